@@ -23,7 +23,7 @@ struct Waiter : Component {
 };
 REGISTER_COMPONENT(Waiter)
 
-// A frame in which 1,000 routines wait: under 0.2 ms.
+// Duration of a frame with 1,000 waiting routines. Limit: 0.2 ms.
 void WaitingRoutines(benchmark::State& state) {
     auto owner = SceneObject::New("owner")->AddComponent<Waiter>();
     for (int i = 0; i < 1000; ++i) owner->StartRoutine(owner->Wait(i));
@@ -32,7 +32,7 @@ void WaitingRoutines(benchmark::State& state) {
 }
 BENCHMARK(WaitingRoutines)->Unit(benchmark::kMicrosecond);
 
-// Starting a routine that waits once, and its end.
+// Starts and ends routines that wait for a single frame.
 void StartedRoutine(benchmark::State& state) {
     auto owner = SceneObject::New("owner")->AddComponent<Waiter>();
     for (auto _ : state) {
@@ -44,12 +44,12 @@ void StartedRoutine(benchmark::State& state) {
 }
 BENCHMARK(StartedRoutine)->Unit(benchmark::kMicrosecond);
 
-// Creating a prefab of 40 nodes, two components each, and its end: under 0.5 ms.
+// Instantiates and destroys a prefab of 40 nodes with two components each. Limit: 0.5 ms.
 void PrefabOf40Nodes(benchmark::State& state) {
     std::string text = R"({ "name": "top", "at": "stretch", "Image": {}, "Selectable": {}, "children": [)";
     for (int i = 1; i < 40; ++i)
         text += R"({ "at": ["box", 1, 2, 3, 4], "Image": { "Color": "#102030" }, "Waiter": {} },)";
-    Originals originals = Prefab::Read(text + "] }", "bench");
+    DetachedObjects originals = Prefab::Read(text + "] }", "bench");
     for (auto _ : state) DestroyNow(Instantiate(originals[0]));
 }
 BENCHMARK(PrefabOf40Nodes)->Unit(benchmark::kMicrosecond);

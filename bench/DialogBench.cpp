@@ -1,10 +1,10 @@
-// What a player waits for when a dialog opens: its making, and the frame in which its buttons are made.
+// Duration of opening a dialog: its creation, and the first frame, which creates its buttons.
 #include <benchmark/benchmark.h>
 
 #include "engine/core/Loop.h"
 #include "engine/core/World.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/CanvasContent.h"
+#include "engine/ui/CanvasDrawList.h"
 #include "game/core/DeploymentSettings.h"
 #include "game/core/TextManager.h"
 #include "game/ui/dialog/CommonDialog.h"
@@ -18,8 +18,8 @@ void OpenDialog(benchmark::State& state) {
         auto dialog = game::CommonDialog::GenerateSelection("Do you want to quit the game?");
         dialog->RequestBegin();
         engine::StepFrame(1.0 / 30);
-        for (engine::Canvas* canvas : engine::Canvas::BackmostFirst())
-            benchmark::DoNotOptimize(canvas->UpdateContent().Quads().version);
+        for (engine::Canvas* canvas : engine::Canvas::BackToFront())
+            benchmark::DoNotOptimize(canvas->UpdateDrawList().Quads().version);
         state.PauseTiming();
         game::Dialog::DestroyAll();
         engine::StepFrame(1.0 / 30);

@@ -1,6 +1,6 @@
-// The download screen at work: 200 bundles of 1 MB in one partition, from the loopback address, at 30 frames
-// a second. Counted are the frames until all is stored, beside the limit of one start a frame, and the
-// longest frame without its drawing.
+// Benchmark of the download screen: 200 bundles of 1 MB in one partition, from the loopback address, at 30
+// frames per second. Counts the frames until all bundles are stored (at least 200, since one download starts
+// per frame) and measures the longest frame without drawing.
 #include <benchmark/benchmark.h>
 #include <httplib.h>
 
@@ -13,7 +13,7 @@
 #include "engine/core/World.h"
 #include "engine/storage/Folders.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/CanvasContent.h"
+#include "engine/ui/CanvasDrawList.h"
 #include "game/assets/AssetBundleManager.h"
 #include "game/core/DeploymentSettings.h"
 #include "game/masterdata/frame/DatabaseManager.h"
@@ -42,19 +42,19 @@ std::vector<std::uint8_t> Table() {
 }
 
 std::string Bundle() {
-    std::string noise(1 << 20, ' ');  // nothing to compress
+    std::string noise(1 << 20, ' ');  // incompressible
     std::mt19937 random;
     for (char& byte : noise) byte = static_cast<char>(random());
     const auto bytes = MakeBundle({{"noise.bytes", noise}});
     return {bytes.begin(), bytes.end()};
 }
 
-// Milliseconds that the frame took; then the rest of its time passes.
+// Runs a frame, waits for the rest of its 33 ms, and returns the milliseconds that its work took.
 double Frame() {
     auto start = Clock::now();
     engine::StepFrame(1 / 30.0);
-    for (engine::Canvas* canvas : engine::Canvas::BackmostFirst())
-        benchmark::DoNotOptimize(canvas->UpdateContent().Quads().version);
+    for (engine::Canvas* canvas : engine::Canvas::BackToFront())
+        benchmark::DoNotOptimize(canvas->UpdateDrawList().Quads().version);
     auto end = Clock::now();
     std::this_thread::sleep_until(start + std::chrono::microseconds(33333));
     return std::chrono::duration<double, std::milli>(end - start).count();
@@ -81,12 +81,13 @@ void DownloadOf200Bundles(benchmark::State& state) {
         auto assets = game::AssetBundleManager::Instance();
         for (int i = 0; i < 1000 && assets->DownloadPartitionProgress < bundleCount; ++i) {
             double time = Frame();
-            if (assets->DownloadPartitionProgress == 0) continue;  // the screen comes in
+            if (assets->DownloadPartitionProgress == 0) continue;  // the screen is still appearing
             ++frames;
             late += time > 33;
             longest = std::max(longest, time);
         }
-        if (assets->DownloadPartitionProgress < bundleCount) state.SkipWithError("the download hasn't ended");
+        if (assets->DownloadPartitionProgress < bundleCount)
+            state.SkipWithError("the download didn't finish in time");
         engine::World::Clear();
     }
     state.counters["frames"] = benchmark::Counter(frames, benchmark::Counter::kAvgIterations);

@@ -1,6 +1,6 @@
-// Twenty-two footballers of a match: a frame in which all are posed, five of them while one motion takes over
-// from another, up to the matrices that move their corners. Beside it the same arithmetic on flat arrays;
-// four times that is the limit.
+// Calculates the poses of the 22 footballers of a match in one frame, up to the joint matrices for skinning.
+// Five of them blend two motions. The baseline is the same arithmetic on flat arrays. Limit: four times the
+// baseline.
 #include <benchmark/benchmark.h>
 
 #include <chrono>
@@ -10,7 +10,7 @@
 #include "engine/core/Loop.h"
 #include "engine/core/World.h"
 #include "engine/draw/MeshRenderer.h"
-#include "engine/models/Figure.h"
+#include "engine/models/SkinnedModel.h"
 #include "engine/resources/Resources.h"
 #include "engine/storage/Folders.h"
 #include "game/assets/AssetBundleManager.h"
@@ -32,7 +32,7 @@ void PoseOf22(benchmark::State& state) {
     std::vector<Ptr<MeshRenderer>> renderers;
     for (int i = 0; i < menCount; ++i) {
         auto man = SceneObject::New("man");
-        auto figure = man->AddComponent<Figure>();
+        auto figure = man->AddComponent<SkinnedModel>();
         figure->Materials = {std::make_shared<Material>(Material{.Name = "mt_body"})};
         figure->Show({Model::Load("FootBaller/Body/body_00002")});
         auto animator = man->AddComponent<Animator>();
@@ -45,7 +45,7 @@ void PoseOf22(benchmark::State& state) {
     }
     int frames = 0;
     for (auto _ : state) {
-        if (frames++ % 4 == 0)  // within the 0.15 seconds that it takes
+        if (frames++ % 4 == 0)  // before the blend of 0.15 seconds ends
             for (int i = 0; i < fadingCount; ++i) men[i]->Play(frames % 8 == 1 ? "jog" : "sprint");
         for (const auto& man : men) man->Advance(frame);
         for (const auto& renderer : renderers)
@@ -65,16 +65,16 @@ void PoseOf22OnFlatArrays(benchmark::State& state) {
     std::vector<int> parents;
     for (const Model::Node& node : model->nodes) parents.push_back(node.parent);
     std::vector<glm::mat4> world(model->nodes.size());
-    const std::vector<glm::mat4>& binds = model->bodies.front().mesh->bindMatrices;
+    const std::vector<glm::mat4>& binds = model->meshes.front().mesh->bindMatrices;
     Pose pose, over;
     double time = 0;
     for (auto _ : state) {
         time += frame;
         for (int man = 0; man < menCount; ++man) {
             run->Sample(time, false, pose);
-            if (man < fadingCount) jog->Sample(time, false, over), pose.MixIn(over, 0.5f);
+            if (man < fadingCount) jog->Sample(time, false, over), pose.Blend(over, 0.5f);
             for (std::size_t i = 0; i < binds.size(); ++i) {
-                glm::mat4 local = glm::mat4_cast(pose.turns[i]);
+                glm::mat4 local = glm::mat4_cast(pose.rotations[i]);
                 local[3] = glm::vec4(model->nodes[i].position, 1);
                 world[i] = parents[i] < 0 ? local : world[parents[i]] * local;
                 benchmark::DoNotOptimize(world[i] * binds[i]);
@@ -84,22 +84,22 @@ void PoseOf22OnFlatArrays(benchmark::State& state) {
 }
 BENCHMARK(PoseOf22OnFlatArrays)->Unit(benchmark::kMicrosecond);
 
-// Eighteen footballers whom nobody has seen yet, from the files on the device to the last figure: the whole
-// and the longest of the 30 frames at most that it takes.
+// Loads 18 footballers that aren't cached, from the files on the device to the complete figures. Measures the
+// total time and the longest frame. Limit: 30 frames.
 void NewSquad(benchmark::State& state) {
     const auto device = std::filesystem::temp_directory_path() / "figure-bench";
     SetDeviceFolder(device);
     game::DatabaseManager::Instance()->LoadMasterDataFromBinary(sample::MasterTables::Archive(), "");
     auto assets = game::AssetBundleManager::Instance();
     assets->Initialize();
-    PutAssetsOnDevice();
+    InstallAssetBundles();
     Model::Load(game::SimpleFootballerModelController::Motions);
     double longest = 0;
     for (auto _ : state) {
         assets->FlushCache();
         game::FootballerAssets::CacheClear();
         auto parent = SceneObject::New("Squad")->AddComponent<game::FootballerModelParentController>();
-        std::vector<game::FootballerLook> looks(18);
+        std::vector<game::FootballerAppearance> looks(18);
         for (int i = 0; i < 18; ++i) looks[i].footballerID = 10011 + i * 10;
         for (const auto& look : looks) parent->StartRoutine(parent->Load(look));
         while (parent->IsLoading()) {

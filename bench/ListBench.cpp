@@ -1,6 +1,6 @@
-// Scrolling 1,000 footballers or as many offers of the shop: a frame without the drawing, in which every
-// third one or so brings a new line. The limit is 2 ms. Choosing ten of 500 for a training: a tap with what
-// it would bring, and the frame after it. The limit is 5 ms.
+// Scrolls lists of 1,000 footballers, offers or items, and measures a frame without drawing. About every
+// third frame binds a new row. Limit: 2 ms. ChooseMaterials selects ten of 500 footballers for a training. It
+// measures a tap, which updates the predicted result, and the next frame. Limit: 5 ms.
 #include <benchmark/benchmark.h>
 
 #include <filesystem>
@@ -10,7 +10,7 @@
 #include "engine/core/World.h"
 #include "engine/storage/Folders.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/CanvasContent.h"
+#include "engine/ui/CanvasDrawList.h"
 #include "game/assets/AssetBundleManager.h"
 #include "game/cards/lists/GridListSet.h"
 #include "game/core/DeploymentSettings.h"
@@ -48,7 +48,7 @@ void OwnFootballers(int count) {
     UserFootballerManager::Instance()->UserAllFootballerList = all;
 }
 
-// A list on a device that has all tables and pictures.
+// A list on a device with all tables and assets.
 template <class ListSet>
 class ScrolledList {
 public:
@@ -61,7 +61,7 @@ public:
         DatabaseManager::Instance()->LoadMasterDataFromBinary(sample::MasterTables::Archive(), "");
         TextManager::Instance().LoadMasterText();
         AssetBundleManager::Instance()->Initialize();
-        PutAssetsOnDevice();
+        InstallAssetBundles();
         auto canvas = engine::SceneObject::New("Canvas")->AddComponent<engine::Canvas>()->Object();
         list = engine::Instantiate<ListSet>(prefab, canvas);
     }
@@ -73,15 +73,15 @@ public:
 
     void Step() {
         engine::StepFrame(1.0 / 30);
-        for (engine::Canvas* canvas : engine::Canvas::BackmostFirst())
-            benchmark::DoNotOptimize(canvas->UpdateContent().Quads().version);
+        for (engine::Canvas* canvas : engine::Canvas::BackToFront())
+            benchmark::DoNotOptimize(canvas->UpdateDrawList().Quads().version);
     }
 
-    void Frame(float scrolled) {
+    void Frame(float distance) {
         engine::Transform& content = list->GetScrollRect()->Content->transform;
-        glm::vec2 place = content.AnchoredPosition();
-        if (place.y > content.Size().y - 1200 || place.y < 0) way = -way;
-        content.SetAnchoredPosition(place + glm::vec2(0, way * scrolled));
+        glm::vec2 position = content.AnchoredPosition();
+        if (position.y > content.Size().y - 1200 || position.y < 0) direction = -direction;
+        content.SetAnchoredPosition(position + glm::vec2(0, direction * distance));
         Step();
     }
 
@@ -90,7 +90,7 @@ protected:
 
 private:
     std::string folder;
-    float way = 1;
+    float direction = 1;
 };
 
 class Roster : public ScrolledList<GridListSet> {
@@ -112,7 +112,7 @@ public:
         for (int i = 0; i < 5; ++i) Frame(0);
     }
 
-    int shown = 0;  // cards that were set up
+    int shown = 0;  // number of cards that were bound
 };
 
 class Candidates : public ScrolledList<TrainingMemberList> {
@@ -191,10 +191,10 @@ private:
 
 void ScrollFootballers(benchmark::State& state) {
     Roster roster;
-    for (int i = 0; i < 600; ++i) roster.Frame(60);  // every portrait has been seen
+    for (int i = 0; i < 600; ++i) roster.Frame(60);  // loads every portrait
     roster.shown = 0;
     for (auto _ : state) roster.Frame(60);
-    state.counters["cards a frame"] = benchmark::Counter(roster.shown, benchmark::Counter::kAvgIterations);
+    state.counters["cards per frame"] = benchmark::Counter(roster.shown, benchmark::Counter::kAvgIterations);
 }
 BENCHMARK(ScrollFootballers)->Unit(benchmark::kMillisecond);
 

@@ -1,4 +1,4 @@
-// All panels of a match moving at once: a frame of theirs without drawing. One millisecond is the limit.
+// Duration of a frame in which all panels of a match are animated at once, without drawing. Limit: 1 ms.
 #include <benchmark/benchmark.h>
 
 #include <filesystem>
@@ -8,7 +8,7 @@
 #include "engine/core/World.h"
 #include "engine/storage/Folders.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/CanvasContent.h"
+#include "engine/ui/CanvasDrawList.h"
 #include "game/masterdata/skill/SkillDatabase.h"
 #include "game/match/hud/MatchSceneView.h"
 #include "tests/tour/screens/LineUps.h"
@@ -56,25 +56,25 @@ struct Panels {
 
     void Frame() {
         StepFrame(frame);
-        for (Canvas* canvas : Canvas::BackmostFirst())
-            corners += canvas->UpdateContent().Quads().vertices.size();
+        for (Canvas* canvas : Canvas::BackToFront())
+            vertexCount += canvas->UpdateDrawList().Quads().vertices.size();
     }
 
     const std::filesystem::path device = std::filesystem::temp_directory_path() / "panels-bench";
     Ptr<game::MatchScenePlaybackManager> manager;
     Ptr<game::MatchSceneView> view;
     game::MatchTurnData turn;
-    std::size_t corners = 0;  // drawn so far
+    std::size_t vertexCount = 0;  // so far
 };
 
 void MovingMatchPanels(benchmark::State& state) {
     Panels panels;
     int frames = 0;
     for (auto _ : state) {
-        if (frames++ % 12 == 0) panels.StartAll();  // before any of them rests
+        if (frames++ % 12 == 0) panels.StartAll();  // before any animation ends
         panels.Frame();
     }
-    state.counters["corners a frame"] = static_cast<double>(panels.corners) / state.iterations();
+    state.counters["vertices per frame"] = static_cast<double>(panels.vertexCount) / state.iterations();
 }
 BENCHMARK(MovingMatchPanels)->Unit(benchmark::kMicrosecond);
 

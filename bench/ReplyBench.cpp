@@ -1,4 +1,4 @@
-// The longest reply of the game server: every footballer of a large club.
+// Parses the longest reply of the game server: all footballers of a large club.
 #include <benchmark/benchmark.h>
 
 #include <boost/json.hpp>
@@ -29,19 +29,20 @@ std::string ReplyText(int count) {
     return boost::json::serialize(JsonUtility::ToJson(reply));
 }
 
-// The measure: the bare parse.
+// The baseline: only parses the JSON text.
 void ParseReply(benchmark::State& state) {
     std::string text = ReplyText(state.range(0));
     for (auto _ : state) benchmark::DoNotOptimize(boost::json::parse(text));
 }
 BENCHMARK(ParseReply)->Arg(1000)->Unit(benchmark::kMicrosecond);
 
-// Parsed and mapped: at most twice that.
+// Parses the text and fills the reply's fields. Limit: twice the time of ParseReply.
 void ReadReply(benchmark::State& state) {
     std::string text = ReplyText(state.range(0));
     for (auto _ : state) {
         Reply reply;
-        if (!JsonUtility::JsonToObject(boost::json::parse(text), reply)) state.SkipWithError("not read");
+        if (!JsonUtility::JsonToObject(boost::json::parse(text), reply))
+            state.SkipWithError("the reply can't be parsed");
         benchmark::DoNotOptimize(reply);
     }
 }

@@ -1,4 +1,4 @@
-// A full screen of UI elements: what a frame costs while it stands and while some of it changes.
+// Duration of a frame with a screen full of UI elements, while nothing changes and while some of them change.
 #include <benchmark/benchmark.h>
 
 #include <cstdlib>
@@ -7,10 +7,10 @@
 #include "engine/core/Loop.h"
 #include "engine/core/World.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/CanvasContent.h"
+#include "engine/ui/CanvasDrawList.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/LayoutElement.h"
-#include "engine/ui/LineLayout.h"
+#include "engine/ui/LinearLayout.h"
 #include "engine/ui/Text.h"
 
 static long allocations = 0;
@@ -33,7 +33,7 @@ struct FullScreen {
     std::vector<Ptr<Text>> texts;
 
     FullScreen() {
-        auto texture = std::make_shared<Texture>("atlas", Picture{512, 512, {}});
+        auto texture = std::make_shared<Texture>("atlas", Bitmap{512, 512, {}});
         auto panel = std::make_shared<Sprite>(Sprite{"panel", texture, {0, 0}, {64, 64}, glm::vec4(24)});
         Ptr<SceneObject> list =
             SceneObject::NewRect("list", SceneObject::New("canvas")->AddComponent<Canvas>()->Object());
@@ -58,8 +58,8 @@ struct FullScreen {
 
     void Frame() {
         StepFrame(1.0 / 30);
-        for (Canvas* canvas : Canvas::BackmostFirst())
-            benchmark::DoNotOptimize(canvas->UpdateContent().Quads().version);
+        for (Canvas* canvas : Canvas::BackToFront())
+            benchmark::DoNotOptimize(canvas->UpdateDrawList().Quads().version);
     }
 };
 
@@ -67,7 +67,7 @@ void StandingScreen(benchmark::State& state) {
     FullScreen screen;
     long before = allocations;
     for (auto _ : state) screen.Frame();
-    state.counters["allocations a frame"] = double(allocations - before) / state.iterations();
+    state.counters["allocations per frame"] = double(allocations - before) / state.iterations();
 }
 BENCHMARK(StandingScreen);
 

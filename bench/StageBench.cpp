@@ -1,5 +1,5 @@
-// A frame of a busy highlight with 22 footballers, all that it costs the client itself: draw calls do nothing
-// here. The limits are 1 ms, 3 % of the 33 ms that a frame has, and 300 draw calls.
+// Duration of a frame of a busy highlight with 22 footballers. Draw calls are stubbed out, so that only the
+// client's own work is measured. Limits: 1 ms (3 % of the 33 ms of a frame) and 300 draw calls.
 #include <GLES3/gl3.h>
 #include <benchmark/benchmark.h>
 
@@ -17,7 +17,7 @@
 #include "tests/tour/screens/LineUps.h"
 #include "tests/tour/screens/SampleWorldHere.h"
 
-// In place of the library's: a software renderer would take most of the time.
+// Overrides the function of the OpenGL library. Otherwise the software renderer would take most of the time.
 extern "C" void glDrawElements(GLenum, GLsizei, GLenum, const void*) {}
 
 using game::MatchScenePlaybackController;
@@ -54,7 +54,7 @@ void FrameOfAHighlight(benchmark::State& state, const char* scene) {
     player->StatdiumObject->SetActive(true);
     Play(*player, scene);
     engine::StepFrame(frame);
-    engine::Renderer::DrawFrame();  // pictures and shaders have come
+    engine::Renderer::DrawFrame();  // uploads textures and compiles shaders
     int drawCalls = 0;
     for (auto _ : state) {
         if (player->State != MatchScenePlaybackController::RunState::Running) {

@@ -1,5 +1,7 @@
-// The client's start and its rest, as a player sees them, each beside the measure in the same run: a bare
-// window of the same libraries, drawn by the processor, too. `ratio` is to stay below `limit`.
+// Measures the client's start, as a player sees it, and its CPU time while idle. Each baseline is measured in
+// the same run: an empty window with the same libraries, also rendered in software. `ratio` must stay below
+// `limit`.
+//
 // build/play/run_bench --benchmark_filter='Title|RestOn' --benchmark_counters_tabular=true
 #include <benchmark/benchmark.h>
 
@@ -8,87 +10,88 @@
 #include <fstream>
 #include <thread>
 
-#include "bench/window/SeenProgram.h"
+#include "bench/window/XvfbProgram.h"
 
 namespace {
 
 namespace fs = std::filesystem;
 
 const fs::path built = fs::read_symlink("/proc/self/exe").parent_path();
-const SeenProgram::Command client = {built / "client"}, bareWindow = {built / "bare_window"};
+const XvfbProgram::Command client = {built / "client"}, bareWindow = {built / "bare_window"};
 
-// One on which the game has been started before.
+// Returns a device folder that the game has already been started with.
 const std::string& Device() {
     static const std::string folder = [] {
         const fs::path path = fs::temp_directory_path() / "start-bench";
         fs::remove_all(path);
         fs::create_directories(path);
-        SeenProgram(client, path).UntilPrompt();
+        XvfbProgram(client, path).WaitForTitlePrompt();
         return path.string();
     }();
     return folder;
 }
 
 struct Times {
-    double taken, measure;  // milliseconds
+    double duration, baseline;  // milliseconds
 };
 
-// The best of several runs counts: whatever else runs on the machine only adds.
+// Compares the best of several runs, because other programs on the machine can only add time.
 void Compare(benchmark::State& state, double limit, Times (*run)()) {
     Times best{1e9, 1e9};
     try {
         Device();
         for (auto _ : state) {
             const Times times = run();
-            best = {std::min(best.taken, times.taken), std::min(best.measure, times.measure)};
-            state.SetIterationTime(times.taken / 1000);
+            best = {std::min(best.duration, times.duration), std::min(best.baseline, times.baseline)};
+            state.SetIterationTime(times.duration / 1000);
         }
     } catch (const std::exception& error) {
         return state.SkipWithError(error.what());
     }
-    state.counters["best"] = best.taken;
-    state.counters["measure"] = best.measure;
-    state.counters["ratio"] = best.taken / best.measure;
+    state.counters["best"] = best.duration;
+    state.counters["baseline"] = best.baseline;
+    state.counters["ratio"] = best.duration / best.baseline;
     state.counters["limit"] = limit;
 }
 
-double BareWindowsPicture() { return SeenProgram(bareWindow, Device()).UntilPicture(); }
+double BareWindowsPicture() { return XvfbProgram(bareWindow, Device()).WaitForFirstFrame(); }
 
-Times FirstPicture() { return {SeenProgram(client, Device()).UntilPicture(), BareWindowsPicture()}; }
-Times TapPrompt() { return {SeenProgram(client, Device()).UntilPrompt(), BareWindowsPicture()}; }
+Times FirstPicture() { return {XvfbProgram(client, Device()).WaitForFirstFrame(), BareWindowsPicture()}; }
+Times TapPrompt() { return {XvfbProgram(client, Device()).WaitForTitlePrompt(), BareWindowsPicture()}; }
 
-// Already built; the measure is a second.
+// Runs the `play` script when everything is already built. The baseline is one second.
 Times PlayCommand() {
     const fs::path play = built.parent_path().parent_path() / "play";
-    return {SeenProgram({play}, Device()).UntilPicture(), 1000};
+    return {XvfbProgram({play}, Device()).WaitForFirstFrame(), 1000};
 }
 
-// Processor time a frame, of both at once.
-Times Rest(const SeenProgram& game, const SeenProgram& bare, int secondsBefore) {
+// Returns the CPU time per frame of both programs, measured simultaneously.
+Times Rest(const XvfbProgram& game, const XvfbProgram& bare, int secondsBefore) {
     using std::chrono::seconds;
     std::this_thread::sleep_for(seconds(secondsBefore));
     const Times before{game.ProcessorTime(), bare.ProcessorTime()};
     std::this_thread::sleep_for(seconds(3));
-    return {(game.ProcessorTime() - before.taken) / 90, (bare.ProcessorTime() - before.measure) / 90};
+    return {(game.ProcessorTime() - before.duration) / 90, (bare.ProcessorTime() - before.baseline) / 90};
 }
 
 Times RestOnTitle(bool isHidden) {
-    SeenProgram bare(bareWindow, Device()), game(client, Device());
-    game.UntilPrompt();
+    XvfbProgram bare(bareWindow, Device()), game(client, Device());
+    game.WaitForTitlePrompt();
     if (isHidden) game.HideWindow();
     return Rest(game, bare, 2);
 }
 
-// A tour goes there from the home screen, by these commands. Figures have gone through their loops by then.
-Times RestOnScreen(const char* way) {
+// Measures the CPU time on a screen. `commands` are tour commands that lead there from the home screen. The
+// measurement begins after all figures have played their idle animations once.
+Times RestOnScreen(const char* commands) {
     const fs::path folder = fs::path(Device()) / "tour", script = folder / "rest.tour";
     fs::remove_all(folder);
     fs::create_directories(folder);
     std::ofstream(script) << "server know\ndownloaded\nsave language 3\nsee Prompt\ntap StartArea\n"
                           << "tap GuestButton\nscene Home\n"
-                          << way << "\nrun 2\npicture there\nrest 60\n";
-    SeenProgram bare(bareWindow, Device()), game({built / "tour", script, folder, folder / "device"}, folder);
-    game.UntilFile(folder / "there.png");
+                          << commands << "\nrun 2\npicture there\nrest 60\n";
+    XvfbProgram bare(bareWindow, Device()), game({built / "tour", script, folder, folder / "device"}, folder);
+    game.WaitForFile(folder / "there.png");
     return Rest(game, bare, 10);
 }
 

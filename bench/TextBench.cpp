@@ -1,5 +1,5 @@
-// Texts: laying out a label, a name in Arabic and a paragraph, fitting a text into its box, and letters seen
-// for the first time. FontLookupsOnly is the limit: what FreeType alone takes to find the letters of the label.
+// Measures text layout: a label, an Arabic name and a paragraph, fitting a text into a box, and glyphs that
+// aren't cached. The baseline is FontLookupsOnly, in which FreeType only looks up the label's glyphs.
 #include <benchmark/benchmark.h>
 #include <ft2build.h>
 
@@ -27,36 +27,36 @@ void Label(benchmark::State& state) {
     TextStyle style{Font::Named("OpenSansCondBold"), 24};
     for (auto _ : state) {
         TextLayout layout(label, style, 300);
-        for (const auto& letter : layout.Letters())
+        for (const auto& letter : layout.Glyphs())
             benchmark::DoNotOptimize(GlyphCache::Find(letter.glyph, 24).page.get());
     }
 }
 BENCHMARK(Label);
 
 void ForeignName(benchmark::State& state) {
-    TextStyle style{Font::Usual(), 24};
+    TextStyle style{Font::Default(), 24};
     for (auto _ : state) benchmark::DoNotOptimize(TextLayout("نادي الميناء", style, 300).Lines().size());
 }
 BENCHMARK(ForeignName);
 
 void Paragraph(benchmark::State& state) {
-    TextStyle style{Font::Usual(), 24};
+    TextStyle style{Font::Default(), 24};
     for (auto _ : state) benchmark::DoNotOptimize(TextLayout(paragraph, style, 300).Lines().size());
 }
 BENCHMARK(Paragraph);
 
 void FittingSize(benchmark::State& state) {
-    TextStyle style{Font::Usual(), 40};
+    TextStyle style{Font::Default(), 40};
     for (auto _ : state)
         benchmark::DoNotOptimize(TextLayout::FittingSize(paragraph, style, 300, 120, true, 8, 40));
 }
 BENCHMARK(FittingSize);
 
 void NewLetter(benchmark::State& state) {
-    int count = 0;  // each in one of ten sizes
+    int count = 0;  // each character in ten sizes
     for (auto _ : state) {
         char32_t letter = U'一' + count / 10 % 20000;
-        benchmark::DoNotOptimize(GlyphCache::Find(Font::Usual()->Find(letter), 20 + count % 10).page.get());
+        benchmark::DoNotOptimize(GlyphCache::Find(Font::Default()->Find(letter), 20 + count % 10).page.get());
         ++count;
     }
 }

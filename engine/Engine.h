@@ -2,8 +2,8 @@
 
 namespace engine {
 
-// Puts input and pointer events into the frame. Called once, before the first frame, by every program that
-// plays the game; after each frame that is to be seen it calls Renderer::DrawFrame.
+// Starts the worker threads and registers the engine's input handling and painters. Call this once, before
+// the first frame, and Renderer::DrawFrame after each frame that is to be displayed.
 void StartEngine();
 
 }  // namespace engine

@@ -1,7 +1,7 @@
 #include "sample/DeviceSettings.h"
 
 #include "engine/device/Device.h"
-#include "engine/draw/GraphicsCard.h"
+#include "engine/draw/Gpu.h"
 #include "game/core/EncryptUtility.h"
 #include "game/core/SaveDataUtility.h"
 #include "game/ui/screens/GameManager.h"
@@ -25,23 +25,23 @@ void ForgetPlayer() {
     SaveDataUtility::ForgetPlayer();
 }
 
-void KeepSetting(std::string_view key, int value) {
+void StoreSetting(std::string_view key, int value) {
     ReadSettings();
     SaveDataUtility::Set(key, value);
     SaveDataUtility::SaveUserData();
 }
 
-void SpeakMachinesLanguage() {
+void UseSystemLanguage() {
     SaveDataUtility::FreshLanguage = LanguageFor(engine::TheDevice().language->Code());
 }
 
-void ShowAllGraphics() {
-    if (!engine::HasGraphicsCard()) return;
-    KeepSetting(SaveDataUtility::KeyResolution, 1);
-    KeepSetting(SaveDataUtility::KeyShadow, 1);
+void EnableAllGraphics() {
+    if (!engine::HasGpu()) return;
+    StoreSetting(SaveDataUtility::KeyResolution, 1);
+    StoreSetting(SaveDataUtility::KeyShadow, 1);
 }
 
-// Chinese goes by country; where none is told it is the mainland's.
+// Variants of Chinese are distinguished by country code. The default is that of mainland China.
 int LanguageFor(std::string_view code) {
     static constexpr std::pair<std::string_view, int> rows[] = {
         {"zh-HK", 1}, {"zh-MO", 1}, {"zh-TW", 4}, {"zh", 5}, {"ja", 2},

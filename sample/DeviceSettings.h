@@ -3,20 +3,22 @@
 
 namespace sample {
 
-// For a device whose world is gone: it founds a club in the new one.
+// Removes the player's data from the device, so that the client registers a new club. Needed when the world
+// that the club belonged to no longer exists.
 void ForgetPlayer();
 
-// Keeps a setting on the device before the client starts, or while it runs.
-void KeepSetting(std::string_view key, int value);
+// Stores a setting on the device, before the client starts or while it runs.
+void StoreSetting(std::string_view key, int value);
 
-// On a device that has no settings yet, or has damaged ones, the game begins in the machine's own language.
-// (By itself it speaks Traditional Chinese.)
-void SpeakMachinesLanguage();
+// Selects the system's language for the game if the device has no valid settings yet. The game's own default
+// is Traditional Chinese.
+void UseSystemLanguage();
 
-// On a new device a match has all there is to see, where a graphics card draws it.
-void ShowAllGraphics();
+// Enables all graphics options of matches if rendering is hardware-accelerated. Meant for new devices.
+void EnableAllGraphics();
 
-// The row of m_language for a language with its country ("zh-TW"): English for one that the game hasn't got.
+// Maps a system language code ("zh-TW") to a row of m_language. Returns English if the game doesn't support
+// the language.
 int LanguageFor(std::string_view code);
 
 }  // namespace sample

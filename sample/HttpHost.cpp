@@ -14,8 +14,9 @@ HttpHost::~HttpHost() { Stop(); }
 void HttpHost::Start() {
     if (server) return;
     auto bound = std::make_unique<httplib::Server>();
-    bound->set_keep_alive_max_count(1);  // else stopping waits for idle connections
-    // A page from elsewhere gets here, too, where the name of its host leads to this machine.
+    bound->set_keep_alive_max_count(1);  // otherwise stopping waits for idle connections
+    // Rejects foreign Host headers: web pages could otherwise reach this server through a host name that
+    // resolves to 127.0.0.1.
     bound->set_pre_routing_handler([](const httplib::Request& request, httplib::Response& response) {
         using enum httplib::Server::HandlerResponse;
         if (request.get_header_value("Host").starts_with("127.0.0.1:")) return Unhandled;
@@ -26,16 +27,17 @@ void HttpHost::Start() {
     if (port == 0)
         port = bound->bind_to_any_port("127.0.0.1");
     else if (!bound->bind_to_port("127.0.0.1", port))
-        throw std::runtime_error("port " + std::to_string(port) + " is taken");
+        throw std::runtime_error("port " + std::to_string(port) + " is already in use");
     listening = std::async(std::launch::async, [host = bound.get()] {
-        return host->listen_after_bind();  // requests can come already
+        return host->listen_after_bind();  // the port already accepts connections
     });
     server = std::move(bound);
 }
 
 void HttpHost::Stop() {
     if (!server) return;
-    // One that hasn't begun can't be stopped; one that broke has ended by itself.
+    // stop() has no effect before the server is running, so wait until it is. If it fails to start,
+    // `listening` becomes ready instead.
     while (!server->is_running() && listening.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
         std::this_thread::yield();
     server->stop();

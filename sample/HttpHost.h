@@ -10,11 +10,11 @@ class Server;
 
 namespace sample {
 
-// A web server on the loopback address. It answers on threads of its own, and keeps its port when it is
-// stopped and started again.
+// An HTTP server on the loopback address. It handles requests on its own threads and keeps its port when it
+// is stopped and started again.
 class HttpHost {
 public:
-    // `setup` tells every new server what it answers.
+    // `setup` registers the request handlers, each time the server starts.
     explicit HttpHost(std::function<void(httplib::Server&)> setup);
     ~HttpHost();
 

@@ -21,13 +21,13 @@ constexpr const char* help =
     "match EVENT … GOALS-GOALS seed NUMBER, recruit ID …|end SECONDS|none, friends, away DAYS, "
     "have ITEM|vitality|level|places|extensions COUNT, present item|footballer NUMBER COUNT [SECONDS], "
     "elsewhere PATH BODY, sale SECONDS, maintenance [off], update [off], ban LEVEL, "
-    "assets stop|start|delay SECONDS|refuse|lack|cut|clear, luck NUMBER, wait SECONDS";
+    "assets stop|start|delay SECONDS|refuse|lack|cut|clear, seed NUMBER, wait SECONDS";
 
 boost::json::object ReadDeployment() {
     std::string file =
         std::filesystem::read_symlink("/proc/self/exe").parent_path() / "sample/deployment.json";
     auto content = engine::ReadFile(file);
-    if (!content) throw std::runtime_error("no deployment settings at " + file);
+    if (!content) throw std::runtime_error("can't read the deployment settings in " + file);
     return boost::json::parse(engine::AsText(*content)).as_object();
 }
 
@@ -61,7 +61,7 @@ SampleWorld::~SampleWorld() = default;
 
 bool SampleWorld::IsNew() const { return servers->game.IsNew(); }
 
-// What only the servers have to know stays here.
+// Leaves out the credentials of the sample account, which only the servers need.
 std::string SampleWorld::Settings() const {
     boost::json::object settings = servers->deployment;
     settings.erase("sampleAccount");
@@ -87,7 +87,7 @@ std::string SampleWorld::Command(const std::string& line) {
 bool SampleWorld::TakeRequest(const std::string& path) { return servers->game.TakeRequest(path); }
 std::string SampleWorld::TakeRequests() { return servers->game.TakeRequests(); }
 int SampleWorld::CountRequests() { return servers->game.CountRequests(); }
-std::string SampleWorld::BelongingsOf(int userId) { return servers->game.BelongingsOf(userId); }
+std::string SampleWorld::InventoryOf(int userId) { return servers->game.InventoryOf(userId); }
 void SampleWorld::RecordTo(const std::string& file) { servers->game.RecordTo(file); }
 
 }  // namespace sample

@@ -1,5 +1,5 @@
-// The measure for the client's start and rest: the same window of the same libraries, cleared and shown
-// thirty times a second.
+// The baseline for the client's start and idle time: a window with the same libraries that is cleared and
+// presented thirty times a second.
 #include <GLES3/gl3.h>
 #include <SDL.h>
 

@@ -14,7 +14,7 @@
 #include "content/tools/Packing.h"
 #include "content/tools/ReadJson.h"
 #include "content/tools/Run.h"
-#include "engine/resources/PackedPicture.h"
+#include "engine/resources/PackedBitmap.h"
 
 namespace content {
 namespace {
@@ -22,24 +22,26 @@ namespace {
 namespace fs = std::filesystem;
 namespace json = boost::json;
 
-constexpr int LargestAtlas = 4096;  // what phones can draw
-constexpr int Edge = 2;             // a sprite's outer pixels are repeated around it: scaling mixes them in
+constexpr int LargestAtlas = 4096;  // limit of many mobile GPUs
+// Width of the padding around a sprite, in pixels. It repeats the sprite's edge, because scaling blends
+// neighbouring pixels.
+constexpr int Edge = 2;
 constexpr float AtlasDensity = 2, PictureDensity = 1.5f;
 
 using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 
 Surface LoadPicture(const fs::path& file) {
     Surface loaded(IMG_Load(file.c_str()), SDL_FreeSurface);
-    if (!loaded) throw std::runtime_error(file.string() + ": no picture");
+    if (!loaded) throw std::runtime_error(file.string() + ": not a valid image");
     return Surface(SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_RGBA32, 0), SDL_FreeSurface);
 }
 
-// As a PNG file or, by any other ending, packed.
+// Writes a PNG file or, for any other extension, a packed bitmap.
 void Save(SDL_Surface& picture, const fs::path& file) {
     fs::create_directories(file.parent_path());
     if (file.extension() == ".png") {
         if (IMG_SavePNG(&picture, file.c_str()) != 0)
-            throw std::runtime_error(file.string() + ": can't be written");
+            throw std::runtime_error(file.string() + ": can't write the image");
         return;
     }
     std::vector<std::uint8_t> pixels;
@@ -50,7 +52,7 @@ void Save(SDL_Surface& picture, const fs::path& file) {
             pixels.push_back(pixel[3]);
         }
     }
-    const auto packed = engine::PackedPicture::Pack(picture.w, picture.h, pixels);
+    const auto packed = engine::PackedBitmap::Pack(picture.w, picture.h, pixels);
     WriteText(file, {reinterpret_cast<const char*>(packed.data()), packed.size()});
 }
 
@@ -67,9 +69,10 @@ std::vector<int> BorderOf(const json::object& settings, const std::string& name)
     return {};
 }
 
-using Replacements = std::map<std::string, std::string, std::greater<>>;  // a longer key comes first
+using Replacements = std::map<std::string, std::string, std::greater<>>;  // longer keys are tried first
 
-// All in one go: what has been put in isn't looked at again, so that two colours can change places.
+// Applies all replacements in a single pass. Inserted text is not searched again, so two colours can be
+// swapped.
 std::string Replaced(const std::string& text, const Replacements& replacements) {
     std::string result;
     for (std::size_t at = 0; at < text.size();) {
@@ -85,13 +88,13 @@ std::string Replaced(const std::string& text, const Replacements& replacements) 
     return result;
 }
 
-// What stands between the outermost tags of a drawing.
+// Returns the content of a drawing's root element.
 std::string Inside(const std::string& drawing) {
     std::size_t begin = drawing.find('>', drawing.find("<svg")) + 1;
     return drawing.substr(begin, drawing.rfind("</svg>") - begin);
 }
 
-// The sprite, and its outer pixels repeated around it.
+// Copies a sprite into the atlas and repeats its edge pixels around it.
 void Paste(SDL_Surface* sheet, SDL_Surface* sprite, const Box& at) {
     auto pixel = [](SDL_Surface* s, int x, int y) {
         return reinterpret_cast<Uint32*>(static_cast<Uint8*>(s->pixels) + y * s->pitch) + x;
@@ -171,8 +174,9 @@ Art::Folder Art::ReadFolder(const fs::path& path) {
         if (entry.path().extension() == ".svg") texts[entry.path().stem()] = ReadText(entry.path());
     if (auto* made = settings.if_contains("make"))
         for (const auto& each : made->as_object())
-            texts[each.key()] = Naming((path / "art.json").string() + ": " + std::string(each.key()),
-                                       [&] { return Compose(each.value().as_array(), settings); });
+            texts[each.key()] =
+                WithErrorContext((path / "art.json").string() + ": " + std::string(each.key()),
+                                 [&] { return Compose(each.value().as_array(), settings); });
 
     for (auto& [name, text] : texts) {
         float density = folder.density;
@@ -189,7 +193,7 @@ Art::Folder Art::ReadFolder(const fs::path& path) {
 std::string Art::Find(const std::string& name) const {
     for (const char* folder : {"Templates", ""})
         if (fs::path file = library / folder / (name + ".svg"); fs::exists(file)) return ReadText(file);
-    throw std::runtime_error("no drawing " + name + " below " + library.string());
+    throw std::runtime_error("there is no drawing " + name + " in " + library.string());
 }
 
 std::string Art::Compose(const json::array& recipe, const json::object& settings) const {
@@ -218,12 +222,12 @@ void Art::Render(const std::vector<Folder>& folders) {
     std::vector<const Drawing*> work;
     for (auto& [file, drawing] : missing) work.push_back(drawing);
 
-    DoAll(work.size(), [&](std::size_t i) {
+    ParallelFor(work.size(), [&](std::size_t i) {
         const Drawing& drawing = *work[i];
-        // Two builds may share the cache: each writes under a name of its own.
+        // Several builds can share the cache, so each writes to temporary files of its own.
         std::string own = drawing.rendered.string() + "." + std::to_string(getpid());
         WriteText(own + ".svg", drawing.text);
-        Naming(drawing.place.string(), [&] {
+        WithErrorContext(drawing.place.string(), [&] {
             Run({"rsvg-convert", "--zoom", std::to_string(drawing.density), "-o", own, own + ".svg"});
         });
         fs::remove(own + ".svg");
@@ -245,7 +249,7 @@ void Art::MakeAtlas(const Folder& folder, Manifest& results) {
     std::vector<Box> boxes;
     for (const Drawing& drawing : folder.drawings) {
         sprites.push_back(LoadPicture(drawing.rendered));
-        // Even measures, so that the client can halve an atlas without mixing neighbours.
+        // Even sizes, so that the client can halve an atlas without blending neighbouring sprites.
         auto even = [](int length) { return (length + 1) / 2 * 2; };
         boxes.push_back({even(sprites.back()->w) + 2 * Edge, even(sprites.back()->h) + 2 * Edge});
     }

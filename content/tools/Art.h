@@ -10,23 +10,22 @@
 
 namespace content {
 
-// Turns the drawings of an art folder (SVG) into pictures. Each folder below "Atlases" becomes one atlas of
-// its name; every other drawing becomes a picture of its own at the same path. A folder's "art.json" can say:
-//   "density"   pixels for one reference pixel
-//   "densities" { "page": 0.5 }   for single pictures that need less than the others: soft ones
-//   "packed"    false: they stay PNG files, as asset bundles hold them
-//   "index"     false: pictures of their own get no ".atlas", which tells density and border
-//   "borders"   { "panel": [left, top, right, bottom], "row*": … }   edges that aren't stretched
-//   "make"      { "home-blue": ["home", { "#EA006E": "#1048B0" }] }   further drawings, made by replacing
-//   parts
-//               of the text of others; "@coins" puts in what that drawing holds
-//   "words"     { "blond": { "$hair": "#F9BC30" } }   replacements with a name, for "make": ["head", "blond"]
-// Density, packed, index and words hold for the folders below too.
-// Drawings in a folder "Templates" are only there to make others from.
+// Renders the drawings (SVG) of an art folder. Each folder below "Atlases" becomes an atlas of the same name;
+// all other drawings become single images at the same path. Drawings in folders called "Templates" are only
+// used to compose others. A folder can contain an "art.json" with these settings:
+//   "density"     pixels per reference pixel
+//   "densities"   { "page": 0.5 }   for single images that need less, for example blurred ones
+//   "packed"      false: writes PNG files, as used in asset bundles, instead of packed bitmaps
+//   "index"       false: single images get no ".atlas" file, which contains their density and border
+//   "borders"     { "panel": [left, top, right, bottom], "row*": … }   edges that are not stretched
+//   "make"        { "home-blue": ["home", { "#EA006E": "#1048B0" }] }   additional drawings, composed from
+//                 another one by text replacement; "@coins" inserts the content of that drawing
+//   "words"       { "blond": { "$hair": "#F9BC30" } }   named replacements for "make": ["head", "blond"]
+// Density, packed, index and words also apply to subfolders.
 class Art {
 public:
-    // Rendered drawings stay in the cache folder, so that a change renders one drawing only. The library is
-    // the art folder in which "make" looks for drawings.
+    // Rendered drawings are stored in `cache`, so that only changed ones are rendered again. `library` is the
+    // art folder that "make" takes its drawings from.
     Art(std::filesystem::path source, std::filesystem::path cache, std::filesystem::path library);
 
     void Make(Manifest& results);
@@ -34,16 +33,16 @@ public:
 private:
     struct Drawing {
         std::string name, text;
-        std::filesystem::path place, rendered;  // where its source is, and its picture
+        std::filesystem::path place, rendered;  // path without extension, and the rendered image
         float density;
-        std::vector<int> border;  // empty or four
+        std::vector<int> border;  // empty, or left, top, right, bottom
     };
     struct Folder {
-        std::string path;  // below the art folder
+        std::string path;  // relative to the art folder
         float density = 1;
         bool isPacked = true, hasIndex = true;
         const char* Ending() const { return isPacked ? ".picture" : ".png"; }
-        std::vector<Drawing> drawings = {};  // by name
+        std::vector<Drawing> drawings = {};  // sorted by name
     };
 
     boost::json::object ReadSettings(const std::filesystem::path& folder) const;

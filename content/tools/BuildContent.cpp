@@ -1,11 +1,12 @@
-// Assembles what ships inside the client, or other content: build_content SOURCE RESULT CACHE [LIBRARY]
-//   SOURCE/art      drawings, turned into pictures and atlases (see Art.h)
-//   SOURCE/sounds   sounds written as text, played and kept as .ogg (see sound/Score.h)
-//   SOURCE/staging  the match's scenes written as text: see tools/staging
+// Builds the content that ships with the client, or other content: build_content SOURCE RESULT CACHE
+// [LIBRARY]
+//   SOURCE/art      drawings, rendered to images and atlases (see Art.h)
+//   SOURCE/sounds   descriptions of sounds, rendered to .ogg files (see sound/Score.h)
+//   SOURCE/staging  descriptions of match scenes, built by tools/staging
 //   SOURCE/tools    not shipped
-//   all else        copied to the same path
-// CACHE keeps rendered drawings and played sounds; LIBRARY is the art folder whose drawings can be used,
-// SOURCE/art if not given.
+//   all other files are copied to the same path
+// CACHE stores rendered drawings and sounds. LIBRARY is the art folder whose drawings can be used by others,
+// by default SOURCE/art.
 #include <cstdio>
 #include <exception>
 
@@ -19,8 +20,9 @@ namespace {
 
 bool IsShipped(const fs::path& path) {
     std::string top = path.begin()->string(), ending = path.extension().string();
-    return top != "art" && top != "sounds" && top != "staging" && top != "tools" && ending != ".cmake" && ending != ".md" &&
-           path.filename() != "CMakeLists.txt" && !path.filename().string().starts_with('.');
+    return top != "art" && top != "sounds" && top != "staging" && top != "tools" && ending != ".cmake" &&
+           ending != ".md" && path.filename() != "CMakeLists.txt" &&
+           !path.filename().string().starts_with('.');
 }
 
 void CopyFiles(const fs::path& source, Manifest& results) {

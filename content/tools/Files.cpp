@@ -28,8 +28,8 @@ std::uint64_t HashOf(std::string_view text, std::uint64_t hash) {
 }
 
 Manifest::Manifest(fs::path folder, fs::path file)
-    : folder(std::move(folder)), file(std::move(file)), begun(this->file.string() + ".begun") {
-    for (const fs::path& list : {this->file, begun}) {
+    : folder(std::move(folder)), file(std::move(file)), unfinished(this->file.string() + ".begun") {
+    for (const fs::path& list : {this->file, unfinished}) {
         std::ifstream in(list);
         std::uint64_t hash;
         for (std::string name; in >> hash && in.get() && std::getline(in, name);) before[name] = hash;
@@ -37,11 +37,11 @@ Manifest::Manifest(fs::path folder, fs::path file)
 }
 
 bool Manifest::Needs(const std::string& name, std::uint64_t hash) {
-    if (!now.emplace(name, hash).second) throw std::runtime_error(name + ": made from two sources");
+    if (!now.emplace(name, hash).second) throw std::runtime_error(name + ": built from two sources");
     auto found = before.find(name);
     if (found != before.end() && found->second == hash && fs::exists(folder / name)) return false;
-    // Should this run fail or be stopped, the next one makes it again.
-    std::ofstream(begun, std::ios::app) << "0 " << name << '\n';
+    // Marks the file as unfinished: if this run fails or is aborted, the next one builds it again.
+    std::ofstream(unfinished, std::ios::app) << "0 " << name << '\n';
     return true;
 }
 
@@ -53,7 +53,7 @@ void Manifest::Finish() {
         for (auto& [name, hash] : now) text << hash << ' ' << name << '\n';
         WriteText(file, text.str());
     }
-    fs::remove(begun);
+    fs::remove(unfinished);
 }
 
 }  // namespace content

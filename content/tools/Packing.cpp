@@ -8,7 +8,8 @@
 namespace content {
 namespace {
 
-// The outline of what is placed so far, seen from below: each piece begins at x and reaches down to y.
+// A step of the skyline, the lower outline of the boxes placed so far: from x to the next step, they reach
+// down to y.
 struct Step {
     int x, y;
 };
@@ -17,7 +18,7 @@ class Sheet {
 public:
     explicit Sheet(int width) : width(width), outline{{0, 0}} {}
 
-    // The place whose lower edge is highest.
+    // Places a box where its lower edge is as high as possible on the sheet.
     void Place(Box& box) {
         int best = -1;
         for (std::size_t i = 0; i < outline.size(); ++i) {

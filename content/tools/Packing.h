@@ -8,8 +8,8 @@ struct Box {
     int x = 0, y = 0;
 };
 
-// Places boxes on a sheet without overlaps, keeping their order in the list; returns the sheet's sides, each
-// at most `limit`. Throws when there is no room.
+// Arranges boxes on a sheet without overlaps and sets their positions, keeping the order of the list. Returns
+// the size of the sheet, at most `limit` in each direction. Throws if there is not enough room.
 Box Pack(std::vector<Box>& boxes, int limit);
 
 }  // namespace content

@@ -8,7 +8,7 @@
 
 namespace content {
 
-// JSON with comments and trailing commas. A mistake is told with its file and line.
+// Reads JSON with comments and trailing commas. Errors contain the file and the line.
 inline boost::json::value ReadJson(const std::filesystem::path& file) {
     boost::json::parse_options options;
     options.allow_comments = options.allow_trailing_commas = true;

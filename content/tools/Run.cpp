@@ -24,7 +24,7 @@ void Run(std::vector<std::string> words) {
         throw std::runtime_error(words[0] + " failed for " + words.back());
 }
 
-void DoAll(std::size_t jobs, const std::function<void(std::size_t)>& job) {
+void ParallelFor(std::size_t jobs, const std::function<void(std::size_t)>& job) {
     std::atomic<std::size_t> next = 0;
     auto work = [&] {
         for (std::size_t i = next++; i < jobs; i = next++) job(i);

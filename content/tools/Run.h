@@ -6,15 +6,15 @@
 
 namespace content {
 
-// Runs a program (no shell) and waits for it; throws when it fails.
+// Runs a program without a shell and waits for it. Throws if it fails.
 void Run(std::vector<std::string> words);
 
-// Does the numbered jobs on all cores. The first error is thrown once all workers have stopped.
-void DoAll(std::size_t jobs, const std::function<void(std::size_t)>& job);
+// Runs job(0) to job(jobs - 1) on all cores. Throws the first error after all workers have stopped.
+void ParallelFor(std::size_t jobs, const std::function<void(std::size_t)>& job);
 
-// Does a job; what it throws begins with the place where the mistake is.
+// Runs a job and prepends `place`, the location of the mistake, to the message of any exception.
 template <class Job>
-auto Naming(const std::string& place, const Job& job) {
+auto WithErrorContext(const std::string& place, const Job& job) {
     try {
         return job();
     } catch (const std::exception& error) {

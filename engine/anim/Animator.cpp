@@ -12,19 +12,19 @@ namespace engine {
 
 REGISTER_COMPONENT(Animator)
 
-// The animators that are on. First all move, then all tell their events: who listens finds everybody in
-// place.
+// Updates all enabled animators. Events are sent after all poses have been updated, so that event handlers
+// find every character in its new position.
 class Animators {
 public:
     static Animators& Instance() {
-        static Animators& animators = *new Animators;  // never destroyed: the frame loop keeps its step
+        static Animators& animators = *new Animators;  // never destroyed, as the frame loop keeps calling it
         return animators;
     }
 
     void Add(Animator& animator) { list.push_back(&animator); }
     void Remove(Animator& animator) {
         auto found = std::find(list.begin(), list.end(), &animator);
-        if (found != list.end()) *found = nullptr;  // the gap goes after the next pass
+        if (found != list.end()) *found = nullptr;  // removed after the next update
     }
 
 private:
@@ -39,7 +39,7 @@ private:
     template <class Do>
     void ForEach(Do act) {
         for (std::size_t i = 0; i < list.size(); ++i)
-            if (Ptr<Animator> animator = list[i]) Guarded("a motion", [&] { act(*animator); });
+            if (Ptr<Animator> animator = list[i]) RunCatchingErrors("a motion", [&] { act(*animator); });
     }
 
     std::vector<Animator*> list;
@@ -47,31 +47,31 @@ private:
 
 namespace {
 
-int PlaceIn(const std::vector<std::string>& names, const std::string& name) {
+int IndexIn(const std::vector<std::string>& names, const std::string& name) {
     auto found = std::find(names.begin(), names.end(), name);
     return found == names.end() ? -1 : static_cast<int>(found - names.begin());
 }
 
-constexpr float longestSlip = 0.12f;  // in a frame
+constexpr float maxSlip = 0.12f;  // in metres per frame
 
 std::string OtherSide(const std::string& text) {
     return text == "left" ? "right" : text == "right" ? "left" : text;
 }
 
-// From 0 to 1, each far from those before it.
-double AnyShare() {
-    static double share = 0;
-    share += 0.618034;
-    return share -= std::floor(share);
+// Returns the next value of an evenly distributed sequence between 0 and 1. Consecutive values are far apart.
+double SpreadFraction() {
+    static double fraction = 0;
+    fraction += 0.618034;
+    return fraction -= std::floor(fraction);
 }
 
 }  // namespace
 
 void Animator::OnDisabled() {
     Animators::Instance().Remove(*this);
-    known = nullptr;  // the nodes are looked for again: by then there may be others
-    turned.clear();
-    moved.clear();
+    rig = nullptr;  // look up the nodes again later, as they may be replaced until then
+    rotated.clear();
+    translated.clear();
     feet.clear();
 }
 
@@ -85,8 +85,8 @@ void Animator::Trigger(const std::string& trigger) {
     if (entry)
         Start(*entry);
     else
-        LogError("no motion for " + trigger + " " + std::to_string(AnimationState) + " of \"" +
-                 Object()->name + "\"");
+        LogError("no motion for trigger " + trigger + " in state " + std::to_string(AnimationState) +
+                 " of \"" + Object()->name + "\"");
 }
 
 void Animator::Play(const std::string& motion) {
@@ -94,54 +94,55 @@ void Animator::Play(const std::string& motion) {
     if (found)
         Start({found, Motions->fade});
     else
-        LogError("no motion " + motion + " of \"" + Object()->name + "\"");
+        LogError("there is no motion " + motion + " for \"" + Object()->name + "\"");
 }
 
 void Animator::Stop() { layers.clear(); }
 
 void Animator::Start(const MotionTable::Entry& entry) {
     Layer next{entry, entry.isMirrored != (Mirror >= 0.5f)};
-    next.start = next.time = TimeInStepWith(next);
+    next.start = next.time = StartTimeOf(next);
     next.nextEvent = entry.motion->EventsBefore(next.time);
-    if (!layers.empty() && layers.back().age == 0) layers.pop_back();  // nobody has seen it
+    if (!layers.empty() && layers.back().age == 0) layers.pop_back();  // replaced before it was shown
     if (!layers.empty() && layers.back().motion().rig != entry.motion->rig)
-        layers.clear();  // for other nodes
+        layers.clear();  // no cross-fades between different rigs
     layers.push_back(std::move(next));
 }
 
-// Gaits follow one another without a change of foot: a share of the loop, counted from the right foot's
-// landing.
-double Animator::TimeInStepWith(const Layer& next) const {
+// Returns the start time of the next motion. A gait continues at the phase of the previous one, so that the
+// feet keep their rhythm. Phases are fractions of the loop, which starts when the right foot lands.
+double Animator::StartTimeOf(const Layer& next) const {
     if (!next.motion().IsGait())
-        return StartsLoopsAnywhere && next.motion().isLooped ? next.motion().length * AnyShare() : 0;
-    double share = 0;
+        return VariesLoopStart && next.motion().isLooped ? next.motion().length * SpreadFraction() : 0;
+    double phase = 0;
     if (!layers.empty()) {
         const Layer& last = layers.back();
         const Motion& motion = last.motion();
         if (motion.IsGait())
-            share = last.time / motion.length;
-        else if (motion.next == next.motion().name)  // it may be left a little before its end
-            share = motion.nextShare - std::max(motion.length - last.time, 0.0) / next.motion().length;
-        if (last.isMirrored) share += 0.5;
+            phase = last.time / motion.length;
+        else if (motion.next == next.motion().name)  // interrupted early: the gait also starts earlier
+            phase = motion.exitPhase - std::max(motion.length - last.time, 0.0) / next.motion().length;
+        if (last.isMirrored) phase += 0.5;
     }
-    if (next.isMirrored) share += 0.5;
-    return (share - std::floor(share)) * next.motion().length;
+    if (next.isMirrored) phase += 0.5;
+    return (phase - std::floor(phase)) * next.motion().length;
 }
 
-float Animator::SecondsUntilFit(const std::string& motion) const {
+float Animator::SecondsUntilInPhase(const std::string& motion) const {
     auto next = Motions ? Motions->model->FindMotion(motion) : nullptr;
     if (!next || layers.empty() || layers.back().motion().name != next->before) return 0;
     const Layer& last = layers.back();
-    double share = next->beforeShare - last.time / last.motion().length;
-    if (last.isMirrored != (Mirror >= 0.5f)) share += 0.5;
-    return static_cast<float>((share - std::floor(share)) * last.motion().length / PaceOf(last.motion()));
+    double phase = next->entryPhase - last.time / last.motion().length;
+    if (last.isMirrored != (Mirror >= 0.5f)) phase += 0.5;
+    return static_cast<float>((phase - std::floor(phase)) * last.motion().length /
+                              PlaybackRate(last.motion()));
 }
 
-void Animator::ChangeSides() {
+void Animator::UpdateMirroring() {
     Layer changed = layers.back();
     changed.isMirrored = changed.entry.isMirrored != (Mirror >= 0.5f);
     if (changed.isMirrored == layers.back().isMirrored) return;
-    if (changed.motion().IsGait()) {  // the other foot's turn is the same picture
+    if (changed.motion().IsGait()) {  // half a loop later the mirrored pose is the same
         changed.start += changed.motion().length / 2;
         changed.time += changed.motion().length / 2;
         changed.nextEvent = changed.motion().EventsBefore(changed.time);
@@ -153,9 +154,9 @@ void Animator::ChangeSides() {
     layers.back() = changed;
 }
 
-float Animator::PaceOf(const Motion& motion) const {
+float Animator::PlaybackRate(const Motion& motion) const {
     if (Speed == 0) return 1;
-    return motion.pace != 0 ? Speed / motion.pace : Speed;
+    return motion.gaitSpeed != 0 ? Speed / motion.gaitSpeed : Speed;
 }
 
 void Animator::Advance(float seconds) {
@@ -165,78 +166,85 @@ void Animator::Advance(float seconds) {
 
 void Animator::Step(float seconds) {
     if (layers.empty() || !Motions) return;
-    if (known != layers.back().motion().rig) FindNodes();
-    ChangeSides();
+    if (rig != layers.back().motion().rig) FindNodes();
+    UpdateMirroring();
     seconds *= TimeScale;
-    Motion::Way way;
+    Motion::RootMotion rootMotion;
     for (Layer& layer : layers) {
         double before = layer.time;
-        layer.time += seconds * PaceOf(layer.motion());
+        layer.time += seconds * PlaybackRate(layer.motion());
         layer.age += seconds;
         if (!HasRootMotion) continue;
-        Motion::Way own = layer.motion().WayOf(rootTurn, rootMove, before, layer.time, layer.isMirrored);
-        float share = &layer == &layers.front() ? 1 : layer.Share();
-        way = {way.move + (own.move - way.move) * share, Between(way.turn, own.turn, share)};
+        Motion::RootMotion own = layer.motion().RootMotionOf(rootRotationIndex, rootTranslationIndex, before,
+                                                             layer.time, layer.isMirrored);
+        float weight = &layer == &layers.front() ? 1 : layer.Weight();
+        rootMotion = {rootMotion.translation + (own.translation - rootMotion.translation) * weight,
+                      Nlerp(rootMotion.rotation, own.rotation, weight)};
     }
-    auto covers = std::find_if(layers.rbegin(), layers.rend(), [](const Layer& l) { return l.Share() >= 1; });
-    if (covers != layers.rend()) layers.erase(layers.begin(), covers.base() - 1);
+    auto opaque =
+        std::find_if(layers.rbegin(), layers.rend(), [](const Layer& l) { return l.Weight() >= 1; });
+    if (opaque != layers.rend()) layers.erase(layers.begin(), opaque.base() - 1);
     if (!HasRootMotion) {
         ShowPose();
     } else if (layers.size() == 1) {
         ShowPose();
-        Move(way);
+        Move(rootMotion);
     } else {
-        const auto stood = FeetPlaces();
+        const auto feetBefore = FootPositions();
         ShowPose();
-        StandOnFeet(stood, way);
-        Move(way);
+        LockFeet(feetBefore, rootMotion);
+        Move(rootMotion);
     }
 }
 
-// Seen from the object.
-std::vector<glm::vec3> Animator::FeetPlaces() const {
-    std::vector<glm::vec3> places;
-    for (const auto& foot : feet) places.push_back(transform().ToLocal(foot->transform.Position()));
-    return places;
+// Returns the positions of the feet in local space.
+std::vector<glm::vec3> Animator::FootPositions() const {
+    std::vector<glm::vec3> positions;
+    for (const auto& foot : feet) positions.push_back(transform().ToLocal(foot->transform.Position()));
+    return positions;
 }
 
-// A pose between two motions doesn't go at the pace of either: while a foot stands on the ground, it tells
-// how far the body moves. Who falls or gets up doesn't stand on his feet.
-void Animator::StandOnFeet(const std::vector<glm::vec3>& before, Motion::Way& way) const {
-    const auto after = FeetPlaces();
+// Prevents the feet from sliding during a cross-fade, when the blended pose matches the speed of neither
+// motion. While a foot is on the ground, the root motion is adjusted to keep it in place. Corrections above
+// `maxSlip` are skipped, because they occur when footballers fall or get up and don't stand on their feet.
+void Animator::LockFeet(const std::vector<glm::vec3>& before, Motion::RootMotion& rootMotion) const {
+    const auto after = FootPositions();
     float lowest = 0.045f;
     for (std::size_t i = 0; i < before.size(); ++i) {
         const float height = std::max(before[i].y, after[i].y);
         if (height >= lowest) continue;
-        const glm::vec3 kept = before[i] - way.turn * after[i];
-        if (glm::distance(kept, glm::vec3(way.move.x, kept.y, way.move.z)) > longestSlip) continue;
+        const glm::vec3 translation = before[i] - rootMotion.rotation * after[i];
+        if (glm::distance(translation, glm::vec3(rootMotion.translation.x, translation.y,
+                                                 rootMotion.translation.z)) > maxSlip)
+            continue;
         lowest = height;
-        way.move.x = kept.x, way.move.z = kept.z;
+        rootMotion.translation.x = translation.x, rootMotion.translation.z = translation.z;
     }
 }
 
-// The root stays where it is: its way is the object's, or nobody's.
+// Leaves out the root node, because its motion is applied to the object or ignored.
 void Animator::FindNodes() {
-    known = layers.back().motion().rig;
-    rootTurn = PlaceIn(known->turned, Motions->root);
-    rootMove = PlaceIn(known->moved, Motions->root);
+    rig = layers.back().motion().rig;
+    rootRotationIndex = IndexIn(rig->rotated, Motions->root);
+    rootTranslationIndex = IndexIn(rig->translated, Motions->root);
     auto find = [this](const std::vector<std::string>& names) {
         std::vector<Ptr<SceneObject>> nodes;
         for (const std::string& name : names)
             nodes.push_back(name == Motions->root ? nullptr : Object()->Find(name));
         return nodes;
     };
-    turned = find(known->turned);
-    moved = find(known->moved);
+    rotated = find(rig->rotated);
+    translated = find(rig->translated);
     feet = find(Motions->feet);
     std::erase(feet, nullptr);
     auto isThere = [](const Ptr<SceneObject>& node) { return bool(node); };
-    if (std::none_of(turned.begin(), turned.end(), isThere) &&
-        std::none_of(moved.begin(), moved.end(), isThere))
-        known = nullptr;  // the body comes later than its motion
+    if (std::none_of(rotated.begin(), rotated.end(), isThere) &&
+        std::none_of(translated.begin(), translated.end(), isThere))
+        rig = nullptr;  // the model hasn't been added yet; try again later
 }
 
-// Of the first layer. Steps come at the same moments for all, and the same ones again in each loop.
+// Returns the time at which the first layer is sampled. With LoopStep, all animators change their pose in the
+// same frames, and each loop repeats the same poses.
 double Animator::ShownTime() const {
     const Layer& layer = layers.front();
     if (LoopStep <= 0 || layers.size() > 1 || !layer.motion().isLooped) return layer.time;
@@ -246,40 +254,42 @@ double Animator::ShownTime() const {
 }
 
 void Animator::ShowPose() const {
-    static Pose pose, over;  // kept, so that a frame allocates nothing
+    static Pose pose, layerPose;  // reused between frames to avoid allocations
     layers.front().motion().Sample(ShownTime(), layers.front().isMirrored, pose);
     for (std::size_t i = 1; i < layers.size(); ++i) {
-        layers[i].motion().Sample(layers[i].time, layers[i].isMirrored, over);
-        pose.MixIn(over, layers[i].Share());
+        layers[i].motion().Sample(layers[i].time, layers[i].isMirrored, layerPose);
+        pose.Blend(layerPose, layers[i].Weight());
     }
-    for (std::size_t i = 0; i < turned.size(); ++i)
-        if (turned[i]) turned[i]->transform.SetLocalRotation(pose.turns[i]);
-    for (std::size_t i = 0; i < moved.size(); ++i)
-        if (moved[i]) moved[i]->transform.SetLocalPosition(pose.places[i]);
+    for (std::size_t i = 0; i < rotated.size(); ++i)
+        if (rotated[i]) rotated[i]->transform.SetLocalRotation(pose.rotations[i]);
+    for (std::size_t i = 0; i < translated.size(); ++i)
+        if (translated[i]) translated[i]->transform.SetLocalPosition(pose.positions[i]);
 }
 
-void Animator::Move(const Motion::Way& way) {
+void Animator::Move(const Motion::RootMotion& rootMotion) {
     if (RootMotionHandler) {
-        RootMotionHandler(way.move, way.turn);
+        RootMotionHandler(rootMotion.translation, rootMotion.rotation);
         return;
     }
-    Transform& own = transform();
-    own.SetLocalPosition(own.LocalPosition() + own.LocalRotation() * (way.move * own.LocalScale()));
-    own.SetLocalRotation(glm::normalize(own.LocalRotation() * way.turn));
+    Transform& target = transform();
+    target.SetLocalPosition(target.LocalPosition() +
+                            target.LocalRotation() * (rootMotion.translation * target.LocalScale()));
+    target.SetLocalRotation(glm::normalize(target.LocalRotation() * rootMotion.rotation));
 }
 
-// Only those of the last motion: what fades out has been given up. A listener may start the next one.
+// Sends the events of the latest motion, but not of those that are fading out. Event handlers may start
+// another motion.
 void Animator::SendEvents() {
     if (layers.empty()) return;
     Layer& last = layers.back();
     std::size_t first = last.nextEvent;
     while (last.motion().TimeOfEvent(last.nextEvent) <= last.time) ++last.nextEvent;
     if (first == last.nextEvent) return;
-    Layer told = last;
-    for (std::size_t i = first; i < told.nextEvent; ++i) {
-        const Motion::Event& event = told.motion().EventNumber(i);
-        const std::string& text = event.text.empty() ? told.motion().name : event.text;
-        OnEvent(event.name, told.isMirrored ? OtherSide(text) : text);
+    Layer sender = last;
+    for (std::size_t i = first; i < sender.nextEvent; ++i) {
+        const Motion::Event& event = sender.motion().EventNumber(i);
+        const std::string& text = event.text.empty() ? sender.motion().name : event.text;
+        OnEvent(event.name, sender.isMirrored ? OtherSide(text) : text);
     }
 }
 

@@ -5,42 +5,52 @@
 
 namespace engine {
 
-// Moves the nodes below its object by the motions of a table: a trigger starts the one that belongs to the
-// AnimationState of that moment, and it takes over little by little from what was playing. The last pose
-// stays. Nodes are found by name, so any tree will do that has some of them.
+// Plays skeletal animations (motions) on the child nodes of its object. Nodes are matched by name, and
+// missing ones are ignored. A trigger starts the motion that the motion table assigns to it for the current
+// AnimationState, with a cross-fade from the previous motion. After the end of a motion, its last pose is
+// kept.
 class Animator : public Component {
 public:
     MotionTableRef Motions;
-    std::string PlayAtStart;  // a motion by name
+    std::string PlayAtStart;  // name of a motion
 
     int AnimationState = 1;
-    // Metres a second for gaits, a share of its own pace for any other motion; 0 leaves it alone.
+    // Speed of a gait in metres per second, or playback rate of any other motion. 0: original speed of the
+    // motion.
     float Speed = 0;
-    float Mirror = 0;            // from 0.5 on the sides change places
-    float TimeScale = 1;         // 0 freezes everything
-    bool HasRootMotion = false;  // the object goes where the motion goes; else it moves on the spot
-    float LoopStep = 0;          // seconds: a loop that plays alone goes on in such steps, with all others
-    // All loops but gaits: who waits beside others doesn't breathe in step with them.
-    bool StartsLoopsAnywhere = false;
+    float Mirror = 0;            // left and right are swapped if this is at least 0.5
+    float TimeScale = 1;         // 0 freezes the animation
+    bool HasRootMotion = false;  // the motion moves the object instead of playing in place
+    // Interval in seconds at which a looped motion updates the pose, in sync with all other animators. During
+    // cross-fades, the pose is updated every frame. 0: always every frame.
+    float LoopStep = 0;
+    // Starts looped motions, except gaits, at varying times, so that characters next to each other don't move
+    // in sync.
+    bool VariesLoopStart = false;
 
-    // What a motion tells on its way, in order, once its moment is shown: a name such as "step", and a text.
+    // Called for each event of the current motion, in order, after the pose has been updated. The arguments
+    // are the name of the event, such as "step", and its text. The text defaults to the name of the motion.
+    // If the motion is mirrored, the texts "left" and "right" are swapped.
     Event<std::string, std::string> OnEvent;
-    // Takes the place of moving the object: how far the motion went in this step, seen from the object.
+    // If set, called with the root motion of each update instead of moving the object. The arguments are
+    // translation and rotation in local space.
     Action<glm::vec3, glm::quat> RootMotionHandler;
 
     void Trigger(const std::string& trigger);
     void Play(const std::string& motion);
-    void Stop();  // the next motion doesn't take over from this one: it is there at once
-    // A step at once, also one of no time: then the trigger's motion is there before the frame is over.
+    void Stop();  // the next motion then starts without a cross-fade
+    // Advances the animation immediately, outside the frame loop. A value of 0 applies the first pose of a
+    // motion that has just been started, so that it is visible in the current frame.
     void Advance(float seconds);
 
-    // Until the gait that plays comes to the moment out of which this motion grows: started then, it lets no
-    // foot slide. 0 for what doesn't depend on it.
-    float SecondsUntilFit(const std::string& motion) const;
+    // Returns the number of seconds until the current gait reaches the phase at which it can change to this
+    // motion without sliding feet. Returns 0 if the motion doesn't continue that gait.
+    float SecondsUntilInPhase(const std::string& motion) const;
 
-    // Of the motion that was started last, from its start on, while it still fades in and after its end, too.
+    // Time since the start of the latest motion, in seconds at its original speed. Keeps increasing after the
+    // end of the motion.
     float PlayedTime() const;
-    bool IsFinished() const;  // never, for a loop
+    bool IsFinished() const;  // always false for looped motions
     std::string Playing() const;
 
     void OnEnabled() override;
@@ -49,39 +59,40 @@ public:
 private:
     friend class Animators;
 
-    // A motion on its way. Each covers those before it as far as it has faded in.
+    // A playing motion. Each layer is blended over the previous ones, with a weight that increases while it
+    // fades in.
     struct Layer {
         MotionTable::Entry entry;
         bool isMirrored = false;
-        double start = 0, time = 0;  // on the motion's own line, which runs on over all loops
-        float age = 0;               // seconds of the game since its start
+        double start = 0, time = 0;  // in seconds of the motion; keep increasing when it loops
+        float age = 0;               // game time since its start, in seconds
         std::size_t nextEvent = 0;
 
         const Motion& motion() const { return *entry.motion; }
-        float Share() const { return age < entry.fade ? age / entry.fade : 1; }
+        float Weight() const { return age < entry.fade ? age / entry.fade : 1; }
     };
 
     void Start(const MotionTable::Entry& entry);
-    double TimeInStepWith(const Layer& next) const;
-    void ChangeSides();
-    float PaceOf(const Motion& motion) const;
+    double StartTimeOf(const Layer& next) const;
+    void UpdateMirroring();
+    float PlaybackRate(const Motion& motion) const;
     void Step(float seconds);
     void FindNodes();
     double ShownTime() const;
     void ShowPose() const;
-    std::vector<glm::vec3> FeetPlaces() const;
-    void StandOnFeet(const std::vector<glm::vec3>& before, Motion::Way& way) const;
-    void Move(const Motion::Way& way);
+    std::vector<glm::vec3> FootPositions() const;
+    void LockFeet(const std::vector<glm::vec3>& before, Motion::RootMotion& rootMotion) const;
+    void Move(const Motion::RootMotion& rootMotion);
     void SendEvents();
 
     std::vector<Layer> layers;
-    std::shared_ptr<const Rig> known;  // whose nodes these are
-    std::vector<Ptr<SceneObject>> turned, moved, feet;
-    int rootTurn = -1, rootMove = -1;  // their places in the rig's lists
+    std::shared_ptr<const Rig> rig;  // rig that the following nodes belong to
+    std::vector<Ptr<SceneObject>> rotated, translated, feet;
+    int rootRotationIndex = -1, rootTranslationIndex = -1;  // in the rig's lists, or -1
 
     BOOST_DESCRIBE_CLASS(Animator, (Component),
                          (Motions, PlayAtStart, AnimationState, Speed, Mirror, TimeScale, LoopStep,
-                          StartsLoopsAnywhere, HasRootMotion, OnEvent, Trigger, Play),
+                          VariesLoopStart, HasRootMotion, OnEvent, Trigger, Play),
                          (), ())
 };
 

@@ -13,11 +13,12 @@ namespace engine {
 
 REGISTER_COMPONENT(ClipPlayer)
 
-// The players that play now, in the order of their start.
+// All clip players that are playing, in the order in which they started.
 class ClipPlayers {
 public:
     static ClipPlayers& Instance() {
-        static ClipPlayers& players = *new ClipPlayers;  // never destroyed: the frame loop keeps its step
+        // Never destroyed, as the frame loop keeps calling it.
+        static ClipPlayers& players = *new ClipPlayers;
         return players;
     }
 
@@ -26,7 +27,7 @@ public:
     }
     void Remove(ClipPlayer& player) {
         auto found = std::find(list.begin(), list.end(), &player);
-        if (found != list.end()) *found = nullptr;  // the gap goes after the next pass
+        if (found != list.end()) *found = nullptr;  // removed after the next update
     }
 
 private:
@@ -35,14 +36,14 @@ private:
     }
     void Step() {
         for (std::size_t i = 0; i < list.size(); ++i)
-            if (Ptr<ClipPlayer> player = list[i]) Guarded("a clip", [&] { player->Step(); });
+            if (Ptr<ClipPlayer> player = list[i]) RunCatchingErrors("a clip", [&] { player->Step(); });
         std::erase(list, nullptr);
     }
 
     std::vector<ClipPlayer*> list;
 };
 
-// What one track moves.
+// The node that a track animates, and the component field if the track animates one.
 struct ClipPlayer::Target {
     const UiClip::Track* track;
     Ptr<SceneObject> node;
@@ -55,7 +56,7 @@ struct ClipPlayer::Target {
 };
 
 struct ClipPlayer::Running {
-    std::shared_ptr<const UiClip> clip;  // null when there is none
+    std::shared_ptr<const UiClip> clip;  // null if missing or invalid
     std::string name;
     int layer = 0;
     double time = 0;
@@ -73,7 +74,7 @@ struct ClipPlayer::Running {
 ClipPlayer::Target::Target(const UiClip::Track& track, const SceneObject& root) : track(&track) {
     node = track.node.empty() ? Ptr<SceneObject>(const_cast<SceneObject*>(&root)) : root.Find(track.node);
     if (!node) {
-        LogError(track.place + ": expected a node below \"" + root.name + "\" instead of \"" + track.node +
+        LogError(track.location + ": expected a node below \"" + root.name + "\" instead of \"" + track.node +
                  "\"");
         return;
     }
@@ -86,8 +87,8 @@ ClipPlayer::Target::Target(const UiClip::Track& track, const SceneObject& root) 
     }
     if (field && field->type->channels > std::max(track.part, 0)) return;
     component = nullptr;
-    LogError(track.place + ": expected a component on \"" + node->name +
-             "\" with a field that can move instead of \"" + track.component + "." + track.field + "\"");
+    LogError(track.location + ": expected a component on \"" + node->name +
+             "\" with an animatable field instead of \"" + track.component + "." + track.field + "\"");
 }
 
 void ClipPlayer::Target::Apply(double time) const {
@@ -155,10 +156,11 @@ void ClipPlayer::Stop() {
     ClipPlayers::Instance().Remove(*this);
 }
 
-// A clip may switch this very object off, and a handler of its end may play the next.
+// Iterates over a copy, because a clip may deactivate this object, and an OnEnd handler may play another
+// clip.
 void ClipPlayer::Step() {
-    auto now = running;
-    for (const auto& current : now) {
+    auto copy = running;
+    for (const auto& current : copy) {
         if (current->startedIn == Time::Frame() ||
             std::find(running.begin(), running.end(), current) == running.end())
             continue;
@@ -181,14 +183,14 @@ const ClipPlayer::Running* ClipPlayer::Find(std::string_view clip) const {
     return nullptr;
 }
 
-float ClipPlayer::PlayedShare(std::string_view clip) const {
+float ClipPlayer::NormalizedTime(std::string_view clip) const {
     const Running* current = Find(clip);
     return current && current->Length() > 0 ? float(current->time / current->Length()) : 0;
 }
 
-void ClipPlayer::Show(const std::string& clip, float share) {
+void ClipPlayer::Show(const std::string& clip, float normalizedTime) {
     auto shown = Prepare(clip);
-    shown->time = shown->Length() * share;
+    shown->time = shown->Length() * normalizedTime;
     shown->Apply();
 }
 

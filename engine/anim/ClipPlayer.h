@@ -10,14 +10,15 @@
 
 namespace engine {
 
-// Plays UI clips by name on its object and the nodes below: one on each layer at a time, from its start. They
-// move by game time; the last moment stays shown. A clip that is missing or wrong is told in the log and ends
-// with the next frame, since screens wait for the end. Switching the object off stops them.
+// Plays UI clips on its object and the child nodes, one clip per layer at a time. Clips advance in game time,
+// and the state at the end of a clip is kept. If a clip is missing or invalid, an error is logged and OnEnd
+// is called in the next frame, because screens wait for it. Disabling the component or its object stops all
+// clips.
 class ClipPlayer : public Component {
 public:
-    std::string Folder;        // of the clips: Play("Open") plays the resource FOLDER/Open
-    std::string PlayAtStart;   // whenever the object becomes active
-    Event<std::string> OnEnd;  // a clip has ended by itself, by name
+    std::string Folder;        // folder of the clips: Play("Open") plays the resource FOLDER/Open
+    std::string PlayAtStart;   // clip to play whenever the object is activated
+    Event<std::string> OnEnd;  // called with the name of a finished clip; not called by Stop
 
     void Play(std::string clip) { PlayOn(0, std::move(clip)); }
     void PlayOn(int layer, std::string clip);
@@ -26,9 +27,11 @@ public:
     bool IsPlaying() const { return !running.empty(); }
     bool IsPlaying(std::string_view clip) const { return Find(clip) != nullptr; }
 
-    void SetSpeed(const std::string& clip, float speed) { speeds[clip] = speed; }  // kept for later plays
-    float PlayedShare(std::string_view clip) const;                                // 0 when it doesn't play
-    void Show(const std::string& clip, float share);  // that moment of the clip, without playing it
+    // Sets the playback speed of a clip, which also applies when the clip is played again.
+    void SetSpeed(const std::string& clip, float speed) { speeds[clip] = speed; }
+    float NormalizedTime(std::string_view clip) const;  // 0 if it isn't playing
+    // Applies the state of the clip at a normalized time (0 to 1) without playing it.
+    void Show(const std::string& clip, float normalizedTime);
 
     void OnEnabled() override;
     void OnDisabled() override { Stop(); }

@@ -18,7 +18,8 @@ Curve::Curve(std::vector<glm::vec3> through) : points(std::move(through)), lengt
         }
 }
 
-// The direction at a point weighs the nearer neighbour more: uneven distances make no loops.
+// Returns the tangent of the curve at a point. The nearer neighbour has more influence, which prevents loops
+// if the points are unevenly spaced.
 glm::vec3 Curve::Tangent(int point) const {
     int last = int(points.size()) - 1;
     glm::vec3 in = points[std::max(point, 1)] - points[std::max(point, 1) - 1];
@@ -34,11 +35,11 @@ glm::vec3 Curve::Point(int segment, float t) const {
     return glm::hermite(from, Tangent(segment) * length, to, Tangent(segment + 1) * length, t);
 }
 
-glm::vec3 Curve::At(float share) const {
+glm::vec3 Curve::At(float fraction) const {
     if (points.empty()) return glm::vec3(0);
-    if (share <= 0 || lengths.back() <= 0) return points.front();
-    if (share >= 1) return points.back();
-    float length = share * lengths.back();
+    if (fraction <= 0 || lengths.back() <= 0) return points.front();
+    if (fraction >= 1) return points.back();
+    float length = fraction * lengths.back();
     auto next = std::upper_bound(lengths.begin() + 1, lengths.end() - 1, length);
     int sample = int(next - lengths.begin()) - 1;
     float step = lengths[sample + 1] - lengths[sample];

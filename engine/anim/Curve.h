@@ -4,19 +4,19 @@
 
 namespace engine {
 
-// A smooth curve through points, in their order, measured along its length.
+// A smooth curve through the given points, parameterized by arc length.
 class Curve {
 public:
     explicit Curve(std::vector<glm::vec3> points);
 
-    glm::vec3 At(float share) const;  // of its length, 0 to 1
+    glm::vec3 At(float fraction) const;  // fraction of the arc length, 0 to 1
 
 private:
     glm::vec3 Tangent(int point) const;
     glm::vec3 Point(int segment, float t) const;
 
     std::vector<glm::vec3> points;
-    std::vector<float> lengths;  // from the start to each sample
+    std::vector<float> lengths;  // arc length from the start to each sample
 };
 
 }  // namespace engine

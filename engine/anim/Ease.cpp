@@ -24,9 +24,9 @@ float In(Family family, float t) {
 
 }  // namespace
 
-float Eased(Ease ease, float t) {
+float ApplyEase(Ease ease, float t) {
     if (ease == Ease::Linear || t <= 0 || t >= 1) return t <= 0 ? 0 : t >= 1 ? 1 : t;
-    int index = int(ease) - 1;  // three forms of each family, in this order
+    int index = int(ease) - 1;  // In, Out and InOut of each family, in this order
     Family family = Family(index / 3);
     switch (index % 3) {
         case 0:

@@ -9,18 +9,18 @@ const MotionTable::Entry* MotionTable::Find(std::string_view trigger, int state)
     auto found = triggers.find(trigger);
     if (found == triggers.end()) return nullptr;
     const std::vector<Entry>& entries = found->second;
-    std::size_t place = entries.size() == 1 ? 0 : static_cast<std::size_t>(state - 1);
-    return place < entries.size() && entries[place].motion ? &entries[place] : nullptr;
+    std::size_t index = entries.size() == 1 ? 0 : static_cast<std::size_t>(state - 1);
+    return index < entries.size() && entries[index].motion ? &entries[index] : nullptr;
 }
 
 MotionTable::Entry MotionTable::ReadEntry(const ContentNode& from) const {
     Entry entry{nullptr, fade};
-    if (from.Is(ContentNode::Kind::Null)) return entry;  // a state without a motion
+    if (from.Is(ContentNode::Kind::Null)) return entry;  // no motion for this state
     const ContentNode* motion = from.Is(ContentNode::Kind::Object) ? from.Find("motion") : &from;
-    if (!motion) from.Fail("\"motion\"");
+    if (!motion) from.FailExpecting("\"motion\"");
     entry.motion = model->FindMotion(motion->Text());
-    if (!entry.motion) motion->Fail("a motion of the model instead of \"" + motion->text + "\"");
-    if (auto* own = from.Find("fade")) entry.fade = static_cast<float>(own->Number());
+    if (!entry.motion) motion->FailExpecting("a motion of the model instead of \"" + motion->text + "\"");
+    if (auto* ownFade = from.Find("fade")) entry.fade = static_cast<float>(ownFade->Number());
     if (auto* mirrored = from.Find("mirrored")) entry.isMirrored = mirrored->Bool();
     return entry;
 }
@@ -29,9 +29,9 @@ MotionTable MotionTable::Read(const ContentNode& from, std::string name) {
     MotionTable table;
     table.name = std::move(name);
     const ContentNode *model = from.Find("model"), *triggers = from.Find("triggers");
-    if (!model || !triggers) from.Fail("\"model\" and \"triggers\"");
+    if (!model || !triggers) from.FailExpecting("\"model\" and \"triggers\"");
     table.model = Model::Load(model->Text());
-    if (!table.model) model->Fail("a model that is there");
+    if (!table.model) model->FailExpecting("an existing model");
     if (auto* root = from.Find("root")) table.root = root->Text();
     if (auto* feet = from.Find("feet"))
         for (const ContentNode& foot : feet->List()) table.feet.push_back(foot.Text());
@@ -45,10 +45,10 @@ MotionTable MotionTable::Read(const ContentNode& from, std::string name) {
 }
 
 MotionTableRef MotionTable::Load(const std::string& path) {
-    static std::map<std::string, MotionTableRef> loaded;  // by file
+    static std::map<std::string, MotionTableRef> loaded;  // by file path
     std::string file = Resources::File(path, {".motions"});
     if (file.empty()) {
-        LogError("there are no motions " + path);
+        LogError("there is no motion table " + path);
         return nullptr;
     }
     MotionTableRef& table = loaded[file];
@@ -64,7 +64,7 @@ MotionTableRef MotionTable::Load(const std::string& path) {
 
 void FieldTraits<MotionTableRef>::Read(const ContentNode& from, MotionTableRef& field, PrefabReader&) {
     field = MotionTable::Load(from.Text());
-    if (!field) from.Fail("a motion table that is there instead of \"" + from.text + "\"");
+    if (!field) from.FailExpecting("an existing motion table instead of \"" + from.text + "\"");
 }
 
 }  // namespace engine

@@ -4,17 +4,18 @@
 
 namespace engine {
 
-// Which motion a trigger and the number "AnimationState" lead to, laid out in a content file "NAME.motions":
+// Assigns motions to triggers, separately for each Animator::AnimationState. Read from a content file
+// "NAME.motions":
 //
-//   { "model": "Match/footballer",  // the file that holds the motions
-//     "root": "root",               // the node whose way is the way of the whole object; none by default
-//     "feet": ["toes_l", "toes_r"],  // nodes that don't slip on the ground while a motion takes over
-//     "fade": 0.15,                 // seconds in which a motion takes over from the one before
+//   { "model": "Match/footballer",  // model file that contains the motions
+//     "root": "root",               // node whose motion moves the whole object; none by default
+//     "feet": ["toes_l", "toes_r"],  // nodes that mustn't slide on the ground during cross-fades
+//     "fade": 0.15,                 // default duration of a cross-fade in seconds
 //     "triggers": {
-//       "Shoot": ["shot", "volley"],                             // for the states 1, 2 and so on
+//       "Shoot": ["shot", "volley"],                             // for states 1, 2 etc.
 //       "Gk": [{ "motion": "gk_dive_right", "fade": 0.08 },
 //              { "motion": "gk_dive_right", "mirrored": true }],
-//       "Reset": "idle" } }                                       // in any state
+//       "Reset": "idle" } }                                       // for all states
 class MotionTable {
 public:
     struct Entry {
@@ -29,12 +30,13 @@ public:
     std::vector<std::string> feet;
     float fade = 0.15f;
 
-    // Nothing when the trigger leads nowhere in this state.
+    // Returns null if the trigger has no motion in this state.
     const Entry* Find(std::string_view trigger, int state) const;
 
-    // Errors are thrown as ContentError.
+    // Throws ContentError if the content is invalid.
     static MotionTable Read(const ContentNode& from, std::string name);
-    // The built-in resource, read once; nothing, with a line in the log, when it is missing or wrong.
+    // Loads a built-in resource, or returns it from the cache. If it is missing or invalid, logs an error and
+    // returns null.
     static std::shared_ptr<const MotionTable> Load(const std::string& path);
 
 private:

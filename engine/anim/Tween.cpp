@@ -11,23 +11,23 @@
 namespace engine {
 namespace {
 
-constexpr double rounding = 1e-6;  // of sums of frame times
+constexpr double tolerance = 1e-6;  // in seconds; for rounding errors in the sum of frame times
 
 struct Run {
     Ptr<SceneObject> object;
     Tween::Timing timing;
-    std::function<void()> begin;       // reads where the movement starts
-    std::function<void(float)> apply;  // the eased share of the way
+    std::function<void()> begin;       // reads the start value
+    std::function<void(float)> apply;  // receives the eased progress, 0 to 1
     double startsAt = Time::Now() + timing.delay;
     bool hasBegun = false, isOver = false;
 
     void Step() {
         if (!object) isOver = true;
-        if (isOver || Time::Now() < startsAt - rounding) return;
+        if (isOver || Time::Now() < startsAt - tolerance) return;
         if (!std::exchange(hasBegun, true) && begin) begin();
-        double passed = Time::Now() - startsAt;
-        bool isLast = passed >= timing.seconds - rounding;
-        apply(isLast ? 1 : Eased(timing.ease, float(passed / timing.seconds)));
+        double elapsed = Time::Now() - startsAt;
+        bool isLast = elapsed >= timing.seconds - tolerance;
+        apply(isLast ? 1 : ApplyEase(timing.ease, float(elapsed / timing.seconds)));
         if (!isLast || isOver) return;
         isOver = true;
         timing.onEnd();
@@ -40,19 +40,19 @@ public:
         AddStep(Stage::Tweens, [this] { Step(); });
     }
 
-    // Never destroyed: the frame loop keeps its step.
+    // Never destroyed, as the frame loop keeps calling it.
     static Runs& Instance() {
         static Runs& runs = *new Runs;
         return runs;
     }
 
-    // Callbacks may start and stop others while the list runs.
+    // Callbacks may start and stop other tweens during the loop.
     void Step() {
         for (std::size_t i = 0; i < list.size(); ++i) {
             std::shared_ptr<Run> run = list[i];
-            bool wentWell = false;
-            Guarded("a tween", [&] { run->Step(), wentWell = true; });
-            if (!wentWell) run->isOver = true;
+            bool hasSucceeded = false;
+            RunCatchingErrors("a tween", [&] { run->Step(), hasSucceeded = true; });
+            if (!hasSucceeded) run->isOver = true;
         }
         std::erase_if(list, [](const auto& run) { return run->isOver; });
     }
@@ -81,27 +81,27 @@ const FieldInfo* AlphaOf(const SceneObject& object, Ptr<Component>& holder) {
 
 void Tween::Value(const Ptr<SceneObject>& object, float from, float to, Timing timing, Action<float> onStep) {
     Start(object, std::move(timing), nullptr,
-          [from, to, onStep = std::move(onStep)](float share) { onStep(glm::mix(from, to, share)); });
+          [from, to, onStep = std::move(onStep)](float progress) { onStep(glm::mix(from, to, progress)); });
 }
 
 void Tween::Move(const Ptr<SceneObject>& object, glm::vec3 to, Timing timing) {
     auto from = std::make_shared<glm::vec3>();
     Start(
         object, std::move(timing), [=] { *from = object->transform.Position(); },
-        [=](float share) { object->transform.SetPosition(glm::mix(*from, to, share)); });
+        [=](float progress) { object->transform.SetPosition(glm::mix(*from, to, progress)); });
 }
 
 void Tween::MoveLocal(const Ptr<SceneObject>& object, glm::vec3 to, Timing timing) {
     auto from = std::make_shared<glm::vec3>();
     Start(
         object, std::move(timing), [=] { *from = object->transform.LocalPosition(); },
-        [=](float share) { object->transform.SetLocalPosition(glm::mix(*from, to, share)); });
+        [=](float progress) { object->transform.SetLocalPosition(glm::mix(*from, to, progress)); });
 }
 
 void Tween::MoveAlong(const Ptr<SceneObject>& object, std::vector<glm::vec3> points, Timing timing) {
     if (points.empty()) return;
-    Start(object, std::move(timing), nullptr, [object, curve = Curve(std::move(points))](float share) {
-        object->transform.SetPosition(curve.At(share));
+    Start(object, std::move(timing), nullptr, [object, curve = Curve(std::move(points))](float progress) {
+        object->transform.SetPosition(curve.At(progress));
     });
 }
 
@@ -109,7 +109,7 @@ void Tween::Fade(const Ptr<SceneObject>& object, float to, Timing timing) {
     auto from = std::make_shared<float>();
     Start(
         object, std::move(timing), [=] { *from = Opacity(*object); },
-        [=](float share) { SetOpacity(*object, glm::mix(*from, to, share)); });
+        [=](float progress) { SetOpacity(*object, glm::mix(*from, to, progress)); });
 }
 
 void Tween::StopAll(const Ptr<SceneObject>& object) {

@@ -8,36 +8,39 @@
 
 namespace engine {
 
-// Movements over a time, each acting on one object and ending with it. They step once a frame by game time,
-// in the order of their start; the first value is set in the frame of the start, or when the delay is over.
+// Animates values over time. Each tween belongs to an object and stops when the object is destroyed. Tweens
+// are updated once per frame in game time, in the order in which they were started. The first value is
+// applied in the frame in which the tween is started, or after its delay.
 class Tween {
 public:
     struct Timing {
         float seconds = 0;
         Ease ease = Ease::Linear;
         float delay = 0;
-        Action<> onEnd;  // not when it is stopped
+        Action<> onEnd;  // not called if the tween is stopped
     };
 
-    // A number from one value to another: every step tells the caller.
+    // Animates a number. Each update passes the current value to `onStep`.
     static void Value(const Ptr<SceneObject>& object, float from, float to, Timing timing,
                       Action<float> onStep);
 
-    // The object itself, from where it is, in the world or relative to its parent.
+    // Moves the object from its current position to `to`: in world space, or relative to its parent.
     static void Move(const Ptr<SceneObject>& object, glm::vec3 to, Timing timing);
     static void MoveLocal(const Ptr<SceneObject>& object, glm::vec3 to, Timing timing);
 
-    // Along a smooth curve through the points in the world, at an even speed but for the ease.
+    // Moves the object along a smooth curve through the given points in world space. Without easing, the
+    // speed is constant.
     static void MoveAlong(const Ptr<SceneObject>& object, std::vector<glm::vec3> points, Timing timing);
 
-    // The opacity of the object: the described field `Alpha` of one of its components.
+    // Animates the object's opacity (see Opacity).
     static void Fade(const Ptr<SceneObject>& object, float to, Timing timing);
 
     static void StopAll(const Ptr<SceneObject>& object);
     static bool IsRunning(const Ptr<SceneObject>& object);
 };
 
-// The described number `Alpha` of the object's first component that has one; 1 without.
+// The opacity of an object is the described field `Alpha` of the first component that has one. Without such a
+// component, it is 1.
 float Opacity(const SceneObject& object);
 void SetOpacity(const SceneObject& object, float alpha);
 

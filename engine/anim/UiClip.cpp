@@ -20,7 +20,7 @@ Ease ReadEase(const ContentNode& from) {
 
 void ReadValue(const ContentNode& from, UiClip::Key& key) {
     auto add = [&](float value) {
-        if (key.count == 4) from.Fail("no more than four numbers");
+        if (key.count == 4) from.FailExpecting("at most four numbers");
         key.value[key.count++] = value;
     };
     if (from.Is(ContentNode::Kind::Bool)) {
@@ -28,19 +28,19 @@ void ReadValue(const ContentNode& from, UiClip::Key& key) {
         add(from.truth);
     } else if (from.Is(ContentNode::Kind::Text)) {
         auto color = Color::FromHex(from.text);
-        if (!color) from.Fail("a number, true, false, or a colour like \"#RRGGBBAA\"");
+        if (!color) from.FailExpecting("a number, true, false, or a colour like \"#RRGGBBAA\"");
         for (int i = 0; i < 4; ++i) add((*color)[i]);
     } else {
         add(float(from.Number()));
     }
 }
 
-UiClip::Key ReadKey(const ContentNode& from, Ease usual) {
+UiClip::Key ReadKey(const ContentNode& from, Ease defaultEase) {
     auto& items = from.List();
-    if (items.size() < 2) from.Fail("[time, value…]");
+    if (items.size() < 2) from.FailExpecting("[time, value…]");
     UiClip::Key key;
     key.time = items[0].Number();
-    key.ease = usual;
+    key.ease = defaultEase;
     for (std::size_t i = 1; i < items.size(); ++i) {
         bool isEase = i > 1 && i + 1 == items.size() && items[i].Is(ContentNode::Kind::Text) &&
                       !items[i].text.starts_with('#');
@@ -55,36 +55,37 @@ UiClip::Key ReadKey(const ContentNode& from, Ease usual) {
 int PartNamed(std::string_view name, const ContentNode& from) {
     for (std::string_view parts : {"xyzw", "rgba"})
         if (auto found = parts.find(name); name.size() == 1 && found != parts.npos) return int(found);
-    from.Fail("a part of a field (x, y, z, w, r, g, b or a) instead of \"" + std::string(name) + "\"");
+    from.FailExpecting("a component of a field (x, y, z, w, r, g, b or a) instead of \"" + std::string(name) +
+                       "\"");
 }
 
 UiClip::Track ReadTrack(const std::string& node, const std::string& what, const ContentNode& from,
-                        Ease usual) {
-    static const std::unordered_map<std::string, UiClip::Kind> ofTheObject = {
+                        Ease defaultEase) {
+    static const std::unordered_map<std::string, UiClip::Kind> objectTracks = {
         {"position", UiClip::Kind::Position}, {"rotation", UiClip::Kind::Rotation},
         {"scale", UiClip::Kind::Scale},       {"active", UiClip::Kind::Active},
         {"opacity", UiClip::Kind::Opacity},
     };
     UiClip::Track track;
     track.node = node;
-    track.place = *from.file + ":" + std::to_string(from.line);
-    if (auto known = ofTheObject.find(what); known != ofTheObject.end()) {
+    track.location = *from.file + ":" + std::to_string(from.line);
+    if (auto known = objectTracks.find(what); known != objectTracks.end()) {
         track.kind = known->second;
     } else {
         std::size_t dot = what.find('.'), second = what.find('.', dot + 1);
         if (dot == what.npos)
-            from.Fail("position, rotation, scale, active, opacity or Component.Field instead of \"" + what +
-                      "\"");
+            from.FailExpecting("position, rotation, scale, active, opacity or Component.Field instead of \"" +
+                               what + "\"");
         track.component = what.substr(0, dot);
         track.field = what.substr(dot + 1, second == what.npos ? second : second - dot - 1);
         if (second != what.npos) track.part = PartNamed(std::string_view(what).substr(second + 1), from);
     }
     for (const ContentNode& key : from.List()) {
-        track.keys.push_back(ReadKey(key, usual));
+        track.keys.push_back(ReadKey(key, defaultEase));
         if (track.keys.size() > 1 && track.keys.back().time < track.keys[track.keys.size() - 2].time)
-            key.Fail("keys in the order of their time");
+            key.FailExpecting("keys sorted by time");
     }
-    if (track.keys.empty()) from.Fail("at least one key");
+    if (track.keys.empty()) from.FailExpecting("at least one key");
     return track;
 }
 
@@ -92,13 +93,13 @@ UiClip::Track ReadTrack(const std::string& node, const std::string& what, const 
 
 std::array<float, 4> UiClip::Track::At(double time) const {
     auto next = std::upper_bound(keys.begin(), keys.end(), time,
-                                 [](double asked, const Key& key) { return asked < key.time; });
+                                 [](double wanted, const Key& key) { return wanted < key.time; });
     if (next == keys.begin()) return keys.front().value;
     const Key& before = *(next - 1);
     if (next == keys.end() || next->isSwitch) return before.value;
-    float share = Eased(next->ease, float((time - before.time) / (next->time - before.time)));
+    float progress = ApplyEase(next->ease, float((time - before.time) / (next->time - before.time)));
     std::array<float, 4> value;
-    for (int i = 0; i < 4; ++i) value[i] = before.value[i] + (next->value[i] - before.value[i]) * share;
+    for (int i = 0; i < 4; ++i) value[i] = before.value[i] + (next->value[i] - before.value[i]) * progress;
     return value;
 }
 
@@ -107,7 +108,7 @@ UiClip UiClip::Read(const ContentNode& from, std::string name) {
     clip.name = std::move(name);
     Ease ease = from.Find("ease") ? ReadEase(*from.Find("ease")) : Ease::Linear;
     const ContentNode* nodes = from.Find("tracks");
-    if (!nodes) from.Fail("\"tracks\"");
+    if (!nodes) from.FailExpecting("\"tracks\"");
     for (auto& [node, tracks] : nodes->Object())
         for (auto& [what, keys] : tracks.Object()) {
             clip.tracks.push_back(ReadTrack(node, what, keys, ease));
@@ -119,7 +120,7 @@ UiClip UiClip::Read(const ContentNode& from, std::string name) {
 }
 
 std::shared_ptr<const UiClip> UiClip::Load(const std::string& path) {
-    static std::unordered_map<std::string, std::shared_ptr<const UiClip>> loaded;  // by file
+    static std::unordered_map<std::string, std::shared_ptr<const UiClip>> loaded;  // by file path
     std::string file = Resources::File(path, {".clip"});
     if (file.empty()) {
         LogError("there is no clip " + path);

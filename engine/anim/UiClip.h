@@ -11,21 +11,21 @@ namespace engine {
 
 class ContentNode;
 
-// A short movement of UI, laid out in a content file "NAME.clip" for ClipPlayer:
+// A keyframe animation for UI, which is played by a ClipPlayer. Read from a content file "NAME.clip":
 //
-//   { "length": 0.3,      // seconds; the last key's time by default
+//   { "length": 0.3,      // in seconds; time of the last key by default
 //     "loop": true,       // false by default
-//     "ease": "SineOut",  // of all its movements; Linear by default
+//     "ease": "SineOut",  // default easing of all keys; Linear by default
 //     "tracks": {
-//       "": { "opacity": [[0, 0], [0.2, 1]] },            // the player's own object: [time, value…]
-//       "Panel/Title": {                                  // a node below it
-//         "position": [[0, -400, 0], [0.3, 0, 0, "QuadOut"]],  // the ease of the way to this key
+//       "": { "opacity": [[0, 0], [0.2, 1]] },            // object of the ClipPlayer: [time, value…]
+//       "Panel/Title": {                                  // path of a child node
+//         "position": [[0, -400, 0], [0.3, 0, 0, "QuadOut"]],  // easing up to this key
 //         "rotation": [[0, 0], [0.3, 360]],               // degrees, counter-clockwise
-//         "scale": [[0, 0.8], [0.3, 1]],                  // one number, or one for each side
-//         "active": [[0, false], [0.1, true]],            // switches change at their key
+//         "scale": [[0, 0.8], [0.3, 1]],                  // uniform, or one number per axis
+//         "active": [[0, false], [0.1, true]],            // booleans change at the time of the key
 //         "Text.Size": [[0, 30], [0.3, 40]],              // described fields of components: numbers,
 //         "Image.Color": [[0, "#FFFFFF00"], [0.3, "#FFFFFFFF"]],  // colours,
-//         "Image.Color.a": [[0, 0], [0.3, 1]] } } }       // or one part of them (x y z w, r g b a)
+//         "Image.Color.a": [[0, 0], [0.3, 1]] } } }       // or single channels (x y z w, r g b a)
 struct UiClip {
     enum class Kind { Position, Rotation, Scale, Active, Opacity, Field };
 
@@ -41,9 +41,9 @@ struct UiClip {
         std::string node;
         Kind kind = Kind::Field;
         std::string component, field;
-        int part = -1;  // of the field; -1: all
+        int part = -1;  // index of the vector or colour component; -1: all
         std::vector<Key> keys;
-        std::string place;  // file and line, to report what can't be found
+        std::string location;  // file and line for error messages
 
         std::array<float, 4> At(double time) const;
     };
@@ -53,9 +53,10 @@ struct UiClip {
     bool isLooped = false;
     std::vector<Track> tracks;
 
-    // Errors are thrown as ContentError.
+    // Throws ContentError if the content is invalid.
     static UiClip Read(const ContentNode& from, std::string name);
-    // The built-in resource, read once; nothing, with a line in the log, when it is missing or wrong.
+    // Loads a built-in resource, or returns it from the cache. If it is missing or invalid, logs an error and
+    // returns null.
     static std::shared_ptr<const UiClip> Load(const std::string& path);
 };
 

@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// A callback that carries the object it acts on: once that object is destroyed the callback does nothing,
-// whoever made it and whoever still holds it. Without an object it always runs.
+// A callback bound to the object it acts on. It does nothing once that object has been destroyed, so copies
+// may outlive it. Without an object, the callback always runs.
 template <class... Args>
 class Action {
 public:
@@ -20,7 +20,7 @@ public:
     requires std::is_invocable_v<F, Args...> Action(Ptr<T> target, F function)
         : target(target), hasTarget(true), function(std::move(function)) {}
     template <class T, class F>
-    requires(std::is_base_of_v<Referenced, T>&& std::is_invocable_v<F, Args...>) Action(T* target, F function)
+    requires(std::is_base_of_v<RefCounted, T>&& std::is_invocable_v<F, Args...>) Action(T* target, F function)
         : Action(Ptr<T>(target), std::move(function)) {}
     template <class T, class C>
     requires std::is_base_of_v<C, T> Action(T* target, void (C::*operation)(Args...))
@@ -31,16 +31,16 @@ public:
 
     void operator()(Args... args) const {
         if (!*this) return;
-        auto running = function;  // the callback may replace or clear itself
+        auto running = function;  // a copy, because the callback may replace this action
         auto alive = target;
         running(std::forward<Args>(args)...);
     }
 
     bool HasLostTarget() const { return hasTarget && !target; }
-    bool ActsOn(const Referenced* object) const { return hasTarget && target.Raw() == object; }
+    bool ActsOn(const RefCounted* object) const { return hasTarget && target.Raw() == object; }
 
 private:
-    Ptr<Referenced> target;
+    Ptr<RefCounted> target;
     bool hasTarget = false;
     std::function<void(Args...)> function;
 };

@@ -5,13 +5,13 @@
 
 namespace engine {
 
-// Red, green, blue, opacity, each 0 to 1.
+// An RGBA colour. Each component ranges from 0 to 1.
 struct Color : glm::vec4 {
     Color() : glm::vec4(1) {}
     Color(float r, float g, float b, float a = 1) : glm::vec4(r, g, b, a) {}
     explicit Color(glm::vec4 v) : glm::vec4(v) {}
 
-    // From "#RRGGBB" or "#RRGGBBAA", with or without the sign.
+    // Parses "#RRGGBB" or "#RRGGBBAA"; the '#' is optional.
     static std::optional<Color> FromHex(std::string_view text);
 };
 

@@ -1,8 +1,8 @@
 #include "engine/core/Component.h"
 
 #include "engine/core/Loop.h"
-#include "engine/core/LoopLists.h"
 #include "engine/core/TypeInfo.h"
+#include "engine/core/UpdateLists.h"
 
 namespace engine {
 
@@ -21,25 +21,25 @@ void Component::Wake() {
     if (IsDestroyed()) return;
     if (!created) {
         created = true;
-        Guarded("OnCreated", [this] { OnCreated(); });
+        RunCatchingErrors("OnCreated", [this] { OnCreated(); });
     }
-    if (!enabled || on || IsDestroyed() || !object->ActiveInHierarchy()) return;
-    on = true;
-    LoopLists::Add(*this);
-    Guarded("OnEnabled", [this] { OnEnabled(); });
+    if (!enabled || activeAndEnabled || IsDestroyed() || !object->ActiveInHierarchy()) return;
+    activeAndEnabled = true;
+    UpdateLists::Add(*this);
+    RunCatchingErrors("OnEnabled", [this] { OnEnabled(); });
 }
 
 void Component::TurnOff() {
-    if (!on) return;
-    on = false;
-    LoopLists::Remove(*this);
-    Guarded("OnDisabled", [this] { OnDisabled(); });
+    if (!activeAndEnabled) return;
+    activeAndEnabled = false;
+    UpdateLists::Remove(*this);
+    RunCatchingErrors("OnDisabled", [this] { OnDisabled(); });
 }
 
 void Component::End() {
     if (IsDestroyed()) return;
     TurnOff();
-    if (created) Guarded("OnDestroyed", [this] { OnDestroyed(); });
+    if (created) RunCatchingErrors("OnDestroyed", [this] { OnDestroyed(); });
     StopRoutines();
     MarkDestroyed();
 }

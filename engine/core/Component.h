@@ -11,28 +11,28 @@ class SceneObject;
 class Transform;
 struct TypeInfo;
 
-// A piece of behaviour on a scene object. Its hooks run in the order told in Loop.h; a component of an
-// inactive object is created at the object's first activation.
-class Component : public Referenced {
+// Base class of the behaviours attached to scene objects. Loop.h lists the order of the hooks within a frame.
+// If the object is inactive, OnCreated is deferred until it is first activated.
+class Component : public RefCounted {
 public:
-    // Hooks. Overrides must be public.
-    virtual void OnCreated() {}  // all objects and fields of the prefab are there
-    virtual void OnEnabled() {}  // at every change to active and enabled
+    // Hooks. Overrides must be public, because REGISTER_COMPONENT accesses them.
+    virtual void OnCreated() {}  // called once, when the whole prefab has been created
+    virtual void OnEnabled() {}  // called whenever the component becomes active and enabled
     virtual void OnDisabled() {}
-    virtual void OnDestroyed() {}   // only after OnCreated
-    virtual void OnFirstFrame() {}  // before the first OnFrame
+    virtual void OnDestroyed() {}   // called only if OnCreated has run
+    virtual void OnFirstFrame() {}  // called once, before the first OnFrame
     virtual void OnFrame() {}
     virtual void OnLateFrame() {}
-    virtual void OnFieldsChanged() {}  // a clip or a tool wrote described fields
+    virtual void OnFieldsChanged() {}  // called after a clip or a tool has changed fields
 
     const Ptr<SceneObject>& Object() const { return object; }
     Transform& transform() const;
 
     bool IsEnabled() const { return enabled; }
     void SetEnabled(bool value);
-    bool IsActiveAndEnabled() const { return on; }
+    bool IsActiveAndEnabled() const { return activeAndEnabled; }
 
-    // Runs the routine at once up to its first wait; it dies with this component.
+    // Starts a routine, which runs immediately up to its first wait. Destroying the component stops it.
     RoutineHandle StartRoutine(Routine routine);
     void StopRoutines();
 
@@ -44,19 +44,19 @@ public:
 private:
     friend class SceneObject;
     friend class Prefab;
-    friend struct LoopLists;
+    friend struct UpdateLists;
     friend void DestroyNow(const Ptr<Component>& component);
 
-    void Wake();               // created and enabled as far as the object's state allows
-    void TurnOff();            // OnDisabled if it was on
-    void ReleaseReferences();  // those in described fields, so that circles don't hold each other
-    void End();                // OnDestroyed, routines stopped, reads as empty
+    void Wake();               // runs OnCreated and OnEnabled if necessary
+    void TurnOff();            // runs OnDisabled if the component was active and enabled
+    void ReleaseReferences();  // clears references held by fields, to break cycles
+    void End();                // runs OnDestroyed, stops all routines, marks the component as destroyed
 
     Ptr<SceneObject> object;
     const TypeInfo* type = nullptr;
     bool enabled = true;
     bool created = false;
-    bool on = false;
+    bool activeAndEnabled = false;
     bool ranFirstFrame = false;
 
     BOOST_DESCRIBE_CLASS(Component, (), (), (), ())
@@ -64,4 +64,4 @@ private:
 
 }  // namespace engine
 
-#include "engine/core/SceneObject.h"  // Get<T>() and Object()-> are used everywhere
+#include "engine/core/SceneObject.h"  // defines Get<T>(); nearly all components need it

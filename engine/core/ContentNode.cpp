@@ -10,7 +10,7 @@
 namespace engine {
 namespace {
 
-// Downloads read on threads of their own.
+// Thread-safe, because downloaded files are parsed on other threads.
 const std::string* Intern(const std::string& file) {
     static std::mutex mutex;
     static std::set<std::string> files;
@@ -25,18 +25,18 @@ public:
     ContentNode ReadAll() {
         ContentNode node = ReadValue(0);
         SkipBlanks();
-        if (at < text.size()) Fail("the end of the file");
+        if (at < text.size()) FailExpecting("the end of the file");
         return node;
     }
 
 private:
     static constexpr int maxDepth = 100;
 
-    [[noreturn]] void Fail(std::string_view expected) const {
-        ContentNode place;
-        place.line = line;
-        place.file = file;
-        place.Fail(expected);
+    [[noreturn]] void FailExpecting(std::string_view expected) const {
+        ContentNode position;
+        position.line = line;
+        position.file = file;
+        position.FailExpecting(expected);
     }
 
     void SkipBlanks() {
@@ -49,7 +49,7 @@ private:
                 while (at < text.size() && text[at] != '\n') ++at;
             } else if (text.substr(at, 2) == "/*") {
                 auto end = text.find("*/", at + 2);
-                if (end == text.npos) Fail("the end of the comment");
+                if (end == text.npos) FailExpecting("the end of the comment");
                 for (; at < end + 2; ++at) line += text[at] == '\n';
             } else {
                 return;
@@ -66,11 +66,11 @@ private:
 
     ContentNode ReadValue(int depth) {
         SkipBlanks();
-        if (depth > maxDepth) Fail("less nesting");
+        if (depth > maxDepth) FailExpecting("fewer nested values");
         ContentNode node;
         node.line = line;
         node.file = file;
-        if (at >= text.size()) Fail("a value");
+        if (at >= text.size()) FailExpecting("a value");
         char c = text[at];
         if (c == '{') {
             ReadObject(node, depth);
@@ -82,13 +82,13 @@ private:
         } else if (c == '-' || (c >= '0' && c <= '9')) {
             node.kind = ContentNode::Kind::Number;
             auto [end, error] = std::from_chars(text.data() + at, text.data() + text.size(), node.number);
-            if (error != std::errc()) Fail("a number");
+            if (error != std::errc()) FailExpecting("a number");
             at = end - text.data();
         } else if (TakeWord("true") || TakeWord("false")) {
             node.kind = ContentNode::Kind::Bool;
             node.truth = c == 't';
         } else if (!TakeWord("null")) {
-            Fail("a value");
+            FailExpecting("a value");
         }
         return node;
     }
@@ -103,12 +103,12 @@ private:
         node.kind = ContentNode::Kind::Object;
         ++at;
         while (!Take('}')) {
-            if (at >= text.size() || text[at] != '"') Fail("a name in quotes or }");
+            if (at >= text.size() || text[at] != '"') FailExpecting("a name in quotes or }");
             std::string key = ReadText();
-            if (node.Find(key)) Fail("\"" + key + "\" only once");
-            if (!Take(':')) Fail(": after \"" + key + "\"");
+            if (node.Find(key)) FailExpecting("\"" + key + "\" only once");
+            if (!Take(':')) FailExpecting(": after \"" + key + "\"");
             node.entries.emplace_back(std::move(key), ReadValue(depth + 1));
-            if (!Take(',') && (SkipBlanks(), at >= text.size() || text[at] != '}')) Fail(", or }");
+            if (!Take(',') && (SkipBlanks(), at >= text.size() || text[at] != '}')) FailExpecting(", or }");
         }
     }
 
@@ -117,14 +117,14 @@ private:
         ++at;
         while (!Take(']')) {
             node.items.push_back(ReadValue(depth + 1));
-            if (!Take(',') && (SkipBlanks(), at >= text.size() || text[at] != ']')) Fail(", or ]");
+            if (!Take(',') && (SkipBlanks(), at >= text.size() || text[at] != ']')) FailExpecting(", or ]");
         }
     }
 
     std::string ReadText() {
         std::string result;
         for (++at; at < text.size() && text[at] != '"'; ++at) {
-            if (text[at] == '\n') Fail("\" at the end of the text");
+            if (text[at] == '\n') FailExpecting("a closing quotation mark");
             if (text[at] != '\\') {
                 result += text[at];
                 continue;
@@ -134,41 +134,41 @@ private:
             if (auto i = names.find(text[at]); i != names.npos) {
                 result += values[i];
             } else if (text[at] == 'u') {
-                AppendLetter(result, ReadLetter());
+                AppendCodePoint(result, ReadCodePoint());
             } else {
-                Fail("a known escape");
+                FailExpecting("a valid escape sequence");
             }
         }
-        if (at >= text.size()) Fail("\" at the end of the text");
+        if (at >= text.size()) FailExpecting("a closing quotation mark");
         ++at;
         return result;
     }
 
-    // Letters beyond the first 65,536, such as emoji, are written as two escapes.
-    UChar32 ReadLetter() {
-        UChar32 letter = ReadHex();
-        if (U16_IS_LEAD(letter) && text.substr(at + 1, 2) == "\\u") {
+    // Code points above U+FFFF, such as emoji, are written as a surrogate pair of two escapes.
+    UChar32 ReadCodePoint() {
+        UChar32 codePoint = ReadHex();
+        if (U16_IS_LEAD(codePoint) && text.substr(at + 1, 2) == "\\u") {
             at += 2;
             const UChar32 second = ReadHex();
-            if (U16_IS_TRAIL(second)) letter = U16_GET_SUPPLEMENTARY(letter, second);
+            if (U16_IS_TRAIL(second)) codePoint = U16_GET_SUPPLEMENTARY(codePoint, second);
         }
-        if (U_IS_SURROGATE(letter)) Fail("both halves of the letter");
-        return letter;
+        if (U_IS_SURROGATE(codePoint)) FailExpecting("both halves of the letter");
+        return codePoint;
     }
 
     UChar32 ReadHex() {
-        unsigned code = 0;  // takes no sign
+        unsigned code = 0;  // unsigned, so that from_chars rejects a minus sign
         auto digits = text.substr(at + 1, 4);
         auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), code, 16);
-        if (error != std::errc() || end != digits.data() + 4) Fail("four hexadecimal digits");
+        if (error != std::errc() || end != digits.data() + 4) FailExpecting("four hexadecimal digits");
         at += 4;
         return static_cast<UChar32>(code);
     }
 
-    static void AppendLetter(std::string& out, UChar32 letter) {
+    static void AppendCodePoint(std::string& out, UChar32 codePoint) {
         char bytes[U8_MAX_LENGTH];
         int length = 0;
-        U8_APPEND_UNSAFE(bytes, length, letter);
+        U8_APPEND_UNSAFE(bytes, length, codePoint);
         out.append(bytes, length);
     }
 
@@ -192,42 +192,42 @@ const ContentNode* ContentNode::Find(std::string_view key) const {
 
 const ContentNode& ContentNode::At(std::string_view key) const {
     const ContentNode* value = Find(key);
-    if (!value) Fail('"' + std::string(key) + '"');
+    if (!value) FailExpecting('"' + std::string(key) + '"');
     return *value;
 }
 
 double ContentNode::Number() const {
-    if (kind != Kind::Number) Fail("a number");
+    if (kind != Kind::Number) FailExpecting("a number");
     return number;
 }
 
 int ContentNode::Integer() const {
     if (kind != Kind::Number || number != std::floor(number) || std::abs(number) > 2147483647.0)
-        Fail("a whole number");
+        FailExpecting("a whole number");
     return static_cast<int>(number);
 }
 
 bool ContentNode::Bool() const {
-    if (kind != Kind::Bool) Fail("true or false");
+    if (kind != Kind::Bool) FailExpecting("true or false");
     return truth;
 }
 
 const std::string& ContentNode::Text() const {
-    if (kind != Kind::Text) Fail("a text");
+    if (kind != Kind::Text) FailExpecting("a string");
     return text;
 }
 
 const std::vector<ContentNode>& ContentNode::List() const {
-    if (kind != Kind::List) Fail("a list");
+    if (kind != Kind::List) FailExpecting("a list");
     return items;
 }
 
 const std::vector<ContentNode::Entry>& ContentNode::Object() const {
-    if (kind != Kind::Object) Fail("an object in braces");
+    if (kind != Kind::Object) FailExpecting("an object in braces");
     return entries;
 }
 
-void ContentNode::Fail(std::string_view expected) const {
+void ContentNode::FailExpecting(std::string_view expected) const {
     throw ContentError((file ? *file : std::string("content")) + ":" + std::to_string(line) + ": expected " +
                        std::string(expected));
 }

@@ -7,13 +7,13 @@
 
 namespace engine {
 
-// What a person got wrong in a content file: says file, line and what was expected.
+// Error in a content file. The message contains the file, the line and what was expected.
 struct ContentError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-// One value of a content file (JSON with comments and trailing commas), which remembers its place so that a
-// mistake found later can still be pointed at. The JSON library keeps no places, hence a reader of our own.
+// A value in a content file (JSON with comments and trailing commas). It stores its file and line for error
+// messages. The JSON library doesn't record positions, hence this parser.
 class ContentNode {
 public:
     enum class Kind { Null, Bool, Number, Text, List, Object };
@@ -26,14 +26,15 @@ public:
     double number = 0;
     std::string text;
     std::vector<ContentNode> items;
-    std::vector<Entry> entries;  // in the order of the file
+    std::vector<Entry> entries;  // in file order
     int line = 0;
-    const std::string* file = nullptr;  // interned: lives as long as the program
+    const std::string* file = nullptr;  // interned, never freed
 
     bool Is(Kind k) const { return kind == k; }
     const ContentNode* Find(std::string_view key) const;
 
-    // What there has to be, and the value as the asked kind; otherwise an error with the place.
+    // Return the entry with this key, or the value as the requested type. Throw a ContentError if the key is
+    // missing or the value has another type.
     const ContentNode& At(std::string_view key) const;
     double Number() const;
     int Integer() const;
@@ -42,7 +43,7 @@ public:
     const std::vector<ContentNode>& List() const;
     const std::vector<Entry>& Object() const;
 
-    [[noreturn]] void Fail(std::string_view expected) const;
+    [[noreturn]] void FailExpecting(std::string_view expected) const;
 };
 
 struct ContentNode::Entry {

@@ -8,7 +8,8 @@
 
 namespace engine {
 
-// The handlers that content binds by name: node, operation, and perhaps a fixed argument.
+// Event handlers that are bound by name in content files. Each one consists of a component, one of its
+// operations and an optional fixed argument.
 class BoundHandlers {
 public:
     struct Bound {
@@ -31,21 +32,21 @@ Argument ToArgument(const T& value) {
     else if constexpr (std::is_convertible_v<T, std::string>)
         return std::string(value);
     else if constexpr (isPtr<T>)
-        return Ptr<Referenced>(value);
+        return Ptr<RefCounted>(value);
     else if constexpr (std::is_same_v<T, glm::vec2>)
         return value;
     else
         return {};
 }
 
-// Something that happens to a component, such as a press: runs the handlers bound in its prefab, then those
-// that code added, each only while the object it acts on lives.
+// An event raised by a component, such as a click. It calls the handlers bound in the prefab first, then
+// those added by code. Handlers whose target has been destroyed are skipped.
 template <class... Args>
 class Event : public BoundHandlers {
 public:
     void Add(Action<Args...> listener) { listeners.push_back(std::move(listener)); }
-    void Clear() { listeners.clear(); }  // those of code; bound ones stay
-    void RemoveOf(const Referenced* object) {
+    void Clear() { listeners.clear(); }  // keeps the handlers bound in the prefab
+    void RemoveOf(const RefCounted* object) {
         std::erase_if(listeners, [object](const auto& listener) { return listener.ActsOn(object); });
     }
     bool IsEmpty() const { return listeners.empty() && bound.empty(); }
@@ -55,7 +56,7 @@ public:
             const Argument arguments[] = {ToArgument(std::decay_t<Args>(args))..., Argument()};
             InvokeBound({arguments, sizeof...(Args)});
         }
-        auto running = listeners;  // a handler may add or clear
+        auto running = listeners;  // a copy, because a handler may add or clear handlers
         for (const auto& listener : running) listener(args...);
     }
 

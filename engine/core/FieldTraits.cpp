@@ -5,7 +5,7 @@ namespace {
 
 BoundHandlers::Bound ReadHandler(const ContentNode& from, PrefabReader& reader) {
     if (from.List().size() < 2 || from.items.size() > 3)
-        from.Fail("[node, operation] or [node, operation, argument]");
+        from.FailExpecting("[node, operation] or [node, operation, argument]");
     Ptr<SceneObject> node = reader.FindNode(from.items[0]);
     const std::string& operation = from.items[1].Text();
     BoundHandlers::Bound bound;
@@ -17,7 +17,7 @@ BoundHandlers::Bound ReadHandler(const ContentNode& from, PrefabReader& reader) 
         }
         known += " " + component->Type().name + " (" + component->Type().HandlerNames() + ")";
     }
-    if (!bound.target) from.items[1].Fail("an operation of " + node->name + ":" + known);
+    if (!bound.target) from.items[1].FailExpecting("an operation of " + node->name + ":" + known);
     if (from.items.size() == 3) {
         const ContentNode& argument = from.items[2];
         if (argument.Is(ContentNode::Kind::Number))
@@ -25,7 +25,7 @@ BoundHandlers::Bound ReadHandler(const ContentNode& from, PrefabReader& reader) 
         else if (argument.Is(ContentNode::Kind::Bool))
             bound.fixed = argument.truth;
         else if (argument.Find("node"))
-            bound.fixed = Ptr<Referenced>(reader.FindNode(*argument.Find("node")));
+            bound.fixed = Ptr<RefCounted>(reader.FindNode(*argument.Find("node")));
         else
             bound.fixed = argument.Text();
     }

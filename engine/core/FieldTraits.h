@@ -16,35 +16,37 @@
 #include "engine/core/Event.h"
 #include "engine/core/TypeInfo.h"
 
-// How described fields are read from content, copied with their object, and let go of. A module with a field
-// type of its own (a sprite, a font) specialises FieldTraits for it; the rest follows from the C++ type.
+// Reads component fields from content files, copies them and releases their references. Fields must be listed
+// in BOOST_DESCRIBE_CLASS. Standard C++ types are supported here; a module that adds a field type, such as a
+// sprite or a font, specialises FieldTraits for it.
 namespace engine {
 
-// From the objects and components of an original to those of its copy.
+// Maps the objects and components of an original to their copies.
 class CopyMap {
 public:
-    void Add(const Referenced* from, Referenced* to) { copies.emplace(from, to); }
-    Referenced* Of(Referenced* from) const {
+    void Add(const RefCounted* from, RefCounted* to) { copies.emplace(from, to); }
+    RefCounted* Of(RefCounted* from) const {
         auto found = copies.find(from);
         return found == copies.end() ? from : found->second;
     }
 
 private:
-    std::unordered_map<const Referenced*, Referenced*> copies;
+    std::unordered_map<const RefCounted*, RefCounted*> copies;
 };
 
-// Resolves what a content file names while its fields are read.
+// Resolves references to nodes and prefabs when fields are read from a content file.
 class PrefabReader {
 public:
-    // The nearest node of that name or path, seen from the node that is being read.
+    // Returns the node with this name or path that is closest to the node being read.
     virtual Ptr<SceneObject> FindNode(const ContentNode& name) = 0;
     virtual Ptr<SceneObject> FindPrefab(const ContentNode& path) = 0;
     virtual ~PrefabReader() = default;
 };
 
+// A specialisation has the function Read(const ContentNode&, T&, PrefabReader&) and, if needed, Release(T&)
+// and Copy(const T& from, T& to).
 template <class T>
-struct FieldTraits;  // specialise with Read(const ContentNode&, T&, PrefabReader&), and if needed with
-                     // Release(T&) and Copy(const T& from, T& to)
+struct FieldTraits;
 
 template <class T>
 concept HasFieldTraits = requires {
@@ -88,11 +90,11 @@ void ReadPtr(const ContentNode& from, Ptr<T>& field, PrefabReader& reader) {
         field = object;
     } else {
         field = object->Get<T>();
-        if (!field) from.Fail("a node with the component that this field holds");
+        if (!field) from.FailExpecting("a node that has a component of the field's type");
     }
 }
 
-// Handlers of an event: [node, operation], [node, operation, argument], or a list of those.
+// Reads the handlers of an event: [node, operation], [node, operation, argument], or a list of those.
 void ReadHandlers(const ContentNode& from, BoundHandlers& field, PrefabReader& reader);
 
 template <class T>
@@ -105,7 +107,7 @@ void ReadEnum(const ContentNode& from, T& field) {
                 if (from.text == e.name) field = e.value, found = true;
                 names += std::string(names.empty() ? "" : ", ") + e.name;
             });
-            if (!found) from.Fail("one of " + names);
+            if (!found) from.FailExpecting("one of " + names);
             return;
         }
     }
@@ -114,7 +116,7 @@ void ReadEnum(const ContentNode& from, T& field) {
 
 template <class T, int N>
 void ReadNumbers(const ContentNode& from, T& field) {
-    if (from.List().size() != N) from.Fail("a list of " + std::to_string(N) + " numbers");
+    if (from.List().size() != N) from.FailExpecting("a list of " + std::to_string(N) + " numbers");
     for (int i = 0; i < N; ++i) field[i] = static_cast<float>(from.items[i].Number());
 }
 
@@ -134,7 +136,7 @@ void ReadField(const ContentNode& from, T& field, PrefabReader& reader) {
         field = from.Text();
     } else if constexpr (std::is_same_v<T, Color>) {
         auto color = Color::FromHex(from.Text());
-        if (!color) from.Fail("a colour like \"#RRGGBB\" or \"#RRGGBBAA\"");
+        if (!color) from.FailExpecting("a colour like \"#RRGGBB\" or \"#RRGGBBAA\"");
         field = *color;
     } else if constexpr (std::is_same_v<T, glm::vec2>) {
         ReadNumbers<T, 2>(from, field);
@@ -164,10 +166,10 @@ void ReadField(const ContentNode& from, T& field, PrefabReader& reader) {
             boost::mp11::mp_for_each<AllMembers<T>>([&, &key = key, &value = value](auto member) {
                 if (key == member.name) ReadField(value, field.*member.pointer, reader), found = true;
             });
-            if (!found) value.Fail("a field that exists instead of \"" + key + "\"");
+            if (!found) value.FailExpecting("an existing field instead of \"" + key + "\"");
         }
     } else {
-        from.Fail("no value: this field is not set by content");
+        from.FailExpecting("no value, because content files can't set this field");
     }
 }
 
@@ -180,10 +182,10 @@ void CopyField(const T& from, T& to, const CopyMap& map) {
         to.resize(from.size());
         for (std::size_t i = 0; i < from.size(); ++i) CopyField(from[i], to[i], map);
     } else if constexpr (std::is_base_of_v<BoundHandlers, T>) {
-        to.bound = from.bound;  // what code added stays with the original
+        to.bound = from.bound;  // handlers added by code are not copied
         for (auto& b : to.bound) b.target = dynamic_cast<Component*>(map.Of(b.target.Raw()));
     } else if constexpr (isAction<T>) {
-        // callbacks stay with the original
+        // callbacks are not copied
     } else if constexpr (HasCopyTraits<T>) {
         FieldTraits<T>::Copy(from, to);
     } else if constexpr (!HasFieldTraits<T> && std::is_class_v<T> &&
@@ -217,7 +219,7 @@ void ReleaseField(T& field) {
         boost::mp11::mp_for_each<AllMembers<T>>([&](auto m) { ReleaseField(field.*m.pointer); });
     } else if constexpr (HoldsReferences<T>()) {
         T empty{};
-        std::swap(field, empty);  // the old value goes when the field is already empty
+        std::swap(field, empty);  // the field must be empty before its old value is destroyed
     }
 }
 

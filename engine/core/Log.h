@@ -3,8 +3,8 @@
 #include <string>
 #include <string_view>
 
-// The engine's log: one line per call, to the standard error stream by default. Tests and the game's own
-// wrapper put a sink in its place.
+// The engine's log. Each call writes one line, by default to the standard error stream. Tests and the game's
+// log wrapper replace the sink.
 namespace engine {
 
 enum class LogLevel { Info, Warning, Error };
@@ -16,10 +16,10 @@ inline void LogInfo(std::string_view text) { Log(LogLevel::Info, text); }
 inline void LogWarning(std::string_view text) { Log(LogLevel::Warning, text); }
 inline void LogError(std::string_view text) { Log(LogLevel::Error, text); }
 
-// Replaces the sink and returns the one before; an empty sink is the standard error stream.
+// Replaces the sink and returns the previous one. An empty sink means the standard error stream.
 LogSink SetLogSink(LogSink sink);
 
-// Collects every line while it lives, for tests that check what is reported.
+// Captures all log lines during its lifetime, for tests that check them.
 class LogCapture {
 public:
     LogCapture();
@@ -27,7 +27,7 @@ public:
     LogCapture(const LogCapture&) = delete;
     LogCapture& operator=(const LogCapture&) = delete;
 
-    const std::string& Text() const { return text; }  // every line followed by '\n'
+    const std::string& Text() const { return text; }  // each line ends with '\n'
     bool Contains(std::string_view part) const { return text.find(part) != std::string::npos; }
     void Clear() { text.clear(); }
 

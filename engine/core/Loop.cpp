@@ -6,27 +6,27 @@
 #include <vector>
 
 #include "engine/core/Log.h"
-#include "engine/core/LoopLists.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
 #include "engine/core/TypeInfo.h"
+#include "engine/core/UpdateLists.h"
 
 namespace engine {
 namespace {
 
-// Components in the order in which they were switched on. Removal leaves a gap until the next pass, so that
-// hooks may switch anything on and off while the list runs.
+// Components in the order in which they were enabled. Removing one leaves a gap until the next pass, so that
+// hooks may enable and disable components during the iteration.
 class HookList {
 public:
     void Add(Component& component) { components.emplace_back(&component); }
     void Remove(Component& component) {
         auto found = std::find_if(components.rbegin(), components.rend(),
                                   [&](const auto& c) { return c.Raw() == &component; });
-        if (found != components.rend()) *found = nullptr, gaps = true;
+        if (found != components.rend()) *found = nullptr, hasGaps = true;
     }
     template <class Hook>
     void Run(const char* what, Hook hook) {
-        if (std::exchange(gaps, false)) std::erase_if(components, [](const auto& c) { return !c.Raw(); });
+        if (std::exchange(hasGaps, false)) std::erase_if(components, [](const auto& c) { return !c.Raw(); });
         for (std::size_t i = 0, end = components.size(); i < end; ++i) {
             Ptr<Component> component = components[i];
             if (!component) continue;
@@ -43,48 +43,48 @@ public:
 
 private:
     std::vector<Ptr<Component>> components;
-    bool gaps = false;
+    bool hasGaps = false;
 };
 
 HookList firstFrames, frames, lateFrames;
-std::vector<Ptr<SceneObject>> doomedObjects;
-std::vector<Ptr<Component>> doomedComponents;
-std::array<std::deque<std::function<void()>>, 9> steps;  // a running step may add another
+std::vector<Ptr<SceneObject>> objectsToDestroy;
+std::vector<Ptr<Component>> componentsToDestroy;
+std::array<std::deque<std::function<void()>>, 9> steps;  // a deque, so that a running step may add another
 
 void RunSteps(Stage stage) {
     auto& list = steps[static_cast<int>(stage)];
-    for (std::size_t i = 0; i < list.size(); ++i) Guarded("a step of the frame", list[i]);
+    for (std::size_t i = 0; i < list.size(); ++i) RunCatchingErrors("a per-frame function", list[i]);
 }
 
-void DestroyDoomed() {
-    while (!doomedObjects.empty() || !doomedComponents.empty()) {
-        for (const auto& component : std::exchange(doomedComponents, {})) DestroyNow(component);
-        for (const auto& object : std::exchange(doomedObjects, {})) DestroyNow(object);
+void DestroyPending() {
+    while (!objectsToDestroy.empty() || !componentsToDestroy.empty()) {
+        for (const auto& component : std::exchange(componentsToDestroy, {})) DestroyNow(component);
+        for (const auto& object : std::exchange(objectsToDestroy, {})) DestroyNow(object);
     }
 }
 
 }  // namespace
 
-void LoopLists::Add(Component& component) {
+void UpdateLists::Add(Component& component) {
     const TypeInfo& type = component.Type();
     if (type.hasFirstFrame && !component.ranFirstFrame) firstFrames.Add(component);
     if (type.hasFrame) frames.Add(component);
     if (type.hasLateFrame) lateFrames.Add(component);
 }
 
-void LoopLists::Remove(Component& component) {
+void UpdateLists::Remove(Component& component) {
     const TypeInfo& type = component.Type();
     if (type.hasFirstFrame && !component.ranFirstFrame) firstFrames.Remove(component);
     if (type.hasFrame) frames.Remove(component);
     if (type.hasLateFrame) lateFrames.Remove(component);
 }
 
-void LoopLists::RunFirstFrames() {
+void UpdateLists::RunFirstFrames() {
     while (!firstFrames.IsEmpty()) {
         for (const auto& component : firstFrames.TakeAll()) {
             if (!component || !component->IsActiveAndEnabled() || component->ranFirstFrame) continue;
             component->ranFirstFrame = true;
-            Guarded("OnFirstFrame", [&] { component->OnFirstFrame(); });
+            RunCatchingErrors("OnFirstFrame", [&] { component->OnFirstFrame(); });
         }
     }
 }
@@ -96,7 +96,7 @@ void AddStep(Stage stage, std::function<void()> step) {
 void StepFrame(double seconds) {
     Time::Advance(seconds);
     RunSteps(Stage::Input);
-    LoopLists::RunFirstFrames();
+    UpdateLists::RunFirstFrames();
     frames.Run("OnFrame", [](Component& c) { c.OnFrame(); });
     RunSteps(Stage::Hooks);
     RunSteps(Stage::Physics);
@@ -104,15 +104,15 @@ void StepFrame(double seconds) {
     RunSteps(Stage::Routines);
     RunSteps(Stage::Tweens);
     RunSteps(Stage::Clips);
-    LoopLists::RunFirstFrames();
+    UpdateLists::RunFirstFrames();
     lateFrames.Run("OnLateFrame", [](Component& c) { c.OnLateFrame(); });
     RunSteps(Stage::LateHooks);
-    DestroyDoomed();
+    DestroyPending();
     RunSteps(Stage::Destruction);
     RunSteps(Stage::Drawing);
 }
 
-void Guarded(const char* what, const std::function<void()>& run) {
+void RunCatchingErrors(const char* what, const std::function<void()>& run) {
     try {
         run();
     } catch (const std::exception& e) {
@@ -121,11 +121,11 @@ void Guarded(const char* what, const std::function<void()>& run) {
 }
 
 void Destroy(const Ptr<SceneObject>& object) {
-    if (object) doomedObjects.push_back(object);
+    if (object) objectsToDestroy.push_back(object);
 }
 
 void Destroy(const Ptr<Component>& component) {
-    if (component) doomedComponents.push_back(component);
+    if (component) componentsToDestroy.push_back(component);
 }
 
 }  // namespace engine

@@ -3,26 +3,28 @@
 
 namespace engine {
 
-// The stages of a frame, in their order. Systems outside the core (input, tweens, drawing…) add their step to
-// one of them once, at start-up; steps of a stage run in the order in which they were added.
+// The stages of a frame, in execution order. Systems outside the core (input, tweens, drawing…) use AddStep
+// at start-up to register functions that run in every frame. Functions of the same stage run in the order in
+// which they were added.
 enum class Stage {
-    Input,  // pointer and key events, replies of web requests
+    Input,  // pointer and key events, replies to web requests
     Hooks,  // OnFirstFrame of new components, OnFrame
     Physics,
     Routines,
     Tweens,
     Clips,        // UI clips and animators, root motion, clip events
     LateHooks,    // OnLateFrame
-    Destruction,  // what Destroy was asked for
+    Destruction,  // objects and components passed to Destroy
     Drawing,
 };
 
 void AddStep(Stage stage, std::function<void()> step);
 
-// One frame that took the given time; tests pass 1/30 second or what they choose.
+// Runs one frame. The time step is in seconds; tests can use any value, usually 1/30.
 void StepFrame(double seconds);
 
-// Runs a hook or handler; an error that leaves it is logged and ends only that.
-void Guarded(const char* what, const std::function<void()>& run);
+// Calls `run` and logs any exception with the name `what`, so that an error in a hook or handler doesn't end
+// the frame.
+void RunCatchingErrors(const char* what, const std::function<void()>& run);
 
 }  // namespace engine

@@ -14,9 +14,9 @@
 namespace engine {
 namespace {
 
-// Never destroyed: at the program's end the parts that objects are made of have gone before.
-auto& originals = *new std::unordered_map<std::string, Originals>;
-std::vector<std::string> beingRead;  // the prefabs whose files are read just now, each used by the one before
+// Never destroyed, because objects depend on other statics, which may already be gone when the program exits.
+auto& originals = *new std::unordered_map<std::string, DetachedObjects>;
+std::vector<std::string> beingRead;  // prefabs being loaded; each is used by the previous one
 Prefab::Source source;
 
 struct AnchorWord {
@@ -46,7 +46,7 @@ const AnchorWord anchorWords[] = {
 
 int ReadLayer(const ContentNode& node) {
     int layer = node.Is(ContentNode::Kind::Text) ? RenderLayers::Number(node.text) : node.Integer();
-    if (layer < 0 || layer > 31) node.Fail("a render layer's name or number");
+    if (layer < 0 || layer > 31) node.FailExpecting("a render layer's name or number");
     return layer;
 }
 
@@ -61,10 +61,12 @@ void ReadAt(const ContentNode& node, Transform& transform) {
     auto found = std::find_if(std::begin(anchorWords), std::end(anchorWords),
                               [&](const auto& a) { return a.word == word.Text(); });
     if (found == std::end(anchorWords))
-        word.Fail("an anchor word such as \"center\", \"top-left\", \"wide-top\", \"stretch\" or \"box\"");
+        word.FailExpecting(
+            "an anchor word such as \"center\", \"top-left\", \"wide-top\", \"stretch\" or \"box\"");
     std::array<float, 4> n{0, 0, 0, 0};
     if (node.Is(ContentNode::Kind::List)) {
-        if (node.items.size() != 5 && node.items.size() != 1) node.Fail("an anchor word and four numbers");
+        if (node.items.size() != 5 && node.items.size() != 1)
+            node.FailExpecting("an anchor word and four numbers");
         for (std::size_t i = 1; i < node.items.size(); ++i)
             n[i - 1] = static_cast<float>(node.items[i].Number());
     }
@@ -84,7 +86,8 @@ void ReadAt(const ContentNode& node, Transform& transform) {
     }
 }
 
-// Makes the objects of one file. Fields are read when all nodes exist, so that references may point anywhere.
+// Creates the objects of one file. Fields are read after all nodes have been created, so that they can refer
+// to any node.
 class FileReader : public PrefabReader {
 public:
     void MakeNode(const ContentNode& node, const Ptr<SceneObject>& parent) {
@@ -98,10 +101,10 @@ public:
         Overlay(node, object);
     }
 
-    Originals roots;
+    DetachedObjects roots;
 
-    // Reads all fields; what was made is complete afterwards.
-    void FillFields() {
+    // Reads the fields of all components. Call this after all nodes have been created.
+    void ReadFields() {
         for (std::size_t i = 0; i < fields.size(); ++i) {
             auto [component, node] = fields[i];
             current = component->Object();
@@ -112,8 +115,8 @@ public:
                 }
                 const FieldInfo* field = component->Type().Field(key);
                 if (!field)
-                    value.Fail("a field of " + component->Type().name + " (" +
-                               component->Type().FieldNames() + ") instead of \"" + key + "\"");
+                    value.FailExpecting("a field of " + component->Type().name + " (" +
+                                        component->Type().FieldNames() + ") instead of \"" + key + "\"");
                 field->type->read(value, field->address(*component), *this);
             }
         }
@@ -130,13 +133,14 @@ public:
             if (name.text.starts_with(root->name + "/"))
                 if (auto found = root->Find(name.text.substr(root->name.size() + 1))) return found;
         }
-        name.Fail("the name of a node of this file instead of \"" + name.text + "\"");
+        name.FailExpecting("the name of a node of this file instead of \"" + name.text + "\"");
     }
 
     Ptr<SceneObject> FindPrefab(const ContentNode& path) override {
-        if (!Prefab::Exists(path.Text())) path.Fail("the path of a prefab instead of \"" + path.text + "\"");
+        if (!Prefab::Exists(path.Text()))
+            path.FailExpecting("the path of a prefab instead of \"" + path.text + "\"");
         if (std::ranges::find(beingRead, path.text) != beingRead.end())
-            path.Fail("another prefab than \"" + path.text + "\", which would hold itself");
+            path.FailExpecting("another prefab than \"" + path.text + "\", which would contain itself");
         return Prefab::Load(path.text);
     }
 
@@ -181,21 +185,22 @@ private:
     }
 
     void OverlayNamed(const ContentNode& nodes, const Ptr<SceneObject>& object) {
-        for (const auto& [path, lines] : nodes.Object()) {
+        for (const auto& [path, properties] : nodes.Object()) {
             Ptr<SceneObject> target = object->Find(path);
-            if (!target) lines.Fail("the name of a node of the used prefab instead of \"" + path + "\"");
-            Overlay(lines, target);
+            if (!target)
+                properties.FailExpecting("the name of a node of the used prefab instead of \"" + path + "\"");
+            Overlay(properties, target);
         }
     }
 
     void ReadComponents(const std::string& key, const ContentNode& value, const Ptr<SceneObject>& object) {
         const TypeInfo* type = TypeInfo::Named(key);
-        if (!type) value.Fail("a component type or a word of nodes instead of \"" + key + "\"");
+        if (!type) value.FailExpecting("a component type or a node property instead of \"" + key + "\"");
         if (value.Is(ContentNode::Kind::List)) {
             for (const ContentNode& one : value.items) fields.emplace_back(object->AddComponent(*type), &one);
             return;
         }
-        // Over a used prefab the lines go to the component that is there.
+        // If the copied prefab already has such a component, override its fields.
         Ptr<Component> component;
         for (const auto& existing : object->Components())
             if (&existing->Type() == type) component = existing;
@@ -223,7 +228,7 @@ private:
     Ptr<SceneObject> current;
 };
 
-void CopyShape(const SceneObject& from, SceneObject& to, CopyMap& map) {
+void CopyStructure(const SceneObject& from, SceneObject& to, CopyMap& map) {
     map.Add(&from, &to);
     to.name = from.name;
     to.tag = from.tag;
@@ -238,7 +243,7 @@ void CopyShape(const SceneObject& from, SceneObject& to, CopyMap& map) {
     for (const auto& child : from.Children()) {
         Ptr<SceneObject> copy = Prefab::Blank();
         copy->SetParent(Ptr<SceneObject>(&to));
-        CopyShape(*child, *copy, map);
+        CopyStructure(*child, *copy, map);
     }
 }
 
@@ -263,12 +268,12 @@ bool Prefab::Exists(const std::string& path) {
     return source ? source(path).has_value() : !Resources::File(path, {".json"}).empty();
 }
 
-Originals::~Originals() {
+DetachedObjects::~DetachedObjects() {
     for (const auto& object : objects)
         if (!object->IsInWorld()) DestroyNow(object);
 }
 
-Originals Prefab::Read(std::string_view text, const std::string& file) {
+DetachedObjects Prefab::Read(std::string_view text, const std::string& file) {
     ContentNode content = ContentNode::Parse(text, file);
     FileReader reader;
     if (content.Is(ContentNode::Kind::List)) {
@@ -276,7 +281,7 @@ Originals Prefab::Read(std::string_view text, const std::string& file) {
     } else {
         reader.MakeNode(content, nullptr);
     }
-    reader.FillFields();
+    reader.ReadFields();
     return std::move(reader.roots);
 }
 
@@ -288,7 +293,7 @@ Ptr<SceneObject> Prefab::Load(const std::string& path) {
     struct End {
         ~End() { beingRead.pop_back(); }
     } end;
-    Originals roots = Read(*text, path);
+    DetachedObjects roots = Read(*text, path);
     if (roots.All().size() != 1) throw ContentError(path + ": expected one node at the top of a prefab");
     if (roots[0]->name.empty()) roots[0]->name = path.substr(path.find_last_of('/') + 1);
     return (originals[path] = std::move(roots))[0];
@@ -308,7 +313,7 @@ Ptr<SceneObject> Prefab::Blank() { return Ptr<SceneObject>(new SceneObject); }
 Ptr<SceneObject> Prefab::Copy(const SceneObject& original) {
     CopyMap map;
     Ptr<SceneObject> copy = Blank();
-    CopyShape(original, *copy, map);
+    CopyStructure(original, *copy, map);
     CopyFields(original, map);
     return copy;
 }

@@ -9,13 +9,14 @@
 
 namespace engine {
 
-// Objects made from a file that take no part in the game yet; those that never do end with this list.
-class Originals {
+// Objects that have been created from a file but haven't been added to the world. The destructor destroys
+// those that never are.
+class DetachedObjects {
 public:
-    Originals() = default;
-    Originals(Originals&&) = default;
-    Originals& operator=(Originals&&) = default;
-    ~Originals();
+    DetachedObjects() = default;
+    DetachedObjects(DetachedObjects&&) = default;
+    DetachedObjects& operator=(DetachedObjects&&) = default;
+    ~DetachedObjects();
 
     void Add(const Ptr<SceneObject>& object) { objects.push_back(object); }
     const Ptr<SceneObject>& operator[](std::size_t i) const { return objects[i]; }
@@ -25,51 +26,55 @@ private:
     std::vector<Ptr<SceneObject>> objects;
 };
 
-// Objects laid out in content files. A node is an object in braces:
-//   "name", "tag", "layer", "active"     as told by their words
-//   "at"        a rectangle: an anchor word, or [word, x, y, width, height]:
-//               "center", "top", "bottom", "left", "right", "top-left"… one point of the parent;
+// Creates scene objects from content files. A node is a JSON object with these optional properties:
+//   "name", "tag", "layer", "active"     properties of the scene object
+//   "at"        the rectangle: an anchor word, or [word, x, y, width, height]:
+//               "center", "top", "bottom", "left", "right", "top-left"…: one point of the parent;
 //               "wide-top", "wide-middle", "wide-bottom", "tall-left", "tall-center", "tall-right": stretched
-//               one way; "stretch": both ways, its numbers are the margins left, top, right, bottom; "box":
-//               from the parent's top left corner, y downwards, as a picture's measures are read. x and y
-//               place the pivot (y upwards); sizes along a stretched side are differences to the parent's.
+//               along one axis; "stretch": along both, the numbers are the margins left, top, right, bottom;
+//               "box": measured from the parent's top left corner with y down, like pixels of an image.
+//               For all words except "stretch" and "box", x and y are the position of the pivot, with y up.
+//               Along a stretched axis, the size is the difference from the parent's size.
 //   "pivot"     [x, y] as fractions, [0.5, 0.5] by default; "anchors" [minX, minY, maxX, maxY]
-//   "position", "rotation", "scale"      3D placement, angles in degrees; scale also as one number
-//   "use"       the path of another prefab that this node is made from; the node's own lines are laid over it
-//   "set"       { "Node": { … } }: lines laid over named nodes of the used prefab
+//   "position", "rotation", "scale"      3D transform, angles in degrees; scale also as one number
+//   "use"       the path of a prefab to copy; the other properties of this node override those of the copy
+//   "set"       { "Node": { … } }: overrides properties of other nodes of the copied prefab
 //   "children"  a list of nodes
-//   "Button": { … }   a component by its type name with its fields; several of one type as a list
-// References name the nearest node of that name ("Panel/Title" where that isn't enough), or { "prefab": path
-// }. Handlers are [node, operation] or [node, operation, argument], or a list of those.
+//   "Button": { … }   a component with its type name and fields; a list adds several of the same type
+// A reference is { "prefab": path } or the name of a node. If several nodes have the same name, the nearest
+// one is used, unless a path such as "Panel/Title" selects another one. An event handler is [node, operation]
+// or [node, operation, argument]; an event can also have a list of handlers.
 class Prefab {
 public:
-    // The original of a prefab, made once from its file; it takes no part in the game. Errors are thrown as
-    // ContentError by Load and logged by Find, which gives nothing then.
+    // Return the original of a prefab, which is used only for making copies and never enters the world. It is
+    // loaded once and then cached. On errors, Load throws a ContentError; Find logs it and returns null.
     static Ptr<SceneObject> Load(const std::string& path);
     static Ptr<SceneObject> Find(const std::string& path);
     static bool Exists(const std::string& path);
 
-    // The roots of a scene or prefab from the text of a file, as originals.
-    static Originals Read(std::string_view text, const std::string& file);
+    // Creates the objects of a scene or prefab from the text of its file, and returns the root objects.
+    static DetachedObjects Read(std::string_view text, const std::string& file);
 
-    // Forgets the originals (after tests changed the content).
+    // Clears the cached originals, for tests that change the content.
     static void Clear();
 
-    // Where content files come from: the text of "PATH.json" below the content folder, or nothing.
+    // Sets a function that provides the text of prefabs and scenes instead of the content folder. It returns
+    // the content of "PATH.json", or nothing if there is no such file.
     using Source = std::function<std::optional<std::string>(const std::string& path)>;
     static void SetSource(Source source);
     static std::optional<std::string> ReadSource(const std::string& path);
 
-    // An object, and a copy of a whole one, that take no part in the game yet.
+    // Create an empty object, or copy an object with its descendants. The result isn't part of the world yet.
     static Ptr<SceneObject> Blank();
     static Ptr<SceneObject> Copy(const SceneObject& original);
 };
 
-// A copy of an object (a prefab's original or a live one) with its run-time state, in the active scene or
-// under the parent; references among what is copied point into the copy. All objects, components and fields
-// are there before the first creation hook, and all hooks have run when this returns.
+// Copies an object with its descendants and their current state, and adds the copy to the active scene or to
+// `parent`. The original can be a prefab or an object in the world. References between copied objects refer
+// to the copies. All objects, components and fields exist before the first OnCreated runs, and all OnCreated
+// and OnEnabled hooks have run when this returns.
 Ptr<SceneObject> Instantiate(const Ptr<SceneObject>& original, const Ptr<SceneObject>& parent = nullptr);
-// The same of the prefab at the path; nothing, with a line in the log, when there is none.
+// Instantiates the prefab at this path. If it can't be loaded, logs the error and returns null.
 Ptr<SceneObject> Instantiate(const std::string& path, const Ptr<SceneObject>& parent = nullptr);
 template <class T>
 Ptr<T> Instantiate(const std::string& path, const Ptr<SceneObject>& parent = nullptr) {

@@ -7,23 +7,23 @@
 #include <type_traits>
 #include <utility>
 
-// References to what lives in a scene. An object or component can be destroyed while others still hold it:
-// from then on a Ptr reads as empty, yet the fields behind it can still be read (a dialog's answer is read
-// after the dialog has gone). Main thread only.
+// Reference-counted pointers to scene objects and components. An object can be destroyed while there are
+// still references to it. They then compare equal to null, but its fields remain readable: for example, a
+// dialog's answer is read after the dialog has closed. Main thread only.
 namespace engine {
 
-class Referenced {
+class RefCounted {
 public:
     bool IsDestroyed() const { return destroyed; }
 
-    // How many referenced things are in memory, destroyed ones that somebody still holds included.
+    // Number of instances in memory, including destroyed ones that are still referenced.
     static int Count() { return count; }
 
 protected:
-    Referenced() { ++count; }
-    virtual ~Referenced() { --count; }
-    Referenced(const Referenced&) = delete;
-    Referenced& operator=(const Referenced&) = delete;
+    RefCounted() { ++count; }
+    virtual ~RefCounted() { --count; }
+    RefCounted(const RefCounted&) = delete;
+    RefCounted& operator=(const RefCounted&) = delete;
     void MarkDestroyed() { destroyed = true; }
 
 private:
@@ -35,11 +35,11 @@ private:
     static inline int count = 0;
 };
 
-// Thrown when a reference to nothing is followed. What threw it (a hook, a handler, a routine) ends with a
-// line in the log; the game goes on.
+// Thrown when an empty reference is dereferenced. This ends the current hook, handler or routine and logs the
+// error; the game continues.
 struct EmptyReference : std::runtime_error {
-    explicit EmptyReference(std::string_view function)  // with the type: "… [T = engine::Text]"
-        : std::runtime_error("an empty reference was followed" +
+    explicit EmptyReference(std::string_view function)  // __PRETTY_FUNCTION__, "… [T = engine::Text]"
+        : std::runtime_error("an empty reference was dereferenced" +
                              std::string(function.substr(function.rfind(" [")))) {}
 };
 
@@ -52,10 +52,7 @@ public:
     Ptr(const Ptr& other) : target(other.target) { Hold(); }
     Ptr(Ptr&& other) noexcept : target(std::exchange(other.target, nullptr)) {}
     template <class U>
-        requires std::is_convertible_v<U*, T*>
-    Ptr(const Ptr<U>& other) : target(other.Raw()) {
-        Hold();
-    }
+    requires std::is_convertible_v<U*, T*> Ptr(const Ptr<U>& other) : target(other.Raw()) { Hold(); }
     ~Ptr() { Release(); }
 
     Ptr& operator=(Ptr other) noexcept {
@@ -70,7 +67,7 @@ public:
     }
     T& operator*() const { return *operator->(); }
 
-    // The thing itself, destroyed or not; null only when there never was one.
+    // Returns the target even if it has been destroyed. Null only if no target was ever set.
     T* Raw() const { return target; }
 
     template <class U>
@@ -78,7 +75,7 @@ public:
         return Ptr<U>(dynamic_cast<U*>(target));
     }
 
-    // Two references are equal when they name the same thing; a destroyed one equals none.
+    // References are equal if they have the same target. A reference to a destroyed target equals null.
     friend bool operator==(const Ptr& a, const Ptr& b) { return a.Alive() == b.Alive(); }
     friend bool operator==(const Ptr& a, std::nullptr_t) { return !a; }
     friend bool operator==(const Ptr& a, const T* b) { return a.Alive() == b; }
@@ -86,11 +83,11 @@ public:
 private:
     T* Alive() const { return *this ? target : nullptr; }
     void Hold() {
-        if (target) ++static_cast<Referenced*>(target)->references;
+        if (target) ++static_cast<RefCounted*>(target)->references;
     }
     void Release() {
-        if (target && --static_cast<Referenced*>(target)->references == 0)
-            delete static_cast<Referenced*>(target);
+        if (target && --static_cast<RefCounted*>(target)->references == 0)
+            delete static_cast<RefCounted*>(target);
     }
 
     T* target = nullptr;

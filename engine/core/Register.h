@@ -5,11 +5,12 @@
 #include "engine/core/FieldTraits.h"
 #include "engine/core/TypeInfo.h"
 
-// REGISTER_COMPONENT(MyThing) in MyThing.cpp makes the type known by name, with the fields and operations of
-// its description (BOOST_DESCRIBE_CLASS). Only that .cpp needs this header.
+// REGISTER_COMPONENT(MyThing) in MyThing.cpp registers the type by name, with the fields and operations
+// listed in its BOOST_DESCRIBE_CLASS. Only that .cpp needs this header.
 namespace engine {
 
-// A handler takes what it is given, in order; what is missing or of another kind is its type's zero.
+// Returns the argument at this index, converted to the type of the handler's parameter. If it is missing or
+// has an incompatible type, returns the zero value of that type.
 template <class T>
 T FromArgument(std::span<const Argument> arguments, std::size_t index) {
     static const Argument nothing;
@@ -29,7 +30,7 @@ T FromArgument(std::span<const Argument> arguments, std::size_t index) {
         if (auto* v = std::get_if<glm::vec2>(&a)) return *v;
         return glm::vec2(0);
     } else if constexpr (isPtr<T>) {
-        if (auto* p = std::get_if<Ptr<Referenced>>(&a))
+        if (auto* p = std::get_if<Ptr<RefCounted>>(&a))
             return T(dynamic_cast<std::remove_reference_t<decltype(*std::declval<T>())>*>(p->Raw()));
         return nullptr;
     } else {

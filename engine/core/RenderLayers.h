@@ -3,10 +3,10 @@
 
 namespace engine {
 
-// The render layers by name: the content file "RenderLayers" lists them, a line each, in the order of their
-// numbers (0 to 31). Scene objects stand on one each, cameras choose several.
+// The render layers, numbered 0 to 31. The content file "RenderLayers" lists their names in this order, one
+// per line. Each scene object is on one layer; each camera renders a set of layers.
 struct RenderLayers {
-    static int Number(std::string_view name);  // -1 when there is no such layer
+    static int Number(std::string_view name);  // -1 if there is no such layer
 };
 
 }  // namespace engine

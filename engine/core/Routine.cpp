@@ -10,11 +10,11 @@
 namespace engine {
 namespace {
 
-// In the order of their start; ended ones leave after the frame's pass. Never destroyed, since objects that
-// are left when the program ends still stop theirs.
+// Running routines, in the order in which they were started. Routines that have ended are removed after each
+// pass. Never destroyed, because objects that still exist when the program exits stop their routines.
 std::vector<RoutineHandle>& routines = *new std::vector<RoutineHandle>;
 bool inPass = false;
-bool anyOver = false;
+bool anyEnded = false;
 
 }  // namespace
 
@@ -38,7 +38,7 @@ void Routine::await_suspend(Coroutine outer) {
     RoutineState* state = outer.promise().state;
     coroutine.promise().state = state;
     coroutine.promise().outer = outer;
-    state->innermost = coroutine;  // the scheduler goes on with it at once
+    state->innermost = coroutine;  // the scheduler resumes it immediately
 }
 
 void FrameWait::SuspendOn(Routine::Coroutine waiter, void* wait) const {
@@ -60,7 +60,7 @@ void UnscaledSeconds::await_suspend(Routine::Coroutine waiter) {
     }}.SuspendOn(waiter, this);
 }
 
-Routine All(std::vector<RoutineHandle> handles) {
+Routine WhenAll(std::vector<RoutineHandle> handles) {
     for (std::size_t i = 0; i < handles.size(); ++i) co_await handles[i];
 }
 
@@ -87,7 +87,7 @@ void RoutineHandle::await_suspend(Routine::Coroutine waiter) const {
     if (state) state->waiters.push_back({RoutineHandle(&waiting), false});
 }
 
-void Settled::await_suspend(Routine::Coroutine waiter) const {
+void WhenEnded::await_suspend(Routine::Coroutine waiter) const {
     RoutineState& waiting = *waiter.promise().state;
     waiting.waitsForRoutine = true;
     handle.state->waiters.push_back({RoutineHandle(&waiting), true});
@@ -109,15 +109,16 @@ RoutineHandle RoutineScheduler::Start(Routine routine, Component* owner) {
     return handle;
 }
 
-// Runs the routine up to its next wait, step after step, and then those that waited for its end.
+// Runs the routine, including nested ones, up to its next wait. If it ends, resumes the routines that are
+// waiting for it.
 void RoutineScheduler::Resume(RoutineState& state) {
     state.resuming = true;
     state.waitsForRoutine = false;
     do {
-        state.wait.over = nullptr;
+        state.wait.isOver = nullptr;
         state.waitsSince = 0;
         state.innermost.resume();
-        // No wait was set: a step began or ended, or the whole routine did.
+        // If no wait was set, a nested routine has begun or ended, or the whole routine has ended.
     } while (state.status == RoutineState::Status::Running && state.innermost && !state.waitsForRoutine &&
              !state.waitsSince);
     state.resuming = false;
@@ -130,7 +131,7 @@ void RoutineScheduler::Resume(RoutineState& state) {
 void RoutineScheduler::Finish(RoutineState& state, RoutineState::Status status) {
     RoutineHandle hold(&state);
     state.status = status;
-    anyOver = true;
+    anyEnded = true;
     if (auto coroutine = std::exchange(state.outermost, nullptr)) coroutine.destroy();
     state.innermost = nullptr;
     for (auto& waiter : std::exchange(state.waiters, {}))
@@ -140,7 +141,7 @@ void RoutineScheduler::Finish(RoutineState& state, RoutineState::Status status) 
 
 void RoutineScheduler::Stop(RoutineState& state) {
     state.status = RoutineState::Status::Stopped;
-    if (!state.resuming) Finish(state, RoutineState::Status::Stopped);  // otherwise at its next wait
+    if (!state.resuming) Finish(state, RoutineState::Status::Stopped);  // a running one ends at its next wait
 }
 
 void RoutineScheduler::StopAllOf(Component* owner) {
@@ -151,18 +152,19 @@ void RoutineScheduler::StopAllOf(Component* owner) {
 void RoutineScheduler::RunFrame() {
     if (inPass) return;
     inPass = true;
-    for (std::size_t i = 0; i < routines.size(); ++i) {  // new ones append
+    for (std::size_t i = 0; i < routines.size(); ++i) {  // new routines are appended
         RoutineState& state = *routines[i].state;
         if (state.status != RoutineState::Status::Running || state.waitsForRoutine || state.resuming ||
             state.waitsSince >= Time::Frame())
             continue;
         const RoutineHandle hold = routines[i];
-        bool over = true;
-        if (state.wait.over) {
-            // The condition lies in the routine's own memory: when it stops the routine, that ends after it.
+        bool isOver = true;
+        if (state.wait.isOver) {
+            // The condition is stored in the coroutine's frame. If it stops its own routine, that frame must
+            // not be destroyed until the condition has returned.
             state.resuming = true;
             try {
-                over = state.wait.over(state.waitObject);
+                isOver = state.wait.isOver(state.waitObject);
             } catch (const std::exception& e) {
                 LogError(std::string("a routine ended with an error: ") + e.what());
                 if (OnRoutineError && state.owner) OnRoutineError(*state.owner);
@@ -172,11 +174,11 @@ void RoutineScheduler::RunFrame() {
         }
         if (state.status == RoutineState::Status::Stopped)
             Finish(state, RoutineState::Status::Stopped);
-        else if (over)
+        else if (isOver)
             Resume(state);
     }
     inPass = false;
-    if (std::exchange(anyOver, false))
+    if (std::exchange(anyEnded, false))
         std::erase_if(routines, [](const RoutineHandle& r) { return !r.IsRunning(); });
 }
 

@@ -8,20 +8,21 @@
 
 #include "engine/core/Ptr.h"
 
-// Routines are functions that go on over many frames. Started, one runs at once up to its first wait; made
-// but not started, it does nothing. Every frame resumes each waiting routine at most once, in the order of
-// their start; who waits for a routine goes on in the frame in which that one ends. A routine dies with its
-// owner; stopping it runs its destructors, so locks and busy flags are scoped objects.
+// Routines are coroutines that run over many frames. A routine does nothing until it is started; it then runs
+// immediately up to its first wait. Each frame resumes every waiting routine at most once, in the order in
+// which they were started. A routine that waits for another one continues in the same frame in which that one
+// ends. Destroying the owner of a routine stops it. Stopping runs the destructors of local variables, so
+// locks and busy flags should be scoped objects.
 //
-// Write coroutines as functions with parameters by value, never as lambdas with captures: those are gone at
-// the first wait.
+// Write coroutines as functions with by-value parameters, never as lambdas with captures: the captures are
+// destroyed before the coroutine resumes from its first wait.
 namespace engine {
 
 class Component;
 class RoutineState;
 struct RoutinePromise;
 
-// Any routine's coroutine, whatever it ends with.
+// Handle to the coroutine of a Routine or a Task of any type.
 struct RoutineCoroutine : std::coroutine_handle<RoutinePromise> {
     using Base = std::coroutine_handle<RoutinePromise>;
     RoutineCoroutine(std::nullptr_t = nullptr) {}
@@ -29,7 +30,7 @@ struct RoutineCoroutine : std::coroutine_handle<RoutinePromise> {
     RoutineCoroutine(std::coroutine_handle<P> other) : Base(Base::from_address(other.address())) {}
 };
 
-// What a routine function returns.
+// Return type of routines without a result. Routines with a result return a Task.
 class Routine {
 public:
     struct promise_type;
@@ -47,7 +48,7 @@ public:
 
     explicit operator bool() const { return coroutine != nullptr; }
 
-    // co_await Flow(...) inside a routine: runs it as a step of this one.
+    // Inside a routine, co_await OtherRoutine(...) runs the other one as a nested routine.
     bool await_ready() const { return !coroutine; }
     void await_suspend(Coroutine outer);
     void await_resume() const {}
@@ -59,7 +60,7 @@ protected:
     Coroutine coroutine;
 };
 
-// A started routine. Copies name the same one; an empty handle reads as ended.
+// Handle to a started routine. Copies refer to the same routine. An empty handle behaves like a finished one.
 class RoutineHandle {
 public:
     RoutineHandle() = default;
@@ -72,33 +73,34 @@ public:
     }
 
     bool IsRunning() const;
-    bool WasStopped() const;  // ended by Stop or with its owner, not by itself
+    bool WasStopped() const;  // true if it was stopped before it finished
     void Stop();
 
-    // co_await handle: until it has ended by itself. Who waits for a stopped routine is not resumed.
+    // co_await handle waits until the routine has finished. If it is stopped instead, the waiting routine
+    // never resumes; use WhenEnded to avoid that.
     bool await_ready() const { return !IsRunning() && !WasStopped(); }
     void await_suspend(Routine::Coroutine waiter) const;
     void await_resume() const {}
 
 private:
     friend class RoutineScheduler;
-    friend struct Settled;
+    friend struct WhenEnded;
     explicit RoutineHandle(RoutineState* state);
 
     RoutineState* state = nullptr;
 };
 
-// co_await Settled{handle}: until it has ended or was stopped.
-struct Settled {
+// co_await WhenEnded{handle} waits until the routine has finished or has been stopped.
+struct WhenEnded {
     RoutineHandle handle;
     bool await_ready() const { return !handle.IsRunning(); }
     void await_suspend(Routine::Coroutine waiter) const;
     void await_resume() const {}
 };
 
-// A wait that is asked once a frame whether it is over.
+// A wait whose condition is checked once per frame.
 struct FrameWait {
-    bool (*over)(void* wait) = nullptr;  // null: over at the next frame
+    bool (*isOver)(void* wait) = nullptr;  // null: the wait ends in the next frame
     void SuspendOn(Routine::Coroutine waiter, void* wait) const;
 };
 
@@ -108,7 +110,7 @@ struct NextFrame {
     void await_resume() const {}
 };
 
-// A number of frames; 0 goes on at once.
+// Waits for a number of frames; 0 continues immediately.
 struct Frames {
     int left;
     explicit Frames(int count) : left(count) {}
@@ -119,7 +121,7 @@ struct Frames {
     void await_resume() const {}
 };
 
-// Seconds of game time, at least one frame; UnscaledSeconds don't care for the time scale.
+// Waits for this many seconds of game time, but at least one frame. UnscaledSeconds ignores the time scale.
 struct Seconds {
     double until;
     explicit Seconds(double seconds);
@@ -135,7 +137,7 @@ struct UnscaledSeconds {
     void await_resume() const {}
 };
 
-// Until the condition holds; asked at once, then once a frame.
+// Waits until the condition is true. It is checked immediately, then once per frame.
 template <class Condition>
 struct Until {
     Condition condition;
@@ -149,10 +151,11 @@ struct Until {
     void await_resume() const {}
 };
 
-// Several started routines: until the last has ended.
-Routine All(std::vector<RoutineHandle> handles);
+// Waits until all of these routines have finished.
+Routine WhenAll(std::vector<RoutineHandle> handles);
 
-// One started routine with its innermost step.
+// State of a started routine. `outermost` is its own coroutine, `innermost` the nested one that is currently
+// running.
 class RoutineState {
 private:
     friend class RoutineScheduler;
@@ -160,7 +163,7 @@ private:
     friend class Routine;
     friend struct RoutinePromise;
     friend struct FrameWait;
-    friend struct Settled;
+    friend struct WhenEnded;
 
     enum class Status : std::uint8_t { Running, Ended, Stopped };
 
@@ -173,7 +176,7 @@ private:
     FrameWait wait;
     void* waitObject = nullptr;
     bool waitsForRoutine = false;
-    std::uint64_t waitsSince = 0;  // frame
+    std::uint64_t waitsSince = 0;  // frame in which the current wait began; 0: no wait
     struct Waiter {
         RoutineHandle routine;
         bool alsoWhenStopped;
@@ -184,11 +187,12 @@ private:
 struct RoutinePromise {
     using Coroutine = RoutineCoroutine;
     RoutinePromise() = default;
-    // A routine that is an operation of a component (or takes one first) keeps its memory until it ends.
+    // If the routine is a member function of a component, or takes one as its first parameter, keeps that
+    // component in memory until the routine ends.
     template <class First, class... Rest>
     explicit RoutinePromise(First& first, Rest&...) {
-        if constexpr (std::is_base_of_v<Referenced, First>)
-            keepAlive = Ptr<Referenced>(const_cast<std::remove_const_t<First>*>(&first));
+        if constexpr (std::is_base_of_v<RefCounted, First>)
+            keepAlive = Ptr<RefCounted>(const_cast<std::remove_const_t<First>*>(&first));
     }
 
     std::suspend_always initial_suspend() const noexcept { return {}; }
@@ -202,7 +206,7 @@ struct RoutinePromise {
 
     RoutineState* state = nullptr;
     Coroutine outer;
-    Ptr<Referenced> keepAlive;
+    Ptr<RefCounted> keepAlive;
 };
 
 struct Routine::promise_type : RoutinePromise {
@@ -211,15 +215,14 @@ struct Routine::promise_type : RoutinePromise {
     void return_void() const {}
 };
 
-// A routine that ends with a value: bool isThere = co_await player->GetItems(). One that broke gives T{}.
+// A routine that returns a value: bool isThere = co_await player->GetItems(). If it ends with an error, the
+// value is T{}.
 template <class T>
-class Answer : public Routine {
+class Task : public Routine {
 public:
     struct promise_type : RoutinePromise {
         using RoutinePromise::RoutinePromise;
-        Answer get_return_object() {
-            return Answer(std::coroutine_handle<promise_type>::from_promise(*this));
-        }
+        Task get_return_object() { return Task(std::coroutine_handle<promise_type>::from_promise(*this)); }
         void return_value(T result) { value = std::move(result); }
         T value{};
     };
@@ -229,7 +232,7 @@ public:
     }
 
 private:
-    explicit Answer(Coroutine coroutine) : Routine(coroutine) {}
+    explicit Task(Coroutine coroutine) : Routine(coroutine) {}
 };
 
 class RoutineScheduler {

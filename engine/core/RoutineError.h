@@ -5,7 +5,7 @@ namespace engine {
 
 class Component;
 
-// Called when an error has ended a routine, or a step of one, with the component that owns it.
+// Called when a routine, or one nested in it, has ended with an error.
 inline std::function<void(Component& owner)> OnRoutineError;
 
 }  // namespace engine

@@ -32,13 +32,13 @@ void SceneObject::SetActive(bool value) {
 }
 
 void SceneObject::Refresh() {
-    bool should = activeSelf && (parent ? parent->active : inWorld);
-    if (should == active) return;
-    if (should)
+    bool shouldBeActive = activeSelf && (parent ? parent->active : inWorld);
+    if (shouldBeActive == active) return;
+    if (shouldBeActive)
         Activate();
     else
         Deactivate();
-    // A rectangle that comes or goes moves its neighbours in a layout.
+    // Layout groups rearrange their children when one is shown or hidden.
     if (parent) parent->transform.MarkChildrenChanged();
 }
 
@@ -46,8 +46,8 @@ void SceneObject::Activate() {
     Ptr<SceneObject> hold(this);
     active = true;
     for (std::size_t i = 0; i < components.size() && active; ++i) Ptr<Component>(components[i])->Wake();
-    // Hooks may add or move children: each is taken from a copy of the list, and is left alone if it is
-    // awake already.
+    // Hooks may add or move children, so this iterates over a copy. Refresh ignores children that are already
+    // active.
     for (const auto& child : std::vector(children))
         if (active && child->parent.Raw() == this) child->Refresh();
 }
@@ -92,12 +92,13 @@ void SceneObject::SetParent(const Ptr<SceneObject>& value, Keep keep) {
     transform.MarkResized();
     if (parent) parent->transform.MarkChildrenChanged();
     if (keep == Keep::WorldPlacement) {
-        glm::vec3 outer = parent ? parent->transform.WorldScale() : glm::vec3(1);
-        transform.SetLocalScale(
-            scale / glm::vec3(outer.x ? outer.x : 1, outer.y ? outer.y : 1, outer.z ? outer.z : 1));
+        glm::vec3 parentScale = parent ? parent->transform.WorldScale() : glm::vec3(1);
+        transform.SetLocalScale(scale / glm::vec3(parentScale.x ? parentScale.x : 1,
+                                                  parentScale.y ? parentScale.y : 1,
+                                                  parentScale.z ? parentScale.z : 1));
         transform.SetRotation(rotation);
         transform.SetPosition(position);
-        if (parent) parent->transform.MarkChildrenChanged();  // a layout has the last word
+        if (parent) parent->transform.MarkChildrenChanged();  // a layout may override the position
     }
     Refresh();
 }
@@ -155,16 +156,16 @@ Ptr<SceneObject> SceneObject::Find(std::string_view path) const {
     return nullptr;
 }
 
-// The hooks of the end, from the top down, while everything can still be reached.
-void SceneObject::EndHooks() {
+// Runs OnDestroyed for this object, then for its descendants. All of them can still be accessed.
+void SceneObject::RunDestroyedHooks() {
     for (const auto& component : std::vector(components)) component->End();
-    for (const auto& child : std::vector(children)) child->EndHooks();
+    for (const auto& child : std::vector(children)) child->RunDestroyedHooks();
 }
 
 void SceneObject::Release() {
     MarkDestroyed();
-    auto gone = std::exchange(children, {});
-    for (const auto& child : gone) {
+    auto oldChildren = std::exchange(children, {});
+    for (const auto& child : oldChildren) {
         child->parent = nullptr;
         child->Release();
     }
@@ -173,13 +174,13 @@ void SceneObject::Release() {
 
 void DestroyNow(const Ptr<SceneObject>& target) {
     if (!target) return;
-    Ptr<SceneObject> object = target;  // the caller's reference may be part of what ends
+    Ptr<SceneObject> object = target;  // the caller's reference may be stored in the object itself
     if (object->active) {
         object->activeSelf = false;
         object->Deactivate();
     }
-    object->EndHooks();
-    if (object->IsDestroyed()) return;  // a hook did it
+    object->RunDestroyedHooks();
+    if (object->IsDestroyed()) return;  // a hook destroyed it already
     object->Detach();
     object->Release();
 }

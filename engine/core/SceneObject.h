@@ -12,28 +12,30 @@ namespace engine {
 
 enum class Keep { LocalPlacement, WorldPlacement };
 
-// A thing in a scene: a name, a place, ordered children and components. Without a parent it belongs to the
-// scene in which it was made and dies with it, unless it is marked to survive.
-class SceneObject : public Referenced {
+// A node of the scene tree, with a name, a transform, ordered children and components. An object without a
+// parent belongs to the scene that was active when it was created or detached from its parent. It is
+// destroyed with that scene unless it was passed to World::KeepAcrossScenes.
+class SceneObject : public RefCounted {
 public:
-    // A new active object, without a parent or under one.
+    // Creates an active object, optionally under a parent.
     static Ptr<SceneObject> New(std::string name, const Ptr<SceneObject>& parent = nullptr);
-    // The same with a rectangle, for UI.
+    // Creates an active object with a rectangle, for UI.
     static Ptr<SceneObject> NewRect(std::string name, const Ptr<SceneObject>& parent);
 
     std::string name;
     std::string tag;
-    int layer = 0;  // 0 to 31; cameras choose layers
+    int layer = 0;  // render layer, 0 to 31; see RenderLayers.h
     Transform transform{*this};
 
     bool ActiveSelf() const { return activeSelf; }
     bool ActiveInHierarchy() const { return active; }
     void SetActive(bool value);
 
-    // Part of the game, or an original that is only copied.
+    // Returns true if the object is part of the world. Prefab originals, which only serve for making copies,
+    // are not.
     bool IsInWorld() const { return parent ? parent->IsInWorld() : inWorld; }
 
-    // The tree.
+    // Hierarchy
     const Ptr<SceneObject>& Parent() const { return parent; }
     void SetParent(const Ptr<SceneObject>& value, Keep keep = Keep::LocalPlacement);
     const std::vector<Ptr<SceneObject>>& Children() const { return children; }
@@ -41,7 +43,7 @@ public:
     void SetSiblingIndex(int index);                  // clamped
     bool IsUnder(const SceneObject* ancestor) const;  // also true for the object itself
 
-    // Components. Types are registered by REGISTER_COMPONENT.
+    // Components. Their types must be registered with REGISTER_COMPONENT.
     template <class T>
     Ptr<T> AddComponent() {
         return AddComponent(typeid(T)).template As<T>();
@@ -62,7 +64,7 @@ public:
         Collect<T>(found);
         return found;
     }
-    // The object itself first, then its children's trees in order.
+    // Searches depth-first, starting with the object itself.
     template <class T>
     Ptr<T> GetInChildren(bool includeInactive = false) const {
         if (!includeInactive && !active) return nullptr;
@@ -84,8 +86,8 @@ public:
         return nullptr;
     }
 
-    // A descendant by name, or by a path of names ("Panel/Title": a Title somewhere below a Panel), the
-    // nearest to the top first; inactive ones included.
+    // Finds a descendant by name or by path: "Panel/Title" is a Title anywhere below a Panel. The search is
+    // breadth-first and includes inactive objects.
     Ptr<SceneObject> Find(std::string_view path) const;
 
 private:
@@ -110,27 +112,27 @@ private:
         for (const auto& child : children) child->CollectInChildren<T>(found, includeInactive);
     }
 
-    void Refresh();  // brings the state of the tree below in line with the active flags
+    void Refresh();  // updates `active` for this object and its descendants
     void Activate();
     void Deactivate();
     void Detach();
-    void EndHooks();
+    void RunDestroyedHooks();
     void Release();
 
     Ptr<SceneObject> parent;
     std::vector<Ptr<SceneObject>> children;
     std::vector<Ptr<Component>> components;
     bool activeSelf = true;
-    bool active = false;   // in a scene, and active up to the root
-    bool inWorld = false;  // only for objects without a parent: part of a loaded scene
-    bool survives = false;
+    bool active = false;   // in the world, and activeSelf is true for the object and all ancestors
+    bool inWorld = false;  // part of the world; only used for objects without a parent
+    bool keptAcrossScenes = false;
     int scene = 0;
 };
 
-// Ends an object with all below it, or a component, late in this frame, before drawing.
+// Destroys an object with its descendants, or a component, at the end of this frame, before drawing.
 void Destroy(const Ptr<SceneObject>& object);
 void Destroy(const Ptr<Component>& component);
-// Ends it within the call.
+// Destroys the object or component immediately.
 void DestroyNow(const Ptr<SceneObject>& object);
 void DestroyNow(const Ptr<Component>& component);
 

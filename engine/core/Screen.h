@@ -4,15 +4,15 @@
 
 namespace engine {
 
-// The size in pixels of what the game is shown on. The window sets it, and so do tests.
+// Size in pixels of the area in which the game is displayed. Set by the window or by tests.
 class Screen {
 public:
     static glm::vec2 Size() { return size; }
     static void SetSize(glm::vec2 pixels) { size = pixels; }
     static float Aspect() { return size.x / size.y; }
 
-    // What the game's screens are measured in, and how many pixels one of its units has when all of it is
-    // seen.
+    // The UI is designed for the reference size. Scale is the number of screen pixels per reference pixel at
+    // which all of it is visible.
     static constexpr glm::vec2 ReferenceSize{1334, 750};
     static float Scale() { return std::min(size.x / ReferenceSize.x, size.y / ReferenceSize.y); }
 

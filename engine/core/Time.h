@@ -1,13 +1,14 @@
 #pragma once
 #include <cstdint>
 
-// The one clock of the game. Scaled time drives the game, unscaled time those that ask for it; scale 0 stops
-// the match but not the waits by frame.
+// The game's clock. Most of the game uses scaled time; anything that must continue while the match is paused
+// uses unscaled time. A scale of 0 pauses the match, but not waits that count frames.
 namespace engine {
 
 class Time {
 public:
-    // How long a frame is to take. The game is made for thirty a second; tools try others.
+    // Target duration of a frame in seconds. The game is designed for 30 frames per second; tools also test
+    // other frame rates.
     static inline double frameLength = 1.0 / 30;
 
     static float Delta() { return static_cast<float>(delta); }

@@ -11,7 +11,7 @@
 
 namespace engine {
 
-// The angles turn about Z first, then X, then Y.
+// Rotates about Z first, then X, then Y.
 glm::quat FromEulerAngles(glm::vec3 degrees) {
     glm::vec3 r = glm::radians(degrees);
     return glm::angleAxis(r.y, glm::vec3(0, 1, 0)) * glm::angleAxis(r.x, glm::vec3(1, 0, 0)) *
@@ -47,14 +47,14 @@ const Transform* Transform::ParentRect() const {
 }
 
 void Transform::MarkChanged() {
-    // What is marked already has only marked objects below it.
+    // If this object is already marked, so are all its descendants.
     if (changed) return;
     changed = true;
     ++version;
     for (const auto& child : object.Children()) child->transform.MarkChanged();
 }
 
-void Transform::TellLayout() {
+void Transform::InvalidateLayout() {
     if (layouts)
         layoutChanged(object);
     else if (SceneObject* parent = object.Parent().Raw(); parent && parent->transform.layouts)
@@ -63,13 +63,13 @@ void Transform::TellLayout() {
 
 void Transform::MarkResized() {
     MarkChanged();
-    TellLayout();
+    InvalidateLayout();
     for (const auto& child : object.Children()) {
         Transform& t = child->transform;
         if (t.isRect && t.anchorMin != t.anchorMax)
             t.MarkResized();
         else if (t.layouts)
-            t.TellLayout();  // may fit itself into this one
+            t.InvalidateLayout();  // it may depend on the size of its parent
     }
 }
 
@@ -78,7 +78,7 @@ void Transform::MarkChildrenChanged() {
     if (layouts) layoutChanged(object);
 }
 
-// The point that the anchored position counts from, relative to the parent's pivot.
+// Origin of the anchored position, relative to the parent's pivot.
 glm::vec2 Transform::AnchorReference() const {
     const Transform* parent = ParentRect();
     if (!parent) return glm::vec2(0);
@@ -94,8 +94,8 @@ void Transform::Update() const {
     if (isRect) {
         const Transform* rect = ParentRect();
         size = (rect ? rect->size * (anchorMax - anchorMin) : glm::vec2(0)) + sizeDelta;
-        glm::vec2 place = AnchorReference() + anchoredPosition;
-        self->localPosition = glm::vec3(place, localPosition.z);
+        glm::vec2 position = AnchorReference() + anchoredPosition;
+        self->localPosition = glm::vec3(position, localPosition.z);
     }
     glm::mat3 r = glm::mat3_cast(localRotation);
     glm::mat4 local(glm::vec4(r[0] * localScale.x, 0), glm::vec4(r[1] * localScale.y, 0),
@@ -105,7 +105,7 @@ void Transform::Update() const {
 }
 
 glm::vec3 Transform::LocalPosition() const {
-    Settle();
+    UpdateLayout();
     Update();
     return localPosition;
 }
@@ -131,7 +131,7 @@ void Transform::SetLocalScale(glm::vec3 scale) {
 }
 
 const glm::mat4& Transform::WorldMatrix() const {
-    Settle();
+    UpdateLayout();
     Update();
     return world;
 }
@@ -195,7 +195,7 @@ void Transform::SetPivot(glm::vec2 value) {
 }
 
 glm::vec2 Transform::AnchoredPosition() const {
-    Settle();
+    UpdateLayout();
     return anchoredPosition;
 }
 
@@ -206,7 +206,7 @@ void Transform::SetAnchoredPosition(glm::vec2 position) {
 }
 
 glm::vec2 Transform::SizeDelta() const {
-    Settle();
+    UpdateLayout();
     return sizeDelta;
 }
 
@@ -223,7 +223,7 @@ void Transform::SetSize(glm::vec2 value) {
 }
 
 glm::vec2 Transform::Size() const {
-    Settle();
+    UpdateLayout();
     Update();
     return size;
 }

@@ -9,10 +9,10 @@ namespace engine {
 
 class SceneObject;
 
-// Where a scene object is, relative to its parent and in the world: left-handed, Y up, Z forward, angles in
-// degrees. UI objects are rectangles on top of that: anchors are fractions of the parent's rectangle,
-// positions and sizes reference pixels, Y upwards. Everything read is up to date; what did not change is not
-// computed again.
+// Position, rotation and scale of a scene object, relative to its parent and in world space. The coordinate
+// system is left-handed, with Y up and Z forward; angles are in degrees. UI objects also have a rectangle:
+// its anchors are fractions of the parent's rectangle, its position and size are in reference pixels, with Y
+// up. Getters always return current values, which are only recomputed after a change.
 class Transform {
 public:
     explicit Transform(SceneObject& object) : object(object) {}
@@ -43,7 +43,7 @@ public:
     glm::vec3 ToWorld(glm::vec3 local) const { return WorldMatrix() * glm::vec4(local, 1); }
     glm::vec3 ToLocal(glm::vec3 world) const;
 
-    // Rectangles.
+    // Rectangle
     bool IsRect() const { return isRect; }
     void MakeRect();
     glm::vec2 AnchorMin() const { return anchorMin; }
@@ -55,36 +55,37 @@ public:
     void SetAnchoredPosition(glm::vec2 position);
     glm::vec2 SizeDelta() const;
     void SetSizeDelta(glm::vec2 size);
-    void SetSize(glm::vec2 size);  // changes the size delta so that the rectangle gets this size
+    void SetSize(glm::vec2 size);  // sets the size delta so that the rectangle has this size
     glm::vec2 Size() const;
     glm::vec2 RectMin() const { return -pivot * Size(); }  // corners relative to the pivot
     glm::vec2 RectMax() const { return (glm::vec2(1) - pivot) * Size(); }
     std::array<glm::vec3, 4> WorldCorners() const;  // bottom left, top left, top right, bottom right
 
-    // Changes whenever the object's world placement or rectangle may have changed: what is built from them
-    // compares it.
+    // Incremented whenever the world matrix or the rectangle may have changed. Compare it to check whether
+    // values derived from them are still valid.
     unsigned Version() const { return version; }
 
     void CopyFrom(const Transform& other);
-    void MarkChanged();          // its place
-    void MarkResized();          // its rectangle's size, and so that of what is stretched below it
-    void MarkChildrenChanged();  // children came, went or changed their order
-    void TellLayout();           // something asks for another size
+    void MarkChanged();          // position, rotation or scale changed
+    void MarkResized();          // the size changed, and with it that of stretched descendants
+    void MarkChildrenChanged();  // children were added, removed or reordered
+    void InvalidateLayout();     // a component requests a different size from the layout
 
-    // Layout groups place their children late: the layout system is told what changed on objects with a
-    // layout (and on their children), sets the flag, and settles on the next read.
-    int layouts = 0;  // how many of the object's components lay out
+    // Layouts are computed lazily. When an object with a layout or one of its children changes, layoutChanged
+    // is called, which sets layoutPending. The next getter then calls updateLayout.
+    int layouts = 0;  // number of enabled layout controllers on this object
     static inline bool layoutPending = false;
     static inline void (*layoutChanged)(SceneObject& object) = nullptr;
-    static inline void (*settleLayout)() = nullptr;
+    static inline void (*updateLayout)() = nullptr;
 
-    // Moves on whenever objects come, go or change places among each other.
+    // Incremented whenever the scene tree changes: when objects are added, removed or reordered, or UI
+    // components are enabled or disabled.
     static inline unsigned treeVersion = 1;
 
 private:
     void Update() const;
-    void Settle() const {
-        if (layoutPending && settleLayout) settleLayout();
+    void UpdateLayout() const {
+        if (layoutPending && updateLayout) updateLayout();
     }
 
     const Transform* ParentTransform() const;

@@ -58,9 +58,9 @@ std::vector<const TypeInfo*> TypeInfo::All() {
 }
 
 TypeRegistration::TypeRegistration(TypeInfo info) {
-    auto [place, isNew] = AllTypes().byName.emplace(info.name, std::move(info));
-    if (!isNew) throw std::logic_error("two component types named " + place->first);
-    AllTypes().byType[*place->second.type] = &place->second;
+    auto [entry, isNew] = AllTypes().byName.emplace(info.name, std::move(info));
+    if (!isNew) throw std::logic_error("two component types named " + entry->first);
+    AllTypes().byType[*entry->second.type] = &entry->second;
 }
 
 }  // namespace engine

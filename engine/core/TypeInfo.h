@@ -8,23 +8,24 @@
 
 #include "engine/core/Component.h"
 
-// What the engine knows of a component type by name: its described fields and operations. Made once from the
-// type's description by REGISTER_COMPONENT (Register.h); serves prefabs, copies, handlers and clips.
+// Run-time type information for components: their names, fields and operations. REGISTER_COMPONENT
+// (Register.h) creates it once per type. It is used by prefabs, copies, event handlers and animation clips.
 namespace engine {
 
 class ContentNode;
 class PrefabReader;
 class CopyMap;
 
-// A value on its way to a handler that is bound by name.
-using Argument = std::variant<std::monostate, bool, double, std::string, glm::vec2, Ptr<Referenced>>;
+// An argument for an event handler that is bound by name.
+using Argument = std::variant<std::monostate, bool, double, std::string, glm::vec2, Ptr<RefCounted>>;
 
-// How to treat one kind of field.
+// Functions that read, copy, release and animate fields of one C++ type.
 struct FieldType {
     void (*read)(const ContentNode& from, void* field, PrefabReader& reader);
     void (*copy)(const void* from, void* to, const CopyMap& map);
-    void (*release)(void* field);  // lets go of references; null where there are none
-    // Numbers that clips can animate: positions, colours, switches. 0 for other kinds.
+    void (*release)(void* field);  // clears references; null if the type has none
+    // Number of values that animation clips can control: 3 for a position, 4 for a colour, 1 for a bool. 0 if
+    // the type can't be animated.
     int channels;
     double (*get)(const void* field, int channel);
     void (*set)(void* field, int channel, double value);
@@ -55,7 +56,7 @@ struct TypeInfo {
     std::string HandlerNames() const;
 
     static const TypeInfo* Named(std::string_view name);
-    static const TypeInfo& Of(const std::type_info& type);  // throws when the type is not registered
+    static const TypeInfo& Of(const std::type_info& type);  // throws if the type is not registered
     static std::vector<const TypeInfo*> All();
 };
 

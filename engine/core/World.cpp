@@ -19,7 +19,7 @@ int SceneNumber(const std::string& name) {
 }
 
 void CreateObjects(const std::string& name) {
-    Originals objects;
+    DetachedObjects objects;
     std::string path = "Scenes/" + name;
     try {
         auto text = Prefab::ReadSource(path);
@@ -40,7 +40,7 @@ void DestroyRoots(Choose choose) {
 }  // namespace
 
 void World::LoadScene(const std::string& name) {
-    DestroyRoots([](const SceneObject& root) { return !root.survives; });
+    DestroyRoots([](const SceneObject& root) { return !root.keptAcrossScenes; });
     activeScene = name;
     CreateObjects(name);
 }
@@ -53,13 +53,14 @@ void World::AddScene(const std::string& name) {
 
 void World::RemoveScene(const std::string& name) {
     int number = SceneNumber(name);
-    DestroyRoots([number](const SceneObject& root) { return root.scene == number && !root.survives; });
+    DestroyRoots(
+        [number](const SceneObject& root) { return root.scene == number && !root.keptAcrossScenes; });
 }
 
 const std::string& World::ActiveScene() { return activeScene; }
 
-void World::KeepAcrossScenes(const Ptr<SceneObject>& object) { object->survives = true; }
-bool World::IsKeptAcrossScenes(const Ptr<SceneObject>& object) { return object->survives; }
+void World::KeepAcrossScenes(const Ptr<SceneObject>& object) { object->keptAcrossScenes = true; }
+bool World::IsKeptAcrossScenes(const Ptr<SceneObject>& object) { return object->keptAcrossScenes; }
 
 const std::vector<Ptr<SceneObject>>& World::Roots() { return roots; }
 

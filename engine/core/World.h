@@ -7,25 +7,25 @@
 
 namespace engine {
 
-// All objects that are part of the game now, by the scenes they came with. A scene is the content file
-// "Scenes/NAME"; loading one creates its objects and runs their creation hooks before the call returns.
+// All objects of the loaded scenes. A scene is a content file named "Scenes/NAME". Loading it creates its
+// objects and runs their OnCreated hooks before the call returns.
 class World {
 public:
-    // Ends every object of the loaded scenes that is not marked to survive, then loads this one. A file that
-    // can't be read is logged and leaves an empty scene of that name.
+    // Destroys all objects that aren't kept across scenes, then loads this scene. If its file can't be read,
+    // logs the error; the scene is then empty.
     static void LoadScene(const std::string& name);
-    static void AddScene(const std::string& name);     // beside the loaded ones
-    static void RemoveScene(const std::string& name);  // with its objects
-    static const std::string& ActiveScene();           // the last one loaded by LoadScene
+    static void AddScene(const std::string& name);     // keeps the scenes that are already loaded
+    static void RemoveScene(const std::string& name);  // destroys its objects
+    static const std::string& ActiveScene();           // the scene loaded last by LoadScene
 
-    // An object without a parent that outlives scene changes.
+    // Prevents an object without a parent from being destroyed when the scene changes.
     static void KeepAcrossScenes(const Ptr<SceneObject>& object);
     static bool IsKeptAcrossScenes(const Ptr<SceneObject>& object);
 
-    // Objects without a parent, in the order of their making.
+    // Objects without a parent, in the order in which they were added to the world.
     static const std::vector<Ptr<SceneObject>>& Roots();
 
-    // Searches; inactive objects only when asked for.
+    // Search all scenes. Inactive objects are skipped by default.
     static Ptr<SceneObject> Find(std::string_view name, bool includeInactive = false);
     template <class T>
     static std::vector<Ptr<T>> FindAll(bool includeInactive = false) {
@@ -40,10 +40,10 @@ public:
         return nullptr;
     }
 
-    // Ends everything, surviving objects too: for tests and for the program's end.
+    // Destroys all objects, including those kept across scenes. For tests, and for the end of the program.
     static void Clear();
 
-    // Objects without a parent become part of the active scene: all are there before the first hook runs.
+    // Adds objects without a parent to the active scene. No hook runs before all of them have been added.
     static void Enter(const std::vector<Ptr<SceneObject>>& objects);
 
 private:

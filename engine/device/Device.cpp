@@ -23,21 +23,21 @@ struct RealLanguage : SystemLanguage {
 };
 
 struct RealBattery : Battery {
-    static constexpr Uint32 askAgainAfter = 30'000;  // the system takes its time to answer
+    static constexpr Uint32 refreshInterval = 30'000;  // in milliseconds; querying the system is slow
 
     float Level() override {
-        if (!wasAsked || SDL_GetTicks() - askedAt >= askAgainAfter) {
+        if (!wasRead || SDL_GetTicks() - readAt >= refreshInterval) {
             int percent = -1;
             SDL_GetPowerInfo(nullptr, &percent);
             level = percent < 0 ? 1.0f : std::min(percent, 100) / 100.0f;
-            askedAt = SDL_GetTicks();
-            wasAsked = true;
+            readAt = SDL_GetTicks();
+            wasRead = true;
         }
         return level;
     }
     float level = 1;
-    Uint32 askedAt = 0;
-    bool wasAsked = false;
+    Uint32 readAt = 0;
+    bool wasRead = false;
 };
 
 struct RealClipboard : Clipboard {
@@ -60,8 +60,8 @@ struct RealScreen : Display {
 struct RealBrowser : Browser {
     void Open(const std::string& address) override {
         if (!IsAddressForBrowser(address))
-            LogError("not an address for the browser: " + address);
-        else if (SDL_OpenURL(address.c_str()) != 0)  // starts the program itself, without a shell
+            LogError("this address may not be opened in the browser: " + address);
+        else if (SDL_OpenURL(address.c_str()) != 0)  // doesn't use a shell
             LogWarning(std::string("the address can't be opened: ") + SDL_GetError());
     }
 };
@@ -81,7 +81,7 @@ struct RealMachine : Machine {
         std::ifstream("/proc/self/statm") >> pages >> resident;
         return resident * sysconf(_SC_PAGESIZE);
     }
-    std::int64_t ObjectMemory() override { return static_cast<std::int64_t>(mallinfo2().uordblks); }
+    std::int64_t HeapMemory() override { return static_cast<std::int64_t>(mallinfo2().uordblks); }
 };
 
 }  // namespace

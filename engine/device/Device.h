@@ -2,15 +2,15 @@
 #include <cstdint>
 #include <string>
 
-// What the client asks of the device beside picture, sound and input: one narrow service for each need.
+// Services of the device other than graphics, sound and input, each with its own small interface.
 namespace engine {
 
 struct SystemLanguage {
-    virtual std::string Code() = 0;  // with the country, where it is known: "ja", "zh-TW", "en-GB"
+    virtual std::string Code() = 0;  // with the country, if known: "ja", "zh-TW", "en-GB"
 };
 
 struct Battery {
-    virtual float Level() = 0;  // 0 to 1; full where there is none. May be asked every frame.
+    virtual float Level() = 0;  // 0 to 1; 1 if there is no battery. Can be called every frame.
 };
 
 struct Clipboard {
@@ -22,20 +22,20 @@ struct Display {
     virtual void KeepAwake(bool isOn) = 0;
 };
 
-// Opens an address in the device's own browser, mail program or store. Other schemes are refused: addresses
-// come from servers and pages.
+// Opens an address in the device's browser, mail program or app store. Other schemes are refused, because
+// addresses come from servers and web pages.
 struct Browser {
     virtual void Open(const std::string& address) = 0;
 };
 
 struct Application {
-    virtual void Quit() = 0;  // at the end of the frame
+    virtual void Quit() = 0;  // quits at the end of the frame
 };
 
 struct Machine {
     virtual std::string ModelName() = 0;
-    virtual std::int64_t UsedMemory() = 0;    // bytes held by this program
-    virtual std::int64_t ObjectMemory() = 0;  // of its objects alone
+    virtual std::int64_t UsedMemory() = 0;  // resident memory of the process, in bytes
+    virtual std::int64_t HeapMemory() = 0;  // allocated heap memory, in bytes
 };
 
 struct Device {
@@ -48,7 +48,7 @@ struct Device {
     Machine* machine;
 };
 
-// TheDevice().clipboard->SetText(…). Tests put a ScriptedDevice in its place.
+// Returns the services, for example TheDevice().clipboard->SetText(…). Tests replace them with a FakeDevice.
 Device& TheDevice();
 
 bool IsAddressForBrowser(const std::string& address);

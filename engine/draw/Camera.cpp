@@ -16,7 +16,7 @@ std::vector<Ptr<Camera>> cameras;
 void Camera::OnEnabled() { cameras.emplace_back(this); }
 void Camera::OnDisabled() { std::erase(cameras, Ptr<Camera>(this)); }
 
-// Nearly always in order already, so that this costs next to nothing.
+// Insertion sort, because the cameras are almost always sorted already.
 const std::vector<Ptr<Camera>>& Camera::ByDepth() {
     for (std::size_t i = 1; i < cameras.size(); ++i)
         for (std::size_t k = i; k > 0 && cameras[k - 1]->Depth > cameras[k]->Depth; --k)
@@ -28,10 +28,10 @@ glm::vec2 Camera::PixelSize() const {
     return Target ? glm::vec2(Target->width, Target->height) : Screen::Size();
 }
 
-// The camera's own scale doesn't count.
+// Ignores the scale of the camera's object.
 glm::mat4 Camera::ViewMatrix() const {
-    glm::mat4 turn = glm::mat4_cast(glm::inverse(transform().Rotation()));
-    return glm::translate(turn, -transform().Position());
+    glm::mat4 rotation = glm::mat4_cast(glm::inverse(transform().Rotation()));
+    return glm::translate(rotation, -transform().Position());
 }
 
 glm::mat4 Camera::ProjectionMatrix() const {
@@ -42,11 +42,11 @@ glm::mat4 Camera::ProjectionMatrix() const {
     return glm::ortho(-w, w, -h, h, Near, Far);
 }
 
-glm::vec3 Camera::WorldToScreen(glm::vec3 place) const {
-    glm::vec4 seen = ViewMatrix() * glm::vec4(place, 1);
-    glm::vec4 clip = ProjectionMatrix() * seen;
-    glm::vec2 share = glm::vec2(clip) / clip.w * 0.5f + 0.5f;
-    return glm::vec3(share * PixelSize(), seen.z);
+glm::vec3 Camera::WorldToScreen(glm::vec3 position) const {
+    glm::vec4 inView = ViewMatrix() * glm::vec4(position, 1);
+    glm::vec4 clip = ProjectionMatrix() * inView;
+    glm::vec2 fraction = glm::vec2(clip) / clip.w * 0.5f + 0.5f;
+    return glm::vec3(fraction * PixelSize(), inView.z);
 }
 
 float Camera::HalfHeight() const { return PixelUnits ? PixelSize().y / 2 : OrthographicSize; }
@@ -57,15 +57,16 @@ float Camera::HeightAt(float distance) const {
 
 Camera::Ray Camera::ScreenToRay(glm::vec2 point) const {
     glm::vec2 size = PixelSize();
-    glm::vec2 share = point / size * 2.0f - 1.0f;
-    glm::quat turn = transform().Rotation();
+    glm::vec2 fromCenter = point / size * 2.0f - 1.0f;
+    glm::quat rotation = transform().Rotation();
     if (Orthographic) {
-        glm::vec2 offset = share * HalfHeight() * glm::vec2(size.x / size.y, 1);
-        return {transform().Position() + turn * glm::vec3(offset, 0), turn * glm::vec3(0, 0, 1)};
+        glm::vec2 offset = fromCenter * HalfHeight() * glm::vec2(size.x / size.y, 1);
+        return {transform().Position() + rotation * glm::vec3(offset, 0), rotation * glm::vec3(0, 0, 1)};
     }
     float slope = glm::tan(glm::radians(FieldOfView) / 2);
     return {transform().Position(),
-            glm::normalize(turn * glm::vec3(share.x * slope * size.x / size.y, share.y * slope, 1))};
+            glm::normalize(rotation *
+                           glm::vec3(fromCenter.x * slope * size.x / size.y, fromCenter.y * slope, 1))};
 }
 
 REGISTER_COMPONENT(Camera)

@@ -8,35 +8,36 @@
 
 namespace engine {
 
-// Looks at the world from its object's place, forwards. Cameras draw by depth, the greater ones later, each
-// the objects of its render layers.
+// Renders the scene from its object's position, looking along the object's forward axis. Cameras render in
+// ascending order of Depth. Each one only renders objects on its Layers.
 class Camera : public Component {
 public:
     float Depth = 0;
-    int Layers = -1;  // a bit for each render layer
+    int Layers = -1;  // bit mask of render layers
     bool Orthographic = false;
-    float OrthographicSize = 5;  // half of the height that is seen, in world units
-    bool PixelUnits = false;     // instead: a unit for each pixel, also when the window changes its size
-    float FieldOfView = 60;      // degrees, from top to bottom
+    float OrthographicSize = 5;  // half the visible height, in world units
+    bool PixelUnits = false;     // one world unit is one pixel; overrides OrthographicSize
+    float FieldOfView = 60;      // vertical, in degrees
     float Near = 0.3f;
     float Far = 1000;
-    // What it wipes before it draws; with Depth it draws over the cameras before it.
+    // What to clear before rendering. Depth keeps the image of the previous cameras and renders on top of it.
+    // Colour also clears the depth buffer.
     enum class Clearing { Colour, Depth, Nothing };
     Clearing Clear = Clearing::Depth;
     Color Background{0, 0, 0, 1};
-    RenderTextureRef Target;  // the screen without one
+    RenderTextureRef Target;  // null renders to the screen
 
-    // The cameras that are on, in the order in which they draw.
+    // Returns the enabled cameras in rendering order.
     static const std::vector<Ptr<Camera>>& ByDepth();
 
-    // The size in pixels of what it draws to.
+    // Size of the render target in pixels.
     glm::vec2 PixelSize() const;
     glm::mat4 ViewMatrix() const;
     glm::mat4 ProjectionMatrix() const;
 
-    // Screen points are pixels from the lower left corner; z is the distance in front of the camera.
-    glm::vec3 WorldToScreen(glm::vec3 place) const;
-    float HeightAt(float distance) const;  // of what is seen, in world units
+    // Screen positions are in pixels from the lower left corner; z is the depth in front of the camera.
+    glm::vec3 WorldToScreen(glm::vec3 position) const;
+    float HeightAt(float distance) const;  // visible height at a distance, in world units
     struct Ray {
         glm::vec3 origin, direction;
     };
@@ -46,7 +47,7 @@ public:
     void OnDisabled() override;
 
 private:
-    float HalfHeight() const;  // orthographic
+    float HalfHeight() const;  // of the orthographic view
 
     BOOST_DESCRIBE_NESTED_ENUM(Clearing, Colour, Depth, Nothing)
     BOOST_DESCRIBE_CLASS(Camera, (Component),

@@ -13,35 +13,36 @@
 namespace engine {
 namespace {
 
-constexpr int corners = 48;
-std::vector<Halo*> halos;  // that are on
+constexpr int segments = 48;
+std::vector<Halo*> halos;  // all enabled halos
 
-// How far the way from the eye runs before it leaves the area.
-float Leaves(glm::vec3 eye, glm::vec3 way, glm::vec2 area) {
-    float far = std::numeric_limits<float>::max();
+// Returns the distance from the eye at which a ray leaves the area.
+float DistanceToEdge(glm::vec3 eye, glm::vec3 direction, glm::vec2 area) {
+    float distance = std::numeric_limits<float>::max();
     for (int axis : {0, 1}) {
-        float from = axis ? eye.z : eye.x, step = axis ? way.z : way.x;
-        if (std::abs(step) > 1e-4f)
-            far = std::min(far, ((step > 0 ? area[axis] : -area[axis]) - from) / step);
+        float from = axis ? eye.z : eye.x, slope = axis ? direction.z : direction.x;
+        if (std::abs(slope) > 1e-4f)
+            distance = std::min(distance, ((slope > 0 ? area[axis] : -area[axis]) - from) / slope);
     }
-    return std::max(far, 0.5f);
+    return std::max(distance, 0.5f);
 }
 
-// Discs over one another: the middle gets the light of all. A quad is two slices.
+// Adds a disc. Each quad covers two of its segments. The discs of a halo overlap, so their light accumulates
+// towards the centre.
 void AddDisc(QuadBuffer& quads, glm::vec3 middle, glm::vec3 right, glm::vec3 up, Color light) {
-    auto add = [&](glm::vec3 place) {
+    auto add = [&](glm::vec3 position) {
         QuadVertex v;
-        v.position = place;
+        v.position = position;
         for (int i = 0; i < 3; ++i)
             v.color[i] = static_cast<std::uint8_t>(std::lround(std::clamp(light[i], 0.0f, 1.0f) * 255));
-        v.shines = 1;
+        v.isAdditive = 1;
         quads.vertices.push_back(v);
     };
     auto edge = [&](int i) {
-        float turn = static_cast<float>(i) / corners * glm::two_pi<float>();
-        return middle + right * std::sin(turn) + up * std::cos(turn);
+        float angle = static_cast<float>(i) / segments * glm::two_pi<float>();
+        return middle + right * std::sin(angle) + up * std::cos(angle);
     };
-    for (int i = 0; i < corners; i += 2) add(middle), add(edge(i)), add(edge(i + 1)), add(edge(i + 2));
+    for (int i = 0; i < segments; i += 2) add(middle), add(edge(i)), add(edge(i + 1)), add(edge(i + 2));
 }
 
 }  // namespace
@@ -55,26 +56,28 @@ void Halo::PaintAll(const engine::Camera* camera) {
     quads.vertices.clear();
     glm::vec3 eye = camera->transform().Position(), forward = camera->transform().Forward();
     for (const Halo* halo : halos) {
-        glm::vec3 way = halo->transform().Position() - eye;
-        float ahead = glm::dot(glm::normalize(way), forward);
-        if (!(camera->Layers >> halo->Object()->layer & 1) || ahead < 0.1f) continue;
-        way = glm::normalize(way);
-        float far = std::min(Leaves(eye, way, halo->Area), glm::distance(eye, halo->transform().Position()));
-        float radius = camera->HeightAt(far * ahead) * halo->Radius;
+        glm::vec3 direction = halo->transform().Position() - eye;
+        float cosine = glm::dot(glm::normalize(direction), forward);
+        if (!(camera->Layers >> halo->Object()->layer & 1) || cosine < 0.1f) continue;
+        direction = glm::normalize(direction);
+        float distance = std::min(DistanceToEdge(eye, direction, halo->Area),
+                                  glm::distance(eye, halo->transform().Position()));
+        float radius = camera->HeightAt(distance * cosine) * halo->Radius;
         for (int ring = halo->Rings; ring > 0; --ring) {
-            float share = static_cast<float>(ring) / static_cast<float>(halo->Rings);  // the outermost is 1
-            float inner = 1 - share + 1 / static_cast<float>(halo->Rings);
+            float fraction =
+                static_cast<float>(ring) / static_cast<float>(halo->Rings);  // 1 for the outermost ring
+            float inner = 1 - fraction + 1 / static_cast<float>(halo->Rings);
             float before = inner - 1 / static_cast<float>(halo->Rings);
-            AddDisc(quads, eye + way * far, camera->transform().Right() * radius * share,
-                    camera->transform().Up() * radius * share,
+            AddDisc(quads, eye + direction * distance, camera->transform().Right() * radius * fraction,
+                    camera->transform().Up() * radius * fraction,
                     engine::Color(halo->Color * (inner * inner - before * before) * halo->Color.a));
         }
     }
     if (quads.vertices.empty()) return;
     quads.batches = {{{}, 0, static_cast<int>(quads.vertices.size() / 4)}};
-    quads.isAmongMeshes = true;
+    quads.isDepthTested = true;
     ++quads.version;
-    Renderer::Draw(quads, Renderer::FromWorld(*camera));
+    Renderer::Draw(quads, Renderer::ViewProjection(*camera));
 }
 
 REGISTER_COMPONENT(Halo)

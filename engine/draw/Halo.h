@@ -6,14 +6,14 @@ namespace engine {
 
 class Camera;
 
-// The glow about a lamp: rings of added light, as if printed, always as large on the screen. It lies over
-// what is far away, but behind all that stands within an area around the middle of the world.
+// Glow around a lamp: concentric rings of additive light with a constant size on the screen. The glow is
+// drawn on top of distant objects, but hidden by objects inside `Area`, a rectangle around the world origin.
 class Halo : public Component {
 public:
     engine::Color Color;
-    float Radius = 0.44f;  // share of the picture's height
+    float Radius = 0.44f;  // fraction of the view height
     int Rings = 5;
-    glm::vec2 Area{0};  // half its width and length
+    glm::vec2 Area{0};  // half the width and length, in world units; centred at the origin
 
     static void PaintAll(const engine::Camera* camera);
 

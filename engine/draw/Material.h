@@ -9,22 +9,23 @@
 
 namespace engine {
 
-// What a part of a mesh looks like: white and lit by default. Mesh renderers hold their own: a copy of an
-// object can be tinted without touching the original.
+// Surface properties of one part of a mesh. Mesh renderers don't share materials, so a copied object can be
+// tinted without changing the original.
 struct Material {
-    // Stepped: the light falls off in steps, as if printed.
+    // Stepped: toon shading with a few flat tones.
     enum class Kind { Lit, Unlit, Transparent, TransparentUnlit, Stepped };
 
     std::string Name;
     Kind Look = Kind::Lit;
     TextureRef Texture;
-    // Which part of the texture shows: scale first, then offset, from the texture's lower left corner.
+    // Transform of the texture coordinates, relative to the lower left corner of the texture. Scale is
+    // applied before Offset.
     glm::vec2 Offset{0}, Scale{1};
-    bool Repeats = false;  // the texture, beyond its edges
-    bool CutsOut = false;  // what is less than half opaque isn't there, the rest is solid
+    bool Repeats = false;    // repeats the texture beyond its edges
+    bool AlphaTest = false;  // discards pixels with an alpha below 0.5 and draws all others opaque
     Color Tint;
-    TextureRef EmissionTexture;  // white without one
-    Color Emission{0, 0, 0};     // shines by itself, on top of the light
+    TextureRef EmissionTexture;  // white if null
+    Color Emission{0, 0, 0};     // added to the lit colour
 
     bool IsTransparent() const { return Look == Kind::Transparent || Look == Kind::TransparentUnlit; }
     bool IsLit() const { return Look == Kind::Lit || Look == Kind::Transparent; }
@@ -32,7 +33,8 @@ struct Material {
     BOOST_DESCRIBE_NESTED_ENUM(Kind, Lit, Unlit, Transparent, TransparentUnlit, Stepped)
 };
 BOOST_DESCRIBE_STRUCT(Material, (),
-                      (Name, Look, Texture, Offset, Scale, Repeats, CutsOut, Tint, EmissionTexture, Emission))
+                      (Name, Look, Texture, Offset, Scale, Repeats, AlphaTest, Tint, EmissionTexture,
+                       Emission))
 
 using MaterialRef = std::shared_ptr<Material>;
 

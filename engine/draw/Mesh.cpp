@@ -10,7 +10,7 @@
 namespace engine {
 namespace {
 
-// A square whose corners are `middle` plus or minus half of `right` and `up`, seen against its normal.
+// Adds a square centred at `middle`. `right` and `up` are its edge vectors, as seen from the front.
 void AddSquare(Mesh& mesh, glm::vec3 middle, glm::vec3 right, glm::vec3 up) {
     auto first = static_cast<std::uint32_t>(mesh.vertices.size());
     glm::vec3 normal = glm::normalize(glm::cross(up, right));
@@ -34,16 +34,17 @@ void AddBox(Mesh& mesh) {
     AddSquare(mesh, -y * 0.5f, x, -z);
 }
 
-void AddBall(Mesh& mesh) {
+void AddSphere(Mesh& mesh) {
     constexpr int around = 32, upwards = 16;
     for (int row = 0; row <= upwards; ++row) {
         for (int column = 0; column <= around; ++column) {
-            glm::vec2 share(column / float(around), row / float(upwards));
-            float turn = share.x * glm::two_pi<float>(), rise = share.y * glm::pi<float>();
+            glm::vec2 uv(column / float(around), row / float(upwards));
+            float longitude = uv.x * glm::two_pi<float>(), polarAngle = uv.y * glm::pi<float>();
             MeshVertex v;
-            v.normal = {-std::sin(turn) * std::sin(rise), std::cos(rise), std::cos(turn) * std::sin(rise)};
+            v.normal = {-std::sin(longitude) * std::sin(polarAngle), std::cos(polarAngle),
+                        std::cos(longitude) * std::sin(polarAngle)};
             v.position = v.normal * 0.5f;
-            v.uv = v.lightUv = share;
+            v.uv = v.lightUv = uv;
             mesh.vertices.push_back(v);
         }
     }
@@ -57,8 +58,8 @@ MeshRef MakeShape(std::string_view name) {
     auto mesh = std::make_shared<Mesh>();
     if (name == "Box")
         AddBox(*mesh);
-    else if (name == "Ball")
-        AddBall(*mesh);
+    else if (name == "Sphere")
+        AddSphere(*mesh);
     else if (name == "Quad")
         AddSquare(*mesh, {0, 0, 0}, {1, 0, 0}, {0, 1, 0});
     else if (name == "Floor")
@@ -104,7 +105,7 @@ MeshRef Mesh::Shape(std::string_view name) {
 
 void FieldTraits<MeshRef>::Read(const ContentNode& from, MeshRef& field, PrefabReader&) {
     field = Mesh::Shape(from.Text());
-    if (!field) from.Fail("Box, Ball, Quad or Floor instead of \"" + from.text + "\"");
+    if (!field) from.FailExpecting("Box, Sphere, Quad or Floor instead of \"" + from.text + "\"");
 }
 
 }  // namespace engine

@@ -12,48 +12,50 @@
 
 namespace engine {
 
-// A corner of a mesh. Joints that move it count in `weights` of 255.
+// A vertex of a mesh, which can be skinned to up to four joints. A weight of 255 stands for 1.
 struct MeshVertex {
     glm::vec3 position{0};
     glm::vec3 normal{0, 0, -1};
-    glm::vec2 uv{0};       // (0, 0) is the texture's top left corner
-    glm::vec2 lightUv{0};  // the same in a lightmap
+    glm::vec2 uv{0};       // (0, 0) is the top left corner of the texture
+    glm::vec2 lightUv{0};  // texture coordinates in the lightmap
     std::array<std::uint8_t, 4> joints{0, 0, 0, 0};
     std::array<std::uint8_t, 4> weights{0, 0, 0, 0};
 };
 
-// A body of triangles, shared by all that show it; their corners run clockwise for who sees their front. Each
-// part has a material of its own. Whoever changes it moves the version on.
+// A triangle mesh, which can be shared by several renderers. Front faces are wound clockwise. Each part has
+// its own material. Increment `version` after changing a mesh.
 class Mesh {
 public:
     struct Part {
         int firstIndex = 0, indexCount = 0;
-        int firstFarIndex = 0, farIndexCount = 0;
+        int firstLodIndex = 0, lodIndexCount = 0;
     };
 
     std::vector<MeshVertex> vertices;
     std::vector<std::uint32_t> indices;
-    std::vector<std::uint32_t> farIndices;  // fewer triangles with the same corners, if it has them
+    // Indices of a simplified version for distant meshes. May be empty.
+    std::vector<std::uint32_t> lodIndices;
     std::vector<Part> parts;
-    std::vector<glm::mat4> bindMatrices;  // from the mesh to each joint, if joints move it
+    std::vector<glm::mat4> bindMatrices;  // from mesh space to the space of each joint; empty if rigid
     int version = 0;
-    std::shared_ptr<void> onCard;
+    std::shared_ptr<void> gpuResource;
 
-    // The ball around all its corners.
+    // Bounding sphere
     struct Bounds {
         glm::vec3 center{0};
         float radius = 0;
     };
     const Bounds& GetBounds() const;
 
-    // Around the corners that each joint moves; one around all without joints.
+    // Bounding box of the vertices that are skinned to a joint. A mesh without joints has a single box for
+    // all vertices.
     struct Box {
         glm::vec3 min{1e9f}, max{-1e9f};
     };
     const std::vector<Box>& JointBoxes() const;
 
-    // "Box" and "Ball" of size 1 around their middle; "Quad": upright, seen from in front (from -Z);
-    // "Floor": a quad that is seen from above. Made once.
+    // Returns a shared built-in mesh with a size of 1, centred at the origin: "Box", "Sphere", "Quad"
+    // (upright, visible from -Z) or "Floor" (a quad visible from above). Returns null for any other name.
     static std::shared_ptr<Mesh> Shape(std::string_view name);
 
 private:

@@ -11,18 +11,18 @@
 #include <string>
 
 #include "engine/draw/Camera.h"
+#include "engine/draw/DrawList.h"
+#include "engine/draw/Environment.h"
+#include "engine/draw/GpuResource.h"
 #include "engine/draw/MeshRenderer.h"
-#include "engine/draw/OnCard.h"
 #include "engine/draw/Shader.h"
-#include "engine/draw/Sight.h"
 #include "engine/draw/SunLight.h"
-#include "engine/draw/Surroundings.h"
 
 namespace engine {
 namespace {
 
 constexpr int maxJoints = 64;
-constexpr float farPixels = 150;  // with fewer for a unit of the world, bodies are drawn with fewer triangles
+constexpr float lodPixelsPerUnit = 150;  // below this, meshes use their simplified version
 
 constexpr char vertexText[] = R"(
 layout(location = 0) in vec3 position;
@@ -32,18 +32,18 @@ layout(location = 3) in vec2 lightUv;
 #ifdef JOINTS
 layout(location = 4) in uvec4 joints;
 layout(location = 5) in vec4 weights;
-uniform vec4 jointRows[64 * 3];  // from the mesh to the world, the upper three rows of each matrix
+uniform vec4 jointRows[64 * 3];  // upper three rows of the matrices from mesh to world space
 #endif
-uniform mat4 toWorld, toPicture;
-uniform mat3 turnNormal;
+uniform mat4 toWorld, toClip;
+uniform mat3 normalMatrix;
 uniform vec4 textureArea, lightmapArea;  // scale, offset
 out vec2 textureUv, lightmapUv;
 out vec3 worldNormal;
-out vec3 worldPlace;
-out float ahead;
-vec2 Placed(vec2 uv, vec4 area) {
-    vec2 placed = vec2(uv.x, 1.0 - uv.y) * area.xy + area.zw;  // counted from the lower left corner
-    return vec2(placed.x, 1.0 - placed.y);
+out vec3 worldPosition;
+out float viewDepth;
+vec2 TransformUv(vec2 uv, vec4 area) {
+    vec2 transformed = vec2(uv.x, 1.0 - uv.y) * area.xy + area.zw;  // relative to the lower left corner
+    return vec2(transformed.x, 1.0 - transformed.y);
 }
 void main() {
 #ifdef JOINTS
@@ -51,69 +51,69 @@ void main() {
     for (int i = 0; i < 4; ++i)
         for (int row = 0; row < 3; ++row) rows[row] += jointRows[int(joints[i]) * 3 + row] * weights[i];
     vec4 p = vec4(position, 1.0), n = vec4(normal, 0.0);
-    vec4 place = vec4(dot(rows[0], p), dot(rows[1], p), dot(rows[2], p), 1.0);
+    vec4 world = vec4(dot(rows[0], p), dot(rows[1], p), dot(rows[2], p), 1.0);
     worldNormal = vec3(dot(rows[0], n), dot(rows[1], n), dot(rows[2], n));
 #else
-    vec4 place = toWorld * vec4(position, 1.0);
-    worldNormal = turnNormal * normal;
+    vec4 world = toWorld * vec4(position, 1.0);
+    worldNormal = normalMatrix * normal;
 #endif
-    gl_Position = toPicture * place;
-    worldPlace = place.xyz;
-    ahead = gl_Position.w;
-    textureUv = Placed(uv, textureArea);
-    lightmapUv = Placed(lightUv, lightmapArea);
+    gl_Position = toClip * world;
+    worldPosition = world.xyz;
+    viewDepth = gl_Position.w;
+    textureUv = TransformUv(uv, textureArea);
+    lightmapUv = TransformUv(lightUv, lightmapArea);
 })";
 
-// Textures hold colours multiplied by their opacity.
+// Texture colours are premultiplied.
 constexpr char fragmentText[] = R"(
 in vec2 textureUv, lightmapUv;
 in vec3 worldNormal;
-in vec3 worldPlace;
-in float ahead;
+in vec3 worldPosition;
+in float viewDepth;
 uniform sampler2D mainTexture, emissionTexture, lightmap;
 uniform vec4 tint;
 uniform vec3 emission, ambient, sun, towardsSun;
-uniform vec4 eye;  // a place, or a direction if the last number is 0
-uniform bool isSolid;
+uniform vec4 eye;  // a position, or a direction if w is 0
+uniform bool isOpaque;
 uniform int fogKind;
 uniform vec3 fogColor, fogNumbers;  // density, start, end
 out vec4 color;
-float Clearness() {
-    if (fogKind == 0) return (fogNumbers.z - ahead) / max(fogNumbers.z - fogNumbers.y, 0.001);
-    float thickness = fogNumbers.x * ahead;
+float FogVisibility() {
+    if (fogKind == 0) return (fogNumbers.z - viewDepth) / max(fogNumbers.z - fogNumbers.y, 0.001);
+    float thickness = fogNumbers.x * viewDepth;
     return exp(fogKind == 1 ? -thickness : -thickness * thickness);
 }
-// 1 above the edge, 0 below, with a line between them that is a pixel wide.
+// Returns 1 above the edge and 0 below it, with a smooth transition of one pixel.
 float Above(float edge, float value) {
     return clamp((value - edge) / max(fwidth(value), 0.0001) + 0.5, 0.0, 1.0);
 }
-// A lit and a shaded half, each with a narrow further tone, and an edge lit by the lamp opposite: the darker it
-// is, the more it stands out.
-vec3 Stepped(vec4 bare) {
-    vec3 normal = normalize(worldNormal), towardsEye = normalize(eye.xyz - worldPlace * eye.w);
-    float turn = dot(normal, towardsSun);
-    vec3 shade = vec3(0.72, 0.7, 0.8) - 0.04 * Above(0.35, -turn);
-    vec3 lit = bare.rgb * sun * (mix(shade, vec3(1.0), Above(0.12, turn)) + 0.07 * Above(0.74, turn));
+// Toon shading with a lit and a shaded half. Each half has a second, narrow tone. A rim light comes from the
+// opposite side, and is stronger in dark scenes.
+vec3 ToonShaded(vec4 base) {
+    vec3 normal = normalize(worldNormal), towardsEye = normalize(eye.xyz - worldPosition * eye.w);
+    float facing = dot(normal, towardsSun);
+    vec3 shade = vec3(0.72, 0.7, 0.8) - 0.04 * Above(0.35, -facing);
+    vec3 lit = base.rgb * sun * (mix(shade, vec3(1.0), Above(0.12, facing)) + 0.07 * Above(0.74, facing));
     float dark = 1.0 - clamp(sun.r / 0.45, 0.0, 1.0);
     float edge = Above(-0.3 - 0.25 * dark, -dot(normal, towardsEye)) *
                  Above(0.25 - 0.25 * dark, dot(normal, towardsSun * vec3(-1.0, 1.0, -1.0)));
-    return mix(lit, mix(bare.rgb, vec3(0.91, 0.89, 1.0) * bare.a, dark), edge * mix(0.5, 0.8, dark));
+    return mix(lit, mix(base.rgb, vec3(0.91, 0.89, 1.0) * base.a, dark), edge * mix(0.5, 0.8, dark));
 }
 void main() {
 #ifdef JOINTS
-    vec4 texel = texture(mainTexture, textureUv, -0.7);  // sharper: faces and what is printed on shirts
+    vec4 texel = texture(mainTexture, textureUv, -0.7);  // LOD bias for sharper faces and shirt prints
 #else
     vec4 texel = texture(mainTexture, textureUv);
 #endif
 #ifdef CUT_OUT
     if (texel.a < 0.5) discard;
 #endif
-    color = isSolid ? vec4(texel.rgb / max(texel.a, 0.004) * tint.rgb, 1.0) * tint.a
+    color = isOpaque ? vec4(texel.rgb / max(texel.a, 0.004) * tint.rgb, 1.0) * tint.a
                     : texel * vec4(tint.rgb * tint.a, tint.a);
 #if defined(LIGHTMAP)
     color.rgb *= texture(lightmap, lightmapUv).rgb;
 #elif defined(STEPPED)
-    color.rgb = Stepped(color);
+    color.rgb = ToonShaded(color);
 #elif defined(LIT)
     color.rgb *= ambient + sun * max(dot(normalize(worldNormal), towardsSun), 0.0);
 #endif
@@ -121,15 +121,15 @@ void main() {
     color.rgb += emission * texture(emissionTexture, textureUv).rgb * color.a;
 #endif
 #ifdef FOG
-    color.rgb = mix(fogColor * color.a, color.rgb, clamp(Clearness(), 0.0, 1.0));
+    color.rgb = mix(fogColor * color.a, color.rgb, clamp(FogVisibility(), 0.0, 1.0));
 #endif
 })";
 
-struct MeshOnCard : OnCard {
+struct GpuMesh : GpuResource {
     GLuint array = 0, vertices = 0, indices = 0;
     int version = -1;
-    std::size_t look = 0;  // another number for each upload
-    ~MeshOnCard() {
+    std::size_t fingerprint = 0;  // changes with each upload
+    ~GpuMesh() {
         if (!IsAlive()) return;
         glDeleteVertexArrays(1, &array);
         glDeleteBuffers(1, &vertices);
@@ -137,43 +137,46 @@ struct MeshOnCard : OnCard {
     }
 };
 
-// What a way to draw consists of. Each has a program of its own: without a card, what is switched off in a
-// shared one would take its time all the same.
-enum Way {
+// Features of the mesh shader. Each combination is compiled as a separate program, because in software
+// rendering, disabled features of a common program would still cost time.
+enum ShaderFeature {
     Stepped = 1,
-    Smooth = 2,
-    MovedByJoints = 4,
-    CutOut = 8,
+    Lit = 2,
+    Skinned = 4,
+    AlphaTested = 8,
     Lightmapped = 16,
-    Emitting = 32,
-    Foggy = 64
+    Emissive = 32,
+    WithFog = 64
 };
-constexpr const char* wayNames[] = {"STEPPED", "LIT", "JOINTS", "CUT_OUT", "LIGHTMAP", "EMISSION", "FOG"};
+constexpr const char* featureDefines[] = {"STEPPED",  "LIT",      "JOINTS", "CUT_OUT",
+                                          "LIGHTMAP", "EMISSION", "FOG"};
 
-struct Programs : OnCard {
-    std::map<int, std::unique_ptr<Shader>> shaders;  // by their ways, made at their first use
-    TextureRef white = std::make_shared<Texture>("white", Picture{1, 1, {255, 255, 255, 255}});
+struct MeshShaders : GpuResource {
+    std::map<int, std::unique_ptr<Shader>> shaders;  // by combination of features; compiled on first use
+    TextureRef white = std::make_shared<Texture>("white", Bitmap{1, 1, {255, 255, 255, 255}});
 
-    GLuint repeating = 0;  // a sampler: textures themselves are shared with the UI
-    ~Programs() {
-        if (IsAlive()) glDeleteSamplers(1, &repeating);
+    // Repeats textures. The wrap mode of the textures themselves isn't changed, because the UI uses them,
+    // too.
+    GLuint repeatingSampler = 0;
+    ~MeshShaders() {
+        if (IsAlive()) glDeleteSamplers(1, &repeatingSampler);
     }
 
-    GLuint Repeating() {
-        if (!repeating) {
-            glGenSamplers(1, &repeating);
-            glSamplerParameteri(repeating, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
-            glSamplerParameteri(repeating, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    GLuint RepeatingSampler() {
+        if (!repeatingSampler) {
+            glGenSamplers(1, &repeatingSampler);
+            glSamplerParameteri(repeatingSampler, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+            glSamplerParameteri(repeatingSampler, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
         }
-        return repeating;
+        return repeatingSampler;
     }
 
-    Shader& For(int way) {
-        auto& shader = shaders[way];
+    Shader& Get(int features) {
+        auto& shader = shaders[features];
         if (!shader) {
             std::string prefix;
-            for (std::size_t i = 0; i < std::size(wayNames); ++i)
-                if (way >> i & 1) prefix += std::string("#define ") + wayNames[i] + "\n";
+            for (std::size_t i = 0; i < std::size(featureDefines); ++i)
+                if (features >> i & 1) prefix += std::string("#define ") + featureDefines[i] + "\n";
             shader = std::make_unique<Shader>((prefix + vertexText).c_str(), (prefix + fragmentText).c_str());
             shader->Use();
             glUniform1i(shader->Uniform("mainTexture"), 0);
@@ -183,17 +186,17 @@ struct Programs : OnCard {
         return *shader;
     }
 };
-std::shared_ptr<void> programs;
+std::shared_ptr<void> meshShaders;
 
-struct Drawn {
+struct VisiblePart {
     MeshRenderer* renderer;
     int part;
     float distance;
     std::size_t order;
 };
-std::vector<Drawn> drawn;  // kept, so that a frame allocates nothing
+std::vector<VisiblePart> visibleParts;  // reused between frames to avoid allocations
 
-void Upload(const Mesh& mesh, MeshOnCard& copy) {
+void Upload(const Mesh& mesh, GpuMesh& copy) {
     if (!copy.array) {
         glGenVertexArrays(1, &copy.array);
         glGenBuffers(1, &copy.vertices);
@@ -204,26 +207,26 @@ void Upload(const Mesh& mesh, MeshOnCard& copy) {
     glBufferData(GL_ARRAY_BUFFER, mesh.vertices.size() * sizeof(MeshVertex), mesh.vertices.data(),
                  GL_STATIC_DRAW);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, copy.indices);
-    const std::size_t near = mesh.indices.size() * 4, far = mesh.farIndices.size() * 4;
-    glBufferData(GL_ELEMENT_ARRAY_BUFFER, near + far, nullptr, GL_STATIC_DRAW);
-    glBufferSubData(GL_ELEMENT_ARRAY_BUFFER, 0, near, mesh.indices.data());
-    glBufferSubData(GL_ELEMENT_ARRAY_BUFFER, near, far, mesh.farIndices.data());
-    auto place = [](std::size_t offset) { return reinterpret_cast<const void*>(offset); };
-    constexpr GLsizei step = sizeof(MeshVertex);
-    glVertexAttribPointer(0, 3, GL_FLOAT, GL_FALSE, step, place(offsetof(MeshVertex, position)));
-    glVertexAttribPointer(1, 3, GL_FLOAT, GL_FALSE, step, place(offsetof(MeshVertex, normal)));
-    glVertexAttribPointer(2, 2, GL_FLOAT, GL_FALSE, step, place(offsetof(MeshVertex, uv)));
-    glVertexAttribPointer(3, 2, GL_FLOAT, GL_FALSE, step, place(offsetof(MeshVertex, lightUv)));
-    glVertexAttribIPointer(4, 4, GL_UNSIGNED_BYTE, step, place(offsetof(MeshVertex, joints)));
-    glVertexAttribPointer(5, 4, GL_UNSIGNED_BYTE, GL_TRUE, step, place(offsetof(MeshVertex, weights)));
+    const std::size_t size = mesh.indices.size() * 4, lodSize = mesh.lodIndices.size() * 4;
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, size + lodSize, nullptr, GL_STATIC_DRAW);
+    glBufferSubData(GL_ELEMENT_ARRAY_BUFFER, 0, size, mesh.indices.data());
+    glBufferSubData(GL_ELEMENT_ARRAY_BUFFER, size, lodSize, mesh.lodIndices.data());
+    auto pointerTo = [](std::size_t offset) { return reinterpret_cast<const void*>(offset); };
+    constexpr GLsizei stride = sizeof(MeshVertex);
+    glVertexAttribPointer(0, 3, GL_FLOAT, GL_FALSE, stride, pointerTo(offsetof(MeshVertex, position)));
+    glVertexAttribPointer(1, 3, GL_FLOAT, GL_FALSE, stride, pointerTo(offsetof(MeshVertex, normal)));
+    glVertexAttribPointer(2, 2, GL_FLOAT, GL_FALSE, stride, pointerTo(offsetof(MeshVertex, uv)));
+    glVertexAttribPointer(3, 2, GL_FLOAT, GL_FALSE, stride, pointerTo(offsetof(MeshVertex, lightUv)));
+    glVertexAttribIPointer(4, 4, GL_UNSIGNED_BYTE, stride, pointerTo(offsetof(MeshVertex, joints)));
+    glVertexAttribPointer(5, 4, GL_UNSIGNED_BYTE, GL_TRUE, stride, pointerTo(offsetof(MeshVertex, weights)));
     for (GLuint i = 0; i < 6; ++i) glEnableVertexAttribArray(i);
     static std::size_t uploads = 0;
     copy.version = mesh.version;
-    copy.look = ++uploads;
+    copy.fingerprint = ++uploads;
 }
 
-MeshOnCard& CopyOf(Mesh& mesh) {
-    auto& copy = CopyOnCard<MeshOnCard>(mesh.onCard);
+GpuMesh& EnsureUploaded(Mesh& mesh) {
+    auto& copy = EnsureGpuResource<GpuMesh>(mesh.gpuResource);
     if (copy.version != mesh.version) Upload(mesh, copy);
     return copy;
 }
@@ -233,7 +236,7 @@ bool HasJoints(const MeshRenderer& renderer) {
            renderer.Joints.size() <= maxJoints;
 }
 
-// The corners of the box around what a joint moves, seen through a matrix; none if it moves nothing.
+// Returns the transformed corners of a joint's bounding box. Empty if no vertices are skinned to the joint.
 std::span<const glm::vec4> CornersOf(const Mesh::Box& box, const glm::mat4& matrix) {
     static std::array<glm::vec4, 8> corners;
     if (box.min.x > box.max.x) return {};
@@ -242,54 +245,57 @@ std::span<const glm::vec4> CornersOf(const Mesh::Box& box, const glm::mat4& matr
     return corners;
 }
 
-// Whether somebody could tell the two poses of a mesh apart.
-bool IsSameToTheEye(const Mesh& mesh, std::span<const glm::mat4> a, std::span<const glm::mat4> b,
-                    const glm::mat4& toPicture, glm::vec2 pictureSize) {
-    constexpr float visible = 0.5f;  // pixels
+// Returns true if two poses of a mesh look the same on the screen.
+bool LooksTheSame(const Mesh& mesh, std::span<const glm::mat4> a, std::span<const glm::mat4> b,
+                  const glm::mat4& toClip, glm::vec2 frameSize) {
+    constexpr float visibleDistance = 0.5f;  // pixels
     if (a.size() != b.size()) return false;
     for (std::size_t i = 0; i < a.size(); ++i) {
-        std::array<glm::vec2, 8> places;
+        std::array<glm::vec2, 8> positions;
         std::size_t count = 0;
-        for (const glm::vec4& at : CornersOf(mesh.JointBoxes()[i], toPicture * a[i]))
-            places[count++] = glm::vec2(at) / at.w;
+        for (const glm::vec4& corner : CornersOf(mesh.JointBoxes()[i], toClip * a[i]))
+            positions[count++] = glm::vec2(corner) / corner.w;
         count = 0;
-        for (const glm::vec4& at : CornersOf(mesh.JointBoxes()[i], toPicture * b[i]))
-            if (!(glm::length((glm::vec2(at) / at.w - places[count++]) * pictureSize * 0.5f) < visible))
+        for (const glm::vec4& corner : CornersOf(mesh.JointBoxes()[i], toClip * b[i]))
+            if (!(glm::length((glm::vec2(corner) / corner.w - positions[count++]) * frameSize * 0.5f) <
+                  visibleDistance))
                 return false;
     }
     return true;
 }
 
-// Small steps wait until they add up: who only breathes isn't drawn anew in every frame.
-void UpdatePose(MeshRenderer& renderer, const glm::mat4& toPicture, glm::vec2 pictureSize) {
+// Ignores changes to the pose until they add up to a visible difference, so that an idle character isn't
+// redrawn in every frame.
+void UpdatePose(MeshRenderer& renderer, const glm::mat4& toClip, glm::vec2 frameSize) {
     static std::vector<glm::mat4> pose;
     pose.assign(renderer.Mesh->JointBoxes().size(), renderer.transform().WorldMatrix());
     for (std::size_t i = 0; HasJoints(renderer) && i < pose.size(); ++i)
         if (const auto& joint = renderer.Joints[i])
             pose[i] = joint->transform.WorldMatrix() * renderer.Mesh->bindMatrices[i];
-    if (!IsSameToTheEye(*renderer.Mesh, renderer.Pose, pose, toPicture, pictureSize)) renderer.Pose = pose;
+    if (!LooksTheSame(*renderer.Mesh, renderer.Pose, pose, toClip, frameSize)) renderer.Pose = pose;
 }
 
-// What the mesh may cover; all of the picture when it reaches behind the camera.
-Seen PlaceOf(const MeshRenderer& renderer, const glm::mat4& toPicture) {
-    Seen place{glm::vec2(1e9f), glm::vec2(-1e9f)};
+// Returns the bounds of the mesh in the frame, or the whole frame if the mesh extends behind the camera.
+DrawItem ScreenBoundsOf(const MeshRenderer& renderer, const glm::mat4& toClip) {
+    DrawItem bounds{glm::vec2(1e9f), glm::vec2(-1e9f)};
     for (std::size_t i = 0; i < renderer.Pose.size(); ++i)
-        for (const glm::vec4& at : CornersOf(renderer.Mesh->JointBoxes()[i], toPicture * renderer.Pose[i])) {
-            const bool isBehind = at.w <= 0;
-            place.min = isBehind ? glm::vec2(-1e9f) : glm::min(place.min, glm::vec2(at) / at.w);
-            place.max = isBehind ? glm::vec2(1e9f) : glm::max(place.max, glm::vec2(at) / at.w);
+        for (const glm::vec4& corner : CornersOf(renderer.Mesh->JointBoxes()[i], toClip * renderer.Pose[i])) {
+            const bool isBehind = corner.w <= 0;
+            bounds.min = isBehind ? glm::vec2(-1e9f) : glm::min(bounds.min, glm::vec2(corner) / corner.w);
+            bounds.max = isBehind ? glm::vec2(1e9f) : glm::max(bounds.max, glm::vec2(corner) / corner.w);
         }
-    return place;
+    return bounds;
 }
 
-// Whether the ball around the mesh is at least partly in the picture; joints may move it anywhere.
-bool IsInPicture(const MeshRenderer& renderer, const glm::mat4& toPicture) {
+// Returns false if the bounding sphere of the mesh is outside the view. Skinned meshes are always considered
+// visible, because their joints may move them outside their bounds.
+bool IsInView(const MeshRenderer& renderer, const glm::mat4& toClip) {
     if (HasJoints(renderer)) return true;
     const Mesh::Bounds& bounds = renderer.Mesh->GetBounds();
     glm::vec3 scale = glm::abs(renderer.transform().WorldScale());
     float radius = bounds.radius * std::max({scale.x, scale.y, scale.z});
     glm::vec4 center(renderer.transform().ToWorld(bounds.center), 1);
-    glm::mat4 rows = glm::transpose(toPicture);
+    glm::mat4 rows = glm::transpose(toClip);
     for (int axis = 0; axis < 3; ++axis) {
         for (float side : {-1.0f, 1.0f}) {
             glm::vec4 plane = rows[3] + rows[axis] * side;
@@ -299,42 +305,44 @@ bool IsInPicture(const MeshRenderer& renderer, const glm::mat4& toPicture) {
     return true;
 }
 
-// A solid body that fades is seen through, too.
-bool IsSeenThrough(const MeshRenderer& renderer, int part) {
+// While a mesh fades in or out, its opaque materials are drawn as transparent ones.
+bool IsDrawnTransparent(const MeshRenderer& renderer, int part) {
     return renderer.Alpha < 1 || renderer.MaterialOf(part)->IsTransparent();
 }
 
-void Collect(const Camera& camera, const glm::mat4& toPicture, bool transparent) {
-    drawn.clear();
+void Collect(const Camera& camera, const glm::mat4& toClip, bool transparent) {
+    visibleParts.clear();
     glm::vec3 eye = camera.transform().Position(), forward = camera.transform().Forward();
     for (MeshRenderer* renderer : MeshRenderer::All()) {
         if (!renderer->Mesh || renderer->Alpha <= 0 || !(camera.Layers >> renderer->Object()->layer & 1))
             continue;
-        bool isSeen = false;
+        bool isInView = false;
         for (int part = 0; part < static_cast<int>(renderer->Mesh->parts.size()); ++part) {
-            if (IsSeenThrough(*renderer, part) != transparent) continue;
-            if (!isSeen && !(isSeen = IsInPicture(*renderer, toPicture))) break;
-            glm::vec3 middle = renderer->transform().ToWorld(renderer->Mesh->GetBounds().center);
-            drawn.push_back({renderer, part, glm::dot(middle - eye, forward), drawn.size()});
+            if (IsDrawnTransparent(*renderer, part) != transparent) continue;
+            if (!isInView && !(isInView = IsInView(*renderer, toClip))) break;
+            glm::vec3 center = renderer->transform().ToWorld(renderer->Mesh->GetBounds().center);
+            visibleParts.push_back({renderer, part, glm::dot(center - eye, forward), visibleParts.size()});
         }
     }
 }
 
-// Towards a lamp on the left of who looks: whoever faces him is lit on one half and shaded on the other.
-glm::vec3 TowardsLamp(const Camera& camera) {
+// Returns the direction to a light on the left of the camera. It leaves characters that face the camera half
+// lit and half shaded.
+glm::vec3 DirectionToLamp(const Camera& camera) {
     glm::vec3 forward = camera.transform().Forward(), right = camera.transform().Right();
     return glm::normalize(glm::vec3(0, 0.45f, 0) - right - forward * 0.25f);
 }
 
-void SetSurroundings(Shader& shader, const Material& material, const Camera& camera) {
-    const Surroundings& around = Surroundings::Current();
-    glm::vec3 ambient = glm::vec3(around.AmbientColor) * around.AmbientIntensity, sun(0), towardsSun(0, 1, 0);
+void SetEnvironment(Shader& shader, const Material& material, const Camera& camera) {
+    const Environment& environment = Environment::Current();
+    glm::vec3 ambient = glm::vec3(environment.AmbientColor) * environment.AmbientIntensity, sun(0),
+              towardsSun(0, 1, 0);
     if (Ptr<SunLight> light = SunLight::Current()) {
         sun = glm::vec3(light->Color) * light->Intensity;
         towardsSun = -light->transform().Forward();
-    } else if (material.Look == Material::Kind::Stepped) {  // bare colours would have no shape
+    } else if (material.Look == Material::Kind::Stepped) {  // would look flat without a light
         sun = glm::vec3(1);
-        towardsSun = TowardsLamp(camera);
+        towardsSun = DirectionToLamp(camera);
     }
     glm::vec4 eye = camera.Orthographic ? glm::vec4(-camera.transform().Forward(), 0)
                                         : glm::vec4(camera.transform().Position(), 1);
@@ -342,163 +350,168 @@ void SetSurroundings(Shader& shader, const Material& material, const Camera& cam
     glUniform3fv(shader.Uniform("ambient"), 1, glm::value_ptr(ambient));
     glUniform3fv(shader.Uniform("sun"), 1, glm::value_ptr(sun));
     glUniform3fv(shader.Uniform("towardsSun"), 1, glm::value_ptr(towardsSun));
-    glUniform1i(shader.Uniform("fogKind"), static_cast<int>(around.Fog));
-    glUniform3fv(shader.Uniform("fogColor"), 1, &around.FogColor.r);
-    glUniform3f(shader.Uniform("fogNumbers"), around.FogDensity, around.FogStart, around.FogEnd);
+    glUniform1i(shader.Uniform("fogKind"), static_cast<int>(environment.Fog));
+    glUniform3fv(shader.Uniform("fogColor"), 1, &environment.FogColor.r);
+    glUniform3f(shader.Uniform("fogNumbers"), environment.FogDensity, environment.FogStart,
+                environment.FogEnd);
 }
 
 void SetJoints(Shader& shader, const MeshRenderer& renderer) {
     std::array<glm::vec4, maxJoints * 3> rows;
     std::size_t count = renderer.Joints.size();
     for (std::size_t i = 0; i < count; ++i) {
-        glm::mat4 turned = glm::transpose(renderer.Pose[i]);
-        for (int row = 0; row < 3; ++row) rows[i * 3 + row] = turned[row];
+        glm::mat4 transposed = glm::transpose(renderer.Pose[i]);
+        for (int row = 0; row < 3; ++row) rows[i * 3 + row] = transposed[row];
     }
     glUniform4fv(shader.Uniform("jointRows"), static_cast<GLsizei>(count * 3), glm::value_ptr(rows[0]));
 }
 
-void Bind(int place, Texture& texture) {
-    glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(place));
+void BindTexture(int unit, Texture& texture) {
+    glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(unit));
     glBindTexture(GL_TEXTURE_2D, Renderer::TextureNumber(texture));
 }
 
 void SetMaterial(Shader& shader, const Material& material, float alpha, Texture& white) {
-    Bind(0, material.Texture ? *material.Texture : white);
-    Bind(1, material.EmissionTexture ? *material.EmissionTexture : white);
+    BindTexture(0, material.Texture ? *material.Texture : white);
+    BindTexture(1, material.EmissionTexture ? *material.EmissionTexture : white);
     glUniform4f(shader.Uniform("textureArea"), material.Scale.x, material.Scale.y, material.Offset.x,
                 material.Offset.y);
     float opacity = material.IsTransparent() ? material.Tint.a * alpha : alpha;
     glUniform4f(shader.Uniform("tint"), material.Tint.r, material.Tint.g, material.Tint.b, opacity);
     glUniform3fv(shader.Uniform("emission"), 1, &material.Emission.r);
-    glUniform1i(shader.Uniform("isSolid"), !material.IsTransparent());
+    glUniform1i(shader.Uniform("isOpaque"), !material.IsTransparent());
 }
 
 Texture* LightmapOf(const MeshRenderer& renderer) {
-    const auto& lightmaps = Surroundings::Current().Lightmaps;
-    const auto place = static_cast<std::size_t>(renderer.Lightmap);
-    return renderer.Lightmap >= 0 && place < lightmaps.size() ? lightmaps[place].get() : nullptr;
+    const auto& lightmaps = Environment::Current().Lightmaps;
+    const auto index = static_cast<std::size_t>(renderer.Lightmap);
+    return renderer.Lightmap >= 0 && index < lightmaps.size() ? lightmaps[index].get() : nullptr;
 }
 
 void SetLightmap(Shader& shader, const MeshRenderer& renderer) {
     Texture* lightmap = LightmapOf(renderer);
     if (!lightmap) return;
-    Bind(2, *lightmap);
+    BindTexture(2, *lightmap);
     glUniform4fv(shader.Uniform("lightmapArea"), 1, glm::value_ptr(renderer.LightmapArea));
 }
 
-int WayOf(const Material& material, const MeshRenderer& renderer) {
-    int way = material.Look == Material::Kind::Stepped ? Stepped : material.IsLit() ? Smooth : 0;
-    if (HasJoints(renderer)) way |= MovedByJoints;
-    if (material.CutsOut) way |= CutOut;
-    if (LightmapOf(renderer)) way |= Lightmapped;
-    if (glm::vec3(material.Emission) != glm::vec3(0)) way |= Emitting;
-    if (Surroundings::Current().HasFog) way |= Foggy;
-    return way;
+int ShaderFeaturesOf(const Material& material, const MeshRenderer& renderer) {
+    int features = material.Look == Material::Kind::Stepped ? Stepped : material.IsLit() ? Lit : 0;
+    if (HasJoints(renderer)) features |= Skinned;
+    if (material.AlphaTest) features |= AlphaTested;
+    if (LightmapOf(renderer)) features |= Lightmapped;
+    if (glm::vec3(material.Emission) != glm::vec3(0)) features |= Emissive;
+    if (Environment::Current().HasFog) features |= WithFog;
+    return features;
 }
 
-void DrawTriangles(const Seen& place, std::size_t firstIndex, std::size_t count) {
+void DrawTriangles(const DrawItem& bounds, std::size_t firstIndex, std::size_t count) {
     auto first = reinterpret_cast<const void*>(firstIndex * 4);
-    Renderer::DrawChanged(
-        place, [&] { glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(count), GL_UNSIGNED_INT, first); });
+    Renderer::DrawDamaged(
+        bounds, [&] { glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(count), GL_UNSIGNED_INT, first); });
     Renderer::CountDrawCall();
 }
 
-bool IsFar(const Drawn& item, const Camera& camera) {
-    return camera.PixelSize().y < farPixels * camera.HeightAt(item.distance);
+bool UsesLod(const VisiblePart& item, const Camera& camera) {
+    return camera.PixelSize().y < lodPixelsPerUnit * camera.HeightAt(item.distance);
 }
 
-void DrawPart(const Drawn& item, const Seen& place, const Camera& camera, const glm::mat4& toPicture) {
+void DrawPart(const VisiblePart& item, const DrawItem& bounds, const Camera& camera,
+              const glm::mat4& toClip) {
     MeshRenderer& renderer = *item.renderer;
     const Material& material = *renderer.MaterialOf(item.part);
-    auto& copy = CopyOf(*renderer.Mesh);
-    auto& all = CopyOnCard<Programs>(programs);
-    Shader& shader = all.For(WayOf(material, renderer));
+    auto& copy = EnsureUploaded(*renderer.Mesh);
+    auto& shaders = EnsureGpuResource<MeshShaders>(meshShaders);
+    Shader& shader = shaders.Get(ShaderFeaturesOf(material, renderer));
     shader.Use();
-    SetSurroundings(shader, material, camera);
-    SetMaterial(shader, material, renderer.Alpha, *all.white);
-    for (GLuint place : {0, 1}) glBindSampler(place, material.Repeats ? all.Repeating() : 0);
+    SetEnvironment(shader, material, camera);
+    SetMaterial(shader, material, renderer.Alpha, *shaders.white);
+    for (GLuint unit : {0, 1}) glBindSampler(unit, material.Repeats ? shaders.RepeatingSampler() : 0);
     SetLightmap(shader, renderer);
     const glm::mat4& toWorld = renderer.Pose[0];
-    glm::mat3 turnNormal = glm::transpose(glm::inverse(glm::mat3(toWorld)));
+    glm::mat3 normalMatrix = glm::transpose(glm::inverse(glm::mat3(toWorld)));
     glUniformMatrix4fv(shader.Uniform("toWorld"), 1, GL_FALSE, glm::value_ptr(toWorld));
-    glUniformMatrix3fv(shader.Uniform("turnNormal"), 1, GL_FALSE, glm::value_ptr(turnNormal));
-    glUniformMatrix4fv(shader.Uniform("toPicture"), 1, GL_FALSE, glm::value_ptr(toPicture));
+    glUniformMatrix3fv(shader.Uniform("normalMatrix"), 1, GL_FALSE, glm::value_ptr(normalMatrix));
+    glUniformMatrix4fv(shader.Uniform("toClip"), 1, GL_FALSE, glm::value_ptr(toClip));
     if (HasJoints(renderer)) SetJoints(shader, renderer);
     const Mesh::Part& part = renderer.Mesh->parts[static_cast<std::size_t>(item.part)];
     glBindVertexArray(copy.array);
-    if (part.farIndexCount && IsFar(item, camera))
-        DrawTriangles(place, renderer.Mesh->indices.size() + part.firstFarIndex, part.farIndexCount);
+    if (part.lodIndexCount && UsesLod(item, camera))
+        DrawTriangles(bounds, renderer.Mesh->indices.size() + part.firstLodIndex, part.lodIndexCount);
     else
-        DrawTriangles(place, part.firstIndex, part.indexCount);
+        DrawTriangles(bounds, part.firstIndex, part.indexCount);
 }
 
-// Puts a fading body into the depth alone: of what lies behind its front, such as the far arm, nothing shows.
-void HideInside(const Drawn& first, const Seen& place, const Camera& camera, const glm::mat4& toPicture) {
+// Draws a fading mesh to the depth buffer only, so that hidden parts, such as the far arm, don't show
+// through.
+void DrawDepthPrepass(const VisiblePart& first, const DrawItem& bounds, const Camera& camera,
+                      const glm::mat4& toClip) {
     glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
     glDepthMask(GL_TRUE);
-    for (const Drawn* item = &first; item <= &drawn.back() && item->renderer == first.renderer; ++item)
-        if (!item->renderer->MaterialOf(item->part)->IsTransparent())
-            DrawPart(*item, place, camera, toPicture);
+    for (const VisiblePart* item = &first; item <= &visibleParts.back() && item->renderer == first.renderer;
+         ++item)
+        if (!item->renderer->MaterialOf(item->part)->IsTransparent()) DrawPart(*item, bounds, camera, toClip);
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
     glDepthMask(GL_FALSE);
 }
 
-void DrawAll(const Camera& camera, const glm::mat4& toPicture, bool hides) {
-    glDepthMask(hides);
+void DrawAll(const Camera& camera, const glm::mat4& toClip, bool isOpaque) {
+    glDepthMask(isOpaque);
     glEnable(GL_DEPTH_TEST);
     glDepthFunc(GL_LEQUAL);
     glEnable(GL_CULL_FACE);
     const MeshRenderer* last = nullptr;
-    Seen place;  // all of the picture
-    for (const Drawn& item : drawn) {
-        bool isNext = std::exchange(last, item.renderer) != item.renderer;
-        if (isNext && Renderer::DrawsInParts()) place = PlaceOf(*item.renderer, toPicture);
-        if (!hides && isNext && item.renderer->Alpha < 1) HideInside(item, place, camera, toPicture);
-        DrawPart(item, place, camera, toPicture);
+    DrawItem bounds;  // the whole frame
+    for (const VisiblePart& item : visibleParts) {
+        bool isNewMesh = std::exchange(last, item.renderer) != item.renderer;
+        if (isNewMesh && Renderer::IsPartialRedraw()) bounds = ScreenBoundsOf(*item.renderer, toClip);
+        if (!isOpaque && isNewMesh && item.renderer->Alpha < 1)
+            DrawDepthPrepass(item, bounds, camera, toClip);
+        DrawPart(item, bounds, camera, toClip);
     }
-    for (GLuint place : {0, 1}) glBindSampler(place, 0);
+    for (GLuint unit : {0, 1}) glBindSampler(unit, 0);
     glBindVertexArray(0);
     glActiveTexture(GL_TEXTURE0);
 }
 
-// Along the light onto the ground.
-glm::mat4 Flattened(glm::vec3 light, float ground) {
+// Returns the matrix that projects the scene onto the ground, along the direction of the light.
+glm::mat4 PlanarShadowMatrix(glm::vec3 light, float ground) {
     glm::vec3 slope = light / light.y;
-    glm::mat4 flat(1);
-    flat[1] = {-slope.x, 0, -slope.z, 0};
-    flat[3] = {slope.x * ground, ground, slope.z * ground, 1};
-    return flat;
+    glm::mat4 projection(1);
+    projection[1] = {-slope.x, 0, -slope.z, 0};
+    projection[3] = {slope.x * ground, ground, slope.z * ground, 1};
+    return projection;
 }
 
-// A whole mesh in one go, in one colour.
-void DrawShadow(MeshRenderer& renderer, const glm::mat4& toPicture, Color color) {
-    auto& copy = CopyOf(*renderer.Mesh);
-    auto& all = CopyOnCard<Programs>(programs);
-    static Material dark;
-    dark.Look = Material::Kind::TransparentUnlit;
-    dark.Tint = color;
-    Shader& shader = all.For(HasJoints(renderer) ? MovedByJoints : 0);
+// Draws all parts of a mesh in one colour, with a single draw call.
+void DrawShadow(MeshRenderer& renderer, const glm::mat4& toClip, Color color) {
+    auto& copy = EnsureUploaded(*renderer.Mesh);
+    auto& shaders = EnsureGpuResource<MeshShaders>(meshShaders);
+    static Material material;
+    material.Look = Material::Kind::TransparentUnlit;
+    material.Tint = color;
+    Shader& shader = shaders.Get(HasJoints(renderer) ? Skinned : 0);
     shader.Use();
-    SetMaterial(shader, dark, renderer.Alpha, *all.white);
+    SetMaterial(shader, material, renderer.Alpha, *shaders.white);
     glUniformMatrix4fv(shader.Uniform("toWorld"), 1, GL_FALSE, glm::value_ptr(renderer.Pose[0]));
-    glUniformMatrix4fv(shader.Uniform("toPicture"), 1, GL_FALSE, glm::value_ptr(toPicture));
+    glUniformMatrix4fv(shader.Uniform("toClip"), 1, GL_FALSE, glm::value_ptr(toClip));
     if (HasJoints(renderer)) SetJoints(shader, renderer);
     glBindVertexArray(copy.array);
     const Mesh& mesh = *renderer.Mesh;
-    const Seen place = Renderer::DrawsInParts() ? PlaceOf(renderer, toPicture) : Seen();
-    if (mesh.farIndices.empty())
-        DrawTriangles(place, 0, mesh.indices.size());
+    const DrawItem bounds = Renderer::IsPartialRedraw() ? ScreenBoundsOf(renderer, toClip) : DrawItem();
+    if (mesh.lodIndices.empty())
+        DrawTriangles(bounds, 0, mesh.indices.size());
     else
-        DrawTriangles(place, mesh.indices.size(), mesh.farIndices.size());
+        DrawTriangles(bounds, mesh.indices.size(), mesh.lodIndices.size());
 }
 
 bool CastsShadows(const SunLight& sun) { return sun.Shadow.a > 0 && sun.transform().Forward().y <= -0.05f; }
 
-// Each pixel once, however many parts lie over one another there.
-void DrawShadows(const Camera& camera, const glm::mat4& toPicture) {
+// Uses the stencil buffer to darken each pixel only once where shadows overlap.
+void DrawShadows(const Camera& camera, const glm::mat4& toClip) {
     Ptr<SunLight> sun = SunLight::Current();
     if (!sun || !CastsShadows(*sun)) return;
-    glm::mat4 flat = toPicture * Flattened(sun->transform().Forward(), sun->Ground);
+    glm::mat4 toGround = toClip * PlanarShadowMatrix(sun->transform().Forward(), sun->Ground);
     glEnable(GL_BLEND);
     glEnable(GL_STENCIL_TEST);
     glStencilFunc(GL_EQUAL, 0, 0xFF);
@@ -506,20 +519,21 @@ void DrawShadows(const Camera& camera, const glm::mat4& toPicture) {
     glDepthMask(GL_FALSE);
     for (MeshRenderer* renderer : MeshRenderer::All())
         if (renderer->CastsShadow && renderer->Mesh && camera.Layers >> renderer->Object()->layer & 1)
-            DrawShadow(*renderer, flat, sun->Shadow);
+            DrawShadow(*renderer, toGround, sun->Shadow);
     glDisable(GL_STENCIL_TEST);
     glBindVertexArray(0);
     glActiveTexture(GL_TEXTURE0);
 }
 
-// Everything of which the pictures of meshes are made; described classes count with all their fields.
-struct MeshLook : Look {
-    using Look::Add;
-    void Add(const std::string&) {}  // names
-    void Add(const TextureRef& texture) { Add(Renderer::LookOf(texture)); }
-    void Add(const MeshRef& mesh) { Add(CopyOf(*mesh).look); }
-    void Add(const MaterialRef&) {}       // each part that is drawn adds its own
-    void Add(const Ptr<SceneObject>&) {}  // joints: the pose tells
+// A fingerprint of everything that affects the appearance of a mesh. For described classes (see
+// Boost.Describe), it includes all fields.
+struct MeshFingerprint : Fingerprint {
+    using Fingerprint::Add;
+    void Add(const std::string&) {}  // names don't affect the appearance
+    void Add(const TextureRef& texture) { Add(Renderer::FingerprintOf(texture)); }
+    void Add(const MeshRef& mesh) { Add(EnsureUploaded(*mesh).fingerprint); }
+    void Add(const MaterialRef&) {}       // added separately for each visible part
+    void Add(const Ptr<SceneObject>&) {}  // the pose is added instead
     template <class T>
     void Add(const std::vector<T>& list) {
         for (const T& each : list) Add(each);
@@ -535,69 +549,69 @@ struct MeshLook : Look {
     }
 };
 
-// Tells the renderer what there is to see: each mesh, and with the solid ones all shadows.
-void LookAtAll(const Camera& camera, const glm::mat4& toPicture, bool isSolid) {
-    static std::vector<Seen> seen;
-    seen.clear();
-    MeshLook light;  // which all have in common
-    glm::mat4 onGround(0);
-    light.Add(toPicture);
-    light.AddFields(Surroundings::Current());
+// Reports all meshes to the renderer before they are drawn. The shadows are reported with the opaque meshes.
+void CollectMeshes(const Camera& camera, const glm::mat4& toClip, bool isOpaque) {
+    static std::vector<DrawItem> items;
+    items.clear();
+    MeshFingerprint common;  // settings that affect all meshes
+    glm::mat4 shadowMatrix(0);
+    common.Add(toClip);
+    common.AddFields(Environment::Current());
     if (Ptr<SunLight> sun = SunLight::Current()) {
-        light.AddFields(*sun);
-        light.Add(sun->transform().Forward());
-        if (isSolid && CastsShadows(*sun))
-            onGround = toPicture * Flattened(sun->transform().Forward(), sun->Ground);
+        common.AddFields(*sun);
+        common.Add(sun->transform().Forward());
+        if (isOpaque && CastsShadows(*sun))
+            shadowMatrix = toClip * PlanarShadowMatrix(sun->transform().Forward(), sun->Ground);
     }
-    auto add = [&](MeshRenderer& renderer, const glm::mat4& toPlace) {
-        UpdatePose(renderer, toPicture, camera.PixelSize());
-        seen.push_back(PlaceOf(renderer, toPlace));
-        MeshLook look = light;
-        look.Add(renderer);
-        seen.back().look = look.number;
+    auto add = [&](MeshRenderer& renderer, const glm::mat4& toFrame) {
+        UpdatePose(renderer, toClip, camera.PixelSize());
+        items.push_back(ScreenBoundsOf(renderer, toFrame));
+        MeshFingerprint fingerprint = common;
+        fingerprint.Add(renderer);
+        items.back().fingerprint = fingerprint.hash;
     };
     const MeshRenderer* last = nullptr;
-    for (const Drawn& item : drawn) {
-        if (std::exchange(last, item.renderer) != item.renderer) add(*item.renderer, toPicture);
-        MeshLook look{seen.back().look};
-        look.Add(item.part);
-        look.Add(IsFar(item, camera));
-        look.AddFields(*item.renderer->MaterialOf(item.part));
-        seen.back().look = look.number;
+    for (const VisiblePart& item : visibleParts) {
+        if (std::exchange(last, item.renderer) != item.renderer) add(*item.renderer, toClip);
+        MeshFingerprint fingerprint{items.back().fingerprint};
+        fingerprint.Add(item.part);
+        fingerprint.Add(UsesLod(item, camera));
+        fingerprint.AddFields(*item.renderer->MaterialOf(item.part));
+        items.back().fingerprint = fingerprint.hash;
     }
     for (MeshRenderer* renderer : MeshRenderer::All())
-        if (onGround != glm::mat4(0) && renderer->CastsShadow && renderer->Mesh &&
+        if (shadowMatrix != glm::mat4(0) && renderer->CastsShadow && renderer->Mesh &&
             camera.Layers >> renderer->Object()->layer & 1)
-            add(*renderer, onGround);
-    Renderer::SeeMeshes(seen);
+            add(*renderer, shadowMatrix);
+    Renderer::AddMeshes(items);
 }
 
 }  // namespace
 
-void MeshPainter::PaintSolid(const Camera* camera) {
+void MeshPainter::PaintOpaque(const Camera* camera) {
     if (!camera) return;
-    glm::mat4 toPicture = Renderer::FromWorld(*camera);
-    Collect(*camera, toPicture, false);
-    if (drawn.empty()) return;
-    if (Renderer::IsLooking()) return LookAtAll(*camera, toPicture, true);
+    glm::mat4 toClip = Renderer::ViewProjection(*camera);
+    Collect(*camera, toClip, false);
+    if (visibleParts.empty()) return;
+    if (Renderer::IsCollecting()) return CollectMeshes(*camera, toClip, true);
     Renderer::BeginMeshes();
     glDisable(GL_BLEND);
-    DrawAll(*camera, toPicture, true);
-    DrawShadows(*camera, toPicture);
+    DrawAll(*camera, toClip, true);
+    DrawShadows(*camera, toClip);
 }
 
 void MeshPainter::PaintTransparent(const Camera* camera) {
     if (!camera) return;
-    glm::mat4 toPicture = Renderer::FromWorld(*camera);
-    Collect(*camera, toPicture, true);
-    if (drawn.empty()) return;
-    std::sort(drawn.begin(), drawn.end(), [](const Drawn& a, const Drawn& b) {
+    glm::mat4 toClip = Renderer::ViewProjection(*camera);
+    Collect(*camera, toClip, true);
+    if (visibleParts.empty()) return;
+    std::sort(visibleParts.begin(), visibleParts.end(), [](const VisiblePart& a, const VisiblePart& b) {
         return a.distance != b.distance ? a.distance > b.distance : a.order < b.order;
     });
-    if (Renderer::IsLooking()) return LookAtAll(*camera, toPicture, false);
+    if (Renderer::IsCollecting()) return CollectMeshes(*camera, toClip, false);
     Renderer::BeginMeshes();
     glEnable(GL_BLEND);
-    DrawAll(*camera, toPicture, false);
+    DrawAll(*camera, toClip, false);
 }
 
 }  // namespace engine

@@ -4,10 +4,10 @@ namespace engine {
 
 class Camera;
 
-// Draws what mesh renderers show: what hides others first, then what is seen through, from far to near.
+// Draws all mesh renderers: opaque meshes first, then transparent ones from back to front.
 class MeshPainter {
 public:
-    static void PaintSolid(const Camera* camera);
+    static void PaintOpaque(const Camera* camera);
     static void PaintTransparent(const Camera* camera);
 };
 

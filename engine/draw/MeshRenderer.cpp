@@ -9,8 +9,8 @@ std::vector<MeshRenderer*> renderers;
 
 const MaterialRef& MeshRenderer::MaterialOf(int part) const {
     static const MaterialRef plain = std::make_shared<Material>();
-    auto place = static_cast<std::size_t>(part);
-    return place < Materials.size() && Materials[place] ? Materials[place] : plain;
+    auto index = static_cast<std::size_t>(part);
+    return index < Materials.size() && Materials[index] ? Materials[index] : plain;
 }
 
 void MeshRenderer::SetTint(Color tint) {

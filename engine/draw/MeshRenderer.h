@@ -9,27 +9,28 @@ namespace engine {
 
 class Camera;
 
-// Shows a mesh at its object's place. Each part of the mesh has the material of the same place in the list;
-// what is beyond the list is white.
+// Draws a mesh at its object's position. Each part of the mesh uses the material with the same index, or
+// plain white if there is none.
 class MeshRenderer : public Component {
 public:
     MeshRef Mesh;
     std::vector<MaterialRef> Materials;
-    // Objects that move the mesh's corners, in the order of its bind matrices; none for a rigid body.
+    // Joints of a skinned mesh, in the order of its bind matrices. Empty for a rigid mesh.
     std::vector<Ptr<SceneObject>> Joints;
-    float Alpha = 1;                     // of the whole: below 1 solid materials fade as well
-    bool CastsShadow = false;            // on the ground, in the light of a sun that has shadows
-    int Lightmap = -1;                   // its place in Surroundings::Lightmaps
-    glm::vec4 LightmapArea{1, 1, 0, 0};  // scale x, y and offset x, y of the mesh's place in it
+    float Alpha = 1;                     // opacity of the whole mesh; also applies to opaque materials
+    bool CastsShadow = false;            // onto the ground, if the SunLight has a shadow colour
+    int Lightmap = -1;                   // index in Environment::Lightmaps; -1: none
+    glm::vec4 LightmapArea{1, 1, 0, 0};  // region in the lightmap: scale x, y and offset x, y
 
-    // As it was drawn last: from the mesh to the world, for each joint or the whole.
+    // The most recently drawn matrices from mesh to world space: one per joint, or a single one for a rigid
+    // mesh.
     std::vector<glm::mat4> Pose;
 
     const MaterialRef& MaterialOf(int part) const;
-    // Changes the tint or opacity of all its materials.
+    // Sets the tint of all materials, including its alpha.
     void SetTint(Color tint);
 
-    static const std::vector<MeshRenderer*>& All();  // that are on
+    static const std::vector<MeshRenderer*>& All();  // all enabled mesh renderers
 
     void OnEnabled() override;
     void OnDisabled() override;

@@ -12,25 +12,26 @@
 namespace engine {
 namespace {
 
-constexpr std::size_t mostParticles = 2000;
-std::vector<ParticleEffect*> effects;  // that are on
+constexpr std::size_t maxParticles = 2000;
+std::vector<ParticleEffect*> effects;  // all enabled effects
 
-// The value at a share of the way through a list of evenly spread values.
+// Interpolates between evenly spaced values. `fraction` is the position in the list, from 0 to 1.
 template <class T>
-T Between(const std::vector<T>& values, float share) {
+T Interpolate(const std::vector<T>& values, float fraction) {
     if (values.size() == 1) return values[0];
-    float place = std::clamp(share, 0.0f, 1.0f) * static_cast<float>(values.size() - 1);
-    std::size_t i = std::min(static_cast<std::size_t>(place), values.size() - 2);
-    float next = place - static_cast<float>(i);
-    return T(values[i] * (1 - next) + values[i + 1] * next);
+    float position = std::clamp(fraction, 0.0f, 1.0f) * static_cast<float>(values.size() - 1);
+    std::size_t i = std::min(static_cast<std::size_t>(position), values.size() - 2);
+    float weight = position - static_cast<float>(i);
+    return T(values[i] * (1 - weight) + values[i + 1] * weight);
 }
 
-std::uint8_t AsByte(float share) {
-    return static_cast<std::uint8_t>(std::lround(std::clamp(share, 0.0f, 1.0f) * 255));
+std::uint8_t ToByte(float value) {
+    return static_cast<std::uint8_t>(std::lround(std::clamp(value, 0.0f, 1.0f) * 255));
 }
 
-// The place of the texture among those of the last batch; a new batch begins when that one is full.
-std::uint8_t PlaceOf(const TextureRef& texture, QuadBuffer& quads) {
+// Returns the index of the texture in the last batch, and adds it if necessary. Starts a new batch if the
+// last one is full.
+std::uint8_t TextureIndexOf(const TextureRef& texture, QuadBuffer& quads) {
     if (quads.batches.empty()) quads.batches.emplace_back();
     if (!texture) return QuadVertex::none;
     auto* textures = &quads.batches.back().textures;
@@ -55,7 +56,7 @@ void ParticleEffect::ForAll(Do act) {
 
 void ParticleEffect::Play() {
     ForAll([](ParticleEffect& e) {
-        if (e.state != State::Paused && !e.isEmitting) e.time = e.waiting = 0, e.isEmitting = true;
+        if (e.state != State::Paused && !e.isEmitting) e.time = e.pendingParticles = 0, e.isEmitting = true;
         e.state = State::Playing;
     });
 }
@@ -81,7 +82,7 @@ void ParticleEffect::Advance(float seconds, bool restart) {
     ForAll([&](ParticleEffect& e) {
         if (restart) {
             e.particles.clear();
-            e.time = e.waiting = 0;
+            e.time = e.pendingParticles = 0;
             e.isEmitting = true;
         }
         e.Step(seconds);
@@ -100,7 +101,7 @@ bool ParticleEffect::IsAlive() const {
 void ParticleEffect::OnEnabled() {
     effects.push_back(this);
     if (PlaysAtStart && state == State::Stopped)
-        time = waiting = 0, isEmitting = true, state = State::Playing;
+        time = pendingParticles = 0, isEmitting = true, state = State::Playing;
 }
 
 void ParticleEffect::OnDisabled() {
@@ -133,96 +134,97 @@ void ParticleEffect::Step(float seconds) {
     if (!isEmitting && particles.empty()) state = State::Stopped;
 }
 
-// What springs up between two times of the effect, as it is `later` seconds after them.
+// Emits the particles that are due between the times `from` and `to`, and simulates them until `later`
+// seconds after `to`.
 void ParticleEffect::Emit(float from, float to, float later) {
     for (glm::vec2 burst : Bursts)
         if (burst.x >= from && burst.x < to)
-            for (int i = 0; i < static_cast<int>(burst.y); ++i) Spring(to - burst.x + later);
-    waiting += Rate * (to - from);
-    for (; waiting >= 1; --waiting) Spring((waiting - 1) / Rate + later);
+            for (int i = 0; i < static_cast<int>(burst.y); ++i) Spawn(to - burst.x + later);
+    pendingParticles += Rate * (to - from);
+    for (; pendingParticles >= 1; --pendingParticles) Spawn((pendingParticles - 1) / Rate + later);
 }
 
-float ParticleEffect::Among(glm::vec2 range) {
-    return range.x + (range.y - range.x) * std::uniform_real_distribution<float>(0, 1)(chance);
+float ParticleEffect::RandomIn(glm::vec2 range) {
+    return range.x + (range.y - range.x) * std::uniform_real_distribution<float>(0, 1)(random);
 }
 
-void ParticleEffect::Spring(float age) {
+void ParticleEffect::Spawn(float age) {
     Particle p{};
-    p.life = Among(Life);
-    if (age >= p.life || particles.size() >= mostParticles) return;
+    p.life = RandomIn(Life);
+    if (age >= p.life || particles.size() >= maxParticles) return;
     p.age = age;
-    float turn = glm::radians(Among({0, 360}));
-    glm::vec3 around(std::cos(turn), std::sin(turn), 0), place(0), way(0, 1, 0);
-    switch (From) {
-        case Source::Point:
-            way = around;
+    float angle = glm::radians(RandomIn({0, 360}));
+    glm::vec3 around(std::cos(angle), std::sin(angle), 0), position(0), direction(0, 1, 0);
+    switch (Shape) {
+        case EmitterShape::Point:
+            direction = around;
             break;
-        case Source::Circle:
-            place = around * Area.x;
-            way = around;
+        case EmitterShape::Circle:
+            position = around * Area.x;
+            direction = around;
             break;
-        case Source::Ball: {
-            float height = Among({-1, 1});
-            way = around * std::sqrt(1 - height * height) + glm::vec3(0, 0, height);
-            place = way * Area.x;
+        case EmitterShape::Sphere: {
+            float height = RandomIn({-1, 1});
+            direction = around * std::sqrt(1 - height * height) + glm::vec3(0, 0, height);
+            position = direction * Area.x;
             break;
         }
-        case Source::Cone: {
-            float outwards = std::sqrt(Among({0, 1})), lean = glm::radians(Angle) * outwards;
+        case EmitterShape::Cone: {
+            float outwards = std::sqrt(RandomIn({0, 1})), lean = glm::radians(Angle) * outwards;
             glm::vec3 side(around.x, 0, around.y);
-            place = side * (Area.x * outwards);
-            way = side * std::sin(lean) + glm::vec3(0, std::cos(lean), 0);
+            position = side * (Area.x * outwards);
+            direction = side * std::sin(lean) + glm::vec3(0, std::cos(lean), 0);
             break;
         }
-        case Source::Box: {
-            float z = Among({0, 1}), y = Among({0, 1}), x = Among({0, 1});
-            place = Area * (glm::vec3(x, y, z) - 0.5f);
+        case EmitterShape::Box: {
+            float z = RandomIn({0, 1}), y = RandomIn({0, 1}), x = RandomIn({0, 1});
+            position = Area * (glm::vec3(x, y, z) - 0.5f);
             break;
         }
     }
-    p.start = place;
-    p.speed = way * Among(Speed);
-    p.pull = Pull;
+    p.start = position;
+    p.velocity = direction * RandomIn(Speed);
+    p.acceleration = Acceleration;
     if (!FollowsObject) {
         const glm::mat4& toWorld = transform().WorldMatrix();
-        p.start = toWorld * glm::vec4(place, 1);
-        p.speed = toWorld * glm::vec4(p.speed, 0);
-        p.pull = toWorld * glm::vec4(p.pull, 0);
+        p.start = toWorld * glm::vec4(position, 1);
+        p.velocity = toWorld * glm::vec4(p.velocity, 0);
+        p.acceleration = toWorld * glm::vec4(p.acceleration, 0);
     }
-    p.size = Among(Size);
-    p.turn = Among(Turn);
-    p.spin = Among(Spin);
+    p.size = RandomIn(Size);
+    p.rotation = RandomIn(Rotation);
+    p.spin = RandomIn(Spin);
     particles.push_back(p);
 }
 
 void ParticleEffect::Add(QuadBuffer& quads, const engine::Camera& camera) const {
-    std::uint8_t texture = PlaceOf(Picture ? Picture->texture : nullptr, quads);
-    glm::vec2 uvMin(0), uvSize(1), shape(1);  // as high as Size says
-    if (Picture) {
-        glm::vec2 whole(Picture->texture->width, Picture->texture->height);
-        uvMin = Picture->position / whole;
-        uvSize = Picture->size / whole;
-        shape.x = Picture->size.x / Picture->size.y;
+    std::uint8_t texture = TextureIndexOf(Sprite ? Sprite->texture : nullptr, quads);
+    glm::vec2 uvMin(0), uvSize(1), shape(1);  // aspect ratio; the height is Size
+    if (Sprite) {
+        glm::vec2 whole(Sprite->texture->width, Sprite->texture->height);
+        uvMin = Sprite->position / whole;
+        uvSize = Sprite->size / whole;
+        shape.x = Sprite->size.x / Sprite->size.y;
     }
     glm::quat facing = Faces == Direction::Camera ? camera.transform().Rotation() : transform().Rotation();
     float scale = transform().WorldScale().y;
     for (const Particle& p : particles) {
-        float share = p.age / p.life;
-        glm::vec3 middle = p.start + p.speed * p.age + p.pull * (p.age * p.age / 2);
+        float progress = p.age / p.life;
+        glm::vec3 middle = p.start + p.velocity * p.age + p.acceleration * (p.age * p.age / 2);
         if (FollowsObject) middle = transform().ToWorld(middle);
-        float size = p.size * scale * (Sizes.empty() ? 1 : Between(Sizes, share));
+        float size = p.size * scale * (Sizes.empty() ? 1 : Interpolate(Sizes, progress));
         engine::Color color = Color;
-        if (!Colors.empty()) color = engine::Color(color * Between(Colors, share));
-        float turn = glm::radians(p.turn + p.spin * p.age);
-        glm::vec2 right(std::cos(turn), std::sin(turn)), up(-right.y, right.x);
+        if (!Colors.empty()) color = engine::Color(color * Interpolate(Colors, progress));
+        float angle = glm::radians(p.rotation + p.spin * p.age);
+        glm::vec2 right(std::cos(angle), std::sin(angle)), up(-right.y, right.x);
         for (glm::vec2 corner : {glm::vec2(0, 0), glm::vec2(0, 1), glm::vec2(1, 1), glm::vec2(1, 0)}) {
             glm::vec2 offset = (corner - 0.5f) * shape * size;
             QuadVertex v;
             v.position = middle + facing * glm::vec3(right * offset.x + up * offset.y, 0);
             v.uv = uvMin + uvSize * glm::vec2(corner.x, 1 - corner.y);
-            for (int i = 0; i < 4; ++i) v.color[i] = AsByte(color[i]);
+            for (int i = 0; i < 4; ++i) v.color[i] = ToByte(color[i]);
             v.texture = texture;
-            v.shines = Shines;
+            v.isAdditive = Additive;
             quads.vertices.push_back(v);
         }
     }
@@ -230,25 +232,25 @@ void ParticleEffect::Add(QuadBuffer& quads, const engine::Camera& camera) const 
         static_cast<int>(quads.vertices.size() / 4) - quads.batches.back().firstQuad;
 }
 
-// Far ones first, all in one go.
+// Draws all effects together, sorted from back to front.
 void ParticleEffect::PaintAll(const engine::Camera* camera) {
-    static std::vector<std::pair<float, ParticleEffect*>> seen;
+    static std::vector<std::pair<float, ParticleEffect*>> visible;
     static QuadBuffer quads;
     if (!camera) return;
-    seen.clear();
+    visible.clear();
     glm::vec3 eye = camera->transform().Position(), forward = camera->transform().Forward();
     for (ParticleEffect* effect : effects)
         if (!effect->particles.empty() && camera->Layers >> effect->Object()->layer & 1)
-            seen.emplace_back(glm::dot(effect->transform().Position() - eye, forward), effect);
-    if (seen.empty()) return;
-    std::stable_sort(seen.begin(), seen.end(),
+            visible.emplace_back(glm::dot(effect->transform().Position() - eye, forward), effect);
+    if (visible.empty()) return;
+    std::stable_sort(visible.begin(), visible.end(),
                      [](const auto& a, const auto& b) { return a.first > b.first; });
     quads.vertices.clear();
     quads.batches.clear();
-    quads.isAmongMeshes = true;
-    for (auto& [distance, effect] : seen) effect->Add(quads, *camera);
+    quads.isDepthTested = true;
+    for (auto& [distance, effect] : visible) effect->Add(quads, *camera);
     ++quads.version;
-    Renderer::Draw(quads, Renderer::FromWorld(*camera));
+    Renderer::Draw(quads, Renderer::ViewProjection(*camera));
 }
 
 REGISTER_COMPONENT(ParticleEffect)

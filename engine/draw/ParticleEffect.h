@@ -12,56 +12,57 @@ namespace engine {
 class Camera;
 struct QuadBuffer;
 
-// Small pictures that spring up, fly and fade: sparks of a touch, smoke, auras. Plays when its object
-// appears. Sizes and speeds are in units of its object, times in seconds, pairs the least and the greatest
-// value.
+// A particle system that emits sprites, for effects such as sparks, smoke and auras. It starts when its
+// object is activated. Sizes and speeds are in the object's local space, times in seconds. Ranges (glm::vec2)
+// are a minimum and a maximum, between which each particle gets a random value.
 class ParticleEffect : public Component {
 public:
-    enum class Source {
-        Point,   // all ways in the object's plane (x, y)
-        Circle,  // from a circle in that plane, outwards
-        Ball,    // from a ball, outwards
-        Cone,    // from a circle on the ground, upwards (y), spread by Angle
-        Box,     // from anywhere in a box, upwards
+    enum class EmitterShape {
+        Point,   // in all directions of the local xy plane
+        Circle,  // outwards from a circle in the xy plane
+        Sphere,  // outwards from a sphere
+        Cone,    // upwards (y) from a disc on the ground, spread by Angle
+        Box,     // upwards from random positions in a box
     };
     enum class Direction { Camera, Object };
 
-    SpriteRef Picture;                  // a plain square without one
-    engine::Color Color;                // that they start with
-    std::vector<engine::Color> Colors;  // multiplied in, spread evenly over their life
-    std::vector<float> Sizes;           // the same for their size
-    bool Shines = false;                // adds light to what is behind
+    SpriteRef Sprite;                   // null draws plain squares
+    engine::Color Color;                // initial colour
+    std::vector<engine::Color> Colors;  // multiplied with Color; evenly spaced over a particle's lifetime
+    std::vector<float> Sizes;           // multiplied with Size in the same way
+    bool Additive = false;              // additive blending
 
     float Duration = 1;
     bool Loops = false;
     bool PlaysAtStart = true;
-    float Rate = 0;                 // particles a second
-    std::vector<glm::vec2> Bursts;  // time and number of particles that come at once
+    float Rate = 0;                 // particles per second
+    std::vector<glm::vec2> Bursts;  // time, number of particles
     glm::vec2 Life{1, 1};
     glm::vec2 Speed{1, 1};
     glm::vec2 Size{1, 1};
-    glm::vec2 Turn{0, 0};  // degrees at the start
-    glm::vec2 Spin{0, 0};  // degrees a second
-    glm::vec3 Pull{0};     // acceleration in the world, in the object's units
-    Source From = Source::Point;
-    glm::vec3 Area{0};  // radius, or size of the box
+    glm::vec2 Rotation{0, 0};   // initial rotation in degrees
+    glm::vec2 Spin{0, 0};       // degrees per second
+    glm::vec3 Acceleration{0};  // in local space
+    EmitterShape Shape = EmitterShape::Point;
+    glm::vec3 Area{0};  // radius (x) or size of the emitter shape
     float Angle = 25;
     Direction Faces = Direction::Camera;
-    bool FollowsObject = false;  // what has sprung up moves along with the object
+    bool FollowsObject = false;  // live particles move with the object
 
-    // All of them include the effects below the object.
-    void Play();  // goes on when paused, from the beginning when it had ended
+    // These functions also apply to the effects on all child objects.
+    void Play();  // resumes a paused effect, or restarts a finished one
     void Pause();
-    void Stop();   // no new particles; those that fly end their lives
-    void Clear();  // takes away those that fly
-    // Shows the effect this much later, from its beginning if told so, and leaves it paused there.
+    void Stop();   // stops emitting; live particles stay until they expire
+    void Clear();  // removes all live particles
+    // Simulates the given time immediately, then pauses the effect. Starts from the beginning if `restart` is
+    // true.
     void Advance(float seconds, bool restart);
 
-    bool IsAlive() const;  // new particles come, or old ones fly
+    bool IsAlive() const;  // true while particles are emitted or still alive
     bool IsPaused() const { return state == State::Paused; }
     bool IsPlaying() const { return IsAlive() && !IsPaused(); }
 
-    // What all effects that are on show to a camera.
+    // Draws all enabled effects that are visible to the camera.
     static void PaintAll(const engine::Camera* camera);
 
     void OnEnabled() override;
@@ -71,30 +72,31 @@ public:
 private:
     enum class State { Stopped, Playing, Paused };
     struct Particle {
-        glm::vec3 start, speed, pull;
-        float age, life, size, turn, spin;
+        glm::vec3 start, velocity, acceleration;
+        float age, life, size, rotation, spin;
     };
 
     void Step(float seconds);
     void Emit(float from, float to, float later);
-    void Spring(float age);
+    void Spawn(float age);
     void Add(QuadBuffer& quads, const engine::Camera& camera) const;
-    float Among(glm::vec2 range);
+    float RandomIn(glm::vec2 range);
     template <class Do>
     void ForAll(Do act);
 
     State state = State::Stopped;
     bool isEmitting = false;
-    float time = 0;     // since the beginning, or since the last loop
-    float waiting = 0;  // share of the next particle
+    float time = 0;              // in seconds since the start or the last loop
+    float pendingParticles = 0;  // accumulated fraction of the next particle
     std::vector<Particle> particles;
-    std::minstd_rand chance;
+    std::minstd_rand random;
 
-    BOOST_DESCRIBE_NESTED_ENUM(Source, Point, Circle, Ball, Cone, Box)
+    BOOST_DESCRIBE_NESTED_ENUM(EmitterShape, Point, Circle, Sphere, Cone, Box)
     BOOST_DESCRIBE_NESTED_ENUM(Direction, Camera, Object)
     BOOST_DESCRIBE_CLASS(ParticleEffect, (Component),
-                         (Picture, Color, Colors, Sizes, Shines, Duration, Loops, PlaysAtStart, Rate, Bursts,
-                          Life, Speed, Size, Turn, Spin, Pull, From, Area, Angle, Faces, FollowsObject),
+                         (Sprite, Color, Colors, Sizes, Additive, Duration, Loops, PlaysAtStart, Rate, Bursts,
+                          Life, Speed, Size, Rotation, Spin, Acceleration, Shape, Area, Angle, Faces,
+                          FollowsObject),
                          (), ())
 };
 

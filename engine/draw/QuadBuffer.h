@@ -9,22 +9,22 @@
 
 namespace engine {
 
-// A corner of a quad on its way to the card. Without a texture it is plain colour; a mask's opacity is
-// multiplied in.
+// A vertex of a quad, in the layout of the GPU's vertex buffer. Quads without a texture have a plain colour.
+// A mask is a second texture, whose alpha is multiplied with that of the quad.
 struct QuadVertex {
     static constexpr std::uint8_t none = 255;
 
     glm::vec3 position{0};
     glm::vec2 uv{0};
     glm::vec2 maskUv{0};
-    std::uint8_t color[4] = {255, 255, 255, 255};  // red, green, blue, opacity, not multiplied
-    std::uint8_t texture = none, mask = none;      // places in the batch's textures
-    std::uint8_t shines = 0;                       // 1: adds its light to what is behind it
+    std::uint8_t color[4] = {255, 255, 255, 255};  // red, green, blue, alpha; not premultiplied
+    std::uint8_t texture = none, mask = none;      // indices in Batch::textures
+    std::uint8_t isAdditive = 0;                   // 1: additive blending
     std::uint8_t unused = 0;
 };
 
-// Flat things to draw in order, four vertices a quad. Whoever fills it moves the version on after a change;
-// what stands still is sent to the card once.
+// Quads in drawing order, with four vertices each. Increment `version` after changing them: unchanged quads
+// aren't uploaded again.
 struct QuadBuffer {
     static constexpr int maxTextures = 8;
     struct Batch {  // one draw call
@@ -34,9 +34,9 @@ struct QuadBuffer {
 
     std::vector<QuadVertex> vertices;
     std::vector<Batch> batches;
-    bool isAmongMeshes = false;  // what stands before them hides them
+    bool isDepthTested = false;  // true if meshes in front hide the quads
     int version = 0;
-    std::shared_ptr<void> onCard;
+    std::shared_ptr<void> gpuResource;
 };
 
 }  // namespace engine

@@ -9,7 +9,7 @@ void FieldTraits<RenderTextureRef>::Read(const ContentNode& from, RenderTextureR
     glm::vec2 size(0);
     ReadField(from, size, reader);
     if (size.x < 1 || size.y < 1 || size.x > 4096 || size.y > 4096)
-        from.Fail("a width and a height from 1 to 4096 pixels");
+        from.FailExpecting("a width and a height from 1 to 4096 pixels");
     field = std::make_shared<RenderTexture>("", static_cast<int>(size.x), static_cast<int>(size.y));
 }
 

@@ -3,20 +3,21 @@
 
 namespace engine {
 
-// A texture that a camera draws into (Camera::Target), and that UI or meshes show like any other.
+// A texture that cameras render to (see Camera::Target). It can be used like any other texture.
 class RenderTexture : public Texture {
 public:
     RenderTexture(std::string name, int width, int height)
-        : Texture(std::move(name), Picture{width, height, {}}) {}
+        : Texture(std::move(name), Bitmap{width, height, {}}) {}
 
-    // Without a real card, so many earlier pictures are kept: whatever looks like one of them again, as in
-    // the loop of a man who breathes, isn't drawn again.
-    int keptPictures = 0;
+    // Number of previous frames to cache in software rendering. If a frame recurs, as in a looped idle
+    // animation, it is reused instead of being drawn again.
+    int maxCachedFrames = 0;
 };
 
 using RenderTextureRef = std::shared_ptr<RenderTexture>;
 
-// Content makes one by its size in pixels: "Target": [512, 512]. A copied object draws into its own.
+// In content files, a render texture is defined by its size in pixels: "Target": [512, 512]. Copies of an
+// object get a render texture of their own.
 template <>
 struct FieldTraits<RenderTextureRef> {
     static void Read(const ContentNode& from, RenderTextureRef& field, PrefabReader& reader);

@@ -11,51 +11,55 @@
 namespace engine {
 
 class Camera;
-struct Seen;
+struct DrawItem;
 class RenderTexture;
 
-// Draws a frame with OpenGL ES 3: each camera in the order of its depth into its target, then what lies over
-// everything. What there is to draw comes from painters, so that the renderer knows neither UI nor meshes.
-// Needs a window's context (see Window.h); without one nothing is drawn and the game runs on.
+// Renders frames with OpenGL ES 3: first all cameras in ascending order of Depth, then an overlay. The
+// content is drawn by painters, so the renderer depends on neither UI nor meshes. It requires the OpenGL
+// context of a window (see Window.h). Without one, nothing is drawn, but the game still runs.
 class Renderer {
 public:
-    // Called for every camera, and for the overlay with none; lower orders first.
+    // Adds a painter: a function that draws part of a frame. It is called for each camera, and with null for
+    // the overlay. Painters with a lower layer are called first.
     enum class Layer { Meshes = 0, Transparent = 10, Particles = 20, Interface = 30 };
     static void AddPainter(Layer layer, std::function<void(const Camera* camera)> paint);
 
-    // With the context of the current thread; Stop frees what is on the card.
+    // Start uses the current OpenGL context of the thread. Stop invalidates all GPU resources, which are
+    // freed when the caller deletes the context.
     static void Start();
     static void Stop();
     static bool IsReady();
-    static bool IsProcessor();  // the context of the current thread draws without a card
-    static int Context();       // another number for each start: what the last one held is gone
+    static bool IsSoftware();  // true if the current OpenGL context renders on the CPU
+    static int Context();      // ID of the context; changes with each Start
 
-    // False when nothing changed since the last frame, and so there is nothing new to show.
+    // Returns false if nothing has changed since the last frame and there is nothing to present.
     static bool DrawFrame();
-    static void Forget();  // the window lost its picture: the next frame draws all of it
-    // What cameras see, one over the other, into the target that they share, at once: for pictures that are
-    // drawn a single time. The cameras may be off. Nothing but the picture stays on the card.
+    static void Invalidate();  // forces a full redraw after the window has lost its content
+    // Renders cameras immediately, for images that are drawn only once. All cameras must have the same
+    // target, and may be disabled. The framebuffers are freed afterwards, and only the texture stays on the
+    // GPU.
     static void DrawNow(const std::vector<const Camera*>& cameras);
-    // Of what was drawn last on the screen, and of what a camera drew into its target.
-    static Picture TakePicture();
-    static Picture TakePicture(RenderTexture& from);
+    // Reads back the last frame on the screen, or the content of a render texture.
+    static Bitmap ReadPixels();
+    static Bitmap ReadPixels(RenderTexture& from);
 
-    // For painters: from the world to the picture that the camera draws.
-    static glm::mat4 FromWorld(const Camera& camera);
-    // For painters: quads through a matrix from their own space to the camera's picture, and the number of
-    // the texture on the card, uploaded if it isn't there yet.
-    static void Draw(QuadBuffer& quads, const glm::mat4& toPicture);
-    // With smaller copies of itself.
+    // For painters: returns the matrix from world space to clip space.
+    static glm::mat4 ViewProjection(const Camera& camera);
+    // For painters: draws quads. `toClip` transforms their vertices to clip space.
+    static void Draw(QuadBuffer& quads, const glm::mat4& toClip);
+    // Returns the OpenGL name of a texture. Uploads it and creates its mipmaps if necessary.
     static unsigned TextureNumber(Texture& texture);
-    // For painters of their own: they are first asked what there is to see, and tell where it is, with a
-    // number that changes with it; then they draw where something changed.
-    static bool IsLooking();
-    static void SeeMeshes(std::span<const Seen> meshes);
-    static std::size_t LookOf(const TextureRef& texture);
-    static void BeginMeshes();  // before what they told is drawn
-    static bool DrawsInParts();
-    static void DrawChanged(const Seen& place, const std::function<void()>& draw);
-    static int DrawCalls();  // of the last frame; painters of their own count theirs with CountDrawCall
+    // For painters that issue their own draw calls. They are called twice per frame. In the first pass,
+    // IsCollecting returns true, and they only report the bounds and fingerprints of their meshes with
+    // AddMeshes. If anything has changed, they redraw the damaged areas in the second pass with DrawDamaged.
+    static bool IsCollecting();
+    static void AddMeshes(std::span<const DrawItem> meshes);
+    static std::size_t FingerprintOf(const TextureRef& texture);
+    static void BeginMeshes();  // must be called before drawing the reported meshes
+    static bool IsPartialRedraw();
+    static void DrawDamaged(const DrawItem& bounds, const std::function<void()>& draw);
+    // Number of draw calls in the last frame. Painters must report their own draw calls with CountDrawCall.
+    static int DrawCalls();
     static void CountDrawCall();
 };
 

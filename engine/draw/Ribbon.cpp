@@ -11,7 +11,7 @@
 
 namespace engine {
 namespace {
-std::vector<Ribbon*> ribbons;  // that are on
+std::vector<Ribbon*> ribbons;  // all enabled ribbons
 }
 
 void Ribbon::OnEnabled() { ribbons.push_back(this); }
@@ -26,22 +26,23 @@ void Ribbon::OnLateFrame() {
     while (points.size() > 2 && points[points.size() - 2].time < Time::Now() - Seconds) points.pop_back();
 }
 
-// A quad between each two places, turned to the camera about the way between them.
+// Adds a quad between consecutive points. The quads are rotated about the line between the points to face the
+// camera.
 void Ribbon::Add(QuadBuffer& quads, glm::vec3 eye) const {
     glm::vec3 lastSide(0);
-    auto left = [&](const Point& p) {
+    auto remaining = [&](const Point& p) {
         return std::clamp(1 - static_cast<float>((Time::Now() - p.time) / Seconds), 0.0f, 1.0f);
     };
     for (std::size_t i = 0; i + 1 < points.size(); ++i) {
-        glm::vec3 a = points[i].place, b = points[i + 1].place, side = glm::cross(b - a, eye - a);
-        float shareA = left(points[i]), shareB = left(points[i + 1]);
-        if (glm::length(side) < 1e-5f || shareA <= 0) continue;
+        glm::vec3 a = points[i].position, b = points[i + 1].position, side = glm::cross(b - a, eye - a);
+        float remainingA = remaining(points[i]), remainingB = remaining(points[i + 1]);
+        if (glm::length(side) < 1e-5f || remainingA <= 0) continue;
         side = glm::normalize(side) * (Width / 2);
         if (i == 0) lastSide = side;
-        float shade =
-            std::ceil((shareA + shareB) / 2 * static_cast<float>(Shades)) / static_cast<float>(Shades);
-        for (glm::vec3 corner :
-             {a + lastSide * shareA, a - lastSide * shareA, b - side * shareB, b + side * shareB}) {
+        float shade = std::ceil((remainingA + remainingB) / 2 * static_cast<float>(Shades)) /
+                      static_cast<float>(Shades);
+        for (glm::vec3 corner : {a + lastSide * remainingA, a - lastSide * remainingA, b - side * remainingB,
+                                 b + side * remainingB}) {
             QuadVertex v;
             v.position = corner;
             for (int c = 0; c < 3; ++c) v.color[c] = static_cast<std::uint8_t>(std::lround(Color[c] * 255));
@@ -60,9 +61,9 @@ void Ribbon::PaintAll(const engine::Camera* camera) {
         if (camera->Layers >> ribbon->Object()->layer & 1) ribbon->Add(quads, camera->transform().Position());
     if (quads.vertices.empty()) return;
     quads.batches = {{{}, 0, static_cast<int>(quads.vertices.size() / 4)}};
-    quads.isAmongMeshes = true;
+    quads.isDepthTested = true;
     ++quads.version;
-    Renderer::Draw(quads, Renderer::FromWorld(*camera));
+    Renderer::Draw(quads, Renderer::ViewProjection(*camera));
 }
 
 REGISTER_COMPONENT(Ribbon)

@@ -9,13 +9,13 @@ namespace engine {
 class Camera;
 struct QuadBuffer;
 
-// The trail behind something that moves: as wide as told where the thing is, running out into a point where
-// it was some time ago. It gets fainter in steps.
+// A trail behind a moving object. It is `Width` wide at the object, and tapers to a point where the object
+// was `Seconds` ago. It fades out in steps.
 class Ribbon : public Component {
 public:
     engine::Color Color;
     float Width = 0.2f;
-    float Seconds = 0.25f;  // of game time that it reaches back
+    float Seconds = 0.25f;  // duration of the trail, in game time
     int Shades = 4;
 
     static void PaintAll(const engine::Camera* camera);
@@ -26,12 +26,12 @@ public:
 
 private:
     struct Point {
-        glm::vec3 place;
+        glm::vec3 position;
         double time;
     };
     void Add(QuadBuffer& quads, glm::vec3 eye) const;
 
-    std::deque<Point> points;  // the newest first
+    std::deque<Point> points;  // newest first
 
     BOOST_DESCRIBE_CLASS(Ribbon, (Component), (Color, Width, Seconds, Shades), (), ())
 };

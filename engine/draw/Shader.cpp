@@ -7,15 +7,15 @@
 namespace engine {
 namespace {
 
-// The compiler's own words about a part or a whole program that it refused.
-template <class GetState, class GetWords>
-void Check(GLuint object, GLenum state, GetState getState, GetWords getWords, const char* what) {
-    GLint good = 0;
-    getState(object, state, &good);
-    if (good) return;
-    char words[2000] = "";
-    getWords(object, sizeof words, nullptr, words);
-    LogError(std::string("a shader can't be ") + what + ": " + words);
+// Logs the driver's error message if a shader can't be compiled or a program can't be linked.
+template <class GetState, class GetLog>
+void Check(GLuint object, GLenum state, GetState getState, GetLog getLog, const char* action) {
+    GLint isAccepted = 0;
+    getState(object, state, &isAccepted);
+    if (isAccepted) return;
+    char log[2000] = "";
+    getLog(object, sizeof log, nullptr, log);
+    LogError(std::string("a shader can't be ") + action + ": " + log);
 }
 
 GLuint Compile(GLenum kind, const char* text) {
@@ -43,10 +43,10 @@ Shader::~Shader() {
 }
 void Shader::Use() const { glUseProgram(program); }
 
-int Shader::Uniform(const char* literal) {
-    auto [place, isNew] = uniforms.try_emplace(literal, -1);
-    if (isNew) place->second = glGetUniformLocation(program, literal);
-    return place->second;
+int Shader::Uniform(const char* name) {
+    auto [entry, isNew] = uniforms.try_emplace(name, -1);
+    if (isNew) entry->second = glGetUniformLocation(program, name);
+    return entry->second;
 }
 
 }  // namespace engine

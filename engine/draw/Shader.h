@@ -1,13 +1,12 @@
 #pragma once
 #include <unordered_map>
 
-#include "engine/draw/OnCard.h"
+#include "engine/draw/GpuResource.h"
 
 namespace engine {
 
-// A program on the card. Both texts are bodies of GLSL ES 3.00 without the version line; a mistake in them is
-// logged with the compiler's own words.
-class Shader : OnCard {
+// A shader program. The source texts are GLSL ES 3.00 without the #version line. Compiler errors are logged.
+class Shader : GpuResource {
 public:
     Shader(const char* vertexText, const char* fragmentText);
     ~Shader();
@@ -15,7 +14,9 @@ public:
     Shader& operator=(const Shader&) = delete;
 
     void Use() const;
-    int Uniform(const char* literal);  // its address tells which one it is, many times a frame
+    // Returns the location of a uniform. `name` must be a string literal: locations are cached by its
+    // address, because this function is called many times per frame.
+    int Uniform(const char* name);
 
 private:
     unsigned program = 0;

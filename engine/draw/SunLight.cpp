@@ -1,7 +1,7 @@
 #include "engine/draw/SunLight.h"
 
 #include "engine/core/Register.h"
-#include "engine/draw/Surroundings.h"
+#include "engine/draw/Environment.h"
 
 namespace engine {
 namespace {
@@ -12,8 +12,8 @@ Ptr<SunLight> SunLight::Current() { return lights.empty() ? nullptr : lights.bac
 void SunLight::OnEnabled() { lights.emplace_back(this); }
 void SunLight::OnDisabled() { std::erase(lights, Ptr<SunLight>(this)); }
 
-Surroundings& Surroundings::Current() {
-    static Surroundings current;
+Environment& Environment::Current() {
+    static Environment current;
     return current;
 }
 

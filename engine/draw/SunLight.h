@@ -4,14 +4,15 @@
 
 namespace engine {
 
-// Light that falls everywhere in the direction in which its object looks. The one switched on last counts.
+// Directional light along its object's forward axis. If several lights are enabled, only the most recently
+// enabled one is used.
 class SunLight : public Component {
 public:
     engine::Color Color;
     float Intensity = 1;
-    // What casts shadows lies pressed flat in this colour on the ground, if it has any opacity.
+    // Colour of the planar shadows on the ground. If it is fully transparent, there are no shadows.
     engine::Color Shadow{0, 0, 0, 0};
-    float Ground = 0.02f;  // its height in the world
+    float Ground = 0.02f;  // height of the ground, in world units
 
     static Ptr<SunLight> Current();
 

@@ -7,19 +7,20 @@ namespace engine {
 
 class Camera;
 
-// Darkens the picture of the camera beside it towards the corners, in steps.
+// Darkens the corners of the view in discrete steps. Applies to the camera on the same object.
 class Vignette : public Component {
 public:
-    engine::Color Color{0, 0, 0, 0.7f};  // its opacity is that of the corners
+    engine::Color Color{0, 0, 0, 0.7f};  // the alpha value applies to the corners
     int Steps = 7;
-    glm::vec2 Middle{0.54f, 0.42f};  // of the clear part, as shares of the picture from its lower left corner
+    // Centre of the clear area, as a fraction of the view size from the lower left corner.
+    glm::vec2 Middle{0.54f, 0.42f};
 
     static void PaintAll(const engine::Camera* camera);
 
     void OnFieldsChanged() override { quads.vertices.clear(); }
 
 private:
-    void Make();
+    void Build();
 
     QuadBuffer quads;
 

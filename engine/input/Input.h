@@ -5,8 +5,8 @@
 
 namespace engine {
 
-// What the player does with fingers and keys, frame by frame. The window feeds it, and so do scripts that
-// play the game. Positions are screen pixels from the lower left corner; a mouse is finger 0.
+// Touch and keyboard input for each frame. It comes from the window or from scripts that play the game.
+// Positions are in screen pixels from the lower left corner. The mouse is finger 0.
 struct Touch {
     enum class Phase { Began, Moved, Stationary, Ended };
     int finger = 0;
@@ -19,8 +19,8 @@ enum class Key {
     Back,
     Enter,
     Tab,
-    Erase,
-    EraseForward,
+    Backspace,
+    Delete,
     Left,
     Right,
     Home,
@@ -34,19 +34,20 @@ enum class Key {
 
 class Input {
 public:
-    // Fed between frames; a finger that goes down and up between two frames is seen for one frame each.
-    static void PutDown(int finger, glm::vec2 position);
-    static void Move(int finger, glm::vec2 position);
-    static void LiftUp(int finger, glm::vec2 position);
+    // Queue input for the next frame. If a finger goes down and up between two frames, the two events are
+    // handled in separate frames.
+    static void TouchDown(int finger, glm::vec2 position);
+    static void TouchMove(int finger, glm::vec2 position);
+    static void TouchUp(int finger, glm::vec2 position);
     static void Wheel(glm::vec2 position, glm::vec2 amount);
-    static void HoldSecondButton(bool isHeld);  // the mouse's other one, which no element feels
+    static void SetSecondaryButton(bool isHeld);  // the secondary mouse button, which UI elements ignore
     static void Press(Key key);
     static void Type(std::string text);
 
-    // This frame's state.
+    // State in the current frame
     static const std::vector<Touch>& Touches();
-    static glm::vec2 PointerPosition();  // of the first finger, where it was last
-    static bool IsSecondButtonHeld();
+    static glm::vec2 PointerPosition();  // last position of the first finger
+    static bool IsSecondaryButtonHeld();
     static bool IsPressed(Key key);
     static const std::vector<Key>& Keys();
     static const std::string& Typed();
@@ -55,7 +56,7 @@ public:
     };
     static const std::vector<WheelTurn>& WheelTurns();
 
-    // Takes what was fed into the frame; runs first in each (Stage::Input).
+    // Applies the queued input. Runs at the start of every frame (Stage::Input).
     static void BeginFrame();
     static void Clear();
 };

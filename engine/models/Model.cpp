@@ -29,12 +29,13 @@ namespace {
 
 using Reading = std::shared_future<ModelRef>;
 
-// Begins to read the file, unless that has happened; an invalid one when there is none.
+// Starts reading the file if this hasn't happened before. The returned future is invalid if the file doesn't
+// exist.
 Reading ReadingOf(const std::string& path, std::launch how) {
-    static std::map<std::string, Reading> begun;  // by file
+    static std::map<std::string, Reading> readings;  // by file path
     std::string file = Resources::File(path, {".glb"});
     if (file.empty()) return {};
-    Reading& reading = begun[file];
+    Reading& reading = readings[file];
     if (!reading.valid())
         reading = std::async(
             how, [file, bytes = *Resources::Bytes(path, {".glb"})] { return Model::Read(bytes, file); });
@@ -57,6 +58,6 @@ ModelRef Model::Load(const std::string& path) {
     }
 }
 
-void Model::ReadAhead(const std::string& path) { ReadingOf(path, std::launch::async); }
+void Model::Preload(const std::string& path) { ReadingOf(path, std::launch::async); }
 
 }  // namespace engine

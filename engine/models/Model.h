@@ -8,38 +8,39 @@
 
 namespace engine {
 
-// What a glTF file (.glb) holds, turned into the engine's left-handed space: nodes, bodies that are
-// moved by them, and motions. Shared and never changed, like everything that was loaded.
+// The nodes, meshes and motions of a glTF file (.glb), converted to the engine's left-handed coordinate
+// system. Shared and immutable once loaded.
 class Model {
 public:
     struct Node {
         std::string name;
-        int parent = -1;  // its place in the list, before its children
+        int parent = -1;  // index in the list of nodes; parents come before their children
         glm::vec3 position{0};
         glm::quat rotation{1, 0, 0, 0};
         glm::vec3 scale{1};
     };
-    struct Body {
+    struct MeshInstance {
         MeshRef mesh;
-        std::vector<std::string> materials;  // a name for each part of the mesh
-        std::vector<int> joints;             // the nodes that move it, in the order of its bind matrices
-        int node = -1;                       // or the one that it stands on as it is
+        std::vector<std::string> materials;  // name of the material of each part
+        std::vector<int> joints;             // node indices of the joints, in the order of the bind matrices
+        int node = -1;                       // rigid meshes: index of the node to which the mesh is attached
     };
 
     std::vector<Node> nodes;
-    std::vector<Body> bodies;
+    std::vector<MeshInstance> meshes;
 
-    // By its name or one of its further names; nothing when there is none.
+    // Finds a motion by its name or one of its aliases; null if there is none.
     std::shared_ptr<const Motion> FindMotion(std::string_view name) const;
-    std::vector<std::shared_ptr<const Motion>> Motions() const;  // each once, by name
+    std::vector<std::shared_ptr<const Motion>> Motions() const;  // without duplicates, sorted by name
     void Add(const std::shared_ptr<const Motion>& motion, const std::string& name) { motions[name] = motion; }
 
-    // Errors are thrown as ContentError.
+    // Throws ContentError if the file is invalid.
     static std::shared_ptr<const Model> Read(std::span<const std::uint8_t> bytes, const std::string& name);
-    // The built-in resource, read once; nothing, with a line in the log, when it is missing or wrong.
+    // Loads a built-in resource, or returns it from the cache. If it is missing or invalid, logs an error and
+    // returns null.
     static std::shared_ptr<const Model> Load(const std::string& path);
-    // Reads it beside the game, for who needs it soon: large ones take longer than a frame.
-    static void ReadAhead(const std::string& path);
+    // Starts loading a resource on another thread, because large models take longer than a frame.
+    static void Preload(const std::string& path);
 
 private:
     std::map<std::string, std::shared_ptr<const Motion>, std::less<>> motions;

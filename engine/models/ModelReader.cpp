@@ -6,7 +6,7 @@
 #include <stdexcept>
 
 #include "engine/core/ContentNode.h"
-#include "engine/models/GltfNumbers.h"
+#include "engine/models/GltfAccessor.h"
 #include "engine/models/MotionReader.h"
 
 namespace engine {
@@ -16,36 +16,36 @@ ModelReader::ModelReader(std::span<const std::uint8_t> bytes, const std::string&
     std::string error, warning;
     if (!tinygltf::TinyGLTF().LoadBinaryFromMemory(file.get(), &error, &warning, bytes.data(),
                                                    static_cast<unsigned>(bytes.size())))
-        Fail("a glTF file: " + error);
+        FailExpecting("a glTF file: " + error);
 }
 
 ModelReader::~ModelReader() = default;
 
-void ModelReader::Fail(const std::string& expected) const {
+void ModelReader::FailExpecting(const std::string& expected) const {
     throw ContentError(name + ": expected " + expected);
 }
 
 ModelRef ModelReader::Read() {
     try {
-        places.assign(file->nodes.size(), -1);
+        nodeIndices.assign(file->nodes.size(), -1);
         for (const tinygltf::Scene& scene : file->scenes)
             for (int node : scene.nodes) ReadNode(node, -1);
-        for (int body : bodies) ReadBody(body);
-        MotionReader(*file, places, *model).Read();
+        for (int node : meshes) ReadMesh(node);
+        MotionReader(*file, nodeIndices, *model).Read();
     } catch (const std::out_of_range& error) {
-        Fail(std::string("numbers that name what is there: ") + error.what());
+        FailExpecting(std::string("valid indices and values: ") + error.what());
     }
     return model;
 }
 
 void ModelReader::ReadNode(int number, int parent) {
     const tinygltf::Node& from = file->nodes.at(number);
-    if (from.skin >= 0) {  // its joints are what moves it, wherever it hangs
-        bodies.push_back(number);
+    if (from.skin >= 0) {  // only the joints move a skinned mesh, not its parent
+        meshes.push_back(number);
         return;
     }
-    if (std::exchange(places[number], static_cast<int>(model->nodes.size())) >= 0)
-        Fail("nodes that form a tree");
+    if (std::exchange(nodeIndices[number], static_cast<int>(model->nodes.size())) >= 0)
+        FailExpecting("nodes that form a tree");
     Model::Node node{from.name, parent};
     if (from.translation.size() == 3)
         node.position = {-from.translation[0], from.translation[1], from.translation[2]};
@@ -55,76 +55,76 @@ void ModelReader::ReadNode(int number, int parent) {
                       -static_cast<float>(from.rotation[1]), -static_cast<float>(from.rotation[2]));
     if (from.scale.size() == 3) node.scale = {from.scale[0], from.scale[1], from.scale[2]};
     model->nodes.push_back(node);
-    if (from.mesh >= 0) bodies.push_back(number);
-    int place = places[number];
-    for (int child : from.children) ReadNode(child, place);
+    if (from.mesh >= 0) meshes.push_back(number);
+    int index = nodeIndices[number];
+    for (int child : from.children) ReadNode(child, index);
 }
 
-void ModelReader::ReadBody(int number) {
+void ModelReader::ReadMesh(int number) {
     const tinygltf::Node& node = file->nodes[number];
-    Model::Body body{std::make_shared<Mesh>()};
+    Model::MeshInstance instance{std::make_shared<Mesh>()};
     if (node.skin >= 0)
-        ReadJoints(node.skin, body);
+        ReadJoints(node.skin, instance);
     else
-        body.node = places[number];
-    for (const tinygltf::Primitive& part : file->meshes.at(node.mesh).primitives) ReadPart(part, body);
-    model->bodies.push_back(std::move(body));
+        instance.node = nodeIndices[number];
+    for (const tinygltf::Primitive& part : file->meshes.at(node.mesh).primitives) ReadPart(part, instance);
+    model->meshes.push_back(std::move(instance));
 }
 
-void ModelReader::ReadJoints(int number, Model::Body& body) const {
+void ModelReader::ReadJoints(int number, Model::MeshInstance& instance) const {
     const tinygltf::Skin& skin = file->skins.at(number);
-    GltfNumbers binds(*file, skin.inverseBindMatrices, 16);
-    if (binds.Count() != skin.joints.size()) Fail("a matrix for each joint");
+    GltfAccessor binds(*file, skin.inverseBindMatrices, 16);
+    if (binds.Count() != skin.joints.size()) FailExpecting("one matrix per joint");
     for (int joint : skin.joints) {
-        if (places.at(joint) < 0) Fail("joints that a scene shows");
-        body.mesh->bindMatrices.push_back(binds.Matrix(body.joints.size()));
-        body.joints.push_back(places[joint]);
+        if (nodeIndices.at(joint) < 0) FailExpecting("joints that belong to a scene");
+        instance.mesh->bindMatrices.push_back(binds.Matrix(instance.joints.size()));
+        instance.joints.push_back(nodeIndices[joint]);
     }
 }
 
-void ModelReader::ReadPart(const tinygltf::Primitive& from, Model::Body& body) const {
-    Mesh& mesh = *body.mesh;
+void ModelReader::ReadPart(const tinygltf::Primitive& from, Model::MeshInstance& instance) const {
+    Mesh& mesh = *instance.mesh;
     std::size_t first = mesh.vertices.size();
-    ReadCorners(from, body);
+    ReadVertices(from, instance);
     Mesh::Part& part = mesh.parts.emplace_back();
     part.firstIndex = static_cast<int>(mesh.indices.size());
     part.indexCount = ReadTriangles(from.indices, first, mesh, mesh.indices);
-    part.firstFarIndex = static_cast<int>(mesh.farIndices.size());
+    part.firstLodIndex = static_cast<int>(mesh.lodIndices.size());
     if (from.extras.Has("far"))
-        part.farIndexCount =
-            ReadTriangles(from.extras.Get("far").GetNumberAsInt(), first, mesh, mesh.farIndices);
-    body.materials.push_back(from.material < 0 ? std::string() : file->materials.at(from.material).name);
+        part.lodIndexCount =
+            ReadTriangles(from.extras.Get("far").GetNumberAsInt(), first, mesh, mesh.lodIndices);
+    instance.materials.push_back(from.material < 0 ? std::string() : file->materials.at(from.material).name);
 }
 
-int ModelReader::ReadTriangles(int list, std::size_t firstCorner, const Mesh& mesh,
+int ModelReader::ReadTriangles(int accessor, std::size_t firstVertex, const Mesh& mesh,
                                std::vector<std::uint32_t>& indices) const {
-    GltfNumbers corners(*file, list, 1);
-    for (std::size_t i = corners.Count(); i-- > 0;) {  // in the mirrored space the other way round
-        std::size_t corner = firstCorner + static_cast<std::size_t>(corners.At(i));
-        if (corner >= mesh.vertices.size()) Fail("triangles of corners that exist");
-        indices.push_back(static_cast<std::uint32_t>(corner));
+    GltfAccessor vertexIndices(*file, accessor, 1);
+    for (std::size_t i = vertexIndices.Count(); i-- > 0;) {  // reversed, because mirroring flips the winding
+        std::size_t vertex = firstVertex + static_cast<std::size_t>(vertexIndices.At(i));
+        if (vertex >= mesh.vertices.size()) FailExpecting("vertex indices within the mesh");
+        indices.push_back(static_cast<std::uint32_t>(vertex));
     }
-    return static_cast<int>(corners.Count());
+    return static_cast<int>(vertexIndices.Count());
 }
 
-void ModelReader::ReadCorners(const tinygltf::Primitive& from, Model::Body& body) const {
+void ModelReader::ReadVertices(const tinygltf::Primitive& from, Model::MeshInstance& instance) const {
     auto list = [&](const char* what, std::size_t parts) {
-        return GltfNumbers(*file, from.attributes.at(what), parts);
+        return GltfAccessor(*file, from.attributes.at(what), parts);
     };
-    GltfNumbers positions = list("POSITION", 3), normals = list("NORMAL", 3), uvs = list("TEXCOORD_0", 2);
-    bool isRigid = body.node >= 0;  // nothing else is read of it
-    GltfNumbers joints = isRigid ? positions : list("JOINTS_0", 4),
-                weights = isRigid ? positions : list("WEIGHTS_0", 4);
-    for (const GltfNumbers& other : {normals, uvs, joints, weights})
-        if (other.Count() != positions.Count()) Fail("as many values as there are corners");
+    GltfAccessor positions = list("POSITION", 3), normals = list("NORMAL", 3), uvs = list("TEXCOORD_0", 2);
+    bool isRigid = instance.node >= 0;  // joints and weights aren't read in this case
+    GltfAccessor joints = isRigid ? positions : list("JOINTS_0", 4),
+                 weights = isRigid ? positions : list("WEIGHTS_0", 4);
+    for (const GltfAccessor& other : {normals, uvs, joints, weights})
+        if (other.Count() != positions.Count()) FailExpecting("one value per vertex");
     for (std::size_t i = 0; i < positions.Count(); ++i) {
-        MeshVertex& v = body.mesh->vertices.emplace_back();
-        v.position = positions.Place(i);
-        v.normal = normals.Place(i);
+        MeshVertex& v = instance.mesh->vertices.emplace_back();
+        v.position = positions.Position(i);
+        v.normal = normals.Position(i);
         v.uv = v.lightUv = {uvs.At(i, 0), uvs.At(i, 1)};
         for (int k = 0; k < 4 && !isRigid; ++k) {
             auto joint = static_cast<std::size_t>(joints.At(i, k));
-            if (joint >= body.joints.size()) Fail("corners moved by joints of their skin");
+            if (joint >= instance.joints.size()) FailExpecting("joint indices within the skin");
             v.joints[k] = static_cast<std::uint8_t>(joint);
             v.weights[k] = static_cast<std::uint8_t>(std::lround(weights.At(i, k) * 255));
         }

@@ -9,7 +9,7 @@ struct Primitive;
 
 namespace engine {
 
-// Turns one glTF file into a model: its nodes and the bodies that they move; the rest is MotionReader's.
+// Reads the nodes and meshes of a glTF file. The motions are read by MotionReader.
 class ModelReader {
 public:
     ModelReader(std::span<const std::uint8_t> bytes, const std::string& name);
@@ -19,19 +19,20 @@ public:
 
 private:
     void ReadNode(int number, int parent);
-    void ReadBody(int number);
-    void ReadJoints(int skin, Model::Body& body) const;
-    void ReadPart(const tinygltf::Primitive& from, Model::Body& body) const;
-    void ReadCorners(const tinygltf::Primitive& from, Model::Body& body) const;
-    int ReadTriangles(int list, std::size_t firstCorner, const Mesh& mesh,
+    void ReadMesh(int number);
+    void ReadJoints(int skin, Model::MeshInstance& instance) const;
+    void ReadPart(const tinygltf::Primitive& from, Model::MeshInstance& instance) const;
+    void ReadVertices(const tinygltf::Primitive& from, Model::MeshInstance& instance) const;
+    int ReadTriangles(int accessor, std::size_t firstVertex, const Mesh& mesh,
                       std::vector<std::uint32_t>& indices) const;
-    [[noreturn]] void Fail(const std::string& expected) const;
+    [[noreturn]] void FailExpecting(const std::string& expected) const;
 
     std::string name;
     std::unique_ptr<tinygltf::Model> file;
     std::shared_ptr<Model> model = std::make_shared<Model>();
-    std::vector<int> places;  // of the file's nodes in the model's list; -1 for those that aren't there
-    std::vector<int> bodies;  // the file's nodes that only hold a body
+    // Index in the model for each node of the file; -1 if the model doesn't contain the node.
+    std::vector<int> nodeIndices;
+    std::vector<int> meshes;  // indices of all nodes in the file that have a mesh
 };
 
 }  // namespace engine

@@ -7,25 +7,26 @@
 namespace engine {
 namespace {
 
-// The step before a moment of one loop, and how far it is to the next.
+// A point in time within a loop: the index of the previous sample, and the interpolation factor to the next
+// one.
 struct Moment {
     std::size_t step;
-    float share;
+    float fraction;
 
     Moment(const Motion& motion, double time) {
         double steps = motion.length > 0 ? std::clamp(time / motion.length, 0.0, 1.0) * motion.steps : 0;
         step = static_cast<std::size_t>(std::min<double>(steps, motion.steps - 1));
-        share = static_cast<float>(steps - static_cast<double>(step));
+        fraction = static_cast<float>(steps - static_cast<double>(step));
     }
 
-    // Of the node at this place among `count`.
-    glm::quat Of(const std::vector<glm::quat>& turns, std::size_t count, std::size_t node) const {
-        const glm::quat* before = &turns[step * count + node];
-        return Between(before[0], before[count], share);
+    // Returns the interpolated value of a node. `count` is the number of nodes per sample.
+    glm::quat Of(const std::vector<glm::quat>& rotations, std::size_t count, std::size_t node) const {
+        const glm::quat* before = &rotations[step * count + node];
+        return Nlerp(before[0], before[count], fraction);
     }
-    glm::vec3 Of(const std::vector<glm::vec3>& places, std::size_t count, std::size_t node) const {
-        const glm::vec3* before = &places[step * count + node];
-        return before[0] + (before[count] - before[0]) * share;
+    glm::vec3 Of(const std::vector<glm::vec3>& positions, std::size_t count, std::size_t node) const {
+        const glm::vec3* before = &positions[step * count + node];
+        return before[0] + (before[count] - before[0]) * fraction;
     }
 };
 
@@ -49,66 +50,73 @@ glm::vec3 Reflected(const glm::vec3& v) { return {-v.x, v.y, v.z}; }
 }  // namespace
 
 void Rig::FindOpposites() {
-    turnedOpposite = Opposites(turned);
-    movedOpposite = Opposites(moved);
+    rotatedOpposite = Opposites(rotated);
+    translatedOpposite = Opposites(translated);
 }
 
-// A straight line, brought back to length: exact enough between neighbours, and far quicker than the arc.
-glm::quat Between(const glm::quat& a, const glm::quat& b, float share) {
-    float other = glm::dot(a, b) < 0 ? -share : share, own = 1 - share;
-    glm::quat mixed(a.w * own + b.w * other, a.x * own + b.x * other, a.y * own + b.y * other,
-                    a.z * own + b.z * other);
+// Accurate enough for neighbouring samples, and much faster than slerp.
+glm::quat Nlerp(const glm::quat& a, const glm::quat& b, float fraction) {
+    float weightB = glm::dot(a, b) < 0 ? -fraction : fraction, weightA = 1 - fraction;
+    glm::quat mixed(a.w * weightA + b.w * weightB, a.x * weightA + b.x * weightB,
+                    a.y * weightA + b.y * weightB, a.z * weightA + b.z * weightB);
     float scale = 1 / std::sqrt(glm::dot(mixed, mixed));
     return {mixed.w * scale, mixed.x * scale, mixed.y * scale, mixed.z * scale};
 }
 
-void Pose::MixIn(const Pose& other, float share) {
-    for (std::size_t i = 0; i < turns.size(); ++i) turns[i] = Between(turns[i], other.turns[i], share);
-    for (std::size_t i = 0; i < places.size(); ++i) places[i] += (other.places[i] - places[i]) * share;
+void Pose::Blend(const Pose& other, float fraction) {
+    for (std::size_t i = 0; i < rotations.size(); ++i)
+        rotations[i] = Nlerp(rotations[i], other.rotations[i], fraction);
+    for (std::size_t i = 0; i < positions.size(); ++i)
+        positions[i] += (other.positions[i] - positions[i]) * fraction;
 }
 
 void Motion::Sample(double time, bool isMirrored, Pose& pose) const {
     Moment moment(*this, isLooped ? std::fmod(time, length) : time);
-    std::size_t turned = rig->turned.size(), moved = rig->moved.size();
-    pose.turns.resize(turned);
-    pose.places.resize(moved);
-    for (std::size_t i = 0; i < turned; ++i) {
-        glm::quat turn = moment.Of(turns, turned, i);
-        pose.turns[isMirrored ? rig->turnedOpposite[i] : i] = isMirrored ? Reflected(turn) : turn;
+    std::size_t rotated = rig->rotated.size(), translated = rig->translated.size();
+    pose.rotations.resize(rotated);
+    pose.positions.resize(translated);
+    for (std::size_t i = 0; i < rotated; ++i) {
+        glm::quat rotation = moment.Of(rotations, rotated, i);
+        pose.rotations[isMirrored ? rig->rotatedOpposite[i] : i] =
+            isMirrored ? Reflected(rotation) : rotation;
     }
-    for (std::size_t i = 0; i < moved; ++i) {
-        glm::vec3 place = moment.Of(places, moved, i);
-        pose.places[isMirrored ? rig->movedOpposite[i] : i] = isMirrored ? Reflected(place) : place;
+    for (std::size_t i = 0; i < translated; ++i) {
+        glm::vec3 position = moment.Of(positions, translated, i);
+        pose.positions[isMirrored ? rig->translatedOpposite[i] : i] =
+            isMirrored ? Reflected(position) : position;
     }
 }
 
-Motion::Way Motion::WayWithinLoop(int turnedNode, int movedNode, double from, double to) const {
+Motion::RootMotion Motion::RootMotionWithinLoop(int rotatedNode, int translatedNode, double from,
+                                                double to) const {
     Moment start(*this, from), end(*this, to);
-    Way way;
-    glm::quat back(1, 0, 0, 0);
-    if (turnedNode >= 0) {
-        back = glm::conjugate(start.Of(turns, rig->turned.size(), turnedNode));
-        way.turn = back * end.Of(turns, rig->turned.size(), turnedNode);
+    RootMotion step;
+    glm::quat inverseRotation(1, 0, 0, 0);
+    if (rotatedNode >= 0) {
+        inverseRotation = glm::conjugate(start.Of(rotations, rig->rotated.size(), rotatedNode));
+        step.rotation = inverseRotation * end.Of(rotations, rig->rotated.size(), rotatedNode);
     }
-    if (movedNode >= 0)
-        way.move = back * (end.Of(places, rig->moved.size(), movedNode) -
-                           start.Of(places, rig->moved.size(), movedNode));
-    return way;
+    if (translatedNode >= 0)
+        step.translation = inverseRotation * (end.Of(positions, rig->translated.size(), translatedNode) -
+                                              start.Of(positions, rig->translated.size(), translatedNode));
+    return step;
 }
 
-// A loop ends somewhere else than it began, so each is walked by itself and they are added up.
-Motion::Way Motion::WayOf(int turnedNode, int movedNode, double from, double to, bool isMirrored) const {
-    Way whole;
+// The node doesn't return to its initial position at the end of a loop, so its motion is accumulated loop by
+// loop.
+Motion::RootMotion Motion::RootMotionOf(int rotatedNode, int translatedNode, double from, double to,
+                                        bool isMirrored) const {
+    RootMotion total;
     double begin = isLooped ? std::floor(from / length) * length : 0;
     for (;;) {
         double end = isLooped ? std::min(to, begin + length) : to;
-        Way way = WayWithinLoop(turnedNode, movedNode, from - begin, end - begin);
-        whole.move += whole.turn * way.move;
-        whole.turn = whole.turn * way.turn;
+        RootMotion step = RootMotionWithinLoop(rotatedNode, translatedNode, from - begin, end - begin);
+        total.translation += total.rotation * step.translation;
+        total.rotation = total.rotation * step.rotation;
         if (end >= to) break;
         from = begin = begin + length;
     }
-    return isMirrored ? Way{Reflected(whole.move), Reflected(whole.turn)} : whole;
+    return isMirrored ? RootMotion{Reflected(total.translation), Reflected(total.rotation)} : total;
 }
 
 std::size_t Motion::EventsBefore(double time) const {

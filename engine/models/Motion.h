@@ -7,24 +7,27 @@
 
 namespace engine {
 
-// The nodes that the motions of one file move, by name. A node called "hand_r" is the other side's "hand_l".
+// Names of the nodes that are animated by the motions of a file. Nodes such as "hand_r" and "hand_l" are
+// opposites, which are swapped in mirrored motions.
 struct Rig {
-    std::vector<std::string> turned, moved;
-    std::vector<int> turnedOpposite, movedOpposite;  // places of the other side's nodes in the same list
+    std::vector<std::string> rotated, translated;
+    // Index of each node's opposite in the same list.
+    std::vector<int> rotatedOpposite, translatedOpposite;
 
     void FindOpposites();
 };
 
-// Where the nodes of a rig are at a moment, beside their parents, in the order of its lists.
+// Local rotations and positions of a rig's nodes at one point in time, in the order of the rig's lists.
 struct Pose {
-    std::vector<glm::quat> turns;
-    std::vector<glm::vec3> places;
+    std::vector<glm::quat> rotations;
+    std::vector<glm::vec3> positions;
 
-    void MixIn(const Pose& other, float share);
+    void Blend(const Pose& other, float fraction);
 };
 
-// What moves a tree of nodes for a while: a run, a shot, a hop. It is kept in even steps, every node in each,
-// so that a moment is found without a search and no motion leaves a trace in the next.
+// A skeletal animation, such as a run or a shot. It is sampled at a constant rate, and each sample contains
+// all nodes of the rig. Poses can therefore be computed without searching for keyframes, and don't depend on
+// the previous motion.
 struct Motion {
     struct Event {
         double time = 0;
@@ -34,39 +37,43 @@ struct Motion {
     std::string name;
     std::shared_ptr<const Rig> rig;
     double length = 0;
-    bool isLooped = false;  // only what takes time
-    float pace = 0;         // of a gait: metres a second at which feet don't slide
-    // The gaits out of which it grows and that go on after it, and the share of their loop that fits.
+    bool isLooped = false;  // requires a length above 0
+    float gaitSpeed = 0;    // speed of a gait in metres per second at which the feet don't slide; otherwise 0
+    // For transitions between gaits: names of the previous and the next gait, and the phases of their loops
+    // at which the transition fits.
     std::string before, next;
-    float beforeShare = 0, nextShare = 0;
-    std::vector<Event> events;  // in the order of their time
+    float entryPhase = 0, exitPhase = 0;
+    std::vector<Event> events;  // sorted by time
 
     int steps = 1;
-    std::vector<glm::quat> turns;   // of all turned nodes at the start, then after each step
-    std::vector<glm::vec3> places;  // the same of the moved ones
+    std::vector<glm::quat> rotations;  // of all rotated nodes: at the start, then after each step
+    std::vector<glm::vec3> positions;  // of all translated nodes, in the same order
 
-    // A gait begins with the right foot, and half a loop later it is its own mirror image.
-    bool IsGait() const { return isLooped && pace != 0; }
+    // A gait is a looped walk or run. It starts with the right foot, and its second half mirrors the first.
+    bool IsGait() const { return isLooped && gaitSpeed != 0; }
 
-    // The time runs on over all loops. In a mirrored pose the sides have changed places.
+    // Computes the pose at a point in time, which may be after the first loop. Mirroring swaps left and
+    // right.
     void Sample(double time, bool isMirrored, Pose& pose) const;
-    // The way that one node makes between two times, seen from where it was; -1 for what doesn't move at all.
-    struct Way {
-        glm::vec3 move{0};
-        glm::quat turn{1, 0, 0, 0};
+    // Returns the movement of a node between two points in time, relative to its pose at the first one.
+    // `rotatedNode` and `translatedNode` are its indices in the lists of the rig, or -1.
+    struct RootMotion {
+        glm::vec3 translation{0};
+        glm::quat rotation{1, 0, 0, 0};
     };
-    Way WayOf(int turnedNode, int movedNode, double from, double to, bool isMirrored) const;
+    RootMotion RootMotionOf(int rotatedNode, int translatedNode, double from, double to,
+                            bool isMirrored) const;
 
-    // Events are numbered on over all loops.
+    // Events are numbered consecutively across loops.
     std::size_t EventsBefore(double time) const;
-    double TimeOfEvent(std::size_t number) const;  // infinite when there is none
+    double TimeOfEvent(std::size_t number) const;  // infinite if the event doesn't exist
     const Event& EventNumber(std::size_t number) const { return events[number % events.size()]; }
 
 private:
-    Way WayWithinLoop(int turnedNode, int movedNode, double from, double to) const;
+    RootMotion RootMotionWithinLoop(int rotatedNode, int translatedNode, double from, double to) const;
 };
 
-// Between two directions, the short way round.
-glm::quat Between(const glm::quat& a, const glm::quat& b, float share);
+// Normalized linear interpolation along the shorter arc.
+glm::quat Nlerp(const glm::quat& a, const glm::quat& b, float fraction);
 
 }  // namespace engine

@@ -5,38 +5,38 @@
 #include <glm/common.hpp>
 #include <stdexcept>
 
-#include "engine/models/GltfNumbers.h"
+#include "engine/models/GltfAccessor.h"
 
 namespace engine {
 namespace {
 
-constexpr double stepsPerSecond = 30, longest = 600;
+constexpr double stepsPerSecond = 30, maxSeconds = 600;
 
 double NumberOf(const tinygltf::Value& extras, const char* key) {
     return extras.Has(key) && extras.Get(key).IsNumber() ? extras.Get(key).GetNumberAsDouble() : 0;
 }
-bool TruthOf(const tinygltf::Value& extras, const char* key) {
+bool BoolOf(const tinygltf::Value& extras, const char* key) {
     return extras.Has(key) && extras.Get(key).IsBool() && extras.Get(key).Get<bool>();
 }
-std::string TextAt(const tinygltf::Value& list, int place) {
-    return static_cast<int>(list.ArrayLen()) > place && list.Get(place).IsString()
-               ? list.Get(place).Get<std::string>()
+std::string TextAt(const tinygltf::Value& list, int index) {
+    return static_cast<int>(list.ArrayLen()) > index && list.Get(index).IsString()
+               ? list.Get(index).Get<std::string>()
                : std::string();
 }
-double NumberAt(const tinygltf::Value& list, int place) {
-    return static_cast<int>(list.ArrayLen()) > place ? list.Get(place).GetNumberAsDouble() : 0;
+double NumberAt(const tinygltf::Value& list, int index) {
+    return static_cast<int>(list.ArrayLen()) > index ? list.Get(index).GetNumberAsDouble() : 0;
 }
 
 void ReadExtras(const tinygltf::Value& extras, Motion& motion) {
-    motion.isLooped = motion.length > 0 && TruthOf(extras, "loop");
-    motion.pace = static_cast<float>(NumberOf(extras, "speed"));
+    motion.isLooped = motion.length > 0 && BoolOf(extras, "loop");
+    motion.gaitSpeed = static_cast<float>(NumberOf(extras, "speed"));
     if (extras.Has("enter")) {
         motion.before = TextAt(extras.Get("enter"), 0);
-        motion.beforeShare = static_cast<float>(NumberAt(extras.Get("enter"), 1));
+        motion.entryPhase = static_cast<float>(NumberAt(extras.Get("enter"), 1));
     }
     if (extras.Has("leave")) {
         motion.next = TextAt(extras.Get("leave"), 0);
-        motion.nextShare = static_cast<float>(NumberAt(extras.Get("leave"), 1));
+        motion.exitPhase = static_cast<float>(NumberAt(extras.Get("leave"), 1));
     }
     if (!extras.Has("events")) return;
     const tinygltf::Value& events = extras.Get("events");
@@ -48,14 +48,15 @@ void ReadExtras(const tinygltf::Value& extras, Motion& motion) {
                      [](const auto& a, const auto& b) { return a.time < b.time; });
 }
 
-// The keys around a time, and how far it is between them.
+// The keyframes before and after a point in time, and the interpolation factor between them.
 struct Keys {
     std::size_t before, after;
-    float share;
+    float fraction;
 };
 
-Keys KeysAround(const GltfNumbers& times, double time) {
-    std::size_t first = 0, end = times.Count();  // the key after the time lies from first to end
+Keys KeysAround(const GltfAccessor& times, double time) {
+    // Binary search for the first key after the time.
+    std::size_t first = 0, end = times.Count();
     while (first < end) {
         std::size_t middle = (first + end) / 2;
         if (times.At(middle) <= time)
@@ -70,8 +71,8 @@ Keys KeysAround(const GltfNumbers& times, double time) {
 
 }  // namespace
 
-MotionReader::MotionReader(const tinygltf::Model& file, const std::vector<int>& places, Model& model)
-    : file(file), places(places), model(model) {}
+MotionReader::MotionReader(const tinygltf::Model& file, const std::vector<int>& nodeIndices, Model& model)
+    : file(file), nodeIndices(nodeIndices), model(model) {}
 
 void MotionReader::Read() {
     FindMovedNodes();
@@ -84,19 +85,19 @@ void MotionReader::Read() {
     }
 }
 
-// All that any of the motions moves, so that each of them can put everything in its place.
+// Finds all nodes that are animated by at least one motion. Every motion contains all of them.
 void MotionReader::FindMovedNodes() {
     auto add = [](std::vector<int>& nodes, int node) {
         if (node >= 0 && std::find(nodes.begin(), nodes.end(), node) == nodes.end()) nodes.push_back(node);
     };
     for (const tinygltf::Animation& animation : file.animations)
         for (const tinygltf::AnimationChannel& channel : animation.channels) {
-            int node = channel.target_node < 0 ? -1 : places.at(channel.target_node);
-            if (channel.target_path == "rotation") add(turned, node);
-            if (channel.target_path == "translation") add(moved, node);
+            int node = channel.target_node < 0 ? -1 : nodeIndices.at(channel.target_node);
+            if (channel.target_path == "rotation") add(rotated, node);
+            if (channel.target_path == "translation") add(translated, node);
         }
-    for (int node : turned) rig->turned.push_back(model.nodes[node].name);
-    for (int node : moved) rig->moved.push_back(model.nodes[node].name);
+    for (int node : rotated) rig->rotated.push_back(model.nodes[node].name);
+    for (int node : translated) rig->translated.push_back(model.nodes[node].name);
     rig->FindOpposites();
 }
 
@@ -105,14 +106,14 @@ std::shared_ptr<Motion> MotionReader::ReadMotion(const tinygltf::Animation& from
     motion->name = from.name;
     motion->rig = rig;
     for (const tinygltf::AnimationSampler& sampler : from.samplers) {
-        GltfNumbers times(file, sampler.input, 1);
+        GltfAccessor times(file, sampler.input, 1);
         motion->length = std::max<double>(motion->length, times.At(times.Count() - 1));
     }
-    if (!(motion->length <= longest)) throw std::out_of_range("a motion that ends: " + from.name);
+    if (!(motion->length <= maxSeconds)) throw std::out_of_range("the length of motion " + from.name);
     motion->steps = std::max(1, static_cast<int>(std::lround(motion->length * stepsPerSecond)));
-    for (int i = 0; i <= motion->steps; ++i) {  // at rest, unless a track says more
-        for (int node : turned) motion->turns.push_back(model.nodes[node].rotation);
-        for (int node : moved) motion->places.push_back(model.nodes[node].position);
+    for (int i = 0; i <= motion->steps; ++i) {  // nodes without a track keep their rest pose
+        for (int node : rotated) motion->rotations.push_back(model.nodes[node].rotation);
+        for (int node : translated) motion->positions.push_back(model.nodes[node].position);
     }
     for (const tinygltf::AnimationChannel& channel : from.channels) ReadTrack(from, channel, *motion);
     ReadExtras(from.extras, *motion);
@@ -121,20 +122,21 @@ std::shared_ptr<Motion> MotionReader::ReadMotion(const tinygltf::Animation& from
 
 void MotionReader::ReadTrack(const tinygltf::Animation& from, const tinygltf::AnimationChannel& channel,
                              Motion& motion) const {
-    bool isTurn = channel.target_path == "rotation";
-    const std::vector<int>& nodes = isTurn ? turned : moved;
-    int node = channel.target_node < 0 ? -1 : places[channel.target_node];
-    std::size_t place = std::find(nodes.begin(), nodes.end(), node) - nodes.begin();
-    if (place == nodes.size() || (!isTurn && channel.target_path != "translation")) return;
+    bool isRotation = channel.target_path == "rotation";
+    const std::vector<int>& nodes = isRotation ? rotated : translated;
+    int node = channel.target_node < 0 ? -1 : nodeIndices[channel.target_node];
+    std::size_t index = std::find(nodes.begin(), nodes.end(), node) - nodes.begin();
+    if (index == nodes.size() || (!isRotation && channel.target_path != "translation")) return;
     const tinygltf::AnimationSampler& sampler = from.samplers.at(channel.sampler);
-    GltfNumbers times(file, sampler.input, 1), values(file, sampler.output, isTurn ? 4 : 3);
-    if (values.Count() != times.Count()) throw std::out_of_range("a value for each time of " + from.name);
-    for (int i = 0; i <= motion.steps; ++i, place += nodes.size()) {
-        auto [before, after, share] = KeysAround(times, motion.length * i / motion.steps);
-        if (isTurn)
-            motion.turns[place] = Between(values.Turn(before), values.Turn(after), share);
+    GltfAccessor times(file, sampler.input, 1), values(file, sampler.output, isRotation ? 4 : 3);
+    if (values.Count() != times.Count())
+        throw std::out_of_range("the number of values in motion " + from.name);
+    for (int i = 0; i <= motion.steps; ++i, index += nodes.size()) {
+        auto [before, after, fraction] = KeysAround(times, motion.length * i / motion.steps);
+        if (isRotation)
+            motion.rotations[index] = Nlerp(values.Rotation(before), values.Rotation(after), fraction);
         else
-            motion.places[place] = glm::mix(values.Place(before), values.Place(after), share);
+            motion.positions[index] = glm::mix(values.Position(before), values.Position(after), fraction);
     }
 }
 

@@ -9,14 +9,14 @@ struct AnimationChannel;
 
 namespace engine {
 
-// Reads the motions of a glTF file into the model whose nodes they move. Turns and places count, sizes don't.
-// What the format has no words for stands in an animation's extras: "loop", "speed" (a gait's pace), "also"
-// (further names), "enter" and "leave" ([gait before or after it, share of its loop]) and "events" ([[time,
+// Reads the motions of a glTF file and adds them to a model. Supports rotations and translations, but not
+// scales. Additional properties are stored in the "extras" of an animation: "loop", "speed" (of a gait),
+// "also" (aliases), "enter" and "leave" ([previous or next gait, phase of its loop]) and "events" ([[time,
 // name, text], ...]).
 class MotionReader {
 public:
-    // `places` leads from the file's nodes to the model's, or to -1.
-    MotionReader(const tinygltf::Model& file, const std::vector<int>& places, Model& model);
+    // `nodeIndices` contains the index in the model for each node of the file, or -1.
+    MotionReader(const tinygltf::Model& file, const std::vector<int>& nodeIndices, Model& model);
 
     void Read();
 
@@ -27,10 +27,10 @@ private:
                    Motion& motion) const;
 
     const tinygltf::Model& file;
-    const std::vector<int>& places;
+    const std::vector<int>& nodeIndices;
     Model& model;
     std::shared_ptr<Rig> rig = std::make_shared<Rig>();
-    std::vector<int> turned, moved;  // the rig's nodes in the model
+    std::vector<int> rotated, translated;  // indices of the animated nodes in the model
 };
 
 }  // namespace engine

@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// The ball-shaped hull of a flying body.
+// The collision shape of a rigid body.
 class SphereCollider : public Component {
 public:
     glm::vec3 Center{0};
@@ -14,13 +14,13 @@ public:
     BOOST_DESCRIBE_CLASS(SphereCollider, (Component), (Center, Radius), (), ())
 };
 
-// A fixed box that bodies bounce off: grass, posts, walls.
+// A static box that rigid bodies bounce off, such as the grass, a post or a wall.
 class BoxCollider : public Component {
 public:
     glm::vec3 Center{0};
     glm::vec3 Size{1};
 
-    static const std::vector<BoxCollider*>& All();  // that are on
+    static const std::vector<BoxCollider*>& All();  // all enabled box colliders
 
     void OnEnabled() override;
     void OnDisabled() override;

@@ -11,10 +11,10 @@
 
 namespace engine {
 
-// Moves all bodies that are on, once a frame.
+// Updates all enabled rigid bodies once per frame.
 class Physics {
 public:
-    // Never destroyed: the frame loop keeps its step.
+    // Never destroyed, as the frame loop keeps calling it.
     static Physics& Instance() {
         static Physics& physics = *new Physics;
         return physics;
@@ -35,46 +35,46 @@ void RigidBody::OnDisabled() { std::erase(Physics::Instance().bodies, this); }
 
 namespace {
 
-// Out of the box by the shortest way, and back from that side.
+// Moves a sphere that intersects the box to the nearest position outside it, and reflects its velocity.
 void BounceOff(const BoxCollider& box, float radius, float bounce, glm::vec3& center, glm::vec3& velocity) {
     glm::vec3 half = box.Size * box.transform().WorldScale() / 2.0f;
-    glm::quat turn = box.transform().Rotation();
-    glm::vec3 middle = box.transform().ToWorld(box.Center);
-    glm::vec3 local = glm::inverse(turn) * (center - middle), nearest = glm::clamp(local, -half, half);
+    glm::quat rotation = box.transform().Rotation();
+    glm::vec3 boxCenter = box.transform().ToWorld(box.Center);
+    glm::vec3 local = glm::inverse(rotation) * (center - boxCenter), nearest = glm::clamp(local, -half, half);
     glm::vec3 normal = local - nearest;
-    float far = glm::length(normal), depth = radius - far;
+    float distance = glm::length(normal), depth = radius - distance;
     if (depth <= 0) return;
-    if (far > 0) {
-        normal /= far;
-    } else {  // its middle is inside
-        glm::vec3 left = half - glm::abs(local);
-        int axis = left.x < left.y && left.x < left.z ? 0 : left.y < left.z ? 1 : 2;
+    if (distance > 0) {
+        normal /= distance;
+    } else {  // the sphere's centre is inside the box
+        glm::vec3 toSide = half - glm::abs(local);
+        int axis = toSide.x < toSide.y && toSide.x < toSide.z ? 0 : toSide.y < toSide.z ? 1 : 2;
         normal = glm::vec3(0);
         normal[axis] = local[axis] < 0 ? -1 : 1;
-        depth = left[axis] + radius;
+        depth = toSide[axis] + radius;
     }
-    normal = turn * normal;
+    normal = rotation * normal;
     center += normal * depth;
-    float towards = glm::dot(velocity, normal);
-    if (towards < 0) velocity -= normal * towards * (1 + bounce);
+    float normalSpeed = glm::dot(velocity, normal);
+    if (normalSpeed < 0) velocity -= normal * normalSpeed * (1 + bounce);
 }
 
 }  // namespace
 
-// In steps no longer than the hull, so that nothing is flown through.
+// Moves in steps no longer than the sphere's radius, so that fast bodies can't pass through a box.
 void RigidBody::Step(float seconds) {
     if (IsKinematic || seconds <= 0) return;
     if (UseGravity) Velocity.y -= gravity * seconds;
     Velocity *= std::max(0.0f, 1 - std::max(Drag, 0.0f) * seconds);
-    Ptr<SphereCollider> hull = Get<SphereCollider>();
-    if (!hull || !hull->IsActiveAndEnabled()) {
+    Ptr<SphereCollider> collider = Get<SphereCollider>();
+    if (!collider || !collider->IsActiveAndEnabled()) {
         transform().SetPosition(transform().Position() + Velocity * seconds);
         return;
     }
-    glm::vec3 offset = transform().ToWorld(hull->Center) - transform().Position();
-    float radius = hull->Radius * transform().WorldScale().x;
-    float way = glm::length(Velocity) * seconds;
-    int steps = std::clamp(static_cast<int>(std::ceil(way / std::max(radius, 0.01f))), 1, 64);
+    glm::vec3 offset = transform().ToWorld(collider->Center) - transform().Position();
+    float radius = collider->Radius * transform().WorldScale().x;
+    float distance = glm::length(Velocity) * seconds;
+    int steps = std::clamp(static_cast<int>(std::ceil(distance / std::max(radius, 0.01f))), 1, 64);
     glm::vec3 center = transform().Position() + offset;
     for (int i = 0; i < steps; ++i) {
         center += Velocity * (seconds / static_cast<float>(steps));

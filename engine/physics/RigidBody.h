@@ -3,17 +3,17 @@
 
 namespace engine {
 
-// A thing that flies by itself, such as a ball: falls, slows down in the air, and bounces off box colliders
-// while its own sphere collider is on. A kinematic one stays where others put it.
+// Simulates the movement of its object with gravity and air resistance. The object bounces off box colliders
+// if it has an enabled SphereCollider. A kinematic body isn't simulated, and is only moved by other code.
 class RigidBody : public Component {
 public:
     static constexpr float gravity = 9.8f;
 
-    glm::vec3 Velocity{0};  // world units a second
+    glm::vec3 Velocity{0};  // world units per second
     bool UseGravity = true;
     bool IsKinematic = false;
-    float Drag = 0;       // share of the speed lost a second; a negative one counts as none
-    float Bounce = 0.5f;  // share of the speed that a hit gives back
+    float Drag = 0;       // fraction of the speed lost per second; negative values count as 0
+    float Bounce = 0.5f;  // fraction of the impact speed that is kept when bouncing off a surface
 
     void OnEnabled() override;
     void OnDisabled() override;

@@ -7,7 +7,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Screen.h"
-#include "engine/resources/LoadedPicture.h"
+#include "engine/resources/TextureAtlas.h"
 #include "engine/storage/File.h"
 
 namespace engine {
@@ -22,26 +22,26 @@ std::string Lower(std::string_view text) {
     return lower;
 }
 
-std::string PictureFile(std::string_view path) {
+std::string ImageFile(std::string_view path) {
     return Resources::File(path, {".picture", ".png", ".jpg", ".jpeg"});
 }
 
 struct Content {
-    std::unordered_map<std::string, std::vector<fs::path>> files;  // by path in lower case without ending
-    std::unordered_map<std::string, LoadedPicture> loaded;         // the same
+    std::unordered_map<std::string, std::vector<fs::path>> files;  // by lower-case path without extension
+    std::unordered_map<std::string, TextureAtlas> loaded;          // by lower-case path
     std::vector<fs::path> folders;
 
     explicit Content(const fs::path& folder) { Add(folder); }
 
     void Add(const fs::path& folder) {
         folders.push_back(folder);
-        Look(folder);
+        Scan(folder);
     }
-    void LookAgain() {
+    void ScanAgain() {
         files.clear();
-        for (const fs::path& folder : folders) Look(folder);
+        for (const fs::path& folder : folders) Scan(folder);
     }
-    void Look(const fs::path& folder) {
+    void Scan(const fs::path& folder) {
         std::error_code error;
         for (const auto& entry : fs::recursive_directory_iterator(folder, error))
             if (entry.is_regular_file())
@@ -51,19 +51,19 @@ struct Content {
     }
 };
 
-fs::path UsualFolder() { return fs::read_symlink("/proc/self/exe").parent_path() / "content"; }
+fs::path DefaultFolder() { return fs::read_symlink("/proc/self/exe").parent_path() / "content"; }
 
 std::optional<Content>& Slot() {
     static std::optional<Content> content;
     return content;
 }
 
-Content& TheContent() {
-    if (!Slot()) Slot().emplace(UsualFolder());
+Content& GetContent() {
+    if (!Slot()) Slot().emplace(DefaultFolder());
     return *Slot();
 }
 
-Resources::Finder& Further() {
+Resources::Finder& Fallback() {
     static Resources::Finder finder;
     return finder;
 }
@@ -84,42 +84,45 @@ std::string ReadAtlas(std::string_view path) {
     return {bytes.begin(), bytes.end()};
 }
 
-float fittedScale = std::numeric_limits<float>::max();  // the smallest for which a picture in memory was made
+// Lowest screen scale for which an image has been decoded.
+float fittedScale = std::numeric_limits<float>::max();
 
-// More pixels than the screen can show only take memory. An atlas is halved or left alone, so that its
-// sprites stay apart; grounds and heroes get just what is seen.
-float ShareFor(std::string_view atlas) {
+// Returns the scale at which an image is decoded. A higher resolution than that of the screen would waste
+// memory. An atlas is decoded at full or half size, so that its sprites don't bleed into each other. An image
+// with a single sprite, such as a background, is scaled to the screen resolution unless that saves very
+// little.
+float ScaleFor(std::string_view atlas) {
     if (atlas.empty()) return 1;
     fittedScale = std::min(fittedScale, Screen::Scale());
-    float share = Screen::Scale() / DensityOf(atlas);
+    float scale = Screen::Scale() / DensityOf(atlas);
     bool hasManySprites = std::count(atlas.begin(), atlas.end(), '[') > 1;
-    if (hasManySprites) return share <= 0.55f ? 0.5f : 1;
-    return share <= 0.9f ? share : 1;
+    if (hasManySprites) return scale <= 0.55f ? 0.5f : 1;
+    return scale <= 0.9f ? scale : 1;
 }
 
-const LoadedPicture& KeepLoaded(std::string_view path, TextureRef texture, const std::string& atlas) {
-    return TheContent().loaded[Lower(path)] =
-               LoadedPicture(std::move(texture), atlas, Resources::File(path, {".atlas"}));
+const TextureAtlas& AddLoaded(std::string_view path, TextureRef texture, const std::string& atlas) {
+    return GetContent().loaded[Lower(path)] =
+               TextureAtlas(std::move(texture), atlas, Resources::File(path, {".atlas"}));
 }
 
-const LoadedPicture* Load(std::string_view path) {
-    auto& loaded = TheContent().loaded;
+const TextureAtlas* Load(std::string_view path) {
+    auto& loaded = GetContent().loaded;
     if (auto found = loaded.find(Lower(path)); found != loaded.end()) return &found->second;
-    std::string file = PictureFile(path);
-    if (file.empty()) return Further() ? Further()(path) : nullptr;
+    std::string file = ImageFile(path);
+    if (file.empty()) return Fallback() ? Fallback()(path) : nullptr;
     std::string name = fs::path(file).stem(), atlas = ReadAtlas(path);
     auto bytes = ReadWhole(file);
-    if (auto texture = Texture::FromFile(name, bytes, ShareFor(atlas)))
-        return &KeepLoaded(path, texture, atlas);
-    auto picture = Picture::Decode(bytes);
+    if (auto texture = Texture::FromFile(name, bytes, ScaleFor(atlas)))
+        return &AddLoaded(path, texture, atlas);
+    auto picture = Bitmap::Decode(bytes);
     if (!picture) LogError(file + ": expected a picture");
-    return picture ? &KeepLoaded(path, std::make_shared<Texture>(name, std::move(*picture)), atlas) : nullptr;
+    return picture ? &AddLoaded(path, std::make_shared<Texture>(name, std::move(*picture)), atlas) : nullptr;
 }
 
 }  // namespace
 
 std::string Resources::File(std::string_view path, Endings endings) {
-    auto& files = TheContent().files;
+    auto& files = GetContent().files;
     auto found = files.find(Lower(path));
     if (found == files.end()) return {};
     for (const fs::path& file : found->second) {
@@ -132,13 +135,13 @@ std::string Resources::File(std::string_view path, Endings endings) {
 }
 
 void Resources::SetFolder(std::string folder) {
-    Slot().emplace(folder.empty() ? UsualFolder() : fs::path(folder));
+    Slot().emplace(folder.empty() ? DefaultFolder() : fs::path(folder));
 }
 
-void Resources::SetFurther(Finder finder) { Further() = std::move(finder); }
+void Resources::SetFallback(Finder finder) { Fallback() = std::move(finder); }
 
-void Resources::AddFolder(const std::string& folder) { TheContent().Add(folder); }
-void Resources::FindNewFiles() { TheContent().LookAgain(); }
+void Resources::AddFolder(const std::string& folder) { GetContent().Add(folder); }
+void Resources::FindNewFiles() { GetContent().ScanAgain(); }
 
 std::optional<std::vector<std::uint8_t>> Resources::Bytes(std::string_view path, Endings endings) {
     std::string file = File(path, endings);
@@ -153,19 +156,19 @@ std::optional<std::string> Resources::Text(std::string_view path, Endings ending
 }
 
 TextureRef Resources::Texture(std::string_view path) {
-    const LoadedPicture* loaded = Load(path);
+    const TextureAtlas* loaded = Load(path);
     return loaded ? loaded->texture : nullptr;
 }
 
 std::vector<SpriteRef> Resources::Sprites(std::string_view path) {
-    const LoadedPicture* loaded = Load(path);
+    const TextureAtlas* loaded = Load(path);
     return loaded ? loaded->sprites : std::vector<SpriteRef>();
 }
 
 SpriteRef Resources::Sprite(std::string_view path) {
-    if (const LoadedPicture* loaded = Load(path)) return loaded->sprites.front();
+    if (const TextureAtlas* loaded = Load(path)) return loaded->sprites.front();
     std::size_t slash = path.find_last_of('/');
-    const LoadedPicture* atlas = slash == path.npos ? nullptr : Load(path.substr(0, slash));
+    const TextureAtlas* atlas = slash == path.npos ? nullptr : Load(path.substr(0, slash));
     if (!atlas) return nullptr;
     for (const SpriteRef& sprite : atlas->sprites)
         if (sprite->name == path.substr(slash + 1)) return sprite;
@@ -173,24 +176,24 @@ SpriteRef Resources::Sprite(std::string_view path) {
 }
 
 void Resources::FitToScreen() {
-    if (Screen::Scale() <= fittedScale) return;  // smaller again: what is there will do
+    if (Screen::Scale() <= fittedScale) return;  // the resolution of the loaded images is sufficient
     fittedScale = Screen::Scale();
-    for (const auto& [path, picture] : TheContent().loaded) {
-        if (picture.texture->Share() >= 1) continue;
-        float share = ShareFor(ReadAtlas(path));
-        if (share > picture.texture->Share() * 1.1f)
-            picture.texture->Decode(ReadWhole(PictureFile(path)), share);
+    for (const auto& [path, picture] : GetContent().loaded) {
+        if (picture.texture->Scale() >= 1) continue;
+        float scale = ScaleFor(ReadAtlas(path));
+        if (scale > picture.texture->Scale() * 1.1f)
+            picture.texture->Decode(ReadWhole(ImageFile(path)), scale);
     }
 }
 
 void Resources::ReleaseUnused() {
-    std::erase_if(TheContent().loaded, [](const auto& entry) { return !entry.second.IsUsed(); });
+    std::erase_if(GetContent().loaded, [](const auto& entry) { return !entry.second.IsUsed(); });
 }
 
 void Resources::Release(TextureRef texture) {
     const engine::Texture* which = texture.get();
     texture = nullptr;
-    std::erase_if(TheContent().loaded, [which](const auto& entry) {
+    std::erase_if(GetContent().loaded, [which](const auto& entry) {
         return entry.second.texture.get() == which && !entry.second.IsUsed();
     });
 }

@@ -10,46 +10,47 @@
 
 namespace engine {
 
-struct LoadedPicture;
+struct TextureAtlas;
 
-// What ships inside the client: the files of the folder `content` beside the program, by their path below it
-// without ending, letter case ignored. What isn't there gives nothing. Textures and sprites stay loaded while
-// somebody holds them, and until ReleaseUnused.
+// Loads the files that ship with the client, from the folder `content` next to the executable. Paths are
+// relative to that folder, case-insensitive and without extension. If a file doesn't exist, nothing is
+// returned. Textures and sprites stay loaded while they are in use, and then until ReleaseUnused is called.
 //
-// An atlas is a picture with a file "NAME.atlas" beside it, its sprites in their order, measured in pixels
-// from the top left corner; border and density may be left out:
+// An atlas is an image with a file "NAME.atlas" next to it, which lists the sprites in order. Positions are
+// in pixels from the top left corner. The density and the border (the last four numbers) are optional:
 //   { "density": 2, "sprites": { "ButtonBlue": [x, y, width, height, left, top, right, bottom] } }
 class Resources {
 public:
-    // Only files with one of the endings (".ogg"), if any are given.
+    // Accepted file extensions, such as ".ogg". If empty, all extensions except ".atlas" are accepted.
     using Endings = std::initializer_list<std::string_view>;
     static std::optional<std::vector<std::uint8_t>> Bytes(std::string_view path, Endings endings = {});
     static std::optional<std::string> Text(std::string_view path, Endings endings = {});
 
     static TextureRef Texture(std::string_view path);
-    static SpriteRef Sprite(std::string_view path);                // a whole picture, or ATLAS/SPRITE
-    static std::vector<SpriteRef> Sprites(std::string_view path);  // of an atlas, always in the same order
+    static SpriteRef Sprite(std::string_view path);                // path of an image, or ATLAS/SPRITE
+    static std::vector<SpriteRef> Sprites(std::string_view path);  // all sprites of an atlas
 
-    // Large pictures hold hardly more pixels than the screen can show. Called before a frame is drawn: gives
-    // those that are loaded more when the screen has grown.
+    // Must be called before each frame. Large images are downscaled to the screen resolution when they are
+    // loaded; this function reloads them if the resolution has increased.
     static void FitToScreen();
 
     static void ReleaseUnused();
-    static void Release(TextureRef texture);  // this one, unless somebody else still holds it
+    static void Release(TextureRef texture);  // unloads the texture if it isn't used elsewhere
 
-    // Asked for pictures that don't ship with the client: by path, nothing when there is none. For content
-    // that was downloaded and names pictures that were, too.
-    using Finder = std::function<const LoadedPicture*(std::string_view path)>;
-    static void SetFurther(Finder finder);
+    // Sets a function that provides images that don't ship with the client, so that content files can refer
+    // to downloaded images. It returns null if there is no image with the given path.
+    using Finder = std::function<const TextureAtlas*(std::string_view path)>;
+    static void SetFallback(Finder finder);
 
-    static std::string File(std::string_view path, Endings endings = {});  // empty when there is none
-    static void SetFolder(std::string folder);         // for tests; an empty one is the usual again
-    static void AddFolder(const std::string& folder);  // beside it, for tests' own scenes
-    static void FindNewFiles();                        // made since the program has started
+    // Returns the path of the file, or an empty string if it doesn't exist.
+    static std::string File(std::string_view path, Endings endings = {});
+    static void SetFolder(std::string folder);         // for tests; an empty path restores the default
+    static void AddFolder(const std::string& folder);  // for tests: adds a folder with more content
+    static void FindNewFiles();  // adds files that were created after the program was started
 };
 
-// Loading over several frames: the pictures of these paths are decoded on other threads. Once it is done,
-// Resources has them at once, for as long as this is held.
+// Loads images in the background: they are decoded on other threads. After IsDone has returned true,
+// Resources returns these images without delay for as long as this object exists.
 class ResourceLoading {
 public:
     explicit ResourceLoading(const std::vector<std::string>& paths);

@@ -10,22 +10,22 @@
 
 #include "engine/core/ContentNode.h"
 #include "engine/core/Log.h"
-#include "engine/core/Workers.h"
-#include "engine/resources/PackedPicture.h"
+#include "engine/core/ThreadPool.h"
+#include "engine/resources/PackedBitmap.h"
 #include "engine/resources/Resources.h"
 
 namespace engine {
 namespace {
 
-int Part(int length, float share) { return std::max(1, static_cast<int>(std::lround(length * share))); }
+int Scaled(int length, float scale) { return std::max(1, static_cast<int>(std::lround(length * scale))); }
 
-// How much of which old pixels lies in the new ones, along one direction.
-struct Covers {
-    int count = 0;  // of old pixels for each new one, some of them with nothing
+// Weights for resizing along one axis: the fraction of each source pixel that lies in each target pixel.
+struct ResizeWeights {
+    int count = 0;  // number of source pixels per target pixel; some have a weight of 0
     std::vector<int> first;
     std::vector<float> weights;
 
-    Covers(int oldLength, int newLength) {
+    ResizeWeights(int oldLength, int newLength) {
         const double step = double(oldLength) / newLength;
         count = std::min(oldLength, static_cast<int>(std::ceil(step)) + 1);
         for (int i = 0; i < newLength; ++i) {
@@ -38,7 +38,8 @@ struct Covers {
     }
 };
 
-constexpr std::int64_t mostPixels = 1 << 25;  // 128 MB: no host gets more memory by a false claim
+// 128 MB. Limits the memory that a downloaded file with an invalid size can use.
+constexpr std::int64_t maxPixels = 1 << 25;
 
 int ReadNumber(std::span<const std::uint8_t> bytes, std::size_t at, int length) {
     std::uint32_t number = 0;
@@ -50,26 +51,27 @@ bool BeginsWith(std::span<const std::uint8_t> bytes, std::string_view start) {
     return bytes.size() >= start.size() && std::memcmp(bytes.data(), start.data(), start.size()) == 0;
 }
 
-// The decoder goes over all pixels for each pass of a JPEG, however little that holds. Programs write about
-// ten.
-bool HasPassesWithoutEnd(std::span<const std::uint8_t> segments) {
-    constexpr int mostPasses = 50;
-    int passes = 0;
-    for (std::size_t at = 0; at + 4 <= segments.size() && passes <= mostPasses;) {
+// Returns true if a progressive JPEG has so many scans that decoding it would take too long: the decoder
+// processes all pixels for each scan, even if the scan contains hardly any data. Normal files have about ten
+// scans.
+bool HasTooManyScans(std::span<const std::uint8_t> segments) {
+    constexpr int maxScans = 50;
+    int scans = 0;
+    for (std::size_t at = 0; at + 4 <= segments.size() && scans <= maxScans;) {
         const int kind = segments[at] == 0xFF ? segments[at + 1] : 0;
-        if (kind == 0xD9) break;  // the end
+        if (kind == 0xD9) break;  // end of image
         if (kind <= 0x01 || kind == 0xFF || (kind >= 0xD0 && kind < 0xD9)) {
-            ++at;  // among pixels
+            ++at;  // inside image data
         } else {
-            if (kind == 0xDA) ++passes;
+            if (kind == 0xDA) ++scans;
             at += 2 + ReadNumber(segments, at + 2, 2);
         }
     }
-    return passes > mostPasses;
+    return scans > maxScans;
 }
 
-// JPEG: a chain of segments, each with its kind and length. That of the frame holds the size; only tables and
-// notes may stand before it.
+// A JPEG file is a sequence of segments, each with a type and a length. The size is in the frame header,
+// which only tables and comments may precede.
 glm::ivec2 JpegSize(std::span<const std::uint8_t> bytes) {
     for (std::size_t at = 2; at + 9 <= bytes.size() && bytes[at] == 0xFF;) {
         const int kind = bytes[at + 1];
@@ -78,7 +80,7 @@ glm::ivec2 JpegSize(std::span<const std::uint8_t> bytes) {
             ++at;
         else if (isTable)
             at += 2 + ReadNumber(bytes, at + 2, 2);
-        else if (kind >= 0xC0 && kind < 0xD0 && !HasPassesWithoutEnd(bytes.subspan(at)))
+        else if (kind >= 0xC0 && kind < 0xD0 && !HasTooManyScans(bytes.subspan(at)))
             return {ReadNumber(bytes, at + 7, 2), ReadNumber(bytes, at + 5, 2)};
         else
             break;
@@ -86,12 +88,12 @@ glm::ivec2 JpegSize(std::span<const std::uint8_t> bytes) {
     return {0, 0};
 }
 
-// PNG: a chain of chunks, each with its length; the first one holds the size. The library reads for ever
-// where one claims more than the file has: the chain must come to its end.
+// A PNG file is a sequence of chunks, each with a length. The size is in the first chunk. All chunks are
+// checked, because the decoder hangs if a chunk extends beyond the end of the file.
 glm::ivec2 PngSize(std::span<const std::uint8_t> bytes) {
-    constexpr std::uint64_t frame = 12;  // length, kind and check value
-    for (std::uint64_t at = 8, next; at + frame <= bytes.size(); at = next) {
-        next = at + frame + static_cast<std::uint32_t>(ReadNumber(bytes, at, 4));
+    constexpr std::uint64_t chunkOverhead = 12;  // length, type and CRC
+    for (std::uint64_t at = 8, next; at + chunkOverhead <= bytes.size(); at = next) {
+        next = at + chunkOverhead + static_cast<std::uint32_t>(ReadNumber(bytes, at, 4));
         if (next <= bytes.size() && BeginsWith(bytes.subspan(at + 4), "IEND"))
             return {ReadNumber(bytes, 16, 4), ReadNumber(bytes, 20, 4)};
     }
@@ -100,25 +102,25 @@ glm::ivec2 PngSize(std::span<const std::uint8_t> bytes) {
 
 }  // namespace
 
-// As the file claims it, before any memory is taken for it; nothing when it is no picture or too large.
-std::optional<glm::ivec2> Picture::SizeOf(std::span<const std::uint8_t> bytes) {
+// Returns the size from the file header, which is checked before any memory is allocated for the pixels.
+std::optional<glm::ivec2> Bitmap::SizeOf(std::span<const std::uint8_t> bytes) {
     constexpr std::string_view png("\x89PNG\r\n\x1a\n\0\0\0\rIHDR", 16), jpeg("\xFF\xD8");
     glm::ivec2 size(0);
-    if (auto packed = PackedPicture::Open(bytes))
+    if (auto packed = PackedBitmap::Open(bytes))
         size = {packed->width, packed->height};
     else if (BeginsWith(bytes, png))
         size = PngSize(bytes);
     else if (BeginsWith(bytes, jpeg))
         size = JpegSize(bytes);
-    if (size.x <= 0 || size.y <= 0 || std::int64_t(size.x) * size.y > mostPixels) return std::nullopt;
+    if (size.x <= 0 || size.y <= 0 || std::int64_t(size.x) * size.y > maxPixels) return std::nullopt;
     return size;
 }
 
-std::optional<Picture> Picture::Decode(std::span<const std::uint8_t> bytes) {
+std::optional<Bitmap> Bitmap::Decode(std::span<const std::uint8_t> bytes) {
     if (!SizeOf(bytes)) return std::nullopt;
-    if (auto packed = PackedPicture::Open(bytes)) {
-        Picture picture{packed->width, packed->height, packed->Pixels(), true};
-        return picture.pixels.empty() ? std::nullopt : std::optional(std::move(picture));
+    if (auto packed = PackedBitmap::Open(bytes)) {
+        Bitmap bitmap{packed->width, packed->height, packed->Pixels(), true};
+        return bitmap.pixels.empty() ? std::nullopt : std::optional(std::move(bitmap));
     }
     using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
     Surface decoded(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1), SDL_FreeSurface);
@@ -127,18 +129,18 @@ std::optional<Picture> Picture::Decode(std::span<const std::uint8_t> bytes) {
     if (rows->format->format != SDL_PIXELFORMAT_RGBA32)
         rows.reset(SDL_ConvertSurfaceFormat(rows.get(), SDL_PIXELFORMAT_RGBA32, 0));
     if (!rows) return std::nullopt;
-    Picture picture{rows->w, rows->h, {}};
+    Bitmap bitmap{rows->w, rows->h, {}};
     std::size_t rowLength = std::size_t(rows->w) * 4;
-    picture.pixels.reserve(rowLength * rows->h);
+    bitmap.pixels.reserve(rowLength * rows->h);
     for (int y = 0; y < rows->h; ++y) {
         auto row = static_cast<const std::uint8_t*>(rows->pixels) + std::size_t(y) * rows->pitch;
-        picture.pixels.insert(picture.pixels.end(), row, row + rowLength);
+        bitmap.pixels.insert(bitmap.pixels.end(), row, row + rowLength);
     }
-    return picture;
+    return bitmap;
 }
 
-void Picture::Multiply() {
-    if (std::exchange(isMultiplied, true)) return;
+void Bitmap::Premultiply() {
+    if (std::exchange(isPremultiplied, true)) return;
     for (std::size_t i = 0; i + 3 < pixels.size(); i += 4) {
         unsigned a = pixels[i + 3];
         for (int c = 0; c < 3; ++c)
@@ -146,8 +148,8 @@ void Picture::Multiply() {
     }
 }
 
-void Picture::Divide() {
-    if (!std::exchange(isMultiplied, false)) return;
+void Bitmap::Unpremultiply() {
+    if (!std::exchange(isPremultiplied, false)) return;
     for (std::size_t i = 0; i + 3 < pixels.size(); i += 4) {
         const unsigned a = std::max<unsigned>(pixels[i + 3], 1);
         for (int c = 0; c < 3; ++c)
@@ -155,8 +157,8 @@ void Picture::Divide() {
     }
 }
 
-void Picture::Shrink(int newWidth, int newHeight) {
-    const Covers columns(width, newWidth), rows(height, newHeight);
+void Bitmap::Shrink(int newWidth, int newHeight) {
+    const ResizeWeights columns(width, newWidth), rows(height, newHeight);
     const std::size_t length = std::size_t(width) * 4;
     std::vector<float> line(length);
     std::vector<std::uint8_t> result(std::size_t(newWidth) * newHeight * 4);
@@ -184,7 +186,7 @@ void Picture::Shrink(int newWidth, int newHeight) {
     pixels = std::move(result);
 }
 
-bool Picture::SavePng(const std::string& file) const {
+bool Bitmap::SavePng(const std::string& file) const {
     SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint8_t*>(pixels.data()), width,
                                                               height, 32, width * 4, SDL_PIXELFORMAT_RGBA32);
     bool isSaved = surface && IMG_SavePNG(surface, file.c_str()) == 0;
@@ -193,45 +195,45 @@ bool Picture::SavePng(const std::string& file) const {
 }
 
 struct Texture::Decoding {
-    std::future<std::optional<Picture>> picture;
+    std::future<std::optional<Bitmap>> bitmap;
 };
 
-std::shared_ptr<Texture> Texture::FromFile(std::string name, std::vector<std::uint8_t> bytes, float share) {
-    const auto size = Picture::SizeOf(bytes);
+std::shared_ptr<Texture> Texture::FromFile(std::string name, std::vector<std::uint8_t> bytes, float scale) {
+    const auto size = Bitmap::SizeOf(bytes);
     if (!size) return nullptr;
-    auto texture = std::make_shared<Texture>(std::move(name), Picture{size->x, size->y, {}});
-    texture->Decode(std::move(bytes), share);
+    auto texture = std::make_shared<Texture>(std::move(name), Bitmap{size->x, size->y, {}});
+    texture->Decode(std::move(bytes), scale);
     return texture;
 }
 
-void Texture::Decode(std::vector<std::uint8_t> bytes, float newShare) {
-    IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);  // not by two threads at once
-    share = newShare;
+void Texture::Decode(std::vector<std::uint8_t> bytes, float newScale) {
+    IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);  // called here because it isn't thread-safe
+    scale = newScale;
     ++version;
-    decoding = std::make_shared<Decoding>(Decoding{OnWorker([bytes = std::move(bytes), newShare] {
-        auto picture = Picture::Decode(bytes);
-        if (!picture) return picture;
-        picture->Multiply();
-        if (newShare < 1) picture->Shrink(Part(picture->width, newShare), Part(picture->height, newShare));
-        return picture;
+    decoding = std::make_shared<Decoding>(Decoding{RunOnThreadPool([bytes = std::move(bytes), newScale] {
+        auto bitmap = Bitmap::Decode(bytes);
+        if (!bitmap) return bitmap;
+        bitmap->Premultiply();
+        if (newScale < 1) bitmap->Shrink(Scaled(bitmap->width, newScale), Scaled(bitmap->height, newScale));
+        return bitmap;
     })});
 }
 
 bool Texture::IsDecoded() const {
-    return !decoding || decoding->picture.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+    return !decoding || decoding->bitmap.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
 }
 
 void Texture::Await() {
     if (!decoding) return;
-    auto decoded = decoding->picture.get();
+    auto decoded = decoding->bitmap.get();
     decoding = nullptr;
-    if (decoded && decoded->width == Part(width, share) && decoded->height == Part(height, share))
-        picture = std::move(*decoded);
+    if (decoded && decoded->width == Scaled(width, scale) && decoded->height == Scaled(height, scale))
+        bitmap = std::move(*decoded);
     else
-        LogError(name + ": expected a whole picture");
+        LogError(name + ": expected a complete image");
 }
 
-SpriteRef Sprite::Whole(TextureRef texture) {
+SpriteRef Sprite::FromTexture(TextureRef texture) {
     glm::vec2 size(texture->width, texture->height);
     std::string name = texture->name;
     return std::make_shared<Sprite>(Sprite{std::move(name), std::move(texture), {0, 0}, size});
@@ -240,13 +242,13 @@ SpriteRef Sprite::Whole(TextureRef texture) {
 void FieldTraits<TextureRef>::Read(const ContentNode& from, TextureRef& field, PrefabReader&) {
     field = from.Is(ContentNode::Kind::Null) ? nullptr : Resources::Texture(from.Text());
     if (!field && !from.Is(ContentNode::Kind::Null))
-        from.Fail("the path of a picture instead of \"" + from.text + "\"");
+        from.FailExpecting("the path of an image instead of \"" + from.text + "\"");
 }
 
 void FieldTraits<SpriteRef>::Read(const ContentNode& from, SpriteRef& field, PrefabReader&) {
     field = from.Is(ContentNode::Kind::Null) ? nullptr : Resources::Sprite(from.Text());
     if (!field && !from.Is(ContentNode::Kind::Null))
-        from.Fail("the path of a picture, or ATLAS/SPRITE, instead of \"" + from.text + "\"");
+        from.FailExpecting("the path of an image, or ATLAS/SPRITE, instead of \"" + from.text + "\"");
 }
 
 }  // namespace engine

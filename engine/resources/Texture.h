@@ -15,79 +15,83 @@ class PrefabReader;
 template <class T>
 struct FieldTraits;
 
-// Decoded pixels: four bytes each (red, green, blue, alpha), the top row first.
-struct Picture {
+// Decoded pixels in RGBA format, with 8 bits per channel and the top row first.
+struct Bitmap {
     int width = 0, height = 0;
     std::vector<std::uint8_t> pixels;
-    bool isMultiplied = false;  // the colours by their opacity, so that edges blend without a dark rim
+    bool isPremultiplied = false;  // colours are multiplied by alpha, which prevents dark edges when blending
 
-    void Multiply();
-    void Divide();                             // back again, for whoever wants them as they were
-    void Shrink(int newWidth, int newHeight);  // each new pixel is the mean of what it covers
+    void Premultiply();
+    void Unpremultiply();                      // for code that needs the original colours
+    void Shrink(int newWidth, int newHeight);  // averages the pixels that each new pixel covers
 
-    // Packed, PNG or JPEG; nothing when the bytes are no such picture, or one too large for a device.
-    static std::optional<Picture> Decode(std::span<const std::uint8_t> bytes);
+    // Decodes a PackedBitmap, PNG or JPEG file. Returns nothing if the data is invalid, too large or in
+    // another format.
+    static std::optional<Bitmap> Decode(std::span<const std::uint8_t> bytes);
     static std::optional<glm::ivec2> SizeOf(std::span<const std::uint8_t> bytes);  // without decoding it
     bool SavePng(const std::string& file) const;
 };
 
-// A picture that can be drawn, shared by all that show it. The renderer makes its copy on the card at the
-// first drawing, keeps it in `onCard` and makes it anew when `version` has moved on.
+// An image that can be drawn, and shared by several objects. The renderer uploads it to the GPU when it is
+// first drawn, and again whenever `version` has changed. The GPU copy is stored in `gpuResource`.
 class Texture {
 public:
     struct Decoding;
 
-    Texture(std::string name, Picture picture)
-        : name(std::move(name)), width(picture.width), height(picture.height), picture(std::move(picture)) {}
-    virtual ~Texture() = default;  // render textures derive from it
+    Texture(std::string name, Bitmap bitmap)
+        : name(std::move(name)), width(bitmap.width), height(bitmap.height), bitmap(std::move(bitmap)) {}
+    virtual ~Texture() = default;  // RenderTexture is a subclass
 
-    // One whose pixels another thread decodes, from the bytes of a picture file; its size is known at once.
-    // Nothing when they are none. With a share below 1 it holds so much fewer pixels in each direction; its
-    // size, and with it the places of its sprites, stay those of the file.
+    // Creates a texture from the content of an image file. The size is available immediately, and the pixels
+    // are decoded on another thread. Returns null if the file is invalid. A scale below 1 reduces the
+    // resolution, but `width`, `height` and the positions of sprites still refer to the original size.
     static std::shared_ptr<Texture> FromFile(std::string name, std::vector<std::uint8_t> bytes,
-                                             float share = 1);
-    void Decode(std::vector<std::uint8_t> bytes,
-                float newShare);  // the same picture with more or fewer pixels
-    float Share() const { return share; }
+                                             float scale = 1);
+    // Decodes the same image again at another scale.
+    void Decode(std::vector<std::uint8_t> bytes, float newScale);
+    float Scale() const { return scale; }
     bool IsDecoded() const;
-    void Await();  // until `picture` is there; the renderer does so when it needs it
+    // Waits until `bitmap` is decoded. Called by the renderer when it needs the pixels.
+    void Await();
 
-    void SetPicture(Picture changed) {
+    void SetPicture(Bitmap changed) {
         width = changed.width, height = changed.height;
-        picture = std::move(changed);
+        bitmap = std::move(changed);
         ++version;
     }
 
     std::string name;
     int width, height;
-    bool isCoverage = false;   // the picture has one byte a pixel: white of that opacity (text)
-    bool isRepeating = false;  // beyond its edges: again, or its edge colour
-    bool isPixelated = false;  // enlarged, its pixels stay sharp
-    Picture picture;
+    bool isCoverage = false;   // single-channel texture with the alpha of white, used for text
+    bool isRepeating = false;  // repeats beyond its edges instead of being clamped
+    bool isPixelated = false;  // magnified without interpolation
+    Bitmap bitmap;
     int version = 0;
-    glm::ivec2 changedRows{0};  // from, to: if set, all that changed since the card got the picture
-    std::shared_ptr<void> onCard;
+    glm::ivec2 changedRows{0};  // rows [x, y) have changed since the last upload; if empty, all rows
+    std::shared_ptr<void> gpuResource;
 
 private:
     std::shared_ptr<Decoding> decoding;
-    float share = 1;
+    float scale = 1;
 };
 
-// A part of a texture that UI shows: one picture of an atlas, or a whole one. Never changed once made.
+// An image in the UI: a region of an atlas, or a whole texture. Immutable.
 struct Sprite {
     std::string name;
     std::shared_ptr<Texture> texture;
     glm::vec2 position, size;  // in pixels from the texture's top left corner
-    glm::vec4 border{0};       // left, top, right, bottom: edges that keep their width when it is stretched
-    float density = 1;         // pixels for one reference pixel
+    // Nine-slice border: left, top, right, bottom. These edges keep their width when the sprite is stretched.
+    glm::vec4 border{0};
+    float density = 1;  // texture pixels per reference pixel (see Canvas.h)
 
-    static std::shared_ptr<const Sprite> Whole(std::shared_ptr<Texture> texture);
+    static std::shared_ptr<const Sprite> FromTexture(std::shared_ptr<Texture> texture);
 };
 
 using TextureRef = std::shared_ptr<Texture>;
 using SpriteRef = std::shared_ptr<const Sprite>;
 
-// Content names both by path: "UI/Title/Logo", "Atlases/CommonUI/ButtonBlue".
+// In content files, textures and sprites are specified by path: "UI/Title/Logo",
+// "Atlases/CommonUI/ButtonBlue".
 template <>
 struct FieldTraits<TextureRef> {
     static void Read(const ContentNode& from, TextureRef& field, PrefabReader& reader);

@@ -14,10 +14,10 @@ namespace engine {
 REGISTER_COMPONENT(AudioSource)
 
 namespace {
-constexpr int fadeAtStop = 150;  // milliseconds: a sound that breaks off clicks
+constexpr int fadeOutTime = 150;  // in milliseconds; stopping a sound abruptly would cause a click
 
-// What a channel of the mixer plays, and for which source; nobody's while it fades. The mixer gives the
-// channel to another one once the sound has ended.
+// The sound on a mixer channel, and the source that plays it (null while it fades out). After the sound has
+// ended, the mixer may reuse the channel.
 struct Playing {
     const AudioSource* source;
     SoundClipRef clip;
@@ -60,7 +60,8 @@ void AudioSource::Begin() {
 
 void AudioSource::Stop() {
     if (HasChannel()) {
-        if (!Mix_FadeOutChannel(channel, fadeAtStop)) Mix_HaltChannel(channel);  // silent ones don't fade
+        // Channels with a volume of 0 can't be faded out.
+        if (!Mix_FadeOutChannel(channel, fadeOutTime)) Mix_HaltChannel(channel);
         channels[channel].source = nullptr;
     }
     channel = -1;

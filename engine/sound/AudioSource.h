@@ -4,18 +4,18 @@
 
 namespace engine {
 
-// Plays one clip at a time. A sound that is not looped ends after its length; switching the component or its
-// object off ends it at once.
+// Plays one clip at a time. Disabling the component or its object stops the sound immediately. Silent sounds
+// also end after the length of their clip.
 class AudioSource : public Component {
 public:
     SoundClipRef Clip;
-    float Volume = 1;  // 0 to 1; heard from the next frame on
+    float Volume = 1;  // 0 to 1; applied in the next frame
     bool IsLooped = false;
 
     void Play() { PlayDelayed(0); }
-    void PlayDelayed(float seconds);  // of game time; what plays on this source ends now
+    void PlayDelayed(float seconds);  // in game time; stops the current sound immediately
     void Stop();
-    bool IsPlaying() const;  // also while a delayed sound waits
+    bool IsPlaying() const;  // also true during the delay of PlayDelayed
 
     void OnFrame() override;
     void OnDisabled() override { Stop(); }
@@ -30,7 +30,7 @@ private:
     State state = State::Silent;
     SoundClipRef playing;
     double beginsAt = 0, endsAt = 0;  // game time
-    int channel = -1;                 // of the mixer; none when it can't be heard
+    int channel = -1;                 // mixer channel; -1 if the sound is silent
 
     BOOST_DESCRIBE_CLASS(AudioSource, (Component), (Clip, Volume, IsLooped, Play, Stop), (), ())
 };

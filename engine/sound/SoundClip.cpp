@@ -12,31 +12,30 @@
 
 #include "engine/core/ContentNode.h"
 #include "engine/core/Log.h"
-#include "engine/core/Workers.h"
+#include "engine/core/ThreadPool.h"
 #include "engine/resources/Resources.h"
 
 namespace engine {
 namespace {
 
-constexpr int mixedAtOnce = 32;
+constexpr int channelCount = 32;
 
 bool isAudible = false;
-std::future<std::string> opening;  // with the reason when it fails
+std::future<std::string> opening;  // error message after opening the device; empty if successful
 
-// Linux' own sound library, where there is one, writes a line for each step that fails; our one warning says
-// enough.
-void SayNothing(const char*, int, const char*, int, const char*, ...) {}
-void SilenceSystem() {
-    using SetHandler = int (*)(decltype(&SayNothing));
+// ALSA prints messages if it can't open a device. They are suppressed, because the failure is logged anyway.
+void IgnoreMessage(const char*, int, const char*, int, const char*, ...) {}
+void SilenceSoundLibrary() {
+    using SetHandler = int (*)(decltype(&IgnoreMessage));
     if (auto set = reinterpret_cast<SetHandler>(dlsym(RTLD_DEFAULT, "snd_lib_error_set_handler")))
-        set(SayNothing);
+        set(IgnoreMessage);
 }
 
 bool OpenMixer() {
-    SilenceSystem();
+    SilenceSoundLibrary();
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
     if (Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0) {
-        Mix_AllocateChannels(mixedAtOnce);
+        Mix_AllocateChannels(channelCount);
         return true;
     }
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
@@ -58,9 +57,9 @@ void CloseMixer() {
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }
 
-// The library reads files only with a device: one that swallows everything serves when nothing is to be
-// heard.
-bool NeedMixer() {
+// Opens a dummy device if there is no real one, because SDL_mixer can only decode files while a device is
+// open.
+bool EnsureMixer() {
     AwaitDevice();
     if (IsMixerOpen()) return true;
     SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
@@ -78,8 +77,8 @@ SDL_RWops* Stream(std::span<const std::uint8_t> bytes) {
 void SoundDevice::Open() {
     if (IsOpen()) return;
     CloseMixer();
-    opening = OnWorker(
-        [] { return OpenMixer() ? "" : std::string("there is no sound device: ") + SDL_GetError(); });
+    opening = RunOnThreadPool(
+        [] { return OpenMixer() ? "" : std::string("there is no audio device: ") + SDL_GetError(); });
 }
 
 bool SoundDevice::IsOpening() {
@@ -97,7 +96,7 @@ bool SoundDevice::IsOpen() {
     return isAudible;
 }
 
-void SoundDevice::SetHeard(bool isHeard) {
+void SoundDevice::SetAudible(bool isHeard) {
     if (!IsOpening() && IsOpen()) isHeard ? Mix_Resume(-1) : Mix_Pause(-1);
 }
 
@@ -124,7 +123,7 @@ SoundClipRef SoundClip::Load(std::string_view path) {
 }
 
 SoundClipRef SoundClip::Decode(std::span<const std::uint8_t> bytes, std::string name) {
-    if (!NeedMixer()) return nullptr;
+    if (!EnsureMixer()) return nullptr;
     std::unique_ptr<Mix_Music, decltype(&Mix_FreeMusic)> music(Mix_LoadMUS_RW(Stream(bytes), 1),
                                                                Mix_FreeMusic);
     if (!music) {
@@ -138,32 +137,32 @@ SoundClipRef SoundClip::Decode(std::span<const std::uint8_t> bytes, std::string 
     return clip;
 }
 
-// The mixer keeps all sounds as it plays them: two channels of 16 bits.
+// The mixer stores all sounds in its output format, 16-bit stereo.
 SoundClipRef SoundClip::AtSpeed(const SoundClipRef& clip, double speed) {
-    const Mix_Chunk* own = clip ? clip->Chunk() : nullptr;
-    if (!own) return clip;
-    using Moment = std::array<std::int16_t, 2>;
-    const auto* from = reinterpret_cast<const Moment*>(own->abuf);
-    const std::size_t count = own->alen / sizeof(Moment);
+    const Mix_Chunk* original = clip ? clip->Chunk() : nullptr;
+    if (!original) return clip;
+    using StereoSample = std::array<std::int16_t, 2>;
+    const auto* from = reinterpret_cast<const StereoSample*>(original->abuf);
+    const std::size_t count = original->alen / sizeof(StereoSample);
     const auto newCount = static_cast<std::size_t>(static_cast<double>(count) / speed);
     if (count < 2 || newCount == 0) return clip;
-    auto* moments = static_cast<Moment*>(SDL_malloc(newCount * sizeof(Moment)));
+    auto* samples = static_cast<StereoSample*>(SDL_malloc(newCount * sizeof(StereoSample)));
     for (std::size_t i = 0; i < newCount; ++i) {
         const double at = std::min(static_cast<double>(i) * speed, static_cast<double>(count - 1));
         const std::size_t before = std::min(static_cast<std::size_t>(at), count - 2);
-        const double share = at - static_cast<double>(before);
+        const double fraction = at - static_cast<double>(before);
         for (int side : {0, 1})
-            moments[i][side] =
-                static_cast<std::int16_t>(std::lerp(from[before][side], from[before + 1][side], share));
+            samples[i][side] =
+                static_cast<std::int16_t>(std::lerp(from[before][side], from[before + 1][side], fraction));
     }
-    auto* chunk =
-        Mix_QuickLoad_RAW(reinterpret_cast<Uint8*>(moments), static_cast<Uint32>(newCount * sizeof(Moment)));
-    chunk->allocated = 1;  // the mixer frees them with it
-    SoundClipRef changed(new SoundClip);
-    changed->name = clip->name;
-    changed->length = clip->length / speed;
-    changed->samples = std::make_unique<Samples>(chunk);
-    return changed;
+    auto* chunk = Mix_QuickLoad_RAW(reinterpret_cast<Uint8*>(samples),
+                                    static_cast<Uint32>(newCount * sizeof(StereoSample)));
+    chunk->allocated = 1;  // the mixer frees the samples together with the chunk
+    SoundClipRef result(new SoundClip);
+    result->name = clip->name;
+    result->length = clip->length / speed;
+    result->samples = std::make_unique<Samples>(chunk);
+    return result;
 }
 
 Mix_Chunk* SoundClip::Chunk() {
@@ -180,7 +179,7 @@ Mix_Chunk* SoundClip::Chunk() {
 void FieldTraits<SoundClipRef>::Read(const ContentNode& from, SoundClipRef& field, PrefabReader&) {
     field = from.Is(ContentNode::Kind::Null) ? nullptr : SoundClip::Load(from.Text());
     if (!field && !from.Is(ContentNode::Kind::Null))
-        from.Fail("the path of a sound instead of \"" + from.text + "\"");
+        from.FailExpecting("the path of a sound instead of \"" + from.text + "\"");
 }
 
 }  // namespace engine

@@ -14,30 +14,33 @@ class PrefabReader;
 template <class T>
 struct FieldTraits;
 
-// The sound output of the machine. Until it is opened, and where there is none, sounds are silent and last as
-// long as they would.
+// The audio output device. Without one, or until it is open, playback is simulated: sounds are silent but
+// keep their duration.
 class SoundDevice {
 public:
-    static void Open();  // on another thread: whoever needs the device before that has ended waits for it
+    static void Open();  // on another thread; functions that need the device wait for it
     static bool IsOpening();
     static void Close();
     static bool IsOpen();
-    static void SetHeard(bool isHeard);  // all sounds wait meanwhile; to be told each frame, as one may begin
+    // Pauses or resumes all sounds. Must be called every frame, because new sounds may have been started.
+    static void SetAudible(bool isHeard);
 };
 
-// A piece of music or an effect. It is decoded on a thread of its own, for the device only.
+// Music or a sound effect. It is decoded on another thread, and only if there is an audio device.
 class SoundClip {
 public:
-    // A built-in resource (.ogg, .wav), or the bytes of such a file; nothing when it is none.
+    // Load reads a built-in resource (.ogg or .wav). Decode takes the content of such a file. Both return
+    // null if the file is missing or invalid.
     static std::shared_ptr<SoundClip> Load(std::string_view path);
     static std::shared_ptr<SoundClip> Decode(std::span<const std::uint8_t> bytes, std::string name);
     ~SoundClip();
 
-    // The same, so much faster and higher; itself while it isn't decoded, or nobody hears it.
+    // Returns a copy of the clip that is faster by the given factor, which also raises its pitch. Returns the
+    // original clip if it isn't decoded yet or there is no audio device.
     static std::shared_ptr<SoundClip> AtSpeed(const std::shared_ptr<SoundClip>& clip, double speed);
 
     const std::string& Name() const { return name; }
-    double Length() const { return length; }  // seconds
+    double Length() const { return length; }  // in seconds
 
 private:
     friend class AudioSource;

@@ -59,7 +59,8 @@ std::optional<std::vector<std::uint8_t>> ReadFile(const std::string& path) {
 void WriteFile(const std::string& path, std::span<const std::uint8_t> content, FileAccess access) {
     auto folder = std::filesystem::path(path).parent_path();
     if (!folder.empty()) std::filesystem::create_directories(folder);
-    // The name is this write's own: two clients on one device folder, or two threads, can't mix their halves.
+    // Each write uses its own temporary file, so that two threads, or two clients with the same device
+    // folder, can't mix their data.
     static std::atomic<unsigned> writes = 0;
     std::string temporary = path + "." + std::to_string(getpid()) + "." + std::to_string(++writes) + ".new";
     try {
@@ -74,7 +75,7 @@ void WriteFile(const std::string& path, std::span<const std::uint8_t> content, F
     }
 }
 
-std::vector<std::string> AllSetAside(const std::string& path) {
+std::vector<std::string> FindDamagedFiles(const std::string& path) {
     std::vector<std::string> all;
     std::string aside = path + ".damaged";
     for (int i = 2; std::filesystem::exists(aside); ++i) {
@@ -84,14 +85,14 @@ std::vector<std::string> AllSetAside(const std::string& path) {
     return all;
 }
 
-std::string SetAside(const std::string& path) {
-    const std::size_t before = AllSetAside(path).size();
+std::string RenameDamagedFile(const std::string& path) {
+    const std::size_t before = FindDamagedFiles(path).size();
     const std::string aside = path + ".damaged" + (before ? std::to_string(before + 1) : "");
     std::filesystem::rename(path, aside);
     return aside;
 }
 
-// Ends like the temporary names above.
+// Matches the names of WriteFile's temporary files: PATH.PROCESS.NUMBER.new
 bool IsUnfinishedFile(const std::string& path) {
     std::string_view rest = path;
     if (!rest.ends_with(".new")) return false;

@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// A text's bytes, and what bytes say as a text: both look at the same memory.
+// Convert between text and bytes without copying.
 inline std::span<const std::uint8_t> AsBytes(std::string_view text) {
     return {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()};
 }
@@ -16,21 +16,23 @@ inline std::string_view AsText(std::span<const std::uint8_t> bytes) {
     return {reinterpret_cast<const char*>(bytes.data()), bytes.size()};
 }
 
-// The whole file, or nothing when there is none. Throws when it can't be read.
+// Returns the contents of a file, or nothing if it doesn't exist. Throws if it can't be read.
 std::optional<std::vector<std::uint8_t>> ReadFile(const std::string& path);
 
-enum class FileAccess { Usual, OwnerOnly };
+enum class FileAccess { Default, OwnerOnly };
 
-// Replaces the file as a whole: whoever is interrupted finds the old content or the new one. Makes missing
-// folders. Throws when it can't be written, and then leaves the old content.
+// Replaces a file atomically: after a crash, it has either the old or the new content. Creates missing
+// folders. If it can't be written, throws and keeps the old content.
 void WriteFile(const std::string& path, std::span<const std::uint8_t> content,
-               FileAccess access = FileAccess::Usual);
+               FileAccess access = FileAccess::Default);
 
-// Takes what can't be read out of the way without losing it, and answers its new name. Throws when it stays.
-std::string SetAside(const std::string& path);
-std::vector<std::string> AllSetAside(const std::string& path);  // of that file, oldest first
+// Renames a damaged file, so that it isn't overwritten, and returns its new path. Throws if it can't be
+// renamed.
+std::string RenameDamagedFile(const std::string& path);
+// Returns the damaged files that have been renamed from this path, oldest first.
+std::vector<std::string> FindDamagedFiles(const std::string& path);
 
-// Whether WriteFile was killed before it had finished this file.
+// Returns true if this is a temporary file of WriteFile. Such files only remain if the program was killed.
 bool IsUnfinishedFile(const std::string& path);
 
 }  // namespace engine

@@ -23,29 +23,30 @@ namespace {
 namespace fs = std::filesystem;
 
 struct Folders {
-    std::string device, own, persistent;
+    std::string device, privateFiles, persistentFiles;
 
     explicit Folders(const fs::path& device)
-        : device(device), own(device / "private/"), persistent(device / "persistent/") {
-        fs::create_directories(own);
-        fs::create_directories(persistent);
-        std::error_code stays;  // a disk that can't be written can still be read
-        fs::permissions(own, fs::perms::owner_all, stays);
+        : device(device), privateFiles(device / "private/"), persistentFiles(device / "persistent/") {
+        fs::create_directories(privateFiles);
+        fs::create_directories(persistentFiles);
+        std::error_code ignored;  // fails on a read-only disk, which can still be used
+        fs::permissions(privateFiles, fs::perms::owner_all, ignored);
     }
 };
 
 std::optional<Folders> current;
 
-std::string UsualDeviceFolder() {
+std::string DefaultDeviceFolder() {
     char* path = SDL_GetPrefPath(nullptr, "club");
-    if (!path) throw std::runtime_error(std::string("no folder for this program: ") + SDL_GetError());
+    if (!path)
+        throw std::runtime_error(std::string("there is no data folder for this program: ") + SDL_GetError());
     std::string folder = path;
     SDL_free(path);
     return folder;
 }
 
 const Folders& Current() {
-    if (!current) current.emplace(UsualDeviceFolder());
+    if (!current) current.emplace(DefaultDeviceFolder());
     return *current;
 }
 
@@ -54,15 +55,15 @@ void RemoveUnfinishedFiles(const std::string& folder) {
     for (fs::recursive_directory_iterator file(folder, error), end; !error && file != end;
          file.increment(error))
         if (IsUnfinishedFile(file->path())) {
-            std::error_code stays;
-            fs::remove(file->path(), stays);
+            std::error_code ignored;
+            fs::remove(file->path(), ignored);
         }
 }
 
 }  // namespace
 
-const std::string& PrivateFolder() { return Current().own; }
-const std::string& PersistentFolder() { return Current().persistent; }
+const std::string& PrivateFolder() { return Current().privateFiles; }
+const std::string& PersistentFolder() { return Current().persistentFiles; }
 
 void SetDeviceFolder(const std::string& folder) {
     if (current) Preferences::Save();
@@ -74,22 +75,22 @@ std::string DeviceFolderOf(std::string_view server) {
     std::string name(server.substr(server.find("://") == server.npos ? 0 : server.find("://") + 3));
     for (char& c : name)
         if (!std::isalnum(static_cast<unsigned char>(c)) && c != '-' && c != '.') c = '_';
-    return UsualDeviceFolder() + "servers/_" + name;
+    return DefaultDeviceFolder() + "servers/_" + name;
 }
 
-// The system lets go of the lock when the program ends, however that happens.
-bool ClaimDeviceFolder() {
+// The system releases the lock when the program ends, even if it crashes.
+bool LockDeviceFolder() {
     static int lock = -1;
     if (lock >= 0) close(lock);
     lock = open((Current().device + "/lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
     if (lock >= 0 && flock(lock, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) return false;
-    RemoveUnfinishedFiles(Current().own);
-    RemoveUnfinishedFiles(Current().persistent);
+    RemoveUnfinishedFiles(Current().privateFiles);
+    RemoveUnfinishedFiles(Current().persistentFiles);
     return true;
 }
 
 bool IsSafeRelativeName(std::string_view name) {
-    // Whoever takes the first folder off "a//b" would get a path from the root.
+    // Removing the first folder of "a//b" would give an absolute path.
     if (name.empty() || name.front() == '/' || name.find("//") != name.npos) return false;
     for (unsigned char c : name)
         if (c < ' ' || c == 127 || c == '\\' || c == ':') return false;

@@ -2,27 +2,27 @@
 #include <string>
 #include <string_view>
 
-// Where the client keeps its files on the device. Both folders exist and end with a '/'. Whole files are read
-// and written with engine/storage/File.h.
+// The folders for the client's files on the device. Both folders exist, and their paths end with '/'. Use
+// engine/storage/File.h to read and write files.
 namespace engine {
 
-const std::string& PrivateFolder();     // for this program alone: settings, identifiers, preferences
-const std::string& PersistentFolder();  // larger data that could be fetched again
+const std::string& PrivateFolder();     // readable only by this user: settings, identifiers, preferences
+const std::string& PersistentFolder();  // larger data that could be downloaded again
 
-// Puts both folders into another one: a test's own, or that of a second client. Until then it is the place
-// that the system has for this program.
+// Sets the device folder, which contains both of them, for tests or a second client. By default, it is the
+// system's folder for this program.
 void SetDeviceFolder(const std::string& folder);
 
-// The folder of one server's client inside the usual place: each server knows the device by another
-// identifier.
+// Returns a separate device folder for a server, inside the default one. Servers can't share a folder,
+// because each knows the device by a different identifier.
 std::string DeviceFolderOf(std::string_view server);
 
-// Makes this program the only one on its device folder until it ends, and clears away what killed writes
-// left. False: another one runs there.
-bool ClaimDeviceFolder();
+// Locks the device folder until the program ends, and deletes files left behind by interrupted writes.
+// Returns false if another instance is using the folder.
+bool LockDeviceFolder();
 
-// Whether a name from outside may become a path below a folder of ours: relative, without "." and ".." parts,
-// backslashes, colons (schemes, drives) and control characters.
+// Returns true if a name from outside the program is safe as a path below one of the client's folders: it is
+// relative and has no "." or ".." parts, backslashes, colons (schemes, drives) or control characters.
 bool IsSafeRelativeName(std::string_view name);
 
 }  // namespace engine

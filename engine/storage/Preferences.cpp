@@ -14,12 +14,12 @@ namespace {
 
 namespace json = boost::json;
 
-constexpr double secondsUntilSaved = 1;  // a slider being dragged doesn't write at every movement
+constexpr double secondsUntilSaved = 1;  // delayed, so that dragging a slider doesn't cause many writes
 
 struct Store {
-    std::optional<json::object> values;  // absent until first asked for
+    std::optional<json::object> values;  // loaded on first use
     std::optional<double> changedAt;
-    bool isRefused = false;  // by the disk, which may be full for hours: the log tells it once
+    bool hasFailed = false;  // logs only the first failure, because the disk may be full for hours
 
     Store() {
         AddStep(Stage::Destruction, [this] {
@@ -38,12 +38,12 @@ struct Store {
         try {
             if (auto bytes = ReadFile(Path())) return json::parse(AsText(*bytes)).as_object();
         } catch (const std::exception& e) {
-            LogError(std::string("the preferences can't be read and start anew: ") + e.what());
+            LogError(std::string("the preferences can't be read and are reset: ") + e.what());
         }
         return {};
     }
 
-    void Changed() {
+    void MarkChanged() {
         if (!changedAt) changedAt = Time::UnscaledNow();
     }
 
@@ -51,11 +51,11 @@ struct Store {
         auto& slot = Values()[key];
         if (slot == value && slot.kind() == value.kind()) return;
         slot = std::move(value);
-        Changed();
+        MarkChanged();
     }
 };
 
-// Never destroyed: the frame loop keeps its step.
+// Never destroyed, because the frame loop keeps a callback that uses it.
 Store& TheStore() {
     static Store& store = *new Store;
     return store;
@@ -65,19 +65,19 @@ const json::value* Find(std::string_view key) { return TheStore().Values().if_co
 
 }  // namespace
 
-int Preferences::GetInt(std::string_view key, int otherwise) {
+int Preferences::GetInt(std::string_view key, int defaultValue) {
     auto* value = Find(key);
-    return value && value->is_int64() ? int(value->get_int64()) : otherwise;
+    return value && value->is_int64() ? int(value->get_int64()) : defaultValue;
 }
 
-float Preferences::GetFloat(std::string_view key, float otherwise) {
+float Preferences::GetFloat(std::string_view key, float defaultValue) {
     auto* value = Find(key);
-    return value && value->is_double() ? float(value->get_double()) : otherwise;
+    return value && value->is_double() ? float(value->get_double()) : defaultValue;
 }
 
-std::string Preferences::GetText(std::string_view key, std::string_view otherwise) {
+std::string Preferences::GetText(std::string_view key, std::string_view defaultValue) {
     auto* value = Find(key);
-    return std::string(value && value->is_string() ? std::string_view(value->get_string()) : otherwise);
+    return std::string(value && value->is_string() ? std::string_view(value->get_string()) : defaultValue);
 }
 
 void Preferences::SetInt(std::string_view key, int value) { TheStore().Set(key, value); }
@@ -89,12 +89,12 @@ void Preferences::SetText(std::string_view key, std::string_view value) {
 bool Preferences::Has(std::string_view key) { return Find(key) != nullptr; }
 
 void Preferences::Delete(std::string_view key) {
-    if (TheStore().Values().erase(key) > 0) TheStore().Changed();
+    if (TheStore().Values().erase(key) > 0) TheStore().MarkChanged();
 }
 
 void Preferences::DeleteAll() {
     TheStore().values.emplace();
-    TheStore().Changed();
+    TheStore().MarkChanged();
 }
 
 void Preferences::Save() {
@@ -102,10 +102,10 @@ void Preferences::Save() {
     if (!std::exchange(store.changedAt, std::nullopt)) return;
     try {
         WriteFile(Store::Path(), AsBytes(json::serialize(store.Values())), FileAccess::OwnerOnly);
-        store.isRefused = false;
+        store.hasFailed = false;
     } catch (const std::exception& e) {
-        store.Changed();  // tried again a moment later
-        if (!std::exchange(store.isRefused, true))
+        store.MarkChanged();  // retried after secondsUntilSaved
+        if (!std::exchange(store.hasFailed, true))
             LogError(std::string("the preferences can't be saved: ") + e.what());
     }
 }

@@ -4,14 +4,14 @@
 
 namespace engine {
 
-// The small store of the player's preferences on this device: numbers and texts by key. What is set can be
-// read at once and reaches the disk within a second, or with Save. A value of another kind reads as the
-// default.
+// The player's preferences on this device: numbers and texts by key. Changes apply immediately and are
+// written to disk after a second, or by Save. Getters return the default if the value is missing or has
+// another type.
 class Preferences {
 public:
-    static int GetInt(std::string_view key, int otherwise = 0);
-    static float GetFloat(std::string_view key, float otherwise = 0);
-    static std::string GetText(std::string_view key, std::string_view otherwise = {});
+    static int GetInt(std::string_view key, int defaultValue = 0);
+    static float GetFloat(std::string_view key, float defaultValue = 0);
+    static std::string GetText(std::string_view key, std::string_view defaultValue = {});
 
     static void SetInt(std::string_view key, int value);
     static void SetFloat(std::string_view key, float value);
@@ -21,8 +21,8 @@ public:
     static void Delete(std::string_view key);
     static void DeleteAll();
 
-    static void Save();  // does nothing when nothing has changed
-    static void Load();  // forgets what is not saved
+    static void Save();  // does nothing if there are no changes
+    static void Load();  // reads the preferences from disk again; unsaved changes are lost
 };
 
 }  // namespace engine

@@ -12,8 +12,8 @@ namespace {
 }
 
 zip_t* Open(std::span<const std::uint8_t> bytes) {
-    // The library takes no bytes at all for an archive without entries.
-    if (bytes.empty()) throw std::runtime_error("no readable archive: nothing there");
+    // libzip would accept an empty input as an archive without entries.
+    if (bytes.empty()) throw std::runtime_error("the archive can't be read: it is empty");
     zip_error_t error;
     zip_error_init(&error);
     zip_source_t* source = zip_source_buffer_create(bytes.data(), bytes.size(), 0, &error);
@@ -22,7 +22,7 @@ zip_t* Open(std::span<const std::uint8_t> bytes) {
     if (source) zip_source_free(source);
     std::string reason = zip_error_strerror(&error);
     zip_error_fini(&error);
-    throw std::runtime_error("no readable archive: " + reason);
+    throw std::runtime_error("the archive can't be read: " + reason);
 }
 
 }  // namespace
@@ -33,27 +33,27 @@ bool ZipReader::Next() {
     if (next >= zip_get_num_entries(archive.get(), 0)) return false;
     zip_stat_t entry;
     if (zip_stat_index(archive.get(), next++, ZIP_FL_ENC_RAW, &entry) != 0)
-        Fail("entry", zip_get_error(archive.get()));
+        Fail("an entry can't be read", zip_get_error(archive.get()));
     if (!(entry.valid & ZIP_STAT_NAME) || !(entry.valid & ZIP_STAT_SIZE))
-        throw std::runtime_error("an entry without name or size");
+        throw std::runtime_error("an entry has no name or size");
     name = entry.name;
     size = entry.size;
     return true;
 }
 
-// Reading goes on until the entry's end: only there its length and check value are compared.
-std::vector<std::uint8_t> ZipReader::Read(std::uint64_t most) {
-    if (size > most) throw std::runtime_error(name + ": too large");
+// Reads to the end of the entry, because libzip verifies length and checksum only there.
+std::vector<std::uint8_t> ZipReader::Read(std::uint64_t maxSize) {
+    if (size > maxSize) throw std::runtime_error(name + ": too large");
     std::unique_ptr<zip_file_t, int (*)(zip_file_t*)> entry(zip_fopen_index(archive.get(), next - 1, 0),
                                                             zip_fclose);
     if (!entry) Fail(name, zip_get_error(archive.get()));
     std::vector<std::uint8_t> bytes(size);
     std::uint64_t done = 0;
-    std::uint8_t beyond;
+    std::uint8_t extraByte;
     while (true) {
         bool full = done == size;
         zip_int64_t count =
-            zip_fread(entry.get(), full ? &beyond : bytes.data() + done, full ? 1 : size - done);
+            zip_fread(entry.get(), full ? &extraByte : bytes.data() + done, full ? 1 : size - done);
         if (count < 0) Fail(name, zip_file_get_error(entry.get()));
         if (count == 0) break;
         if (full) throw std::runtime_error(name + ": longer than declared");

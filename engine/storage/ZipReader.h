@@ -9,16 +9,16 @@ struct zip;
 
 namespace engine {
 
-// The entries of a ZIP archive in memory, one after the other in their order. Whatever is damaged throws, and
-// nothing is unpacked beyond the size that the caller allows. The archive's bytes must outlive the reader.
+// Reads the entries of a ZIP archive in memory, in the order of the archive. Throws if the archive is damaged
+// or if an entry is larger than the caller allows. The archive's bytes must outlive the reader.
 class ZipReader {
 public:
     explicit ZipReader(std::span<const std::uint8_t> archive);
 
-    bool Next();                                         // to the first, the next entry; false after the last
-    const std::string& Name() const { return name; }     // as it stands in the archive: not safe as a path
-    std::uint64_t Size() const { return size; }          // as the archive declares it
-    std::vector<std::uint8_t> Read(std::uint64_t most);  // the whole entry
+    bool Next();  // moves to the next entry, or initially to the first; false at the end
+    const std::string& Name() const { return name; }        // as stored in the archive; not safe as a path
+    std::uint64_t Size() const { return size; }             // unpacked size, as declared in the archive
+    std::vector<std::uint8_t> Read(std::uint64_t maxSize);  // unpacks the whole entry
 
 private:
     std::unique_ptr<zip, void (*)(zip*)> archive;

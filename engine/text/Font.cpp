@@ -16,16 +16,16 @@
 namespace engine {
 namespace {
 
-// Who is asked for letters that a font doesn't have, one after the other.
-constexpr std::string_view row[] = {
+// The fallback chain: fonts that are searched, in this order, for characters that a font lacks.
+constexpr std::string_view fallbacks[] = {
     "NotoSansCJK",        "NotoSans",        "NotoSansHebrew",   "NotoSansArabic",    "NotoSansThai",
     "NotoSansDevanagari", "NotoSansBengali", "NotoSansGurmukhi", "NotoSansGujarati",  "NotoSansOriya",
     "NotoSansTamil",      "NotoSansTelugu",  "NotoSansKannada",  "NotoSansMalayalam", "NotoSansSinhala",
     "NotoSansLao",        "NotoSansKhmer",   "NotoSansMyanmar",  "NotoSansGeorgian",  "NotoSansArmenian",
     "NotoSansEthiopic",   "NotoColorEmoji",  "NotoSansSymbols2", "NotoSansMath",
 };
-constexpr std::string_view usualName = row[0];
-Font::Forms usualForms = Font::Forms::Japan;
+constexpr std::string_view defaultName = fallbacks[0];
+Font::CjkRegion cjkRegion = Font::CjkRegion::Japan;
 
 std::map<std::string, std::shared_ptr<Font>, std::less<>>& Fonts() {
     static std::map<std::string, std::shared_ptr<Font>, std::less<>> fonts;
@@ -33,11 +33,11 @@ std::map<std::string, std::shared_ptr<Font>, std::less<>>& Fonts() {
 }
 
 FT_Face OpenFace(std::string_view name) {
-    int number = name == usualName ? static_cast<int>(usualForms) : 0;
+    int number = name == defaultName ? static_cast<int>(cjkRegion) : 0;
     static FT_Library library = [] {
-        FT_Library made = nullptr;
-        FT_Init_FreeType(&made);
-        return made;
+        FT_Library created = nullptr;
+        FT_Init_FreeType(&created);
+        return created;
     }();
     std::string file = Resources::File("Fonts/" + std::string(name), {".ttf", ".otf", ".ttc"});
     FT_Face face = nullptr;
@@ -47,40 +47,42 @@ FT_Face OpenFace(std::string_view name) {
 
 }  // namespace
 
-// Fonts stay loaded: there are few, and their files are read where they lie.
+// Fonts are never unloaded. There are only a few, and their glyphs are read from the files on demand.
 std::shared_ptr<Font> Font::Load(std::string_view name) {
     auto found = Fonts().find(name);
     if (found != Fonts().end()) return found->second;
-    const auto* asked = std::ranges::find(row, name);
-    const std::size_t place = asked == std::end(row) ? 0 : asked - row + 1;
+    const auto* fallback = std::ranges::find(fallbacks, name);
+    const std::size_t nextFallback = fallback == std::end(fallbacks) ? 0 : fallback - fallbacks + 1;
     FT_Face face = OpenFace(name);
     if (!face) LogError("There is no font " + std::string(name));
     std::shared_ptr<Font> font =
-        face || place > 0 ? std::shared_ptr<Font>(new Font(face, place)) : Load(usualName);
+        face || nextFallback > 0 ? std::shared_ptr<Font>(new Font(face, nextFallback)) : Load(defaultName);
     return Fonts().emplace(name, font).first->second;
 }
 
 FontRef Font::Named(std::string_view name) { return Load(name); }
 
-// All faces of the file share their glyphs, under the same numbers; they differ in which glyph a letter gets.
-// So texts that are laid out, and pictures of letters, stay right.
-void Font::SetForms(Forms forms) {
-    if (usualForms == forms) return;
-    usualForms = forms;
-    auto usual = Fonts().find(usualName);
-    if (usual == Fonts().end()) return;
-    FT_Face face = OpenFace(usualName);
+// All faces of the file share the same glyphs and glyph indices; they only map some code points to different
+// glyphs. Existing layouts and cached glyphs therefore stay valid.
+void Font::SetCjkRegion(CjkRegion region) {
+    if (cjkRegion == region) return;
+    cjkRegion = region;
+    auto defaultFont = Fonts().find(defaultName);
+    if (defaultFont == Fonts().end()) return;
+    FT_Face face = OpenFace(defaultName);
     if (!face) return;
-    FT_Done_Face(usual->second->face);
-    usual->second->SetFace(face);
+    FT_Done_Face(defaultFont->second->face);
+    defaultFont->second->SetFace(face);
     for (auto& [name, font] : Fonts()) font->glyphs.clear();
 }
 
-Font::Forms Font::CurrentForms() { return usualForms; }
+Font::CjkRegion Font::CurrentCjkRegion() { return cjkRegion; }
 
-Font::Font(FT_FaceRec_* face, std::size_t place) : place(place) { SetFace(face); }
+Font::Font(FT_FaceRec_* face, std::size_t nextFallback) : nextFallback(nextFallback) { SetFace(face); }
 
-const Font* Font::Next() const { return place < std::size(row) ? Load(row[place]).get() : nullptr; }
+const Font* Font::Next() const {
+    return nextFallback < std::size(fallbacks) ? Load(fallbacks[nextFallback]).get() : nullptr;
+}
 
 void Font::SetFace(FT_FaceRec_* changed) {
     face = changed;
@@ -91,39 +93,39 @@ void Font::SetFace(FT_FaceRec_* changed) {
     lineHeight = face ? face->height / em : 1.2f;
 }
 
-const Font::Glyph& Font::Find(char32_t letter) const {
-    auto known = glyphs.find(letter);
+const Font::Glyph& Font::Find(char32_t codePoint) const {
+    auto known = glyphs.find(codePoint);
     if (known != glyphs.end()) return known->second;
-    unsigned number = face ? FT_Get_Char_Index(face, letter) : 0;
+    unsigned number = face ? FT_Get_Char_Index(face, codePoint) : 0;
     Glyph glyph{this, number, 0};
     if (face) {
         FT_Fixed advance = 0;
         FT_Get_Advance(face, number, FT_LOAD_NO_SCALE, &advance);
         glyph.advance = static_cast<float>(advance) / face->units_per_EM;
     }
-    // What nobody has looks as the usual font shows it.
+    // If no font has the character, use the default font's symbol for missing characters.
     if (const Font* next = number == 0 ? Next() : nullptr)
-        if (const Glyph& other = next->Find(letter); other.number != 0 || place == 0) glyph = other;
-    return glyphs.emplace(letter, glyph).first->second;
+        if (const Glyph& other = next->Find(codePoint); other.number != 0 || nextFallback == 0) glyph = other;
+    return glyphs.emplace(codePoint, glyph).first->second;
 }
 
-bool Font::Has(char32_t letter) const { return face && FT_Get_Char_Index(face, letter) != 0; }
+bool Font::Has(char32_t codePoint) const { return face && FT_Get_Char_Index(face, codePoint) != 0; }
 
-const Font* Font::FirstWith(std::u32string_view letters) const {
-    auto isThere = [](const Font& font, char32_t c) {
+const Font* Font::FallbackFor(std::u32string_view codePoints) const {
+    auto hasGlyph = [](const Font& font, char32_t c) {
         return font.Has(c) ||
                u_hasBinaryProperty(static_cast<UChar32>(c), UCHAR_DEFAULT_IGNORABLE_CODE_POINT);
     };
     for (const Font* font = this; font; font = font->Next())
-        if (std::ranges::all_of(letters, [&](char32_t c) { return isThere(*font, c); })) return font;
-    return Find(letters[0]).font;
+        if (std::ranges::all_of(codePoints, [&](char32_t c) { return hasGlyph(*font, c); })) return font;
+    return Find(codePoints[0]).font;
 }
 
 hb_font_t* Font::Shaper() const {
     if (!shaper) {
-        hb_face_t* letters = face ? hb_ft_face_create_referenced(face) : hb_face_get_empty();
-        shaper = {hb_font_create(letters), hb_font_destroy};
-        hb_face_destroy(letters);
+        hb_face_t* fontFace = face ? hb_ft_face_create_referenced(face) : hb_face_get_empty();
+        shaper = {hb_font_create(fontFace), hb_font_destroy};
+        hb_face_destroy(fontFace);
     }
     return shaper.get();
 }
@@ -137,7 +139,7 @@ float Font::Kerning(const Glyph& left, const Glyph& right) const {
 
 void FieldTraits<FontRef>::Read(const ContentNode& from, FontRef& field, PrefabReader&) {
     if (Resources::File("Fonts/" + from.Text(), {".ttf", ".otf", ".ttc"}).empty())
-        from.Fail("the name of a font");
+        from.FailExpecting("the name of a font");
     field = Font::Named(from.Text());
 }
 

@@ -17,55 +17,60 @@ struct FieldTraits;
 
 using FontRef = std::shared_ptr<const Font>;
 
-// The letters of one typeface, from the content file "Fonts/NAME". Letters that it doesn't have come from the
-// usual font, which has those of all languages of the game, or else from fonts for what players write. All
-// measures are shares of the letter size.
+// A font from the content file "Fonts/NAME". If it lacks a character, the default font is used, which covers
+// all languages of the game, or else a fallback font, for text typed by players. All metrics are fractions of
+// the font size.
 class Font {
 public:
-    static FontRef Named(std::string_view name);  // logged, and the usual font, when there is none
-    static FontRef Usual() { return Named("NotoSansCJK"); }
+    static FontRef Named(std::string_view name);  // if missing, logs an error and returns the default font
+    static FontRef Default() { return Named("NotoSansCJK"); }
 
-    // Chinese and Japanese write many of the same letters in forms of their own: each has its face in the
-    // usual font's file, by these numbers. A change counts for texts that are drawn anew from then on.
-    enum class Forms { Japan = 0, China = 2, Taiwan = 3, HongKong = 4 };
-    static void SetForms(Forms forms);
-    static Forms CurrentForms();
+    // Many code points have different glyphs in Chinese and Japanese. The default font's file has a face for
+    // each region; the values are the indices of the faces. A change only affects text that is laid out
+    // afterwards.
+    enum class CjkRegion { Japan = 0, China = 2, Taiwan = 3, HongKong = 4 };
+    static void SetCjkRegion(CjkRegion region);
+    static CjkRegion CurrentCjkRegion();
 
     struct Glyph {
         const Font* font = nullptr;
         unsigned number = 0;
         float advance = 0;
     };
-    const Glyph& Find(char32_t letter) const;
+    const Glyph& Find(char32_t codePoint) const;
     float Kerning(const Glyph& left, const Glyph& right) const;
 
-    // For Shape: letters of fonts that aren't of the game can't just be put one after the other.
-    bool IsOfTheGame() const { return place <= 1; }
-    bool BringsWholeWords() const { return place == 2; }  // who needs one of its letters takes all from it
-    bool Has(char32_t letter) const;
-    const Font* FirstWith(std::u32string_view letters) const;  // from this one on, with all of them
+    // Used by Shape. Returns false for fallback fonts: their glyphs need shaping and can't simply be placed
+    // next to each other.
+    bool AllowsSimpleLayout() const { return nextFallback <= 1; }
+    // Returns true if all characters of a word should use this font as soon as one of them needs it.
+    bool IsWordFallback() const { return nextFallback == 2; }
+    bool Has(char32_t codePoint) const;
+    // Returns the first font that has all code points: this one or one of its fallbacks. If there is none,
+    // returns the font used for the first code point.
+    const Font* FallbackFor(std::u32string_view codePoints) const;
     hb_font_t* Shaper() const;
 
     float Ascent() const { return ascent; }
-    float Descent() const { return descent; }        // below the line, positive
-    float LineHeight() const { return lineHeight; }  // from line to line
+    float Descent() const { return descent; }        // below the baseline, positive
+    float LineHeight() const { return lineHeight; }  // from baseline to baseline
 
     FT_FaceRec_* Face() const { return face; }
 
 private:
     static std::shared_ptr<Font> Load(std::string_view name);
-    Font(FT_FaceRec_* face, std::size_t place);
+    Font(FT_FaceRec_* face, std::size_t nextFallback);
     void SetFace(FT_FaceRec_* face);
-    const Font* Next() const;  // for letters that this one doesn't have
+    const Font* Next() const;  // next fallback font, or null
 
     FT_FaceRec_* face = nullptr;
-    std::size_t place;  // in the row of those that are asked: 1 is the usual one, 0 are all before it
+    std::size_t nextFallback;  // index of the next font in the fallback chain; 0 if this one isn't in it
     float ascent, descent, lineHeight;
     mutable std::shared_ptr<hb_font_t> shaper;
     mutable std::unordered_map<char32_t, Glyph> glyphs;
 };
 
-// Content names a font as Named does.
+// Content files refer to fonts by the names that Font::Named takes.
 template <>
 struct FieldTraits<FontRef> {
     static void Read(const ContentNode& from, FontRef& field, PrefabReader& reader);

@@ -7,18 +7,18 @@
 
 namespace engine {
 
-// Pictures of letters, drawn when they are first needed and kept side by side on a few textures. When
-// those are full they are left to the texts that show them, and new ones begin.
+// A cache of rasterized glyphs. Glyphs are rasterized on first use and packed into a few textures. When these
+// are full, the cache starts again with new ones. Texts that still display the old textures keep them alive.
 class GlyphCache {
 public:
-    struct Picture {
-        TextureRef page;         // none for letters without a look, such as spaces
-        glm::vec2 uvMin, uvMax;  // lower left and upper right
-        glm::vec2 min, size;     // in pixels, from the letter's place on the line
+    struct Bitmap {
+        TextureRef page;         // null for invisible glyphs, such as spaces
+        glm::vec2 uvMin, uvMax;  // lower left and upper right corners
+        glm::vec2 min, size;     // in pixels, relative to the glyph's origin on the baseline
 
         Color In(Color text) const;  // emoji keep their own colours
     };
-    static const Picture& Find(const Font::Glyph& glyph, int pixelSize);
+    static const Bitmap& Find(const Font::Glyph& glyph, int pixelSize);
 };
 
 }  // namespace engine

@@ -5,29 +5,30 @@
 namespace engine {
 namespace {
 
-// Letters that are written without spaces between words, and emoji.
-bool NeedsNoSpaces(char32_t c) {
+// Returns true for emoji and for scripts without spaces between words.
+bool IsWrittenWithoutSpaces(char32_t c) {
     return (c >= 0x2e80 && c < 0xa4d0) || (c >= 0xf900 && c < 0xfb00) || (c >= 0xfe30 && c < 0xfe50) ||
            (c >= 0xff00 && c < 0xfff0) || (c >= 0x1f000 && c < 0x40000);
 }
-// Japanese writes foreign words and names with these.
+// Katakana are used in Japanese for foreign words and names.
 bool IsKatakana(char32_t c) { return (c >= 0x30a1 && c < 0x30fb) || c == U'ー'; }
 
 bool MayNotBeginLine(char32_t c) {
-    constexpr std::u32string_view letters =
+    constexpr std::u32string_view characters =
         U"、。，．・：；？！)]}）］｝〉》」』】〕〗”’,.:;?!"
         U"ーぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ々…‥%％℃";
-    return letters.find(c) != letters.npos;
+    return characters.find(c) != characters.npos;
 }
 bool MayNotEndLine(char32_t c) {
-    constexpr std::u32string_view letters = U"([{（［｛〈《「『【〔〖“‘$￥＄#";
-    return letters.find(c) != letters.npos;
+    constexpr std::u32string_view characters = U"([{（［｛〈《「『【〔〖“‘$￥＄#";
+    return characters.find(c) != characters.npos;
 }
 
-// Behind the space that French, and others before %, put there, these stay with their word.
+// Returns true for punctuation that must stay with the preceding word even after a space, as in French, or
+// before % in other languages.
 bool FollowsSpace(char32_t c) {
-    constexpr std::u32string_view letters = U":;!?%»";
-    return letters.find(c) != letters.npos;
+    constexpr std::u32string_view characters = U":;!?%»";
+    return characters.find(c) != characters.npos;
 }
 
 }  // namespace
@@ -39,7 +40,7 @@ bool MayBreakBetween(char32_t left, char32_t right) {
     if (IsSpace(left)) return !FollowsSpace(right);
     if (MayNotBeginLine(right) || MayNotEndLine(left)) return false;
     if (IsKatakana(left) && IsKatakana(right)) return false;
-    return left == '-' || NeedsNoSpaces(left) || NeedsNoSpaces(right);
+    return left == '-' || IsWrittenWithoutSpaces(left) || IsWrittenWithoutSpaces(right);
 }
 
 }  // namespace engine

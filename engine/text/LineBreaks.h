@@ -2,10 +2,10 @@
 
 namespace engine {
 
-// Whether a line may end between two letters. Chinese and Japanese break anywhere but around some of their
-// punctuation and in words of katakana; other words stay whole.
+// Returns true if a line may break between two code points. Chinese and Japanese text may break anywhere,
+// except next to some punctuation and inside katakana words. Other words are never broken.
 bool MayBreakBetween(char32_t left, char32_t right);
 
-bool IsSpace(char32_t letter);
+bool IsSpace(char32_t c);
 
 }  // namespace engine

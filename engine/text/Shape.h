@@ -8,24 +8,26 @@
 
 namespace engine {
 
-// A letter as it is written among its neighbours: joined to them, above or below them. One may need several
-// of these, and several may share one.
-struct ShapedLetter {
+// A glyph as it appears in its context: it may be joined to its neighbours, or placed above or below them. A
+// character may need several glyphs, and several characters may share one.
+struct ShapedGlyph {
     Font::Glyph glyph;
-    std::uint32_t at;        // the first letter of the text that it shows
-    glm::vec2 shift;         // from its place on the line, in shares of the letter size
-    std::uint8_t direction;  // odd: from right to left; more than 1: within such a text
+    std::uint32_t at;        // index of the first code point that it represents
+    glm::vec2 shift;         // offset from its position on the line, as a fraction of the font size
+    std::uint8_t bidiLevel;  // odd: right to left; above 1: nested in right-to-left text
     bool mayBreakBefore;
 };
 
-// Text of any languages and emoji, in the order of reading.
-std::vector<ShapedLetter> Shape(std::u32string_view text, const Font& font);
+// Shapes text in any language, including emoji. The glyphs are returned in logical (reading) order.
+std::vector<ShapedGlyph> Shape(std::u32string_view text, const Font& font);
 
-// Which letters of a line stand on it from left to right.
-std::vector<int> OrderOnLine(const std::vector<std::uint8_t>& directions);
+// Returns the indices of a line's glyphs in visual order, from left to right.
+std::vector<int> ToVisualOrder(const std::vector<std::uint8_t>& bidiLevels);
 
-// What a reader takes for one letter may be several: a vowel above a consonant, a family of emoji.
-std::size_t SignAfter(std::string_view text, std::size_t at);
-std::size_t SignBefore(std::string_view text, std::size_t at);
+// Return the position after or before one grapheme. A grapheme is what a reader sees as one character; it may
+// consist of several code points, such as a consonant with a vowel above it or a family emoji. Positions are
+// byte offsets.
+std::size_t NextGraphemeBoundary(std::string_view text, std::size_t at);
+std::size_t PreviousGraphemeBoundary(std::string_view text, std::size_t at);
 
 }  // namespace engine

@@ -14,11 +14,12 @@
 namespace engine {
 namespace {
 
-// Bytes that are no UTF-8 read as the replacement sign.
-char32_t TakeLetter(std::string_view text, std::size_t& at) {
-    UChar32 letter;
-    U8_NEXT_OR_FFFD(text.data(), at, text.size(), letter);
-    return static_cast<char32_t>(letter);
+// Reads the code point at this offset and advances to the next one. Invalid UTF-8 yields the replacement
+// character.
+char32_t ReadCodePoint(std::string_view text, std::size_t& at) {
+    UChar32 codePoint;
+    U8_NEXT_OR_FFFD(text.data(), at, text.size(), codePoint);
+    return static_cast<char32_t>(codePoint);
 }
 
 std::optional<Color> NamedColor(std::string_view name) {
@@ -34,7 +35,7 @@ std::optional<Color> NamedColor(std::string_view name) {
     return name.starts_with('#') ? Color::FromHex(name) : std::nullopt;
 }
 
-// Follows colour tags; whatever else stands in angle brackets is text.
+// Keeps track of colour tags. All other text in angle brackets is displayed.
 class ColorTags {
 public:
     bool Take(std::string_view text, std::size_t& at) {
@@ -62,154 +63,159 @@ private:
     std::vector<Color> colors;
 };
 
-// Reads a text letter by letter. Tags are none, but leave their colour.
+// Reads a text code point by code point. Colour tags are skipped and change the current colour.
 struct Reader {
     std::string_view text;
-    bool readsTags;
+    bool isRichText;
     std::size_t next = 0;
-    std::uint32_t at = 0;  // where the letter stands
-    char32_t letter = 0;
+    std::uint32_t at = 0;  // byte offset of the code point
+    char32_t codePoint = 0;
     ColorTags tags{};
 
     bool Read() {
         while (next < text.size()) {
-            if (readsTags && text[next] == '<' && tags.Take(text, next)) continue;
+            if (isRichText && text[next] == '<' && tags.Take(text, next)) continue;
             at = static_cast<std::uint32_t>(next);
-            letter = TakeLetter(text, next);
-            if (letter != '\r') return true;
+            codePoint = ReadCodePoint(text, next);
+            if (codePoint != '\r') return true;
         }
         return false;
     }
 };
 
-// Asks for another look of the letter before it, as phones write after some signs.
-bool ChoosesForm(char32_t c) { return c >= 0xfe00 && c < 0xfe10; }
+// Variation selectors select another glyph for the preceding character. Phone keyboards add them to some
+// symbols.
+bool IsVariationSelector(char32_t c) { return c >= 0xfe00 && c < 0xfe10; }
 
 }  // namespace
 
-// Lays letter after letter and goes back to the last place that allows a break when the line is full.
-struct TextLayout::Breaker {
+// Adds glyphs to the current line. When it is full, it is broken at the last position that allows a break.
+struct TextLayout::LineBuilder {
     TextLayout& layout;
     float maxWidth;
-    std::size_t lineStart = 0, breakAt = 0, newest = 0;
+    std::size_t lineStart = 0, breakAt = 0, characterStart = 0;
     std::uint32_t lineFrom = 0;
     float x = 0, inkEnd = 0, inkAtBreak = 0;
 
-    void EndLine(std::size_t letter, std::uint32_t to, float width) {
-        layout.lines.push_back(
-            {static_cast<std::uint32_t>(lineStart), static_cast<std::uint32_t>(letter), lineFrom, to, width});
-        lineStart = letter;
+    void EndLine(std::size_t endGlyph, std::uint32_t to, float width) {
+        layout.lines.push_back({static_cast<std::uint32_t>(lineStart), static_cast<std::uint32_t>(endGlyph),
+                                lineFrom, to, width});
+        lineStart = endGlyph;
         lineFrom = to;
-        float shift = letter < layout.letters.size() ? layout.letters[letter].x : x;
-        for (std::size_t i = letter; i < layout.letters.size(); ++i) layout.letters[i].x -= shift;
+        float shift = endGlyph < layout.glyphs.size() ? layout.glyphs[endGlyph].x : x;
+        for (std::size_t i = endGlyph; i < layout.glyphs.size(); ++i) layout.glyphs[i].x -= shift;
         x -= shift;
         inkEnd = std::max(0.0f, inkEnd - shift);
         breakAt = lineStart;
     }
 
     void EndParagraph(std::uint32_t to, std::size_t next) {
-        EndLine(layout.letters.size(), to, inkEnd);
+        EndLine(layout.glyphs.size(), to, inkEnd);
         lineFrom = static_cast<std::uint32_t>(next);
         x = inkEnd = 0;
     }
 
-    // Those of the same place in the text stay together.
-    void Add(const Letter& letter, float width, bool isSpace, bool mayBreakBefore) {
-        if (mayBreakBefore) breakAt = layout.letters.size(), inkAtBreak = inkEnd;
-        if (layout.letters.empty() || layout.letters.back().at != letter.at) newest = layout.letters.size();
-        layout.letters.push_back(letter);
-        layout.letters.back().x = x;
+    // Lines never break between the glyphs of one character.
+    void Add(const PositionedGlyph& glyph, float width, bool isSpace, bool mayBreakBefore) {
+        if (mayBreakBefore) breakAt = layout.glyphs.size(), inkAtBreak = inkEnd;
+        if (layout.glyphs.empty() || layout.glyphs.back().at != glyph.at)
+            characterStart = layout.glyphs.size();
+        layout.glyphs.push_back(glyph);
+        layout.glyphs.back().x = x;
         x += width;
         if (isSpace) return;
         inkEnd = x;
-        while (inkEnd > maxWidth + 0.01f && newest > lineStart) {
+        while (inkEnd > maxWidth + 0.01f && characterStart > lineStart) {
             if (breakAt > lineStart) {
-                EndLine(breakAt, layout.letters[breakAt].at, inkAtBreak);
+                EndLine(breakAt, layout.glyphs[breakAt].at, inkAtBreak);
             } else {
                 layout.breaksWords = true;
-                EndLine(newest, letter.at, layout.letters[newest].x);
+                EndLine(characterStart, glyph.at, layout.glyphs[characterStart].x);
             }
         }
     }
 };
 
 TextLayout::TextLayout(std::string_view text, const TextStyle& style, float maxWidth) {
-    const Font& font = style.font ? *style.font : *Font::Usual();
+    const Font& font = style.font ? *style.font : *Font::Default();
     size = style.size;
     lineHeight = font.LineHeight() * style.lineSpacing * style.size;
     baseline = (lineHeight + (font.Ascent() - font.Descent()) * style.size) / 2;
-    letters.reserve(text.size());
-    if (Lay(text, style, font, maxWidth)) return;
-    letters.clear();
+    glyphs.reserve(text.size());
+    if (LayOutSimple(text, style, font, maxWidth)) return;
+    glyphs.clear();
     lines.clear();
     breaksWords = false;
-    LayShaped(text, style, font, maxWidth);
+    LayOutShaped(text, style, font, maxWidth);
 }
 
-// The quick way, for the languages of the game. Whether it could write all letters.
-bool TextLayout::Lay(std::string_view text, const TextStyle& style, const Font& font, float maxWidth) {
-    Breaker breaker{*this, maxWidth};
-    Reader reader{text, style.readsTags};
-    char32_t before = 0;
-    Font::Glyph glyphBefore;
+// The fast path without shaping, which is sufficient for the languages of the game. Returns false if a glyph
+// needs shaping.
+bool TextLayout::LayOutSimple(std::string_view text, const TextStyle& style, const Font& font,
+                              float maxWidth) {
+    LineBuilder builder{*this, maxWidth};
+    Reader reader{text, style.isRichText};
+    char32_t previous = 0;
+    Font::Glyph previousGlyph;
     while (reader.Read()) {
-        const char32_t c = reader.letter;
+        const char32_t c = reader.codePoint;
         if (c == '\n') {
-            breaker.EndParagraph(reader.at, reader.next);
-            before = 0, glyphBefore = {};
+            builder.EndParagraph(reader.at, reader.next);
+            previous = 0, previousGlyph = {};
             continue;
         }
-        if (ChoosesForm(c)) continue;
-        if (c == 0x2060) {  // joins its neighbours and has no look
-            before = 0;
+        if (IsVariationSelector(c)) continue;
+        if (c == 0x2060) {  // word joiner: invisible, prevents a break
+            previous = 0;
             continue;
         }
         Font::Glyph glyph = c == 0x200b ? Font::Glyph{} : font.Find(c == '\t' || c == 0xa0 ? U' ' : c);
-        if (glyph.font && !glyph.font->IsOfTheGame()) return false;
-        if (before) breaker.x += font.Kerning(glyphBefore, glyph) * style.size;
-        breaker.Add({glyph, reader.at, 0, reader.tags.Now()}, glyph.advance * style.size, IsSpace(c),
-                    before && MayBreakBetween(before, c));
-        before = c, glyphBefore = glyph;
+        if (glyph.font && !glyph.font->AllowsSimpleLayout()) return false;
+        if (previous) builder.x += font.Kerning(previousGlyph, glyph) * style.size;
+        builder.Add({glyph, reader.at, 0, reader.tags.Now()}, glyph.advance * style.size, IsSpace(c),
+                    previous && MayBreakBetween(previous, c));
+        previous = c, previousGlyph = glyph;
     }
-    breaker.EndParagraph(static_cast<std::uint32_t>(text.size()), text.size());
+    builder.EndParagraph(static_cast<std::uint32_t>(text.size()), text.size());
     return true;
 }
 
-void TextLayout::LayShaped(std::string_view text, const TextStyle& style, const Font& font, float maxWidth) {
-    Breaker breaker{*this, maxWidth};
-    Reader reader{text, style.readsTags};
+void TextLayout::LayOutShaped(std::string_view text, const TextStyle& style, const Font& font,
+                              float maxWidth) {
+    LineBuilder builder{*this, maxWidth};
+    Reader reader{text, style.isRichText};
     for (bool isMore = true; isMore;) {
         std::u32string paragraph;
         std::vector<std::pair<std::uint32_t, std::optional<Color>>> sources;
-        while ((isMore = reader.Read()) && reader.letter != '\n') {
-            paragraph += reader.letter == '\t' ? U' ' : reader.letter;
+        while ((isMore = reader.Read()) && reader.codePoint != '\n') {
+            paragraph += reader.codePoint == '\t' ? U' ' : reader.codePoint;
             sources.emplace_back(reader.at, reader.tags.Now());
         }
-        for (const ShapedLetter& letter : Shape(paragraph, font)) {
-            const auto& [at, color] = sources[letter.at];
-            breaker.Add({letter.glyph, at, 0, color, letter.shift * size, letter.direction},
-                        letter.glyph.advance * size, IsSpace(paragraph[letter.at]), letter.mayBreakBefore);
+        for (const ShapedGlyph& shaped : Shape(paragraph, font)) {
+            const auto& [at, color] = sources[shaped.at];
+            builder.Add({shaped.glyph, at, 0, color, shaped.shift * size, shaped.bidiLevel},
+                        shaped.glyph.advance * size, IsSpace(paragraph[shaped.at]), shaped.mayBreakBefore);
         }
-        breaker.EndParagraph(isMore ? reader.at : static_cast<std::uint32_t>(text.size()), reader.next);
+        builder.EndParagraph(isMore ? reader.at : static_cast<std::uint32_t>(text.size()), reader.next);
     }
-    for (const Line& line : lines) Order(line);
+    for (const Line& line : lines) ReorderLine(line);
 }
 
-// Puts the letters where they stand when some of the line reads from right to left.
-void TextLayout::Order(const Line& line) {
-    auto width = [this](const Letter& letter) { return letter.glyph.advance * size; };
-    std::size_t end = line.endLetter;
-    while (end > line.firstLetter && letters[end - 1].x >= line.width && width(letters[end - 1]) > 0) --end;
-    std::vector<std::uint8_t> directions;
-    for (std::size_t i = line.firstLetter; i < end; ++i) directions.push_back(letters[i].direction);
+// Moves the glyphs of a line to their visual positions if it contains right-to-left text.
+void TextLayout::ReorderLine(const Line& line) {
+    auto width = [this](const PositionedGlyph& positioned) { return positioned.glyph.advance * size; };
+    std::size_t end = line.endGlyph;
+    while (end > line.firstGlyph && glyphs[end - 1].x >= line.width && width(glyphs[end - 1]) > 0) --end;
+    std::vector<std::uint8_t> bidiLevels;
+    for (std::size_t i = line.firstGlyph; i < end; ++i) bidiLevels.push_back(glyphs[i].bidiLevel);
     float left = 0, right = 0;
-    for (int i : OrderOnLine(directions)) {
-        Letter& letter = letters[line.firstLetter + i];
-        letter.x = std::exchange(right, right + width(letter));
+    for (int i : ToVisualOrder(bidiLevels)) {
+        PositionedGlyph& positioned = glyphs[line.firstGlyph + i];
+        positioned.x = std::exchange(right, right + width(positioned));
     }
-    for (; end < line.endLetter; ++end) {  // spaces, beside what is seen
-        Letter& space = letters[end];
-        if (space.direction % 2 == 1)
+    for (; end < line.endGlyph; ++end) {  // trailing spaces, outside of the visible text
+        PositionedGlyph& space = glyphs[end];
+        if (space.bidiLevel % 2 == 1)
             space.x = left -= width(space);
         else
             space.x = std::exchange(right, right + width(space));
@@ -218,15 +224,16 @@ void TextLayout::Order(const Line& line) {
 
 float TextLayout::CaretAt(std::size_t bytes) const {
     std::size_t end = 0;
-    while (end < letters.size() && letters[end].at < bytes) ++end;
-    if (letters.empty()) return 0;
-    // Behind the letter before it, or before the first one; one letter may consist of several.
-    const Letter& beside = letters[end == 0 ? 0 : end - 1];
-    const bool isRight = (beside.direction % 2 == 0) == (end > 0);
+    while (end < glyphs.size() && glyphs[end].at < bytes) ++end;
+    if (glyphs.empty()) return 0;
+    // The caret is after the preceding character or, at the start, before the first one. A character may have
+    // several glyphs.
+    const PositionedGlyph& beside = glyphs[end == 0 ? 0 : end - 1];
+    const bool isRight = (beside.bidiLevel % 2 == 0) == (end > 0);
     float x = beside.x;
-    for (const Letter& letter : letters) {
-        if (letter.at != beside.at) continue;
-        x = isRight ? std::max(x, letter.x + letter.glyph.advance * size) : std::min(x, letter.x);
+    for (const PositionedGlyph& positioned : glyphs) {
+        if (positioned.at != beside.at) continue;
+        x = isRight ? std::max(x, positioned.x + positioned.glyph.advance * size) : std::min(x, positioned.x);
     }
     return x;
 }
@@ -253,26 +260,26 @@ float TextLayout::FittingSize(std::string_view text, TextStyle style, float widt
     return static_cast<float>(low);
 }
 
-std::u32string LettersOf(std::string_view text) {
-    std::u32string letters;
-    for (std::size_t at = 0; at < text.size();) letters += TakeLetter(text, at);
-    return letters;
+std::u32string DecodeUtf8(std::string_view text) {
+    std::u32string codePoints;
+    for (std::size_t at = 0; at < text.size();) codePoints += ReadCodePoint(text, at);
+    return codePoints;
 }
 
-bool ReadsLeftwards(std::string_view text) {
-    return std::ranges::any_of(LettersOf(text), [](char32_t c) {
-        const UCharDirection direction = u_charDirection(static_cast<UChar32>(c));
-        return direction == U_RIGHT_TO_LEFT || direction == U_RIGHT_TO_LEFT_ARABIC;
+bool HasRightToLeftText(std::string_view text) {
+    return std::ranges::any_of(DecodeUtf8(text), [](char32_t c) {
+        const UCharDirection bidiClass = u_charDirection(static_cast<UChar32>(c));
+        return bidiClass == U_RIGHT_TO_LEFT || bidiClass == U_RIGHT_TO_LEFT_ARABIC;
     });
 }
 
-std::string WithoutTags(std::string_view typed) {
+std::string EscapeTags(std::string_view typed) {
     std::string text;
     for (char c : typed) {
         text += c;
         if (c == '<') text += "\u2060";
     }
-    return ReadsLeftwards(typed) ? "\u2068" + text + "\u2069" : text;
+    return HasRightToLeftText(typed) ? "\u2068" + text + "\u2069" : text;
 }
 
 std::string InCapitals(std::string_view text) {
@@ -280,7 +287,7 @@ std::string InCapitals(std::string_view text) {
     while (!text.empty()) {
         const bool isTag = text.front() == '<';
         const std::size_t end =
-            std::min(isTag ? text.find('>') : text.find('<') - 1, text.size() - 1) + 1;  // behind it
+            std::min(isTag ? text.find('>') : text.find('<') - 1, text.size() - 1) + 1;  // exclusive
         const std::string_view piece = text.substr(0, end);
         if (isTag)
             capitals += piece;

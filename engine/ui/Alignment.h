@@ -7,8 +7,8 @@ namespace engine {
 BOOST_DEFINE_ENUM_CLASS(Alignment, TopLeft, Top, TopRight, Left, Middle, Right, BottomLeft, Bottom,
                         BottomRight)
 
-// How much of the free space lies to the left and above: 0, a half or 1.
-inline glm::vec2 ShareBefore(Alignment alignment) {
+// Returns the fractions of the free space to the left and above: 0, 0.5 or 1 each.
+inline glm::vec2 AlignmentFraction(Alignment alignment) {
     int index = static_cast<int>(alignment);
     return {static_cast<float>(index % 3) / 2, static_cast<float>(index / 3) / 2};
 }

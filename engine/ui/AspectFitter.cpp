@@ -7,12 +7,13 @@ namespace engine {
 void AspectFitter::Arrange(int axis) {
     if (Aspect <= 0) return;
     glm::vec2 size = transform().Size();
-    if (Fit == Way::HeightFollows && axis == 1) transform().SetSize({size.x, size.x / Aspect});
-    if (Fit == Way::WidthFollows && axis == 0) transform().SetSize({size.y * Aspect, size.y});
-    if (Fit == Way::HeightFollows || Fit == Way::WidthFollows || !Object()->Parent()) return;
-    glm::vec2 room = Object()->Parent()->transform.Size();
-    bool heightCounts = (room.x > room.y * Aspect) == (Fit == Way::InsideParent);
-    glm::vec2 fitted = heightCounts ? glm::vec2(room.y * Aspect, room.y) : glm::vec2(room.x, room.x / Aspect);
+    if (Fit == FitMode::HeightFollows && axis == 1) transform().SetSize({size.x, size.x / Aspect});
+    if (Fit == FitMode::WidthFollows && axis == 0) transform().SetSize({size.y * Aspect, size.y});
+    if (Fit == FitMode::HeightFollows || Fit == FitMode::WidthFollows || !Object()->Parent()) return;
+    glm::vec2 available = Object()->Parent()->transform.Size();
+    bool isHeightLimiting = (available.x > available.y * Aspect) == (Fit == FitMode::InsideParent);
+    glm::vec2 fitted = isHeightLimiting ? glm::vec2(available.y * Aspect, available.y)
+                                        : glm::vec2(available.x, available.x / Aspect);
     transform().SetAnchors(transform().Pivot(), transform().Pivot());
     transform().SetSizeDelta(fitted);
     transform().SetAnchoredPosition({0, 0});

@@ -5,20 +5,20 @@
 
 namespace engine {
 
-// Keeps its rectangle's width and height in a ratio: one follows the other, or it is as large as it can be
-// inside its parent, or as small as it can be around it. There the pivot tells where it lies: 1 above at the
-// top.
+// Keeps the aspect ratio of its rectangle. Depending on the mode, the height follows the width, the width
+// follows the height, or the rectangle is the largest that fits inside its parent or the smallest that covers
+// it. In the last two modes, the pivot determines the alignment within the parent; y = 1 is the top.
 class AspectFitter : public LayoutController {
 public:
-    enum class Way { HeightFollows, WidthFollows, InsideParent, AroundParent };
+    enum class FitMode { HeightFollows, WidthFollows, InsideParent, AroundParent };
 
     void Arrange(int axis) override;
 
 private:
-    Way Fit = Way::HeightFollows;
+    FitMode Fit = FitMode::HeightFollows;
     float Aspect = 1;
 
-    BOOST_DESCRIBE_NESTED_ENUM(Way, HeightFollows, WidthFollows, InsideParent, AroundParent)
+    BOOST_DESCRIBE_NESTED_ENUM(FitMode, HeightFollows, WidthFollows, InsideParent, AroundParent)
     BOOST_DESCRIBE_CLASS(AspectFitter, (LayoutController), (), (), (Fit, Aspect))
 };
 

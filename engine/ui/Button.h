@@ -3,7 +3,7 @@
 
 namespace engine {
 
-// Tells its listeners of every tap while it is interactable.
+// A button. Raises OnClick when it is clicked or tapped while it is interactable.
 class Button : public Selectable, public PointerClickHandler {
 public:
     Event<> OnClick;

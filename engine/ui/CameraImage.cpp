@@ -19,7 +19,7 @@ void CameraImage::ShowTarget() {
         Camera->Target = std::make_shared<RenderTexture>("", size.x, size.y);
         isTargetOurs = true;
     }
-    Camera->Target->keptPictures = KeptPictures;
+    Camera->Target->maxCachedFrames = MaxCachedFrames;
     SetTexture(Camera->Target);
 }
 

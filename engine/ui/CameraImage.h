@@ -4,12 +4,12 @@
 
 namespace engine {
 
-// Shows what a camera sees, for 3D things among the UI. A camera without a target of its own gets one of the
-// image's size on the screen, also when that changes with the window.
+// Displays the output of a camera, for 3D models in the UI. If the camera has no target, it gets a render
+// texture that matches the image's size on the screen. The texture is replaced when that size changes.
 class CameraImage : public RawImage {
 public:
     Ptr<engine::Camera> Camera;
-    int KeptPictures = 0;  // see RenderTexture
+    int MaxCachedFrames = 0;  // see RenderTexture
 
     void OnEnabled() override;
     void OnFrame() override;
@@ -20,7 +20,7 @@ private:
 
     bool isTargetOurs = false;
 
-    BOOST_DESCRIBE_CLASS(CameraImage, (RawImage), (Camera, KeptPictures), (), ())
+    BOOST_DESCRIBE_CLASS(CameraImage, (RawImage), (Camera, MaxCachedFrames), (), ())
 };
 
 }  // namespace engine

@@ -9,13 +9,13 @@
 #include "engine/core/Screen.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"
-#include "engine/ui/CanvasContent.h"
+#include "engine/ui/CanvasDrawList.h"
 #include "engine/ui/Graphic.h"
 
 namespace engine {
 namespace {
 
-std::vector<Ptr<Canvas>> canvases;  // those that are on, in the order in which they were switched on
+std::vector<Ptr<Canvas>> canvases;  // enabled canvases, in the order in which they were enabled
 
 void PlaceAll() {
     for (std::size_t i = 0; i < canvases.size(); ++i) canvases[i]->Place();
@@ -32,41 +32,41 @@ void AddSteps() {
 
 }  // namespace
 
-Canvas::Canvas() : content(new CanvasContent) {}
+Canvas::Canvas() : drawList(new CanvasDrawList) {}
 Canvas::~Canvas() = default;
 
 void Canvas::OnEnabled() {
     AddSteps();
     canvases.emplace_back(this);
     ++Transform::treeVersion;
-    PlaceAnew();
+    ForcePlacement();
 }
 
 void Canvas::OnDisabled() {
     std::erase(canvases, Ptr<Canvas>(this));
     ++Transform::treeVersion;
-    content->Clear();
+    drawList->Clear();
 }
 
 void Canvas::SetMode(Kind mode) {
     Mode = mode;
-    PlaceAnew();
+    ForcePlacement();
 }
 
 void Canvas::SetCamera(const Ptr<engine::Camera>& camera) {
     Camera = camera;
-    PlaceAnew();
+    ForcePlacement();
 }
 
 void Canvas::SetPlaneDistance(float distance) {
     PlaneDistance = distance;
-    PlaceAnew();
+    ForcePlacement();
 }
 
 void Canvas::SetFit(Filling fit, float match) {
     Fit = fit;
     Match = match;
-    PlaceAnew();
+    ForcePlacement();
 }
 
 void Canvas::SetSortingOrder(int order) { SortingOrder = order; }
@@ -103,19 +103,20 @@ Ptr<engine::Camera> Canvas::ViewingCamera() const {
 
 float Canvas::ScaleFactor() const {
     const Canvas& root = FindRoot();
-    glm::vec2 share = root.ScreenSize() / ReferenceResolution;
-    if (root.Fit == Filling::Expand) return std::min(share.x, share.y);
-    if (root.Fit == Filling::Shrink) return std::max(share.x, share.y);
-    // Between the two in equal ratios: twice as wide and half as high leave the scale at 1.
-    return std::exp2(std::log2(share.x) * (1 - root.Match) + std::log2(share.y) * root.Match);
+    glm::vec2 ratio = root.ScreenSize() / ReferenceResolution;
+    if (root.Fit == Filling::Expand) return std::min(ratio.x, ratio.y);
+    if (root.Fit == Filling::Shrink) return std::max(ratio.x, ratio.y);
+    // Interpolates logarithmically: if Match is 0.5, a screen that is twice as wide and half as high keeps a
+    // scale of 1.
+    return std::exp2(std::log2(ratio.x) * (1 - root.Match) + std::log2(ratio.y) * root.Match);
 }
 
-void Canvas::PlaceAnew() {
-    placedIn = {};
+void Canvas::ForcePlacement() {
+    lastPlacement = {};
     Place();
 }
 
-// Of the picture in which it is seen.
+// Size in pixels of the screen or render texture that displays this canvas.
 glm::vec2 Canvas::ScreenSize() const {
     return Mode == Kind::Camera && Camera ? Camera->PixelSize() : Screen::Size();
 }
@@ -124,17 +125,17 @@ void Canvas::Place() {
     if (Mode == Kind::World || &FindRoot() != this) return;
     Transform& t = transform();
     bool isSeen = Mode == Kind::Camera && Camera;
-    Surroundings now{ScreenSize(), isSeen ? Camera->HeightAt(PlaneDistance) : 0,
-                     isSeen ? Camera->transform().Version() : 0, t.Version()};
-    if (now == placedIn) return;
+    PlacementInputs now{ScreenSize(), isSeen ? Camera->HeightAt(PlaneDistance) : 0,
+                        isSeen ? Camera->transform().Version() : 0, t.Version()};
+    if (now == lastPlacement) return;
     float scale = ScaleFactor();
     glm::vec3 position(now.screen / 2.0f, 0);
     glm::quat rotation(1, 0, 0, 0);
-    float unit = 1;  // of the world for a pixel
+    float unit = 1;  // world units per pixel
     if (isSeen) {
-        const Transform& eye = Camera->transform();
-        position = eye.Position() + eye.Forward() * PlaneDistance;
-        rotation = eye.Rotation();
+        const Transform& camera = Camera->transform();
+        position = camera.Position() + camera.Forward() * PlaneDistance;
+        rotation = camera.Rotation();
         unit = now.height / now.screen.y;
     }
     t.MakeRect();
@@ -145,56 +146,56 @@ void Canvas::Place() {
     t.SetLocalScale(glm::vec3(scale * unit) / outer);
     t.SetRotation(rotation);
     t.SetPosition(position);
-    t.WorldMatrix();  // from here on its version tells of changes
-    now.own = t.Version();
-    placedIn = now;
+    t.WorldMatrix();  // clears the dirty flag, so that the next change increments the version
+    now.ownVersion = t.Version();
+    lastPlacement = now;
 }
 
-// What decides which of two canvases lies in front.
-struct Canvas::Depth {
+// Sort key of a canvas. The canvas with the greatest key is in front.
+struct Canvas::SortKey {
     Canvas* canvas;
-    bool overAll;
+    bool isOverlay;
     float camera;
     int order;
     float nearness;
 
-    bool operator<(const Depth& other) const {
-        if (overAll != other.overAll) return other.overAll;
+    bool operator<(const SortKey& other) const {
+        if (isOverlay != other.isOverlay) return other.isOverlay;
         if (camera != other.camera) return camera < other.camera;
         if (order != other.order) return order < other.order;
         return nearness < other.nearness;
     }
 };
 
-Canvas::Depth Canvas::FindDepth() const {
+Canvas::SortKey Canvas::GetSortKey() const {
     Ptr<engine::Camera> camera = ViewingCamera();
     return {const_cast<Canvas*>(this), !camera, camera ? camera->Depth : 0, SortingOrder,
             camera ? -FindRoot().PlaneDistance : 0};
 }
 
-const std::vector<Canvas*>& Canvas::BackmostFirst() {
-    static std::vector<Depth> depths;
+const std::vector<Canvas*>& Canvas::BackToFront() {
+    static std::vector<SortKey> keys;
     static std::vector<Canvas*> sorted;
-    depths.clear();
+    keys.clear();
     for (const auto& canvas : canvases)
-        if (canvas->OwnOrder || &canvas->FindRoot() == canvas.Raw()) depths.push_back(canvas->FindDepth());
-    for (std::size_t i = 1; i < depths.size(); ++i)
-        for (std::size_t k = i; k > 0 && depths[k] < depths[k - 1]; --k) std::swap(depths[k], depths[k - 1]);
+        if (canvas->OwnOrder || &canvas->FindRoot() == canvas.Raw()) keys.push_back(canvas->GetSortKey());
+    for (std::size_t i = 1; i < keys.size(); ++i)
+        for (std::size_t k = i; k > 0 && keys[k] < keys[k - 1]; --k) std::swap(keys[k], keys[k - 1]);
     sorted.clear();
-    for (const Depth& depth : depths) sorted.push_back(depth.canvas);
+    for (const SortKey& key : keys) sorted.push_back(key.canvas);
     return sorted;
 }
 
-const std::vector<Canvas*>& Canvas::FrontmostFirst() {
+const std::vector<Canvas*>& Canvas::FrontToBack() {
     static std::vector<Canvas*> sorted;
-    const auto& canvases = BackmostFirst();
+    const auto& canvases = BackToFront();
     sorted.assign(canvases.rbegin(), canvases.rend());
     return sorted;
 }
 
-CanvasContent& Canvas::UpdateContent() {
-    content->Update(*Object());
-    return *content;
+CanvasDrawList& Canvas::UpdateDrawList() {
+    drawList->Update(*Object());
+    return *drawList;
 }
 
 bool Canvas::IsSeenBy(const engine::Camera* camera) const {
@@ -206,16 +207,16 @@ bool Canvas::IsSeenBy(const engine::Camera* camera) const {
 
 void Canvas::PaintAll(const engine::Camera* camera) {
     glm::vec2 screen = Screen::Size();
-    glm::mat4 toPicture =
-        camera ? Renderer::FromWorld(*camera)
+    glm::mat4 toClip =
+        camera ? Renderer::ViewProjection(*camera)
                : glm::mat4({2 / screen.x, 0, 0, 0}, {0, 2 / screen.y, 0, 0}, {0, 0, 0, 0}, {-1, -1, 0, 1});
-    for (Canvas* canvas : BackmostFirst())
-        if (canvas->IsSeenBy(camera)) Renderer::Draw(canvas->UpdateContent().Quads(), toPicture);
+    for (Canvas* canvas : BackToFront())
+        if (canvas->IsSeenBy(camera)) Renderer::Draw(canvas->UpdateDrawList().Quads(), toClip);
 }
 
 void Canvas::HitAll(glm::vec2 screenPoint, std::vector<Ptr<SceneObject>>& hits) {
-    for (Canvas* canvas : FrontmostFirst()) {
-        const auto& elements = canvas->content->Elements(*canvas->Object());
+    for (Canvas* canvas : FrontToBack()) {
+        const auto& elements = canvas->drawList->Elements(*canvas->Object());
         for (auto element = elements.rbegin(); element != elements.rend(); ++element)
             if (element->graphic->Hit(screenPoint)) hits.push_back(element->graphic->Object());
     }
@@ -226,20 +227,20 @@ std::optional<glm::vec2> Canvas::ScreenToRect(const Ptr<SceneObject>& object, gl
     Ptr<engine::Camera> camera = canvas ? canvas->ViewingCamera() : nullptr;
     engine::Camera::Ray ray{glm::vec3(screenPoint, 0), glm::vec3(0, 0, 1)};
     if (camera) ray = camera->ScreenToRay(screenPoint);
-    // Where the ray meets the plane z = 0 of the rectangle.
+    // Intersects the ray with the rectangle's plane, z = 0.
     glm::mat4 toLocal = glm::inverse(object->transform.WorldMatrix());
     glm::vec3 origin = toLocal * glm::vec4(ray.origin, 1);
     glm::vec3 direction = toLocal * glm::vec4(ray.direction, 0);
     if (std::abs(direction.z) < 1e-9f || !std::isfinite(direction.z)) return std::nullopt;
-    float way = -origin.z / direction.z;
-    if (camera && way < 0) return std::nullopt;
-    return glm::vec2(origin + direction * way);
+    float distance = -origin.z / direction.z;
+    if (camera && distance < 0) return std::nullopt;
+    return glm::vec2(origin + direction * distance);
 }
 
-glm::vec2 Canvas::WorldToScreen(const Ptr<SceneObject>& object, glm::vec3 place) {
+glm::vec2 Canvas::WorldToScreen(const Ptr<SceneObject>& object, glm::vec3 position) {
     Ptr<Canvas> canvas = Of(object);
     Ptr<engine::Camera> camera = canvas ? canvas->ViewingCamera() : nullptr;
-    return camera ? glm::vec2(camera->WorldToScreen(place)) : glm::vec2(place);
+    return camera ? glm::vec2(camera->WorldToScreen(position)) : glm::vec2(position);
 }
 
 REGISTER_COMPONENT(Canvas)

@@ -10,17 +10,18 @@
 namespace engine {
 
 class Camera;
-class CanvasContent;
+class CanvasDrawList;
 
-// Where a tree of UI elements is shown: over everything, through a camera, or standing in the world. The
-// outermost canvas of a tree takes the size of the screen in reference pixels (1334 x 750, and what a
-// differently shaped screen adds); its elements have real places in the world, so that 3D models can be put
-// where a picture is. A canvas below another is shown with that one, and in its own order if it asks for it.
+// Displays a tree of UI elements: on top of everything, in front of a camera, or as an object in the world.
+// The outermost canvas has the size of the screen in reference pixels: 1334 x 750, plus additional space on
+// screens with another aspect ratio. UI elements have world positions, so that 3D models can be aligned with
+// them. Nested canvases are drawn together with the outermost one, or sorted separately if OwnOrder is set.
 class Canvas : public Component {
 public:
     enum class Kind { Overlay, Camera, World };
-    // How the reference resolution fills a screen of another shape: its width or height stays (or something
-    // between, by Match from 0 to 1); all of it is seen, and more; nothing but it is seen.
+    // How the reference resolution is scaled to a screen with another aspect ratio. Match: to the width of
+    // the screen (0), to its height (1), or to a value in between. Expand: all of it is visible, with
+    // additional space on two sides. Shrink: it covers the whole screen and is cropped on two sides.
     enum class Filling { Match, Expand, Shrink };
     static constexpr glm::vec2 ReferenceResolution = Screen::ReferenceSize;
 
@@ -32,51 +33,53 @@ public:
     const Ptr<engine::Camera>& GetCamera() const { return Camera; }
     void SetCamera(const Ptr<engine::Camera>& camera);
     void SetPlaneDistance(float distance);  // from the camera
-    // Greater ones are drawn later; of one order the nearer one, or else the one switched on last.
+    // Canvases of the same camera are sorted by this order; the highest is in front. If the order is equal,
+    // the nearer canvas is in front, or else the one that was enabled last.
     int GetSortingOrder() const { return SortingOrder; }
     void SetSortingOrder(int order);
     bool GetOwnOrder() const { return OwnOrder; }
-    void SetOwnOrder(bool value);  // below another canvas: drawn by its own sorting order
+    void SetOwnOrder(bool value);  // if true, a nested canvas is sorted by its own order
     void SetFit(Filling fit, float match = 0);
 
-    // The camera through which it is seen; none for what lies over everything.
+    // Returns the camera that renders this canvas, or null for an overlay.
     Ptr<engine::Camera> ViewingCamera() const;
-    float ScaleFactor() const;  // screen pixels for one reference pixel
+    float ScaleFactor() const;  // screen pixels per reference pixel
 
-    Ptr<Canvas> Root() const;                               // the outermost canvas around this one
-    static Ptr<Canvas> Of(const Ptr<SceneObject>& object);  // the nearest one around the object
+    Ptr<Canvas> Root() const;                               // the outermost canvas of this tree
+    static Ptr<Canvas> Of(const Ptr<SceneObject>& object);  // the innermost canvas that contains the object
 
-    // The canvases that draw by an order of their own, frontmost first.
-    static const std::vector<Canvas*>& FrontmostFirst();
-    static const std::vector<Canvas*>& BackmostFirst();  // as they are drawn
+    // All outermost canvases and those with OwnOrder, frontmost first.
+    static const std::vector<Canvas*>& FrontToBack();
+    static const std::vector<Canvas*>& BackToFront();  // in drawing order
 
-    // What there is to draw of it, up to date.
-    CanvasContent& UpdateContent();
-    // Draws the canvases that this camera shows, or those over everything for none.
+    CanvasDrawList& UpdateDrawList();
+    // Draws the canvases that this camera renders, or all overlays if it is null.
     static void PaintAll(const engine::Camera* camera);
 
-    // Adds the elements of all canvases that take touches at a point of the screen, frontmost first.
+    // Appends all elements, of any canvas, that receive touches at this screen point, frontmost first.
     static void HitAll(glm::vec2 screenPoint, std::vector<Ptr<SceneObject>>& hits);
 
-    // A point of the screen (pixels from the lower left corner) on the plane of a rectangle, relative to its
-    // pivot; nothing when that can't be seen. And a place of the rectangle's world on the screen.
+    // Converts a screen point (pixels from the lower left corner) to a position in the plane of the object's
+    // rectangle, relative to its pivot. Returns nothing if the plane isn't visible at that point.
     static std::optional<glm::vec2> ScreenToRect(const Ptr<SceneObject>& object, glm::vec2 screenPoint);
-    static glm::vec2 WorldToScreen(const Ptr<SceneObject>& object, glm::vec3 place);
+    // Converts a world position to the screen point at which the object's canvas displays it.
+    static glm::vec2 WorldToScreen(const Ptr<SceneObject>& object, glm::vec3 position);
 
     void OnEnabled() override;
     void OnDisabled() override;
-    void OnFieldsChanged() override { PlaceAnew(); }
+    void OnFieldsChanged() override { ForcePlacement(); }
 
-    // Follows the screen and its camera; runs in every frame before input and before drawing.
+    // Adapts the position and size to the screen and the camera. Called twice per frame: before input is
+    // processed and before drawing.
     void Place();
 
 private:
-    void PlaceAnew();
+    void ForcePlacement();
     glm::vec2 ScreenSize() const;
 
-    struct Depth;
+    struct SortKey;
     const Canvas& FindRoot() const;
-    Depth FindDepth() const;
+    SortKey GetSortKey() const;
     bool IsSeenBy(const engine::Camera* camera) const;
 
     Kind Mode = Kind::Overlay;
@@ -87,17 +90,17 @@ private:
     Filling Fit = Filling::Expand;
     float Match = 0;
 
-    // What its place was computed from.
-    struct Surroundings {
+    // Values on which the placement depends. The canvas is only placed again if one of them has changed.
+    struct PlacementInputs {
         glm::vec2 screen{0};
         float height = 0;
-        unsigned eye = 0, own = 0;
-        bool operator==(const Surroundings&) const = default;
+        unsigned cameraVersion = 0, ownVersion = 0;
+        bool operator==(const PlacementInputs&) const = default;
     };
 
-    std::unique_ptr<CanvasContent> content;
-    Surroundings placedIn;
-    mutable const Canvas* root = nullptr;  // as of this version of the tree
+    std::unique_ptr<CanvasDrawList> drawList;
+    PlacementInputs lastPlacement;
+    mutable const Canvas* root = nullptr;  // the outermost canvas, cached while rootVersion is current
     mutable unsigned rootVersion = 0;
 
     BOOST_DESCRIBE_NESTED_ENUM(Kind, Overlay, Camera, World)

@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// Runs for the enabled groups of the object and those around it, innermost first, until one says enough or
-// ignores its parents.
+// Calls visit for the enabled groups of the object and its ancestors, innermost first, until visit returns
+// false or a group ignores its parents.
 template <class Visit>
 static void ForGroups(const SceneObject* object, Visit visit) {
     for (; object; object = object->Parent().Raw())

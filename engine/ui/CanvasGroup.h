@@ -3,9 +3,9 @@
 
 namespace engine {
 
-// Opacity and touch for all elements below: opacities multiply, a control works only if all its groups let
-// it, and elements of a group that doesn't block touches let them through. A group that ignores its parents
-// starts anew.
+// Controls the opacity and interactivity of an object and its descendants. The opacities of nested groups are
+// multiplied. A control is interactable only if all its groups are. If a group doesn't block touches, they
+// pass through its elements. A group that ignores its parents isn't affected by outer groups.
 class CanvasGroup : public Component {
 public:
     float GetAlpha() const { return Alpha; }
@@ -16,7 +16,7 @@ public:
     bool GetIgnoresParents() const { return IgnoresParents; }
     void SetIgnoresParents(bool value);
 
-    // What the groups of an object and those around it come to.
+    // Combine all groups of an object and its ancestors.
     static float OpacityOf(const Ptr<SceneObject>& object);
     static bool IsInteractable(const Ptr<SceneObject>& object);
     static bool AreTouchesBlocked(const Ptr<SceneObject>& object);
@@ -25,7 +25,7 @@ public:
     void OnDisabled() override { ++Transform::treeVersion; }
     void OnFieldsChanged() override { ++version; }
 
-    static inline unsigned version = 1;  // moves on when one of them changed its opacity
+    static inline unsigned version = 1;  // incremented when the opacity of any group changes
 
 private:
     float Alpha = 1;

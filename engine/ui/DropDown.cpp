@@ -11,7 +11,7 @@
 namespace engine {
 namespace {
 
-// Over everything else of the same camera.
+// Moves the object in front of everything else that is rendered by the same camera.
 void PutInFront(const Ptr<SceneObject>& object, int order) {
     Ptr<Canvas> canvas = object->Get<Canvas>();
     if (!canvas) canvas = object->AddComponent<Canvas>();
@@ -50,39 +50,39 @@ void DropDown::OnPointerClick(PointerEvent&) {
 
 void DropDown::Open() {
     if (!List || List->Children().empty() || Options.empty()) return;
-    ground = SceneObject::NewRect("DropDownGround", Canvas::Of(Object())->Root()->Object());
-    ground->layer = Object()->layer;
-    ground->transform.SetAnchors({0, 0}, {1, 1});
-    ground->transform.SetSizeDelta({0, 0});
-    PutInFront(ground, 30000);
-    ground->AddComponent<TouchArea>();
-    ground->AddComponent<Button>()->OnClick.Add({this, &DropDown::Close});
+    backdrop = SceneObject::NewRect("DropDownGround", Canvas::Of(Object())->Root()->Object());
+    backdrop->layer = Object()->layer;
+    backdrop->transform.SetAnchors({0, 0}, {1, 1});
+    backdrop->transform.SetSizeDelta({0, 0});
+    PutInFront(backdrop, 30000);
+    backdrop->AddComponent<TouchArea>();
+    backdrop->AddComponent<Button>()->OnClick.Add({this, &DropDown::Close});
     PutInFront(List, 30001);
-    MakeLines();
+    CreateItems();
     List->SetActive(true);
 }
 
-void DropDown::MakeLines() {
-    Ptr<SceneObject> pattern = List->Children()[0];
-    pattern->SetActive(false);
+void DropDown::CreateItems() {
+    Ptr<SceneObject> itemTemplate = List->Children()[0];
+    itemTemplate->SetActive(false);
     for (int i = 0; i < static_cast<int>(Options.size()); ++i) {
-        Ptr<SceneObject> line = Instantiate(pattern, List);
-        line->name = "Option" + std::to_string(i);
-        if (Ptr<Text> text = line->GetInChildren<Text>(true)) text->SetText(Options[i]);
-        if (Ptr<Button> button = line->GetInChildren<Button>(true))
+        Ptr<SceneObject> item = Instantiate(itemTemplate, List);
+        item->name = "Option" + std::to_string(i);
+        if (Ptr<Text> text = item->GetInChildren<Text>(true)) text->SetText(Options[i]);
+        if (Ptr<Button> button = item->GetInChildren<Button>(true))
             button->OnClick.Add({this, [this, i] {
                                      Close();
                                      Set(i);
                                  }});
-        line->SetActive(true);
-        lines.push_back(line);
+        item->SetActive(true);
+        items.push_back(item);
     }
 }
 
 void DropDown::Close() {
     if (!IsOpen()) return;
-    for (const auto& line : std::exchange(lines, {})) Destroy(line);
-    Destroy(std::exchange(ground, nullptr));
+    for (const auto& item : std::exchange(items, {})) Destroy(item);
+    Destroy(std::exchange(backdrop, nullptr));
     if (List) List->SetActive(false);
 }
 

@@ -7,20 +7,20 @@
 
 namespace engine {
 
-// One choice of several: shows the chosen text, and a list of all while it is open. The list is a hidden
-// object below it whose first child is the pattern of a line: something that can be clicked, with a text. It
-// closes with a choice or a touch beside it.
+// A control for selecting one of several options. It displays the selected option and, while it is open, a
+// list of all options. `List` is a hidden child object; its first child is the template for the options: a
+// button with a text. The list closes when an option is selected or when a touch lands outside of it.
 class DropDown : public Selectable, public PointerClickHandler {
 public:
     Ptr<Text> Shown;
     Ptr<SceneObject> List;
     std::vector<std::string> Options;
-    int Value = 0;  // as content sets it; code calls Set
+    int Value = 0;  // set by content files; code must call Set
     Event<int> OnValueChanged;
 
     void Set(int value);
     void SetSilently(int value);
-    bool IsOpen() const { return ground != nullptr; }
+    bool IsOpen() const { return backdrop != nullptr; }
 
     void OnEnabled() override;
     void OnDisabled() override;
@@ -29,10 +29,10 @@ public:
 private:
     void Open();
     void Close();
-    void MakeLines();
+    void CreateItems();
 
-    Ptr<SceneObject> ground;  // behind the open list: takes the touches beside it
-    std::vector<Ptr<SceneObject>> lines;
+    Ptr<SceneObject> backdrop;  // behind the open list; receives touches outside of it
+    std::vector<Ptr<SceneObject>> items;
 
     BOOST_DESCRIBE_CLASS(DropDown, (Selectable), (Shown, List, Options, Value, OnValueChanged, Set), (), ())
 };

@@ -24,9 +24,9 @@ void Gradient::Modify(UiMesh& mesh) {
         min = glm::min(min, vertex.position), max = glm::max(max, vertex.position);
     glm::vec3 size = glm::max(max - min, glm::vec3(1e-6f));
     for (UiVertex& vertex : mesh.vertices) {
-        glm::vec3 place = (vertex.position - min) / size;
-        float up = std::clamp(place.y + VerticalOffset, 0.0f, 1.0f);
-        float right = std::clamp(place.x + HorizontalOffset, 0.0f, 1.0f);
+        glm::vec3 relative = (vertex.position - min) / size;
+        float up = std::clamp(relative.y + VerticalOffset, 0.0f, 1.0f);
+        float right = std::clamp(relative.x + HorizontalOffset, 0.0f, 1.0f);
         vertex.color = Color(glm::vec4(vertex.color) * glm::mix(glm::vec4(Bottom), glm::vec4(Top), up) *
                              glm::mix(glm::vec4(Left), glm::vec4(Right), right));
     }

@@ -3,8 +3,8 @@
 
 namespace engine {
 
-// Tints a graphic from side to side: bottom to top times left to right. An offset moves the change towards
-// the first side (below 0) or the last one.
+// Tints a graphic with a vertical and a horizontal gradient, whose colours are multiplied. A positive offset
+// extends the top or right colour, a negative one the bottom or left colour.
 class Gradient : public MeshModifier {
 public:
     void SetColors(Color top, Color bottom, Color left, Color right);

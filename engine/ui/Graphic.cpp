@@ -15,7 +15,7 @@ namespace {
 struct Fade {
     Ptr<Graphic> graphic;
     Color from, to;
-    float seconds, passed;
+    float seconds, elapsed;
 };
 std::vector<Fade> fades;
 
@@ -87,11 +87,11 @@ void Graphic::CrossFade(engine::Color to, float seconds) {
 
 void Graphic::StepFades() {
     for (Fade& fade : fades) {
-        fade.passed += Time::UnscaledDelta();
-        float share = std::min(fade.passed / fade.seconds, 1.0f);
-        fade.graphic->SetTint(engine::Color(glm::mix(glm::vec4(fade.from), glm::vec4(fade.to), share)));
+        fade.elapsed += Time::UnscaledDelta();
+        float fraction = std::min(fade.elapsed / fade.seconds, 1.0f);
+        fade.graphic->SetTint(engine::Color(glm::mix(glm::vec4(fade.from), glm::vec4(fade.to), fraction)));
     }
-    std::erase_if(fades, [](const Fade& fade) { return fade.passed >= fade.seconds; });
+    std::erase_if(fades, [](const Fade& fade) { return fade.elapsed >= fade.seconds; });
 }
 
 bool Graphic::Hit(glm::vec2 screenPoint) const {

@@ -9,7 +9,8 @@ namespace engine {
 
 class UiMesh;
 
-// Something that a canvas shows: an image, a text. White by default, and touched wherever its rectangle is.
+// Base class of visible UI elements, such as images and texts. By default, they are white and receive touches
+// in their whole rectangle.
 class Graphic : public Component, public LayoutSource {
 public:
     Graphic();
@@ -20,30 +21,30 @@ public:
     bool GetTouchable() const { return Touchable; }
     void SetTouchable(bool value) { Touchable = value; }
 
-    // A tint over the colour, which stays what it is: controls show their state with it. Fades from the
-    // present tint by unscaled time.
+    // Fades to another tint, in unscaled time. The tint is multiplied by the colour, which itself doesn't
+    // change. Controls use it to show their state.
     void CrossFade(engine::Color tint, float seconds);
     engine::Color GetTint() const { return tint; }
 
-    // Whether a touch at this point of the screen meets the element: shown, touchable, not masked there, and
-    // not in a group that lets touches through.
+    // Returns true if the element receives touches at this screen point: it is active, touchable, not masked
+    // there, and not in a group that lets touches through.
     bool Hit(glm::vec2 screenPoint) const;
 
-    // What is drawn of it is made anew before the next drawing.
+    // Invalidates the mesh. It is rebuilt before the element is drawn again.
     void Redraw() {
         meshChanged = true;
         ++version;
     }
-    // It asks the layouts around it for another size.
-    void MarkSizeChanged() { transform().TellLayout(); }
+    // Invalidates the layout because the preferred size may have changed.
+    void MarkSizeChanged() { transform().InvalidateLayout(); }
     LayoutSize SizeAlong(int) const override { return {}; }
 
-    // It is drawn a little beside its place where that makes its pixels meet those of the screen.
-    virtual bool WantsWholePixels() const { return false; }
+    // Returns true if the element must be aligned with whole screen pixels.
+    virtual bool SnapsToPixels() const { return false; }
 
-    // What it looks like now, but for the tint.
+    // Returns the current mesh, without the tint. Rebuilds it if necessary.
     const UiMesh& Mesh();
-    unsigned Version() const { return version; }  // moves on with every change of its look
+    unsigned Version() const { return version; }  // incremented whenever the appearance changes
 
     void OnEnabled() override;
     void OnDisabled() override;
@@ -51,7 +52,7 @@ public:
 
 protected:
     virtual void Build(UiMesh& mesh) const { (void)mesh; }
-    // Something else than its own fields and size changed that its look was built from.
+    // Returns true if the mesh must be rebuilt although neither the fields nor the size have changed.
     virtual bool IsOutdated() const { return false; }
 
     engine::Color Color;

@@ -9,12 +9,12 @@ namespace engine {
 
 void GridLayout::SetSpacing(glm::vec2 spacing) {
     Spacing = spacing;
-    Changed();
+    MarkChanged();
 }
 
 void GridLayout::SetColumns(int columns) {
     Columns = columns;
-    Changed();
+    MarkChanged();
 }
 
 int GridLayout::ColumnsIn(float width) const {
@@ -31,7 +31,7 @@ void GridLayout::Measure(int axis) {
                (cells > 0 ? Spacing[axis] : 0);
     };
     if (axis == 0) {
-        // Without a number of columns it asks for a grid about as wide as it is high.
+        // Without a fixed number of columns, the preferred size is that of a roughly square grid.
         int wide = Columns > 0 ? Columns : static_cast<int>(std::ceil(std::sqrt(count)));
         measured[0] = {length(Columns > 0 ? Columns : std::min(count, 1)), length(wide), 0};
     } else {
@@ -47,8 +47,8 @@ void GridLayout::Arrange(int axis) {
     int count = static_cast<int>(children.size());
     int cells = axis == 0 ? std::min(columns, count) : (count + columns - 1) / columns;
     float pitch = CellSize[axis] + Spacing[axis];
-    float rest = size[axis] - PaddingAlong(axis) - (cells * pitch - Spacing[axis]);
-    float start = PaddingBefore(axis) + rest * ShareBefore(Align)[axis];
+    float freeSpace = size[axis] - PaddingAlong(axis) - (cells * pitch - Spacing[axis]);
+    float start = PaddingBefore(axis) + freeSpace * AlignmentFraction(Align)[axis];
     for (int i = 0; i < count; ++i)
         PlaceChild(*children[i], axis, start + (axis == 0 ? i % columns : i / columns) * pitch,
                    CellSize[axis]);

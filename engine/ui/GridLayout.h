@@ -3,7 +3,7 @@
 
 namespace engine {
 
-// Cells of one size, line by line; as many in a line as fit, or a fixed number of columns.
+// Arranges its children in a grid of equally sized cells, with a fixed number of columns or as many as fit.
 class GridLayout : public LayoutGroup {
 public:
     void SetSpacing(glm::vec2 spacing);

@@ -6,7 +6,7 @@
 #include <glm/vec4.hpp>
 
 #include "engine/core/Register.h"
-#include "engine/ui/SpriteGrid.h"
+#include "engine/ui/NineSlice.h"
 #include "engine/ui/UiMesh.h"
 
 namespace engine {
@@ -49,13 +49,13 @@ LayoutSize Image::SizeAlong(int axis) const {
 void Image::Build(UiMesh& mesh) const {
     if (Fill != Filling::None && FillAmount <= 0) return;
     BuildWhole(mesh);
-    if (Fill != Filling::None && FillAmount < 1) CutToFill(mesh);
+    if (Fill != Filling::None && FillAmount < 1) ClipToFill(mesh);
 }
 
 void Image::BuildWhole(UiMesh& mesh) const {
     glm::vec2 min = transform().RectMin(), max = transform().RectMax();
     if (!Sprite) {
-        // A picture that isn't there is no plain area.
+        // KeepsAspect implies that a sprite is expected, so a missing one isn't replaced by a plain colour.
         if (!KeepsAspect) mesh.AddQuad({min, max}, {}, Color, -1);
         return;
     }
@@ -66,7 +66,7 @@ void Image::BuildWhole(UiMesh& mesh) const {
         max = min + shown;
     }
     int texture = mesh.AddTexture(Sprite->texture);
-    SpriteGrid(*Sprite, min, max)
+    NineSlice(*Sprite, min, max)
         .ForCells([&](glm::vec2 low, glm::vec2 high, glm::vec2 uvLow, glm::vec2 uvHigh) {
             mesh.AddQuad({low, high}, {uvLow, uvHigh}, Color, texture);
         });
@@ -74,58 +74,60 @@ void Image::BuildWhole(UiMesh& mesh) const {
 
 namespace {
 
-// Adds the part of each quad that lies on the inner side of all planes.
-void AddCut(const UiMesh& from, std::initializer_list<glm::vec4> planes, std::vector<UiVertex>& to) {
+// Appends the part of each quad that is in front of all planes.
+void AddClipped(const UiMesh& from, std::initializer_list<glm::vec4> planes, std::vector<UiVertex>& to) {
     for (std::size_t i = 0; i < from.vertices.size(); i += 4) {
-        UiPiece piece;
+        UiPolygon piece;
         piece.count = 4;
-        std::copy_n(from.vertices.begin() + i, 4, piece.corners.begin());
-        for (const glm::vec4& plane : planes) piece.Cut(plane);
+        std::copy_n(from.vertices.begin() + i, 4, piece.vertices.begin());
+        for (const glm::vec4& plane : planes) piece.Clip(plane);
         piece.ToQuads([&](const UiVertex& vertex) { to.push_back(vertex); });
     }
 }
 
 }  // namespace
 
-void Image::CutToFill(UiMesh& mesh) const {
+void Image::ClipToFill(UiMesh& mesh) const {
     glm::vec2 min = transform().RectMin(), size = transform().Size();
     std::vector<UiVertex> kept;
     if (Fill <= Filling::FromTop) {
-        const glm::vec2 ways[] = {{-1, 0}, {1, 0}, {0, -1}, {0, 1}};
-        glm::vec2 way = ways[static_cast<int>(Fill) - static_cast<int>(Filling::FromLeft)];
-        glm::vec2 middle = min + size * (way.x + way.y < 0 ? FillAmount : 1 - FillAmount);
-        AddCut(mesh, {{way, 0, -glm::dot(way, middle)}}, kept);
+        const glm::vec2 directions[] = {{-1, 0}, {1, 0}, {0, -1}, {0, 1}};
+        glm::vec2 direction = directions[static_cast<int>(Fill) - static_cast<int>(Filling::FromLeft)];
+        glm::vec2 edge = min + size * (direction.x + direction.y < 0 ? FillAmount : 1 - FillAmount);
+        AddClipped(mesh, {{direction, 0, -glm::dot(direction, edge)}}, kept);
         mesh.vertices = std::move(kept);
         return;
     }
-    // A hand that turns about the pivot, in a space in which the rectangle is a square. Angles count
-    // clockwise from below.
+    // A radial filling ends at a line that rotates about the pivot like the hand of a clock. Angles are
+    // measured clockwise from straight down, as if the rectangle were a square.
     constexpr float quarter = glm::half_pi<float>();
     int side = static_cast<int>(FillStart);
-    float reach = quarter * (Fill == Filling::Quarter ? 1 : Fill == Filling::Half ? 2 : 4);
+    float fullAngle = quarter * (Fill == Filling::Quarter ? 1 : Fill == Filling::Half ? 2 : 4);
     glm::vec2 pivot(0.5f);
-    float begin = quarter * side;
+    float startAngle = quarter * side;
     if (Fill == Filling::Half) {
         const glm::vec2 middles[] = {{0.5f, 0}, {0, 0.5f}, {0.5f, 1}, {1, 0.5f}};
         pivot = middles[side];
-        begin = quarter * (side + 1);
+        startAngle = quarter * (side + 1);
     } else if (Fill == Filling::Quarter) {
         const glm::vec2 corners[] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
         pivot = corners[side];
-        begin = quarter * (side + 2);
+        startAngle = quarter * (side + 2);
     }
-    float turn = reach * FillAmount;
-    if (!Clockwise) begin += reach - turn;
+    float filledAngle = fullAngle * FillAmount;
+    if (!Clockwise) startAngle += fullAngle - filledAngle;
     glm::vec2 center = min + size * pivot;
-    // The side to which the hand moves on, and the one from which it came.
+    // Returns the plane through the hand at this angle. Its normal points clockwise if sign is 1, and
+    // anticlockwise if sign is -1.
     auto plane = [&](float angle, float sign) {
         glm::vec2 hand = glm::vec2(-std::sin(angle), -std::cos(angle)) * size;
         glm::vec2 normal = glm::vec2(hand.y, -hand.x) * sign;
         return glm::vec4(normal, 0, -glm::dot(normal, center));
     };
-    float first = std::min(turn, quarter * 2);
-    AddCut(mesh, {plane(begin, 1), plane(begin + first, -1)}, kept);
-    if (turn > first) AddCut(mesh, {plane(begin + first, 1), plane(begin + turn, -1)}, kept);
+    float firstPart = std::min(filledAngle, quarter * 2);
+    AddClipped(mesh, {plane(startAngle, 1), plane(startAngle + firstPart, -1)}, kept);
+    if (filledAngle > firstPart)
+        AddClipped(mesh, {plane(startAngle + firstPart, 1), plane(startAngle + filledAngle, -1)}, kept);
     mesh.vertices = std::move(kept);
 }
 

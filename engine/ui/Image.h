@@ -6,14 +6,17 @@
 
 namespace engine {
 
-// Shows a sprite over its whole rectangle, or a plain colour without one. Edges of the sprite that have a
-// border keep their width. A part of it can be shown: for gauges and clocks.
+// Displays a sprite, or a plain colour if there is none, in its whole rectangle. The sprite's borders keep
+// their width (nine-slice). If Fill is set, only a fraction of the image is visible, for progress bars and
+// clocks.
 class Image : public Graphic {
 public:
-    // From a side straight across; or turning, about a corner, the middle of a side, or the centre.
+    // FromLeft, FromRight, FromBottom and FromTop fill the image linearly from that side. The others fill it
+    // radially, around a corner (Quarter), the middle of a side (Half) or the centre (Circle).
     enum class Filling { None, FromLeft, FromRight, FromBottom, FromTop, Quarter, Half, Circle };
-    // Where a turning fill begins: a side's middle, or for quarters the corner that follows it clockwise
-    // (lower left, upper left, upper right, lower right).
+    // Where a radial filling starts. Circle: at this side. Half: its centre is the middle of this side.
+    // Quarter: its centre is the corner that follows this side clockwise (lower left, upper left, upper
+    // right, lower right).
     enum class Side { Bottom, Left, Top, Right };
 
     const SpriteRef& GetSprite() const { return Sprite; }
@@ -23,7 +26,7 @@ public:
     float GetFillAmount() const { return FillAmount; }
     void SetFillAmount(float amount);  // 0 to 1
 
-    // Makes the rectangle as large as the sprite.
+    // Sets the size of the rectangle to that of the sprite.
     void SetNativeSize();
 
     LayoutSize SizeAlong(int axis) const override;
@@ -33,7 +36,7 @@ protected:
 
 private:
     void BuildWhole(UiMesh& mesh) const;
-    void CutToFill(UiMesh& mesh) const;
+    void ClipToFill(UiMesh& mesh) const;
 
     SpriteRef Sprite;
     bool KeepsAspect = false;

@@ -7,8 +7,8 @@
 namespace engine {
 namespace {
 
-std::vector<Ptr<SceneObject>> waiting;  // outermost objects of layouts in which something changed
-const SceneObject* settled = nullptr;   // the one that is being laid out
+std::vector<Ptr<SceneObject>> dirtyRoots;
+const SceneObject* currentRoot = nullptr;  // root of the tree that is being laid out
 
 void LayoutChanged(SceneObject& object) {
     SceneObject* outermost = &object;
@@ -16,9 +16,10 @@ void LayoutChanged(SceneObject& object) {
         if (!parent->transform.layouts) break;
         outermost = parent;
     }
-    if (outermost == settled) return;
-    if (std::find(waiting.begin(), waiting.end(), Ptr<SceneObject>(outermost)) != waiting.end()) return;
-    waiting.emplace_back(outermost);
+    if (outermost == currentRoot) return;
+    if (std::find(dirtyRoots.begin(), dirtyRoots.end(), Ptr<SceneObject>(outermost)) != dirtyRoots.end())
+        return;
+    dirtyRoots.emplace_back(outermost);
     Transform::layoutPending = true;
 }
 
@@ -35,7 +36,7 @@ void MeasureTree(const SceneObject& object, int axis) {
     ForControllers(object, [&](LayoutController& controller) { controller.Measure(axis); });
 }
 
-// The object's own size comes before the places of its children.
+// Controllers that resize the object itself run before those that arrange its children.
 void ArrangeTree(const SceneObject& object, int axis) {
     for (bool children : {false, true})
         ForControllers(object, [&](LayoutController& controller) {
@@ -45,21 +46,21 @@ void ArrangeTree(const SceneObject& object, int axis) {
         if (child->transform.layouts) ArrangeTree(*child, axis);
 }
 
-// What is resized here may hold further layouts, which then wait for their turn.
-void Settle() {
-    if (settled) return;
-    while (!waiting.empty()) {
-        Ptr<SceneObject> object = waiting.front();
-        waiting.erase(waiting.begin());
+// Laying out a tree may resize objects that contain further layouts. These are then added to dirtyRoots.
+void UpdateLayout() {
+    if (currentRoot) return;
+    while (!dirtyRoots.empty()) {
+        Ptr<SceneObject> object = dirtyRoots.front();
+        dirtyRoots.erase(dirtyRoots.begin());
         if (!object || !object->ActiveInHierarchy()) continue;
-        settled = object.Raw();
-        Guarded("a layout", [&] {
+        currentRoot = object.Raw();
+        RunCatchingErrors("a layout", [&] {
             for (int axis : {0, 1}) {
                 MeasureTree(*object, axis);
                 ArrangeTree(*object, axis);
             }
         });
-        settled = nullptr;
+        currentRoot = nullptr;
     }
     Transform::layoutPending = false;
 }
@@ -68,22 +69,22 @@ void Settle() {
 
 void LayoutController::OnEnabled() {
     Transform::layoutChanged = LayoutChanged;
-    Transform::settleLayout = Settle;
+    Transform::updateLayout = UpdateLayout;
     ++transform().layouts;
-    Changed();
+    MarkChanged();
 }
 
 void LayoutController::OnDisabled() {
-    Changed();  // for the group above
-    if (--transform().layouts == 0) std::erase(waiting, Object());
+    MarkChanged();  // notifies the parent's layout group
+    if (--transform().layouts == 0) std::erase(dirtyRoots, Object());
 }
 
-void LayoutController::Changed() {
-    if (IsActiveAndEnabled()) transform().TellLayout();
+void LayoutController::MarkChanged() {
+    if (IsActiveAndEnabled()) transform().InvalidateLayout();
 }
 
-LayoutSize AskedSize(const SceneObject& object, int axis) {
-    LayoutSize asked;
+LayoutSize RequestedSize(const SceneObject& object, int axis) {
+    LayoutSize requested;
     int minPriority = 0, preferredPriority = 0, flexiblePriority = 0;
     auto take = [](float value, int priority, float& best, int& bestPriority) {
         if (value < 0 || (best >= 0 && priority < bestPriority)) return;
@@ -96,14 +97,14 @@ LayoutSize AskedSize(const SceneObject& object, int axis) {
         if (!source) continue;
         LayoutSize size = source->SizeAlong(axis);
         int priority = source->LayoutPriority();
-        take(size.min, priority, asked.min, minPriority);
-        take(size.preferred, priority, asked.preferred, preferredPriority);
-        take(size.flexible, priority, asked.flexible, flexiblePriority);
+        take(size.min, priority, requested.min, minPriority);
+        take(size.preferred, priority, requested.preferred, preferredPriority);
+        take(size.flexible, priority, requested.flexible, flexiblePriority);
     }
-    asked.min = std::max(asked.min, 0.0f);
-    asked.preferred = std::max(asked.preferred, asked.min);
-    asked.flexible = std::max(asked.flexible, 0.0f);
-    return asked;
+    requested.min = std::max(requested.min, 0.0f);
+    requested.preferred = std::max(requested.preferred, requested.min);
+    requested.flexible = std::max(requested.flexible, 0.0f);
+    return requested;
 }
 
 }  // namespace engine

@@ -4,27 +4,27 @@
 
 namespace engine {
 
-// Base of what places or sizes rectangles by itself. Nothing is computed before somebody reads a placement
-// that may depend on a change.
+// Base class of components that position or resize rectangles automatically. Layouts are computed lazily:
+// when a position or size is read that may be outdated.
 class LayoutController : public Component {
 public:
     void OnEnabled() override;
     void OnDisabled() override;
-    void OnFieldsChanged() override { Changed(); }
+    void OnFieldsChanged() override { MarkChanged(); }
 
-    // The two halves of a layout, first for the widths and then for the heights: sizes from the leaves to
-    // the top, then places from the top down.
+    // The two passes of a layout: Measure runs from the leaves up to the root, then Arrange from the root
+    // down. Both run for the x axis first, then for the y axis.
     virtual void Measure(int axis) { (void)axis; }
     virtual void Arrange(int axis) = 0;
     virtual bool PlacesChildren() const { return false; }
 
 protected:
-    void Changed();
+    void MarkChanged();
 
     BOOST_DESCRIBE_CLASS(LayoutController, (Component), (), (), ())
 };
 
-// What the components of an object ask for.
-LayoutSize AskedSize(const SceneObject& object, int axis);
+// Returns the size requested by the components of an object.
+LayoutSize RequestedSize(const SceneObject& object, int axis);
 
 }  // namespace engine

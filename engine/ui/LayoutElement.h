@@ -4,10 +4,11 @@
 
 namespace engine {
 
-// Says what its object asks of a layout, over what its text or image asks for. Below 0: leaves it to them.
+// Overrides the size that its object requests from a layout. Negative values keep the size requested by its
+// text or image.
 class LayoutElement : public Component, public LayoutSource {
 public:
-    bool GetIgnored() const { return Ignored; }  // the group above leaves it where it is
+    bool GetIgnored() const { return Ignored; }  // if true, layout groups don't position the object
     glm::vec2 GetMinSize() const { return {MinWidth, MinHeight}; }
     void SetMinSize(glm::vec2 size);
     glm::vec2 GetPreferredSize() const { return {PreferredWidth, PreferredHeight}; }
@@ -18,7 +19,7 @@ public:
 
     void OnEnabled() override { OnFieldsChanged(); }
     void OnDisabled() override { OnFieldsChanged(); }
-    void OnFieldsChanged() override { transform().TellLayout(); }
+    void OnFieldsChanged() override { transform().InvalidateLayout(); }
 
 private:
     bool Ignored = false;

@@ -6,12 +6,12 @@ namespace engine {
 
 void LayoutGroup::SetPadding(glm::vec4 leftTopRightBottom) {
     Padding = leftTopRightBottom;
-    Changed();
+    MarkChanged();
 }
 
 void LayoutGroup::SetAlign(Alignment align) {
     Align = align;
-    Changed();
+    MarkChanged();
 }
 
 void LayoutGroup::FindChildren() {
@@ -23,14 +23,14 @@ void LayoutGroup::FindChildren() {
     }
 }
 
-void LayoutGroup::PlaceChild(SceneObject& child, int axis, float place, float length) {
+void LayoutGroup::PlaceChild(SceneObject& child, int axis, float offset, float length) {
     Transform& t = child.transform;
     glm::vec2 size = t.Size();
     size[axis] = length;
     t.SetAnchors({0, 1}, {0, 1});
     t.SetSizeDelta(size);
     glm::vec2 position = t.AnchoredPosition();
-    position[axis] = axis == 0 ? place + length * t.Pivot().x : -place - length * (1 - t.Pivot().y);
+    position[axis] = axis == 0 ? offset + length * t.Pivot().x : -offset - length * (1 - t.Pivot().y);
     t.SetAnchoredPosition(position);
 }
 

@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// Places its active children side by side, in their order, from its upper left corner. By default they keep
-// their sizes; it can also give them the sizes that they ask for, and hand out what is left over.
+// Base class of layouts that arrange their active children in order, by default from the upper left corner.
+// Some layouts also resize the children.
 class LayoutGroup : public LayoutController, public LayoutSource {
 public:
     glm::vec4 GetPadding() const { return Padding; }
@@ -18,16 +18,16 @@ public:
     bool PlacesChildren() const override { return true; }
 
 protected:
-    void FindChildren();  // those that take part
+    void FindChildren();  // collects the children that take part in the layout
     float PaddingBefore(int axis) const { return Padding[axis]; }
     float PaddingAlong(int axis) const { return Padding[axis] + Padding[axis + 2]; }
-    // From the left or upper edge.
-    static void PlaceChild(SceneObject& child, int axis, float place, float size);
+    // Sets the child's position and size along one axis. The offset is measured from the left or upper edge.
+    static void PlaceChild(SceneObject& child, int axis, float offset, float length);
 
     glm::vec4 Padding{0};  // left, top, right, bottom
     Alignment Align = Alignment::TopLeft;
 
-    std::vector<SceneObject*> children;  // as of the last measuring
+    std::vector<SceneObject*> children;  // as of the last Measure
     LayoutSize measured[2];
 
     BOOST_DESCRIBE_CLASS(LayoutGroup, (LayoutController), (), (Padding, Align), ())

@@ -2,15 +2,16 @@
 
 namespace engine {
 
-// What an element asks of a layout along one axis, in reference pixels; below 0: nothing.
+// The size that an element requests from a layout along one axis, in reference pixels. Negative values mean
+// no request.
 struct LayoutSize {
     float min = -1;
     float preferred = -1;
-    float flexible = -1;  // share of what is left over
+    float flexible = -1;  // weight for the distribution of remaining space
 };
 
-// Components that ask for a size: texts, images, groups, layout elements. The largest one counts, among
-// those of the highest priority.
+// Implemented by components that request a size: texts, images, layout groups, layout elements. If several
+// components of an object request one, the highest priority wins, and then the largest value.
 struct LayoutSource {
     virtual LayoutSize SizeAlong(int axis) const = 0;  // 0: width, 1: height
     virtual int LayoutPriority() const { return 0; }

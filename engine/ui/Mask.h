@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// Elements below its object are seen, and touched, only inside its rectangle; with a shape they are
-// seen only as far as that sprite, spread over the rectangle like an image, is opaque.
+// Clips the descendants of its object to its rectangle, for drawing and for touches. If it has a shape, their
+// opacity is also multiplied by that of the sprite, which is stretched over the rectangle like an image.
 class Mask : public Component {
 public:
     const SpriteRef& GetShape() const { return Shape; }

@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// Changes what the graphic on its object looks like, each time that is made anew: shadows, gradients.
-// Several work one after the other.
+// Base class of effects such as shadows and gradients. They modify the mesh of the graphic on the same object
+// whenever it is rebuilt, in the order of the components.
 class MeshModifier : public Component {
 public:
     virtual void Modify(UiMesh& mesh) = 0;

@@ -12,11 +12,11 @@ namespace engine {
 namespace {
 
 std::map<int, PointerSystem::Raycaster> raycasters;
-std::map<int, PointerEvent> pointers;  // by finger, while it is down
+std::map<int, PointerEvent> pointers;  // by finger, while the finger is down
 Ptr<SceneObject> selected;
 
-// Tells the objects that the pointer left, innermost first, and then those that it came to.
-void MoveOver(PointerEvent& event, const Ptr<SceneObject>& target) {
+// Notifies the objects that the pointer has left, innermost first, and then those that it has entered.
+void UpdateEntered(PointerEvent& event, const Ptr<SceneObject>& target) {
     if (event.entered == target && (target || !event.entered.Raw())) return;
     Ptr<SceneObject> before = event.entered;
     auto isAbove = [](const Ptr<SceneObject>& object, const Ptr<SceneObject>& of) {
@@ -37,16 +37,16 @@ void Press(PointerEvent& event) {
     event.pressPosition = event.position;
     event.pressHit = event.hit;
     event.pressTime = Time::UnscaledNow();
-    MoveOver(event, event.hit);
-    // A press beside the selected element ends its selection.
-    if (selected && NearestWith<SelectHandler>(event.hit) != selected) PointerSystem::Select(nullptr);
+    UpdateEntered(event, event.hit);
+    // A press outside of the selected element deselects it.
+    if (selected && FindUpwards<SelectHandler>(event.hit) != selected) PointerSystem::Select(nullptr);
     event.pressed = ExecuteUpwards(event.hit, &PointerDownHandler::OnPointerDown, event);
-    if (!event.pressed) event.pressed = NearestWith<PointerClickHandler>(event.hit);
-    event.dragged = NearestWith<DragHandler>(event.hit);
+    if (!event.pressed) event.pressed = FindUpwards<PointerClickHandler>(event.hit);
+    event.dragged = FindUpwards<DragHandler>(event.hit);
     if (event.dragged) Execute(event.dragged, &PressForDragHandler::OnPressForDrag, event);
 }
 
-// An object follows one finger at a time.
+// An object can be dragged by only one finger at a time.
 bool IsDraggedByAnother(const PointerEvent& event) {
     return std::ranges::any_of(pointers, [&event](const auto& pointer) {
         const PointerEvent& other = pointer.second;
@@ -79,9 +79,10 @@ void Drag(PointerEvent& event) {
 void Release(PointerEvent& event) {
     Ptr<SceneObject> pressed = std::exchange(event.pressed, nullptr);
     Execute(pressed, &PointerUpHandler::OnPointerUp, event);
-    // A button that shrank under the finger has its size again: its rim counts, too.
+    // Buttons that shrink while pressed now have their full size again, so a release near the edge still
+    // counts.
     if (pressed && !event.dragging) event.hit = PointerSystem::Hit(event.position);
-    if (pressed && event.mayClick && NearestWith<PointerClickHandler>(event.hit) == pressed)
+    if (pressed && event.mayClick && FindUpwards<PointerClickHandler>(event.hit) == pressed)
         Execute(pressed, &PointerClickHandler::OnPointerClick, event);
     else if (event.dragging)
         ExecuteUpwards(event.hit, &DropHandler::OnDrop, event);
@@ -89,7 +90,7 @@ void Release(PointerEvent& event) {
     if (event.dragging) Execute(event.dragged, &DragEndHandler::OnDragEnd, event);
     event.dragging = false;
     event.dragged = nullptr;
-    MoveOver(event, nullptr);
+    UpdateEntered(event, nullptr);
 }
 
 void Handle(const Touch& touch) {
@@ -102,7 +103,7 @@ void Handle(const Touch& touch) {
         Press(event);
         return;
     }
-    MoveOver(event, event.hit);
+    UpdateEntered(event, event.hit);
     if (touch.delta != glm::vec2(0)) Drag(event);
     if (touch.phase == Touch::Phase::Ended) {
         Release(event);
@@ -141,13 +142,13 @@ bool PointerSystem::IsOverElement(int finger) {
 
 void PointerSystem::RunFrame() {
     for (const Touch& touch : std::vector(Input::Touches()))
-        Guarded("a pointer event", [&] { Handle(touch); });
+        RunCatchingErrors("a pointer event", [&] { Handle(touch); });
     for (const Input::WheelTurn& turn : Input::WheelTurns()) {
         PointerEvent event;
         event.position = turn.position;
         event.wheel = turn.amount;
         event.hit = Hit(turn.position);
-        Guarded("a wheel event", [&] { ExecuteUpwards(event.hit, &WheelHandler::OnWheel, event); });
+        RunCatchingErrors("a wheel event", [&] { ExecuteUpwards(event.hit, &WheelHandler::OnWheel, event); });
     }
 }
 

@@ -6,18 +6,18 @@
 #include "engine/core/SceneObject.h"
 #include "engine/core/Screen.h"
 
-// Pointer events of UI elements and 3D objects. A component that wants one derives from its handler; an event
-// goes to the nearest object, from the one that was hit upwards, that has such a handler.
+// Pointer events for UI elements and 3D objects. A component receives an event by deriving from its handler.
+// Events are sent to the object that was hit, or to its nearest ancestor that has such a handler.
 namespace engine {
 
 struct PointerEvent {
     int finger = 0;
     glm::vec2 position{0}, pressPosition{0}, delta{0}, wheel{0};  // screen pixels
-    Ptr<SceneObject> hit;                                         // frontmost object under the pointer now
-    Ptr<SceneObject> pressHit;                                    // the one that was hit at the press
-    Ptr<SceneObject> pressed;  // who handles the press, and so may get the click
-    Ptr<SceneObject> dragged;  // who handles the drag
-    Ptr<SceneObject> entered;  // innermost object that was told of the pointer's entering
+    Ptr<SceneObject> hit;                                         // frontmost object under the pointer
+    Ptr<SceneObject> pressHit;                                    // frontmost object when the press began
+    Ptr<SceneObject> pressed;  // object that handles the press and may receive the click
+    Ptr<SceneObject> dragged;  // object that handles the drag
+    Ptr<SceneObject> entered;  // innermost object that has received OnPointerEnter
     bool dragging = false;
     bool mayClick = false;
     bool useDragThreshold = true;
@@ -39,9 +39,10 @@ struct PointerEnterHandler {
 struct PointerExitHandler {
     virtual void OnPointerExit(PointerEvent& event) = 0;
 };
+// Called when a press begins that may become a drag.
 struct PressForDragHandler {
     virtual void OnPressForDrag(PointerEvent& event) = 0;
-};  // a press that may become a drag
+};
 struct DragBeginHandler {
     virtual void OnDragBegin(PointerEvent& event) = 0;
 };
@@ -51,9 +52,10 @@ struct DragHandler {
 struct DragEndHandler {
     virtual void OnDragEnd(PointerEvent& event) = 0;
 };
+// Called when a dragged object is released over this one.
 struct DropHandler {
     virtual void OnDrop(PointerEvent& event) = 0;
-};  // something was dragged here and let go
+};
 struct WheelHandler {
     virtual void OnWheel(PointerEvent& event) = 0;
 };
@@ -64,7 +66,7 @@ struct DeselectHandler {
     virtual void OnDeselect() = 0;
 };
 
-// The object's enabled components with that handler.
+// Returns the enabled components of the object that have this handler.
 template <class Handler>
 std::vector<Handler*> HandlersOf(const Ptr<SceneObject>& object) {
     std::vector<Handler*> found;
@@ -77,12 +79,12 @@ std::vector<Handler*> HandlersOf(const Ptr<SceneObject>& object) {
 }
 
 template <class Handler>
-Ptr<SceneObject> NearestWith(Ptr<SceneObject> object) {
+Ptr<SceneObject> FindUpwards(Ptr<SceneObject> object) {
     while (object && HandlersOf<Handler>(object).empty()) object = object->Parent();
     return object;
 }
 
-// Runs the handler by hand on that object; true when it has one. A handler may end its object.
+// Calls the handlers of this object only. Returns false if there are none. A handler may destroy the object.
 template <class Handler, class... Args>
 bool Execute(Ptr<SceneObject> object, void (Handler::*operation)(Args&...), Args&... args) {
     if (!object || !object->ActiveInHierarchy()) return false;
@@ -95,21 +97,25 @@ bool Execute(Ptr<SceneObject> object, void (Handler::*operation)(Args&...), Args
     }
     return found;
 }
-// …or on the nearest object that has one, which is returned.
+// Calls the handlers of the object or of its nearest ancestor that has one, and returns that object.
 template <class Handler, class... Args>
 Ptr<SceneObject> ExecuteUpwards(const Ptr<SceneObject>& object, void (Handler::*operation)(Args&...),
                                 Args&... args) {
-    Ptr<SceneObject> target = NearestWith<Handler>(object);
+    Ptr<SceneObject> target = FindUpwards<Handler>(object);
     if (target) Execute(target, operation, args...);
     return target;
 }
 
-// Turns the input of a frame into pointer events, in this order: enter and exit, down, select, press for
-// drag; then drag begin (the pressed element gets its pointer-up and no click when another takes the drag),
-// drag; at the end up, click or drop, drag end.
+// Converts the input of each frame to pointer events, in this order:
+//   press:    enter and exit, down, select, press for drag
+//   movement: drag begin, drag
+//   release:  up, click or drop, drag end
+// If an element other than the pressed one handles the drag, the pressed one gets its pointer-up event when
+// the drag begins, and no click.
 class PointerSystem {
 public:
-    // Finds what lies under a screen point, frontmost first. UI comes before 3D objects.
+    // Appends the objects at a screen point, frontmost first. Raycasters run in ascending order: UI comes
+    // before 3D objects.
     using Raycaster = std::function<void(glm::vec2 point, std::vector<Ptr<SceneObject>>& hits)>;
     static void AddRaycaster(int order, Raycaster raycaster);
     static std::vector<Ptr<SceneObject>> HitAll(glm::vec2 point);
@@ -118,8 +124,9 @@ public:
     static const Ptr<SceneObject>& Selected();
     static void Select(const Ptr<SceneObject>& object);
 
-    static bool IsOverElement(int finger);  // whether that finger is over anything
-    // How many pixels a finger may slip before its press becomes a drag: the same length on every screen.
+    static bool IsOverElement(int finger);  // true if the finger touches an element
+    // Distance in pixels that a finger must move to turn a press into a drag. Proportional to the height of
+    // the screen.
     static float DragThreshold() { return 10 * Screen::Size().y / Screen::ReferenceSize.y; }
 
     static void RunFrame();

@@ -6,12 +6,13 @@
 
 namespace engine {
 
-// Shows a texture, or a part of it, over its whole rectangle: downloaded pictures, what a camera drew.
+// Displays a texture, or a part of it, in its whole rectangle. Used for downloaded images and render
+// textures.
 class RawImage : public Graphic {
 public:
     void SetTexture(TextureRef texture);
-    // x, y, width, height as shares of the texture, from its lower left corner; beyond it, it repeats if the
-    // texture does.
+    // Sets the visible part of the texture: x, y, width and height as fractions, from its lower left corner.
+    // Beyond its edges, the texture repeats if its isRepeating is set.
     void SetUvRect(glm::vec4 rect);
     void SetNativeSize();
 

@@ -12,24 +12,25 @@
 namespace engine {
 namespace {
 
-constexpr double flickTime = 0.1;  // seconds over which the speed of the finger is taken
+constexpr double flickTime = 0.1;  // seconds over which the finger's speed is measured
 
-// Beyond an end the content follows the finger less and less.
-float Rubber(float overshoot, float size) {
+// Returns how far the content moves when it is dragged beyond its end. The resistance increases with the
+// distance.
+float RubberBand(float overshoot, float size) {
     return (1 - 1 / (std::abs(overshoot) * 0.55f / size + 1)) * size * (overshoot < 0 ? -1.0f : 1.0f);
 }
 
 }  // namespace
 
-void Scrollbar::Show(float position, float share) {
-    shownShare = std::clamp(share, 0.05f, 1.0f);
+void Scrollbar::Show(float position, float fraction) {
+    visibleFraction = std::clamp(fraction, 0.05f, 1.0f);
     if (!Handle) return;
-    Handle->SetActive(shownShare < 1);  // where all is seen there is nothing to show
-    if (auto way = Get<Graphic>()) way->SetEnabled(shownShare < 1);
+    Handle->SetActive(visibleFraction < 1);  // hidden if all of the content is visible
+    if (auto track = Get<Graphic>()) track->SetEnabled(visibleFraction < 1);
     int axis = Vertical ? 1 : 0;
     glm::vec2 min(0), max(1);
-    min[axis] = std::clamp(position, 0.0f, 1.0f) * (1 - shownShare);
-    max[axis] = min[axis] + shownShare;
+    min[axis] = std::clamp(position, 0.0f, 1.0f) * (1 - visibleFraction);
+    max[axis] = min[axis] + visibleFraction;
     Handle->transform.SetAnchors(min, max);
 }
 
@@ -37,13 +38,13 @@ void Scrollbar::OnPointerDown(PointerEvent& event) { Follow(event.position); }
 void Scrollbar::OnDrag(PointerEvent& event) { Follow(event.position); }
 
 void Scrollbar::Follow(glm::vec2 screenPoint) {
-    Ptr<SceneObject> way = Handle ? Handle->Parent() : Object();
-    auto local = Canvas::ScreenToRect(way, screenPoint);
-    if (!view || !local || shownShare >= 1) return;
+    Ptr<SceneObject> track = Handle ? Handle->Parent() : Object();
+    auto local = Canvas::ScreenToRect(track, screenPoint);
+    if (!view || !local || visibleFraction >= 1) return;
     int axis = Vertical ? 1 : 0;
-    float share =
-        ((*local)[axis] - way->transform.RectMin()[axis]) / std::max(1.0f, way->transform.Size()[axis]);
-    float position = std::clamp((share - shownShare / 2) / (1 - shownShare), 0.0f, 1.0f);
+    float fraction =
+        ((*local)[axis] - track->transform.RectMin()[axis]) / std::max(1.0f, track->transform.Size()[axis]);
+    float position = std::clamp((fraction - visibleFraction / 2) / (1 - visibleFraction), 0.0f, 1.0f);
     view->StopMovement();
     Vertical ? view->SetVerticalPosition(position) : view->SetHorizontalPosition(position);
 }
@@ -65,19 +66,19 @@ ScrollView::Box ScrollView::ViewBox() const {
 
 ScrollView::Box ScrollView::ContentBox() const {
     const Transform& content = Content->transform;
-    glm::vec2 place = content.LocalPosition(), scale = content.LocalScale();
-    return {place + content.RectMin() * scale, place + content.RectMax() * scale};
+    glm::vec2 position = content.LocalPosition(), scale = content.LocalScale();
+    return {position + content.RectMin() * scale, position + content.RectMax() * scale};
 }
 
 glm::vec2 ScrollView::Overshoot(glm::vec2 delta) const {
     glm::vec2 offset(0);
-    if (Movement == Ends::Free) return offset;
+    if (Movement == Overscroll::Free) return offset;
     Box view = ViewBox(), content = ContentBox();
     for (int axis = 0; axis < 2; ++axis) {
         if (!(axis == 0 ? Horizontal : Vertical)) continue;
         float low = view.min[axis] - (content.min[axis] + delta[axis]);
         float high = view.max[axis] - (content.max[axis] + delta[axis]);
-        // Content smaller than the view rests at its start: left, and top.
+        // Content that is smaller than the view is aligned to the left and the top.
         if (axis == 0)
             offset.x = low < -0.001f ? low : high > 0.001f ? std::min(high, low) : 0;
         else
@@ -124,29 +125,32 @@ void ScrollView::SetVerticalPosition(float position) {
 
 void ScrollView::OnPressForDrag(PointerEvent& event) {
     velocity = glm::vec2(0);
-    trace.clear();
-    Trace(event.position);
+    fingerSamples.clear();
+    AddFingerSample(event.position);
 }
 
-void ScrollView::Trace(glm::vec2 screenPoint) {
+void ScrollView::AddFingerSample(glm::vec2 screenPoint) {
     if (auto local = Canvas::ScreenToRect(View(), screenPoint))
-        trace.push_back({Time::UnscaledNow(), *local});
-    ForgetOldPlaces();
+        fingerSamples.push_back({Time::UnscaledNow(), *local});
+    DropOldSamples();
 }
 
-// The first place that stays is the one where the finger was when the time began that counts.
-void ScrollView::ForgetOldPlaces() {
-    while (trace.size() > 1 && trace[1].time <= Time::UnscaledNow() - flickTime) trace.erase(trace.begin());
+// Removes old samples, except for the latest one from before the measured time: it is the finger's position
+// when that time began.
+void ScrollView::DropOldSamples() {
+    while (fingerSamples.size() > 1 && fingerSamples[1].time <= Time::UnscaledNow() - flickTime)
+        fingerSamples.erase(fingerSamples.begin());
 }
 
-glm::vec2 ScrollView::FingerSpeed() {
-    ForgetOldPlaces();
-    if (trace.empty()) return glm::vec2(0);
-    const double time =
-        std::clamp<double>(Time::UnscaledNow() - trace.front().time, Time::UnscaledDelta(), flickTime);
-    const glm::vec2 way = trace.back().place - trace.front().place;
-    return time > 0 ? glm::vec2(Horizontal ? way.x : 0, Vertical ? way.y : 0) / static_cast<float>(time)
-                    : glm::vec2(0);
+glm::vec2 ScrollView::FingerVelocity() {
+    DropOldSamples();
+    if (fingerSamples.empty()) return glm::vec2(0);
+    const double time = std::clamp<double>(Time::UnscaledNow() - fingerSamples.front().time,
+                                           Time::UnscaledDelta(), flickTime);
+    const glm::vec2 movement = fingerSamples.back().position - fingerSamples.front().position;
+    return time > 0
+               ? glm::vec2(Horizontal ? movement.x : 0, Vertical ? movement.y : 0) / static_cast<float>(time)
+               : glm::vec2(0);
 }
 
 void ScrollView::OnDragBegin(PointerEvent& event) {
@@ -160,20 +164,20 @@ void ScrollView::OnDragBegin(PointerEvent& event) {
 void ScrollView::OnDrag(PointerEvent& event) {
     auto local = Canvas::ScreenToRect(View(), event.position);
     if (!dragging || !local) return;
-    Trace(event.position);
+    AddFingerSample(event.position);
     glm::vec2 position = contentStart + *local - dragStart;
     glm::vec2 offset = Overshoot(position - Content->transform.AnchoredPosition());
     position += offset;
-    if (Movement == Ends::Elastic) {
+    if (Movement == Overscroll::Elastic) {
         glm::vec2 size = glm::max(View()->transform.Size(), glm::vec2(1));
         for (int axis = 0; axis < 2; ++axis)
-            if (offset[axis] != 0) position[axis] -= Rubber(offset[axis], size[axis]);
+            if (offset[axis] != 0) position[axis] -= RubberBand(offset[axis], size[axis]);
     }
     MoveContent(position);
 }
 
 void ScrollView::OnDragEnd(PointerEvent&) {
-    if (std::exchange(dragging, false) && Inertia) velocity = FingerSpeed();
+    if (std::exchange(dragging, false) && Inertia) velocity = FingerVelocity();
 }
 
 void ScrollView::OnWheel(PointerEvent& event) {
@@ -191,9 +195,9 @@ void ScrollView::OnLateFrame() {
     if (!dragging && delta > 0 && (offset != glm::vec2(0) || velocity != glm::vec2(0))) {
         glm::vec2 position = Content->transform.AnchoredPosition();
         for (int axis = 0; axis < 2; ++axis) {
-            if (Movement == Ends::Elastic && offset[axis] != 0) {
-                float share = 1 - std::exp(-2.3f * delta / std::max(0.001f, Elasticity));
-                position[axis] += std::abs(offset[axis]) < 0.5f ? offset[axis] : offset[axis] * share;
+            if (Movement == Overscroll::Elastic && offset[axis] != 0) {
+                float fraction = 1 - std::exp(-2.3f * delta / std::max(0.001f, Elasticity));
+                position[axis] += std::abs(offset[axis]) < 0.5f ? offset[axis] : offset[axis] * fraction;
                 velocity[axis] = 0;
             } else if (Inertia) {
                 velocity[axis] *= std::pow(DecelerationRate, delta);
@@ -203,7 +207,7 @@ void ScrollView::OnLateFrame() {
                 velocity[axis] = 0;
             }
         }
-        if (Movement == Ends::Clamped)
+        if (Movement == Overscroll::Clamped)
             position += Overshoot(position - Content->transform.AnchoredPosition());
         MoveContent(position);
     }

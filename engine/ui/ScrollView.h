@@ -5,7 +5,8 @@ namespace engine {
 
 class ScrollView;
 
-// Shows how much of a scroll view is seen and where; its handle can be dragged. Vertical: 1 is the top.
+// A scroll bar, which shows the visible part of a scroll view's content and has a draggable handle. For
+// vertical bars, position 1 is the top.
 class Scrollbar : public Component,
                   public PointerDownHandler,
                   public PressForDragHandler,
@@ -14,7 +15,7 @@ public:
     Ptr<SceneObject> Handle;
     bool Vertical = true;
 
-    void Show(float position, float share);  // 0 to 1 each
+    void Show(float position, float fraction);  // both from 0 to 1
     void OnPointerDown(PointerEvent& event) override;
     void OnPressForDrag(PointerEvent& event) override { event.useDragThreshold = false; }
     void OnDrag(PointerEvent& event) override;
@@ -24,14 +25,15 @@ private:
     void Follow(glm::vec2 screenPoint);
 
     Ptr<ScrollView> view;
-    float shownShare = 1;
+    float visibleFraction = 1;
 
     BOOST_DESCRIBE_CLASS(Scrollbar, (Component), (Handle, Vertical), (), ())
 };
 
-// An area whose content the finger moves, with inertia and elastic ends. The content lies under the viewport
-// (the view's own rectangle without one); a scroll view that takes over a press gives the pressed element its
-// pointer-up and no click. The event runs for every movement.
+// Scrolls its content when it is dragged, with inertia and elastic ends. The content must be a child of the
+// viewport, or of the view itself if there is no viewport. When a press becomes a drag, the pressed element
+// gets its pointer-up event but no click. OnValueChanged is raised whenever the content moves, or its size or
+// that of the viewport changes.
 class ScrollView : public Component,
                    public PressForDragHandler,
                    public DragBeginHandler,
@@ -39,7 +41,7 @@ class ScrollView : public Component,
                    public DragEndHandler,
                    public WheelHandler {
 public:
-    enum class Ends { Elastic, Clamped, Free };
+    enum class Overscroll { Elastic, Clamped, Free };
 
     Ptr<SceneObject> Content;
     Ptr<SceneObject> Viewport;
@@ -47,14 +49,14 @@ public:
     Ptr<Scrollbar> VerticalScrollbar;
     bool Horizontal = true;
     bool Vertical = true;
-    Ends Movement = Ends::Elastic;
-    float Elasticity = 0.1f;  // seconds in which an overshoot shrinks to about a tenth
+    Overscroll Movement = Overscroll::Elastic;
+    float Elasticity = 0.1f;  // seconds until an overshoot has decreased to a tenth
     bool Inertia = true;
-    float DecelerationRate = 0.135f;  // share of the speed that is left after a second
+    float DecelerationRate = 0.135f;  // fraction of the speed that remains after one second
     float WheelStep = 60;
     Event<glm::vec2> OnValueChanged;
 
-    // Share of the way that is scrolled: (0, 0) is the lower left end, (1, 1) the upper right one.
+    // Scroll position, from (0, 0) for the lower left end to (1, 1) for the upper right end.
     glm::vec2 NormalizedPosition() const;
     void SetVerticalPosition(float position);
     void SetHorizontalPosition(float position);
@@ -72,7 +74,7 @@ public:
     void OnLateFrame() override;
 
 protected:
-    virtual void MoveContent(glm::vec2 position);  // anchored position; axes that are off stay
+    virtual void MoveContent(glm::vec2 position);  // sets the anchored position along the enabled axes
 
 private:
     struct Box {
@@ -81,17 +83,17 @@ private:
     Ptr<SceneObject> View() const { return Viewport ? Viewport : Object(); }
     Box ViewBox() const;
     Box ContentBox() const;                      // in the viewport's coordinates
-    glm::vec2 Overshoot(glm::vec2 delta) const;  // what to add so that no gap shows
+    glm::vec2 Overshoot(glm::vec2 delta) const;  // offset that closes the gap at the ends
     void ShowScrollbars();
-    void Trace(glm::vec2 screenPoint);
-    void ForgetOldPlaces();
-    glm::vec2 FingerSpeed();
+    void AddFingerSample(glm::vec2 screenPoint);
+    void DropOldSamples();
+    glm::vec2 FingerVelocity();
 
-    struct FingerPlace {
+    struct FingerSample {
         double time;
-        glm::vec2 place;  // in the viewport
+        glm::vec2 position;  // in the viewport
     };
-    std::vector<FingerPlace> trace;  // of the last moment, which decides how fast the content flies on
+    std::vector<FingerSample> fingerSamples;  // recent positions; they determine the speed after release
 
     bool dragging = false;
     glm::vec2 velocity{0};
@@ -99,7 +101,7 @@ private:
     glm::vec2 lastPosition{0};
     Box lastView{}, lastContent{};
 
-    BOOST_DESCRIBE_NESTED_ENUM(Ends, Elastic, Clamped, Free)
+    BOOST_DESCRIBE_NESTED_ENUM(Overscroll, Elastic, Clamped, Free)
     BOOST_DESCRIBE_CLASS(ScrollView, (Component),
                          (Content, Viewport, HorizontalScrollbar, VerticalScrollbar, Horizontal, Vertical,
                           Movement, Elasticity, Inertia, DecelerationRate, WheelStep, OnValueChanged),

@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// The colours that tint a control's graphic in its states.
+// Tints of a control's graphic for each state.
 struct StateColors {
     Color Normal{1, 1, 1};
     Color Highlighted{1, 1, 1};
@@ -21,8 +21,8 @@ struct StateColors {
                          (), ())
 };
 
-// A control that can be touched: knows its state and tints its graphic with the state's colour. By default it
-// takes touches and tints the graphic on its own object.
+// Base class of controls that can be touched. It keeps track of the control's state and tints a graphic
+// accordingly, by default the one on its own object. Controls are interactable by default.
 class Selectable : public Component,
                    public PointerDownHandler,
                    public PointerUpHandler,
@@ -37,7 +37,7 @@ public:
     Ptr<Graphic> TargetGraphic;
     StateColors Colors;
 
-    // Interactable itself, and so are the groups above.
+    // Returns true if the control itself and all its canvas groups are interactable.
     bool IsInteractable() const;
     void SetInteractable(bool value);
     State CurrentState() const;
@@ -45,7 +45,7 @@ public:
     void OnCreated() override;
     void OnEnabled() override;
     void OnDisabled() override;
-    void OnFrame() override;  // the groups above may have changed
+    void OnFrame() override;  // updates the state, because a canvas group may have changed
     void OnFieldsChanged() override { ShowState(false); }
     void OnPointerDown(PointerEvent& event) override;
     void OnPointerUp(PointerEvent& event) override;

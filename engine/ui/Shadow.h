@@ -3,14 +3,14 @@
 
 namespace engine {
 
-// A copy of the graphic in one colour, beside and under it.
+// Draws a copy of the graphic behind it, in a single colour and with an offset.
 class Shadow : public MeshModifier {
 public:
     engine::Color GetColor() const { return Color; }
     void SetColor(engine::Color color);
     glm::vec2 GetDistance() const { return Distance; }
     void SetDistance(glm::vec2 distance);
-    void SetUsesGraphicAlpha(bool value);  // fades with the graphic
+    void SetUsesGraphicAlpha(bool value);  // if true, the graphic's opacity applies to the shadow
 
     void Modify(UiMesh& mesh) override;
 
@@ -24,7 +24,7 @@ protected:
     BOOST_DESCRIBE_CLASS(Shadow, (MeshModifier), (), (Color, Distance, UsesGraphicAlpha), ())
 };
 
-// Copies on all four sides.
+// Draws four shadows, offset diagonally in all directions.
 class Outline : public Shadow {
 public:
     void Modify(UiMesh& mesh) override;

@@ -6,12 +6,12 @@ namespace engine {
 
 void SizeFitter::SetFit(Size width, Size height) {
     Width = width, Height = height;
-    Changed();
+    MarkChanged();
 }
 
 float SizeFitter::FittedSize(int axis) const {
-    LayoutSize asked = AskedSize(*Object(), axis);
-    return Fit(axis) == Size::Min ? asked.min : asked.preferred;
+    LayoutSize requested = RequestedSize(*Object(), axis);
+    return Fit(axis) == Size::Min ? requested.min : requested.preferred;
 }
 
 void SizeFitter::Arrange(int axis) {

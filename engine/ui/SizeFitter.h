@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// Makes its rectangle as large as its text, image or group asks for.
+// Resizes its rectangle to the size requested by its text, image or layout group.
 class SizeFitter : public LayoutController {
 public:
     enum class Size { Unchanged, Min, Preferred };

@@ -8,17 +8,17 @@
 
 namespace engine {
 
-float Slider::Fitted(float value) const {
+float Slider::Clamped(float value) const {
     value = std::clamp(value, std::min(MinValue, MaxValue), std::max(MinValue, MaxValue));
     return WholeNumbers ? std::round(value) : value;
 }
 
-float Slider::Share() const {
+float Slider::NormalizedValue() const {
     return MinValue == MaxValue ? 0 : std::clamp((Value - MinValue) / (MaxValue - MinValue), 0.0f, 1.0f);
 }
 
 void Slider::SetSilently(float value) {
-    Value = Fitted(value);
+    Value = Clamped(value);
     ShowValue();
 }
 
@@ -35,18 +35,18 @@ void Slider::SetRange(float min, float max) {
 }
 
 void Slider::ShowValue() {
-    bool horizontal = Direction == Way::LeftToRight || Direction == Way::RightToLeft;
-    bool reverse = Direction == Way::RightToLeft || Direction == Way::TopToBottom;
+    bool horizontal = Direction == FillDirection::LeftToRight || Direction == FillDirection::RightToLeft;
+    bool reverse = Direction == FillDirection::RightToLeft || Direction == FillDirection::TopToBottom;
     int axis = horizontal ? 0 : 1;
-    float share = Share();
+    float fraction = NormalizedValue();
     if (Fill) {
         glm::vec2 min(0), max(1);
-        (reverse ? min : max)[axis] = reverse ? 1 - share : share;
+        (reverse ? min : max)[axis] = reverse ? 1 - fraction : fraction;
         Fill->transform.SetAnchors(min, max);
     }
     if (Handle) {
         glm::vec2 min = Handle->transform.AnchorMin(), max = Handle->transform.AnchorMax();
-        min[axis] = max[axis] = reverse ? 1 - share : share;
+        min[axis] = max[axis] = reverse ? 1 - fraction : fraction;
         Handle->transform.SetAnchors(min, max);
     }
 }
@@ -71,17 +71,18 @@ void Slider::OnDrag(PointerEvent& event) { Follow(event.position); }
 void Slider::Follow(glm::vec2 screenPoint) {
     if (!IsActiveAndEnabled() || !IsInteractable()) return;
     Ptr<SceneObject> part = Handle ? Handle : Fill;
-    Ptr<SceneObject> way = part ? part->Parent() : Object();
-    if (!way) return;
-    auto local = Canvas::ScreenToRect(way, screenPoint);
+    Ptr<SceneObject> track = part ? part->Parent() : Object();
+    if (!track) return;
+    auto local = Canvas::ScreenToRect(track, screenPoint);
     if (!local) return;
-    bool horizontal = Direction == Way::LeftToRight || Direction == Way::RightToLeft;
+    bool horizontal = Direction == FillDirection::LeftToRight || Direction == FillDirection::RightToLeft;
     int axis = horizontal ? 0 : 1;
-    float length = way->transform.Size()[axis];
+    float length = track->transform.Size()[axis];
     if (length <= 0) return;
-    float share = std::clamp(((*local)[axis] - way->transform.RectMin()[axis]) / length, 0.0f, 1.0f);
-    if (Direction == Way::RightToLeft || Direction == Way::TopToBottom) share = 1 - share;
-    Set(MinValue + share * (MaxValue - MinValue));
+    float fraction = std::clamp(((*local)[axis] - track->transform.RectMin()[axis]) / length, 0.0f, 1.0f);
+    if (Direction == FillDirection::RightToLeft || Direction == FillDirection::TopToBottom)
+        fraction = 1 - fraction;
+    Set(MinValue + fraction * (MaxValue - MinValue));
 }
 
 REGISTER_COMPONENT(Slider)

@@ -3,25 +3,26 @@
 
 namespace engine {
 
-// A value between two ends, shown by how far the fill reaches and where the handle stands, both of which lie
-// in a rectangle as long as the slider's way. Dragging sets it while the slider is interactable.
+// A control for selecting a value from a range by dragging. The value is shown by the length of the fill and
+// the position of the handle; the parents of both must span the slider's track. The slider can only be
+// dragged while it is interactable.
 class Slider : public Selectable, public DragHandler, public PressForDragHandler {
 public:
-    enum class Way { LeftToRight, RightToLeft, BottomToTop, TopToBottom };
+    enum class FillDirection { LeftToRight, RightToLeft, BottomToTop, TopToBottom };
 
     float MinValue = 0;
     float MaxValue = 1;
-    float Value = 0;  // as content sets it; code calls Set
+    float Value = 0;  // set by content files; code must call Set
     bool WholeNumbers = false;
-    Way Direction = Way::LeftToRight;
+    FillDirection Direction = FillDirection::LeftToRight;
     Ptr<SceneObject> Fill;
     Ptr<SceneObject> Handle;
     Event<float> OnValueChanged;
 
     void Set(float value);
     void SetSilently(float value);
-    void SetRange(float min, float max);  // keeps the value inside
-    float Share() const;                  // 0 to 1; 0 when the ends are equal
+    void SetRange(float min, float max);  // clamps the value
+    float NormalizedValue() const;        // 0 to 1; 0 if the range is empty
 
     void OnEnabled() override;
     void OnFieldsChanged() override;
@@ -30,11 +31,11 @@ public:
     void OnDrag(PointerEvent& event) override;
 
 private:
-    float Fitted(float value) const;
+    float Clamped(float value) const;
     void ShowValue();
     void Follow(glm::vec2 screenPoint);
 
-    BOOST_DESCRIBE_NESTED_ENUM(Way, LeftToRight, RightToLeft, BottomToTop, TopToBottom)
+    BOOST_DESCRIBE_NESTED_ENUM(FillDirection, LeftToRight, RightToLeft, BottomToTop, TopToBottom)
     BOOST_DESCRIBE_CLASS(Slider, (Selectable),
                          (MinValue, MaxValue, Value, WholeNumbers, Direction, Fill, Handle, OnValueChanged,
                           Set),

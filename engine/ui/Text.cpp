@@ -10,7 +10,7 @@
 
 namespace engine {
 
-void Text::Changed() {
+void Text::MarkChanged() {
     measured = {};
     Redraw();
     MarkSizeChanged();
@@ -20,52 +20,52 @@ void Text::SetText(std::string text) {
     if (Capitals) text = InCapitals(text);
     if (Content == text) return;
     Content = std::move(text);
-    Changed();
+    MarkChanged();
 }
 
 void Text::SetSize(float size) {
     if (Size == size) return;
     Size = size;
-    Changed();
+    MarkChanged();
 }
 
 void Text::SetFont(FontRef font) {
     if (Font == font) return;
     Font = std::move(font);
-    Changed();
+    MarkChanged();
 }
 
 void Text::SetBestFit(bool value, float minSize) {
     BestFit = value, MinSize = minSize;
-    Changed();
+    MarkChanged();
 }
 
 void Text::SetAlign(Alignment align) {
     Align = align;
-    Changed();
+    MarkChanged();
 }
 
-void Text::SetLineSpacing(float share) {
-    LineSpacing = share;
-    Changed();
+void Text::SetLineSpacing(float factor) {
+    LineSpacing = factor;
+    MarkChanged();
 }
 
 void Text::SetWraps(bool value) {
     Wraps = value;
-    Changed();
+    MarkChanged();
 }
 
 void Text::SetTruncates(bool value) {
     Truncates = value;
-    Changed();
+    MarkChanged();
 }
 
-void Text::SetReadsTags(bool value) {
-    ReadsTags = value;
-    Changed();
+void Text::SetRichText(bool value) {
+    RichText = value;
+    MarkChanged();
 }
 
-TextStyle Text::Style() const { return {Font ? Font : engine::Font::Usual(), Size, LineSpacing, ReadsTags}; }
+TextStyle Text::Style() const { return {Font ? Font : engine::Font::Default(), Size, LineSpacing, RichText}; }
 
 float Text::PreferredWidth() const {
     if (measured.width < 0) measured.width = TextLayout(Content, Style()).Width();
@@ -81,7 +81,7 @@ float Text::PreferredHeight() const {
     return measured.height;
 }
 
-// Rounded up, so that a rectangle of that size holds the text.
+// Sizes are rounded up, so that the text fits a rectangle of that size.
 LayoutSize Text::SizeAlong(int axis) const {
     return {-1, std::ceil(axis == 0 ? PreferredWidth() : PreferredHeight()), -1};
 }
@@ -93,12 +93,12 @@ TextLayout Text::Layout() const {
     return TextLayout(Content, style, Wraps ? box.x : TextLayout::noLimit);
 }
 
-// The first line shows in any case.
+// Returns the number of visible lines. The first line is always visible.
 std::size_t Text::ShownLines(const TextLayout& layout) const {
     std::size_t count = layout.Lines().size();
     if (!Truncates) return count;
-    float room = std::max(1.0f, std::floor((transform().Size().y + 0.01f) / layout.LineHeight()));
-    return std::min(count, static_cast<std::size_t>(room));
+    float lineLimit = std::max(1.0f, std::floor((transform().Size().y + 0.01f) / layout.LineHeight()));
+    return std::min(count, static_cast<std::size_t>(lineLimit));
 }
 
 bool Text::Fits() const {
@@ -107,10 +107,10 @@ bool Text::Fits() const {
 }
 
 glm::vec2 Text::LineStart(const TextLayout& layout, std::size_t line) const {
-    glm::vec2 min = transform().RectMin(), max = transform().RectMax(), share = ShareBefore(Align);
-    float rest = max.y - min.y - ShownLines(layout) * layout.LineHeight();
-    return {min.x + (max.x - min.x - layout.Lines()[line].width) * share.x,
-            max.y - rest * share.y - line * layout.LineHeight()};
+    glm::vec2 min = transform().RectMin(), max = transform().RectMax(), alignment = AlignmentFraction(Align);
+    float freeHeight = max.y - min.y - ShownLines(layout) * layout.LineHeight();
+    return {min.x + (max.x - min.x - layout.Lines()[line].width) * alignment.x,
+            max.y - freeHeight * alignment.y - line * layout.LineHeight()};
 }
 
 bool Text::IsOutdated() const {
@@ -118,29 +118,31 @@ bool Text::IsOutdated() const {
     return canvas && builtScale != canvas->ScaleFactor();
 }
 
-// Letters are drawn in the size that they have on the screen, and stand on whole pixels of it.
+// Glyphs are rasterized at their size on the screen and aligned to whole screen pixels.
 void Text::Build(UiMesh& mesh) const {
     Ptr<Canvas> canvas = Canvas::Of(Object());
     builtScale = canvas ? canvas->ScaleFactor() : 1;
     TextLayout layout = Layout();
     int pixels = std::max(1, static_cast<int>(std::lround(layout.Size() * builtScale)));
     float unit = layout.Size() / pixels;
-    auto onPixel = [&](float place) { return std::round(place * builtScale) / builtScale; };
+    auto onPixel = [&](float position) { return std::round(position * builtScale) / builtScale; };
     for (std::size_t i = 0; i < ShownLines(layout); ++i) {
         const TextLayout::Line& line = layout.Lines()[i];
         glm::vec2 start = LineStart(layout, i);
         float baseline = onPixel(start.y - layout.Baseline());
-        for (std::size_t k = line.firstLetter; k < line.endLetter; ++k) {
-            const TextLayout::Letter& letter = layout.Letters()[k];
-            if (!letter.glyph.font) continue;
-            const GlyphCache::Picture& picture = GlyphCache::Find(letter.glyph, pixels);
-            if (!picture.page) continue;
+        for (std::size_t k = line.firstGlyph; k < line.endGlyph; ++k) {
+            const TextLayout::PositionedGlyph& positioned = layout.Glyphs()[k];
+            if (!positioned.glyph.font) continue;
+            const GlyphCache::Bitmap& bitmap = GlyphCache::Find(positioned.glyph, pixels);
+            if (!bitmap.page) continue;
             engine::Color color = Color;
-            if (letter.color) color = engine::Color(glm::vec4(*letter.color) * glm::vec4(1, 1, 1, Color.a));
-            glm::vec2 place(onPixel(start.x + letter.x + letter.shift.x), baseline + onPixel(letter.shift.y));
-            glm::vec2 min = place + picture.min * unit;
-            mesh.AddQuad({min, min + picture.size * unit}, {picture.uvMin, picture.uvMax}, picture.In(color),
-                         mesh.AddTexture(picture.page));
+            if (positioned.color)
+                color = engine::Color(glm::vec4(*positioned.color) * glm::vec4(1, 1, 1, Color.a));
+            glm::vec2 position(onPixel(start.x + positioned.x + positioned.shift.x),
+                               baseline + onPixel(positioned.shift.y));
+            glm::vec2 min = position + bitmap.min * unit;
+            mesh.AddQuad({min, min + bitmap.size * unit}, {bitmap.uvMin, bitmap.uvMax}, bitmap.In(color),
+                         mesh.AddTexture(bitmap.page));
         }
     }
 }

@@ -5,8 +5,8 @@
 
 namespace engine {
 
-// Shows words in its rectangle. By default they wrap at its width, what doesn't fit its height is left out,
-// colour tags (<color=#RRGGBB>…</color>) count, and touches go through.
+// Displays text in its rectangle. By default, text wraps at the rectangle's width, lines that exceed its
+// height are omitted, colour tags (<color=#RRGGBB>…</color>) are applied, and touches pass through.
 class Text : public Graphic {
 public:
     Text() { Touchable = false; }
@@ -14,57 +14,57 @@ public:
     const std::string& GetText() const { return Content; }
     void SetText(std::string text);
     float GetSize() const { return Size; }
-    void SetSize(float size);  // height of the letters, in reference pixels
+    void SetSize(float size);  // font size in reference pixels
     const FontRef& GetFont() const { return Font; }
     void SetFont(FontRef font);
-    // Makes the letters smaller when the rectangle needs it, from the size down to this one.
+    // If enabled, reduces the font size until the text fits the rectangle, but not below minSize.
     void SetBestFit(bool value, float minSize = 10);
     void SetAlign(Alignment align);
-    void SetLineSpacing(float share);
-    void SetWraps(bool value);      // or one long line
-    void SetTruncates(bool value);  // or goes on below the rectangle
-    void SetReadsTags(bool value);
+    void SetLineSpacing(float factor);
+    void SetWraps(bool value);      // if false, the text is on a single line
+    void SetTruncates(bool value);  // if false, the text continues below the rectangle
+    void SetRichText(bool value);
 
-    float PreferredWidth() const;   // on one line
-    float PreferredHeight() const;  // as wide as it is now
+    float PreferredWidth() const;   // on a single line
+    float PreferredHeight() const;  // at the current width
     LayoutSize SizeAlong(int axis) const override;
-    bool Fits() const;  // with all its lines, and whole words
-    void OnFieldsChanged() override { Changed(); }
-    bool WantsWholePixels() const override { return true; }
+    bool Fits() const;  // true if all lines are visible and no word is split
+    void OnFieldsChanged() override { MarkChanged(); }
+    bool SnapsToPixels() const override { return true; }
 
-    // Where the letters are now: lines from the top of the text, which begins at this place of the rectangle.
+    // Returns the layout of the text as it is displayed.
     TextLayout Layout() const;
-    glm::vec2 LineStart(const TextLayout& layout, std::size_t line) const;  // its upper left corner
+    glm::vec2 LineStart(const TextLayout& layout, std::size_t line) const;  // upper left corner of the line
 
 protected:
     void Build(UiMesh& mesh) const override;
     bool IsOutdated() const override;
 
 private:
-    void Changed();
+    void MarkChanged();
     TextStyle Style() const;
     std::size_t ShownLines(const TextLayout& layout) const;
 
     std::string Content;
-    FontRef Font;  // the usual one without it
+    FontRef Font;  // null: the default font
     float Size = 24;
     bool BestFit = false;
     float MinSize = 10;
     Alignment Align = Alignment::TopLeft;
     float LineSpacing = 0.83f;
-    bool Wraps = true, Truncates = true, ReadsTags = true;
-    bool Capitals = false;  // whatever it is set to
+    bool Wraps = true, Truncates = true, RichText = true;
+    bool Capitals = false;  // SetText converts the text to capitals
 
-    // Preferred sizes are asked for again and again while layouts settle.
+    // Cached preferred sizes, because layouts query them repeatedly.
     struct Measured {
         float width = -1, height = -1, heightAt = -1;
     };
     mutable Measured measured;
-    mutable float builtScale = 0;  // screen pixels for a reference pixel
+    mutable float builtScale = 0;  // scale factor for which the mesh was built
 
     BOOST_DESCRIBE_CLASS(Text, (Graphic), (), (),
                          (Content, Font, Size, BestFit, MinSize, Align, LineSpacing, Wraps, Truncates,
-                          ReadsTags, Capitals))
+                          RichText, Capitals))
 };
 
 }  // namespace engine

@@ -15,13 +15,13 @@
 namespace engine {
 namespace {
 
-constexpr int usualLimit = 100;
+constexpr int defaultLimit = 100;
 
-bool IsLetterStart(char c) { return (static_cast<unsigned char>(c) & 0xC0) != 0x80; }
+bool IsCodePointStart(char c) { return (static_cast<unsigned char>(c) & 0xC0) != 0x80; }
 
-std::size_t LetterAfter(const std::string& text, std::size_t at) {
+std::size_t NextCodePoint(const std::string& text, std::size_t at) {
     if (at < text.size()) ++at;
-    while (at < text.size() && !IsLetterStart(text[at])) ++at;
+    while (at < text.size() && !IsCodePointStart(text[at])) ++at;
     return at;
 }
 
@@ -29,27 +29,27 @@ TextLayout LayoutIn(const Text& text, const std::string& line) {
     return TextLayout(line, {text.GetFont(), text.GetSize(), 1, false});
 }
 
-// How many bytes make way, so that what stands before the caret is seen up to there.
-std::size_t HiddenBefore(const TextLayout& layout, std::size_t caret, float room) {
-    const auto& letters = layout.Letters();
-    std::size_t from = letters.size();
-    while (from > 0 && letters[from - 1].at >= caret) --from;
+// Returns the number of bytes to hide at the start, so that the text before the caret fits the width.
+std::size_t BytesToHide(const TextLayout& layout, std::size_t caret, float maxWidth) {
+    const auto& glyphs = layout.Glyphs();
+    std::size_t from = glyphs.size();
+    while (from > 0 && glyphs[from - 1].at >= caret) --from;
     for (float width = 0; from > 0; --from) {
-        width += letters[from - 1].glyph.advance * layout.Size();
-        if (width > room) break;
+        width += glyphs[from - 1].glyph.advance * layout.Size();
+        if (width > maxWidth) break;
     }
-    return from == 0 ? 0 : from == letters.size() ? caret : letters[from].at;
+    return from == 0 ? 0 : from == glyphs.size() ? caret : glyphs[from].at;
 }
 
-// How many bytes are seen at their size.
-std::size_t WithRoom(const TextLayout& layout, float room) {
-    for (const auto& letter : layout.Letters())
-        if ((room -= letter.glyph.advance * layout.Size()) < 0) return letter.at;
+// Returns the number of bytes that fit the width.
+std::size_t BytesThatFit(const TextLayout& layout, float width) {
+    for (const auto& positioned : layout.Glyphs())
+        if ((width -= positioned.glyph.advance * layout.Size()) < 0) return positioned.at;
     return std::string::npos;
 }
 
-int CountLetters(const std::string& text) {
-    return static_cast<int>(std::count_if(text.begin(), text.end(), IsLetterStart));
+int CountCodePoints(const std::string& text) {
+    return static_cast<int>(std::count_if(text.begin(), text.end(), IsCodePointStart));
 }
 
 }  // namespace
@@ -60,11 +60,11 @@ void TextInput::SetValue(std::string value) {
 }
 
 void TextInput::Change(std::string value, std::size_t newCaret) {
-    bool isNew = value != Value;
+    bool hasChanged = value != Value;
     Value = std::move(value);
     caret = std::min(newCaret, Value.size());
     Show();
-    if (isNew) OnValueChanged(Value);
+    if (hasChanged) OnValueChanged(Value);
 }
 
 void TextInput::OnEnabled() {
@@ -78,7 +78,7 @@ void TextInput::OnDisabled() {
 }
 
 void TextInput::OnPointerClick(PointerEvent& event) {
-    if (IsInteractable()) Begin(CaretNear(event.position));
+    if (IsInteractable()) BeginTyping(CaretNear(event.position));
 }
 
 void TextInput::OnDeselect() {
@@ -86,19 +86,19 @@ void TextInput::OnDeselect() {
     EndTyping();
 }
 
-void TextInput::Begin(std::size_t at) {
+void TextInput::BeginTyping(std::size_t at) {
     isTyping = true;
     isAllSelected = ReadOnly;
     caret = at;
     blink = 0;
-    if (!ReadOnly) Window::SetTyping(true);
+    if (!ReadOnly) Window::SetTextInput(true);
     Show();
 }
 
 void TextInput::EndTyping() {
     if (!isTyping) return;
     isTyping = isAllSelected = false;
-    if (!ReadOnly) Window::SetTyping(false);
+    if (!ReadOnly) Window::SetTextInput(false);
     Show();
     OnEndEdit(Value);
 }
@@ -106,12 +106,13 @@ void TextInput::EndTyping() {
 void TextInput::OnFrame() {
     Selectable::OnFrame();
     if (!isTyping) return;
-    // The field moves with the window's size, and while a dialog comes in.
-    if (!ReadOnly) Window::SetTypingPlace(Canvas::WorldToScreen(Object(), transform().WorldCorners()[0]));
+    // Updated every frame, because the field moves when the window is resized or a dialog slides in.
+    if (!ReadOnly)
+        Window::SetTextInputPosition(Canvas::WorldToScreen(Object(), transform().WorldCorners()[0]));
     blink += Time::UnscaledDelta();
     TakeKeys();
     if (isTyping && !Input::Typed().empty()) Insert(Input::Typed());
-    if (isTyping && (caret != shownCaret || Room() != shownRoom)) Show();
+    if (isTyping && (caret != lastCaret || ShownWidth() != lastWidth)) Show();
     if (Caret) Caret->SetActive(isTyping && !ReadOnly && std::fmod(blink, 1.0f) < 0.5f);
 }
 
@@ -121,8 +122,9 @@ void TextInput::TakeKeys() {
         switch (key) {
             case Key::Left:
             case Key::Right:
-                caret = (key == Key::Right) == ReadsLeftwards(Value) ? SignBefore(Value, caret)
-                                                                     : SignAfter(Value, caret);
+                caret = (key == Key::Right) == HasRightToLeftText(Value)
+                            ? PreviousGraphemeBoundary(Value, caret)
+                            : NextGraphemeBoundary(Value, caret);
                 break;
             case Key::Home:
                 caret = 0;
@@ -147,17 +149,17 @@ void TextInput::TakeKeys() {
             case Key::Tab:
                 if (!Next || !Next->IsInteractable()) continue;
                 PointerSystem::Select(Next->Object());
-                Next->Begin(Next->Value.size());
+                Next->BeginTyping(Next->Value.size());
                 return;
-            case Key::Erase:
-            case Key::EraseForward: {
+            case Key::Backspace:
+            case Key::Delete: {
                 if (isAllSelected) {
                     Insert("");
                     break;
                 }
                 if (ReadOnly) break;
-                std::size_t from = key == Key::Erase ? SignBefore(Value, caret) : caret;
-                std::size_t to = key == Key::Erase ? caret : SignAfter(Value, caret);
+                std::size_t from = key == Key::Backspace ? PreviousGraphemeBoundary(Value, caret) : caret;
+                std::size_t to = key == Key::Backspace ? caret : NextGraphemeBoundary(Value, caret);
                 Change(Value.substr(0, from) + Value.substr(to), from);
                 break;
             }
@@ -168,19 +170,19 @@ void TextInput::TakeKeys() {
     }
 }
 
-// Puts text at the caret, or in place of everything when that is selected; letters that the field doesn't
-// take, or that go beyond its limit, are left out.
+// Inserts text at the caret, or replaces the whole value if it is selected. Characters that the field doesn't
+// accept, or that exceed its limit, are dropped.
 void TextInput::Insert(const std::string& typed) {
     if (ReadOnly) return;
     std::string before = isAllSelected ? "" : Value.substr(0, caret);
     std::string after = isAllSelected ? "" : Value.substr(caret);
-    int room = (Limit > 0 ? Limit : usualLimit) - CountLetters(before + after);
-    for (std::size_t at = 0; at < typed.size() && room > 0;) {
-        std::size_t next = LetterAfter(typed, at);
+    int remaining = (Limit > 0 ? Limit : defaultLimit) - CountCodePoints(before + after);
+    for (std::size_t at = 0; at < typed.size() && remaining > 0;) {
+        std::size_t next = NextCodePoint(typed, at);
         if (Accepts(next - at > 1 ? 0x80 : static_cast<unsigned char>(typed[at]))) {
             before += typed.substr(at, next - at);
             if (InCapitals && before.back() >= 'a' && before.back() <= 'z') before.back() += 'A' - 'a';
-            --room;
+            --remaining;
         }
         at = next;
     }
@@ -188,46 +190,47 @@ void TextInput::Insert(const std::string& typed) {
     Change(before + after, before.size());
 }
 
-bool TextInput::Accepts(unsigned letter) const {
-    if (letter < 0x20 || letter == 0x7F) return false;
-    bool isDigit = letter >= '0' && letter <= '9';
+bool TextInput::Accepts(unsigned character) const {
+    if (character < 0x20 || character == 0x7F) return false;
+    bool isDigit = character >= '0' && character <= '9';
     if (Takes == Kind::Digits) return isDigit;
     if (Takes == Kind::LettersAndDigits)
-        return isDigit || (letter < 0x80 && std::isalpha(static_cast<int>(letter)));
+        return isDigit || (character < 0x80 && std::isalpha(static_cast<int>(character)));
     return true;
 }
 
 std::string TextInput::Visible() const {
     if (Takes != Kind::Password) return Value;
     std::string dots;
-    for (int i = CountLetters(Value); i > 0; --i) dots += "•";
+    for (int i = CountCodePoints(Value); i > 0; --i) dots += "•";
     return dots;
 }
 
 std::size_t TextInput::ShownBytes(std::size_t bytes) const {
     if (Takes != Kind::Password) return bytes;
-    return CountLetters(Value.substr(0, bytes)) * std::string_view("•").size();
+    return CountCodePoints(Value.substr(0, bytes)) * std::string_view("•").size();
 }
 
 std::size_t TextInput::CaretNear(glm::vec2 point) const {
-    const auto place = Shown ? Canvas::ScreenToRect(Shown->Object(), point) : std::nullopt;
-    if (!place) return caret;
-    const TextLayout layout = Shown->Layout();  // a long text is smaller until it is touched
+    const auto local = Shown ? Canvas::ScreenToRect(Shown->Object(), point) : std::nullopt;
+    if (!local) return caret;
+    const TextLayout layout = Shown->Layout();  // may have a smaller font than during editing
     std::size_t nearest = caret;
-    float least = std::numeric_limits<float>::max();
+    float minDistance = std::numeric_limits<float>::max();
     for (std::size_t at = 0, next = 0;; at = next) {
         const std::size_t shown = ShownBytes(at);
         const float x = Shown->transform().RectMin().x + layout.CaretAt(shown - std::min(shown, hidden));
-        if (shown >= hidden && std::abs(x - place->x) < least) nearest = at, least = std::abs(x - place->x);
-        if ((next = SignAfter(Value, at)) == at) return nearest;
+        if (shown >= hidden && std::abs(x - local->x) < minDistance)
+            nearest = at, minDistance = std::abs(x - local->x);
+        if ((next = NextGraphemeBoundary(Value, at)) == at) return nearest;
     }
 }
 
-float TextInput::Room() const { return Shown ? Shown->transform().Size().x : 0; }
+float TextInput::ShownWidth() const { return Shown ? Shown->transform().Size().x : 0; }
 
 void TextInput::Show() {
-    shownCaret = caret;
-    shownRoom = Room();
+    lastCaret = caret;
+    lastWidth = ShownWidth();
     if (Focus) Focus->SetActive(isTyping);
     if (Hint) Hint->SetEnabled(Value.empty() && !isTyping);
     if (Caret) Caret->SetActive(isTyping && !ReadOnly);
@@ -239,16 +242,16 @@ void TextInput::Show() {
     }
     const std::size_t end = ShownBytes(caret);
     const TextLayout layout = LayoutIn(*Shown, visible);
-    // What is seen stays in its place while the caret is there, but leaves no room behind the end.
-    hidden = std::clamp(hidden, HiddenBefore(layout, end, shownRoom),
-                        std::min(end, HiddenBefore(layout, visible.size(), shownRoom)));
+    // Scrolls only if the caret would be out of view, and leaves no empty space after the end of the text.
+    hidden = std::clamp(hidden, BytesToHide(layout, end, lastWidth),
+                        std::min(end, BytesToHide(layout, visible.size(), lastWidth)));
     visible.erase(0, hidden);
-    Shown->SetText(visible.substr(0, WithRoom(LayoutIn(*Shown, visible), shownRoom)));
+    Shown->SetText(visible.substr(0, BytesThatFit(LayoutIn(*Shown, visible), lastWidth)));
     if (!Caret) return;
     const Transform& text = Shown->transform();
-    glm::vec3 place = Caret->transform.LocalPosition();
-    place.x = text.LocalPosition().x + text.RectMin().x + Shown->Layout().CaretAt(end - hidden);
-    Caret->transform.SetLocalPosition(place);
+    glm::vec3 position = Caret->transform.LocalPosition();
+    position.x = text.LocalPosition().x + text.RectMin().x + Shown->Layout().CaretAt(end - hidden);
+    Caret->transform.SetLocalPosition(position);
 }
 
 REGISTER_COMPONENT(TextInput)

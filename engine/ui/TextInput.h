@@ -4,21 +4,21 @@
 
 namespace engine {
 
-// A line of text that the player types. Touching it begins the typing; a touch elsewhere or Enter ends it. By
-// default it takes a hundred letters of any kind.
+// A single-line text field. Tapping it starts editing; Enter or a touch elsewhere ends it. By default, it
+// accepts up to a hundred characters of any kind.
 class TextInput : public Selectable, public PointerClickHandler {
 public:
     enum class Kind { Any, Digits, LettersAndDigits, Password };
 
-    Ptr<Text> Shown;         // shows what was typed
-    Ptr<Graphic> Hint;       // shows while there is nothing
-    Ptr<SceneObject> Caret;  // a thin picture beside the text, in the same parent
-    Ptr<SceneObject> Focus;  // is seen while the player types
-    int Limit = 0;           // letters; 0 is the usual one
+    Ptr<Text> Shown;         // displays the value
+    Ptr<Graphic> Hint;       // visible while the field is empty
+    Ptr<SceneObject> Caret;  // a thin image, sibling of Shown
+    Ptr<SceneObject> Focus;  // visible during editing
+    int Limit = 0;           // maximum number of characters; 0: the default
     Kind Takes = Kind::Any;
-    bool InCapitals = false;  // small letters, a to z, count as capitals
-    Ptr<TextInput> Next;      // where the Tab key leads: the last one of its group
-    bool ReadOnly = false;    // can be selected and copied
+    bool InCapitals = false;  // converts 'a' to 'z' to capitals
+    Ptr<TextInput> Next;      // the next field for the Tab key; null in the last one
+    bool ReadOnly = false;    // the player can only select and copy the value
     Event<std::string> OnValueChanged;
     Event<std::string> OnEndEdit;
 
@@ -32,26 +32,26 @@ public:
     void OnDeselect() override;
 
 private:
-    void Begin(std::size_t at);
+    void BeginTyping(std::size_t at);
     void EndTyping();
     void TakeKeys();
     void Insert(const std::string& typed);
     void Change(std::string value, std::size_t newCaret);
-    bool Accepts(unsigned letter) const;
-    std::string Visible() const;                      // dots for a password
-    std::size_t ShownBytes(std::size_t bytes) const;  // as many of those are seen for so many of the value
-    std::size_t CaretNear(glm::vec2 point) const;     // of the screen
+    bool Accepts(unsigned character) const;
+    std::string Visible() const;                      // the displayed text: dots for a password
+    std::size_t ShownBytes(std::size_t bytes) const;  // maps an offset in the value to the visible text
+    std::size_t CaretNear(glm::vec2 point) const;     // the offset closest to a screen point
     void Show();
-    float Room() const;
+    float ShownWidth() const;
 
     std::string Value;
     bool isTyping = false;
     bool isAllSelected = false;
-    std::size_t caret = 0;   // bytes before it
-    std::size_t hidden = 0;  // of the visible text, before what has room
+    std::size_t caret = 0;   // byte offset in the value
+    std::size_t hidden = 0;  // bytes of the visible text that are scrolled off to the left
     float blink = 0;
-    std::size_t shownCaret = 0;
-    float shownRoom = 0;
+    std::size_t lastCaret = 0;
+    float lastWidth = 0;
 
     BOOST_DESCRIBE_NESTED_ENUM(Kind, Any, Digits, LettersAndDigits, Password)
     BOOST_DESCRIBE_CLASS(TextInput, (Selectable),

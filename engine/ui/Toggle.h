@@ -7,14 +7,15 @@ namespace engine {
 
 class Toggle;
 
-// Toggles of which at most one is on; once one is, one stays on unless AllowSwitchOff.
+// A group of toggles of which at most one is on. Unless AllowSwitchOff is set, that one can only be switched
+// off by switching on another.
 class ToggleGroup : public Component {
 public:
     bool AllowSwitchOff = false;
 
     bool AnyOn() const;
     Ptr<Toggle> ActiveToggle() const;
-    void SetAllOff(bool notify = true);  // also without AllowSwitchOff
+    void SetAllOff(bool notify = true);  // even if AllowSwitchOff isn't set
 
     const std::vector<Ptr<Toggle>>& Toggles() const { return toggles; }
 
@@ -27,11 +28,11 @@ private:
     BOOST_DESCRIBE_CLASS(ToggleGroup, (Component), (AllowSwitchOff), (), ())
 };
 
-// A control that is on or off. Its handler runs at every real change, also when code makes it; SetSilently
-// changes it without. The mark is the graphic that shows while it is on.
+// A control that is either on or off. OnValueChanged is raised whenever the value changes, including by code;
+// SetSilently doesn't raise it. `Mark` is the graphic that is visible while the toggle is on.
 class Toggle : public Selectable, public PointerClickHandler {
 public:
-    bool IsOn = false;  // as content sets it; code calls Set
+    bool IsOn = false;  // set by content files; code must call Set
     Ptr<Graphic> Mark;
     Ptr<ToggleGroup> Group;
     Event<bool> OnValueChanged;

@@ -3,8 +3,8 @@
 
 namespace engine {
 
-// Shows nothing, but is touched wherever its rectangle is: for controls without a picture of their own, and
-// to keep touches from what lies behind.
+// An invisible element that receives touches in its whole rectangle. Used for controls without a graphic of
+// their own, and to block touches on elements behind it.
 class TouchArea : public Graphic {
     BOOST_DESCRIBE_CLASS(TouchArea, (Graphic), (), (), ())
 };

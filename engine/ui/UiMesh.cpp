@@ -12,34 +12,34 @@ int UiMesh::AddTexture(const TextureRef& texture) {
     return static_cast<int>(found - textures.begin());
 }
 
-void UiMesh::AddQuad(const Box& place, const Box& uv, Color color, int texture) {
+void UiMesh::AddQuad(const Box& area, const Box& uv, Color color, int texture) {
     auto add = [&](float x, float y, float u, float v) {
         vertices.push_back({{x, y, 0}, {u, v}, color, texture});
     };
-    add(place.min.x, place.min.y, uv.min.x, uv.min.y);
-    add(place.min.x, place.max.y, uv.min.x, uv.max.y);
-    add(place.max.x, place.max.y, uv.max.x, uv.max.y);
-    add(place.max.x, place.min.y, uv.max.x, uv.min.y);
+    add(area.min.x, area.min.y, uv.min.x, uv.min.y);
+    add(area.min.x, area.max.y, uv.min.x, uv.max.y);
+    add(area.max.x, area.max.y, uv.max.x, uv.max.y);
+    add(area.max.x, area.min.y, uv.max.x, uv.min.y);
 }
 
-void UiPiece::Cut(const glm::vec4& plane) {
+void UiPolygon::Clip(const glm::vec4& plane) {
     std::array<float, 16> side;
     bool anyOut = false;
     for (int i = 0; i < count; ++i) {
-        side[i] = glm::dot(glm::vec3(plane), corners[i].position) + plane.w;
+        side[i] = glm::dot(glm::vec3(plane), vertices[i].position) + plane.w;
         anyOut |= side[i] < 0;
     }
     if (!anyOut) return;
-    UiPiece kept;
+    UiPolygon kept;
     for (int i = 0; i < count; ++i) {
         int next = (i + 1) % count;
-        const UiVertex &a = corners[i], &b = corners[next];
-        if (side[i] >= 0) kept.corners[kept.count++] = a;
+        const UiVertex &a = vertices[i], &b = vertices[next];
+        if (side[i] >= 0) kept.vertices[kept.count++] = a;
         if ((side[i] >= 0) == (side[next] >= 0) || kept.count == 16) continue;
-        float share = side[i] / (side[i] - side[next]);
-        kept.corners[kept.count++] = {glm::mix(a.position, b.position, share), glm::mix(a.uv, b.uv, share),
-                                      Color(glm::mix(glm::vec4(a.color), glm::vec4(b.color), share)),
-                                      a.texture};
+        float fraction = side[i] / (side[i] - side[next]);
+        kept.vertices[kept.count++] = {
+            glm::mix(a.position, b.position, fraction), glm::mix(a.uv, b.uv, fraction),
+            Color(glm::mix(glm::vec4(a.color), glm::vec4(b.color), fraction)), a.texture};
     }
     if (kept.count < 3) kept.count = 0;
     *this = kept;

@@ -8,16 +8,16 @@
 
 namespace engine {
 
-// A corner of something that UI draws. The colour is multiplied with the texture's.
+// A vertex of a UI mesh. Its colour is multiplied by that of the texture.
 struct UiVertex {
     glm::vec3 position{0};  // relative to the element's pivot, in reference pixels
     glm::vec2 uv{0};        // (0, 0) is the texture's top left corner
     Color color;
-    int texture = -1;  // one of the mesh's; -1 is plain white
+    int texture = -1;  // index in the mesh's textures; -1: plain white
 };
 
-// What an element looks like: quads, each of four vertices going round (bottom left, top left, top right,
-// bottom right as long as nothing turned or cut it), later ones over earlier ones.
+// The mesh of a UI element. It consists of quads with four vertices each: bottom left, top left, top right
+// and bottom right, unless the quad was rotated or clipped. Later quads are drawn over earlier ones.
 class UiMesh {
 public:
     std::vector<UiVertex> vertices;
@@ -27,28 +27,28 @@ public:
         vertices.clear();
         textures.clear();
     }
-    int AddTexture(const TextureRef& texture);  // the same again gives the same number
+    int AddTexture(const TextureRef& texture);  // returns its index; textures are only added once
 
     struct Box {
         glm::vec2 min, max;
     };
-    // UV boxes go from the texture's place of the lower left corner to that of the upper right one.
-    void AddQuad(const Box& place, const Box& uv, Color color, int texture);
+    // `uv` contains the texture coordinates of the lower left (min) and upper right corners (max).
+    void AddQuad(const Box& area, const Box& uv, Color color, int texture);
 };
 
-// A piece with straight edges and no dents, on its way through cuts.
-struct UiPiece {
-    std::array<UiVertex, 16> corners;
+// A convex polygon that can be clipped repeatedly.
+struct UiPolygon {
+    std::array<UiVertex, 16> vertices;
     int count = 0;
 
-    // Keeps what lies on the side to which the plane (x, y, z: its normal, w: offset) points.
-    void Cut(const glm::vec4& plane);
-    // Calls add(vertex) with the corners of quads that cover it.
+    // Keeps the part in front of the plane, whose normal is (x, y, z) and whose offset is w.
+    void Clip(const glm::vec4& plane);
+    // Divides the polygon into quads and calls add(vertex) for each of their vertices.
     template <class Add>
     void ToQuads(Add add) const {
         for (int i = 1; i + 1 < count; i += 2)
-            add(corners[0]), add(corners[i]), add(corners[i + 1]),
-                add(corners[i + 2 < count ? i + 2 : i + 1]);
+            add(vertices[0]), add(vertices[i]), add(vertices[i + 1]),
+                add(vertices[i + 2 < count ? i + 2 : i + 1]);
     }
 };
 

@@ -7,43 +7,44 @@
 
 namespace engine {
 
-// A web page, laid out for a width, as a browser shows it: texts, lists, pictures and tables with their style
-// sheets, or without any. It runs no scripts; of those, only Game.call('TEXT') as an element's whole
-// "onclick" is understood. Measured in pixels from the page's upper left corner.
+// An HTML page, laid out for a given width. It may contain text, lists, images and tables, with or without
+// style sheets. Scripts aren't supported, except for "onclick" attributes of the form Game.call('TEXT').
+// Positions are in pixels from the page's upper left corner.
 class HtmlPage {
 public:
-    // The files that a page names, by their full address. One that isn't there yet comes as nothing: the page
-    // is to be made anew with it. Of a picture that isn't shown nobody asks anything.
+    // Provides the files that a page refers to, by their full addresses. The functions return null or a size
+    // of 0 while a file is loading. When a style sheet has arrived, create the page again; when an image has
+    // arrived, call LayOut. Images that aren't displayed are never requested.
     struct Files {
         virtual const std::string* StyleSheet(const std::string& address) = 0;
-        virtual glm::ivec2 PictureSize(const std::string& address) = 0;
-        virtual TextureRef Picture(const std::string& address, glm::vec2 shownSize) = 0;
+        virtual glm::ivec2 ImageSize(const std::string& address) = 0;
+        virtual TextureRef ImageTexture(const std::string& address, glm::vec2 shownSize) = 0;
 
     protected:
         ~Files() = default;
     };
 
-    // Letters of 16 px or 12 pt, the usual ones, take 24 times `scale` pixels.
+    // The default font size, 16 px or 12 pt, is 24 * `scale` pixels.
     HtmlPage(const std::string& text, std::string address, Files& files, int width, float scale);
     ~HtmlPage();
 
-    // A page that nests its elements too deeply, names too many files or takes too long isn't laid out:
-    // nothing below may be asked of it then.
+    // Returns true if the page has too many nested elements, refers to too many files or takes too long. Such
+    // a page has no layout, and the functions below must not be called.
     bool IsRefused() const;
-    bool HasItsStyles() const;
-    void LayOut();  // again: pictures have come, with their sizes
+    bool AreStylesLoaded() const;
+    void LayOut();  // call again when the sizes of images have become known
     int Height() const;
-    // What the page stands on, also beyond its end: white, unless it says something else. With the style
-    // "html { -view-ground: none; }" it is clear, and what lies behind the view shines through.
-    Color Ground() const;
-    void Draw(UiMesh& mesh, int fromRow, int toRow) const;  // what lies there at least in part
+    // The background colour of the page and of the area below it. It is white by default, and transparent
+    // with the style "html { -view-ground: none; }", so that whatever is behind the view is visible.
+    Color BackgroundColor() const;
+    void Draw(UiMesh& mesh, int fromRow, int toRow) const;  // draws everything that overlaps these rows
 
-    // What a tap there does: leads to another page, or hands a text on. Both are empty where it does nothing.
+    // The effect of a tap: it opens `link` or sends `message`. Both are empty if it has no effect.
     struct Target {
         std::string link, message;
-        glm::vec2 min{0}, max{0};  // of what can be tapped
+        glm::vec2 min{0}, max{0};  // bounds of the element that was hit
     };
-    Target At(glm::vec2 place) const;
+    Target At(glm::vec2 point) const;
 
 private:
     void Render();

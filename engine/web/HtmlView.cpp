@@ -6,47 +6,49 @@
 #include "engine/core/Register.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/ScrollView.h"
-#include "engine/web/RoundBox.h"
+#include "engine/web/RoundedRect.h"
 
 namespace engine {
 namespace {
 
-constexpr int longestSilence = 20;  // seconds
-constexpr std::size_t longestText = 1 << 20, largestFile = 16 << 20;
-constexpr std::size_t mostBytes = 64 << 20;  // of all files together, as they came
-constexpr double mostPixels = 24e6;          // of the pictures that are near
-constexpr double mostDecodedPixels = 8e6;    // at the same time; a larger picture comes alone
+constexpr int idleTimeoutSeconds = 20;  // seconds without data
+constexpr std::size_t maxPageBytes = 1 << 20, maxFileBytes = 16 << 20;
+constexpr std::size_t maxTotalBytes = 64 << 20;  // total size of all downloaded files
+constexpr double maxPixels = 24e6;               // total for all images near the visible area
+constexpr double maxDecodingPixels = 8e6;        // decoded at the same time; larger images are decoded alone
 constexpr const char* tooLarge = "The page is too large";
 
-// With a header redirects are refused: a page is what its address says.
-WebRequest Ask(const std::string& address, const char* kind, std::size_t mostBytes) {
-    return WebRequest::Get(
-        address, {.headers = {{"Accept", kind}}, .silentSeconds = longestSilence, .mostBytes = mostBytes});
+// Because of the header, redirects are refused. A page is therefore always loaded from its own address.
+WebRequest SendGet(const std::string& address, const char* acceptedType, std::size_t maxBytes) {
+    return WebRequest::Get(address, {.headers = {{"Accept", acceptedType}},
+                                     .idleTimeoutSeconds = idleTimeoutSeconds,
+                                     .maxBytes = maxBytes});
 }
 
 }  // namespace
 
-// Pages.
+// Pages
 
 void HtmlView::Load(const std::string& address) {
-    // A page that was never seen makes way: tapping a link again and again is one step.
-    if (!visits.empty() && visits[now].wasShown) {
-        visits[now].scrolled = transform().AnchoredPosition().y;
-        ++now;
+    // Replaces an entry that was never displayed, so that tapping a link repeatedly adds only one entry.
+    if (!history.empty() && history[current].wasShown) {
+        history[current].scrolled = transform().AnchoredPosition().y;
+        ++current;
     }
-    visits.resize(now);
-    visits.push_back({address});
-    GoTo(now);
+    history.resize(current);
+    history.push_back({address});
+    GoTo(current);
 }
 
-void HtmlView::GoTo(std::size_t visit) {
-    if (visit >= visits.size()) return;
-    if (visit != now && visits[now].wasShown) visits[now].scrolled = transform().AnchoredPosition().y;
-    now = visit;
+void HtmlView::GoTo(std::size_t index) {
+    if (index >= history.size()) return;
+    if (index != current && history[current].wasShown)
+        history[current].scrolled = transform().AnchoredPosition().y;
+    current = index;
     isLoading = true;
     request.Cancel();
-    if (visits[now].text.empty())
-        request = Ask(visits[now].address, "text/html", longestText);
+    if (history[current].text.empty())
+        request = SendGet(history[current].address, "text/html", maxPageBytes);
     else
         Open();
 }
@@ -55,12 +57,12 @@ void HtmlView::OnFrame() {
     if (request && request.IsDone()) {
         WebRequest done = std::move(request);
         if (!done.Error().empty() || !done.Bytes() || done.Bytes()->empty()) return Fail(done.Error());
-        visits[now].text = done.TakeBytes();
+        history[current].text = done.TakeBytes();
         Open();
     }
     bool isStyleNew = TakeFiles();
-    if (visits.empty()) return;
-    if (HoldsTooMuch()) return Fail(tooLarge);
+    if (history.empty()) return;
+    if (ExceedsMemoryLimit()) return Fail(tooLarge);
     Ptr<Canvas> canvas = Canvas::Of(Object());
     bool isResized =
         page && canvas &&
@@ -71,28 +73,28 @@ void HtmlView::OnFrame() {
 }
 
 void HtmlView::Open() {
-    Visit& visit = visits[now];
-    if (visit.text.empty()) return;
+    HistoryEntry& entry = history[current];
+    if (entry.text.empty()) return;
     scale = Canvas::Of(Object())->ScaleFactor();
     pageWidth = static_cast<int>(std::lround(transform().Size().x * scale));
     styleError.clear();
-    for (auto& [address, file] : files) file.isOfPage = false;
-    std::unique_ptr<HtmlPage> made(new HtmlPage(visit.text, visit.address, *this, pageWidth, scale));
-    if (made->IsRefused()) return Fail(tooLarge);
+    for (auto& [address, file] : files) file.isUsedByPage = false;
+    std::unique_ptr<HtmlPage> newPage(new HtmlPage(entry.text, entry.address, *this, pageWidth, scale));
+    if (newPage->IsRefused()) return Fail(tooLarge);
     if (!styleError.empty()) return Fail(styleError);
-    if (!made->HasItsStyles()) return;  // comes again with them
-    page = std::move(made);
+    if (!newPage->AreStylesLoaded()) return;  // OnFrame tries again when they have arrived
+    page = std::move(newPage);
     pressed = {};
     FitPage();
     if (!std::exchange(isLoading, false)) return;
-    visit.wasShown = true;
-    transform().SetAnchoredPosition({transform().AnchoredPosition().x, visit.scrolled});
+    entry.wasShown = true;
+    transform().SetAnchoredPosition({transform().AnchoredPosition().x, entry.scrolled});
     if (auto scroll = Object()->GetInParents<ScrollView>()) scroll->StopMovement();
-    shownAddress = visit.address;
+    shownAddress = entry.address;
     OnLoaded(shownAddress);
 }
 
-// As high as the page, which is then drawn anew.
+// Adapts the height to the page and invalidates the drawn part.
 void HtmlView::FitPage() {
     transform().SetSize({transform().Size().x, page->Height() / scale});
     drawnRows = glm::vec2(0);
@@ -101,7 +103,7 @@ void HtmlView::FitPage() {
 void HtmlView::Fail(std::string error) {
     isLoading = false;
     page = nullptr;
-    // The next try asks anew for what didn't come.
+    // Removes files that have failed or are still loading, so that the next attempt requests them again.
     std::erase_if(files, [](const auto& file) { return file.second.request || !file.second.error.empty(); });
     shownAddress.clear();
     drawn.Clear();
@@ -109,138 +111,140 @@ void HtmlView::Fail(std::string error) {
     OnError(error.empty() ? "The page is empty" : std::move(error));
 }
 
-// Files.
+// Files
 
 HtmlView::File& HtmlView::Fetch(const std::string& address) {
-    auto [place, isNew] = files.try_emplace(address);
-    File& file = place->second;
-    if (isNew) file.request = Ask(address, "*/*", largestFile);
-    file.isOfPage = true;
+    auto [entry, isNew] = files.try_emplace(address);
+    File& file = entry->second;
+    if (isNew) file.request = SendGet(address, "*/*", maxFileBytes);
+    file.isUsedByPage = true;
     return file;
 }
 
-// A page can't be read without its own.
+// A missing style sheet is an error, because the page would be unreadable without it.
 const std::string* HtmlView::StyleSheet(const std::string& address) {
     const File& file = Fetch(address);
     if (!file.error.empty()) styleError = file.error;
     return file.request ? nullptr : &file.text;
 }
 
-glm::ivec2 HtmlView::PictureSize(const std::string& address) { return Fetch(address).size; }
+glm::ivec2 HtmlView::ImageSize(const std::string& address) { return Fetch(address).size; }
 
-TextureRef HtmlView::Picture(const std::string& address, glm::vec2 shownSize) {
+TextureRef HtmlView::ImageTexture(const std::string& address, glm::vec2 shownSize) {
     File& file = Fetch(address);
-    if (file.picture.empty()) return nullptr;
+    if (file.imageBytes.empty()) return nullptr;
     file.isDrawn = true;
-    const glm::vec2 shares = shownSize / glm::vec2(file.size);
-    const float share = std::min(1.0f, std::max(shares.x, shares.y));
+    const glm::vec2 fractions = shownSize / glm::vec2(file.size);
+    const float fraction = std::min(1.0f, std::max(fractions.x, fractions.y));
     const TextureRef& latest = file.decoding ? file.decoding : file.shown;
-    if ((!latest || latest->Share() < share) && MayDecode(file))
-        file.decoding = Texture::FromFile(address.substr(0, address.find('?')), file.picture, share);
+    if ((!latest || latest->Scale() < fraction) && MayDecode(file))
+        file.decoding = Texture::FromFile(address.substr(0, address.find('?')), file.imageBytes, fraction);
     return file.shown;
 }
 
-// Meanwhile a picture takes several times its own size: large ones wait until others are done.
+// Decoding needs several times as much memory as the image, so large images wait until others have been
+// decoded.
 bool HtmlView::MayDecode(const File& next) const {
     double pixels = 0;
     for (const auto& [address, file] : files)
         if (file.decoding) pixels += double(file.size.x) * file.size.y;
-    return pixels == 0 || pixels + double(next.size.x) * next.size.y <= mostDecodedPixels;
+    return pixels == 0 || pixels + double(next.size.x) * next.size.y <= maxDecodingPixels;
 }
 
 bool HtmlView::TakeDecoded() {
-    bool isAny = false;
+    bool hasNewImage = false;
     for (auto& [address, file] : files) {
         if (!file.decoding || !file.decoding->IsDecoded()) continue;
         file.shown = std::exchange(file.decoding, nullptr);
         file.shown->Await();
-        if (file.shown->picture.pixels.empty()) file.shown = nullptr, file.picture.clear();  // damaged
-        isAny = true;
+        if (file.shown->bitmap.pixels.empty()) file.shown = nullptr, file.imageBytes.clear();  // damaged
+        hasNewImage = true;
     }
-    return isAny;
+    return hasNewImage;
 }
 
-// True when a style sheet has come, or won't.
+// Processes finished downloads. Returns true if a style sheet has arrived or failed.
 bool HtmlView::TakeFiles() {
-    bool isStyle = false, isPicture = false;
+    bool hasNewStyle = false, hasNewImage = false;
     for (auto& [address, file] : files) {
         if (!file.request || !file.request.IsDone()) continue;
         WebRequest done = std::move(file.request);
         file.error = done.Error();
         if (file.error.empty()) file.text = done.TakeBytes();
         std::vector<std::uint8_t> bytes(file.text.begin(), file.text.end());
-        if (auto size = engine::Picture::SizeOf(bytes))
-            file.size = *size, file.picture = std::move(bytes), file.text.clear();
-        (file.picture.empty() ? isStyle : isPicture) = true;
+        if (auto size = engine::Bitmap::SizeOf(bytes))
+            file.size = *size, file.imageBytes = std::move(bytes), file.text.clear();
+        (file.imageBytes.empty() ? hasNewStyle : hasNewImage) = true;
     }
-    if (isPicture && page) {
+    if (hasNewImage && page) {
         page->LayOut();
         if (page->IsRefused())
             Fail(tooLarge);
         else
             FitPage();
     }
-    return isStyle;
+    return hasNewStyle;
 }
 
-// What only earlier pages needed makes way first.
-bool HtmlView::HoldsTooMuch() {
-    auto holds = [this] {
+// Before the limit counts as exceeded, removes files that were only needed by earlier pages.
+bool HtmlView::ExceedsMemoryLimit() {
+    auto totalBytes = [this] {
         std::size_t bytes = 0;
         for (const auto& [address, file] : files)
-            bytes += file.request.ReceivedBytes() + file.text.size() + file.picture.size();
+            bytes += file.request.ReceivedBytes() + file.text.size() + file.imageBytes.size();
         return bytes;
     };
-    if (holds() <= mostBytes) return false;
-    std::erase_if(files, [](const auto& file) { return !file.second.isOfPage; });
-    if (holds() <= mostBytes) return false;
+    if (totalBytes() <= maxTotalBytes) return false;
+    std::erase_if(files, [](const auto& file) { return !file.second.isUsedByPage; });
+    if (totalBytes() <= maxTotalBytes) return false;
     files.clear();
     return true;
 }
 
-// Its look.
+// Drawing
 
-// Only what is near, since the rest would hold pictures that nobody sees.
+// Draws only the part of the page near the visible area, so that images elsewhere on the page don't take up
+// memory.
 void HtmlView::Draw() {
     const glm::vec2 shown = ShownRows();
-    const float more = 2 * (shown.y - shown.x);
-    drawnRows = {shown.x - more, shown.y + more};
+    const float margin = 2 * (shown.y - shown.x);
+    drawnRows = {shown.x - margin, shown.y + margin};
     for (auto& [address, file] : files) file.isDrawn = false;
     drawn.Clear();
     page->Draw(drawn, static_cast<int>(drawnRows.x * scale), static_cast<int>(drawnRows.y * scale));
     double pixels = 0;
     for (auto& [address, file] : files) {
-        if (!file.isDrawn) file.shown = nullptr;  // what is being decoded goes once it is done: others wait
+        if (!file.isDrawn) file.shown = nullptr;  // keeps `decoding`, because MayDecode counts it
         if (file.shown)
-            pixels += double(file.size.x) * file.size.y * file.shown->Share() * file.shown->Share();
+            pixels += double(file.size.x) * file.size.y * file.shown->Scale() * file.shown->Scale();
     }
-    if (pixels > mostPixels) {
+    if (pixels > maxPixels) {
         files.clear();
         return Fail(tooLarge);
     }
     if (pressed.max != pressed.min) {
-        const bool hasGround = page->Ground().a > 0;
-        const engine::Color veil =
-            hasGround ? engine::Color(0.5f, 0.5f, 0.5f, 0.3f) : engine::Color(1, 1, 1, 0.12f);
-        RoundBox{pressed.min, pressed.max}.Fill(drawn, veil);
+        const bool hasBackground = page->BackgroundColor().a > 0;
+        const engine::Color highlight =
+            hasBackground ? engine::Color(0.5f, 0.5f, 0.5f, 0.3f) : engine::Color(1, 1, 1, 0.12f);
+        RoundedRect{pressed.min, pressed.max}.Fill(drawn, highlight);
     }
-    for (UiVertex& corner : drawn.vertices)
-        corner.position = glm::vec3(corner.position.x / scale, -corner.position.y / scale, 0);
+    for (UiVertex& vertex : drawn.vertices)
+        vertex.position = glm::vec3(vertex.position.x / scale, -vertex.position.y / scale, 0);
     Redraw();
 }
 
-// From where to where the page is seen, in reference pixels from its top.
+// Returns the visible range of the page, in reference pixels from its top.
 glm::vec2 HtmlView::ShownRows() const {
     float from = transform().AnchoredPosition().y;
-    Ptr<SceneObject> window = Object()->Parent();
-    return {from, from + (window ? window->transform.Size().y : 0)};
+    Ptr<SceneObject> viewport = Object()->Parent();
+    return {from, from + (viewport ? viewport->transform.Size().y : 0)};
 }
 
-// One more window in both directions.
+// Returns true if the drawn part extends at least one view height beyond the visible area in both directions.
 bool HtmlView::IsDrawnAround() const {
     const glm::vec2 shown = ShownRows();
-    const float more = shown.y - shown.x;
-    return shown.x - more >= drawnRows.x && shown.y + more <= drawnRows.y;
+    const float margin = shown.y - shown.x;
+    return shown.x - margin >= drawnRows.x && shown.y + margin <= drawnRows.y;
 }
 
 bool HtmlView::IsOutdated() const { return ShownRows() != builtRows; }
@@ -248,22 +252,23 @@ bool HtmlView::IsOutdated() const { return ShownRows() != builtRows; }
 void HtmlView::Build(UiMesh& mesh) const {
     builtRows = ShownRows();
     mesh.textures = drawn.textures;
-    glm::vec3 corner(transform().RectMin().x, transform().RectMax().y, 0);
-    if (page && page->Ground().a > 0)
-        mesh.AddQuad({{corner.x, corner.y - builtRows.y}, {transform().RectMax().x, corner.y - builtRows.x}},
-                     {}, page->Ground(), -1);
+    glm::vec3 topLeft(transform().RectMin().x, transform().RectMax().y, 0);
+    if (page && page->BackgroundColor().a > 0)
+        mesh.AddQuad(
+            {{topLeft.x, topLeft.y - builtRows.y}, {transform().RectMax().x, topLeft.y - builtRows.x}}, {},
+            page->BackgroundColor(), -1);
     for (std::size_t i = 0; i < drawn.vertices.size(); i += 4) {
         const UiVertex* quad = &drawn.vertices[i];
         auto [low, high] = std::minmax({quad[0].position.y, quad[1].position.y, quad[2].position.y});
         if (-low < builtRows.x || -high > builtRows.y) continue;
         for (int k = 0; k < 4; ++k) {
             mesh.vertices.push_back(quad[k]);
-            mesh.vertices.back().position += corner;
+            mesh.vertices.back().position += topLeft;
         }
     }
 }
 
-// Touches.
+// Touches
 
 HtmlPage::Target HtmlView::TargetAt(const PointerEvent& event) const {
     auto point = Canvas::ScreenToRect(Object(), event.position);

@@ -23,7 +23,7 @@
 #include <type_traits>
 #include <utility>
 
-#include "engine/web/PageLengths.h"
+#include "engine/web/CssLengths.h"
 
 namespace engine {
 namespace {
@@ -34,23 +34,23 @@ public:
     PageElement(const litehtml::document::ptr& document, PageLimits& limits)
         : Element(document), limits(limits) {}
 
-    // Its styles.
+    // Styles
 
     void set_attr(const char* name, const char* value) override {
         const std::string_view named = name;
         std::string given = value;
         const bool isSize = named == "width" || named == "height";
         if (isSize && !given.empty() && given.back() >= '0' && given.back() <= '9') given += "px";
-        if (isSize || named == "style") given = InLines(given, PageWidth());
-        // Other numbers would lead out of the table's memory.
+        if (isSize || named == "style") given = ConvertCssLengths(given, PageWidth());
+        // Values outside of this range would make litehtml access memory outside of the table.
         if (named == "colspan" || named == "rowspan")
             given = std::to_string(std::clamp(std::atoi(given.c_str()), 1, 1'000'000));
-        // Letters of the size "+1" are larger than the usual ones, which have 3.
+        // Font size "+1" is relative to the default size, 3.
         if (named == "size" && (given.starts_with('+') || given.starts_with('-')))
             given = std::to_string(std::clamp(3 + std::atoi(given.c_str()), 1, 7));
         Element::set_attr(name, given.c_str());
     }
-    // What the library knows of other elements only.
+    // Adds attributes that litehtml only supports on other elements.
     void parse_attributes() override {
         static constexpr const char* known[][3] = {
             {"body", "bgcolor", "background-color"}, {"body", "text", "color"}, {"hr", "width", "width"}};
@@ -67,31 +67,34 @@ public:
     }
     void add_style(const std::string& style, const std::string& address) override {
         limits.CheckTime();
-        Element::add_style(InLines(style, PageWidth()), address);
+        Element::add_style(ConvertCssLengths(style, PageWidth()), address);
     }
-    // A style's own values may name themselves. All else is asked for later, too, when the page is drawn.
+    // Custom properties may refer to themselves, so the time is checked. Other properties aren't checked,
+    // because they are also read later, when the page is drawn.
     const char* get_style_property(const char* name, bool isInherited, const char* other) const override {
         if (std::string_view(name).starts_with("--")) limits.CheckTime();
         return Element::get_style_property(name, isInherited, other);
     }
 
-    // Its place among others.
+    // Layout
 
-    // Numbers the lines of a list. The library has a kind of its own for them, which can't be had.
+    // Numbers the items of a list. litehtml has an element type for that, but it isn't accessible.
     bool appendChild(const litehtml::element::ptr& child) override {
         if (std::string_view(child->get_tagName()) == "li") {
-            const char* given = child->get_attr("value", line ? nullptr : this->get_attr("start", "1"));
-            line = given ? std::clamp(std::atoi(given), -9999, 9999) : *line + 1;
-            child->set_attr("list_index", std::to_string(*line).c_str());
+            const char* given = child->get_attr("value", itemNumber ? nullptr : this->get_attr("start", "1"));
+            itemNumber = given ? std::clamp(std::atoi(given), -9999, 9999) : *itemNumber + 1;
+            child->set_attr("list_index", std::to_string(*itemNumber).c_str());
         }
         return Element::appendChild(child);
     }
-    // The whole page is no part of a table: the library would look for the rest of it further outside.
+    // The root element must not be part of a table: litehtml would look for the rest of the table in its
+    // parents.
     litehtml::style_display get_display() const override {
         const litehtml::style_display display = Element::get_display();
         return display > litehtml::display_table && !this->have_parent() ? litehtml::display_block : display;
     }
-    // Now the library gives all tables their places, also those that it has put around cells without one.
+    // Element::init allocates all tables, including those that litehtml has added around cells that were
+    // outside of a table.
     void init() override {
         if (!this->have_parent()) limits.CheckTables(this->shared_from_this());
         Element::init();
@@ -100,8 +103,8 @@ public:
         limits.CheckTime();
         return Element::render(x, y, width, isAgain);
     }
-    // Where a block begins with another one, they have one margin, the larger: the library sees that only
-    // after it has given the outer one its place.
+    // The top margins of a block and of its first child collapse into the larger one. litehtml only takes
+    // this into account after it has positioned the outer block.
     void calc_outlines(int width) override {
         limits.CheckTime();
         Element::calc_outlines(width);
@@ -130,7 +133,7 @@ private:
     }
 
     PageLimits& limits;
-    std::optional<int> line;
+    std::optional<int> itemNumber;
 };
 
 template <class Element>
@@ -140,7 +143,7 @@ litehtml::element::ptr Make(const litehtml::document::ptr& document, PageLimits&
 
 }  // namespace
 
-// The kinds are those of the library, which would make them itself.
+// Creates elements of the same types as litehtml itself.
 litehtml::element::ptr MakePageElement(std::string_view tag, const litehtml::document::ptr& document,
                                        PageLimits& limits) {
     static constexpr std::pair<std::string_view, decltype(&Make<litehtml::html_tag>)> kinds[] = {

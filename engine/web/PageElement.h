@@ -7,7 +7,8 @@
 
 namespace engine {
 
-// One of the library's elements, with what it lacks. It ends the page when its limits are reached.
+// Creates a litehtml element with additional features that the library lacks. If the page exceeds its limits,
+// the element throws a std::length_error, which aborts the page.
 litehtml::element::ptr MakePageElement(std::string_view tag, const litehtml::document::ptr& document,
                                        PageLimits& limits);
 

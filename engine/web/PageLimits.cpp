@@ -13,67 +13,69 @@
 namespace engine {
 namespace {
 
-[[noreturn]] void End() { throw std::length_error("the page has no end"); }
+[[noreturn]] void Abort() { throw std::length_error("the page exceeds its limits"); }
 
-double WorkOfThread() {
-    timespec work{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &work);
-    return static_cast<double>(work.tv_sec) + static_cast<double>(work.tv_nsec) * 1e-9;
+double ThreadCpuSeconds() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
 }
 
-// The parser repeats what was left open in every paragraph, and compares each attribute of an element with
-// all before it: both end here. Its memory goes as a whole.
+// The memory of the HTML parser, which is released as a whole. Its limits for size and time also stop the
+// parser itself, which repeats unclosed elements in every paragraph and compares each attribute of an element
+// with all previous ones.
 class ParserMemory {
 public:
     void* Take(std::size_t size) {
-        constexpr std::size_t most = 32 << 20;  // each element takes some ten times as much later
-        taken += size;
-        if (taken > most) End();
+        constexpr std::size_t maxBytes = 32 << 20;  // litehtml later needs about ten times as much
+        allocated += size;
+        if (allocated > maxBytes) Abort();
         limits.CheckTime();
         return memory.allocate(size);
     }
 
 private:
     std::pmr::monotonic_buffer_resource memory;
-    std::size_t taken = 0;
-    PageLimits limits{0.5};  // the library parses the page once more, and can't be stopped then
+    std::size_t allocated = 0;
+    PageLimits limits{0.5};  // in seconds; litehtml parses the page again, without a limit
 };
 
 bool IsTooDeep(const GumboOutput& page) {
     constexpr int maxDepth = 200;
-    std::vector<std::pair<const GumboNode*, int>> left{{page.root, 1}};
-    while (!left.empty()) {
-        auto [node, depth] = left.back();
-        left.pop_back();
+    std::vector<std::pair<const GumboNode*, int>> remaining{{page.root, 1}};
+    while (!remaining.empty()) {
+        auto [node, depth] = remaining.back();
+        remaining.pop_back();
         if (depth > maxDepth) return true;
         if (node->type == GUMBO_NODE_TEXT && node->parent->v.element.tag == GUMBO_TAG_STYLE &&
-            PageLimits::IsEndlessStyle(node->v.text.text))
+            PageLimits::IsStyleTooComplex(node->v.text.text))
             return true;
         if (node->type != GUMBO_NODE_ELEMENT && node->type != GUMBO_NODE_TEMPLATE) continue;
         const GumboVector& inside = node->v.element.children;
         for (unsigned i = 0; i < inside.length; ++i)
-            left.emplace_back(static_cast<const GumboNode*>(inside.data[i]), depth + 1);
+            remaining.emplace_back(static_cast<const GumboNode*>(inside.data[i]), depth + 1);
     }
     return false;
 }
 
 }  // namespace
 
-// The parser of styles goes down into blocks and selectors call by call, each with a copy of the rest.
-bool PageLimits::IsEndlessStyle(std::string_view style) {
-    constexpr std::size_t longestSelector = 5000;
+// The CSS parser is recursive for blocks and selectors, and copies the remaining text each time.
+bool PageLimits::IsStyleTooComplex(std::string_view style) {
+    constexpr std::size_t maxSelectorLength = 5000;
     constexpr int maxBlocks = 10;
     if (style.size() > MaxStyleSize) return true;
     int blocks = 0;
     for (std::size_t begin = 0, at; (at = style.find_first_of("{};", begin)) != style.npos; begin = at + 1) {
-        if (style[at] == '{' && (at - begin > longestSelector || ++blocks > maxBlocks)) return true;
+        if (style[at] == '{' && (at - begin > maxSelectorLength || ++blocks > maxBlocks)) return true;
         if (style[at] == '}' && blocks > 0) --blocks;
     }
     return false;
 }
 
-// Layout goes down into the elements of a page call by call, and so would the parser's own way to free them.
-bool PageLimits::IsEndless(const std::string& text) {
+// Deeply nested elements are refused because layout is recursive. The parser's own function for freeing them
+// is recursive too, so it isn't used.
+bool PageLimits::IsTooComplex(const std::string& text) {
     ParserMemory memory;
     GumboOptions options = kGumboDefaultOptions;
     options.userdata = &memory;
@@ -89,14 +91,15 @@ bool PageLimits::IsEndless(const std::string& text) {
     }
 }
 
-PageLimits::PageLimits(double seconds) : end(WorkOfThread() + seconds) {}
+PageLimits::PageLimits(double seconds) : deadline(ThreadCpuSeconds() + seconds) {}
 
-// To ask for the thread's work takes longer than most steps; but some take half a second.
+// Reading the thread's CPU time takes longer than most steps, so it is only read every 20 milliseconds.
+// Counting the steps isn't an alternative, because some take half a second.
 void PageLimits::CheckTime() {
     const auto now = std::chrono::steady_clock::now();
-    if (now < nextLook) return;
-    nextLook = now + std::chrono::milliseconds(20);
-    if (WorkOfThread() > end) End();
+    if (now < nextCheck) return;
+    nextCheck = now + std::chrono::milliseconds(20);
+    if (ThreadCpuSeconds() > deadline) Abort();
 }
 
 void PageLimits::CheckTables(const litehtml::element::ptr& page) {
@@ -106,13 +109,13 @@ void PageLimits::CheckTables(const litehtml::element::ptr& page) {
         CheckTables(page->get_child(static_cast<int>(i)));
 }
 
-// The library makes a place for every column in every row, at once.
+// litehtml allocates a cell for every column in every row, all at once.
 void PageLimits::CheckTable(const litehtml::element::ptr& table) {
-    constexpr std::size_t maxPlaces = 500'000;  // of all tables together
+    constexpr std::size_t maxCells = 500'000;  // total for all tables
     litehtml::go_inside_table inside;
     litehtml::table_rows_selector isRow;
     litehtml::table_cells_selector isCell;
-    std::vector<std::size_t> free;  // by column: the first row that no cell from above reaches into
+    std::vector<std::size_t> free;  // for each column, the first row that isn't covered by a cell above
     std::size_t row = 0;
     litehtml::elements_iterator rows(table, &inside, &isRow);
     while (auto line = rows.next(false)) {
@@ -121,14 +124,14 @@ void PageLimits::CheckTable(const litehtml::element::ptr& table) {
         while (auto cell = cells.next(false)) {
             while (column < free.size() && free[column] > row) ++column;
             const std::size_t next = column + std::atoi(cell->get_attr("colspan", "1"));
-            if (places + next * (row + 1) > maxPlaces) End();
+            if (cellCount + next * (row + 1) > maxCells) Abort();
             free.resize(std::max(free.size(), next));
             free[column] = row + std::atoi(cell->get_attr("rowspan", "1"));
             column = next;
         }
-        if (places + free.size() * ++row > maxPlaces) End();
+        if (cellCount + free.size() * ++row > maxCells) Abort();
     }
-    places += free.size() * row;
+    cellCount += free.size() * row;
 }
 
 }  // namespace engine

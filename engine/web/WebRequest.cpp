@@ -18,7 +18,7 @@ namespace {
 using Clock = std::chrono::steady_clock;
 
 constexpr int maxRedirects = 5;
-constexpr auto frameShare = std::chrono::milliseconds(4);  // the most that receiving may take of one frame
+constexpr auto maxTimePerFrame = std::chrono::milliseconds(4);  // for receiving data
 
 std::vector<std::string>& PlainHttpHosts() {
     static std::vector<std::string> hosts;
@@ -31,14 +31,14 @@ bool IsLoopback(const std::string& host) {
     return strcasecmp(host.c_str(), "localhost") == 0 || host == "[::1]";
 }
 
-bool MayBePlain(const std::string& host) {
+bool IsPlainHttpHost(const std::string& host) {
     if (IsLoopback(host)) return true;
     for (const std::string& allowed : PlainHttpHosts())
         if (strcasecmp(allowed.c_str(), host.c_str()) == 0) return true;
     return false;
 }
 
-bool IsHeaderSound(const std::string& name, const std::string& value) {
+bool IsValidHeader(const std::string& name, const std::string& value) {
     auto isToken = [](unsigned char c) { return c > ' ' && c < 127 && c != ':'; };
     auto isControl = [](unsigned char c) { return (c < ' ' && c != '\t') || c == 127; };
     return !name.empty() && std::all_of(name.begin(), name.end(), isToken) &&
@@ -79,7 +79,7 @@ std::string StatusError(int status) {
     return std::to_string(status) + " " + name;
 }
 
-// The library's own texts may hold addresses and port numbers, which callers would take for a status.
+// curl's own messages may contain addresses and port numbers, which callers would take for an HTTP status.
 const char* TransportError(CURLcode code) {
     switch (code) {
         case CURLE_COULDNT_RESOLVE_HOST:
@@ -112,14 +112,14 @@ struct WebRequest::Transfer {
     curl_slist* headers = nullptr;
     std::optional<std::string> body;
     Clock::time_point end = Clock::time_point::max();
-    std::size_t mostBytes;
-    bool isBare = false;
+    std::size_t maxBytes;
+    bool followsRedirects = false;
     bool allowPlainHttp = false;
     int redirects = 0;
 
     std::uint64_t sentInFrame = Time::Frame();
     bool isDone = false;
-    std::string refusal;  // found before anything was sent; reported like any other error, a frame later
+    std::string refusal;  // an error found before sending; reported in the next frame, like any other
     std::string error;
     int status = 0;
     bool hasBytes = false;
@@ -136,7 +136,7 @@ struct WebRequest::Transfer {
     static std::size_t Receive(char* data, std::size_t, std::size_t size, void* transfer);
 };
 
-// The library's set of running transfers, and those that were refused before they began.
+// The running transfers, which curl manages, and those that were refused before they began.
 struct WebTransfers {
     using Transfer = WebRequest::Transfer;
     CURLM* multi;
@@ -180,17 +180,18 @@ struct WebTransfers {
         return running;
     }
 
-    // A large reply comes in many pieces: takes what is there and what follows at once, within its share of
-    // the frame.
+    // Receives all available data, and data that arrives meanwhile, for up to maxTimePerFrame. Large replies
+    // arrive in many pieces.
     void Poll(int waitMilliseconds) {
         bool wasRefused = !refused.empty();
         EndRefused();
         if (waitMilliseconds > 0 && !wasRefused) {
-            // Without a request there is nothing to wait for but work on other threads.
+            // Without a running request, the caller can only be waiting for work on other threads, so the
+            // wait is short.
             int longest = Perform() > 0 ? waitMilliseconds : std::min(waitMilliseconds, 2);
             curl_multi_poll(multi, nullptr, 0, longest, nullptr);
         }
-        auto end = Clock::now() + frameShare;
+        auto end = Clock::now() + maxTimePerFrame;
         int ready = 1;
         while (Perform() > 0 && ready > 0 && Clock::now() < end)
             curl_multi_poll(multi, nullptr, 0, 0, &ready);
@@ -204,22 +205,22 @@ struct WebTransfers {
 };
 
 WebRequest::Transfer::Transfer(std::string_view address, WebRequestOptions options)
-    : body(std::move(options.body)), mostBytes(options.mostBytes), allowPlainHttp(options.allowPlainHttp) {
-    isBare = options.headers.empty() && !body;
+    : body(std::move(options.body)), maxBytes(options.maxBytes), allowPlainHttp(options.allowPlainHttp) {
+    followsRedirects = options.headers.empty() && !body;
     if (options.timeoutSeconds > 0)
         end = Clock::now() + std::chrono::duration_cast<Clock::duration>(
                                  std::chrono::duration<double>(options.timeoutSeconds));
     curl_easy_setopt(easy, CURLOPT_PRIVATE, this);
     curl_easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
-    curl_easy_setopt(easy, CURLOPT_CONNECTTIMEOUT, long(options.silentSeconds));
-    curl_easy_setopt(easy, CURLOPT_LOW_SPEED_TIME, long(options.silentSeconds));
-    curl_easy_setopt(easy, CURLOPT_LOW_SPEED_LIMIT, 1L);  // bytes a second
+    curl_easy_setopt(easy, CURLOPT_CONNECTTIMEOUT, long(options.idleTimeoutSeconds));
+    curl_easy_setopt(easy, CURLOPT_LOW_SPEED_TIME, long(options.idleTimeoutSeconds));
+    curl_easy_setopt(easy, CURLOPT_LOW_SPEED_LIMIT, 1L);  // bytes per second
     curl_easy_setopt(easy, CURLOPT_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(easy, CURLOPT_BUFFERSIZE, 256L * 1024);
     curl_easy_setopt(easy, CURLOPT_WRITEFUNCTION, &Transfer::Receive);
     curl_easy_setopt(easy, CURLOPT_WRITEDATA, this);
     if (body) {
-        curl_easy_setopt(easy, CURLOPT_FRESH_CONNECT, long(!options.mayRepeat));
+        curl_easy_setopt(easy, CURLOPT_FRESH_CONNECT, long(!options.isIdempotent));
         curl_easy_setopt(easy, CURLOPT_POST, 1L);
         curl_easy_setopt(easy, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(body->size()));
         curl_easy_setopt(easy, CURLOPT_POSTFIELDS, body->c_str());
@@ -235,10 +236,10 @@ WebRequest::Transfer::~Transfer() {
 }
 
 void WebRequest::Transfer::SetHeaders(const WebHeaders& wanted) {
-    headers = curl_slist_append(headers, "Expect:");  // no extra round trip before a large body
+    headers = curl_slist_append(headers, "Expect:");  // avoids an extra round trip before a large body
     for (auto& [name, value] : wanted) {
-        if (!IsHeaderSound(name, value)) refusal = "A header is malformed";
-        if (strcasecmp(name.c_str(), "Content-Length") == 0) continue;  // the library counts the body itself
+        if (!IsValidHeader(name, value)) refusal = "A header is malformed";
+        if (strcasecmp(name.c_str(), "Content-Length") == 0) continue;  // curl sets it from the body
         headers = curl_slist_append(headers, (value.empty() ? name + ";" : name + ": " + value).c_str());
     }
     curl_easy_setopt(easy, CURLOPT_HTTPHEADER, headers);
@@ -248,9 +249,9 @@ void WebRequest::Transfer::Open(const std::string& text) {
     const WebAddress address = WebAddress::Parse(text);
     if (address.scheme != "http" && address.scheme != "https")
         refusal = "The address is malformed";
-    else if (address.scheme == "http" && !allowPlainHttp && !MayBePlain(address.host))
+    else if (address.scheme == "http" && !allowPlainHttp && !IsPlainHttpHost(address.host))
         refusal = "The host may only be reached over a secure connection";
-    if (address.scheme == "https") allowPlainHttp = false;  // a redirect must not give up what was secure
+    if (address.scheme == "https") allowPlainHttp = false;  // a redirect must not downgrade the connection
     if (!refusal.empty()) {
         WebTransfers::Instance().refused.push_back(this);
         return;
@@ -268,7 +269,7 @@ void WebRequest::Transfer::Open(const std::string& text) {
 bool WebRequest::Transfer::FollowRedirect() {
     char* next = nullptr;
     curl_easy_getinfo(easy, CURLINFO_REDIRECT_URL, &next);
-    if (!next || !isBare || ++redirects > maxRedirects) return false;
+    if (!next || !followsRedirects || ++redirects > maxRedirects) return false;
     bytes.clear();
     Open(next);
     return true;
@@ -290,14 +291,14 @@ void WebRequest::Transfer::End(CURLcode code) {
 }
 
 std::size_t WebRequest::Transfer::Receive(char* data, std::size_t, std::size_t size, void* transfer) {
-    constexpr std::size_t end = 0;  // of the transfer
+    constexpr std::size_t aborted = 0;  // any count other than `size` aborts the transfer
     auto& reply = *static_cast<Transfer*>(transfer);
-    if (size > reply.mostBytes - reply.bytes.size()) return end;
+    if (size > reply.maxBytes - reply.bytes.size()) return aborted;
     try {
         reply.bytes.append(data, size);
         return size;
     } catch (const std::exception&) {
-        return end;  // no memory for it
+        return aborted;  // out of memory
     }
 }
 
@@ -360,7 +361,7 @@ std::optional<std::int64_t> WebRequest::Date() const {
     return seconds < 0 ? std::nullopt : std::optional<std::int64_t>(seconds);
 }
 
-void WorkOnWebRequestsUntil(Clock::time_point end) { WebTransfers::Instance().WorkUntil(end); }
+void PollWebRequestsUntil(Clock::time_point end) { WebTransfers::Instance().WorkUntil(end); }
 
 void WaitForWebRequests(int milliseconds) { WebTransfers::Instance().Poll(milliseconds); }
 

@@ -8,31 +8,31 @@
 #include <utility>
 #include <vector>
 
-// Web requests: any number at once, none blocks a frame. They move on at the start of every frame, and none
-// is done in the frame that sent it. Main thread only.
+// Asynchronous web requests. Any number of them can run at the same time. They are processed at the start of
+// every frame; a request is never done in the frame in which it was sent. Main thread only.
 namespace engine {
 
 using WebHeaders = std::vector<std::pair<std::string, std::string>>;
 
 struct WebRequestOptions {
     WebHeaders headers;
-    std::optional<std::string> body;   // POST when present, also when empty; GET otherwise
-    int silentSeconds = 60;            // so long without a byte, or a connection, ends it
-    double timeoutSeconds = 0;         // real time from the start to the last byte; 0: while bytes come
-    std::size_t mostBytes = 64 << 20;  // of the reply; a longer one is an error
-    bool allowPlainHttp = false;       // for hosts that a trusted peer named with http://
-    bool mayRepeat = false;            // the host may get the body twice: see below
+    std::optional<std::string> body;  // POST if set, even if empty; GET otherwise
+    int idleTimeoutSeconds = 60;      // the request fails after this time without a connection or data
+    double timeoutSeconds = 0;        // real-time limit for the whole request; 0: no limit
+    std::size_t maxBytes = 64 << 20;  // maximum size of the reply; the request fails if it is larger
+    bool allowPlainHttp = false;      // for http:// addresses that come from a trusted host
+    bool isIdempotent = false;        // the body may be sent twice; see WebRequest
 };
 
-// One request and its reply. Destroying or replacing it drops the transfer. Redirects are followed for a bare
-// GET only; with headers or a body they are an error, so that nothing secret goes to another host.
+// A web request and its reply. Destroying or replacing the object cancels the transfer. Redirects are only
+// followed for GET requests without headers. Others fail, so that no secret is sent to another host.
 //
-// A connection that has served before may end as the next request comes. Nobody knows then whether the host
-// has carried that out, and it is sent again. A body that may come only once has a new connection, which
-// takes some time to open.
+// The host may close a reused connection just when the next request is sent. It is then unknown whether the
+// host has processed the request, and it is sent again. Requests with a body therefore open a new connection,
+// which takes some time, unless isIdempotent is set.
 class WebRequest {
 public:
-    WebRequest();  // empty: never done
+    WebRequest();  // an empty request, which is never done
     static WebRequest Get(std::string_view address, WebRequestOptions options = {});
     static WebRequest Post(std::string_view address, std::string body, WebHeaders headers = {});
     explicit WebRequest(std::string_view address, WebRequestOptions options);
@@ -41,20 +41,21 @@ public:
     WebRequest& operator=(WebRequest&&) noexcept;
 
     explicit operator bool() const { return transfer != nullptr; }
-    void Cancel();  // empty again; nothing more is received
+    void Cancel();  // stops the transfer; the request is then empty
 
     bool IsDone() const;
-    float Progress() const;  // share of the reply received, 0 to 1; 0 while its length is unknown
+    float Progress() const;  // fraction of the reply that has been received; 0 while its length is unknown
     std::uint64_t ReceivedBytes() const;
 
-    // Once done. The error is empty after a success; it begins with the HTTP status when the server refused
-    // ("500 Internal Server Error") and otherwise holds no digits.
+    // Only available once the request is done. The error is empty if the request has succeeded. If the server
+    // has refused it, the error begins with the HTTP status ("500 Internal Server Error"); otherwise it
+    // contains no digits.
     const std::string& Error() const;
-    int Status() const;                                      // 0 when no reply came
-    const std::string* Bytes() const;                        // null: the reply had no body at all
-    std::string TakeBytes();                                 // moves them out, for large replies
-    const std::string* Header(std::string_view name) const;  // letter case ignored; null when absent
-    std::optional<std::int64_t> Date() const;  // of the reply by the host, in seconds since 1970
+    int Status() const;                // 0 if there was no reply
+    const std::string* Bytes() const;  // null if the reply is incomplete, or for 204 and 304
+    std::string TakeBytes();           // moves the bytes out, to avoid copying large replies
+    const std::string* Header(std::string_view name) const;  // case-insensitive; null if absent
+    std::optional<std::int64_t> Date() const;  // time of the reply by the host's clock, in seconds since 1970
 
 private:
     friend struct WebTransfers;
@@ -62,14 +63,15 @@ private:
     std::unique_ptr<Transfer> transfer;
 };
 
-// The pause between two frames: requests go on meanwhile, so that they take no longer than the network needs.
-void WorkOnWebRequestsUntil(std::chrono::steady_clock::time_point end);
+// Waits until this time and processes requests meanwhile. Called between two frames, so that the frame rate
+// doesn't slow down transfers.
+void PollWebRequestsUntil(std::chrono::steady_clock::time_point end);
 
-// Sleeps until something happened to a request or that many real milliseconds passed: for tests and tours,
-// whose frames take no time. The replies are there in the next frame.
+// Waits until a request makes progress, but at most for this many real milliseconds. Used by tests and
+// scripted tours, whose frames take no time. Replies are available in the next frame.
 void WaitForWebRequests(int milliseconds);
 
-// Host names that may be reached with plain http, beside the loopback address.
+// Sets the hosts that may be reached over plain HTTP, in addition to the loopback address.
 void SetPlainHttpHosts(std::vector<std::string> hosts);
 
 }  // namespace engine

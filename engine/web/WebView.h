@@ -4,18 +4,18 @@
 
 namespace engine {
 
-// An element that shows web pages. Links of a page lead on inside of it; what a page says through its bridge
-// object comes as a message.
+// Base class of UI elements that display web pages. Links open in the same element. A page can send messages
+// to the game through its bridge object.
 class WebView : public Graphic {
 public:
-    Event<std::string> OnMessage;  // of the page on show
-    Event<std::string> OnError;    // a page didn't come; the text holds no address
-    Event<std::string> OnLoaded;   // its address
-    Event<> OnTapped;              // something that leads on was tapped
+    Event<std::string> OnMessage;  // message from the current page
+    Event<std::string> OnError;    // a page couldn't be loaded; the text contains no address
+    Event<std::string> OnLoaded;   // a page has been loaded; the text is its address
+    Event<> OnTapped;              // a link or button of the page was tapped
 
     virtual void Load(const std::string& address) = 0;
     virtual bool IsLoading() const = 0;
-    virtual const std::string& Address() const = 0;  // of the page on show
+    virtual const std::string& Address() const = 0;  // address of the current page
     virtual bool CanGoBack() const = 0;
     virtual bool CanGoForward() const = 0;
     virtual void GoBack() = 0;

@@ -8,7 +8,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Screen.h"
-#include "engine/core/Workers.h"
+#include "engine/core/ThreadPool.h"
 #include "engine/draw/Renderer.h"
 #include "engine/input/Input.h"
 #include "engine/resources/Texture.h"
@@ -18,7 +18,7 @@ namespace {
 
 SDL_Window* window = nullptr;
 SDL_GLContext context = nullptr;
-std::future<std::string> driver;  // with the reason when there is none
+std::future<std::string> driver;  // error message after loading the driver; empty if successful
 
 bool Fail(const char* what) {
     LogError(std::string(what) + ": " + SDL_GetError());
@@ -26,9 +26,9 @@ bool Fail(const char* what) {
     return false;
 }
 
-// Without a driver the display refuses what the library tries, and the display's own handler would end the
-// program. Ignored, the library tells that there is no context.
-void OutliveDisplayErrors() {
+// Without a graphics driver, the X server rejects some requests of SDL, and the default error handler would
+// exit the program. If the errors are ignored, SDL only reports that it can't create a context.
+void IgnoreDisplayErrors() {
     using Handler = int (*)(void*, void*);
     void* display = SDL_LoadObject("libX11.so.6");
     if (void* set = display ? SDL_LoadFunction(display, "XSetErrorHandler") : nullptr)
@@ -41,7 +41,7 @@ void MeasureScreen() {
     if (width > 0 && height > 0) Screen::SetSize({width, height});
 }
 
-// From the window's units, which count from the top, to pixels from the lower left corner.
+// Converts window coordinates from the top left corner to pixels from the lower left corner.
 glm::vec2 ToScreen(int x, int y) {
     int width = 1, height = 1;
     SDL_GetWindowSize(window, &width, &height);
@@ -49,22 +49,24 @@ glm::vec2 ToScreen(int x, int y) {
     return {x * size.x / width, size.y - y * size.y / height};
 }
 
-glm::ivec2 FromScreen(glm::vec2 place) {
+glm::ivec2 FromScreen(glm::vec2 position) {
     glm::ivec2 units{1};
     SDL_GetWindowSize(window, &units.x, &units.y);
-    return glm::vec2(place.x, Screen::Size().y - place.y) * glm::vec2(units) / glm::vec2(Screen::Size());
+    return glm::vec2(position.x, Screen::Size().y - position.y) * glm::vec2(units) /
+           glm::vec2(Screen::Size());
 }
 
 glm::vec2 ToScreen(const SDL_TouchFingerEvent& finger) {
     return glm::vec2(finger.x, 1 - finger.y) * Screen::Size();
 }
 
-void TakeKey(const SDL_Keysym& key, bool isRepeated) {
+void HandleKey(const SDL_Keysym& key, bool isRepeated) {
     bool command = key.mod & (KMOD_CTRL | KMOD_GUI);
     switch (key.sym) {
         case SDLK_ESCAPE:
         case SDLK_AC_BACK:
-            if (!isRepeated) Input::Press(Key::Back);  // one held too long would leave every screen
+            // Key repeat is ignored, as it would close one screen after another.
+            if (!isRepeated) Input::Press(Key::Back);
             break;
         case SDLK_RETURN:
         case SDLK_KP_ENTER:
@@ -74,10 +76,10 @@ void TakeKey(const SDL_Keysym& key, bool isRepeated) {
             Input::Press(Key::Tab);
             break;
         case SDLK_BACKSPACE:
-            Input::Press(Key::Erase);
+            Input::Press(Key::Backspace);
             break;
         case SDLK_DELETE:
-            Input::Press(Key::EraseForward);
+            Input::Press(Key::Delete);
             break;
         case SDLK_LEFT:
             Input::Press(Key::Left);
@@ -111,21 +113,21 @@ void TakeKey(const SDL_Keysym& key, bool isRepeated) {
     }
 }
 
-void Take(const SDL_Event& event) {
+void HandleEvent(const SDL_Event& event) {
     switch (event.type) {
         case SDL_MOUSEBUTTONDOWN:
             if (event.button.button == SDL_BUTTON_LEFT && event.button.which != SDL_TOUCH_MOUSEID)
-                Input::PutDown(0, ToScreen(event.button.x, event.button.y));
-            if (event.button.button == SDL_BUTTON_RIGHT) Input::HoldSecondButton(true);
+                Input::TouchDown(0, ToScreen(event.button.x, event.button.y));
+            if (event.button.button == SDL_BUTTON_RIGHT) Input::SetSecondaryButton(true);
             break;
         case SDL_MOUSEMOTION:
             if (event.motion.which != SDL_TOUCH_MOUSEID)
-                Input::Move(0, ToScreen(event.motion.x, event.motion.y));
+                Input::TouchMove(0, ToScreen(event.motion.x, event.motion.y));
             break;
         case SDL_MOUSEBUTTONUP:
             if (event.button.button == SDL_BUTTON_LEFT && event.button.which != SDL_TOUCH_MOUSEID)
-                Input::LiftUp(0, ToScreen(event.button.x, event.button.y));
-            if (event.button.button == SDL_BUTTON_RIGHT) Input::HoldSecondButton(false);
+                Input::TouchUp(0, ToScreen(event.button.x, event.button.y));
+            if (event.button.button == SDL_BUTTON_RIGHT) Input::SetSecondaryButton(false);
             break;
         case SDL_MOUSEWHEEL: {
             int x = 0, y = 0;
@@ -134,30 +136,30 @@ void Take(const SDL_Event& event) {
             break;
         }
         case SDL_FINGERDOWN:
-            Input::PutDown(static_cast<int>(event.tfinger.fingerId), ToScreen(event.tfinger));
+            Input::TouchDown(static_cast<int>(event.tfinger.fingerId), ToScreen(event.tfinger));
             break;
         case SDL_FINGERMOTION:
-            Input::Move(static_cast<int>(event.tfinger.fingerId), ToScreen(event.tfinger));
+            Input::TouchMove(static_cast<int>(event.tfinger.fingerId), ToScreen(event.tfinger));
             break;
         case SDL_FINGERUP:
-            Input::LiftUp(static_cast<int>(event.tfinger.fingerId), ToScreen(event.tfinger));
+            Input::TouchUp(static_cast<int>(event.tfinger.fingerId), ToScreen(event.tfinger));
             break;
         case SDL_KEYDOWN:
-            TakeKey(event.key.keysym, event.key.repeat);
+            HandleKey(event.key.keysym, event.key.repeat);
             break;
         case SDL_TEXTINPUT:
             Input::Type(event.text.text);
             break;
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) MeasureScreen();
-            if (event.window.event == SDL_WINDOWEVENT_EXPOSED) Renderer::Forget();
+            if (event.window.event == SDL_WINDOWEVENT_EXPOSED) Renderer::Invalidate();
             break;
         default:
             break;
     }
 }
 
-bool MakeWindow(const std::string& title, const SDL_Rect& area, int samples) {
+bool OpenWindow(const std::string& title, const SDL_Rect& area, int samples) {
     if (context) SDL_GL_DeleteContext(context);
     if (window) SDL_DestroyWindow(window);
     context = nullptr;
@@ -169,17 +171,18 @@ bool MakeWindow(const std::string& title, const SDL_Rect& area, int samples) {
     return window && context;
 }
 
-// The same shape in the middle of what is left of the screen beside its bars and the window's own frame, and
-// at least half as wide as that: a fine screen would make it tiny.
-SDL_Rect WithinScreen(glm::ivec2 size) {
-    constexpr int frame = 40;
-    SDL_Rect free;
-    if (SDL_GetDisplayUsableBounds(0, &free) || free.w <= 0 || free.h <= frame)
+// Returns the position and size of the window. It is centred in the area that system bars and the window
+// frame leave free, and at least half as wide as this area, because `size` would be tiny on a high-resolution
+// screen. The aspect ratio is preserved.
+SDL_Rect FitToDisplay(glm::ivec2 size) {
+    constexpr int frameHeight = 40;
+    SDL_Rect usable;
+    if (SDL_GetDisplayUsableBounds(0, &usable) || usable.w <= 0 || usable.h <= frameHeight)
         return {SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y};
-    free.h -= frame;
-    const float wanted = std::max(1.0f, free.w / 2.0f / size.x);
-    size = glm::vec2(size) * std::min({wanted, float(free.w) / size.x, float(free.h) / size.y});
-    return {free.x + (free.w - size.x) / 2, free.y + (free.h - size.y) / 2, size.x, size.y};
+    usable.h -= frameHeight;
+    const float scale = std::max(1.0f, usable.w / 2.0f / size.x);
+    size = glm::vec2(size) * std::min({scale, float(usable.w) / size.x, float(usable.h) / size.y});
+    return {usable.x + (usable.w - size.x) / 2, usable.y + (usable.h - size.y) / 2, size.x, size.y};
 }
 
 }  // namespace
@@ -189,26 +192,27 @@ void Window::Prepare(const std::string& title, Kind kind) {
     if (kind == Kind::Offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_APP_NAME, title.c_str());
-    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // the click that brings the window forward counts
-    SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");      // the input method shows what it makes a word of
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // also handle the click that activates the window
+    SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");      // the input method displays its composition itself
     if (SDL_InitSubSystem(SDL_INIT_VIDEO)) return;
-    // Without a display the library takes this driver by itself, and nobody would see the game.
+    // Without a display, SDL falls back to the offscreen driver, and the game would run invisibly.
     if (kind == Kind::OnScreen && !SDL_GetHint(SDL_HINT_VIDEODRIVER) &&
         SDL_GetCurrentVideoDriver() == std::string("offscreen")) {
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
-        SDL_SetError("none answers");
+        SDL_SetError("no display server is available");
         return;
     }
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
-    SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);  // shadows
-    OutliveDisplayErrors();
-    // Held until the program ends: what the driver keeps can't be reached any more once it is unloaded.
-    driver = OnWorker([] {
-        static const bool isHeld = SDL_GL_LoadLibrary(nullptr) == 0;
-        return isHeld ? "" : std::string("no OpenGL ES 3: ") + SDL_GetError();
+    SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);  // for shadows
+    IgnoreDisplayErrors();
+    // Stays loaded until the program exits, because memory allocated by the driver would be unreachable after
+    // unloading it.
+    driver = RunOnThreadPool([] {
+        static const bool isLoaded = SDL_GL_LoadLibrary(nullptr) == 0;
+        return isLoaded ? "" : std::string("no OpenGL ES 3: ") + SDL_GetError();
     });
 }
 
@@ -219,13 +223,14 @@ bool Window::Open(const std::string& title, glm::ivec2 size, Kind kind) {
         LogError(error);
         return false;
     }
-    const SDL_Rect area = kind == Kind::OnScreen ? WithinScreen(size) : SDL_Rect{0, 0, size.x, size.y};
-    // Smooth edges where a card draws them; a processor would need twice the time and 30 MB for them.
-    if (!MakeWindow(title, area, 0) || (!Renderer::IsProcessor() && !MakeWindow(title, area, 4)))
-        MakeWindow(title, area, 0);
+    const SDL_Rect area = kind == Kind::OnScreen ? FitToDisplay(size) : SDL_Rect{0, 0, size.x, size.y};
+    // Multisampling is only used with a GPU. In software rendering, it would double the rendering time and
+    // use 30 MB of memory.
+    if (!OpenWindow(title, area, 0) || (!Renderer::IsSoftware() && !OpenWindow(title, area, 4)))
+        OpenWindow(title, area, 0);
     if (!window) return Fail("no window");
     if (!context) return Fail("no OpenGL ES 3");
-    SDL_GL_SetSwapInterval(0);  // the game's own clock sets the pace
+    SDL_GL_SetSwapInterval(0);  // the frame loop limits the frame rate
     SDL_StopTextInput();
     if (kind == Kind::OnScreen) SDL_SetWindowMinimumSize(window, 640, 360);
     MeasureScreen();
@@ -238,47 +243,47 @@ void Window::Close() {
     if (context) SDL_GL_DeleteContext(context);
     if (window) SDL_DestroyWindow(window);
     context = nullptr;
-    window = nullptr;  // the display itself stays open until the program ends
+    window = nullptr;  // the connection to the display stays open until the program exits
 }
 
 void Window::SetIcon(const std::vector<std::uint8_t>& picture) {
-    auto icon = Picture::Decode(picture);
+    auto icon = Bitmap::Decode(picture);
     if (!icon || !window) return;
-    icon->Divide();
+    icon->Unpremultiply();
     SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(icon->pixels.data(), icon->width, icon->height,
                                                               32, icon->width * 4, SDL_PIXELFORMAT_RGBA32);
     SDL_SetWindowIcon(window, surface);
     SDL_FreeSurface(surface);
 }
 
-bool Window::TakeEvents() {
+bool Window::PollEvents() {
     SDL_Event event;
-    bool goOn = true;
+    bool keepsRunning = true;
     while (SDL_PollEvent(&event)) {
-        if (event.type == SDL_QUIT) goOn = false;
-        Take(event);
+        if (event.type == SDL_QUIT) keepsRunning = false;
+        HandleEvent(event);
     }
-    return goOn;
+    return keepsRunning;
 }
 
-bool Window::IsSeen() {
+bool Window::IsVisible() {
     return window && !(SDL_GetWindowFlags(window) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED));
 }
 
-void Window::Show() {
+void Window::Present() {
     if (window) SDL_GL_SwapWindow(window);
 }
 
-void Window::SetTyping(bool on) {
+void Window::SetTextInput(bool on) {
     if (window) on ? SDL_StartTextInput() : SDL_StopTextInput();
 }
 
-void Window::SetTypingPlace(glm::vec2 place) {
+void Window::SetTextInputPosition(glm::vec2 position) {
     if (!window) return;
-    static glm::ivec2 told;
-    const glm::ivec2 from = FromScreen(place);
-    if (from == std::exchange(told, from)) return;
-    const SDL_Rect area{from.x, from.y, 1, 1};
+    static glm::ivec2 last;
+    const glm::ivec2 current = FromScreen(position);
+    if (current == std::exchange(last, current)) return;
+    const SDL_Rect area{current.x, current.y, 1, 1};
     SDL_SetTextInputRect(&area);
 }
 

@@ -6,28 +6,29 @@
 
 namespace engine {
 
-// The window that shows the game and feeds its input, or the same picture without a screen. There is one.
+// The game's only window. It displays the frames and forwards input events. An offscreen window does the same
+// without a display.
 class Window {
 public:
     enum class Kind { OnScreen, Offscreen };
 
-    // Begins to load the driver, on another thread: that takes as long as all else at the start. Until Open
-    // nothing else may be asked of the display.
+    // Starts loading the graphics driver on another thread, because this takes as long as the rest of the
+    // startup. Until Open is called, no other display function may be used.
     static void Prepare(const std::string& title, Kind kind);
-    // False, with a line in the log, when there is no display or no OpenGL ES 3.
+    // Returns false and logs the reason if there is no display or no OpenGL ES 3.
     static bool Open(const std::string& title, glm::ivec2 size, Kind kind);
     static void Close();
-    static void SetIcon(const std::vector<std::uint8_t>& picture);  // a file of any common format
+    static void SetIcon(const std::vector<std::uint8_t>& picture);  // an image file (see Bitmap::Decode)
 
-    // Takes the events since the last call into Input; false once the player or the game wants to quit.
-    static bool TakeEvents();
-    static bool IsSeen();  // not hidden or made small
-    static void Show();    // what was drawn
+    // Forwards all pending events to Input. Returns false if the player or the game has requested to quit.
+    static bool PollEvents();
+    static bool IsVisible();  // neither hidden nor minimized
+    static void Present();    // displays the rendered frame
 
-    // Typing goes to the game while this is on; phones show their keyboard then.
-    static void SetTyping(bool on);
-    // An input method shows below this place of the screen what isn't a word yet.
-    static void SetTypingPlace(glm::vec2 place);
+    // Enables or disables text input. While it is enabled, phones show their on-screen keyboard.
+    static void SetTextInput(bool on);
+    // Sets the screen position of the text cursor. Input methods display unfinished text below it.
+    static void SetTextInputPosition(glm::vec2 position);
 };
 
 }  // namespace engine

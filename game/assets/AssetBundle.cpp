@@ -12,20 +12,20 @@
 namespace game {
 namespace {
 
-constexpr std::uint64_t mostBytes = 512 << 20;  // of one asset, unpacked
+constexpr std::uint64_t maxAssetSize = 512 << 20;  // uncompressed size of an asset
 
 }  // namespace
 
 AssetBundle::AssetBundle(std::span<const std::uint8_t> archive, std::string name) : name(std::move(name)) {
     engine::ZipReader reader(archive);
-    if (!reader.Next() || reader.Name() != "manifest.json") throw std::runtime_error("no asset bundle");
-    auto text = reader.Read(mostBytes);
+    if (!reader.Next() || reader.Name() != "manifest.json") throw std::runtime_error("not an asset bundle");
+    auto text = reader.Read(maxAssetSize);
     auto manifest = engine::ContentNode::Parse(engine::AsText(text), this->name);
     const auto *format = manifest.Find("format"), *assets = manifest.Find("assets");
-    if (!format || format->Integer() != Format || !assets) throw std::runtime_error("another format");
-    while (reader.Next()) files[LowerCase(reader.Name())] = reader.Read(mostBytes);
+    if (!format || format->Integer() != Format || !assets) throw std::runtime_error("unsupported format");
+    while (reader.Next()) files[LowerCase(reader.Name())] = reader.Read(maxAssetSize);
     for (const auto& asset : assets->List())
-        if (!File(asset.Text())) throw std::runtime_error("without its asset " + asset.Text());
+        if (!File(asset.Text())) throw std::runtime_error("missing asset " + asset.Text());
 }
 
 const std::vector<std::uint8_t>* AssetBundle::File(const std::string& asset) const {
@@ -33,51 +33,51 @@ const std::vector<std::uint8_t>* AssetBundle::File(const std::string& asset) con
     return found == files.end() ? nullptr : &found->second;
 }
 
-const engine::LoadedPicture* AssetBundle::Picture(const std::string& asset) {
+const engine::TextureAtlas* AssetBundle::Atlas(const std::string& asset) {
     std::string key = LowerCase(asset);
-    if (auto made = pictures.find(key); made != pictures.end()) return &made->second;
+    if (auto found = atlases.find(key); found != atlases.end()) return &found->second;
     const auto* file = File(key);
     if (!file) return nullptr;
     std::filesystem::path path(asset);
     engine::TextureRef texture = engine::Texture::FromFile(path.stem(), *file);
     if (!texture) {
-        auto picture = engine::Picture::Decode(*file);
-        if (!picture) return nullptr;
-        texture = std::make_shared<engine::Texture>(path.stem(), std::move(*picture));
+        auto bitmap = engine::Bitmap::Decode(*file);
+        if (!bitmap) return nullptr;
+        texture = std::make_shared<engine::Texture>(path.stem(), std::move(*bitmap));
     }
     const auto* atlas = File(path.replace_extension(".atlas"));
-    return &(pictures[key] = engine::LoadedPicture(texture, atlas ? engine::AsText(*atlas) : "",
-                                                   name + "/" + path.string()));
+    return &(atlases[key] = engine::TextureAtlas(texture, atlas ? engine::AsText(*atlas) : "",
+                                                 name + "/" + path.string()));
 }
 
 engine::Ptr<engine::SceneObject> AssetBundle::Prefab(const std::string& asset) {
     std::string key = LowerCase(asset);
-    if (auto made = prefabs.find(key); made != prefabs.end()) return made->second[0];
+    if (auto found = prefabs.find(key); found != prefabs.end()) return found->second[0];
     const auto* file = File(key);
     if (!file) return nullptr;
-    engine::Originals originals = engine::Prefab::Read(engine::AsText(*file), name + "/" + asset);
+    engine::DetachedObjects originals = engine::Prefab::Read(engine::AsText(*file), name + "/" + asset);
     if (originals.All().empty()) return nullptr;
     return prefabs.emplace(key, std::move(originals)).first->second[0];
 }
 
 void AssetBundle::ReleaseUnused() {
-    std::erase_if(pictures, [](const auto& entry) { return !entry.second.IsUsed(); });
+    std::erase_if(atlases, [](const auto& entry) { return !entry.second.IsUsed(); });
 }
 
 engine::SpriteRef AssetKind<engine::SpriteRef>::Load(AssetBundle& bundle, const std::string& asset) {
-    const auto* picture = bundle.Picture(asset);
-    return picture ? picture->sprites.front() : nullptr;
+    const auto* atlas = bundle.Atlas(asset);
+    return atlas ? atlas->sprites.front() : nullptr;
 }
 
 std::vector<engine::SpriteRef> AssetKind<engine::SpriteRef>::LoadAll(AssetBundle& bundle,
                                                                      const std::string& asset) {
-    const auto* picture = bundle.Picture(asset);
-    return picture ? picture->sprites : std::vector<engine::SpriteRef>();
+    const auto* atlas = bundle.Atlas(asset);
+    return atlas ? atlas->sprites : std::vector<engine::SpriteRef>();
 }
 
 engine::TextureRef AssetKind<engine::TextureRef>::Load(AssetBundle& bundle, const std::string& asset) {
-    const auto* picture = bundle.Picture(asset);
-    return picture ? picture->texture : nullptr;
+    const auto* atlas = bundle.Atlas(asset);
+    return atlas ? atlas->texture : nullptr;
 }
 
 engine::SoundClipRef AssetKind<engine::SoundClipRef>::Load(AssetBundle& bundle, const std::string& asset) {

@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "engine/core/Prefab.h"
-#include "engine/resources/LoadedPicture.h"
+#include "engine/resources/TextureAtlas.h"
 #include "game/assets/AssetPath.h"
 #include "game/core/Debug.h"
 
@@ -21,27 +21,27 @@ class AssetBundle;
 using AssetBundleRef = std::shared_ptr<AssetBundle>;
 using TextAsset = std::shared_ptr<const std::string>;
 
-// How an asset is made from its file in a bundle: empty when there is no such asset. A subsystem with assets
-// of its own kind adds a specialisation.
+// Creates assets of type T from the files in a bundle. The result is empty if the asset is missing.
+// Subsystems add specializations for their own asset types.
 template <class T>
 struct AssetKind;
 
-// What is downloaded as one piece: files by name, read and checked as a whole.
+// A ZIP archive of assets. Bundles are the unit of download; each one is read and validated as a whole.
 //
-// Prefabs in it name pictures of other bundles by their whole path: "common/stadium/grass.png".
-//
-// It is a ZIP archive whose first entry "manifest.json" says { "format": 1, "assets": ["coins_m.png"] }. The
-// sprites of a picture NAME.png stand in an entry NAME.atlas, in the form that Resources.h tells.
+// The first entry is "manifest.json": { "format": 1, "assets": ["coins_m.png"] }. The entry NAME.atlas lists
+// the sprites of the image NAME.png, in the format described in Resources.h. Prefabs refer to images in other
+// bundles by their full path: "common/stadium/grass.png".
 class AssetBundle {
 public:
     static constexpr int Format = 1;
 
-    // Throws when anything is damaged or missing.
+    // Throws if any entry is corrupt or missing.
     AssetBundle(std::span<const std::uint8_t> archive, std::string name);
 
     const std::string& Name() const { return name; }
 
-    // Assets by name with ending, letter case ignored. One that can't be read counts as missing.
+    // Loads an asset by its file name, including the extension. Not case-sensitive. The result is empty if
+    // the asset is missing or can't be read.
     template <class T>
     T Load(const std::string& asset) {
         try {
@@ -51,24 +51,25 @@ public:
             return {};
         }
     }
-    // The asset with all its parts: the sprites of an atlas.
+    // Loads all parts of an asset, such as the sprites of an atlas.
     template <class T>
     std::vector<T> LoadAll(const std::string& asset) {
         return AssetKind<T>::LoadAll(*this, asset);
     }
 
     const std::vector<std::uint8_t>* File(const std::string& asset) const;
-    const engine::LoadedPicture* Picture(const std::string& asset);  // null when there is none
-    bool IsPictureReady(const std::string& asset) const { return pictures.contains(LowerCase(asset)); }
-    engine::Ptr<engine::SceneObject> Prefab(const std::string& asset);  // an original to instantiate
+    const engine::TextureAtlas* Atlas(const std::string& asset);  // null if there is no such image
+    bool IsAtlasLoaded(const std::string& asset) const { return atlases.contains(LowerCase(asset)); }
+    engine::Ptr<engine::SceneObject> Prefab(const std::string& asset);  // a template to be instantiated
 
-    void ReleaseUnused();  // forgets the pictures that nobody shows
+    void ReleaseUnused();  // frees images that aren't in use
 
 private:
     std::string name;
-    std::map<std::string, std::vector<std::uint8_t>> files;  // by name in lower case
-    std::map<std::string, engine::LoadedPicture> pictures;   // the same
-    std::map<std::string, engine::Originals> prefabs;        // the same
+    // Keys are lower-case names. Images and prefabs are decoded on first use.
+    std::map<std::string, std::vector<std::uint8_t>> files;
+    std::map<std::string, engine::TextureAtlas> atlases;
+    std::map<std::string, engine::DetachedObjects> prefabs;
 };
 
 template <>

@@ -4,13 +4,13 @@
 
 namespace game {
 
-// What is to be downloaded: bundles in partitions, partitions in patches.
+// Structure of the downloadable data: patches consist of partitions, and partitions of bundles.
 struct AssetBundleDataStructure {
-    // A row of one of these names is no bundle: it carries the hash of its patch.
+    // Rows with one of these names don't describe a bundle. They contain the hash of their patch.
     static constexpr const char* FirstDownloadDataHashString = "FirstDownloadDataHashString";
     static constexpr const char* PatchDataHashString = "PatchDataHashString";
 
-    // A row of the table of bundles.
+    // A row of the bundle table.
     struct AssetBundleVersionData {
         int PartitionNumber = 0;
         std::string AssetBundleName;  // a relative path
@@ -26,7 +26,7 @@ struct AssetBundleDataStructure {
         int ResidentCacheNumber = 0;
     };
 
-    // The unit of resume: either all its bundles are there, or it is fetched again.
+    // Unit of progress: an interrupted download resumes after the last complete partition.
     struct PartitionData {
         int PartitionNumber = 0;
         std::vector<AssetBundleData> AssetBundleDataList;

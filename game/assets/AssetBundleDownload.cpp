@@ -12,20 +12,20 @@
 #include "game/core/SaveDataUtility.h"
 #include "game/core/ThreadManager.h"
 
-// How bundles reach the device.
+// Download of bundles to the device.
 namespace game {
 
 struct AssetBundleManager::Flow {
     engine::Ptr<AssetBundleManager> manager;
     bool isCheck;
-    bool isPending = false;  // a check has found something to fetch
+    bool isPending = false;  // a check has found data to download
     bool isFailed = false;
-    std::vector<engine::RoutineHandle> transfers;  // of the partition
+    std::vector<engine::RoutineHandle> transfers;  // transfers of the current partition
 
     Flow(AssetBundleManager* manager, bool isCheck) : manager(manager), isCheck(isCheck) {
         manager->running = this;
     }
-    // Also when the screen has gone in the middle: another download must be able to start.
+    // Also runs if the screen is destroyed during the download, so that another download can be started.
     ~Flow() {
         for (auto& transfer : transfers) transfer.Stop();
         if (manager.Raw()->running != this) return;
@@ -51,22 +51,24 @@ std::string AddTimeStamp(const std::string& url) {
     return url + "?" + time;
 }
 
-bool CarriesArchive(const std::string& name) { return name.find(AssetBundleManager::ZipName) != name.npos; }
+bool ContainsArchive(const std::string& name) { return name.find(AssetBundleManager::ZipName) != name.npos; }
 
-// An archive becomes the folder that its bundle is called after.
+// Returns the folder into which a bundle's archive is extracted: the name of the bundle without the suffix.
 std::string FolderOf(const std::string& bundle) {
     return bundle.substr(0, bundle.size() - std::string_view(AssetBundleManager::ZipName).size());
 }
-std::string PlaceOf(const std::string& bundle) { return CarriesArchive(bundle) ? FolderOf(bundle) : bundle; }
-
-// ".._android_zip" is a harmless name, but not that of a harmless folder.
-bool StaysInFolder(const std::string& name) {
-    return engine::IsSafeRelativeName(name) &&
-           (!CarriesArchive(name) || engine::IsSafeRelativeName(FolderOf(name)));
+std::string StoredNameOf(const std::string& bundle) {
+    return ContainsArchive(bundle) ? FolderOf(bundle) : bundle;
 }
 
-// What came isn't what was asked for: the page of a hotel's network, perhaps.
-struct NoBundle : std::runtime_error {
+// ".._android_zip" is a safe file name, but the name of its folder, "..", isn't.
+bool IsSafeBundleName(const std::string& name) {
+    return engine::IsSafeRelativeName(name) &&
+           (!ContainsArchive(name) || engine::IsSafeRelativeName(FolderOf(name)));
+}
+
+// Thrown if the reply isn't a bundle. It may be the login page of a public Wi-Fi network, for example.
+struct InvalidBundle : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
@@ -74,27 +76,28 @@ AssetBundle Open(const std::string& bytes, const std::string& name) {
     try {
         return AssetBundle(AsBytes(bytes), name);
     } catch (const std::exception& error) {
-        throw NoBundle(error.what());
+        throw InvalidBundle(error.what());
     }
 }
 
-// A bundle that carries an archive becomes a folder; any other is kept as it came.
+// Saves a bundle on the device. If the bundle contains an archive, the archive is extracted instead.
 void Store(const std::string& path, const std::string& name, const std::string& bytes) {
     AssetBundle bundle = Open(bytes, name);
-    if (!CarriesArchive(name)) return engine::WriteFile(path, AsBytes(bytes));
+    if (!ContainsArchive(name)) return engine::WriteFile(path, AsBytes(bytes));
     const auto* archive = bundle.File(name.substr(name.rfind('/') + 1) + ".bytes");
-    if (!archive) throw NoBundle("no archive in it");
+    if (!archive) throw InvalidBundle("the bundle contains no archive");
     ZipHelper::Extract(FolderOf(path), *archive);
 }
 
-// Work that blocks for longer than a frame may: what it throws becomes its error.
+// State of a file operation that is too slow for the main thread and runs on another one. `error` is the
+// message of the exception, if there was one.
 struct FileWork {
     bool isDone = false;
-    bool isNoBundle = false;
+    bool isInvalidBundle = false;
     const char* step = "saveBinary";
     std::string error;
 };
-std::shared_ptr<FileWork> Start(std::function<void()> job) {
+std::shared_ptr<FileWork> StartFileWork(std::function<void()> job) {
     auto work = std::make_shared<FileWork>();
     auto run = [work, job = std::move(job)] {
         try {
@@ -102,8 +105,8 @@ std::shared_ptr<FileWork> Start(std::function<void()> job) {
         } catch (const std::filesystem::filesystem_error& error) {
             work->step = "createDirectory";
             work->error = error.what();
-        } catch (const NoBundle& error) {
-            work->isNoBundle = true;
+        } catch (const InvalidBundle& error) {
+            work->isInvalidBundle = true;
             work->error = error.what();
         } catch (const std::exception& error) {
             work->error = error.what();
@@ -133,7 +136,8 @@ engine::Routine AssetBundleManager::StartDownloadAssetBundleFlow(std::string fil
     if (!State.IsFirstDownloadDone) co_await FetchFirstPatch(&flow);
     if (!flow.IsOver()) co_await FetchLaterPatches(&flow);
     if (flow.IsOver()) co_return;
-    // A host that lacks everything is broken, or blocked on the way: the player is asked, all begins anew.
+    // If not a single bundle could be downloaded, the host is broken or blocked by the network. The player is
+    // asked whether to retry, and the download restarts from the beginning.
     if (DownloadPartitionProgress > 0 && std::filesystem::is_empty(LoadPath)) {
         State = {};
         SaveDownloadStateFile();
@@ -144,14 +148,15 @@ engine::Routine AssetBundleManager::StartDownloadAssetBundleFlow(std::string fil
     ProcessIsDone = ProcessIsSuccess = StartDownloadAssetBundleFlowDone = true;
 }
 
-// Reads how far the device is; on a fresh one, and when the player wants everything anew, that is nowhere.
+// Loads the download state from the device. Resets it if there is none yet, or if the player has chosen to
+// download everything again.
 void AssetBundleManager::PrepareState(Flow& flow, const std::string& file) {
     DownloadStateFilePathAndName = file;
     if (!std::filesystem::is_regular_file(file) ||
         SaveDataUtility::GetString(SaveDataUtility::IsFirstDownload) == "true") {
         if (flow.isCheck) {
             ProcessIsFirstDownload = true;
-            return FindPending(flow);
+            return MarkPending(flow);
         }
         ProcessState = ProcessStateType::CreateDownloadStateFile;
         if (!CreateDownloadStateFile(file)) return Fail(flow);
@@ -164,7 +169,8 @@ engine::Routine AssetBundleManager::FetchFirstPatch(Flow* flow) {
     auto patch = std::find_if(PatchDataDictionary.begin(), PatchDataDictionary.end(),
                               [this](const PatchData& p) { return p.PatchNumber == StartdPatchDataID; });
     if (patch == PatchDataDictionary.end()) {
-        // Without a table nobody knows what is missing: that must not count as a complete download.
+        // Without the table, it is unknown which bundles are missing. This must not be treated as a complete
+        // download.
         Debug::LogError(StartdPatchDataID, ",patchData error ", DownloadStateFilePathAndName,
                         " (m_assetbundle_version_android has no rows)");
         Fail(*flow);
@@ -198,34 +204,37 @@ engine::Routine AssetBundleManager::FetchLaterPatches(Flow* flow) {
     }
 }
 
-// An interrupted patch goes on behind its mark, unless anything in it has changed since.
-engine::Routine AssetBundleManager::FetchPatch(Flow* flow, PatchData patch, std::string* hash, int* mark) {
+// Resumes an interrupted patch after the last complete partition, unless the content of the patch has changed
+// in the meantime.
+engine::Routine AssetBundleManager::FetchPatch(Flow* flow, PatchData patch, std::string* hash,
+                                               int* lastPartition) {
     if (*hash != patch.PatchDataHashString) {
         *hash = patch.PatchDataHashString;
-        *mark = 0;
+        *lastPartition = 0;
         if (!SaveDownloadStateFile()) {
             Fail(*flow);
             co_return;
         }
     }
     if (flow->isCheck)
-        FindPending(*flow);
+        MarkPending(*flow);
     else
-        co_await DownloadAssetBundleFromPatchData(flow, std::move(patch), mark);
+        co_await DownloadAssetBundleFromPatchData(flow, std::move(patch), lastPartition);
 }
 
-engine::Routine AssetBundleManager::DownloadAssetBundleFromPatchData(Flow* flow, PatchData patch, int* mark) {
-    ResidentCache.clear();  // their files change
+engine::Routine AssetBundleManager::DownloadAssetBundleFromPatchData(Flow* flow, PatchData patch,
+                                                                     int* lastPartition) {
+    ResidentCache.clear();  // the files of cached bundles are about to change
     SecondaryTemporaryCache.clear();
     PartitionCount = static_cast<int>(patch.PartitionDataDict.size());
     PartitionCountProgress = 0;
-    int done = *mark;
+    int done = *lastPartition;
     for (const auto& partition : patch.PartitionDataDict) {
         AssetBundleFileCount = AssetBundleFileProgress = 0;
         if (partition.PartitionNumber <= done) continue;
         co_await FetchPartition(flow, partition);
         if (flow->isFailed) co_return;
-        *mark = partition.PartitionNumber;
+        *lastPartition = partition.PartitionNumber;
         if (!SaveDownloadStateFile()) {
             Fail(*flow);
             co_return;
@@ -237,7 +246,7 @@ engine::Routine AssetBundleManager::DownloadAssetBundleFromPatchData(Flow* flow,
     }
 }
 
-// At most one transfer starts in a frame.
+// Starts at most one transfer per frame.
 engine::Routine AssetBundleManager::FetchPartition(Flow* flow,
                                                    AssetBundleDataStructure::PartitionData partition) {
     AssetBundleFileCount = static_cast<int>(partition.AssetBundleDataList.size());
@@ -256,46 +265,49 @@ engine::Routine AssetBundleManager::FetchPartition(Flow* flow,
 }
 
 engine::Routine AssetBundleManager::StartDownloadAssetBundle(Flow* flow, std::string name) {
-    if (!StaysInFolder(name)) {
-        RecordUnstored(name, "saveBinary", "it would leave the folder of bundles");
+    if (!IsSafeBundleName(name)) {
+        RecordUnstored(name, "saveBinary", "the name leads out of the bundle folder");
         Fail(*flow);
         co_return;
     }
     auto outcome = Outcome::NotReceived;
-    for (bool again = true; again && outcome == Outcome::NotReceived;) {
+    for (bool shouldTry = true; shouldTry && outcome == Outcome::NotReceived;) {
         outcome = co_await FetchBundle(name);
         RetryFlag = false;
         if (outcome == Outcome::NotReceived)
-            again = co_await CallOpenRetryDialogCallback(name, "(StartDownloadAssetBundleFlow)", true);
+            shouldTry = co_await CallOpenRetryDialogCallback(name, "(StartDownloadAssetBundleFlow)", true);
     }
-    // What the host lacks is asked for again when a screen shows it: it keeps nobody out of the game.
-    if (outcome != Outcome::Stored && outcome != Outcome::Lacking) {
+    // A bundle that is missing on the host doesn't stop the download. It is requested again when a screen
+    // needs it.
+    if (outcome != Outcome::Stored && outcome != Outcome::NotOnServer) {
         Fail(*flow);
         co_return;
     }
-    // An older version would count as there for good: it is kept aside.
+    // The host doesn't have the current version. Moving the old one to OlderFolder keeps it usable, while the
+    // bundle counts as missing and is requested again.
     std::error_code error;
-    const std::string place = PlaceOf(name);
-    if (outcome == Outcome::Lacking && std::filesystem::exists(LoadPath + place, error)) {
-        const std::filesystem::path aside = LoadPath + OlderFolder + place;
-        std::filesystem::create_directories(aside.parent_path(), error);
-        std::filesystem::rename(LoadPath + place, aside, error);
+    const std::string storedName = StoredNameOf(name);
+    if (outcome == Outcome::NotOnServer && std::filesystem::exists(LoadPath + storedName, error)) {
+        const std::filesystem::path olderPath = LoadPath + OlderFolder + storedName;
+        std::filesystem::create_directories(olderPath.parent_path(), error);
+        std::filesystem::rename(LoadPath + storedName, olderPath, error);
     }
     CurrentProgress = 0;
     ++DownloadPartitionProgress;
     ++AssetBundleFileProgress;
 }
 
-engine::Answer<AssetBundleManager::Download> AssetBundleManager::DownloadAssetBundleBytes(std::string address,
-                                                                                          int silentSeconds) {
+engine::Task<AssetBundleManager::Download> AssetBundleManager::DownloadAssetBundleBytes(
+    std::string address, int idleTimeoutSeconds) {
     CurrentProgress = 0;
-    std::string stamped = AddTimeStamp(address);
+    std::string timestampedAddress = AddTimeStamp(address);
     auto end = std::chrono::steady_clock::now() + std::chrono::seconds(int(TimeoutCount));
-    // The game server names the asset host, so it also decides whether that has https.
-    engine::WebRequest www(stamped, {.silentSeconds = silentSeconds,
-                                     .timeoutSeconds = TimeoutCount,
-                                     .mostBytes = MostBytes,
-                                     .allowPlainHttp = true});
+    // The address of the asset host comes from the game server, which therefore decides whether HTTPS is
+    // used.
+    engine::WebRequest www(timestampedAddress, {.idleTimeoutSeconds = idleTimeoutSeconds,
+                                                .timeoutSeconds = TimeoutCount,
+                                                .maxBytes = MaxBytes,
+                                                .allowPlainHttp = true});
     while (!www.IsDone()) {
         CurrentProgress = www.Progress();
         co_await engine::NextFrame();
@@ -303,58 +315,59 @@ engine::Answer<AssetBundleManager::Download> AssetBundleManager::DownloadAssetBu
     const int status = www.Status();
     if (www.Error().empty()) co_return Download{www.TakeBytes(), status};
     if (std::chrono::steady_clock::now() >= end)
-        AssetBundleErrorProcess("ERROR_STEP : ErrorStepDownloadAssetBundle", "path : " + stamped,
+        AssetBundleErrorProcess("ERROR_STEP : ErrorStepDownloadAssetBundle", "path : " + timestampedAddress,
                                 "WWW Timeout", ProcessErrorType::WWWTimeout);
     else
-        AssetBundleErrorProcess("ERROR_STEP : ErrorStepDownLoadAssetBundle", "path : " + stamped,
+        AssetBundleErrorProcess("ERROR_STEP : ErrorStepDownLoadAssetBundle", "path : " + timestampedAddress,
                                 "www.error : " + www.Error(), ProcessErrorType::WWWTimeout);
     co_return Download{std::nullopt, status, www.Error()};
 }
 
-engine::Answer<AssetBundleManager::Outcome> AssetBundleManager::FetchBundle(std::string name,
-                                                                            int silentSeconds) {
-    static constexpr int none[] = {403, 404, 410};  // some hosts forbid what they lack
-    Download download = co_await DownloadAssetBundleBytes(ServerURL + "Android/" + name, silentSeconds);
+engine::Task<AssetBundleManager::Outcome> AssetBundleManager::FetchBundle(std::string name,
+                                                                          int idleTimeoutSeconds) {
+    static constexpr int missingStatuses[] = {403, 404, 410};  // some hosts return 403 for missing files
+    Download download = co_await DownloadAssetBundleBytes(ServerURL + "Android/" + name, idleTimeoutSeconds);
     if (download.bytes) co_return co_await SaveAsseBundleLocalStorage(name, std::move(*download.bytes));
-    if (std::ranges::count(none, download.status) == 0) {
-        Debug::LogWarning("No bundle came from ", ServerURL, ": ", download.error);
+    if (std::ranges::count(missingStatuses, download.status) == 0) {
+        Debug::LogWarning("Can't download a bundle from ", ServerURL, ": ", download.error);
         co_return Outcome::NotReceived;
     }
-    Debug::LogError("The asset host lacks ", name);
-    co_return Outcome::Lacking;
+    Debug::LogError("Missing on the asset host: ", name);
+    co_return Outcome::NotOnServer;
 }
 
-engine::Answer<AssetBundleManager::Outcome> AssetBundleManager::SaveAsseBundleLocalStorage(
-    std::string name, std::string bytes) {
+engine::Task<AssetBundleManager::Outcome> AssetBundleManager::SaveAsseBundleLocalStorage(std::string name,
+                                                                                         std::string bytes) {
     auto job = [folder = LoadPath, name, bytes = std::move(bytes)] {
         Store(folder + name, name, bytes);
-        std::filesystem::remove_all(folder + OlderFolder + PlaceOf(name));
+        std::filesystem::remove_all(folder + OlderFolder + StoredNameOf(name));
     };
-    auto work = Start(std::move(job));
+    auto work = StartFileWork(std::move(job));
     co_await engine::Until([work = work.get()] { return work->isDone; });
     if (work->error.empty()) co_return Outcome::Stored;
-    if (!work->isNoBundle) {
+    if (!work->isInvalidBundle) {
         RecordUnstored(name, work->step, work->error);
-        co_return Outcome::Refused;
+        co_return Outcome::NotStored;
     }
     AssetBundleErrorProcess("ERROR_STEP : ErrorStepDownLoadAssetBundle", "path : " + name,
                             "www.error : " + work->error, ProcessErrorType::WWWTimeout);
     co_return Outcome::NotReceived;
 }
 
-// Replaces a bundle that is missing or damaged on the device, alone or with the archive that brought it.
-// A screen waits for it: a host that says nothing is asked about sooner than in a download.
-engine::Answer<AssetBundleManager::Outcome> AssetBundleManager::FetchAnew(std::string name) {
-    constexpr int silentSeconds = 20;
+// Downloads a bundle that is missing or corrupt on the device, or the archive that contains it. The timeout
+// for an unresponsive host is shorter than in a regular download, because a screen is waiting for the bundle.
+engine::Task<AssetBundleManager::Outcome> AssetBundleManager::FetchAgain(std::string name) {
+    constexpr int idleTimeoutSeconds = 20;
     for (const auto& row : AssetBundleVersionDataList) {
         std::string listed = row.AssetBundleName;
-        if (listed != name && !(CarriesArchive(listed) && name.starts_with(FolderOf(listed) + "/"))) continue;
-        if (!StaysInFolder(listed) || fetchedAnew.contains(listed)) break;
-        const Outcome outcome = co_await FetchBundle(listed, silentSeconds);
-        if (outcome == Outcome::Lacking || outcome == Outcome::Stored) fetchedAnew.insert(listed);
+        if (listed != name && !(ContainsArchive(listed) && name.starts_with(FolderOf(listed) + "/")))
+            continue;
+        if (!IsSafeBundleName(listed) || fetchedAgain.contains(listed)) break;
+        const Outcome outcome = co_await FetchBundle(listed, idleTimeoutSeconds);
+        if (outcome == Outcome::NotOnServer || outcome == Outcome::Stored) fetchedAgain.insert(listed);
         co_return outcome;
     }
-    co_return Outcome::Lacking;
+    co_return Outcome::NotOnServer;
 }
 
 void AssetBundleManager::RecordUnstored(const std::string& name, const std::string& step,
@@ -363,12 +376,12 @@ void AssetBundleManager::RecordUnstored(const std::string& name, const std::stri
                             "UnauthorizedAccessException : " + error, ProcessErrorType::IOException);
 }
 
-void AssetBundleManager::FindPending(Flow& flow) {
+void AssetBundleManager::MarkPending(Flow& flow) {
     flow.isPending = isDownloadPending = true;
     ProcessState = ProcessStateType::None;
 }
 
-// The first failure ends a download; assets that are there can be loaded again.
+// Ends the download after its first failure. Assets that are on the device can be loaded again afterwards.
 void AssetBundleManager::Fail(Flow& flow) {
     if (flow.isFailed) return;
     flow.isFailed = true;

@@ -4,10 +4,10 @@
 #include "engine/storage/File.h"
 #include "engine/storage/Folders.h"
 #include "game/assets/AssetBundleManager.h"
-#include "game/core/FlagHold.h"
+#include "game/core/FlagScope.h"
 #include "game/core/TextManager.h"
 
-// How screens get their assets.
+// Loading of assets from the bundles on the device.
 namespace game {
 
 AssetPath AssetBundleManager::Generate(AssetBundleLoadType type, const std::string& basePath) {
@@ -15,7 +15,8 @@ AssetPath AssetBundleManager::Generate(AssetBundleLoadType type, const std::stri
                           type == AssetBundleLoadType::LANGUAGE ? TextManager::Instance().Getlanguage() : "");
 }
 
-// While a download runs or is due, nobody knows which bundles are there.
+// Returns true if assets can't be loaded now. While a download is running or pending, it is unknown which
+// bundles are complete.
 bool AssetBundleManager::IsRefused(const LoadAssetData& data) const {
     if (StartDownloadAssetBundleFlowDone) return false;
     Debug::LogWarning("AssetBundleManager/", data.operation,
@@ -30,16 +31,18 @@ engine::Routine AssetBundleManager::Load(LoadAssetData data) {
         co_return;
     }
     data.AssetBundleName = LowerCase(data.AssetBundleName);
-    // A picture that is ready comes at once: cards that change their places don't blink.
+    // Images that are already decoded are delivered immediately. Otherwise cards would flicker when they are
+    // rearranged.
     if (auto bundle = FindInMemory(data.AssetBundleName);
-        bundle && bundle->IsPictureReady(data.AssetName()) && data.take(bundle, data.AssetName()))
+        bundle && bundle->IsAtlasLoaded(data.AssetName()) && data.deliver(bundle, data.AssetName()))
         co_return;
-    co_await engine::Until([this, asked = engine::Time::Frame()] { return IsTurnOf(asked); });
+    co_await engine::Until(
+        [this, requestFrame = engine::Time::Frame()] { return AcquireLoadSlot(requestFrame); });
     co_await LoadAssetMain(std::move(data));
 }
 
-// Several in a frame, but none in the frame that asked for it.
-bool AssetBundleManager::IsTurnOf(std::uint64_t frameOfRequest) {
+// Limits the number of loads per frame. Requests are never processed in the frame in which they were made.
+bool AssetBundleManager::AcquireLoadSlot(std::uint64_t frameOfRequest) {
     const std::uint64_t now = engine::Time::Frame();
     if (now == frameOfRequest) return false;
     if (std::exchange(frameOfLoads, now) != now) loadsInFrame = 0;
@@ -61,7 +64,7 @@ engine::Routine AssetBundleManager::LoadAssetMain(LoadAssetData data) {
     if (data.RegisterCache && !ResidentCache.contains(data.AssetBundleName))
         SecondaryTemporaryCache.emplace(data.AssetBundleName, bundle);
     if (hadOwner && !data.SettingObject) co_return;
-    if (data.take(bundle, data.AssetName())) co_return;
+    if (data.deliver(bundle, data.AssetName())) co_return;
     Debug::LogErrorFormat(
         "アセットの読み込みに失敗しました、以下のパスを確認して下さい：\n↓↓↓\nAssetBundlePath = "
         "{0}\nAssetPath = {1}\n↑↑↑",
@@ -69,26 +72,30 @@ engine::Routine AssetBundleManager::LoadAssetMain(LoadAssetData data) {
     data.callbackOnFailed();
 }
 
-// What the device lacks is fetched, one after the other; nobody else waits for that. Whoever waited for the
-// same archive then takes his turn again. What the server lacks, too, fails unasked.
-engine::Answer<AssetBundleRef> AssetBundleManager::ObtainBundle(std::string name, std::string assetPath) {
-    co_await engine::Until(
-        [this, asked = engine::Time::Frame()] { return !IsLoadAssetMainProccessingNow && IsTurnOf(asked); });
-    FlagHold loader(engine::Ptr<AssetBundleManager>(this),
-                    &AssetBundleManager::IsLoadAssetMainProccessingNow);
+// Loads a bundle, and downloads it if it is missing on the device. These requests are processed one at a
+// time, without delaying other loads. If the bundle is missing on the server, too, loading fails without
+// asking the player.
+engine::Task<AssetBundleRef> AssetBundleManager::ObtainBundle(std::string name, std::string assetPath) {
+    co_await engine::Until([this, requestFrame = engine::Time::Frame()] {
+        return !IsLoadAssetMainProccessingNow && AcquireLoadSlot(requestFrame);
+    });
+    FlagScope loader(engine::Ptr<AssetBundleManager>(this),
+                     &AssetBundleManager::IsLoadAssetMainProccessingNow);
     for (;;) {
         InitErrorProcess();
         AssetBundleRef bundle = FindOnDevice(name);
         if (bundle || ErrorType != ProcessErrorType::WWWTimeout) co_return bundle;
-        // An older version is better than a question, and than fetching for each picture in vain: the host
-        // may be silent, or the disk full.
+        // If there is an older version, it is used without asking the player. The next download attempt is
+        // then delayed. Otherwise, while the host is unresponsive or the disk is full, each image would have
+        // to wait for another failure.
         const bool hasOlder = std::filesystem::exists(LoadPath + OlderFolder + name);
         const Outcome outcome =
-            hasOlder && engine::Time::Now() < nextTry ? Outcome::Lacking : co_await FetchAnew(name);
+            hasOlder && engine::Time::Now() < nextAttempt ? Outcome::NotOnServer : co_await FetchAgain(name);
         RetryFlag = false;
         if (outcome == Outcome::Stored) continue;
-        if (outcome != Outcome::Lacking) nextTry = engine::Time::Now() + SecondsToNextTry;
-        if (outcome == Outcome::Lacking || hasOlder) co_return LoadAssetBundleOnMemory(OlderFolder + name);
+        if (outcome != Outcome::NotOnServer) nextAttempt = engine::Time::Now() + SecondsToNextAttempt;
+        if (outcome == Outcome::NotOnServer || hasOlder)
+            co_return LoadAssetBundleOnMemory(OlderFolder + name);
         if (!co_await CallOpenRetryDialogCallback(name, assetPath, false)) co_return nullptr;
     }
 }
@@ -104,7 +111,7 @@ AssetBundleRef AssetBundleManager::FindOnDevice(const std::string& name) {
     return bundle ? bundle : LoadAssetBundleOnMemory(name);
 }
 
-void AssetBundleManager::TellLostCallback() {
+void AssetBundleManager::LogLostCallback() {
     Debug::LogError("失敗 :　callbackOnFinished.TargetかsettingObjectがnullになってます。");
 }
 
@@ -114,7 +121,7 @@ AssetBundleRef AssetBundleManager::LoadAssetBundleOnMemory(const std::string& as
     try {
         if (!engine::IsSafeRelativeName(assetBundleName)) {
             type = ProcessErrorType::IOException;
-            throw std::runtime_error("no name of a bundle");
+            throw std::runtime_error("invalid bundle name");
         }
         if (auto bytes = engine::ReadFile(file))
             return std::make_shared<AssetBundle>(*bytes, assetBundleName);
@@ -127,8 +134,8 @@ AssetBundleRef AssetBundleManager::LoadAssetBundleOnMemory(const std::string& as
     return nullptr;
 }
 
-// Pictures that downloaded prefabs name come from bundles of their own, at once.
-const engine::LoadedPicture* AssetBundleManager::FindPicture(std::string_view path) {
+// Finds the images that downloaded prefabs refer to. Their bundles are read synchronously.
+const engine::TextureAtlas* AssetBundleManager::FindAtlas(std::string_view path) {
     constexpr std::string_view folder = "common/";
     if (!path.starts_with(folder)) return nullptr;
     AssetPath found = GeneratePathes(AssetBundleLoadType::COMMON, path.substr(folder.size()), "");
@@ -136,26 +143,28 @@ const engine::LoadedPicture* AssetBundleManager::FindPicture(std::string_view pa
     for (const std::string& name : {newest, OlderFolder + newest})
         if (AssetBundleRef bundle = FindOnDevice(name)) {
             SecondaryTemporaryCache.emplace(name, bundle);
-            return bundle->Picture(found.AssetName());
+            return bundle->Atlas(found.AssetName());
         }
     return nullptr;
 }
 
-engine::Answer<bool> AssetBundleManager::CallOpenRetryDialogCallback(std::string bundlePath,
-                                                                     std::string assetPath,
-                                                                     bool isDownloading) {
+engine::Task<bool> AssetBundleManager::CallOpenRetryDialogCallback(std::string bundlePath,
+                                                                   std::string assetPath,
+                                                                   bool isDownloading) {
     RetryFlag = false;
     if (!OpenRetryDialogCallback) {
         Debug::LogError("AssetBundleManager:リトライダイアログ設定前に呼ばれた。");
         co_return false;
     }
-    // Every answer from now on counts, and for everybody who waits: one that is given while others still ask
-    // must not be overlooked.
-    int answered = retries, refused = refusals;
+    // The player's next answer applies to all waiting operations. Counting the answers ensures that none of
+    // the operations misses it.
+    int retriesBefore = retries, refusalsBefore = refusals;
     OpenRetryDialogCallback(engine::Action<>(this, [this] { PushRetryDialogOkButton(); }), bundlePath,
                             assetPath, isDownloading);
-    co_await engine::Until([this, answered, refused] { return retries != answered || refusals != refused; });
-    co_return refusals == refused;
+    co_await engine::Until([this, retriesBefore, refusalsBefore] {
+        return retries != retriesBefore || refusals != refusalsBefore;
+    });
+    co_return refusals == refusalsBefore;
 }
 
 void AssetBundleManager::PushRetryDialogOkButton() {
@@ -173,33 +182,33 @@ void AssetBundleManager::Enqueue(LoadAssetData data) {
 }
 
 void AssetBundleManager::OnFrame() {
-    if (isServingQueue || LoadAssetDataQueue.empty()) return;
-    StartRoutine(ServeQueue(std::move(LoadAssetDataQueue.front())));
+    if (isLoadingQueued || LoadAssetDataQueue.empty()) return;
+    StartRoutine(LoadQueued(std::move(LoadAssetDataQueue.front())));
     LoadAssetDataQueue.pop_front();
 }
 
-engine::Routine AssetBundleManager::ServeQueue(LoadAssetData data) {
-    FlagHold serving(engine::Ptr<AssetBundleManager>(this), &AssetBundleManager::isServingQueue);
+engine::Routine AssetBundleManager::LoadQueued(LoadAssetData data) {
+    FlagScope serving(engine::Ptr<AssetBundleManager>(this), &AssetBundleManager::isLoadingQueued);
     co_await Load(std::move(data));
 }
 
-// Whether no queued load needs the bundles.
-bool AssetBundleManager::IsFree(const char* operation) const {
-    if (!isServingQueue && !HasLoadRequest()) return true;
+// Returns true if no loads are queued or running. Otherwise logs a warning.
+bool AssetBundleManager::IsIdle(const char* operation) const {
+    if (!isLoadingQueued && !HasLoadRequest()) return true;
     Debug::LogWarning("AssetBundleManager/", operation, " : ",
-                      isServingQueue ? "データロード中に" : "データロードキューが残っているのに", operation,
+                      isLoadingQueued ? "データロード中に" : "データロードキューが残っているのに", operation,
                       "が呼び出されました。呼び出し元を確認して修正してください");
     return false;
 }
 
 bool AssetBundleManager::FlushCache() {
-    if (!IsFree("FlushCache")) return false;
+    if (!IsIdle("FlushCache")) return false;
     SecondaryTemporaryCache.clear();
     return true;
 }
 
 bool AssetBundleManager::RemoveAssetBundle() {
-    if (!IsFree("RemoveAssetBundle")) return false;
+    if (!IsIdle("RemoveAssetBundle")) return false;
     std::error_code error;
     std::filesystem::remove_all(PlatformDirectoryPath, error);
     if (error)
@@ -209,7 +218,7 @@ bool AssetBundleManager::RemoveAssetBundle() {
     return !error;
 }
 
-// Bundles that every screen needs can be read beforehand. None is listed by default.
+// Preloads the bundles that all screens need. The list is empty by default.
 engine::Routine AssetBundleManager::CreateResidentCache() {
     if (ProcessState != ProcessStateType::None) {
         WarnOfRunningProcess("CreateResidentCache");

@@ -12,7 +12,8 @@
 namespace game {
 namespace {
 
-// The entry with that number, added at the end when it is new: the order of the first rows counts.
+// Returns the entry with this number, or appends a new one. Entries thus keep the order in which their
+// numbers first appear.
 template <class Entry>
 Entry& EntryOf(std::vector<Entry>& entries, int Entry::*key, int number) {
     auto found = std::find_if(entries.begin(), entries.end(),
@@ -37,12 +38,12 @@ void AssetBundleManager::Initialize() {
     StartDownloadAssetBundleFlowDone = CreateResidentCacheDone = true;
     PlatformDirectoryPath = engine::PersistentFolder() + "Android";
     LoadPath = PlatformDirectoryPath + "/";
-    engine::Resources::SetFurther([this](std::string_view path) { return FindPicture(path); });
+    engine::Resources::SetFallback([this](std::string_view path) { return FindAtlas(path); });
 }
 
-// The bundles' prefabs are scene objects, which must not outlive the engine.
+// The bundles contain prefabs, which are scene objects and must not outlive the engine.
 void AssetBundleManager::OnDestroyed() {
-    engine::Resources::SetFurther(nullptr);
+    engine::Resources::SetFallback(nullptr);
     ResidentCache.clear();
     SecondaryTemporaryCache.clear();
 }
@@ -65,7 +66,7 @@ void AssetBundleManager::CreateDownloadPatchDataDict() {
     }
 }
 
-// The whole of every pending patch counts, also what is there already.
+// Counts all bundles in each pending patch, including those that are already on the device.
 engine::Routine AssetBundleManager::CalcDownloadProgressWork() {
     DownloadPartitionCount = DownloadPartitionProgress = 0;
     for (std::size_t i = 0; i < PatchDataDictionary.size(); ++i) {
@@ -87,8 +88,8 @@ void AssetBundleManager::WarnOfRunningProcess(const char* operation) {
                       "呼び出し元を確認して修正してください");
 }
 
-// After a check that found work the process isn't done: then the state begins anew, and everything pending is
-// fetched from its first partition.
+// If the check has found data to download, ProcessIsDone is false. In that case, CreateDownloadStateFile
+// resets the state, so that all patches are downloaded from their first partition.
 engine::Routine AssetBundleManager::CheckDownload(std::string fileTypeName) {
     if (ProcessState != ProcessStateType::None) {
         WarnOfRunningProcess("StartDownloadAssetBundleFlow");
@@ -101,8 +102,8 @@ engine::Routine AssetBundleManager::CheckDownload(std::string fileTypeName) {
     co_await CalcDownloadProgressWork();
 }
 
-// The count alone can't tell one bundle from none. A check that failed, on a full disk perhaps, says nothing:
-// the download screen asks the player about that.
+// The count is at least 1, so a count of 1 doesn't prove that there is a bundle to download. If the check
+// itself has failed, for example because the disk is full, the download screen asks the player what to do.
 bool AssetBundleManager::IsDownloadNeeded() const {
     return DownloadPartitionCount > 1 || !ProcessIsSuccess ||
            SaveDataUtility::GetString(SaveDataUtility::IsFirstDownload) != "false";
@@ -121,7 +122,7 @@ void AssetBundleManager::ReDownload() {
     GiveUpRetries();
 }
 
-// "common" and "Common" are one set.
+// Set names aren't case-sensitive: "common" and "Common" are the same set.
 std::string AssetBundleManager::StateFileOf(std::string set) const {
     std::string first = set.substr(0, 1);
     if (first >= "a" && first <= "z") set[0] += 'A' - 'a';
@@ -151,7 +152,7 @@ bool AssetBundleManager::WriteStateFile(const DownloadState& state, const std::s
     }
 }
 
-// Without a file the state stays as it is. False when the file can't be read.
+// If there is no file, the current state is kept. Returns false if the file can't be read.
 bool AssetBundleManager::LoadLocalDownloadStateFile() {
     try {
         if (auto bytes = engine::ReadFile(DownloadStateFilePathAndName))

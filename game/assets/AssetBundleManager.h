@@ -16,8 +16,8 @@
 
 namespace game {
 
-// Keeps on the device what the game downloads after its start, and loads every screen's pictures, sounds and
-// models from it. Loads run one at a time; a bundle that was read stays in memory.
+// Downloads asset bundles to the device, and loads images, sounds and models from them for all screens.
+// Bundles stay in memory after they have been read.
 class AssetBundleManager : public Singleton<AssetBundleManager> {
 public:
     enum class ResourceType { LocalRawData, LocalAssetBundle, ServerAssetBundle };
@@ -34,51 +34,56 @@ public:
     };
     enum class ProcessErrorType { None, WWWError, WWWTimeout, IOException, Other };
 
-    // Bundles in the order in which they are fetched.
+    // A patch, with its partitions in download order.
     struct PatchData {
         int PatchNumber = 0;
-        std::string PatchDataHashString;  // changes with anything in it
+        std::string PatchDataHashString;  // hash of the patch's content
         std::vector<AssetBundleDataStructure::PartitionData> PartitionDataDict;
     };
     using VersionDataList = std::vector<AssetBundleDataStructure::AssetBundleVersionData>;
 
-    static constexpr int DownLoadMax = 4;                // transfers at once
-    static constexpr float TimeoutCount = 600.f;         // seconds for one
-    static constexpr std::size_t MostBytes = 256 << 20;  // of one
-    static constexpr int LoadsAFrame = 8;                // from the device
-    static constexpr double SecondsToNextTry = 300;  // after a fetch in vain, where an older bundle will do
-    static constexpr const char* ZipName = "_android_zip";
-    static constexpr const char* OlderFolder = ".old/";  // for bundles whose newer version the host lacks
+    static constexpr int DownLoadMax = 4;               // concurrent transfers
+    static constexpr float TimeoutCount = 600.f;        // seconds per transfer
+    static constexpr std::size_t MaxBytes = 256 << 20;  // size limit of a transfer
+    static constexpr int LoadsAFrame = 8;               // maximum number of loads from the device per frame
+    // Delay after a failed download, if an older version of the bundle is available.
+    static constexpr double SecondsToNextAttempt = 300;
+    static constexpr const char* ZipName = "_android_zip";  // suffix of bundles that contain an archive
+    static constexpr const char* OlderFolder = ".old/";     // old versions of bundles missing on the host
 
     void Initialize();
     void SetServerURL(const std::string& url) { ServerURL = url + "/"; }
     void SetAssetBundleVersionDataList(VersionDataList list) {
         AssetBundleVersionDataList = std::move(list);
-        fetchedAnew.clear();
-        nextTry = 0;
+        fetchedAgain.clear();
+        nextAttempt = 0;
     }
 
-    // Brings the device up to date, partition by partition, and tells the outcome in the process record
-    // below. An interrupted one goes on from the last complete partition. A check only finds out whether
-    // there is anything to fetch. Runs on a component of the screen that shows it, and ends with that.
+    // Downloads all outdated bundles, partition by partition. The Process… fields below contain the progress
+    // and the result. An interrupted download resumes after the last complete partition. If `isCheck` is
+    // true, the function only checks whether there is anything to download. Start the routine on a component
+    // of the screen that displays the progress, so that it stops when the screen is closed.
     engine::Routine StartDownloadAssetBundleFlow(std::string fileTypeName, bool isCheck);
 
-    // After a check: counts the bundles to fetch. With anything pending the next download begins anew.
+    // Counts the bundles to download. Call it after a check. If there are any, the next download starts from
+    // the beginning.
     engine::Routine CheckDownload(std::string fileTypeName);
 
-    // Whether the title has to lead to the download screen, after its check.
+    // Returns true if the download screen must be opened after the title. Valid after a check.
     bool IsDownloadNeeded() const;
 
-    // Forgets what a set has downloaded: "Common", "Start" or "Language".
+    // Resets the download state of a set ("Common", "Start" or "Language"), so that it is downloaded again.
     void CacheClear(const std::string& endFileName);
 
-    // After the player gave up: assets are refused until the next download.
+    // Resets the manager after the player has cancelled a download. No assets can be loaded until the next
+    // download is complete.
     void ReDownload();
 
-    // Loads the asset at a path like "icon/item/coins_m.png" on behalf of an object: start it on a component
-    // of the screen. It calls `callbackOnFinished`, or `callbackOnFailed`; an object or callback whose owner
-    // has gone meanwhile hears nothing. T: SpriteRef, TextureRef, SoundClipRef, TextAsset, AssetBundleRef, or
-    // a kind of the subsystem's own (see AssetKind).
+    // Loads the asset at a path such as "icon/item/coins_m.png" on behalf of `settingObject`. Start the
+    // routine on a component of the screen. It calls either `callbackOnFinished` or `callbackOnFailed`, or
+    // neither if `settingObject` or the owner of the callback has been destroyed in the meantime. T is
+    // SpriteRef, TextureRef, SoundClipRef, TextAsset, AssetBundleRef or any type with an AssetKind
+    // specialization.
     template <class T>
     engine::Routine LoadAsset(AssetBundleLoadType type, std::string basePath,
                               engine::Ptr<engine::SceneObject> settingObject,
@@ -88,10 +93,10 @@ public:
         return LoadAsset<T>(path.bundle, path.asset, std::move(settingObject), std::move(callbackOnFinished),
                             std::move(callbackOnFailed));
     }
-    // The same for a routine that waits for it: nothing when it failed.
+    // Awaitable version of LoadAsset. The result is empty if loading has failed.
     template <class T>
-    engine::Answer<T> LoadAsset(AssetBundleLoadType type, std::string basePath,
-                                engine::Ptr<engine::SceneObject> settingObject) {
+    engine::Task<T> LoadAsset(AssetBundleLoadType type, std::string basePath,
+                              engine::Ptr<engine::SceneObject> settingObject) {
         T asset{};
         co_await LoadAsset<T>(type, basePath, settingObject, [&asset](T loaded) { asset = loaded; });
         co_return asset;
@@ -101,113 +106,116 @@ public:
                               engine::Ptr<engine::SceneObject> settingObject,
                               engine::Action<T> callbackOnFinished, engine::Action<> callbackOnFailed) {
         return Load({"LoadAsset", std::move(assetBundleName), std::move(assetPath), std::move(settingObject),
-                     One(std::move(callbackOnFinished)), std::move(callbackOnFailed)});
+                     DeliverTo(std::move(callbackOnFinished)), std::move(callbackOnFailed)});
     }
 
-    // For an asset that is shown once: its bundle doesn't stay in memory.
+    // For assets that are only needed once: the bundle isn't kept in memory.
     template <class T>
     engine::Routine LoadAssetUncache(std::string assetBundleName, std::string assetPath,
                                      engine::Ptr<engine::SceneObject> settingObject,
                                      engine::Action<T> callbackOnFinished) {
         return Load({"LoadAssetUncache", std::move(assetBundleName), std::move(assetPath),
-                     std::move(settingObject), One(std::move(callbackOnFinished)), nullptr, false});
+                     std::move(settingObject), DeliverTo(std::move(callbackOnFinished)), nullptr, false});
     }
 
-    // Every part of the asset: the sprites of an atlas.
+    // Loads all parts of an asset, such as the sprites of an atlas.
     template <class T>
     engine::Routine LoadAllAsset(AssetBundleLoadType type, std::string basePath,
                                  engine::Ptr<engine::SceneObject> settingObject,
                                  engine::Action<std::vector<T>> callbackOnFinished) {
         AssetPath path = Generate(type, basePath);
-        auto take = [finished = std::move(callbackOnFinished)](const AssetBundleRef& bundle,
-                                                               const std::string& asset) {
+        auto deliver = [finished = std::move(callbackOnFinished)](const AssetBundleRef& bundle,
+                                                                  const std::string& asset) {
             finished(bundle->LoadAll<T>(asset));
             return true;
         };
-        return Load({"LoadAsset", path.bundle, path.asset, std::move(settingObject), take});
+        return Load({"LoadAsset", path.bundle, path.asset, std::move(settingObject), deliver});
     }
 
-    // The same without a routine of the caller's: these wait in a queue and load one after the other.
+    // Load assets without a routine on the caller's side. These requests are queued and processed one after
+    // the other.
     template <class T>
     void LoadAssetAsync(AssetBundleLoadType type, std::string basePath,
                         engine::Ptr<engine::SceneObject> settingObject,
                         engine::Action<T> callbackOnFinished) {
         AssetPath path = Generate(type, basePath);
         Enqueue({"LoadAssetAsync", path.bundle, path.asset, std::move(settingObject),
-                 One(std::move(callbackOnFinished))});
+                 DeliverTo(std::move(callbackOnFinished))});
     }
     template <class T>
     void LoadAssetAsyncUncache(std::string assetBundleName, std::string assetPath,
                                engine::Ptr<engine::SceneObject> settingObject,
                                engine::Action<T> callbackOnFinished) {
         Enqueue({"LoadAssetAsyncUncache", std::move(assetBundleName), std::move(assetPath),
-                 std::move(settingObject), One(std::move(callbackOnFinished)), nullptr, false});
+                 std::move(settingObject), DeliverTo(std::move(callbackOnFinished)), nullptr, false});
     }
     bool HasLoadRequest() const { return !LoadAssetDataQueue.empty(); }
 
-    // A bundle from the device; nothing, with the error recorded, when it is missing or damaged.
+    // Reads a bundle from the device. If it is missing or corrupt, records the error and returns null.
     AssetBundleRef LoadAssetBundleOnMemory(const std::string& assetBundleName);
 
-    engine::Routine CreateResidentCache();  // reads the bundles of the list into memory
+    engine::Routine CreateResidentCache();  // preloads the bundles in this list:
     std::vector<std::string> ResidentCacheAssetBundleNameList;
     bool CreateResidentCacheDone = true;
 
     bool FlushResidentCache();
 
-    // Refused, with a warning, while queued loads wait.
-    bool FlushCache();         // forgets the other bundles in memory; assets in use stay
-    bool RemoveAssetBundle();  // deletes the bundles on the device
+    // While loads are queued, these functions only log a warning and return false.
+    bool FlushCache();         // unloads all other bundles; assets in use remain valid
+    bool RemoveAssetBundle();  // deletes all bundles from the device
     void ClearAllAssetBundles() { FlushCache(), RemoveAssetBundle(); }
-    void ReleaseUnused();  // forgets pictures that nobody shows
+    void ReleaseUnused();  // frees images that aren't in use
 
-    // The manager asks the player through this whether to try again what failed; the first argument is the
-    // action for his OK. Without it, what failed fails.
+    // Asks the player whether to retry a failed transfer. Parameters: the action for the OK button, the paths
+    // of the bundle and the asset, and whether a download is running. Without this callback, there are no
+    // retries.
     using RetryDialog = engine::Action<engine::Action<>, std::string, std::string, bool>;
     RetryDialog OpenRetryDialogCallback;
-    engine::Answer<bool> CallOpenRetryDialogCallback(std::string assetBundlePath, std::string assetPath,
-                                                     bool isDownloading);
+    engine::Task<bool> CallOpenRetryDialogCallback(std::string assetBundlePath, std::string assetPath,
+                                                   bool isDownloading);
     void PushRetryDialogOkButton();
-    void GiveUpRetries();  // whatever waits for an answer fails
+    void GiveUpRetries();  // fails all operations that are waiting for the player's answer
 
-    // How the running process, or the last one, goes on.
+    // Progress and result of the current or last process.
     ProcessStateType ProcessState = ProcessStateType::None;
     ProcessStateType ErrorProcessState = ProcessStateType::None;
     ProcessErrorType ErrorType = ProcessErrorType::None;
     std::string ErrorMessage;
     bool ProcessIsDone = false;
     bool ProcessIsSuccess = false;
-    bool ProcessIsFirstDownload = false;  // a check found nothing on the device; never cleared
+    bool ProcessIsFirstDownload = false;  // true once a check has found no data on the device
     bool ProcessIsNeedDownload() const { return isDownloadPending || !StartDownloadAssetBundleFlowDone; }
     bool StartDownloadAssetBundleFlowDone = false;  // assets can be loaded
-    int DownloadPartitionCount = 1;                 // bundles to fetch, at least 1
-    int DownloadPartitionProgress = 0;              // bundles stored
-    float CurrentProgress = 0;                      // share received of a running transfer
+    int DownloadPartitionCount = 1;                 // number of bundles to download, at least 1
+    int DownloadPartitionProgress = 0;              // number of completed bundles
+    float CurrentProgress = 0;                      // received fraction of a transfer
     int PatchCount = 0, PatchCountProgress = 0;
     int PartitionCount = 0, PartitionCountProgress = 0;
     int AssetBundleFileCount = 0, AssetBundleFileProgress = 0;
-    bool RetryFlag = false;  // the player wants to try again: what failed goes first
+    bool RetryFlag = false;  // the player has chosen to retry; failed transfers take precedence over new ones
 
-    // The plan, and how far the device is with it.
+    // List of all bundles, and their download state on this device.
     VersionDataList AssetBundleVersionDataList;
-    std::vector<PatchData> PatchDataDictionary;  // in the order of their first rows
-    int StartdPatchDataID = 0;                   // the first patch: every device needs it
+    std::vector<PatchData> PatchDataDictionary;  // in order of first appearance in the list
+    int StartdPatchDataID = 0;  // number of the first patch, which is required on every device
     DownloadState State;
 
     ResourceType UseResourceType = ResourceType::ServerAssetBundle;
-    std::string PlatformDirectoryPath;  // the bundles' folder
-    std::string LoadPath;               // the same with '/'
+    std::string PlatformDirectoryPath;  // folder of the bundles
+    std::string LoadPath;               // the same folder, with a trailing '/'
 
     void OnFrame() override;
     void OnDestroyed() override;
 
 private:
-    // Takes its asset out of the bundle and hands it over; false when there is none.
-    using Take = std::function<bool(const AssetBundleRef& bundle, const std::string& asset)>;
+    // Loads the asset from the bundle and passes it to the callback. Returns false if the asset doesn't
+    // exist.
+    using Deliver = std::function<bool(const AssetBundleRef& bundle, const std::string& asset)>;
     struct LoadAssetData {
         const char* operation;
         std::string AssetBundleName, AssetPath;
         engine::Ptr<engine::SceneObject> SettingObject;
-        Take take;
+        Deliver deliver;
         engine::Action<> callbackOnFailed;
         bool RegisterCache = true;
 
@@ -215,7 +223,7 @@ private:
     };
 
     template <class T>
-    static Take One(engine::Action<T> finished) {
+    static Deliver DeliverTo(engine::Action<T> finished) {
         return [finished = std::move(finished)](const AssetBundleRef& bundle, const std::string& name) {
             T asset{};
             if constexpr (std::is_same_v<T, AssetBundleRef>)
@@ -223,52 +231,52 @@ private:
             else
                 asset = bundle->Load<T>(name);
             if (!asset) return false;
-            if (finished.HasLostTarget()) TellLostCallback();
+            if (finished.HasLostTarget()) LogLostCallback();
             finished(asset);
             return true;
         };
     }
 
-    static void TellLostCallback();
+    static void LogLostCallback();
     static AssetPath Generate(AssetBundleLoadType type, const std::string& basePath);
     bool IsRefused(const LoadAssetData& data) const;
     engine::Routine Load(LoadAssetData data);
-    bool IsTurnOf(std::uint64_t frameOfRequest);
+    bool AcquireLoadSlot(std::uint64_t frameOfRequest);
     engine::Routine LoadAssetMain(LoadAssetData data);
-    engine::Answer<AssetBundleRef> ObtainBundle(std::string name, std::string assetPath);
-    const engine::LoadedPicture* FindPicture(std::string_view path);
+    engine::Task<AssetBundleRef> ObtainBundle(std::string name, std::string assetPath);
+    const engine::TextureAtlas* FindAtlas(std::string_view path);
     AssetBundleRef FindInMemory(const std::string& name) const;
-    AssetBundleRef FindOnDevice(const std::string& name);  // in memory, or in its file
+    AssetBundleRef FindOnDevice(const std::string& name);  // from memory or from the file
     void Enqueue(LoadAssetData data);
-    bool IsFree(const char* operation) const;
-    engine::Routine ServeQueue(LoadAssetData data);
+    bool IsIdle(const char* operation) const;
+    engine::Routine LoadQueued(LoadAssetData data);
 
-    // One run of the download, with its transfers: they end with it.
+    // State of a running download. It owns its transfers, which are stopped when it is destroyed.
     struct Flow;
     void PrepareState(Flow& flow, const std::string& file);
     engine::Routine FetchFirstPatch(Flow* flow);
     engine::Routine FetchLaterPatches(Flow* flow);
-    engine::Routine FetchPatch(Flow* flow, PatchData patch, std::string* hash, int* mark);
-    engine::Routine DownloadAssetBundleFromPatchData(Flow* flow, PatchData patch, int* mark);
+    engine::Routine FetchPatch(Flow* flow, PatchData patch, std::string* hash, int* lastPartition);
+    engine::Routine DownloadAssetBundleFromPatchData(Flow* flow, PatchData patch, int* lastPartition);
     engine::Routine FetchPartition(Flow* flow, AssetBundleDataStructure::PartitionData partition);
     engine::Routine StartDownloadAssetBundle(Flow* flow, std::string name);
     struct Download {
         std::optional<std::string> bytes;
-        int status = 0;  // of the host's reply
+        int status = 0;  // HTTP status of the reply
         std::string error;
     };
-    engine::Answer<Download> DownloadAssetBundleBytes(std::string address, int silentSeconds);
+    engine::Task<Download> DownloadAssetBundleBytes(std::string address, int idleTimeoutSeconds);
     enum class Outcome {
         Stored,
-        NotReceived,  // nothing came, or no bundle
-        Refused,      // by the device: it may be full
-        Lacking       // the server has none: no retry brings it
+        NotReceived,  // there was no reply, or the reply wasn't a bundle
+        NotStored,    // the bundle couldn't be saved; the disk may be full
+        NotOnServer   // the bundle is missing on the server; retrying is pointless
     };
-    engine::Answer<Outcome> FetchBundle(std::string name, int silentSeconds = TimeoutCount);
-    engine::Answer<Outcome> FetchAnew(std::string name);
-    engine::Answer<Outcome> SaveAsseBundleLocalStorage(std::string name, std::string bytes);
+    engine::Task<Outcome> FetchBundle(std::string name, int idleTimeoutSeconds = TimeoutCount);
+    engine::Task<Outcome> FetchAgain(std::string name);
+    engine::Task<Outcome> SaveAsseBundleLocalStorage(std::string name, std::string bytes);
     void RecordUnstored(const std::string& name, const std::string& step, const std::string& error);
-    void FindPending(Flow& flow);
+    void MarkPending(Flow& flow);
     void Fail(Flow& flow);
 
     static void WarnOfRunningProcess(const char* operation);
@@ -287,10 +295,12 @@ private:
                                  const std::string& errorContent, ProcessErrorType errorType);
 
     std::string ServerURL;
-    std::set<std::string> fetchedAnew;  // since the list came: what one of these lacks the server lacks, too
-    double nextTry = 0;                 // to replace what has an older version
+    // Bundles that have been downloaded again since the list was received. Assets that are still missing from
+    // them are missing on the server, too.
+    std::set<std::string> fetchedAgain;
+    double nextAttempt = 0;  // time at which outdated bundles are requested again
     std::string DownloadStateFilePathAndName;
-    bool isDownloadPending = false;  // a check found work; never cleared
+    bool isDownloadPending = false;  // true once a check has found data to download
     Flow* running = nullptr;
 
     std::map<std::string, AssetBundleRef> ResidentCache, SecondaryTemporaryCache;  // by lower-case name
@@ -298,8 +308,8 @@ private:
     std::uint64_t frameOfLoads = 0;
     int loadsInFrame = 0;
     std::deque<LoadAssetData> LoadAssetDataQueue;
-    bool isServingQueue = false;
-    int retries = 0, refusals = 0;  // the player's answers so far
+    bool isLoadingQueued = false;
+    int retries = 0, refusals = 0;  // number of times the player has chosen each answer
 
     BOOST_DESCRIBE_CLASS(AssetBundleManager, (Singleton<AssetBundleManager>), (), (), ())
 };

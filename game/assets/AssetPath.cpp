@@ -18,10 +18,11 @@ AssetPath GeneratePathes(AssetBundleLoadType type, std::string_view basePath, st
     AssetPath result{path, "OXU/AssetBundles/" + path};
     std::size_t dot = path.rfind('.');
     if (dot == std::string::npos || path.find('/', dot) != std::string::npos) return result;
-    // Wherever the ending stands in the path, it goes: the hosts' names are formed like that.
-    std::string ending = path.substr(dot);
-    for (std::size_t at = 0; (at = result.bundle.find(ending, at)) != std::string::npos;)
-        result.bundle.erase(at, ending.size());
+    // On the asset hosts, all occurrences of the extension are removed from bundle names, not only the last
+    // one.
+    std::string extension = path.substr(dot);
+    for (std::size_t at = 0; (at = result.bundle.find(extension, at)) != std::string::npos;)
+        result.bundle.erase(at, extension.size());
     return result;
 }
 

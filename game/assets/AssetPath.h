@@ -4,10 +4,10 @@
 
 namespace game {
 
-// The folder that a load begins in.
+// Top-level folder of an asset's path.
 enum class AssetBundleLoadType { START, COMMON, LANGUAGE };
 
-// Where an asset lies: each has a bundle of its own, called like it.
+// Location of an asset. Each asset is in a bundle of its own, which has the same name.
 struct AssetPath {
     std::string bundle;  // "common/icon/item/coins_m"
     std::string asset;   // "OXU/AssetBundles/common/icon/item/coins_m.png"
@@ -15,10 +15,11 @@ struct AssetPath {
     std::string AssetName() const { return asset.substr(asset.rfind('/') + 1); }
 };
 
-// The base path is that of the asset below the folder, "icon/item/coins_m.png"; the language a code like
-// "eng". The packer forms its names here too. Bundles are stored under their names in lower case.
+// Returns the location of an asset. `basePath` is relative to the top-level folder, such as
+// "icon/item/coins_m.png"; `language` is a code such as "eng". The tool that builds the bundles uses this
+// function, too. On the device, bundles have lower-case names.
 AssetPath GeneratePathes(AssetBundleLoadType type, std::string_view basePath, std::string_view language);
 
-std::string LowerCase(std::string_view text);  // letters of the alphabet only
+std::string LowerCase(std::string_view text);  // converts only A to Z
 
 }  // namespace game

@@ -7,11 +7,12 @@ namespace {
 
 int NumberIn(std::string_view text) { return ParseNumber<int>(text).value_or(0); }
 
-// The piece before the next of these characters; the text goes on behind it.
-std::string_view Cut(std::string_view& text, std::string_view ends) {
-    std::string_view piece = text.substr(0, text.find_first_of(ends));
-    text.remove_prefix(std::min(text.size(), piece.size() + 1));
-    return piece;
+// Splits the text at the first of these delimiters. Returns the part before it, and removes that part and the
+// delimiter from `text`.
+std::string_view Cut(std::string_view& text, std::string_view delimiters) {
+    std::string_view part = text.substr(0, text.find_first_of(delimiters));
+    text.remove_prefix(std::min(text.size(), part.size() + 1));
+    return part;
 }
 
 }  // namespace

@@ -4,21 +4,21 @@
 
 namespace game {
 
-// How far the download of a set of bundles got, as kept on the device: six lines of KEY,VALUE. A fresh one
-// has no hash of any patch, so that everything is fetched.
+// Download progress of a set of bundles. Stored on the device as six lines of the form KEY,VALUE. The initial
+// state contains no patch hashes, so that everything is downloaded.
 struct DownloadState {
-    std::string FirstDownloadHashString = "empty";  // of the first patch, when its download began
-    int FirstDownloadLoadedPartitionNumber = 0;     // its last complete partition
+    std::string FirstDownloadHashString = "empty";  // hash of the first patch when its download started
+    int FirstDownloadLoadedPartitionNumber = 0;     // last complete partition of the first patch
     bool IsFirstDownloadDone = false;
-    std::string CurrentPatchNumber = "0";  // the last complete one of the later patches
+    std::string CurrentPatchNumber = "0";  // last complete patch other than the first one
     std::string NextPatchHashString = "empty";
     int NextPatchLoadedPartitionNumber = 0;
 
     std::string ToText() const;
-    static DownloadState FromText(
-        std::string_view text);  // what is missing or unreadable is as in a fresh one
+    // Missing or malformed values are replaced by their defaults.
+    static DownloadState FromText(std::string_view text);
 
-    int CurrentPatch() const;  // as a number; 0 when it is none
+    int CurrentPatch() const;  // CurrentPatchNumber as an integer, or 0 if it is malformed
 };
 
 }  // namespace game

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Gives the parts of a prefab their places in the stadium's lightmaps.
+// Assigns regions of the stadium's lightmaps to the renderers of a prefab.
 class LightmapPrefab : public engine::Component {
 public:
     struct LightmapParameter {
@@ -18,7 +18,7 @@ public:
 
     std::vector<LightmapParameter> LightmapParameters;
 
-    void SetParameter();  // takes today's places into the fields
+    void SetParameter();  // copies the renderers' current lightmap regions to LightmapParameters
     void UpdateLightmap() const;
 
     void OnEnabled() override { UpdateLightmap(); }

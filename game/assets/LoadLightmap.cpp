@@ -4,19 +4,20 @@
 
 namespace game {
 
-using engine::Surroundings;
+using engine::Environment;
 
-// They are one for the whole game: other screens get theirs back.
+// These settings are global, so the previous ones are restored for the other screens when the stadium is
+// disabled.
 void LoadLightmap::OnEnabled() {
-    before = Surroundings::Current();
-    Surroundings::Current() = {AmbientColor, AmbientIntensity, FogEnable,      FogModeType,  FogColor,
-                               FogDensity,   FogStartDistance, FogEndDistance, LightTextures};
+    before = Environment::Current();
+    Environment::Current() = {AmbientColor, AmbientIntensity, FogEnable,      FogModeType,  FogColor,
+                              FogDensity,   FogStartDistance, FogEndDistance, LightTextures};
 }
 
-void LoadLightmap::OnDisabled() { Surroundings::Current() = before; }
+void LoadLightmap::OnDisabled() { Environment::Current() = before; }
 
 void LoadLightmap::SetFog() {
-    const Surroundings& now = Surroundings::Current();
+    const Environment& now = Environment::Current();
     FogEnable = now.HasFog, FogColor = now.FogColor, FogModeType = now.Fog, FogDensity = now.FogDensity;
     FogStartDistance = now.FogStart, FogEndDistance = now.FogEnd;
     AmbientColor = now.AmbientColor, AmbientIntensity = now.AmbientIntensity;

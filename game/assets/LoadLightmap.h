@@ -2,29 +2,29 @@
 #include <vector>
 
 #include "engine/core/Component.h"
-#include "engine/draw/Surroundings.h"
+#include "engine/draw/Environment.h"
 
 namespace game {
 
-// The light and air of a stadium, for as long as it is there.
+// Applies the lightmaps, fog and ambient light of a stadium while the component is enabled.
 class LoadLightmap : public engine::Component {
 public:
     std::vector<engine::TextureRef> LightTextures;
     bool FogEnable = true;
     engine::Color FogColor;
-    engine::Surroundings::FogKind FogModeType = engine::Surroundings::FogKind::Linear;
+    engine::Environment::FogKind FogModeType = engine::Environment::FogKind::Linear;
     float FogDensity = 0;
     float FogStartDistance = 0, FogEndDistance = 0;
     engine::Color AmbientColor;
     float AmbientIntensity = 1;
 
-    void SetFog();  // takes today's light and air into the fields
+    void SetFog();  // copies the current environment settings to the fields
 
     void OnEnabled() override;
     void OnDisabled() override;
 
 private:
-    engine::Surroundings before;
+    engine::Environment before;
 
     BOOST_DESCRIBE_CLASS(LoadLightmap, (engine::Component),
                          (LightTextures, FogEnable, FogColor, FogModeType, FogDensity, FogStartDistance,

@@ -15,7 +15,8 @@ void ResourcesUnLoadController::OnDestroyed() {
     if (IsRendererInChildren) RendererReleaseTexture(Object()->GetAllInChildren<engine::MeshRenderer>(true));
 }
 
-// What is being destroyed lets go of its pictures first: then only others can still use them.
+// Removes the sprites from the images first. A texture that is still in use after that belongs to another
+// object.
 void ResourcesUnLoadController::ImageReleaseTexture(const std::vector<engine::Ptr<engine::Image>>& images) {
     std::set<engine::TextureRef> textures;
     for (const auto& image : images) {
@@ -31,7 +32,7 @@ void ResourcesUnLoadController::RendererReleaseTexture(
     const std::vector<engine::Ptr<engine::MeshRenderer>>& renderers) {
     std::set<engine::TextureRef> textures;
     for (const auto& renderer : renderers)
-        // Others may share the materials themselves, too.
+        // The materials are left unchanged, because other renderers may share them.
         for (const engine::MaterialRef& material : std::exchange(renderer->Materials, {}))
             if (material && material->Texture && !material->Texture->name.empty() &&
                 IsReleaseTexture(material->Texture->name))

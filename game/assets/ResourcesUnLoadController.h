@@ -13,8 +13,9 @@ class MeshRenderer;
 
 namespace game {
 
-// At the root of what shows large pictures: when it is destroyed, the pictures below it leave the memory, but
-// for those that somebody else still shows and the shared atlases named here.
+// When its object is destroyed, frees the textures of all images or mesh renderers below it, except shared
+// atlases and textures that are still used elsewhere. Intended for the root objects of screens with large
+// images.
 class ResourcesUnLoadController : public engine::Component {
 public:
     void OnDestroyed() override;

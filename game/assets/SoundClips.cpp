@@ -2,10 +2,10 @@
 #include "game/core/SoundManager.h"
 #include "game/core/SoundResource.h"
 
-// Where sounds come from: some are built in, the others downloaded.
+// Loading of sounds, which are either built in or downloaded.
 namespace game {
 
-engine::Answer<engine::SoundClipRef> SoundManager::LoadClip(SoundGroupData sound) {
+engine::Task<engine::SoundClipRef> SoundManager::LoadClip(SoundGroupData sound) {
     if (!sound.isAssetBundle) co_return engine::SoundClip::Load(sound.path);
     co_return co_await AssetBundleManager::Instance()->LoadAsset<engine::SoundClipRef>(
         AssetBundleLoadType::COMMON, sound.path + ".ogg", Instance()->Object());

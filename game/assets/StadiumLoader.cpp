@@ -27,18 +27,18 @@ engine::Routine StadiumLoader::AssetBundleLoad(std::string depandencyFilePath, s
     auto materials = std::stable_partition(paths.begin(), paths.end(),
                                            [](auto& path) { return path.find(".mat") == path.npos; });
     LoadAll({paths.begin(), materials});
-    co_await engine::Until([this] { return waiting == 0; });
-    LoadAll({materials, paths.end()});  // the stadium may come before them
+    co_await engine::Until([this] { return runningLoads == 0; });
+    LoadAll({materials, paths.end()});  // the stadium doesn't wait for its materials
 
     auto original = co_await bundles.LoadAsset<engine::Ptr<engine::SceneObject>>(
         AssetBundleLoadType::COMMON, folder + sceneFileName + ".json", Object());
     Stadium = original ? engine::Instantiate(original) : nullptr;
 }
 
-// One that fails counts as loaded: a stadium without it is better than none.
+// Failed loads count as finished, because an incomplete stadium is better than none.
 void StadiumLoader::LoadAll(const std::vector<std::string>& paths) {
     for (const std::string& path : paths) {
-        ++waiting;
+        ++runningLoads;
         StartRoutine(Load(path));
     }
 }
@@ -46,7 +46,7 @@ void StadiumLoader::LoadAll(const std::vector<std::string>& paths) {
 engine::Routine StadiumLoader::Load(std::string path) {
     co_await AssetBundleManager::Instance()->LoadAsset<AssetBundleRef>(AssetBundleLoadType::COMMON, path,
                                                                        Object());
-    --waiting;
+    --runningLoads;
 }
 
 REGISTER_COMPONENT(StadiumLoader)

@@ -6,22 +6,23 @@
 
 namespace game {
 
-// Adds a downloaded stadium to the scene: first the assets it is made of, then the stadium itself. Without it
-// the caller goes on alone.
+// Adds a downloaded stadium to the scene. Loads the stadium's dependencies first. `Stadium` is null if
+// loading has failed.
 class StadiumLoader : public engine::Component {
 public:
     static constexpr const char* StadiumDirectoryName = "stadium/";
 
-    // A list of paths below the folder of all bundles, separated by commas, and the stadium's name.
+    // `depandencyFilePath` is a text asset that contains the paths of the dependencies, separated by commas.
+    // `sceneFileName` is the name of the stadium.
     engine::Routine AssetBundleLoad(std::string depandencyFilePath, std::string sceneFileName);
 
-    engine::Ptr<engine::SceneObject> Stadium;  // what was added last
+    engine::Ptr<engine::SceneObject> Stadium;  // the most recently loaded one
 
 private:
     void LoadAll(const std::vector<std::string>& paths);
     engine::Routine Load(std::string path);
 
-    int waiting = 0;  // loads under way
+    int runningLoads = 0;
 
     BOOST_DESCRIBE_CLASS(StadiumLoader, (engine::Component), (), (), ())
 };

@@ -10,21 +10,22 @@
 namespace game {
 
 void ZipHelper::Extract(const std::string& extractDir, std::span<const std::uint8_t> byteData) {
-    constexpr std::uint64_t mostBytes = 1 << 30;  // of one file
+    constexpr std::uint64_t maxFileSize = 1 << 30;  // per file
     std::filesystem::create_directories(extractDir);
     engine::ZipReader reader(byteData);
     while (reader.Next()) {
-        // Some packers begin every name with "./".
+        // Some archivers prefix every name with "./".
         std::string name = std::filesystem::path(reader.Name()).lexically_normal();
         if (name == ".") continue;
         bool isFolder = name.ends_with('/');
         if (isFolder) name.pop_back();
-        if (!engine::IsSafeRelativeName(name)) throw std::runtime_error(name + " would leave the folder");
+        if (!engine::IsSafeRelativeName(name))
+            throw std::runtime_error("unsafe file name in the archive: " + name);
         std::string path = extractDir + "/" + name;
         if (isFolder)
             std::filesystem::create_directories(path);
         else
-            engine::WriteFile(path, reader.Read(mostBytes));
+            engine::WriteFile(path, reader.Read(maxFileSize));
     }
 }
 

@@ -5,10 +5,10 @@
 
 namespace game {
 
-// Unpacks archives that carry a whole folder of files. Keeps nothing and may run on any thread.
+// Extracts ZIP archives. Stateless and thread-safe.
 struct ZipHelper {
-    // Throws when the archive is damaged, an entry would leave the folder, or a file can't be written; what
-    // was written before that stays.
+    // Throws if the archive is corrupt, if an entry's path is outside the folder, or if a file can't be
+    // written. Files that were extracted before the error remain.
     static void Extract(const std::string& extractDir, std::span<const std::uint8_t> byteData);
 };
 

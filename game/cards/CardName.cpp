@@ -9,13 +9,14 @@ namespace game {
 
 void CardName::Show(const engine::Ptr<engine::Text>& text, const std::string& name) {
     auto setter = text->Get<TextSetter>();
-    if (setter && !text->GetFont()) setter->Setup();  // a new card: its letters decide how wide it is
+    if (setter && !text->GetFont()) setter->Setup();  // a new text has no font with which to measure it
     text->SetText(name);
-    engine::Transform& place = text->transform();
-    const float room = place.Size().x * place.LocalScale().x;
-    const float width = std::clamp(std::ceil(text->PreferredWidth()), room, room / Narrowest);
-    place.SetSize({width, place.Size().y});
-    place.SetLocalScale({room / width, 1, 1});
+    engine::Transform& transform = text->transform();
+    const float availableWidth = transform.Size().x * transform.LocalScale().x;
+    const float width =
+        std::clamp(std::ceil(text->PreferredWidth()), availableWidth, availableWidth / Narrowest);
+    transform.SetSize({width, transform.Size().y});
+    transform.SetLocalScale({availableWidth / width, 1, 1});
 }
 
 }  // namespace game

@@ -5,8 +5,8 @@
 
 namespace game {
 
-// The name on a card. A long one keeps its height and becomes narrower, so that small cards stay readable;
-// only the longest ones are smaller, too.
+// Fits a name onto a card. Long names are compressed horizontally but keep their height, so that small cards
+// remain readable. Only the longest names are also scaled down.
 struct CardName {
     static constexpr float Narrowest = 0.7f;
 

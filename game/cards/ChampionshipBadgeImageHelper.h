@@ -6,7 +6,7 @@
 
 namespace game {
 
-// Shows the badge of a division on the image of its object.
+// Shows the badge of a division in the image component of the same object.
 class ChampionshipBadgeImageHelper : public engine::Component {
 public:
     void SetUp(int division, CameraSetter::DepthType depthType = CameraSetter::DepthType::Non);

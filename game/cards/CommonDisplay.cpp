@@ -8,7 +8,7 @@
 namespace game {
 namespace {
 
-// "WIN", "WINS" from two on, or "WIN_SHORT".
+// Text keys of a word: singular, plural (for counts of 2 and above) and short form.
 struct Word {
     const char *one, *many, *brief;
 
@@ -85,7 +85,7 @@ void CommonDisplay::DisplayRecord(int win, int draw, int lose, const TextPtr& wi
 
 void CommonDisplay::DisplayLastLoginTime(const DateTime& lastLoginDate, const TextPtr& lastLoginText) {
     const auto& texts = TextManager::Instance();
-    // By the clock of a device that is slow he has yet to come.
+    // If the device clock is slow, the login appears to be in the future.
     const int minutes = std::max(0, static_cast<int>((MenuUtility::CurrentTime() - lastLoginDate) / 60));
     const int hours = minutes / 60, days = hours / 24;
     if (days > LAST_LOGIN_OVER_YEAR)

@@ -8,23 +8,23 @@
 
 namespace game {
 
-// How leagues, ranks, records and last logins of clubs are written everywhere. Texts that a screen doesn't
-// have are left out.
+// Formats leagues, ranks, records and last login times consistently on all screens.
 struct CommonDisplay {
     using TextPtr = engine::Ptr<engine::Text>;
     enum class RecordDisplayType { Single, Multi, Short };
     enum class RankingDisplayType { Non, GroupLeague, Tournament };
 
-    static const std::vector<std::string> LeagueNameList;  // by league
+    static const std::vector<std::string> LeagueNameList;  // by league ID
     static constexpr int LAST_LOGIN_OVER_YEAR = 365;
 
     static int GetGroupLeagueCount() { return static_cast<int>(LeagueNameList.size()); }
-    static std::string GetGroupLeagueName(int leagueId);      // empty for an id that is none
+    static std::string GetGroupLeagueName(int leagueId);      // empty for an invalid ID
     static std::string DisplayGroupLeagueName(int leagueId);  // "A League"
     static std::string DivisionText(int leagueId);            // "Division A"
     static std::string GetRankingText(int rankNumber, RankingDisplayType displayType);
 
-    // Numbers stand in the count texts, or else before their words.
+    // Shows the number of wins, draws and losses. The numbers appear in the count texts or, if these are
+    // null, in front of the words. Any text may be null.
     static void DisplayRecord(int win, int draw, int lose, const TextPtr& winText, const TextPtr& drawText,
                               const TextPtr& loseText, RecordDisplayType displayType,
                               const TextPtr& winCountText = nullptr, const TextPtr& drawCountText = nullptr,

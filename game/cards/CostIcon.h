@@ -4,15 +4,15 @@
 
 namespace game {
 
-// The picture of what is paid: coins, cash, or a ticket, whose own picture comes a little later.
+// The icon next to a price: coins, cash or a ticket. Only the ticket's image has to be loaded.
 class CostIcon : public engine::Component {
 public:
-    static constexpr int Coins = GameDefinition::Specification::CoinItemID, Cash = 2;  // items
+    static constexpr int Coins = GameDefinition::Specification::CoinItemID, Cash = 2;  // item IDs
 
     void Show(int itemID);
 
 private:
-    static constexpr float TicketScale = 1.8f;  // pictures of items have wide margins
+    static constexpr float TicketScale = 1.8f;  // item images have wide margins
 
     engine::Ptr<engine::Image> Icon;
     std::vector<engine::SpriteRef> Sprites;  // coins, cash

@@ -3,12 +3,12 @@
 
 namespace game {
 
-// The sparkle over emblems, drawn once for all that show it.
+// The sparkle effect on emblems. It is rendered once, into a texture that all emblems show.
 class EmblemEffectController : public engine::Component {
 public:
-    void Play();  // from its beginning
+    void Play();  // restarts the effect
     void Stop();
-    engine::TextureRef Picture() const { return Camera->Target; }
+    engine::TextureRef Texture() const { return Camera->Target; }
 
 private:
     engine::Ptr<engine::Camera> Camera;

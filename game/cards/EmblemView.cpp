@@ -44,14 +44,14 @@ void EmblemView::SetUpAndSizeSet(int emblemID, float size, CameraSetter::DepthTy
     if (RenderTextureRawImage) RenderTextureRawImage->transform().SetSize({size, size});
 }
 
-engine::Answer<engine::TextureRef> EmblemView::SetupBannerEmblemSprite(int emblemID) {
+engine::Task<engine::TextureRef> EmblemView::SetupBannerEmblemSprite(int emblemID) {
     BannerEmblemTexture = co_await AssetBundleManager::Instance()->LoadAsset<engine::TextureRef>(
         AssetBundleLoadType::COMMON, Format(BannerEmblemPath, emblemID), Object());
     if (!BannerEmblemTexture) Debug::LogError("バナーエンブレム読み込み失敗", emblemID);
     co_return BannerEmblemTexture;
 }
 
-// It belongs to no screen: the next one may go on showing it.
+// The effect doesn't belong to a screen, because the next screen may continue to show it.
 const engine::Ptr<EmblemEffectController>& EmblemView::GetEffectController() {
     if (!EffectController)
         EffectController = engine::Instantiate<EmblemEffectController>(
@@ -61,10 +61,10 @@ const engine::Ptr<EmblemEffectController>& EmblemView::GetEffectController() {
 
 void EmblemView::EffectEnabled(bool effectEnabled) {
     if (!RenderTextureRawImage || std::exchange(isSparkling, effectEnabled) == effectEnabled) return;
-    sparkling += effectEnabled ? 1 : -1;
-    if (effectEnabled) RenderTextureRawImage->SetTexture(GetEffectController()->Picture());
+    sparklingViews += effectEnabled ? 1 : -1;
+    if (effectEnabled) RenderTextureRawImage->SetTexture(GetEffectController()->Texture());
     RenderTextureRawImage->Object()->SetActive(effectEnabled);
-    if (sparkling == 0 && EffectController) engine::Destroy(EffectController->Object());
+    if (sparklingViews == 0 && EffectController) engine::Destroy(EffectController->Object());
 }
 
 REGISTER_COMPONENT(EmblemView)

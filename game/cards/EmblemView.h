@@ -8,20 +8,21 @@
 
 namespace game {
 
-// The emblem of a club, on request with a sparkle over it. An id that is none leaves it as it is. While one
-// loads nothing is seen, so that a list never shows the emblem of the row before.
+// Shows the emblem of a club, optionally with a sparkle effect. Invalid IDs are ignored. The emblem is hidden
+// while loading, so that a reused list row never shows the emblem of its previous club.
 class EmblemView : public engine::Component {
 public:
     static constexpr const char* EmblemPath = "icon/emblem/tx_emblem_{0:D4}.png";
     static constexpr const char* BannerEmblemPath = "icon/emblem/tx_audience_bunner_emblem_{0:D4}.png";
 
-    void SetUp(int emblemID, CameraSetter::DepthType depthType);  // to that layer, unless it is Non
+    // Loads the emblem. Also sets the render layer, unless `depthType` is Non.
+    void SetUp(int emblemID, CameraSetter::DepthType depthType);
     void SetUpAndSizeSet(int emblemID, float size, CameraSetter::DepthType depthType);
-    // The cloth with that emblem, for the stands; nothing when there is none.
-    engine::Answer<engine::TextureRef> SetupBannerEmblemSprite(int emblemID);
+    // Loads the version of the emblem for banners in the stands. Returns null if there is none.
+    engine::Task<engine::TextureRef> SetupBannerEmblemSprite(int emblemID);
 
     void EffectEnabled(bool effectEnabled);
-    // The sparkle that all emblems share. It is there as long as one of them shows it.
+    // The sparkle effect shared by all emblems. It exists as long as one of them shows it.
     static const engine::Ptr<EmblemEffectController>& GetEffectController();
 
     engine::SpriteRef EmblemSprite;
@@ -38,7 +39,7 @@ private:
     bool isSparkling = false;
 
     static inline engine::Ptr<EmblemEffectController> EffectController;
-    static inline int sparkling = 0;  // views
+    static inline int sparklingViews = 0;  // number of views that show the sparkle
 
     BOOST_DESCRIBE_CLASS(EmblemView, (engine::Component), (), (),
                          (EmblemImage, RenderTextureRawImage, LoadingIndicator))

@@ -19,7 +19,7 @@ namespace {
 using Sort = FootballerSortType;
 using ImagePtr = engine::Ptr<engine::Image>;
 
-// Sorts whose ability the card shows; all others show the level.
+// Returns true if the card shows an ability instead of the level for this sort type.
 bool ShowsAbility(Sort sort) {
     switch (sort) {
         case Sort::PAS:
@@ -38,11 +38,11 @@ bool ShowsAbility(Sort sort) {
 
 FootballerAbilityType AbilityOf(Sort sort) { return static_cast<FootballerAbilityType>(GetNumber(sort)); }
 
-// One of a set, or nothing for an index outside.
+// Shows the sprite with the given index, or hides the image if there is none.
 void Choose(const ImagePtr& image, const FootballerIcon::Sprites& sprites, int index) {
-    bool isThere = index >= 0 && index < static_cast<int>(sprites.size());
-    image->SetEnabled(isThere);
-    if (isThere) image->SetSprite(sprites[static_cast<std::size_t>(index)]);
+    bool isValid = index >= 0 && index < static_cast<int>(sprites.size());
+    image->SetEnabled(isValid);
+    if (isValid) image->SetSprite(sprites[static_cast<std::size_t>(index)]);
 }
 
 template <class T>
@@ -71,7 +71,7 @@ int FootballerIcon::ConditionOf(const UserFootballer& footballer) {
 
 struct FootballerIcon::Content {
     std::string name;
-    int stars = 0, place = 0, attribute = 0, countryID = 0;  // from 0 on
+    int stars = 0, position = 0, attribute = 0, countryID = 0;  // indices, except for the country
     int total = 0;
     bool isNew = false;
     int lock = -1, tension = -1;  // -1: unknown
@@ -95,7 +95,8 @@ void FootballerIcon::SetupWithMasterDataWithLoginBonusType(int footballerID,
     SetupWithMasterData(ViewType::LoginBonus, footballerID, sortSelectType);
 }
 
-// A footballer that the player doesn't own leaves the card on its back.
+// Sets up the card and starts loading its portrait. If the player doesn't own `userFootballerID`, only the
+// back is shown.
 void FootballerIcon::Setup(ViewType viewType, std::optional<int> footballerID,
                            std::optional<int> userFootballerID, FootballerSortType sortSelectType,
                            FootballerGridPositionType gridPostityonType, TeamType teamType) {
@@ -128,7 +129,7 @@ FootballerIcon::Content FootballerIcon::Describe(const FootballerMaster& master,
     Content content;
     content.name = Extension::GetVisibleName(master, false);
     content.stars = FootballerRarityDatabase::ShownStars(master.RarityId) - 1;
-    content.place = static_cast<int>(Extension::GetBasePosition(master)) - 1;
+    content.position = static_cast<int>(Extension::GetBasePosition(master)) - 1;
     content.attribute = static_cast<int>(Extension::GetAttributeType(master)) - 1;
     content.countryID = FootballerPersonDatabase::Get(master.PersonId).CountryId;
     if (owned) {
@@ -161,7 +162,7 @@ void FootballerIcon::Show(const Content& content) {
     Choose(Star, Stars, content.stars);
     for (const ImagePtr& image : {RareMark, Star}) image->SetColor({1, 1, 1});
     Choose(Attribute, Attributes, isSilhouette ? static_cast<int>(Attributes.size()) - 1 : content.attribute);
-    Choose(Position, Positions, content.place);
+    Choose(Position, Positions, content.position);
     New->SetEnabled(content.isNew);
     Choose(Lock, Locks, content.lock);
     Choose(Tension, Tensions, content.tension);
@@ -204,17 +205,18 @@ void FootballerIcon::ShowSelection(FootballerSortType sort, const Content& conte
     }
 }
 
-// Left of its value; where the stars leave no room there it stands higher, on a plate.
+// Places the ability's name to the left of its value. If the stars leave no room there, moves it up, onto a
+// plate.
 void FootballerIcon::PlaceAbilityName(int stars) {
     constexpr float firstStar = 12, star = 16, gap = 2, margins = 8, lower = -2, higher = 14;
-    const engine::Transform& place = AbilityValue->transform();
+    const engine::Transform& value = AbilityValue->transform();
     const float right =
-        place.AnchoredPosition().x + place.Size().x / 2 - AbilityValue->PreferredWidth() - gap;
+        value.AnchoredPosition().x + value.Size().x / 2 - AbilityValue->PreferredWidth() - gap;
     const float left = right - AbilityName->PreferredWidth() + margins;
     const bool hasRoom = left > firstStar + star * static_cast<float>(stars);
     auto plate = AbilityName->Object()->Parent();
     plate->transform.SetAnchoredPosition(
-        {right + 4, place.AnchoredPosition().y + (hasRoom ? lower : higher)});
+        {right + 4, value.AnchoredPosition().y + (hasRoom ? lower : higher)});
     plate->Get<engine::Image>()->SetEnabled(!hasRoom);
 }
 
@@ -252,7 +254,7 @@ void FootballerIcon::LoadPortrait(const std::string& path) {
         Loading->SetActive(false);
     };
     engine::Action<engine::SpriteRef> finished(this, show);
-    engine::Action<> missing(this, [show] { show(nullptr); });  // the card is there all the same
+    engine::Action<> missing(this, [show] { show(nullptr); });  // the card is shown without a portrait
     portraitLoad = StartRoutine(assets->LoadAsset<engine::SpriteRef>(AssetBundleLoadType::COMMON, path,
                                                                      Icon->Object(), finished, missing));
 }
@@ -282,7 +284,8 @@ void FootballerIcon::Reset() {
     SortSelectType.reset();
 }
 
-// A source that still loads is set up here again: with no place on the pitch.
+// Copies the content of another card. If that is still loading, repeats its setup here instead, but without a
+// position on the pitch.
 void FootballerIcon::CopyFrom(const engine::Ptr<FootballerIcon>& source) {
     if (source == this) return;
     AbortProcess();

@@ -13,9 +13,9 @@ namespace game {
 
 struct FootballerMaster;
 
-// The card of a footballer, one that the player owns or one of the master table: portrait, name, stars,
-// attribute, place, state, power, and what the list is sorted by. It shows its back until the portrait is
-// there. Lists use their cards again: a new set-up ends the loading for the one before.
+// A footballer's card: portrait, name, stars, attribute, position, condition, power, and the value by which
+// the list is sorted. It shows one of the player's footballers or an entry of the master table. The back is
+// shown until the portrait is loaded. Lists reuse their cards, so a new setup cancels pending loads.
 class FootballerIcon : public engine::Component {
 public:
     enum class ViewType {
@@ -28,7 +28,7 @@ public:
         Recruit = 6,
         Result = 7,
         Museum_Released = 8,     // at the footballer's highest level
-        Museum_NotReleased = 9,  // a silhouette
+        Museum_NotReleased = 9,  // as a silhouette
         Favorite = 10,
         SellConfirm = 11,
         Friend = 12,
@@ -47,13 +47,15 @@ public:
                TeamType teamType);
 
     bool InProcess() const { return portraitLoad.IsRunning() || flagLoad.IsRunning(); }
-    void ShowTotal(int total) { Total->SetText(std::to_string(total)); }  // when another place counts
+    // Replaces the displayed power, for example by that for another position.
+    void ShowTotal(int total) { Total->SetText(std::to_string(total)); }
     void AbortProcess();
     void Reset();
     const ObjectPtr& GetWholeContainer() const { return WholeContainer; }
     void CopyFrom(const engine::Ptr<FootballerIcon>& source);
 
-    static int ConditionOf(const UserFootballer& footballer);  // icon of today's condition: 1, low, to 5
+    // Returns the icon number of the current condition, from 1 (low) to 5.
+    static int ConditionOf(const UserFootballer& footballer);
     static const engine::Color FootballerSilhouetteColor;
     glm::vec3 LoginBonusSize{0.8f, 0.8f, 1};
 
@@ -61,13 +63,13 @@ public:
     std::optional<int> FootballerID, UserFootballerID;
     std::optional<FootballerSortType> SortSelectType;
 
-    // A sleeping one may have been set up before it wakes.
+    // An inactive card may be set up before its first activation.
     void OnCreated() override {
         if (!View) Reset();
     }
 
 private:
-    struct Content;  // what the card tells of its footballer
+    struct Content;  // the displayed values
     Content Describe(const FootballerMaster& master, const UserFootballer* owned, ViewType viewType,
                      FootballerSortType sort, FootballerGridPositionType position) const;
     void Show(const Content& content);
@@ -83,7 +85,7 @@ private:
         Country;
     Sprites Backs, RareMarks, Stars;     // by number of stars; the last back is the silhouette's
     Sprites Attributes;                  // by attribute; the last one is the silhouette's
-    Sprites Positions, Locks, Tensions;  // by place; open and locked; falling to rising
+    Sprites Positions, Locks, Tensions;  // by position; unlocked and locked; falling to rising
     std::vector<engine::Ptr<engine::Image>> StaminaGages;
     engine::Ptr<engine::Text> Name, Total, AbilityLv, AbilityValue, AbilityName;
     engine::RoutineHandle portraitLoad, flagLoad;

@@ -4,14 +4,15 @@
 
 namespace game {
 
-// One place for a skill on cards and in dialogs: its picture and level, or free. A tap tells what it does.
+// A skill slot on cards and in dialogs. Shows the skill's icon and level, or an empty slot. A tap opens the
+// description of the skill.
 class FootballerSkillIcon : public engine::Component {
 public:
     void Setup(int skillID, bool isOpenSkillDialog);
     void SetupNon();
     void OnClickIcon();
 
-    // A sleeping one may have been set up before it wakes.
+    // An inactive icon may be set up before its first activation.
     void OnCreated() override {
         if (SkillID <= 0) SetupNon();
     }

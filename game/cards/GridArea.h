@@ -6,13 +6,13 @@ namespace game {
 
 struct UserFootballer;
 
-// A cell of the pitch to which a footballer can be carried: seen while he is, and brighter where he plays
-// well.
+// A pitch cell onto which a footballer can be dragged. It is visible during the drag, and brighter if the
+// position suits him.
 class GridArea : public engine::Component {
 public:
     enum class OnFootballerGridType { Best, Good, Normal };
 
-    void SetUp(int gridID);  // its cell
+    void SetUp(int gridID);
     void SetGridImage(OnFootballerGridType type);
     void SetEnableOnPointerImage(bool isEnabled) { OnPointerImage->SetEnabled(isEnabled); }
 

@@ -12,7 +12,7 @@
 namespace game {
 namespace {
 
-// "AttributeNameplatePWR"; nothing for no attribute.
+// Returns a sprite name such as "AttributeNameplatePWR", or an empty string if there is no attribute.
 std::string NameplateOf(std::string_view kind, FootballerAttributeType type) {
     return type == FootballerAttributeType::None ? "" : std::string(kind) + EnumName(type);
 }
@@ -34,9 +34,9 @@ engine::SpriteRef IconManager::Find(std::string_view name) const {
     return nullptr;
 }
 
-engine::SpriteRef IconManager::FindOrFirst(const std::string& name, const std::string& complaint) const {
+engine::SpriteRef IconManager::FindOrFirst(const std::string& name, const std::string& errorText) const {
     if (auto sprite = Find(name)) return sprite;
-    Debug::LogError(complaint);
+    Debug::LogError(errorText);
     return Sprites.empty() ? nullptr : Sprites.front();
 }
 

@@ -12,14 +12,15 @@
 
 namespace game {
 
-// The small icons of skills, rarities, attributes and conditions, from one atlas that is loaded at start-up.
-// What it lacks is told in the log and shown as its first icon.
+// Provides the small icons for skills, rarities, attributes and conditions, from an atlas that is loaded at
+// start-up. A missing icon is logged and replaced by the first one. Only GetSkillSprite returns null if the
+// atlas lacks the icon of a skill.
 class IconManager : public Singleton<IconManager> {
 public:
     static constexpr const char* SkillAtlasPath = "Atlases/IconAtlas";
 
     void Initialize();
-    void IconCacheClear(bool isCache);  // true lets the atlas go, false loads it again
+    void IconCacheClear(bool isCache);  // true: releases the atlas; false: loads it again
 
     engine::SpriteRef GetSkillSprite(int id) const;
     engine::SpriteRef GetRaritySprite(int rarity) const;
@@ -27,13 +28,13 @@ public:
     engine::SpriteRef GetDetailsAttributeSprite(FootballerAttributeType type) const;
     engine::SpriteRef GetTentionWithShadowSprite(int id) const;
 
-    // The stars and the attribute of a footballer; nothing of one whom the tables lack.
+    // Shows a footballer's stars and attribute, or nothing if he isn't in the tables.
     void ShowKind(const FootballerMaster& card, const engine::Ptr<engine::Image>& stars,
                   const engine::Ptr<engine::Image>& plate, const engine::Ptr<engine::Text>& attribute) const;
 
 private:
     engine::SpriteRef Find(std::string_view name) const;
-    engine::SpriteRef FindOrFirst(const std::string& name, const std::string& complaint) const;
+    engine::SpriteRef FindOrFirst(const std::string& name, const std::string& errorText) const;
 
     std::vector<engine::SpriteRef> Sprites;
 

@@ -27,19 +27,19 @@ void ItemIcon::Setup(ViewType viewType, std::optional<int> itemID, std::optional
                      std::optional<int> count, std::optional<bool> isNew) {
     Begin(viewType, itemID, userItemID, count, isNew);
     const ItemMaster item = ItemDatabase::Get(itemID.value_or(0));
-    if (item.IconName.empty()) return Loading->SetActive(false);  // an item that this client doesn't know
-    ShowFacts(item);
+    if (item.IconName.empty()) return Loading->SetActive(false);  // unknown to this version of the client
+    ShowDetails(item);
     std::string path = Arrange(item);
     ArrangePlates();
     Load(path);
 }
 
-// With a picture that the caller chose: rows of the shop.
+// Uses the image given by `path`. Only for the shop.
 void ItemIcon::Setup(ViewType viewType, const std::string& path, std::optional<int> itemID,
                      std::optional<int> userItemID, std::optional<int> count, std::optional<bool> isNew) {
     Begin(viewType, itemID, userItemID, count, isNew);
     const ItemMaster item = ItemDatabase::Get(itemID.value_or(0));
-    ShowFacts(item);
+    ShowDetails(item);
     if (viewType == ViewType::Shop)
         HideMarks();
     else
@@ -64,9 +64,9 @@ void ItemIcon::Begin(ViewType viewType, std::optional<int> itemID, std::optional
     if (isNew) Debug::LogWarning("IsNew and User Item ID cannot be specified at the same time.");
 }
 
-void ItemIcon::ShowFacts(const ItemMaster& item) {
+void ItemIcon::ShowDetails(const ItemMaster& item) {
     bool isEmblem = static_cast<ItemType>(item.ItemType) == ItemType::Emblem;
-    Icon->transform().SetSize(isEmblem ? EmblemSize : PictureSize);
+    Icon->transform().SetSize(isEmblem ? EmblemSize : ImageSize);
     Icon->transform().SetLocalScale(1);
     Icon->SetColor({1, 1, 1});
     Name->SetEnabled(true);
@@ -76,7 +76,8 @@ void ItemIcon::ShowFacts(const ItemMaster& item) {
     Expiration->SetEnabled(!item.ValidityDt.empty());
 }
 
-// One alone needs no number, and an endless supply has none; of money there is always a number.
+// Shows the number of items. It is hidden for a single item, and replaced by a text for an unlimited supply.
+// Money is never unlimited.
 void ItemIcon::ShowCount(ItemType itemType) {
     Count->SetEnabled(ItemCount.has_value());
     if (!ItemCount) return;
@@ -171,7 +172,7 @@ std::string ItemIcon::MissionListItemIconSetup(const std::string& iconName, Item
     return MakeIconPath(iconName, itemType, size);
 }
 
-// Pictures in lists stand on a ground; a name or its absence moves picture and number.
+// Arranges the backgrounds of image, name and count. If there is a name, image and count are moved up.
 void ItemIcon::ArrangePlates() {
     bool isNamed = Name->IsEnabled();
     NamePlate->SetActive(isNamed);
@@ -180,19 +181,19 @@ void ItemIcon::ArrangePlates() {
     Back->SetEnabled(SetIconSize != IconSizeType::LargeSize || View == ViewType::Result);
     if (!Back->IsEnabled()) return;
     bool isSmall = SetIconSize != IconSizeType::MidiumSize;
-    Back->transform().SetSize(isSmall ? Icon->transform().Size() : PictureSize);
-    const glm::vec2 place = View == ViewType::Result ? ResultIconPosition : glm::vec2(0);
-    Icon->transform().SetAnchoredPosition(place + glm::vec2(0, isNamed ? 17 : 0));
+    Back->transform().SetSize(isSmall ? Icon->transform().Size() : ImageSize);
+    const glm::vec2 position = View == ViewType::Result ? ResultIconPosition : glm::vec2(0);
+    Icon->transform().SetAnchoredPosition(position + glm::vec2(0, isNamed ? 17 : 0));
 }
 
 void ItemIcon::Load(const std::string& path) {
     if (path.empty()) return;
     bool isSmall = SetIconSize == IconSizeType::SmallSize || SetIconSize == IconSizeType::SmallSizeLighting;
-    float mark = isSmall                                  ? LoadingSmallIconSize
-                 : SetIconSize == IconSizeType::LargeSize ? LoadingLargeIconSize
-                                                          : LoadingMidiumIconSize;
+    float indicatorSize = isSmall                                  ? LoadingSmallIconSize
+                          : SetIconSize == IconSizeType::LargeSize ? LoadingLargeIconSize
+                                                                   : LoadingMidiumIconSize;
     if (LoadingImage)
-        LoadingImage->transform().SetSize({mark, mark});
+        LoadingImage->transform().SetSize({indicatorSize, indicatorSize});
     else
         Debug::Log("not get image");
     auto show = [this](engine::SpriteRef sprite) {
@@ -203,7 +204,7 @@ void ItemIcon::Load(const std::string& path) {
         Loading->SetActive(false);
     };
     engine::Action<engine::SpriteRef> finished(this, show);
-    engine::Action<> missing(this, [show] { show(nullptr); });  // the card is there all the same
+    engine::Action<> missing(this, [show] { show(nullptr); });  // the card is shown without an image
     load = StartRoutine(AssetBundleManager::Instance()->LoadAsset<engine::SpriteRef>(
         AssetBundleLoadType::COMMON, path, Icon->Object(), finished, missing));
 }
@@ -244,10 +245,10 @@ void ItemIcon::CopyFrom(const engine::Ptr<ItemIcon>& source) {
     Icon->SetSprite(from.Icon->GetSprite());
     Icon->SetColor(from.Icon->GetColor());
     for (auto image : {&ItemIcon::Icon, &ItemIcon::Back}) {
-        const engine::Transform& place = (from.*image)->transform();
-        (this->*image)->transform().SetSize(place.Size());
-        (this->*image)->transform().SetLocalScale(place.LocalScale());
-        (this->*image)->transform().SetAnchoredPosition(place.AnchoredPosition());
+        const engine::Transform& transform = (from.*image)->transform();
+        (this->*image)->transform().SetSize(transform.Size());
+        (this->*image)->transform().SetLocalScale(transform.LocalScale());
+        (this->*image)->transform().SetAnchoredPosition(transform.AnchoredPosition());
     }
     CountPlate->transform.SetAnchoredPosition(from.CountPlate->transform.AnchoredPosition());
     for (auto part :

@@ -8,8 +8,8 @@
 
 namespace game {
 
-// An item with its picture, name, number and marks, arranged for the screen that shows it. It shows that it
-// is loading until the picture is there; a new set-up ends the loading for the one before.
+// Shows an item's image, name, count and markers in the layout of the current screen. A loading indicator is
+// shown until the image is loaded. A new setup cancels pending loads.
 class ItemIcon : public engine::Component {
 public:
     enum class IconSizeType { SmallSize, MidiumSize, LargeSize, SmallSizeLighting };
@@ -36,9 +36,9 @@ public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
 
     static constexpr const char *AddIconName = "_m.png", *AddLargeIconName = "_l.png",
-                                *AddNoSizeIconName = ".png";  // endings of the pictures
+                                *AddNoSizeIconName = ".png";  // suffixes of the image files
     static constexpr float SmallSizeIconX = 70, SmallSizeIconY = 56;
-    static constexpr glm::vec2 PictureSize{200, 168}, EmblemSize{114, 114};
+    static constexpr glm::vec2 ImageSize{200, 168}, EmblemSize{114, 114};
     static constexpr float LoadingSmallIconSize = 23, LoadingMidiumIconSize = 32, LoadingLargeIconSize = 125;
 
     void SetupWithMasterData(ViewType viewType, int itemID);
@@ -53,10 +53,10 @@ public:
     void AbortProcess() { load.Stop(); }
     void Reset();
     void CopyFrom(const engine::Ptr<ItemIcon>& source);
-    void ShowAmount(int amount);  // also of one alone, with separators
+    void ShowAmount(int amount);  // also shown for a single item; with thousands separators
 
-    // The path of an item's picture; the size counts for the loading mark from now on. Those of single views
-    // hide what these don't show.
+    // Return the path of an item's image and set the size of the loading indicator. The functions for
+    // specific views also hide the elements that these don't show.
     std::string MakeIconPath(const std::string& iconName, ItemDatabase::ItemType itemType,
                              IconSizeType iconSize);
     std::string MissionListItemIconSetup(const std::string& iconName, ItemDatabase::ItemType itemType,
@@ -67,7 +67,7 @@ public:
     std::optional<int> ItemID, UserItemID, ItemCount;
     std::optional<bool> IsNew;
 
-    // A sleeping one may have been set up before it wakes.
+    // An inactive icon may be set up before its first activation.
     void OnCreated() override {
         if (!View) Reset();
     }
@@ -75,9 +75,9 @@ public:
 private:
     void Begin(ViewType viewType, std::optional<int> itemID, std::optional<int> userItemID,
                std::optional<int> count, std::optional<bool> isNew);
-    void ShowFacts(const ItemMaster& item);
+    void ShowDetails(const ItemMaster& item);
     void ShowCount(ItemDatabase::ItemType itemType);
-    std::string Arrange(const ItemMaster& item);  // for the view; returns the picture's path
+    std::string Arrange(const ItemMaster& item);  // for the current view; returns the path of the image
     void HideMarks();
     void ArrangePlates();
     void Load(const std::string& path);
@@ -89,7 +89,7 @@ private:
     engine::Ptr<engine::Image> LoadingImage;
     engine::Ptr<engine::Image> Icon, Back, New, Expiration;
     engine::Ptr<engine::Text> Name, Count;
-    ObjectPtr NamePlate, CountPlate;  // go with their texts
+    ObjectPtr NamePlate, CountPlate;  // visible together with their texts
     engine::RoutineHandle load;
 
     BOOST_DESCRIBE_CLASS(ItemIcon, (engine::Component), (), (),

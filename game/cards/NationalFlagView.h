@@ -4,15 +4,16 @@
 
 namespace game {
 
-// The flag of the country that a footballer plays for. An id that is none leaves it as it is; while one loads
-// nothing is seen.
+// Shows the flag of the country for which a footballer plays. Invalid IDs are ignored. The flag is hidden
+// while loading.
 class NationalFlagView : public engine::Component {
 public:
     static constexpr const char* NationalFlagPath = "icon/flags/{0}.png";
     static constexpr float NationalFlagBaseSizeX = 32, NationalFlagBaseSizeY = 43;
 
-    void SetUp(int footballerId, CameraSetter::DepthType depthType);  // to that layer, unless it is Non
-    void SetUpAndSizeSet(int footballerId, float size, CameraSetter::DepthType depthType);  // its width
+    // Loads the flag. Also sets the render layer, unless `depthType` is Non. `size` is the width.
+    void SetUp(int footballerId, CameraSetter::DepthType depthType);
+    void SetUpAndSizeSet(int footballerId, float size, CameraSetter::DepthType depthType);
 
     engine::SpriteRef NationalFlagSprite;
     bool IsLoading = false;

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// A prize: an item, or a footballer.
+// Shows a reward: an item or a footballer.
 class RewardItem : public engine::Component {
 public:
     void SetItem(int itemID, int count);

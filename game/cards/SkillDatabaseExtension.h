@@ -5,9 +5,9 @@
 
 namespace game {
 
-// Puts skills onto the icons of the footballer screens.
+// Shows skill icons on the footballer screens.
 struct SkillDatabaseExtension {
-    // Each slot of the card to the icon of the same place; a free slot leaves its icon without a skill.
+    // Shows the card's skills on the icons with the same index. Icons of free slots are shown empty.
     template <class Icons>
     static void SetAllIconSprites(const FootballerMaster& footballerMaster, const Icons& icons) {
         std::size_t slot = 0;
@@ -25,10 +25,11 @@ struct SkillDatabaseExtension {
         icon->Setup(skillID, true);
     }
 
-    // The icon that stands for all levels of a skill.
+    // Returns the icon of a skill, which is the same for all levels.
     static engine::SpriteRef GetIconSprite(const SkillMaster& skillData);
 
-    // A skill whose icon the client lacks has none, instead of a white square; it can be tapped all the same.
+    // Shows a skill's icon. If the icon is missing, the image is transparent instead of white, and can still
+    // be tapped.
     static void ShowIcon(engine::Image& image, engine::SpriteRef icon);
 };
 

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// What a skill does.
+// The dialog that describes a skill.
 class SkillDetailDialog : public ButtonDialog {
 public:
     static void Open(int skillID);

@@ -5,36 +5,38 @@
 
 namespace game {
 
-// A knockout tournament of up to 16 clubs as its bracket shows it. Its matches have the places of a tree: 1
-// is the final, and the winners of 2n and 2n + 1 meet at n. Where a match is missing, the club of that branch
-// goes on without playing.
+// The bracket of a knockout tournament with up to 16 clubs. Matches are numbered like the nodes of a binary
+// heap: match 1 is the final, and the winners of matches 2n and 2n + 1 play in match n. If a match is
+// missing, the club in that branch has a bye.
 struct ChampionshipBracket {
-    static constexpr int FirstRoundPlaces = 8, Places = 2 * FirstRoundPlaces - 1;
+    static constexpr int FirstRoundMatches = 8, MatchCount = 2 * FirstRoundMatches - 1;
 
     struct Club {
-        std::shared_ptr<ChampionshipUser> entry;  // null: nobody, or not known yet
-        bool isWin = false;                       // it won from here, too
+        std::shared_ptr<ChampionshipUser> entry;  // null: no club, or not known yet
+        // True if the club won its next match. In `winners`, also true if the next round has no results yet.
+        bool isWin = false;
         bool isChampion = false;
-        bool isIn = false;  // still in the tournament, or the champion
+        bool isRemaining = false;  // still in the tournament, or the champion
     };
     struct Match {
-        int homePoint = 0, awayPoint = 0;  // who has more goes on; level: nobody yet
+        int homePoint = 0, awayPoint = 0;  // the club with more goals advances; equal: not decided yet
         bool isChampion = false;
-        bool hasScore = false;  // without one, a club had nobody to play against
+        bool hasScore = false;  // false: no match was played, as with a bye
     };
 
-    std::array<Club, Places> winners;                 // by place: who came out of that match
-    std::array<Match, Places> matches;                // by place
-    std::array<Club, 2 * FirstRoundPlaces> starters;  // home and away of each match of the first round
+    std::array<Club, MatchCount> winners;              // indexed by match number - 1; the club that advances
+    std::array<Match, MatchCount> matches;             // indexed by match number - 1
+    std::array<Club, 2 * FirstRoundMatches> starters;  // home and away team of each first-round match
 
-    // Whether nobody comes from that match, as in a small tournament: the next one is known to do without it.
+    // Returns true if no clubs play in the branch that leads to this match, as in small tournaments. This is
+    // known when the next match has a winner.
     bool IsBranchEmpty(std::size_t index) const {
-        if (index + 1 >= FirstRoundPlaces) return !starters[(index + 1 - FirstRoundPlaces) * 2].entry;
+        if (index + 1 >= FirstRoundMatches) return !starters[(index + 1 - FirstRoundMatches) * 2].entry;
         return index > 0 && !matches[index].hasScore && !winners[index].entry &&
                winners[(index - 1) / 2].entry;
     }
 
-    // Nothing before it is drawn.
+    // Returns nothing before the draw.
     static std::optional<ChampionshipBracket> Of(const List<ChampionshipTournament>& matchList,
                                                  const List<ChampionshipUser>& userList);
 };

@@ -33,14 +33,13 @@ void ChampionshipClub::ShowProfile() const {
     GameSceneManager::Instance()->ChangeScene(GameSceneName::ClubProfile, delivery, false, true, false);
 }
 
-engine::Answer<List<UserProfile>> FetchProfiles(List<ChampionshipUser> members, bool isInBackground,
-                                                bool isQuiet) {
+engine::Task<List<UserProfile>> FetchProfiles(List<ChampionshipUser> members, RequestMode mode) {
     std::vector<int> players;
     for (const auto& member : members)
         if (member && member->user_id > 0) players.push_back(member->user_id);
     if (players.empty()) co_return Empty;
     auto player = UserDataManager::Instance();
-    if (!co_await player->GetProfileList(players, isInBackground, isQuiet)) co_return List<UserProfile>();
+    if (!co_await player->GetProfileList(players, mode)) co_return List<UserProfile>();
     const auto& profiles = player->SearchUserProfile;
     co_return profiles.HasValue() ? profiles : List<UserProfile>(Empty);
 }

@@ -1,26 +1,27 @@
 #pragma once
 #include "engine/core/Routine.h"
 #include "game/net/ChampionshipRecords.h"
+#include "game/net/RequestMode.h"
 
 namespace game {
 
-// A club of the championship as its screens show it. One without a profile is shown as a computer club.
+// A club as shown on the championship screens. A club without a profile is shown as a computer club.
 struct ChampionshipClub {
-    std::string Name;  // as its owner typed it
+    std::string Name;  // as entered by its owner
     int EmblemID = 0;
-    std::shared_ptr<UserProfile> Profile;  // null: there is no way to it
+    std::shared_ptr<UserProfile> Profile;  // null: can't be opened
 
-    // The club of an entry, which may be missing. Computer clubs have one name.
+    // Returns the club of an entry, which may be null. All computer clubs have the same name.
     static ChampionshipClub Of(const std::shared_ptr<ChampionshipUser>& entry,
                                const List<UserProfile>& profiles);
 
     static ChampionshipClub Of(int userID, const List<UserProfile>& profiles);
 
-    void ShowProfile() const;  // opens it
+    void ShowProfile() const;  // opens the profile screen
 };
 
-// The profiles of those members whom players own. Absent when the request failed.
-engine::Answer<List<UserProfile>> FetchProfiles(List<ChampionshipUser> members, bool isInBackground = false,
-                                                bool isQuiet = false);
+// Fetches the profiles of the clubs that belong to players. The list has no value if the request failed.
+engine::Task<List<UserProfile>> FetchProfiles(List<ChampionshipUser> members,
+                                              RequestMode mode = RequestMode::Foreground);
 
 }  // namespace game

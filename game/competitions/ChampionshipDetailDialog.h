@@ -3,7 +3,7 @@
 
 namespace game {
 
-// The page with the championship's rules.
+// Shows the web page with the championship's rules.
 class ChampionshipDetailDialog : public WebviewDialog {
 public:
     enum class PageType { Rules = 200 };

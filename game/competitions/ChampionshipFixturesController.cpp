@@ -4,7 +4,7 @@
 
 #include "engine/core/Prefab.h"
 #include "engine/core/Register.h"
-#include "game/competitions/SeasonNews.h"
+#include "game/competitions/SeasonPolling.h"
 #include "game/core/SoundLoadHelper.h"
 #include "game/core/TextManager.h"
 #include "game/net/club/TeamManager.h"
@@ -28,9 +28,9 @@ engine::Routine ChampionshipFixturesController::OnStart() {
     if (GameSceneManager::Instance()->PrevSceneName() != GameSceneName::Championship)
         SoundLoadHelper::ChallnegeResultSoundLoad();
     CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground();
-    LoadingHold hold(LoadingHold::Kind::Lock);
+    LoadingScope hold(LoadingScope::Kind::Lock);
     co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
-    // A request that fails leads back to the title by its own dialog: the screen stays hidden.
+    // If a request fails, its error dialog leads back to the title, and this screen stays hidden.
     if (!co_await SetUp()) co_return;
     SeasonObject->SetActive(CSMyUserData != nullptr);
     List->GetNothingText()->SetText(TextOf("CS_FIXTURES_NOTHING"));
@@ -38,7 +38,7 @@ engine::Routine ChampionshipFixturesController::OnStart() {
     CreateList();
     co_await engine::NextFrame();
     ScrollToCurrentMatch();
-    // Slow emblems may come later.
+    // Wait for the emblems, but for no more than 30 frames. Slow ones appear later.
     for (int frames = 0; frames < 30 && !IsFixtureListReady(); ++frames) co_await engine::NextFrame();
     co_await SceneBase::OnStart();
 }
@@ -48,21 +48,21 @@ engine::Routine ChampionshipFixturesController::OnEntranceDirection() {
                                                 List->GetScrollRect(), true);
 }
 
-engine::Answer<bool> ChampionshipFixturesController::SetUp() {
+engine::Task<bool> ChampionshipFixturesController::SetUp() {
     auto message = MessageGetSeasonList::New();
     co_await message->Send();
     auto reply = message->ReceiveData();
     if (!reply) co_return false;
-    StartRoutine(SeasonNews::Follow(reply->championship_seasons, {}));
+    StartRoutine(SeasonPolling::ReloadOnChange(reply->championship_seasons, {}));
     CSSeasonData = SeasonToShow(reply->championship_seasons);
-    if (CSSeasonData) CSMyUserData = EntryIn(*CSSeasonData, reply->championship_users);
+    if (CSSeasonData) CSMyUserData = FindSeasonEntry(*CSSeasonData, reply->championship_users);
     if (!CSMyUserData) co_return true;
     FixturesNameText->SetText(TextOf("CS_TOP_SEASON", CSSeasonData->id));
     FixturesBadgeImage->SetUp(CSMyUserData->division_rank);
     co_return co_await FetchMatches();
 }
 
-engine::Answer<bool> ChampionshipFixturesController::FetchMatches() {
+engine::Task<bool> ChampionshipFixturesController::FetchMatches() {
     const auto squads = TeamManager::Instance()->GetUserTeamListBySelection(TeamType::Championship);
     ChampionshipMatchLists lists(CSSeasonData->id);
     const auto group = co_await lists.GroupLeague();
@@ -83,7 +83,7 @@ engine::Answer<bool> ChampionshipFixturesController::FetchMatches() {
     co_return true;
 }
 
-// A heading for each day.
+// Adds the matches, with a heading for each day.
 void ChampionshipFixturesController::CreateList() {
     const auto container = List->GetContainer();
     const auto next = std::ranges::find(MatchItemDataList, false, &ChampionshipMatchFixtureItemData::IsOver);
@@ -104,12 +104,13 @@ void ChampionshipFixturesController::CreateList() {
     }
 }
 
-// The next match stands as far down the view as it does in the list, so that it is always seen whole.
+// Scrolls to the next match. Its relative position in the view is the same as in the list, so it is always
+// completely visible.
 void ChampionshipFixturesController::ScrollToCurrentMatch() {
     const auto next = std::ranges::find(MatchItemDataList, false, &ChampionshipMatchFixtureItemData::IsOver);
     if (next == MatchItemDataList.end() || MatchItemDataList.size() < 2) return;
-    const auto over = static_cast<float>(next - MatchItemDataList.begin());
-    List->GetScrollRect()->SetVerticalPosition(1 - over / static_cast<float>(MatchItemDataList.size() - 1));
+    const auto played = static_cast<float>(next - MatchItemDataList.begin());
+    List->GetScrollRect()->SetVerticalPosition(1 - played / static_cast<float>(MatchItemDataList.size() - 1));
 }
 
 bool ChampionshipFixturesController::IsFixtureListReady() const {
@@ -124,7 +125,7 @@ void ChampionshipFixturesController::OnClickButton(int num) {
         false);
 }
 
-// The bracket.
+// Bracket
 
 bool ChampionshipFixturesController::HasBracket() const {
     return CSMyUserData && ShowsTournament(*CSSeasonData, *CSMyUserData);

@@ -8,10 +8,10 @@
 
 namespace game {
 
-// Stands over the matches of a day.
+// The heading for all matches of a day.
 class ChampionshipFixturesDateItem : public engine::Component {
 public:
-    void Initialize(const DateTime& date, bool isCurrent);  // current: the next match is played then
+    void Initialize(const DateTime& date, bool isCurrent);  // isCurrent: the next match is on this day
 
 private:
     engine::Ptr<engine::Text> DateText;
@@ -20,7 +20,8 @@ private:
     BOOST_DESCRIBE_CLASS(ChampionshipFixturesDateItem, (engine::Component), (), (), (DateText, Tag))
 };
 
-// The club's matches of a season by date, and the bracket of its tournament behind the second tab.
+// The fixtures screen. Lists the club's matches of a season by date, and shows its tournament bracket on the
+// second tab.
 class ChampionshipFixturesController : public SceneBase {
 public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
@@ -33,8 +34,8 @@ public:
     void OnClickToggle(engine::Ptr<SwitchSet> switchset);
 
 private:
-    engine::Answer<bool> SetUp();
-    engine::Answer<bool> FetchMatches();
+    engine::Task<bool> SetUp();
+    engine::Task<bool> FetchMatches();
     void CreateList();
     void ScrollToCurrentMatch();
     bool IsFixtureListReady() const;
@@ -48,10 +49,10 @@ private:
     engine::Ptr<ChampionshipFixturesTournamentController> TournamentController;
 
     std::shared_ptr<ChampionshipSeason> CSSeasonData;
-    std::shared_ptr<ChampionshipUser> CSMyUserData;  // null: the club isn't in that season
+    std::shared_ptr<ChampionshipUser> CSMyUserData;  // null: the club doesn't play in that season
     ChampionshipFixtureApiHelper::Rows MatchItemDataList;
     std::vector<engine::Ptr<ChampionshipFixturesItem>> FixtureItemComponentList;
-    bool FirstChange = true;  // the bracket hasn't been asked for
+    bool FirstChange = true;  // the bracket hasn't been requested yet
     bool IsDispTournament = false;
 
     BOOST_DESCRIBE_CLASS(ChampionshipFixturesController, (SceneBase), (OnClickButton, OnClickToggle), (),

@@ -38,7 +38,7 @@ void ChampionshipFixturesItem::ShowSquad(int setID) {
     SquadNum->SetText(std::to_string(setID));
 }
 
-// One thing at a time, also when two taps come at once.
+// Starts the routine for a tap, unless that of a previous tap is still running.
 void ChampionshipFixturesItem::Run(engine::Routine routine) {
     if (!running.IsRunning()) running = StartRoutine(std::move(routine));
 }
@@ -57,7 +57,7 @@ bool ChampionshipFixturesItem::IsOrderPossible() const {
 
 engine::Routine ChampionshipFixturesItem::ChooseSquad() {
     if (!IsOrderPossible()) {
-        co_await CommonDialog::Tell(TextOf("CS_SETTING_TIME_LIMIT"));
+        co_await CommonDialog::ShowMessage(TextOf("CS_SETTING_TIME_LIMIT"));
         co_return;
     }
     if (const auto squad = co_await SquadSelectDialog::Choose(TeamType::Championship))
@@ -76,7 +76,7 @@ engine::Routine ChampionshipFixturesItem::SetTeamOrder(int teamID, int setID) {
                           : message->IsNotJoinSeason ? "CS_SETTING_NOT_QUALIFIED"
                                                      : nullptr;
     if (refusal)
-        co_await CommonDialog::Tell(TextOf(refusal));
+        co_await CommonDialog::ShowMessage(TextOf(refusal));
     else
         ShowSquad(setID);
 }

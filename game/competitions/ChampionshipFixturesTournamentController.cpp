@@ -9,20 +9,20 @@
 namespace game {
 namespace {
 
-void PaintFrame(const engine::Ptr<engine::Image>& frame, const ChampionshipBracket::Club& place) {
-    if (!place.isChampion && !place.isWin) return;
-    frame->SetColor(ColorTypeExtensions::GetColor(place.isChampion
+void PaintFrame(const engine::Ptr<engine::Image>& frame, const ChampionshipBracket::Club& slot) {
+    if (!slot.isChampion && !slot.isWin) return;
+    frame->SetColor(ColorTypeExtensions::GetColor(slot.isChampion
                                                       ? ColorType::Championship_TournamentLine_Champion
                                                       : ColorType::Championship_TournamentLine_Win));
 }
 
 }  // namespace
 
-void ChampionshipFixturesClubTag::SetIcon(const ChampionshipBracket::Club& place,
-                                          const ChampionshipClub& club, bool isPlayer, bool isDispDetail) {
-    Emblem->Object()->SetActive(place.entry != nullptr);
-    LoseCover->SetActive(!place.isIn);
-    if (!place.entry) return;
+void ChampionshipFixturesClubTag::SetIcon(const ChampionshipBracket::Club& slot, const ChampionshipClub& club,
+                                          bool isPlayer, bool isDispDetail) {
+    Emblem->Object()->SetActive(slot.entry != nullptr);
+    LoseCover->SetActive(!slot.isRemaining);
+    if (!slot.entry) return;
     if (isDispDetail) Club = club;
     ClubNameText->SetText(club.Name);
     Emblem->SetUp(club.EmblemID, CameraSetter::DepthType::Non);
@@ -31,18 +31,18 @@ void ChampionshipFixturesClubTag::SetIcon(const ChampionshipBracket::Club& place
         TextSetter::SetColor(ClubNameText, ColorType::Common_Title);
         EmblemView::GetEffectController()->Play();
     }
-    PaintFrame(Frame, place);
+    PaintFrame(Frame, slot);
 }
 
-void ChampionshipFixturesMatchIcon::SetIcon(const ChampionshipBracket::Club& place,
+void ChampionshipFixturesMatchIcon::SetIcon(const ChampionshipBracket::Club& slot,
                                             const ChampionshipClub& club) {
-    const bool isKnown = place.entry != nullptr;
+    const bool isKnown = slot.entry != nullptr;
     ClubEmblem->Object()->SetActive(isKnown);
     Unknown->SetActive(!isKnown);
-    LoseCover->SetActive(isKnown && !place.isIn);
+    LoseCover->SetActive(isKnown && !slot.isRemaining);
     if (!isKnown) return;
     ClubEmblem->SetUp(club.EmblemID, CameraSetter::DepthType::Non);
-    PaintFrame(Frame, place);
+    PaintFrame(Frame, slot);
 }
 
 void ChampionshipFixturesTournamentMatchData::SetMatchData(const ChampionshipBracket::Match& match) {
@@ -66,7 +66,7 @@ engine::Routine ChampionshipFixturesTournamentController::SetTournamentResult(
     List<ChampionshipTournament> matchList, List<ChampionshipUser> userList, bool isDispDetail) {
     const auto bracket = ChampionshipBracket::Of(matchList, userList);
     if (!bracket) {
-        Debug::LogError("the tournament isn't drawn yet");
+        Debug::LogError("No tournament bracket: the draw hasn't taken place yet");
         co_return;
     }
     Cup->SetUp(matchList.front()->division_rank, ClubAchievements::Trophy::CupGold);
@@ -74,13 +74,13 @@ engine::Routine ChampionshipFixturesTournamentController::SetTournamentResult(
     if (!profiles.HasValue()) co_return;
 
     const auto player = UserDataManager::Instance()->UserData;
-    auto clubOf = [&](const ChampionshipBracket::Club& place) {
-        return place.entry ? ChampionshipClub::Of(place.entry, profiles) : ChampionshipClub();
+    auto clubOf = [&](const ChampionshipBracket::Club& slot) {
+        return slot.entry ? ChampionshipClub::Of(slot.entry, profiles) : ChampionshipClub();
     };
     for (std::size_t i = 0; i < ClubTags.size(); ++i) {
-        const auto& place = bracket->starters[i];
-        const bool isPlayer = player && place.entry && place.entry->user_id == player->id;
-        ClubTags[i]->SetIcon(place, clubOf(place), isPlayer, isDispDetail);
+        const auto& slot = bracket->starters[i];
+        const bool isPlayer = player && slot.entry && slot.entry->user_id == player->id;
+        ClubTags[i]->SetIcon(slot, clubOf(slot), isPlayer, isDispDetail);
     }
     for (std::size_t i = 0; i < MatchIcons.size(); ++i) {
         MatchIcons[i]->SetIcon(bracket->winners[i], clubOf(bracket->winners[i]));

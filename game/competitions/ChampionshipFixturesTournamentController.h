@@ -9,10 +9,10 @@
 
 namespace game {
 
-// A club of the first round, with its name.
+// A club in the first round, with its name.
 class ChampionshipFixturesClubTag : public engine::Component {
 public:
-    void SetIcon(const ChampionshipBracket::Club& place, const ChampionshipClub& club, bool isPlayer,
+    void SetIcon(const ChampionshipBracket::Club& slot, const ChampionshipClub& club, bool isPlayer,
                  bool isDispDetail);
     void OnClickEmblem() { Club.ShowProfile(); }
 
@@ -21,16 +21,16 @@ private:
     engine::Ptr<EmblemView> Emblem;
     engine::Ptr<engine::Image> Frame;
     engine::Ptr<engine::SceneObject> LoseCover;
-    ChampionshipClub Club;  // whose profile a tap opens
+    ChampionshipClub Club;  // a tap opens its profile
 
     BOOST_DESCRIBE_CLASS(ChampionshipFixturesClubTag, (engine::Component), (OnClickEmblem), (),
                          (ClubNameText, Emblem, Frame, LoseCover))
 };
 
-// Who came out of a match.
+// The emblem of a match's winner.
 class ChampionshipFixturesMatchIcon : public engine::Component {
 public:
-    void SetIcon(const ChampionshipBracket::Club& place, const ChampionshipClub& club);
+    void SetIcon(const ChampionshipBracket::Club& slot, const ChampionshipClub& club);
 
 private:
     engine::Ptr<EmblemView> ClubEmblem;
@@ -41,7 +41,7 @@ private:
                          (ClubEmblem, Frame, LoseCover, Unknown))
 };
 
-// The ways of both clubs into a match, its score, and the winner's way on.
+// The score of a match, with the lines that connect it to both clubs and to the winner's next match.
 class ChampionshipFixturesTournamentMatchData : public engine::Component {
 public:
     void SetMatchData(const ChampionshipBracket::Match& match);
@@ -54,10 +54,10 @@ private:
                          (UpperPointText, BottomPointText, UpperLine, BottomLine, WiningLine))
 };
 
-// The bracket of a whole tournament.
+// Shows the bracket of a whole tournament.
 class ChampionshipFixturesTournamentController : public engine::Component {
 public:
-    // isDispDetail: a tap on a club opens its profile.
+    // If `isDispDetail` is set, a tap on a club opens its profile.
     engine::Routine SetTournamentResult(List<ChampionshipTournament> matchList,
                                         List<ChampionshipUser> userList, bool isDispDetail);
 
@@ -66,7 +66,7 @@ private:
     std::vector<engine::Ptr<ChampionshipFixturesMatchIcon>> MatchIcons;
     std::vector<engine::Ptr<ChampionshipFixturesTournamentMatchData>> MatchDatas;
     engine::Ptr<TrophyView> Cup;
-    engine::Ptr<engine::CanvasGroup> Shown;  // nothing is seen before all is there
+    engine::Ptr<engine::CanvasGroup> Shown;  // fades in when everything is loaded
 
     BOOST_DESCRIBE_CLASS(ChampionshipFixturesTournamentController, (engine::Component), (), (),
                          (ClubTags, MatchIcons, MatchDatas, Cup, Shown))

@@ -4,8 +4,8 @@
 
 namespace game {
 
-engine::Answer<std::shared_ptr<ChampionshipGroupTables>> ChampionshipGroupTables::Fetch(int seasonID,
-                                                                                        SequencePhase phase) {
+engine::Task<std::shared_ptr<ChampionshipGroupTables>> ChampionshipGroupTables::Fetch(int seasonID,
+                                                                                      SequencePhase phase) {
     const int ownUserID = UserDataManager::Instance()->UserData->id;
     auto tables = std::make_shared<ChampionshipGroupTables>();
 

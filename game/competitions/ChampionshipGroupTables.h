@@ -5,13 +5,13 @@
 
 namespace game {
 
-// All that the server tells of the player's group in a season, as far as that season has come.
+// The tables of the player's group. Contains only those that exist in the current phase of the season.
 struct ChampionshipGroupTables {
     std::vector<ChampionshipStandingsClubItemData> Clubs;
     ChampionshipStandingFootballerAPIHelper Footballers;
 
-    // Nothing when a request fails, after its error has been told.
-    static engine::Answer<std::shared_ptr<ChampionshipGroupTables>> Fetch(int seasonID, SequencePhase phase);
+    // Returns null if a request failed and its error has been shown.
+    static engine::Task<std::shared_ptr<ChampionshipGroupTables>> Fetch(int seasonID, SequencePhase phase);
 };
 
 }  // namespace game

@@ -9,9 +9,9 @@
 
 namespace game {
 
-engine::Answer<bool> ChampionshipLeagueResultDialog::Open(std::shared_ptr<ChampionshipSeason> season,
-                                                          std::shared_ptr<ChampionshipUser> entry) {
-    LoadingHold hold;
+engine::Task<bool> ChampionshipLeagueResultDialog::Open(std::shared_ptr<ChampionshipSeason> season,
+                                                        std::shared_ptr<ChampionshipUser> entry) {
+    LoadingScope hold;
     auto tables = co_await ChampionshipGroupTables::Fetch(season->id, SequencePhase::GroupLeagueResult);
     hold.Release();
     if (!tables) co_return false;
@@ -35,7 +35,7 @@ void ChampionshipLeagueResultDialog::SetUp(const ChampionshipGroupTables& tables
     if (own != clubs.end()) ShowOwnClub(*own);
 
     auto awarded = tables.Footballers.MyClubFootballerList;
-    for (auto& footballer : awarded) footballer.IsMine = false;  // all are: none stands out
+    for (auto& footballer : awarded) footballer.IsMine = false;  // no highlight: all are the player's
     AwardObject->SetActive(!awarded.empty());
     AwardNumber->SetText(std::to_string(awarded.size()));
     ResultView->CreateList<ChampionshipStandingsFootballerItem>(awarded);

@@ -6,12 +6,12 @@
 
 namespace game {
 
-// The end of the group league: the own club with its awards, the final table, and the best eleven.
+// Shows the result of the group league: the awards of the player's club, the final table and the best eleven.
 class ChampionshipLeagueResultDialog : public ButtonDialog {
 public:
-    // Asks the server for the group, and then tells of it. False: the request failed.
-    static engine::Answer<bool> Open(std::shared_ptr<ChampionshipSeason> season,
-                                     std::shared_ptr<ChampionshipUser> entry);
+    // Fetches the tables, shows the dialog and waits until it is closed. Returns false if a request failed.
+    static engine::Task<bool> Open(std::shared_ptr<ChampionshipSeason> season,
+                                   std::shared_ptr<ChampionshipUser> entry);
 
     void OnTapNavigation();
 

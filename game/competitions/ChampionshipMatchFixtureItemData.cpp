@@ -11,7 +11,7 @@ namespace {
 using Row = ChampionshipMatchFixtureItemData;
 enum MatchResult { NoMatch, HomeWin, AwayWin, Draw };
 
-// What both lists of the server say, under names of their own.
+// The data common to group matches and tournament matches.
 struct MatchContext {
     int ownEntry;
     const List<ChampionshipUser>& members;
@@ -35,7 +35,7 @@ int SquadFor(const Row& row, const MatchContext& context) {
     return 0;
 }
 
-// The records of both kinds of matches have these fields.
+// `Match` is the record type of a group match or a tournament match.
 template <class Match>
 std::optional<Row> MakeRow(Row::MatchType type, const Match& match, int orderNo,
                            const MatchContext& context) {
@@ -43,8 +43,8 @@ std::optional<Row> MakeRow(Row::MatchType type, const Match& match, int orderNo,
     row.Type = type;
     row.MatchID = match.id, row.SeasonID = match.championship_season_id, row.OrderNo = orderNo;
     row.IsHome = match.championship_user_id_home == context.ownEntry;
-    const auto home = MemberOf(context.members, match.championship_user_id_home);
-    const auto away = MemberOf(context.members, match.championship_user_id_away);
+    const auto home = FindMember(context.members, match.championship_user_id_home);
+    const auto away = FindMember(context.members, match.championship_user_id_away);
     if (!(row.IsHome ? away : home)) return std::nullopt;
 
     if (auto time = context.schedules.find(orderNo); time != context.schedules.end())

@@ -9,26 +9,26 @@
 
 namespace game {
 
-// A match of the player's club as a row of the fixtures shows it, and what leads from it to its replay.
+// A match of the player's club, as shown in the list of fixtures.
 struct ChampionshipMatchFixtureItemData {
     using MatchType = MatchDeliveryData::ChampionshipMatchType;
 
     MatchType Type = MatchType::None;
     int MatchID = 0, SeasonID = 0;
-    int OrderNo = 0;  // squads are named by it: the number of a group match, the round of the tournament
+    int OrderNo = 0;  // key for squad selection: number of the group match, or round of the tournament
     std::string MatchName;
     std::optional<DateTime> kickofftime;  // in local time
 
-    bool IsHome = false;       // the player's club
+    bool IsHome = false;       // the player's club is the home team
     bool IsOver = false;       // has a result
-    bool IsCurrent = false;    // the first of the group league without one
-    bool IsForfeited = false;  // decided without being played: there is nothing to see of it
+    bool IsCurrent = false;    // next match of the group league
+    bool IsForfeited = false;  // decided without being played; has no review or replay
     game::ResultType ResultType = game::ResultType::Win;
     int Homescore = 0, Awayscore = 0;
     ChampionshipClub Home, Away;
-    int HomeOver = 0, AwayOver = 0;  // power of the entries
-    int SquadNum = 0;                // the set named for this match; 0: none
-    MatchReviewData Review;          // of the player's side
+    int HomeOver = 0, AwayOver = 0;  // power of both clubs
+    int SquadNum = 0;                // squad set selected for this match; 0: none
+    MatchReviewData Review;          // from the perspective of the player's club
 
     const ChampionshipClub& Opponent() const { return IsHome ? Away : Home; }
     int OwnScore() const { return IsHome ? Homescore : Awayscore; }
@@ -37,12 +37,12 @@ struct ChampionshipMatchFixtureItemData {
     std::shared_ptr<MatchDeliveryData> ToReplay() const;
 };
 
-// Makes the rows from the server's lists, in the order of their kick-off. A match whose opponent isn't known
-// yet has none.
+// Creates the rows from the server's match lists, sorted by kick-off time. Matches without a known opponent
+// are omitted.
 struct ChampionshipFixtureApiHelper {
     using Rows = std::vector<ChampionshipMatchFixtureItemData>;
 
-    // squads: the player's for the championship.
+    // `squads` contains the player's championship squads.
     static Rows CsMatchDataToFixtureItem(const GroupMatchList& receivedata, int userteamid,
                                          const List<UserProfile>& userprofilelist,
                                          const List<UserTeam>& squads);

@@ -14,25 +14,25 @@ namespace {
 
 using CSMatchType = MessageGetTeamInfo::CSMatchType;
 
-// What a round is called, by texts for the final, the two rounds before it, and all others.
-struct RoundWords {
+// Text keys for the names of the tournament rounds: the last three, and all others.
+struct RoundTextKeys {
     const char *final, *semifinal, *quarterFinal, *other;
 };
-constexpr RoundWords names = {"CS_TOURNAMENT_FINAL", "CS_TOURNAMENT_SEMIFINAL", "CS_TOURNAMENT_QUARTER_FINAL",
-                              "CS_TOURNAMENT_MATCH_NUMBER"};
-constexpr RoundWords titles = {"CS_TOP_NEXT_TITLE_FINAL", "CS_TOP_NEXT_TITLE_SEMIFINAL",
-                               "CS_TOP_NEXT_TITLE_QUARTER_FINAL", "CS_TOP_NEXT_TITLE_TOURNAMENT_MATCH"};
+constexpr RoundTextKeys nameKeys = {"CS_TOURNAMENT_FINAL", "CS_TOURNAMENT_SEMIFINAL",
+                                    "CS_TOURNAMENT_QUARTER_FINAL", "CS_TOURNAMENT_MATCH_NUMBER"};
+constexpr RoundTextKeys titleKeys = {"CS_TOP_NEXT_TITLE_FINAL", "CS_TOP_NEXT_TITLE_SEMIFINAL",
+                                     "CS_TOP_NEXT_TITLE_QUARTER_FINAL", "CS_TOP_NEXT_TITLE_TOURNAMENT_MATCH"};
 
-std::string Describe(const RoundWords& words, int round, int firstRound, int finalRound) {
+std::string RoundText(const RoundTextKeys& keys, int round, int firstRound, int finalRound) {
     switch (finalRound - round) {
         case 0:
-            return TextOf(words.final);
+            return TextOf(keys.final);
         case 1:
-            return TextOf(words.semifinal);
+            return TextOf(keys.semifinal);
         case 2:
-            return TextOf(words.quarterFinal);
+            return TextOf(keys.quarterFinal);
         default:
-            return TextOf(words.other, round - firstRound + 1);
+            return TextOf(keys.other, round - firstRound + 1);
     }
 }
 
@@ -47,8 +47,8 @@ std::shared_ptr<ChampionshipNextMatch> ChampionshipNextMatch::Of(const GroupMatc
     const auto match = NextGroupMatch(list.championship_matches);
     if (!match) return nullptr;
     return std::make_shared<ChampionshipNextMatch>(ChampionshipNextMatch{
-        CSMatchType::GroupLeague, match->id, MemberOf(list.match_members, match->championship_user_id_home),
-        MemberOf(list.match_members, match->championship_user_id_away), match->ovr_home, match->ovr_away,
+        CSMatchType::GroupLeague, match->id, FindMember(list.match_members, match->championship_user_id_home),
+        FindMember(list.match_members, match->championship_user_id_away), match->ovr_home, match->ovr_away,
         TextOf("CS_TOP_NEXT_TITLE_GROUP_LEAGUE", match->match_no), TimeOf(list.schedules, match->match_no),
         match->match_no == 1});
 }
@@ -59,9 +59,10 @@ std::shared_ptr<ChampionshipNextMatch> ChampionshipNextMatch::Of(const Tournamen
     if (!match) return nullptr;
     return std::make_shared<ChampionshipNextMatch>(ChampionshipNextMatch{
         CSMatchType::Tournament, match->id,
-        MemberOf(list.tournament_members, match->championship_user_id_home),
-        MemberOf(list.tournament_members, match->championship_user_id_away), match->ovr_home, match->ovr_away,
-        Describe(titles, match->round, list.first_round, finalRound), TimeOf(list.schedules, match->round)});
+        FindMember(list.tournament_members, match->championship_user_id_home),
+        FindMember(list.tournament_members, match->championship_user_id_away), match->ovr_home,
+        match->ovr_away, RoundText(titleKeys, match->round, list.first_round, finalRound),
+        TimeOf(list.schedules, match->round)});
 }
 
 std::string ChampionshipNextMatch::KickOffText() const {
@@ -69,21 +70,21 @@ std::string ChampionshipNextMatch::KickOffText() const {
     return time ? TextOf("CS_TOP_NEXT_MATCH_STATE", time->ToString(TextOf("COMMON_TIME_HM"))) : "";
 }
 
-// Before the first match all are level, and beginners have no places.
-std::string ChampionshipNextMatch::PlaceText(const std::shared_ptr<ChampionshipUser>& club) const {
+// Returns the club's rank in the group. Before the first match, all clubs are in first place. Beginners have
+// no ranking.
+std::string ChampionshipNextMatch::RankText(const std::shared_ptr<ChampionshipUser>& club) const {
     if (Type != CSMatchType::GroupLeague || !club || IsBeginner(*club)) return "";
     return TextOf("CS_LEAGUE_RESULT_RANK_SUFF", IsFirst ? 1 : std::max(1, club->group_ranking));
 }
 
-void ChampionshipNextMatch::Remember() const {
+void ChampionshipNextMatch::SelectForSquadScreens() const {
     TeamManager::Instance()->SetChampionshipNextVsVariables(Type, ID, Home, Away);
 }
 
-engine::Answer<std::shared_ptr<GroupMatchList>> ChampionshipMatchLists::GroupLeague() {
+engine::Task<std::shared_ptr<GroupMatchList>> ChampionshipMatchLists::GroupLeague() {
     if (!groupLeague) {
         auto message = MessageGetGroupMatchList::New({.championship_season_id = seasonId});
-        message->IsInBackground = isInBackground;
-        if (isQuiet) message->BeQuiet();
+        message->SetMode(mode);
         co_await message->Send();
         groupLeague = message->ReceiveData();
         hasFailed |= !groupLeague;
@@ -91,11 +92,10 @@ engine::Answer<std::shared_ptr<GroupMatchList>> ChampionshipMatchLists::GroupLea
     co_return groupLeague;
 }
 
-engine::Answer<std::shared_ptr<TournamentMatchList>> ChampionshipMatchLists::Tournament() {
+engine::Task<std::shared_ptr<TournamentMatchList>> ChampionshipMatchLists::Tournament() {
     if (!tournament) {
         auto message = MessageGetTournamentList::New({.championship_season_id = seasonId});
-        message->IsInBackground = isInBackground;
-        if (isQuiet) message->BeQuiet();
+        message->SetMode(mode);
         co_await message->Send();
         tournament = message->ReceiveData();
         hasFailed |= !tournament;
@@ -103,7 +103,7 @@ engine::Answer<std::shared_ptr<TournamentMatchList>> ChampionshipMatchLists::Tou
     co_return tournament;
 }
 
-engine::Answer<std::shared_ptr<ChampionshipNextMatch>> ChampionshipMatchLists::FindNextMatch(
+engine::Task<std::shared_ptr<ChampionshipNextMatch>> ChampionshipMatchLists::FindNextMatch(
     std::shared_ptr<ChampionshipSeason> season, std::shared_ptr<ChampionshipUser> entry) {
     std::shared_ptr<ChampionshipNextMatch> next;
     const NextMatchKind kind = NextMatchOf(*season, *entry);
@@ -113,7 +113,7 @@ engine::Answer<std::shared_ptr<ChampionshipNextMatch>> ChampionshipMatchLists::F
         if (const auto list = co_await Tournament())
             next = ChampionshipNextMatch::Of(*list, season->tournament_round);
     if (next)
-        next->Remember();
+        next->SelectForSquadScreens();
     else
         TeamManager::Instance()->ClearChampionshipNextVsVariables();
     co_return next;
@@ -121,13 +121,13 @@ engine::Answer<std::shared_ptr<ChampionshipNextMatch>> ChampionshipMatchLists::F
 
 namespace {
 
-// The one by now; a failed request leads to the title.
-engine::Answer<std::shared_ptr<ChampionshipNextMatch>> FetchNextMatch() {
+// Fetches the next match. If a request fails, its error dialog leads back to the title.
+engine::Task<std::shared_ptr<ChampionshipNextMatch>> FetchNextMatch() {
     auto message = MessageGetSeasonList::New();
     co_await message->Send();
     const auto reply = message->ReceiveData();
     const auto season = reply ? CurrentSeason(reply->championship_seasons) : nullptr;
-    const auto entry = season ? EntryIn(*season, reply->championship_users) : nullptr;
+    const auto entry = season ? FindSeasonEntry(*season, reply->championship_users) : nullptr;
     if (entry) co_return co_await ChampionshipMatchLists(season->id).FindNextMatch(season, entry);
     TeamManager::Instance()->ClearChampionshipNextVsVariables();
     co_return nullptr;
@@ -147,9 +147,9 @@ void ShowChampionshipSquad() {
 }
 
 engine::Routine SetAndGoChampionshipSquadScene(std::string kickOff) {
-    static constexpr int anyMatch = 999;  // the server kicks off by itself
-    LoadingHold hold;
-    // Whoever has stayed where he was past the kick-off prepares for the match after it.
+    static constexpr int anyMatch = 999;  // the server starts the match itself and ignores this ID
+    LoadingScope hold;
+    // If the match has kicked off while the screen was open, prepare for the following one.
     if (kickOff.empty() || MenuUtility::HasPassed(kickOff)) {
         const auto next = co_await FetchNextMatch();
         kickOff = next ? next->ServerTime : Text();
@@ -166,7 +166,7 @@ engine::Routine SetAndGoChampionshipSquadScene(std::string kickOff) {
 }
 
 std::string RoundName(int round, int firstRound, int finalRound) {
-    return Describe(names, round, firstRound, finalRound);
+    return RoundText(nameKeys, round, firstRound, finalRound);
 }
 
 std::string TournamentProgress(const TournamentMatchList& list, int place, int finalRound) {
@@ -177,7 +177,7 @@ std::string TournamentProgress(const TournamentMatchList& list, int place, int f
     if (rounds.empty()) return "";
     if (rounds.size() == 1) return TextOf("CS_TOURNAMENT_NO_MATCH");
     switch (place) {
-        case 0:  // the last match is the coming one
+        case 0:  // no final place yet: the last match in the list hasn't been played
             return RoundName(rounds[rounds.size() - 2], list.first_round, finalRound);
         case 1:
             return TextOf("CS_TOURNAMENT_RESULT_DIALOG_CHAMPION");

@@ -8,61 +8,61 @@ namespace game {
 using GroupMatchList = MessageGetGroupMatchList::MessageReceiveData;
 using TournamentMatchList = MessageGetTournamentList::MessageReceiveData;
 
-// The next match of the player's club, as the home screen and the championship announce it.
+// The next match of the player's club, as shown on the home screen and the championship screen.
 struct ChampionshipNextMatch {
     MessageGetTeamInfo::CSMatchType Type = MessageGetTeamInfo::CSMatchType::GroupLeague;
     int ID = 0;
     std::shared_ptr<ChampionshipUser> Home, Away;  // null: unknown
-    int HomeOver = 0, AwayOver = 0;                // their power
+    int HomeOver = 0, AwayOver = 0;                // power of both clubs
     std::string Title;
-    Text ServerTime;       // of its kick-off; empty when it isn't known
-    bool IsFirst = false;  // of the league: nobody has a place yet
+    Text ServerTime;       // kick-off time; empty if unknown
+    bool IsFirst = false;  // first match of the league; there is no ranking yet
 
-    // Null when there is none.
+    // Return null if there is no next match.
     static std::shared_ptr<ChampionshipNextMatch> Of(const GroupMatchList& list);
     static std::shared_ptr<ChampionshipNextMatch> Of(const TournamentMatchList& list, int finalRound);
 
     std::string KickOffText() const;
-    std::string PlaceText(const std::shared_ptr<ChampionshipUser>& club) const;  // in its group
-    void Remember() const;  // as the match that the squad screens prepare
+    std::string RankText(const std::shared_ptr<ChampionshipUser>& club) const;  // rank in the group
+    void SelectForSquadScreens() const;  // stores the match in TeamManager
 };
 
-// The matches of the player's club in one season. Each list is fetched when it is first asked for, and null
-// when its request failed, which has shown its error unless it is quiet.
+// The match lists of the player's club for one season. Each list is fetched on first use, and null if the
+// request failed. Errors are shown unless the mode is Silent.
 class ChampionshipMatchLists {
 public:
-    explicit ChampionshipMatchLists(int seasonId, bool isInBackground = false, bool isQuiet = false)
-        : seasonId(seasonId), isInBackground(isInBackground), isQuiet(isQuiet) {}
+    explicit ChampionshipMatchLists(int seasonId, RequestMode mode = RequestMode::Foreground)
+        : seasonId(seasonId), mode(mode) {}
 
-    engine::Answer<std::shared_ptr<GroupMatchList>> GroupLeague();
-    engine::Answer<std::shared_ptr<TournamentMatchList>> Tournament();
+    engine::Task<std::shared_ptr<GroupMatchList>> GroupLeague();
+    engine::Task<std::shared_ptr<TournamentMatchList>> Tournament();
 
-    bool HasFailed() const { return hasFailed; }  // a request has
+    bool HasFailed() const { return hasFailed; }  // true if any request has failed
 
-    // Null when there is none. It is remembered for the squad screens, or the one before it forgotten.
-    engine::Answer<std::shared_ptr<ChampionshipNextMatch>> FindNextMatch(
+    // Returns null if there is no next match. Also stores the match in TeamManager for the squad screens.
+    engine::Task<std::shared_ptr<ChampionshipNextMatch>> FindNextMatch(
         std::shared_ptr<ChampionshipSeason> season, std::shared_ptr<ChampionshipUser> entry);
 
 private:
     int seasonId;
-    bool isInBackground, isQuiet, hasFailed = false;
+    RequestMode mode;
+    bool hasFailed = false;
     std::shared_ptr<GroupMatchList> groupLeague;
     std::shared_ptr<TournamentMatchList> tournament;
 };
 
-void ShowChampionshipSquad();  // on the squad screen, for no match in particular
+void ShowChampionshipSquad();  // opens the squad screen without a specific match
 
-// Opens the squad screen for the remembered match, with its opponent where there is one. The time is the
-// server's.
+// Opens the squad screen for the next match, with its opponent if known. `kickOff` is in server time.
 engine::Routine SetAndGoChampionshipSquadScene(std::string kickOff);
 
-// What a round of the tournament is called.
+// Returns the name of a tournament round.
 std::string RoundName(int round, int firstRound, int finalRound);
 
-// How far the club has come in the tournament; empty before its first match is known.
+// Returns the club's progress in the tournament, or an empty string if none of its matches is known yet.
 std::string TournamentProgress(const TournamentMatchList& list, int place, int finalRound);
 
-// What stands in the place of the tournament while the club plays in none: beginners never do.
+// Returns the text shown instead of the tournament if the club doesn't take part in one. Beginners never do.
 std::string WhyNoTournament(const std::shared_ptr<ChampionshipUser>& entry);
 
 }  // namespace game

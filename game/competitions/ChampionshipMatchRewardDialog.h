@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Tells what a club has earned by the matches of a season since the last time.
+// Shows the cash earned in the matches of a season since it was last shown.
 class ChampionshipMatchRewardDialog : public ButtonDialog {
 public:
     static engine::Ptr<ChampionshipMatchRewardDialog> Generate(const ChampionshipMatchReward& reward,

@@ -6,7 +6,7 @@
 #include "game/cards/CommonDisplay.h"
 #include "game/competitions/ChampionshipDetailDialog.h"
 #include "game/competitions/ChampionshipMatchRewardDialog.h"
-#include "game/competitions/SeasonNews.h"
+#include "game/competitions/SeasonPolling.h"
 #include "game/core/TextManager.h"
 #include "game/masterdata/config/ConfigDatabase.h"
 #include "game/masterdata/config/ConfigNumber.h"
@@ -29,8 +29,8 @@ struct PhaseState {
     const char* text;
     ColorType color;
 };
-constexpr PhaseState Yet{"CS_TOP_STILL_SEASON", ColorType::Championship_State_Yet};
-constexpr PhaseState Now{"CS_TOP_IN_SEASON", ColorType::Championship_State_Now};
+constexpr PhaseState NotStarted{"CS_TOP_STILL_SEASON", ColorType::Championship_State_Yet};
+constexpr PhaseState InProgress{"CS_TOP_IN_SEASON", ColorType::Championship_State_Now};
 constexpr PhaseState Ended{"CS_TOP_SEASON_END", ColorType::Championship_State_End};
 
 void ShowState(const engine::Ptr<engine::Text>& text, const PhaseState& state) {
@@ -40,7 +40,7 @@ void ShowState(const engine::Ptr<engine::Text>& text, const PhaseState& state) {
 
 }  // namespace
 
-// A request that fails leads back to the title by its own dialog: the screen stays hidden.
+// If a request fails, its error dialog leads back to the title, and this screen stays hidden.
 engine::Routine ChampionshipSceneController::OnStart() {
     auto header = CommonHeaderController::Instance();
     header->SetupHeaderVisibleAndBackground(true, BackImage, true);
@@ -54,8 +54,8 @@ engine::Routine ChampionshipSceneController::OnStart() {
     if (!reply) co_return;
     CSSeasonData = CurrentSeason(reply->championship_seasons);
     CSUserList = reply->championship_users;
-    if (CSSeasonData) CSUserData = EntryIn(*CSSeasonData, CSUserList);
-    if (!CSUserData && !co_await Enter()) co_return;
+    if (CSSeasonData) CSUserData = FindSeasonEntry(*CSSeasonData, CSUserList);
+    if (!CSUserData && !co_await JoinSeason()) co_return;
 
     matchLists = std::make_shared<ChampionshipMatchLists>(CSSeasonData->id);
     co_await SetSeasonData();
@@ -64,22 +64,23 @@ engine::Routine ChampionshipSceneController::OnStart() {
     co_await engine::Until([] { return !GameSceneManager::Instance()->IsChangingScene(); });
     co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::HK_CHAMPION, TutorialType::SubDialog);
     co_await SetupMatchReward();
-    StartRoutine(SeasonNews::Follow(reply->championship_seasons,
-                                    MenuUtility::ConvertServerTimeToClientTime(NextMatchTime)));
+    StartRoutine(SeasonPolling::ReloadOnChange(reply->championship_seasons,
+                                               MenuUtility::ConvertServerTimeToClientTime(NextMatchTime)));
 }
 
 engine::Routine ChampionshipSceneController::OnEntranceDirection() {
     co_await MenuDirection::EnterScreenByMoving(this, {}, {LeftBlock}, {RightBlock}, {}, nullptr, true);
 }
 
-// However a notice is closed, who doesn't take part goes home.
-engine::Answer<bool> ChampionshipSceneController::Enter() {
+// Asks the player to join the championship. Returns false if the club doesn't take part. In this case,
+// another screen opens (usually home), regardless of how the dialog was closed.
+engine::Task<bool> ChampionshipSceneController::JoinSeason() {
     const int level = ConfigDatabase::GetConfigKeyInt("CS_REQUIRED_LV_TO_JOIN");
     const auto player = UserDataManager::Instance()->UserData;
     if (!CSSeasonData || !IsOpenForEntries(*CSSeasonData)) {
-        co_await CommonDialog::Tell(TextOf("CS_TOP_PREPARTION_TEXT"));
+        co_await CommonDialog::ShowMessage(TextOf("CS_TOP_PREPARTION_TEXT"));
     } else if (!player || player->level < level) {
-        co_await CommonDialog::Tell(TextOf("CS_TOP_LEVEL_NOT_JOIN_CSTOP", level));
+        co_await CommonDialog::ShowMessage(TextOf("CS_TOP_LEVEL_NOT_JOIN_CSTOP", level));
     } else if (co_await CommonDialog::Ask(TextOf("CS_TOP_JOIN_TEXT"))) {
         auto message = MessageJoinChampionship::New({.championship_season_id = CSSeasonData->id});
         co_await message->Send();
@@ -89,19 +90,19 @@ engine::Answer<bool> ChampionshipSceneController::Enter() {
             co_return true;
         }
         if (!message->IsChampionShipNumOver && !message->IsNotJoinSeason) co_return false;
-        if (message->IsRepeated) {  // the first try may have taken the last place
+        if (message->IsRetry) {  // the last free place may have been taken by the first attempt
             GameSceneManager::Instance()->ChangeScene(GameSceneName::Championship, nullptr, false, true,
                                                       true);
             co_return false;
         }
-        co_await CommonDialog::Tell(TextOf(
+        co_await CommonDialog::ShowMessage(TextOf(
             message->IsNotJoinSeason ? "CS_TOP_ENTRY_CLOSED" : "ERROR_CHAMPIONSHIP_FIXED_NUMBER_CS_TOP"));
     }
     GameSceneManager::Instance()->ChangeScene(GameSceneName::Home, nullptr, false, true, true);
     co_return false;
 }
 
-// The season.
+// Season
 
 engine::Routine ChampionshipSceneController::SetSeasonData() {
     const bool isBeginner = IsBeginner(*CSUserData);
@@ -129,17 +130,20 @@ engine::Routine ChampionshipSceneController::SetSeasonData() {
     co_await SetLastMatchData();
 }
 
-// A phase that the tables don't know leaves the texts as they are laid out.
+// Sets the texts for the current phase of the season. For an unknown phase, the default texts of the layout
+// remain.
 void ChampionshipSceneController::SetChampionshipStateTexts() {
     using enum SequencePhase;
     const SequencePhase phase = PhaseOf(*CSSeasonData);
     const bool isBeginner = IsBeginner(*CSUserData);
     GroupStateObj->SetActive(phase != SeasonStart);
     if (phase >= SeasonStart)
-        ShowState(GroupStateText, phase == SeasonStart ? Yet : phase < GroupLeagueResult ? Now : Ended);
+        ShowState(GroupStateText, phase == SeasonStart        ? NotStarted
+                                  : phase < GroupLeagueResult ? InProgress
+                                                              : Ended);
     if (phase >= SeasonStart || isBeginner)
-        ShowState(TournamentStateText, isBeginner || phase < TournamentMatch ? Yet
-                                       : phase == TournamentMatch            ? Now
+        ShowState(TournamentStateText, isBeginner || phase < TournamentMatch ? NotStarted
+                                       : phase == TournamentMatch            ? InProgress
                                                                              : Ended);
 }
 
@@ -151,11 +155,11 @@ engine::Routine ChampionshipSceneController::SetNextMatch() {
     }
     NextMatchTime = next->ServerTime;
     const auto profiles = co_await FetchProfiles({next->Home, next->Away});
-    auto show = [&](Emblems emblem, const std::shared_ptr<ChampionshipUser>& entry, int over) {
+    auto show = [&](Emblems emblem, const std::shared_ptr<ChampionshipUser>& entry, int ovr) {
         const auto& club = clubs[static_cast<int>(emblem)] = ChampionshipClub::Of(entry, profiles);
         NextMatchPanel->ShowClub(
             emblem == Emblems::NextHome ? HomeMatchPanel::Side::Home : HomeMatchPanel::Side::Away,
-            {club.Name, club.EmblemID, over, next->PlaceText(entry)});
+            {club.Name, club.EmblemID, ovr, next->RankText(entry)});
     };
     NextMatchPanel->ShowMatch(next->Title, next->KickOffText());
     show(Emblems::NextHome, next->Home, next->HomeOver);
@@ -178,12 +182,12 @@ engine::Routine ChampionshipSceneController::SetLastMatchData() {
     LastMatchReviewButtonsObject->SetActive(!lastMatch->IsForfeited);
 }
 
-engine::Answer<ChampionshipSceneController::MatchRow> ChampionshipSceneController::FindLastMatch() {
+engine::Task<ChampionshipSceneController::MatchRow> ChampionshipSceneController::FindLastMatch() {
     for (LastMatchSource source : LastMatchSourcesOf(*CSSeasonData, *CSUserData)) {
         auto lists = matchLists;
         auto entry = CSUserData;
         if (source == LastMatchSource::SeasonBefore) {
-            entry = EntryBefore(*CSUserData, CSUserList);
+            entry = FindPreviousEntry(*CSUserData, CSUserList);
             if (!entry) continue;
             lists = std::make_shared<ChampionshipMatchLists>(entry->championship_season_id);
             source = IsBeginner(*entry) ? LastMatchSource::GroupLeague : LastMatchSource::Tournament;
@@ -193,30 +197,31 @@ engine::Answer<ChampionshipSceneController::MatchRow> ChampionshipSceneControlle
     co_return std::nullopt;
 }
 
-// The list is cut to the one match, so that only its two clubs are asked for.
-engine::Answer<ChampionshipSceneController::MatchRow> ChampionshipSceneController::LastMatchOf(
+// Returns the last match. Removes all others from the list first, so that only the profiles of two clubs are
+// fetched.
+engine::Task<ChampionshipSceneController::MatchRow> ChampionshipSceneController::LastMatchOf(
     Lists lists, std::shared_ptr<ChampionshipUser> entry, LastMatchSource source) {
     auto clubsOf = [](const auto& match, const List<ChampionshipUser>& members) {
-        return List<ChampionshipUser>{MemberOf(members, match.championship_user_id_home),
-                                      MemberOf(members, match.championship_user_id_away)};
+        return List<ChampionshipUser>{FindMember(members, match.championship_user_id_home),
+                                      FindMember(members, match.championship_user_id_away)};
     };
     ChampionshipFixtureApiHelper::Rows rows;
     if (source == LastMatchSource::Tournament) {
         const auto list = co_await lists->Tournament();
         const auto last = list ? LastTournamentMatch(list->championship_tournaments) : nullptr;
         if (!last) co_return std::nullopt;
-        auto only = *list;
-        only.championship_tournaments = {last};
-        const auto profiles = co_await FetchProfiles(clubsOf(*last, only.tournament_members));
-        rows = ChampionshipFixtureApiHelper::CsMatchDataToFixtureItem(only, entry->id, profiles, {}, 0);
+        auto reduced = *list;
+        reduced.championship_tournaments = {last};
+        const auto profiles = co_await FetchProfiles(clubsOf(*last, reduced.tournament_members));
+        rows = ChampionshipFixtureApiHelper::CsMatchDataToFixtureItem(reduced, entry->id, profiles, {}, 0);
     } else {
         const auto list = co_await lists->GroupLeague();
         const auto last = list ? LastGroupMatch(list->championship_matches) : nullptr;
         if (!last) co_return std::nullopt;
-        auto only = *list;
-        only.championship_matches = {last};
-        const auto profiles = co_await FetchProfiles(clubsOf(*last, only.match_members));
-        rows = ChampionshipFixtureApiHelper::CsMatchDataToFixtureItem(only, entry->id, profiles, {});
+        auto reduced = *list;
+        reduced.championship_matches = {last};
+        const auto profiles = co_await FetchProfiles(clubsOf(*last, reduced.match_members));
+        rows = ChampionshipFixtureApiHelper::CsMatchDataToFixtureItem(reduced, entry->id, profiles, {});
     }
     if (rows.empty()) co_return std::nullopt;
     co_return rows.front();
@@ -224,7 +229,7 @@ engine::Answer<ChampionshipSceneController::MatchRow> ChampionshipSceneControlle
 
 engine::Routine ChampionshipSceneController::SetupMatchReward() {
     auto message = MessageReceiveMatchReward::New();
-    message->MayBeRefused = true;
+    message->IsRefusalExpected = true;
     co_await message->Send();
     auto reply = message->ReceiveData();
     if (!reply) co_return;
@@ -233,7 +238,7 @@ engine::Routine ChampionshipSceneController::SetupMatchReward() {
     UserDataManager::Instance()->UpdataUserPoint(reply->user_point, true);
 }
 
-// The ways on.
+// Navigation
 
 void ChampionshipSceneController::OnClickInfoButton() {
     ChampionshipDetailDialog::Generate()->RequestBegin();
@@ -250,7 +255,7 @@ void ChampionshipSceneController::OnClickStandingsButton() {
 }
 
 void ChampionshipSceneController::OnClickViewMatchOrSquadButton() {
-    Work(SetAndGoChampionshipSquadScene(NextMatchTime));
+    RunIfIdle(SetAndGoChampionshipSquadScene(NextMatchTime));
 }
 
 void ChampionshipSceneController::OnClickReplayButton() {
@@ -260,7 +265,7 @@ void ChampionshipSceneController::OnClickReplayButton() {
 }
 
 void ChampionshipSceneController::OnClickReviewButton() {
-    if (lastMatch) Work(ReviewText::Show(lastMatch->Review));
+    if (lastMatch) RunIfIdle(ReviewText::Show(lastMatch->Review));
 }
 
 void ChampionshipSceneController::OnClickEmblem(int emblem) {

@@ -10,15 +10,15 @@
 
 namespace game {
 
-// The championship at a glance: the club's season, its next and its last match, and the ways to fixtures,
-// standings and squad. A club without an entry is asked here whether it takes part. At the end the cash for
-// the latest matches is told.
+// The championship screen: the current season, the club's next and last match, and buttons for fixtures,
+// standings and squad. Players without an entry are asked to join first. A dialog shows the cash earned in
+// recent matches.
 class ChampionshipSceneController : public SceneBase {
 public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
     enum class Emblems { NextHome, NextAway, LastHome, LastAway };
 
-    static inline int SettingTimeLimit = 10;  // minutes before kick-off in which no squad can be named
+    static inline int SettingTimeLimit = 10;  // squad selection closes this many minutes before kick-off
 
     engine::Routine OnStart() override;
     engine::Routine OnEntranceDirection() override;
@@ -35,15 +35,15 @@ private:
     using MatchRow = std::optional<ChampionshipMatchFixtureItemData>;
     using Lists = std::shared_ptr<ChampionshipMatchLists>;
 
-    engine::Answer<bool> Enter();
+    engine::Task<bool> JoinSeason();
 
     engine::Routine SetSeasonData();
     void SetChampionshipStateTexts();
     engine::Routine SetNextMatch();
     engine::Routine SetLastMatchData();
-    engine::Answer<MatchRow> FindLastMatch();
-    engine::Answer<MatchRow> LastMatchOf(Lists lists, std::shared_ptr<ChampionshipUser> entry,
-                                         LastMatchSource source);
+    engine::Task<MatchRow> FindLastMatch();
+    engine::Task<MatchRow> LastMatchOf(Lists lists, std::shared_ptr<ChampionshipUser> entry,
+                                       LastMatchSource source);
     engine::Routine SetupMatchReward();
 
     engine::SpriteRef BackImage;
@@ -63,9 +63,9 @@ private:
 
     std::shared_ptr<ChampionshipSeason> CSSeasonData;
     List<ChampionshipUser> CSUserList = Empty;     // the club's entries in all seasons
-    std::shared_ptr<ChampionshipUser> CSUserData;  // that of this season
+    std::shared_ptr<ChampionshipUser> CSUserData;  // the entry of the current season
     Lists matchLists;
-    std::string NextMatchTime;  // as the server tells it
+    std::string NextMatchTime;  // in server time
     ChampionshipClub clubs[4];  // by Emblems
     MatchRow lastMatch;
 

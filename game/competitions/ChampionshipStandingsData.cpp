@@ -9,7 +9,7 @@
 namespace game {
 namespace {
 
-constexpr int RankedLines = 9;
+constexpr int RankedRows = 9;
 
 ChampionshipStandingsFootballerItemData CreateItemDataBase(const ChampionshipFootballerRecord& record,
                                                            const List<UserProfile>& profiles, int ownUserID) {
@@ -51,13 +51,13 @@ std::vector<ChampionshipStandingsClubItemData> ChampionshipStandingsClubAPIHelpe
         Item item;
         item.Club = ChampionshipClub::Of(member, profiles);
         item.IsMine = item.Club.Profile && member->user_id == ownUserID;
-        const int before = member->previous_group_ranking, now = member->group_ranking;
-        if (before > 0) {
-            item.Rank = now;
-            item.Compatestate = before < now   ? Item::CompareState::Down
-                                : before > now ? Item::CompareState::Up
-                                               : Item::CompareState::Keep;
-            if (receiveData.championship_group) item.Border = ZoneOf(now, division, MaxtDivision());
+        const int previousRank = member->previous_group_ranking, rank = member->group_ranking;
+        if (previousRank > 0) {
+            item.Rank = rank;
+            item.Compatestate = previousRank < rank   ? Item::CompareState::Down
+                                : previousRank > rank ? Item::CompareState::Up
+                                                      : Item::CompareState::Keep;
+            if (receiveData.championship_group) item.Border = ZoneOf(rank, division, MaxtDivision());
         }
         item.WinPoint = member->group_point;
         item.MatchNum = member->win_num + member->draw_num + member->lose_num;
@@ -74,11 +74,11 @@ void ChampionshipStandingFootballerAPIHelper::RecieveDataToClientData(
     const MessageGetGroupRanking::MessageReceiveData& receiveData, const List<UserProfile>& profiles,
     int ownUserID) {
     using Record = ChampionshipFootballerRecord;
-    GoalDataList = Ranked(receiveData.goal_ranking, &Record::goal_count, profiles, ownUserID);
-    MoMDataList = Ranked(receiveData.mom_ranking, &Record::mom_count, profiles, ownUserID);
+    GoalDataList = RankFootballers(receiveData.goal_ranking, &Record::goal_count, profiles, ownUserID);
+    MoMDataList = RankFootballers(receiveData.mom_ranking, &Record::mom_count, profiles, ownUserID);
 }
 
-std::vector<ChampionshipStandingsFootballerItemData> ChampionshipStandingFootballerAPIHelper::Ranked(
+std::vector<ChampionshipStandingsFootballerItemData> ChampionshipStandingFootballerAPIHelper::RankFootballers(
     const Records& records, int ChampionshipFootballerRecord::*number, const List<UserProfile>& profiles,
     int ownUserID) {
     std::vector<Item> items;
@@ -87,7 +87,7 @@ std::vector<ChampionshipStandingsFootballerItemData> ChampionshipStandingFootbal
         if (!record) continue;
         const int point = (*record).*number;
         if (!items.empty() && point < items.back().PointNum) {
-            if (items.size() >= RankedLines) break;
+            if (items.size() >= RankedRows) break;
             ++standing;
         }
         items.push_back(CreateItemDataBase(*record, profiles, ownUserID));
@@ -111,7 +111,7 @@ void ChampionshipStandingFootballerAPIHelper::RecieveResultDataToClientData(
     BestElevenDataList = create(receiveData.best_eleven);
     TopScorerDataList = create(receiveData.best_scorers);
 
-    // By his highest award: the marks are the same on all his records.
+    // List each footballer only once, with his highest award. All his records have the same award flags.
     MyClubFootballerList.clear();
     auto add = [this](const Item& item) {
         if (item.IsMine) MyClubFootballerList.push_back(item);

@@ -3,7 +3,7 @@
 #include "game/masterdata/footballer/FootballerPositionType.h"
 #include "game/net/ChampionshipMessages.h"
 
-// The lines of a group's tables, made from the server's records. Free of screens.
+// Data for the rows of a group's tables, created from server records. Independent of the UI.
 namespace game {
 
 struct ChampionshipStandingsItemData {
@@ -12,8 +12,9 @@ struct ChampionshipStandingsItemData {
 };
 
 struct ChampionshipStandingsClubItemData : ChampionshipStandingsItemData {
-    enum class CompareState { Keep, Up, Down };                                 // since the round before
-    enum class BorderState { Upper, UpperBorder, Middle, LowerBorder, Lower };  // who rises, who goes down
+    enum class CompareState { Keep, Up, Down };  // compared with the previous round
+    // Promotion and relegation zones
+    enum class BorderState { Upper, UpperBorder, Middle, LowerBorder, Lower };
     enum BorderNum { UpNum = 4, DownNum = 13 };
 
     int Rank = 1;
@@ -26,42 +27,45 @@ struct ChampionshipStandingsClubItemData : ChampionshipStandingsItemData {
 struct ChampionshipStandingsClubAPIHelper {
     using Item = ChampionshipStandingsClubItemData;
 
-    // Nobody rises from the top division, and nobody goes down from the lowest that has a table.
+    // Returns the promotion or relegation zone of a rank. There is no promotion from the top division, and no
+    // relegation from the lowest division with a table.
     static ChampionshipStandingsClubItemData::BorderState ZoneOf(int place, int division, int topDivision);
 
-    // By their places. Before the first ranking all stand first.
+    // Returns the clubs sorted by rank. Before the first ranking, all clubs are in first place.
     static std::vector<Item> CsStandingsDataToClubItem(
         const MessageGetGroupMemberList::MessageReceiveData& receiveData, const List<UserProfile>& profiles,
         int ownUserID);
 };
 
 struct ChampionshipStandingsFootballerItemData : ChampionshipStandingsItemData {
-    int FootballerID = 0;  // of the master table
+    int FootballerID = 0;  // card ID in the master table
     std::string FootballerName;
     int StarNum = 0;
     FootballerPositionType PosType = FootballerPositionType::None;
-    int StandingNum = 0, PointNum = 0;  // in a ranked list; goals or awards
+    int StandingNum = 0, PointNum = 0;  // rank; number of goals or awards
     bool IsMVP = false, IsBestScorer = false, IsBestEleven = false;
 };
 
-// The footballers of a group: its rankings while it plays, its awards when it is over.
+// The footballers in a group's tables: rankings during the league, awards after it.
 struct ChampionshipStandingFootballerAPIHelper {
     using Item = ChampionshipStandingsFootballerItemData;
     using Records = List<ChampionshipFootballerRecord>;
 
     std::vector<Item> GoalDataList, MoMDataList;
-    std::vector<Item> BestElevenDataList;    // the most valuable player first
-    std::vector<Item> TopScorerDataList;     // all of them have the same goals
-    std::vector<Item> MyClubFootballerList;  // the own ones with an award, each once
+    std::vector<Item> BestElevenDataList;    // most valuable player first
+    std::vector<Item> TopScorerDataList;     // several if tied
+    std::vector<Item> MyClubFootballerList;  // the player's footballers with an award, each once
 
     void RecieveDataToClientData(const MessageGetGroupRanking::MessageReceiveData& receiveData,
                                  const List<UserProfile>& profiles, int ownUserID);
     void RecieveResultDataToClientData(const MessageGetGroupResult::MessageReceiveData& receiveData,
                                        const List<UserProfile>& profiles, int ownUserID);
 
-    // Nine lines, and whoever is level with the ninth. The records come with the highest number first.
-    static std::vector<Item> Ranked(const Records& records, int ChampionshipFootballerRecord::*number,
-                                    const List<UserProfile>& profiles, int ownUserID);
+    // Returns the first nine footballers and all those tied with the ninth. `records` must be in descending
+    // order.
+    static std::vector<Item> RankFootballers(const Records& records,
+                                             int ChampionshipFootballerRecord::*number,
+                                             const List<UserProfile>& profiles, int ownUserID);
 };
 
 }  // namespace game

@@ -7,12 +7,14 @@
 namespace game {
 namespace {
 
-// Lines leave out what they have no place for.
-void Write(const engine::Ptr<engine::Text>& text, const std::string& words) {
-    if (text) text->SetText(words);
+// Does nothing if the text is null, because not all types of rows have all texts.
+void SetIfPresent(const engine::Ptr<engine::Text>& text, const std::string& value) {
+    if (text) text->SetText(value);
 }
 
-void Write(const engine::Ptr<engine::Text>& text, int number) { Write(text, std::to_string(number)); }
+void SetIfPresent(const engine::Ptr<engine::Text>& text, int number) {
+    SetIfPresent(text, std::to_string(number));
+}
 
 }  // namespace
 
@@ -24,30 +26,30 @@ engine::Routine ChampionshipStandingsItem::ShowClub(ChampionshipStandingsItemDat
         EmblemView->EffectEnabled(shown.IsMine);
         if (shown.IsMine) EmblemView::GetEffectController()->Play();
     }
-    Write(ClubName, shown.Club.Name);
+    SetIfPresent(ClubName, shown.Club.Name);
     if (shown.IsMine)
         for (const auto& text : MyClubTextColor)
             TextSetter::SetColor(text, ColorType::ListItem_Expiration_Soon);
 }
 
 void ChampionshipStandingsItem::SetStripe(bool isOdd) {
-    const char* ground = shown.IsMine ? "#52216E" : isOdd ? "#1C0927" : "#2E123F";
-    Get<engine::Image>()->SetColor(*engine::Color::FromHex(ground));
+    const char* background = shown.IsMine ? "#52216E" : isOdd ? "#1C0927" : "#2E123F";
+    Get<engine::Image>()->SetColor(*engine::Color::FromHex(background));
 }
 
 void ChampionshipStandingsItem::OnClickEmblem() { shown.Club.ShowProfile(); }
 
 engine::Routine ChampionshipStandingsClubItem::SetUp(ChampionshipStandingsClubItemData data) {
     co_await ShowClub(data);
-    Write(StandingNum, data.Rank);
-    Write(WinPoint, data.WinPoint);
-    Write(MatchNum, data.MatchNum);
-    Write(WinNum, data.WinNum);
-    Write(DrawNum, data.DrawNum);
-    Write(LoseNum, data.LoseNum);
-    Write(GoalNum, data.GoalNum);
-    Write(LostGoalNum, data.LostGoalNum);
-    Write(GoalDeffenceRatio, data.DifferenceNum);
+    SetIfPresent(StandingNum, data.Rank);
+    SetIfPresent(WinPoint, data.WinPoint);
+    SetIfPresent(MatchNum, data.MatchNum);
+    SetIfPresent(WinNum, data.WinNum);
+    SetIfPresent(DrawNum, data.DrawNum);
+    SetIfPresent(LoseNum, data.LoseNum);
+    SetIfPresent(GoalNum, data.GoalNum);
+    SetIfPresent(LostGoalNum, data.LostGoalNum);
+    SetIfPresent(GoalDeffenceRatio, data.DifferenceNum);
 
     using Item = ChampionshipStandingsClubItemData;
     if (CompareUpIcon) CompareUpIcon->SetActive(data.Compatestate == Item::CompareState::Up);
@@ -59,13 +61,13 @@ engine::Routine ChampionshipStandingsClubItem::SetUp(ChampionshipStandingsClubIt
 
 engine::Routine ChampionshipStandingsFootballerItem::SetUp(ChampionshipStandingsFootballerItemData data) {
     co_await ShowClub(data);
-    Write(StandingNum, data.StandingNum);
-    Write(PointNum, data.PointNum);
+    SetIfPresent(StandingNum, data.StandingNum);
+    SetIfPresent(PointNum, data.PointNum);
     if (PosName) MatchFootballerView::SetPosition(PosName, data.PosType);
-    Write(FootballerName, data.FootballerName);
+    SetIfPresent(FootballerName, data.FootballerName);
     std::string stars;
     for (int i = 0; i < data.StarNum; ++i) stars += "★";
-    Write(StarNum, stars);
+    SetIfPresent(StarNum, stars);
     const bool awards[] = {data.IsMVP, data.IsBestScorer, data.IsBestEleven};
     for (std::size_t i = 0; i < AwardList.size(); ++i) AwardList[i]->SetActive(awards[i]);
 }

@@ -6,12 +6,13 @@
 
 namespace game {
 
-// A line of a group's tables: it fills once its club's emblem is there, or couldn't be had. The player's own
-// stands out, with a sparkling emblem. A touched emblem leads to the club's profile.
+// Base class for the rows of a group's tables. A row is filled when its club's emblem has loaded or failed to
+// load. The player's rows are highlighted and have a sparkling emblem. A tap on the emblem opens the club's
+// profile.
 class ChampionshipStandingsItem : public engine::Component {
 public:
     void OnClickEmblem();
-    void SetStripe(bool isOdd);  // lines take turns; the own one has a ground of its own
+    void SetStripe(bool isOdd);  // alternating background colours; the player's rows keep their own
 
 protected:
     using TextPtr = engine::Ptr<engine::Text>;
@@ -46,8 +47,8 @@ private:
                           LowerBorder))
 };
 
-// A footballer of a ranking, of the best eleven, or among the own ones with an award. Each kind has the parts
-// that it shows.
+// A footballer in a ranking, in the best eleven, or in the list of the player's award winners. Each type of
+// row contains only the components that it shows.
 class ChampionshipStandingsFootballerItem : public ChampionshipStandingsItem {
 public:
     engine::Routine SetUp(ChampionshipStandingsFootballerItemData data);

@@ -3,7 +3,7 @@
 #include "engine/core/Register.h"
 #include "game/competitions/ChampionshipGroupTables.h"
 #include "game/competitions/ChampionshipMatchLists.h"
-#include "game/competitions/SeasonNews.h"
+#include "game/competitions/SeasonPolling.h"
 #include "game/core/SoundLoadHelper.h"
 #include "game/core/TextManager.h"
 #include "game/ui/screens/CommonHeaderController.h"
@@ -13,16 +13,16 @@
 
 namespace game {
 
-constexpr int ElevenTab = 3;  // of the best eleven, which is chosen when the group league is over
+constexpr int ElevenTab = 3;  // the best eleven, available when the group league is over
 
 engine::Routine ChampionshipStandingsScene::OnStart() {
     CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground();
     if (GameSceneManager::Instance()->PrevSceneName() != GameSceneName::Championship) {
-        LoadingHold hold(LoadingHold::Kind::Lock);
+        LoadingScope hold(LoadingScope::Kind::Lock);
         SoundLoadHelper::ChallnegeResultSoundLoad();
         co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
     }
-    co_await engine::NextFrame();  // the tabs are made by then
+    co_await engine::NextFrame();  // the tabs are created in the first frame
     Tabs->Get<SwitchSet>()->GetToggle(ElevenTab)->SetInteractable(false);
     co_await SceneBase::OnStart();
     StartRoutine(SetUp());
@@ -32,15 +32,16 @@ engine::Routine ChampionshipStandingsScene::OnEntranceDirection() {
     co_await MenuDirection::EnterScreenByMoving(this, {UpperBlock}, {}, {}, {BottomBlock}, nullptr, true);
 }
 
-// A failed request has told its error, and what leads on from there: nothing is shown then.
+// Fetches the data and fills the tables. If a request fails, the tables stay empty, and its error dialog
+// determines how to continue.
 engine::Routine ChampionshipStandingsScene::SetUp() {
     auto message = MessageGetSeasonList::New();
     co_await message->Send();
     auto reply = message->ReceiveData();
     if (!reply) co_return;
-    StartRoutine(SeasonNews::Follow(reply->championship_seasons, {}));
+    StartRoutine(SeasonPolling::ReloadOnChange(reply->championship_seasons, {}));
     auto season = SeasonToShow(reply->championship_seasons);
-    auto entry = season ? EntryIn(*season, reply->championship_users) : nullptr;
+    auto entry = season ? FindSeasonEntry(*season, reply->championship_users) : nullptr;
 
     ChampionshipGroupTables tables;
     // Beginners have no table.

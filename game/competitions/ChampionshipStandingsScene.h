@@ -6,8 +6,8 @@
 
 namespace game {
 
-// How the player's group stands: its clubs, its scorers, its stars, and in the end its best eleven. The
-// screen is shown at once and fills when the server has told.
+// The standings of the player's group: clubs, top scorers, men of the match and, after the league, the best
+// eleven. The screen opens immediately and is filled when the replies arrive.
 class ChampionshipStandingsScene : public SceneBase {
 public:
     engine::Routine OnStart() override;

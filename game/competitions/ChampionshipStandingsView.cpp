@@ -26,8 +26,9 @@ engine::Routine ChampionshipStandingsView::Setup() {
     SetEnable(true);
     if (count == 0) co_return;
     const auto& scroll = List->GetScrollRect();
-    // The own line stands as far down the view as it does in the table, so that it is always seen whole.
-    if (count > 1) scroll->SetVerticalPosition(1 - std::max(ownLine, 0) / static_cast<float>(count - 1));
+    // Scroll to the player's row. Its relative position in the view is the same as in the table, so it is
+    // always completely visible.
+    if (count > 1) scroll->SetVerticalPosition(1 - std::max(ownRow, 0) / static_cast<float>(count - 1));
     co_await MenuDirection::EnterRowList(scroll, true);
 }
 

@@ -6,15 +6,16 @@
 
 namespace game {
 
-// A table behind a tab: hidden until its tab opens it; then its lines come in, the player's own in sight.
+// A table on a tab. It is hidden until its tab is selected. Its rows then slide in, and it is scrolled to the
+// player's row.
 class ChampionshipStandingsView : public engine::Component {
 public:
     void Open();
-    void Close();  // also one that is still opening
+    void Close();  // also cancels the opening animation
 
     void SetNothingText(const std::string& text) { List->GetNothingText()->SetText(text); }
 
-    // Once. Item is the component of the line's prefab.
+    // Must be called only once. `Item` is the component of the row prefab.
     template <class Item, class Data>
     void CreateList(const std::vector<Data>& lines) {
         count = static_cast<int>(lines.size());
@@ -23,7 +24,7 @@ public:
             auto item = row->Get<Item>();
             item->StartRoutine(item->SetUp(line));
             item->SetStripe(index % 2 != 0);
-            if (line.IsMine && ownLine < 0) ownLine = index;
+            if (line.IsMine && ownRow < 0) ownRow = index;
         });
     }
 
@@ -34,18 +35,18 @@ private:
     engine::Routine Setup();
 
     engine::Ptr<RowListSet> List;
-    std::string ListItemPrefab;  // its path
+    std::string ListItemPrefab;  // path of the row prefab
 
-    int count = 0, ownLine = -1;
+    int count = 0, ownRow = -1;
     engine::RoutineHandle opening;
 
     BOOST_DESCRIBE_CLASS(ChampionshipStandingsView, (engine::Component), (), (), (List, ListItemPrefab))
 };
 
-// The tables of a screen, one at a time: that of the chosen tab, once all are filled.
+// Shows the table of the selected tab when all tables have been filled.
 class ChampionshipStandingsTabs : public engine::Component {
 public:
-    void Show();  // they are filled
+    void Show();  // must be called when all tables have been filled
     void OnChangedToggle(engine::Ptr<SwitchSet> tabs);
 
 private:
@@ -57,7 +58,7 @@ private:
     BOOST_DESCRIBE_CLASS(ChampionshipStandingsTabs, (engine::Component), (OnChangedToggle), (), (Views))
 };
 
-// The best eleven, with the most valuable player and the top scorer beside it.
+// The best eleven, with the most valuable player and the top scorer next to it.
 class ChampionshipStandingsFootballerView : public ChampionshipStandingsView {
 public:
     void Initialze(const ChampionshipStandingFootballerAPIHelper& footballers);
@@ -65,9 +66,9 @@ public:
 private:
     using TextPtr = engine::Ptr<engine::Text>;
 
-    // One of the two whom it shows apart.
+    // The most valuable player or the top scorer.
     struct Hero {
-        engine::Ptr<engine::SceneObject> Box;  // gone when there is none
+        engine::Ptr<engine::SceneObject> Box;  // hidden if there is none
         engine::Ptr<FootballerIcon> Card;
         engine::Ptr<ChampionshipStandingsFootballerItem> Club;
 
@@ -75,7 +76,7 @@ private:
         BOOST_DESCRIBE_CLASS(Hero, (), (Box, Card, Club), (), ())
     };
     Hero Mvp, TopScorer;
-    TextPtr OtherCount;  // of those level with the top scorer
+    TextPtr OtherCount;  // number of other footballers tied with the top scorer
 
     BOOST_DESCRIBE_CLASS(ChampionshipStandingsFootballerView, (ChampionshipStandingsView), (), (),
                          (Mvp, TopScorer, OtherCount))

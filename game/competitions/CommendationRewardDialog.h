@@ -7,7 +7,7 @@
 
 namespace game {
 
-// What a season has brought; it lies in the present box already.
+// Shows the rewards of a season, which are already in the present box.
 class CommendationRewardDialog : public ButtonDialog {
 public:
     using Rewards = List<RewardMasterData>;
@@ -17,7 +17,7 @@ public:
     static engine::Ptr<CommendationRewardDialog> GenerateForTournament(int seasonID, int division,
                                                                        const Rewards& rewards);
 
-    // Lines of the same object are one, with the sum of their numbers.
+    // Merges rewards of the same item or footballer, and adds up their amounts.
     static Rewards Merged(const Rewards& rewards);
 
 private:
@@ -26,7 +26,7 @@ private:
 
     engine::Ptr<engine::Text> TitleText, DescriptionText, SeasonText;
     engine::Ptr<ChampionshipBadgeImageHelper> BadgeImage;
-    std::vector<engine::Ptr<RewardItem>> ItemList;  // as many as it can show
+    std::vector<engine::Ptr<RewardItem>> ItemList;  // one cell per reward
 
     BOOST_DESCRIBE_CLASS(CommendationRewardDialog, (ButtonDialog), (), (),
                          (TitleText, DescriptionText, SeasonText, BadgeImage, ItemList))

@@ -21,7 +21,7 @@ DivisionMoveDialog::MoveDivType DivisionMoveDialog::MoveOf(const ChampionshipUse
                                                        : MoveDivType::Remain;
 }
 
-DivisionMoveDialog::Words DivisionMoveDialog::WordsFor(const ChampionshipUser& entry, int topDivision) {
+DivisionMoveDialog::TextKeys DivisionMoveDialog::TextKeysFor(const ChampionshipUser& entry, int topDivision) {
     if (IsBeginner(entry))
         return {"CS_DIV_RESULT_BEGINNER", "CS_DIV_RESULT_UP", "CS_DIV_RESULT_YELL_BEGINNER"};
     constexpr const char* place = "CS_LEAGUE_RESULT_RANK_SUFF";
@@ -43,11 +43,11 @@ void DivisionMoveDialog::SetItem(const ChampionshipUser& entry) {
     const auto move = static_cast<std::size_t>(MoveOf(entry));
     const bool isBeginner = IsBeginner(entry);
 
-    const Words words = WordsFor(entry, MaxtDivision());
+    const TextKeys keys = TextKeysFor(entry, MaxtDivision());
     SeasonText->SetText(TextOf("CS_TOP_SEASON", entry.championship_season_id));
-    RankText->SetText(TextOf(words.place, entry.group_ranking));
-    DescriptionText->SetText(TextOf(words.move, CommonDisplay::GetGroupLeagueName(entry.next_division)));
-    YellText->SetText(TextOf(words.cheer));
+    RankText->SetText(TextOf(keys.place, entry.group_ranking));
+    DescriptionText->SetText(TextOf(keys.move, CommonDisplay::GetGroupLeagueName(entry.next_division)));
+    YellText->SetText(TextOf(keys.cheer));
     RankBackObjects[isBeginner ? 0 : move]->SetActive(true);
     ArrowObjects[move]->SetActive(true);
     KiraObject->SetActive(isBeginner || entry.next_division > entry.division_rank);

@@ -7,19 +7,19 @@
 
 namespace game {
 
-// Where the club goes from here: up, down, or it stays.
+// Shows whether the club has been promoted, has been relegated or stays in its division.
 class DivisionMoveDialog : public ButtonDialog {
 public:
     enum class MoveDivType { Up, Remain, Down };
 
     static engine::Ptr<DivisionMoveDialog> Generate(const ChampionshipUser& entry);
 
-    // What a move is called; beginners only rise.
-    struct Words {
+    // Text keys that describe the move. Beginners can only be promoted.
+    struct TextKeys {
         const char *place, *move, *cheer;
     };
     static MoveDivType MoveOf(const ChampionshipUser& entry);
-    static Words WordsFor(const ChampionshipUser& entry, int topDivision);
+    static TextKeys TextKeysFor(const ChampionshipUser& entry, int topDivision);
 
 private:
     using TextPtr = engine::Ptr<engine::Text>;
@@ -29,7 +29,7 @@ private:
     TextPtr SeasonText, RankText, DescriptionText, ClubNameText, YellText;
     engine::Ptr<ChampionshipBadgeImageHelper> BadgeImage, BeforeBadge, AfterBadge;
     std::vector<ObjectPtr> RankBackObjects, ArrowObjects;  // by MoveDivType
-    ObjectPtr KiraObject;                                  // what falls on a good day
+    ObjectPtr KiraObject;                                  // falling glitter, only on promotion
     engine::Ptr<EmblemView> EmblemImage;
     TextPtr WinPointText, MatchText, WinText, DrawText, LoseText, GoalPointText, GoalAgainsText, GoalDiffText;
 

@@ -4,8 +4,8 @@
 
 namespace game {
 
-// One button that leads to a match, for links of web pages. The match is the challenge match that was chosen
-// last; without one the button takes no taps.
+// A screen with a single button that starts a match. It is opened by links on web pages. The button starts
+// the most recently selected challenge match, and is disabled if there is none.
 class FriendlyMatchSceneController : public SceneBase {
 public:
     engine::Routine OnStart() override;

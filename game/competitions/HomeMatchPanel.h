@@ -7,13 +7,13 @@
 
 namespace game {
 
-// A panel of the home screen with the two clubs of the next match, or one sentence. It turns its loading mark
-// until it is told what to show.
+// A panel that shows the two clubs of the next match, or a message. A loading indicator is shown until the
+// content is set.
 class HomeMatchPanel : public engine::Component {
 public:
     enum class Side { Home, Away };
     struct Club {
-        std::string name;  // as its owner typed it
+        std::string name;  // as entered by its owner
         int emblemId = 0;  // 0: none
         int ovr = 0;       // overall power
         std::string rank;  // empty: not shown

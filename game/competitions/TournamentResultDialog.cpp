@@ -12,7 +12,7 @@
 namespace game {
 namespace {
 
-// The texts of the places that have words of their own; the description differs for the first of a group.
+// Text keys for final places with their own texts. The winners of a group have a different description.
 struct Placing {
     int place;
     const char *name, *description, *descriptionOfFirst;
@@ -42,7 +42,7 @@ engine::Ptr<TournamentResultDialog> TournamentResultDialog::Generate(std::shared
 void TournamentResultDialog::SetItem() {
     SeasonText->SetText(TextOf("CS_TOP_SEASON", CSUserData->championship_season_id));
     BadgeImage->SetUp(CSUserData->division_rank);
-    ChampionshipProfile season;  // what its cup has brought, as the club's honours tell it
+    ChampionshipProfile season;  // the result in the format that ClubAchievements expects
     season.division_rank = CSUserData->division_rank;
     season.group_ranking = CSUserData->group_ranking;
     season.tournament_ranking = CSUserData->tournament_ranking;
@@ -54,12 +54,12 @@ void TournamentResultDialog::SetItem() {
 
 engine::Routine TournamentResultDialog::SetTeamResult() {
     const int place = CSUserData->tournament_ranking, rank = CSUserData->group_ranking;
-    const int back = std::min(place, 3) - 1;
+    const int background = std::min(place, 3) - 1;
     for (int i = 0; i < static_cast<int>(RankBackObject.size()); ++i)
-        RankBackObject[static_cast<std::size_t>(i)]->SetActive(i == back);
+        RankBackObject[static_cast<std::size_t>(i)]->SetActive(i == background);
     ShowPlacing("", "");
     if (place == 0) {
-        Debug::LogError("a club without a place in the tournament has no result");
+        Debug::LogError("No tournament result: the club has no final place");
         co_return;
     }
     for (const Placing& placing : placings)
@@ -78,8 +78,8 @@ void TournamentResultDialog::ShowPlacing(const std::string& placing, const std::
     TeamDescriptionText->SetText(description);
 }
 
-// The round in which the club went out: the list holds its own matches. 0 when it isn't known.
-engine::Answer<int> TournamentResultDialog::GetLastRound() {
+// Returns the round in which the club was eliminated, based on the list of its matches. Returns 0 if unknown.
+engine::Task<int> TournamentResultDialog::GetLastRound() {
     const auto list = co_await ChampionshipMatchLists(CSUserData->championship_season_id).Tournament();
     int last = 0;
     if (list)

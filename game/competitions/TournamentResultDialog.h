@@ -6,7 +6,7 @@
 
 namespace game {
 
-// How the club did in the tournament of a season, and behind the second tab the whole bracket.
+// Shows the club's result in the tournament of a season, and the whole bracket on the second tab.
 class TournamentResultDialog : public ButtonDialog {
 public:
     enum class RankBackType { Champion, Second, Other };
@@ -22,7 +22,7 @@ private:
     void SetItem();
     engine::Routine SetTeamResult();
     void ShowPlacing(const std::string& placing, const std::string& description);
-    engine::Answer<int> GetLastRound();
+    engine::Task<int> GetLastRound();
     engine::Routine SetTournamentResult();
 
     engine::Ptr<engine::Text> SeasonText, RankText, TeamDescriptionText;
@@ -34,7 +34,7 @@ private:
     engine::Ptr<ChampionshipFixturesTournamentController> TournamentController;
 
     std::shared_ptr<ChampionshipUser> CSUserData;
-    bool FirstChange = true;  // the bracket hasn't been asked for
+    bool FirstChange = true;  // the bracket hasn't been requested yet
 
     BOOST_DESCRIBE_CLASS(TournamentResultDialog, (ButtonDialog), (OnCategoryChanged), (),
                          (SeasonText, RankText, TeamDescriptionText, BadgeImage, TeamResultObject,

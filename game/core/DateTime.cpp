@@ -20,23 +20,23 @@ sys_days DayOf(std::int64_t microseconds) {
 
 std::int64_t TimeOfDay(std::int64_t microseconds) { return ((microseconds % day) + day) % day; }
 
-// How far the device's clock is ahead of universal time at that universal time.
+// Returns the device's UTC offset at the given UTC time. Both are in microseconds.
 std::int64_t OffsetAt(std::int64_t universal) {
     std::time_t time = (universal - TimeOfDay(universal) % second) / second;
     std::tm local{};
     return localtime_r(&time, &local) ? local.tm_gmtoff * second : 0;
 }
 
-// How far a clock is ahead by its zone's name: "Z", "+09:00" or "-0330".
-std::optional<std::int64_t> OffsetOf(std::string_view zone) {
+// Returns the UTC offset of a time zone such as "Z", "+09:00" or "-0330", in microseconds.
+std::optional<std::int64_t> ZoneOffset(std::string_view zone) {
     if (zone == "Z") return 0;
     std::string digits(zone.substr(1));
     std::erase(digits, ':');
     int hours = 0, minutes = 0;
     const char *middle = digits.data() + std::min<std::size_t>(2, digits.size()),
                *end = digits.data() + digits.size();
-    const bool isWhole = digits.size() == 2 || digits.size() == 4;
-    if (!isWhole || std::from_chars(digits.data(), middle, hours).ptr != middle ||
+    const bool isValidLength = digits.size() == 2 || digits.size() == 4;
+    if (!isValidLength || std::from_chars(digits.data(), middle, hours).ptr != middle ||
         std::from_chars(middle, end, minutes).ptr != end)
         return std::nullopt;
     return (hours * 60 + minutes) * (zone[0] == '-' ? -60 : 60) * second;
@@ -70,10 +70,10 @@ DateTime DateTime::Now() { return UtcNow().ToLocalTime(); }
 std::optional<DateTime> DateTime::Parse(std::string_view text, Kind kind) {
     const auto zone = text.find_first_of("Z+-", std::min(text.find(':'), text.size()));
     if (zone != text.npos) {
-        const auto ahead = OffsetOf(text.substr(zone));
+        const auto offset = ZoneOffset(text.substr(zone));
         auto time = Parse(text.substr(0, zone), Kind::Utc);
-        if (!ahead || !time) return std::nullopt;
-        time->microseconds -= *ahead;
+        if (!offset || !time) return std::nullopt;
+        time->microseconds -= *offset;
         return time;
     }
     int parts[6] = {0, 0, 0, 0, 0, 0};
@@ -95,8 +95,8 @@ std::optional<DateTime> DateTime::Parse(std::string_view text, Kind kind) {
         ++at;
     }
     auto date = year(parts[0]) / parts[1] / parts[2];
-    bool whole = count == 3 || count >= 5;
-    if (!whole || !date.ok() || parts[0] < 1 || parts[0] > 9999 || parts[3] > 23 || parts[4] > 59 ||
+    bool isComplete = count == 3 || count >= 5;
+    if (!isComplete || !date.ok() || parts[0] < 1 || parts[0] > 9999 || parts[3] > 23 || parts[4] > 59 ||
         parts[5] > 59)
         return std::nullopt;
     return DateTime(parts[0], parts[1], parts[2], parts[3], parts[4], parts[5], kind);
@@ -143,7 +143,7 @@ int DateTime::Hour() const { return static_cast<int>(TimeOfDay(microseconds) / (
 int DateTime::Minute() const { return static_cast<int>(TimeOfDay(microseconds) / (60 * second) % 60); }
 int DateTime::Second() const { return static_cast<int>(TimeOfDay(microseconds) / second % 60); }
 
-// Only English texts ask for names of months.
+// Only the English texts use month names.
 constexpr const char* shortMonths[] = {"Jan", "Feb", "Mar", "Apr", "May", "Jun",
                                        "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"};
 
@@ -151,16 +151,16 @@ std::string DateTime::ToString(std::string_view pattern) const {
     std::string text;
     for (std::size_t i = 0; i < pattern.size();) {
         char c = pattern[i];
-        std::size_t run = std::min(pattern.find_first_not_of(c, i), pattern.size()) - i;
+        std::size_t runLength = std::min(pattern.find_first_not_of(c, i), pattern.size()) - i;
         int value;
         switch (c) {
             case 'y':
-                value = run == 2 ? Year() % 100 : Year();
+                value = runLength == 2 ? Year() % 100 : Year();
                 break;
             case 'M':
-                if (run == 3) {
+                if (runLength == 3) {
                     text += shortMonths[Month() - 1];
-                    i += run;
+                    i += runLength;
                     continue;
                 }
                 value = Month();
@@ -178,14 +178,14 @@ std::string DateTime::ToString(std::string_view pattern) const {
                 value = Second();
                 break;
             default:
-                text.append(run, c);
-                i += run;
+                text.append(runLength, c);
+                i += runLength;
                 continue;
         }
         std::string digits = std::to_string(value);
-        if (digits.size() < run) digits.insert(0, run - digits.size(), '0');
+        if (digits.size() < runLength) digits.insert(0, runLength - digits.size(), '0');
         text += digits;
-        i += run;
+        i += runLength;
     }
     return text;
 }

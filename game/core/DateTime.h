@@ -7,29 +7,29 @@
 
 namespace game {
 
-// A date and time of day to the microsecond, in universal time or in the device's time zone. Unless it is
-// marked as universal it counts as the device's.
+// A date and time with microsecond precision, either in UTC or in the device's time zone. The kind
+// Unspecified is treated as the device's time zone, except by ToLocalTime.
 class DateTime {
 public:
     enum class Kind { Unspecified, Utc, Local };
 
-    DateTime() = default;  // the first of January of the year 1
+    DateTime() = default;  // 0001-01-01 00:00:00
     DateTime(int year, int month, int day, int hour = 0, int minute = 0, int second = 0,
              Kind kind = Kind::Unspecified);
-    static DateTime FromUnix(std::int64_t seconds);  // universal
-    static DateTime Now();                           // of the device
+    static DateTime FromUnix(std::int64_t seconds);  // UTC
+    static DateTime Now();                           // in the device's time zone
     static DateTime UtcNow();
 
-    // A date in the form "yyyy-MM-dd HH:mm:ss", '/' and 'T' allowed, with or without the time of day; parts
-    // of a second are left out. One that names its zone behind the time is universal, whatever the kind.
+    // Parses "yyyy-MM-dd HH:mm:ss". Also accepts '/' and 'T' as separators, and dates without a time. Ignores
+    // fractions of a second. If the text ends with a time zone, the result is in UTC regardless of `kind`.
     static std::optional<DateTime> Parse(std::string_view text, Kind kind = Kind::Unspecified);
 
     DateTime ToUniversalTime() const;
-    DateTime ToLocalTime() const;  // a time of no kind is taken as universal here
-    DateTime As(Kind kind) const;  // the same digits, read as another kind
+    DateTime ToLocalTime() const;  // treats an unspecified kind as UTC
+    DateTime As(Kind kind) const;  // changes the kind without converting the time
     DateTime AddSeconds(double seconds) const;
     DateTime AddDays(double days) const { return AddSeconds(days * 86400); }
-    DateTime Date() const;  // without the time of day
+    DateTime Date() const;  // the same day at 00:00:00
 
     Kind GetKind() const { return kind; }
     int Year() const;
@@ -40,28 +40,27 @@ public:
     int Minute() const;
     int Second() const;
 
-    // yyyy, MM, M, dd, d, HH, H, mm, ss stand for their numbers, MMM for a short English name, everything
-    // else for itself.
+    // Replaces yyyy, MM, M, dd, d, HH, H, mm and ss with numbers, and MMM with the abbreviated English month
+    // name. Copies all other characters.
     std::string ToString(std::string_view pattern = "yyyy/MM/dd HH:mm:ss") const;
 
-    // Compares the digits, whatever their kinds.
+    // Comparison and difference (in seconds) ignore the kind and don't convert between time zones.
     friend auto operator<=>(const DateTime& a, const DateTime& b) {
         return a.microseconds <=> b.microseconds;
     }
     friend bool operator==(const DateTime& a, const DateTime& b) { return a.microseconds == b.microseconds; }
-    // Seconds between the digits.
     friend double operator-(const DateTime& a, const DateTime& b) {
         return static_cast<double>(a.microseconds - b.microseconds) / 1e6;
     }
 
-    // Of its own clock: 100 nanoseconds each, since the first of January of the year 1.
+    // Number of 100-nanosecond intervals since 0001-01-01 in this value's own time zone.
     std::int64_t Ticks() const { return (microseconds - yearOne) * 10; }
     std::int64_t UnixMicroseconds() const { return ToUniversalTime().microseconds; }
 
 private:
     static constexpr std::int64_t yearOne = -62135596800000000;
 
-    std::int64_t microseconds = yearOne;  // from 1970-01-01 00:00:00 of its own clock
+    std::int64_t microseconds = yearOne;  // since 1970-01-01 00:00:00 in its own time zone
     Kind kind = Kind::Unspecified;
 };
 

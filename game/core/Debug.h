@@ -6,10 +6,10 @@
 
 namespace game {
 
-// The game's own log: every line of the game goes through it, and its switches decide whether the engine's
-// log gets it. As shipped it is silent, and the parts of a line are not even joined.
+// The game's log, which forwards messages to the engine's log if the flags below allow it. It is off by
+// default and then doesn't format any messages. Developer tools switch it on.
 struct Debug {
-    static inline bool isDebugBuild = false;  // also: error dialogs and requests show more detail
+    static inline bool isDebugBuild = false;  // details in error dialogs, choice of the server
     static inline bool isOutputLog = false;
     static inline bool IsRelease = true;
 
@@ -42,7 +42,7 @@ struct Debug {
     }
 };
 
-// Switches the game's log on while it lives and collects its lines: for tests.
+// Enables and captures the game's log during its lifetime. For tests.
 class DebugCapture : public engine::LogCapture {
 public:
     DebugCapture() { Debug::isOutputLog = true, Debug::IsRelease = false; }

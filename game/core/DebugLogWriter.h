@@ -3,8 +3,8 @@
 
 namespace game {
 
-// Where replies of the game server and the steps of a match go when the switches of their senders are on. It
-// writes nothing: a developer who follows them fills it in for that time.
+// Receives server replies and match logs if their debug options are enabled. LogWrite is empty on purpose:
+// implement it temporarily to record the data.
 struct DebugLogWriter {
     static void LogWrite(const std::string& /*log*/, const std::string& /*name*/, bool /*overWrite*/) {}
 };

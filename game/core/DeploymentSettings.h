@@ -4,14 +4,14 @@
 
 namespace game {
 
-// What differs between the places where the client runs: hosts, request key, passphrase of the local files.
-// Read from a JSON file at the program's start; nothing of it stands in the source.
+// Settings of an installation, such as host names, the request key, and the passphrase for local files.
+// Loaded from a JSON file at startup to keep them out of the source code.
 struct DeploymentSettings {
-    // Replaces the settings by those of the file; throws when it can't be read.
+    // Replace all settings with those from a file or JSON text. Throw if it can't be read.
     static void Load(const std::string& path);
-    static void Read(std::string_view json);  // the same from the file's text
+    static void Read(std::string_view json);
 
-    // The text or number under that name; empty when there is none.
+    // Returns the setting as text, or an empty string if it doesn't exist.
     static std::string GetString(std::string_view name);
     static void Set(std::string_view name, std::string_view value);
 };

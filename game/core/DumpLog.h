@@ -7,8 +7,8 @@
 
 namespace game {
 
-// Collects lines that belong together and writes them as one entry of the log; without a buffer it writes
-// each at once.
+// Collects lines and writes them to the log as a single entry. If `dump` is false, each line is written
+// immediately as a separate entry.
 class DumpLog {
 public:
     explicit DumpLog(bool dump = true) {

@@ -18,8 +18,8 @@ namespace {
 
 using Salt = std::array<std::uint8_t, EncryptUtility::ENCRYPT_RIJNDAEL_SALT_LENGTH>;
 
-void Require(bool worked, const char* what) {
-    if (!worked) throw std::runtime_error(std::string(what) + " failed");
+void Require(bool succeeded, const char* what) {
+    if (!succeeded) throw std::runtime_error(std::string(what) + " failed");
 }
 
 template <class... Parts>
@@ -36,7 +36,7 @@ Bytes Digest(const EVP_MD* kind, ByteView data) {
     return digest;
 }
 
-Bytes CheckValue(ByteView data, CheckType type) {
+Bytes Checksum(ByteView data, CheckType type) {
     switch (type) {
         case CheckType::Non:
             return {};
@@ -50,22 +50,22 @@ Bytes CheckValue(ByteView data, CheckType type) {
     throw std::runtime_error(Join("EncryptData wrong checkType=", static_cast<int>(type)));
 }
 
-// Each byte from 0 to 254: 255 never occurs in a salt.
+// The file format doesn't allow the byte 255 in the salt.
 Salt MakeSalt() {
     Salt salt;
     for (auto& byte : salt) do {
-            Require(RAND_bytes(&byte, 1) == 1, "random source");
+            Require(RAND_bytes(&byte, 1) == 1, "random number generator");
         } while (byte == 255);
     return salt;
 }
 
-void EncryptAndDecodeDataBitFlip(Bytes& run) {
-    for (auto& byte : run) byte = ~byte;
+void EncryptAndDecodeDataBitFlip(Bytes& bytes) {
+    for (auto& byte : bytes) byte = ~byte;
 }
 
-void EncryptAndDecodeDataXorWithChangeSeed(Bytes& run, const Salt& salt) {
+void EncryptAndDecodeDataXorWithChangeSeed(Bytes& bytes, const Salt& salt) {
     std::uint8_t state = salt[0];
-    for (auto& byte : run) {
+    for (auto& byte : bytes) {
         state = static_cast<std::uint8_t>(state * 141 + 59);
         byte ^= state;
     }
@@ -85,21 +85,20 @@ Bytes RunCipher(bool encrypt, ByteView input, const Bytes& key, const Bytes& iv)
         "cipher");
     bool finished = EVP_CipherFinal_ex(context.get(), output.data() + length, &rest);
     ERR_clear_error();
-    Require(finished, encrypt ? "enciphering" : "deciphering");
+    Require(finished, encrypt ? "encryption" : "decryption");
     output.resize(length + rest);
     return output;
 }
 
-Bytes RijndaelStep(bool encrypt, ByteView input, const Salt& salt) {
-    if (!EncryptUtility::EncryptPassphraseFunc)
-        throw std::runtime_error("no passphrase source is registered");
+Bytes RunRijndael(bool encrypt, ByteView input, const Salt& salt) {
+    if (!EncryptUtility::EncryptPassphraseFunc) throw std::runtime_error("EncryptPassphraseFunc is not set");
     Bytes key, iv;
     EncryptUtility::GenerateKeyFromPassphrase(EncryptUtility::EncryptPassphraseFunc(), salt, 256, key, 128,
                                               iv);
     return RunCipher(encrypt, input, key, iv);
 }
 
-// Raw Deflate, without the library's own frame.
+// Compresses to raw Deflate data, without a zlib header.
 Bytes Deflate(const Bytes& input) {
     z_stream stream{};
     Require(
@@ -136,53 +135,53 @@ Bytes Inflate(const Bytes& input) {
     return output;
 }
 
-Bytes Encipher(Bytes run, EncryptType encryptType, CompressType compressType, Salt& salt) {
+Bytes Encrypt(Bytes bytes, EncryptType encryptType, CompressType compressType, Salt& salt) {
     switch (encryptType) {
         case EncryptType::Non:
-            return run;
+            return bytes;
         case EncryptType::BitFlip:
-            EncryptAndDecodeDataBitFlip(run);
-            return run;
+            EncryptAndDecodeDataBitFlip(bytes);
+            return bytes;
         case EncryptType::XorWithChangeSeed:
             salt = MakeSalt();
-            EncryptAndDecodeDataXorWithChangeSeed(run, salt);
-            return run;
+            EncryptAndDecodeDataXorWithChangeSeed(bytes, salt);
+            return bytes;
         case EncryptType::Rijndael:
             salt = MakeSalt();
             if (compressType == CompressType::Deflate)
-                run = Deflate(run);
+                bytes = Deflate(bytes);
             else if (compressType != CompressType::Non)
                 throw std::runtime_error(
                     Join("EncryptData wrong compressType=", static_cast<int>(compressType)));
-            return RijndaelStep(true, run, salt);
+            return RunRijndael(true, bytes, salt);
     }
     throw std::runtime_error(Join("EncryptData wrong encryptType=", static_cast<int>(encryptType)));
 }
 
-Bytes Decipher(ByteView payload, EncryptType encryptType, CompressType compressType, const Salt& salt) {
-    Bytes run;
+Bytes Decrypt(ByteView payload, EncryptType encryptType, CompressType compressType, const Salt& salt) {
+    Bytes bytes;
     switch (encryptType) {
         case EncryptType::Non:
             return {payload.begin(), payload.end()};
         case EncryptType::BitFlip:
-            run.assign(payload.begin(), payload.end());
-            EncryptAndDecodeDataBitFlip(run);
-            return run;
+            bytes.assign(payload.begin(), payload.end());
+            EncryptAndDecodeDataBitFlip(bytes);
+            return bytes;
         case EncryptType::XorWithChangeSeed:
-            run.assign(payload.begin(), payload.end());
-            EncryptAndDecodeDataXorWithChangeSeed(run, salt);
-            return run;
+            bytes.assign(payload.begin(), payload.end());
+            EncryptAndDecodeDataXorWithChangeSeed(bytes, salt);
+            return bytes;
         case EncryptType::Rijndael:
-            run = RijndaelStep(false, payload, salt);
-            if (compressType == CompressType::Deflate) return Inflate(run);
+            bytes = RunRijndael(false, payload, salt);
+            if (compressType == CompressType::Deflate) return Inflate(bytes);
             if (compressType != CompressType::Non)
                 FailDecoding("DecodeData wrong compressType=", static_cast<int>(compressType));
-            return run;
+            return bytes;
     }
     FailDecoding("DecodeData wrong encryptType=", static_cast<int>(encryptType));
 }
 
-std::size_t CheckSize(CheckType type) {
+std::size_t ChecksumSize(CheckType type) {
     switch (type) {
         case CheckType::Non:
             return 0;
@@ -196,12 +195,13 @@ std::size_t CheckSize(CheckType type) {
     FailDecoding("DecodeData wrong checkType=", static_cast<int>(type));
 }
 
-// The data behind its check value, if the two belong together.
-Bytes Verify(const Bytes& run, CheckType type) {
-    std::size_t size = CheckSize(type);
-    if (run.size() < size) FailDecoding("DecodeData wrong size data=", size, " file=", run.size());
-    ByteView stored(run.data(), size), data(run.data() + size, run.size() - size);
-    Bytes computed = CheckValue(data, type);
+// Verifies the checksum at the start of the data and returns the remaining data. Throws if the checksum
+// doesn't match.
+Bytes Verify(const Bytes& bytes, CheckType type) {
+    std::size_t size = ChecksumSize(type);
+    if (bytes.size() < size) FailDecoding("DecodeData wrong size data=", size, " file=", bytes.size());
+    ByteView stored(bytes.data(), size), data(bytes.data() + size, bytes.size() - size);
+    Bytes computed = Checksum(data, type);
     if (!std::equal(stored.begin(), stored.end(), computed.begin(), computed.end())) {
         if (type == CheckType::Sum) {
             std::int64_t at = 0, from = 0;
@@ -219,24 +219,24 @@ Bytes Verify(const Bytes& run, CheckType type) {
 
 Bytes EncryptUtility::EncryptData(ByteView data, EncryptType encryptType, CheckType checkType,
                                   CompressType compressType) {
-    Bytes run = CheckValue(data, checkType);
-    run.insert(run.end(), data.begin(), data.end());
+    Bytes payload = Checksum(data, checkType);
+    payload.insert(payload.end(), data.begin(), data.end());
     if (encryptType != EncryptType::Rijndael && compressType != CompressType::Non)
         throw std::runtime_error(Join("EncryptData not match compressType=", static_cast<int>(compressType),
                                       " encryptType=", static_cast<int>(encryptType)));
     Salt salt{};
-    run = Encipher(std::move(run), encryptType, compressType, salt);
+    payload = Encrypt(std::move(payload), encryptType, compressType, salt);
 
     Bytes container;
-    container.reserve(32 + run.size());
+    container.reserve(32 + payload.size());
     auto append = [&](const auto& bytes) { container.insert(container.end(), bytes.begin(), bytes.end()); };
     append(GetBytes(ENCRYPT_HEAD_MAGIC));
     append(GetBytes(ENCRYPT_HEAD_VERSION));
-    append(GetBytes(static_cast<std::int32_t>(run.size())));
+    append(GetBytes(static_cast<std::int32_t>(payload.size())));
     container.push_back(static_cast<std::uint8_t>(compressType));
     container.resize(container.size() + ENCRYPT_HEAD_RESERVE_LENGTH);
     append(salt);
-    append(run);
+    append(payload);
     return container;
 }
 
@@ -256,7 +256,7 @@ Bytes EncryptUtility::DecodeData(ByteView container, EncryptType encryptType, Ch
     ByteView payload = container.subspan(at);
     if (length < 0 || payload.size() != static_cast<std::size_t>(length))
         FailDecoding("DecodeData wrong size data=", length, " file=", payload.size());
-    return Verify(Decipher(payload, encryptType, compressType, salt), checkType);
+    return Verify(Decrypt(payload, encryptType, compressType, salt), checkType);
 }
 
 std::int32_t EncryptUtility::CalcSum(ByteView data) {
@@ -282,13 +282,13 @@ void EncryptUtility::GenerateKeyFromPassphrase(std::string_view phrase, ByteView
 
 std::string EncryptUtility::DecodeMasterData(std::string_view text, std::string_view passphrase) {
     try {
-        Bytes packed(text.size() / 4 * 3 + 3);
-        int size = EVP_DecodeBlock(packed.data(), reinterpret_cast<const unsigned char*>(text.data()),
+        Bytes compressed(text.size() / 4 * 3 + 3);
+        int size = EVP_DecodeBlock(compressed.data(), reinterpret_cast<const unsigned char*>(text.data()),
                                    static_cast<int>(text.size()));
         Require(size >= 0, "Base64");
-        packed.resize(size - (text.ends_with("==") ? 2 : text.ends_with("=") ? 1 : 0));
-        Bytes plain =
-            Inflate(RunCipher(false, packed, CalcSha256(AsBytes(passphrase)), CalcMd5(AsBytes(passphrase))));
+        compressed.resize(size - (text.ends_with("==") ? 2 : text.ends_with("=") ? 1 : 0));
+        Bytes plain = Inflate(
+            RunCipher(false, compressed, CalcSha256(AsBytes(passphrase)), CalcMd5(AsBytes(passphrase))));
         return {plain.begin(), plain.end()};
     } catch (const std::exception& error) {
         Debug::LogWarning("DecodeMasterData fail e=", error.what());
@@ -298,7 +298,7 @@ std::string EncryptUtility::DecodeMasterData(std::string_view text, std::string_
 
 void EncryptUtility::RequireSize(ByteView bytes, std::int64_t position, std::size_t size) {
     if (position < 0 || static_cast<std::uint64_t>(position) > bytes.size() || bytes.size() - position < size)
-        throw std::out_of_range("the data ends too early");
+        throw std::out_of_range("unexpected end of data");
 }
 
 }  // namespace game

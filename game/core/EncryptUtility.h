@@ -19,9 +19,10 @@ enum class EncryptType : std::uint8_t { Non = 0, BitFlip = 10, XorWithChangeSeed
 enum class CheckType : std::uint8_t { Non = 0, Sum = 10, Md5 = 100, Sha256 = 110 };
 enum class CompressType : std::uint8_t { Non = 0, Deflate = 10 };
 
-// The container of every local file: a 32-byte header, then a check value and the data, enciphered together.
-// By default AES under a key derived from the passphrase, and a SHA-256 check. The cipher and the check are
-// not stored: the reader names the same ones as the writer. Whatever goes wrong is thrown.
+// Reads and writes the container format used for all local files: a 32-byte header, followed by the encrypted
+// checksum and data. By default it uses AES with a key derived from the passphrase, and SHA-256 for the
+// checksum. The header doesn't store the cipher and the checksum type, so use the same ones for reading and
+// writing. All functions throw on errors.
 struct EncryptUtility {
     static constexpr EncryptType DEFAULT_ENCRYPT_TYPE = EncryptType::Rijndael;
     static constexpr CheckType DEFAULT_CHECK_TYPE = CheckType::Sha256;
@@ -31,7 +32,7 @@ struct EncryptUtility {
     static constexpr int ENCRYPT_HEAD_RESERVE_LENGTH = 11;
     static constexpr int ENCRYPT_RIJNDAEL_SALT_LENGTH = 8;
 
-    // Asked for the passphrase at every use; nothing keeps a copy of it.
+    // Returns the passphrase. Called for each operation, so that no copy stays in memory.
     static inline std::function<std::string()> EncryptPassphraseFunc;
 
     static Bytes EncryptData(ByteView data, EncryptType encryptType = DEFAULT_ENCRYPT_TYPE,
@@ -44,14 +45,14 @@ struct EncryptUtility {
     static Bytes CalcMd5(ByteView data);
     static Bytes CalcSha256(ByteView data);
 
-    // Key and initial vector by PBKDF2; sizes in bits.
+    // Derives the key and the initialization vector with PBKDF2. Sizes are in bits.
     static void GenerateKeyFromPassphrase(std::string_view phrase, ByteView salt, int keySize, Bytes& key,
                                           int blockSize, Bytes& iv);
 
-    // Text that was deflated, enciphered and written in Base64.
+    // Decodes a text that was compressed with Deflate, then encrypted, then encoded as Base64.
     static std::string DecodeMasterData(std::string_view text, std::string_view passphrase);
 
-    // Numbers as the container holds them: lowest byte first, whatever the device.
+    // Convert integers to and from the container's byte order, little-endian.
     template <class T>
     requires std::integral<T>
     static Bytes GetBytes(T value) {

@@ -11,9 +11,9 @@
 #include "game/core/EnumNames.h"
 #include "game/core/GameRegion.h"
 
-// Constants attached to the members of an enumeration, read instead of separate tables. The kind of a value
-// (NumberAttribute, LabelAttribute…) tells several values of one member apart. Beside an enumeration stand
-// its table and the function by which it is found:
+// Constants attached to enumerators, such as a label or a number. If an enumerator has several of them, they
+// must have different types (NumberAttribute, LabelAttribute…). Define the table and the function that
+// returns it next to the enumeration:
 //
 //   inline constexpr AttachedValues<DepthType> depthTypes[] = {
 //       {DepthType::Background, NameAttribute("Background"), NumberAttribute(-1000)}, …};
@@ -24,8 +24,8 @@ template <class Data>
 struct ValueAttributeBase {
     Data Value;
 
-    // The member's value of kind T. Where it has none: the empty value if that is allowed, otherwise an
-    // error.
+    // Returns the attribute of type T. If the enumerator has none, returns an empty value if isAllowUndefined
+    // is true, and throws otherwise.
     template <class T, class E>
     static Data Get(E enumValue, bool isAllowUndefined = false);
 };
@@ -42,7 +42,7 @@ struct BoolValueAttributeBase : ValueAttributeBase<bool> {
     constexpr explicit BoolValueAttributeBase(bool value) : ValueAttributeBase{value} {}
 };
 
-// One value for each region, or for each pair of region and client type; only exact matches count.
+// A value for a region, or for a region and client type. There is no fallback to other regions.
 struct RegionValueAttributeBase {
     GameRegion Region;
 
@@ -92,7 +92,7 @@ using EnumAttribute =
                  IsKeyAttribute, RegionNameAttribute, HostNameAttribute, PackageNameAttribute,
                  RegionClientTypeNameAttribute, PackageIdentifierAttribute>;
 
-// A member with what is attached to it, up to six values.
+// An enumerator with up to six attributes.
 template <class E>
 struct AttachedValues {
     template <class... Attributes>
@@ -105,7 +105,7 @@ struct AttachedValues {
 
 namespace Utility {
 
-// All of the member's values of kind T, in their declared order.
+// Returns all attributes of type T in declaration order.
 template <class T, class E>
 std::vector<const T*> GetAttributes(E enumValue) {
     std::vector<const T*> found;
@@ -160,7 +160,7 @@ const T* RegionClientTypeValueAttributeBase::Search(E enumValue, GameRegion regi
     return nullptr;
 }
 
-// The readers of one kind each; a member without that kind is an error.
+// Return an attribute of the enumerator. Throw if it has none of that type.
 // clang-format off
 template <class E> std::int32_t GetIntValue(E e) { return IntValueAttributeBase::Get<IntValueAttribute>(e); }
 template <class E> std::int32_t GetNumber(E e) { return IntValueAttributeBase::Get<NumberAttribute>(e); }
@@ -173,7 +173,7 @@ template <class E> bool GetBoolValue(E e) { return BoolValueAttributeBase::Get<B
 template <class E> bool GetFlag(E e) { return BoolValueAttributeBase::Get<FlagAttribute>(e); }
 // clang-format on
 
-// Null where the member has none for that region (and client type).
+// Return null if the enumerator has no name for the given region (and client type).
 template <class E>
 const char* GetRegionName(E enumValue, GameRegion region) {
     auto* found = RegionValueAttributeBase::Search<RegionNameAttribute>(enumValue, region);

@@ -12,8 +12,8 @@
 #include "game/core/Debug.h"
 #include "game/core/TypeName.h"
 
-// Describes an enumeration of up to 104 members, as BOOST_DESCRIBE_ENUM does for 52: the members stand in two
-// lists in parentheses.
+// Replacement for BOOST_DESCRIBE_ENUM, which supports only 52 enumerators. This macro supports up to 104;
+// pass them as two lists in parentheses.
 #define DESCRIBE_LONG_ENUM(E, First, Second)                      \
     BOOST_DESCRIBE_MAYBE_UNUSED BOOST_DESCRIBE_ENUM_BEGIN(E)      \
         DESCRIBE_LONG_ENUM_PART(E, DESCRIBE_LONG_ENUM_OPEN First) \
@@ -37,7 +37,7 @@ constexpr std::array<EnumMember, sizeof...(D)> EnumMembersOf(boost::mp11::mp_lis
 
 }  // namespace detail
 
-// The members of a described enumeration, in their declared order.
+// Returns the enumerators of a described enumeration in declaration order.
 template <class E>
 std::span<const EnumMember> EnumMembers() {
     using List = boost::mp11::mp_rename<boost::describe::describe_enumerators<E>, boost::mp11::mp_list>;
@@ -45,7 +45,7 @@ std::span<const EnumMember> EnumMembers() {
     return members;
 }
 
-// The member's name; a value that is no member shows its number.
+// Returns the name of an enumerator, or its number if the value isn't defined.
 template <class E>
 std::string EnumName(E value) {
     for (const auto& member : EnumMembers<E>())
@@ -53,7 +53,7 @@ std::string EnumName(E value) {
     return std::to_string(static_cast<std::int64_t>(value));
 }
 
-// The member of exactly that name.
+// Returns the enumerator with the given name (case-sensitive), if it exists.
 template <class E>
 std::optional<E> FindEnumValue(std::string_view name) {
     for (const auto& member : EnumMembers<E>())
@@ -63,13 +63,14 @@ std::optional<E> FindEnumValue(std::string_view name) {
 
 namespace Utility {
 
-bool IsCountMark(std::string_view memberName);
+bool IsRangeMarker(std::string_view memberName);
 
-// Whether the value is a declared member; the members Kind and LimitValue only mark counts and ranges.
+// Returns true if the value is a defined enumerator. Kind and LimitValue don't count, because they only mark
+// the end of the range.
 template <class E>
 bool IsEnumDefined(std::int64_t value) {
     for (const auto& member : EnumMembers<E>())
-        if (member.value == value) return !IsCountMark(member.name);
+        if (member.value == value) return !IsRangeMarker(member.name);
     return false;
 }
 
@@ -78,7 +79,7 @@ E EnumClamp(E checkValue, E defaultValue) {
     return IsEnumDefined<E>(static_cast<std::int64_t>(checkValue)) ? checkValue : defaultValue;
 }
 
-// The member of that name; anything else is logged and gives the zero value.
+// Returns the enumerator with the given name. If it doesn't exist, logs an error and returns the value 0.
 template <class E>
 E GetEnumValue(std::string_view valueName) {
     if (valueName.empty()) {

@@ -46,7 +46,7 @@ FontManager::FontType FontManager::GetFontType(FontPurpose fontPurpose) {
 
 engine::FontRef FontManager::GetFont(FontPurpose fontPurpose) const {
     std::size_t type = static_cast<std::size_t>(GetFontType(fontPurpose));
-    return type < Fonts.size() ? Fonts[type] : engine::Font::Usual();
+    return type < Fonts.size() ? Fonts[type] : engine::Font::Default();
 }
 
 int FontManager::GetFontSize(FontPurpose fontPurpose, int fontSize) {

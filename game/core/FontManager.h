@@ -6,8 +6,8 @@
 
 namespace game {
 
-// Which font a text gets: by its role, and by whether the current language is written in Latin letters. Asked
-// anew for every text that is set up, so a language change counts from then on.
+// Selects the font of a text by its purpose and by the script of the current language (Latin or other). Texts
+// select their font during setup, so a new language only affects texts that are set up afterwards.
 class FontManager : public Singleton<FontManager> {
 public:
     enum class FontType { OpenSansCondLight, OpenSansCondBold, NotoSansCJK, Max };
@@ -21,7 +21,7 @@ public:
     static FontType GetFontType(FontPurpose fontPurpose);
     engine::FontRef GetFont(FontPurpose fontPurpose) const;
     static int GetFontSize(FontPurpose fontPurpose, int fontSize);
-    static int GetFontSizeMin(FontPurpose fontPurpose);  // how far a text may shrink to fit its box
+    static int GetFontSizeMin(FontPurpose fontPurpose);  // minimum size of texts that shrink to fit their box
 
     BOOST_DESCRIBE_CLASS(FontManager, (Singleton<FontManager>), (Fonts), (), ())
 };

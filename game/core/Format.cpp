@@ -12,29 +12,29 @@
 namespace game {
 namespace {
 
-// A number as decimal digits: 0.DIGITS times ten to the power of `point`.
+// A decimal number with the value 0.DIGITS * 10^point.
 struct Decimal {
     bool negative = false;
     std::string digits;
     int point = 0;
 
-    int DigitAt(int place) const {  // place 0 is the ones, -1 the tenths
+    int DigitAt(int place) const {  // place 0 is the units digit, -1 the tenths digit
         int index = point - 1 - place;
         return index >= 0 && index < static_cast<int>(digits.size()) ? digits[index] - '0' : 0;
     }
 
-    // Halves go away from zero, as players round.
+    // Rounds half away from zero, which is what players expect.
     void Round(int decimals) {
         int keep = point + decimals;
         if (keep >= static_cast<int>(digits.size())) return;
-        bool up = keep >= 0 && digits[keep] >= '5';
+        bool roundUp = keep >= 0 && digits[keep] >= '5';
         digits.resize(std::max(keep, 0));
         int i = keep - 1;
-        for (; up && i >= 0; --i) {
-            up = digits[i] == '9';
-            digits[i] = up ? '0' : digits[i] + 1;
+        for (; roundUp && i >= 0; --i) {
+            roundUp = digits[i] == '9';
+            digits[i] = roundUp ? '0' : digits[i] + 1;
         }
-        if (up) {
+        if (roundUp) {
             digits.insert(digits.begin(), '1');
             ++point;
         }
@@ -42,12 +42,12 @@ struct Decimal {
     }
 };
 
-std::string IntegerText(const FormatArgument& argument) {
+std::string FormatInteger(const FormatArgument& argument) {
     return argument.isUnsigned ? std::to_string(static_cast<std::uint64_t>(argument.integer))
                                : std::to_string(argument.integer);
 }
 
-std::string RealText(const FormatArgument& argument) {
+std::string FormatReal(const FormatArgument& argument) {
     if (std::isnan(argument.real)) return "NaN";
     if (std::isinf(argument.real)) return argument.real < 0 ? "-Infinity" : "Infinity";
     char buffer[48];
@@ -61,7 +61,7 @@ std::string RealText(const FormatArgument& argument) {
 std::optional<Decimal> ToDecimal(const FormatArgument& argument) {
     Decimal number;
     if (argument.kind == FormatArgument::Kind::Integer) {
-        number.digits = IntegerText(argument);
+        number.digits = FormatInteger(argument);
         number.negative = number.digits[0] == '-';
         if (number.negative) number.digits.erase(0, 1);
         number.point = static_cast<int>(number.digits.size());
@@ -74,31 +74,31 @@ std::optional<Decimal> ToDecimal(const FormatArgument& argument) {
     auto end = std::to_chars(buffer, buffer + sizeof buffer, std::fabs(argument.real),
                              std::chars_format::scientific, argument.precision - 1);
     std::string_view text(buffer, end.ptr - buffer);
-    auto exponentAt = text.find('e');
-    for (char c : text.substr(0, exponentAt))
+    auto exponentIndex = text.find('e');
+    for (char c : text.substr(0, exponentIndex))
         if (c != '.') number.digits += c;
     number.negative = argument.real < 0;
-    bool down = text[exponentAt + 1] == '-';
+    bool isExponentNegative = text[exponentIndex + 1] == '-';
     int exponent = 0;
-    std::from_chars(text.data() + exponentAt + 2, text.data() + text.size(), exponent);
-    number.point = (down ? -exponent : exponent) + 1;
+    std::from_chars(text.data() + exponentIndex + 2, text.data() + text.size(), exponent);
+    number.point = (isExponentNegative ? -exponent : exponent) + 1;
     return number;
 }
 
-struct Layout {
-    int integers = 1;     // at least this many digits before the fraction
-    int minDecimals = 0;  // zeros are written up to here
+struct NumberLayout {
+    int integers = 1;     // minimum number of digits before the decimal separator
+    int minDecimals = 0;  // trailing zeros are written up to this number of decimals
     int maxDecimals = 0;
-    bool grouped = false;
+    bool isGrouped = false;
 };
 
-std::string Write(Decimal number, const Layout& layout) {
+std::string Write(Decimal number, const NumberLayout& layout) {
     const NumberSeparators& separators = NumberSeparators::OfDevice();
     number.Round(layout.maxDecimals);
     std::string text = number.negative ? "-" : "";
     for (int place = std::max(number.point, layout.integers) - 1; place >= 0; --place) {
         text += static_cast<char>('0' + number.DigitAt(place));
-        if (layout.grouped && place > 0 && place % 3 == 0) text += separators.thousands;
+        if (layout.isGrouped && place > 0 && place % 3 == 0) text += separators.thousands;
     }
     int decimals = layout.maxDecimals;
     while (decimals > layout.minDecimals && number.DigitAt(-decimals) == 0) --decimals;
@@ -107,7 +107,7 @@ std::string Write(Decimal number, const Layout& layout) {
     return text;
 }
 
-std::string Hexadecimal(const FormatArgument& argument, bool upper, int width) {
+std::string FormatHexadecimal(const FormatArgument& argument, bool upper, int width) {
     char buffer[24];
     auto value = static_cast<std::uint64_t>(argument.integer);
     if (!argument.isUnsigned && argument.integer < 0 && argument.integer >= INT32_MIN) value &= 0xFFFFFFFFu;
@@ -117,7 +117,7 @@ std::string Hexadecimal(const FormatArgument& argument, bool upper, int width) {
     return text;
 }
 
-// One letter and a number of digits: D4, N0, f1, X8.
+// Formats a number with a letter and a number of digits, such as D4, N0, f1 or X8.
 std::optional<std::string> StandardFormat(const FormatArgument& argument, std::string_view spec) {
     int digits = -1;
     if (spec.size() > 1) {
@@ -137,18 +137,19 @@ std::optional<std::string> StandardFormat(const FormatArgument& argument, std::s
         case 'X':
         case 'x':
             if (!isInteger) return std::nullopt;
-            return Hexadecimal(argument, spec[0] == 'X', digits);
+            return FormatHexadecimal(argument, spec[0] == 'X', digits);
         case 'F':
         case 'f':
             return Write(*number, {.minDecimals = decimals, .maxDecimals = decimals});
         case 'N':
         case 'n':
-            return Write(*number, {.minDecimals = decimals, .maxDecimals = decimals, .grouped = true});
+            return Write(*number, {.minDecimals = decimals, .maxDecimals = decimals, .isGrouped = true});
     }
     return std::nullopt;
 }
 
-// Digits laid out by a pattern of 0, #, the comma and the point, with text before and after: #,0 or 00.0%.
+// Formats a number with a pattern of 0, #, ',' and '.', which can have text before and after it, such as #,0
+// or 00.0%.
 std::optional<std::string> PatternFormat(const FormatArgument& argument, std::string_view pattern) {
     auto first = pattern.find_first_of("0#");
     if (first == std::string_view::npos) return std::nullopt;
@@ -156,38 +157,38 @@ std::optional<std::string> PatternFormat(const FormatArgument& argument, std::st
     std::string_view digits = pattern.substr(first, last - first + 1);
     if (digits.find_first_not_of("0#,.") != std::string_view::npos) return std::nullopt;
     auto point = std::min(digits.find('.'), digits.size());
-    std::string_view whole = digits.substr(0, point);
+    std::string_view integerPart = digits.substr(0, point);
     std::string_view fraction = digits.substr(std::min(point + 1, digits.size()));
     if (fraction.find_first_not_of("0#") != std::string_view::npos) return std::nullopt;
 
     auto number = ToDecimal(argument);
     if (!number) return std::nullopt;
-    auto firstZero = whole.find('0');
-    Layout layout;
+    auto firstZero = integerPart.find('0');
+    NumberLayout layout;
     layout.integers = firstZero == std::string_view::npos
                           ? 0
-                          : static_cast<int>(std::count_if(whole.begin() + firstZero, whole.end(),
+                          : static_cast<int>(std::count_if(integerPart.begin() + firstZero, integerPart.end(),
                                                            [](char c) { return c != ','; }));
-    layout.grouped = whole.find(',') != std::string_view::npos;
+    layout.isGrouped = integerPart.find(',') != std::string_view::npos;
     layout.maxDecimals = static_cast<int>(fraction.size());
     layout.minDecimals = static_cast<int>(fraction.find_last_of('0') + 1);
-    std::string written = Write(*number, layout);
-    std::string sign = written.starts_with('-') ? "-" : "";
-    return sign + std::string(pattern.substr(0, first)) + written.substr(sign.size()) +
+    std::string formatted = Write(*number, layout);
+    std::string sign = formatted.starts_with('-') ? "-" : "";
+    return sign + std::string(pattern.substr(0, first)) + formatted.substr(sign.size()) +
            std::string(pattern.substr(last + 1));
 }
 
 std::string PlainText(const FormatArgument& argument) {
     switch (argument.kind) {
         case FormatArgument::Kind::Integer:
-            return IntegerText(argument);
+            return FormatInteger(argument);
         case FormatArgument::Kind::Real:
-            return RealText(argument);
+            return FormatReal(argument);
         case FormatArgument::Kind::Text:
             return std::string(argument.text);
-        case FormatArgument::Kind::Truth:
+        case FormatArgument::Kind::Boolean:
             return argument.integer ? "True" : "False";
-        case FormatArgument::Kind::Absent:
+        case FormatArgument::Kind::Null:
             break;
     }
     return "";
@@ -213,11 +214,12 @@ std::size_t CountCharacters(std::string_view text) {
     return std::count_if(text.begin(), text.end(), [](char c) { return (c & 0xC0) != 0x80; });
 }
 
-// The inside of a placeholder: a position, then maybe a comma and a width, then maybe a colon and a format.
-std::optional<std::string> Fill(std::string_view inside, std::span<const FormatArgument> arguments) {
+// Evaluates the content of a placeholder, INDEX[,WIDTH][:FORMAT].
+std::optional<std::string> FillPlaceholder(std::string_view placeholder,
+                                           std::span<const FormatArgument> arguments) {
     std::size_t index = 0;
-    const char* end = inside.data() + inside.size();
-    auto read = std::from_chars(inside.data(), end, index);
+    const char* end = placeholder.data() + placeholder.size();
+    auto read = std::from_chars(placeholder.data(), end, index);
     if (read.ec != std::errc() || index >= arguments.size()) return std::nullopt;
     int width = 0;
     if (read.ptr != end && *read.ptr == ',') {
@@ -232,8 +234,8 @@ std::optional<std::string> Fill(std::string_view inside, std::span<const FormatA
     }
     auto text = WriteArgument(arguments[index], spec);
     if (!text) return std::nullopt;
-    std::size_t length = CountCharacters(*text), wanted = std::abs(width);
-    if (length < wanted) text->insert(width > 0 ? 0 : text->size(), wanted - length, ' ');
+    std::size_t length = CountCharacters(*text), minLength = std::abs(width);
+    if (length < minLength) text->insert(width > 0 ? 0 : text->size(), minLength - length, ' ');
     return text;
 }
 
@@ -265,8 +267,9 @@ std::string FormatText(std::string_view format, std::span<const FormatArgument> 
             continue;
         }
         auto close = c == '{' ? format.find('}', i) : std::string_view::npos;
-        auto filled = close == std::string_view::npos ? std::nullopt
-                                                      : Fill(format.substr(i + 1, close - i - 1), arguments);
+        auto filled = close == std::string_view::npos
+                          ? std::nullopt
+                          : FillPlaceholder(format.substr(i + 1, close - i - 1), arguments);
         if (filled) {
             text += *filled;
             i = close;

@@ -7,13 +7,14 @@
 
 namespace game {
 
-// A value on its way into a text: a number, a truth value or a text that lives as long as the call.
+// An argument of Format or Join: a number, a Boolean or a text. Doesn't copy texts, so it is only valid
+// during the call.
 class FormatArgument {
 public:
-    enum class Kind { Absent, Integer, Real, Text, Truth };
+    enum class Kind { Null, Integer, Real, Text, Boolean };
 
     FormatArgument(std::nullptr_t) {}
-    FormatArgument(bool value) : kind(Kind::Truth), integer(value) {}
+    FormatArgument(bool value) : kind(Kind::Boolean), integer(value) {}
     template <std::signed_integral T>
     FormatArgument(T value) : kind(Kind::Integer), integer(value) {}
     template <std::unsigned_integral T>
@@ -23,9 +24,9 @@ public:
     FormatArgument(double value) : kind(Kind::Real), real(value) {}
     FormatArgument(std::string_view value) : kind(Kind::Text), text(value) {}
     FormatArgument(const std::string& value) : kind(Kind::Text), text(value) {}
-    FormatArgument(const char* value) : kind(value ? Kind::Text : Kind::Absent), text(value ? value : "") {}
+    FormatArgument(const char* value) : kind(value ? Kind::Text : Kind::Null), text(value ? value : "") {}
 
-    Kind kind = Kind::Absent;
+    Kind kind = Kind::Null;
     bool isUnsigned = false;
     int precision = 15;  // significant digits of a real number
     std::int64_t integer = 0;
@@ -33,9 +34,9 @@ public:
     std::string_view text;
 };
 
-// Fills the placeholders of a text that may come from a table: {0}, {1,8}, {0:#,0}, {0:D4}, {0:00}, {0:f1};
-// {{ and }} are single braces. Numbers take the device's separators. It never fails: a placeholder that is
-// malformed, or that no argument fits, stays as it stands.
+// Replaces placeholders such as {0}, {1,8}, {0:#,0}, {0:D4}, {0:00} and {0:f1}. {{ and }} are literal braces.
+// Numbers are formatted with the device's separators. This function never fails, because formats also come
+// from text tables: a placeholder that is malformed or has no suitable argument is copied unchanged.
 std::string FormatText(std::string_view format, std::span<const FormatArgument> arguments);
 
 template <class... Arguments>
@@ -44,7 +45,7 @@ std::string Format(std::string_view format, const Arguments&... arguments) {
     return FormatText(format, {list, sizeof...(Arguments)});
 }
 
-// The text forms of the values one after the other, with '.' in fractions whatever the device's language.
+// Concatenates the values as text. The decimal separator is always '.'.
 std::string JoinText(std::span<const FormatArgument> parts);
 
 template <class... Parts>
@@ -53,7 +54,7 @@ std::string Join(const Parts&... parts) {
     return JoinText({list, sizeof...(Parts)});
 }
 
-// How the device writes numbers; read once from its settings.
+// Separators for numbers, which are read from the device's locale once.
 struct NumberSeparators {
     std::string thousands = ",";
     std::string fraction = ".";

@@ -5,11 +5,11 @@ namespace game {
 
 namespace GameDefinition {
 
-// How the player is told to wait: touches blocked with a busy mark, or a page of tips.
+// Type of loading indicator. Normal blocks touches and displays a busy icon, Tips displays a page with tips.
 enum class LoadType { Non = 0, Normal = 1, Tips = 2 };
 
 struct Specification {
-    static constexpr int MaxHavingSkillNum = 4;  // skills a footballer can hold
+    static constexpr int MaxHavingSkillNum = 4;  // skills per footballer
     static constexpr int CoinItemID = 1;
     static constexpr int LimitBreakMaxCount = 5;
 
@@ -21,7 +21,7 @@ struct Specification {
 
 using GameDefinition::LoadType;
 
-// What this build calls itself towards the server.
+// Version of this build, as sent to the server.
 struct BuildDefine {
     static constexpr const char* RevisionNumber = "1.0.2";
     static constexpr int RevisionNumberCode = 1;

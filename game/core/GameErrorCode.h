@@ -3,7 +3,7 @@
 
 namespace game {
 
-// What a fatal error was about; players tell support this name.
+// Causes of fatal errors. The error dialog displays the name, which players can report to support.
 enum class GameErrorCode {
     None = 0,
     Message_Unknown = 18000,

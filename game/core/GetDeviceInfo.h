@@ -4,7 +4,7 @@
 
 namespace game {
 
-// What the device tells of itself.
+// Information about the device and this build.
 struct GetDeviceInfo {
     static std::string Name() { return GetDeviceName(); }
     static std::string GetDeviceName();

@@ -9,17 +9,16 @@
 #include "game/core/Debug.h"
 #include "game/core/TypeName.h"
 
-// The operations on scene objects that screens and 3D presentations share. Walks go depth first, an object
-// before its children, inactive ones included.
+// Helper functions for scene objects, used by screens and 3D scenes. Searches are depth-first in pre-order
+// and include inactive objects.
 namespace game::Utility {
 
 using ObjectPtr = engine::Ptr<engine::SceneObject>;
 
-void SetParent(const ObjectPtr& parent,
-               const ObjectPtr& child);  // keeps the placement relative to the parent
+void SetParent(const ObjectPtr& parent, const ObjectPtr& child);  // keeps the local transform
 
-// A copy of the template under the parent, on the parent's render layer unless that is declined. Without a
-// parent it stands alone; without a template nothing is made.
+// Creates an instance of the template under the parent, or as a root object if the parent is null. If
+// isSetLayer is true, the instance gets the parent's render layer. Returns null if the template is null.
 ObjectPtr Instantiate(const ObjectPtr& parent, const ObjectPtr& source, bool isSetLayer = true);
 ObjectPtr Instantiate(const ObjectPtr& parent, const ObjectPtr& source, glm::vec3 position,
                       glm::quat rotation);
@@ -40,7 +39,7 @@ void SetLayerRecursively(const ObjectPtr& root, int layer);
 void SetActiveWithChildren(const ObjectPtr& parent, bool active);
 void GetChildrenAll(const ObjectPtr& object, std::vector<ObjectPtr>& list);
 
-// Looks that many generations below the root; -1 in the whole tree.
+// Searches the root and `generation` levels below it, or the whole subtree if `generation` is -1.
 ObjectPtr SearchSceneObjectInChildren(const ObjectPtr& root, std::string_view name, int generation);
 bool ContainsSceneObjectInChildren(const ObjectPtr& root, const ObjectPtr& target);
 
@@ -51,7 +50,7 @@ engine::Ptr<T> SearchComponentInChildren(const ObjectPtr& root, std::string_view
     return nullptr;
 }
 
-// Late lookups: fill an empty reference, and log when there is nothing to fill it with.
+// Look up an object or resource if the reference is still empty. Log an error if it doesn't exist.
 void IfNullGetSceneObject(ObjectPtr& object, const std::string& name);
 void IfNullGetResource(ObjectPtr& object, const std::string& path);
 template <class T>
@@ -61,7 +60,8 @@ void IfNullGetComponent(engine::Ptr<T>& component, const ObjectPtr& source) {
     if (!component) Debug::LogError(source->name, ".", TypeName<T>(), " is not found.");
 }
 
-// Shows one of a set: only the behaviour at the index is enabled, none for an index outside.
+// Enables the component at the given index and disables all others. Disables all if the index is out of
+// range.
 template <class T>
 void SetEnables(const std::vector<engine::Ptr<T>>& array, int index) {
     for (const auto& behaviour : array)
@@ -73,7 +73,7 @@ void SetEnables(const std::vector<engine::Ptr<T>>& array, int index) {
 
 namespace game {
 
-// Base of match and highlight pieces that are moved all the time.
+// Base class with shortcuts to the transform, for components in matches and highlights that move frequently.
 class TransformExtend : public engine::Component {
 public:
     const engine::Ptr<engine::SceneObject>& ThisSceneObject() const { return Object(); }
@@ -93,7 +93,7 @@ public:
 namespace TransformExtension {
 
 void SetLocalScaleX(engine::Transform& transform, float x);
-// Turns to world angles of which x and y are the local ones so far.
+// Sets the world rotation to the given z angle, and keeps the x and y angles of the local rotation.
 void SetEulerAnglesZ(engine::Transform& transform, float z);
 void SetParentAndReset(const engine::Ptr<engine::SceneObject>& object,
                        const engine::Ptr<engine::SceneObject>& parent);

@@ -6,7 +6,8 @@
 
 namespace game {
 
-// The number that the whole text is; nothing when it is none, or too large for T.
+// Parses the whole text as a number. Returns nothing if there are other characters or the number is out of
+// range.
 template <class T>
 std::optional<T> ParseNumber(std::string_view text) {
     T number{};

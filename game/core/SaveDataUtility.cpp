@@ -24,8 +24,8 @@ using Save = SaveDataUtility;
 
 struct DefaultSetting {
     std::string_view key;
-    double fresh;  // without a settings file
-    double added;  // where an older file lacks the key
+    double fresh;  // default value if there is no settings file
+    double added;  // default value if the settings file doesn't contain the key
     enum { Integer, Real, Text } kind = Integer;
 };
 
@@ -45,7 +45,7 @@ constexpr DefaultSetting defaultSettings[] = {
     {Save::KeyTrainingFootballerAscendingSortID, 0, 0},
     {Save::KeyTrainingFootballerPickOutPositionID, 0xFFFF, 0xFFFF},
     {Save::KeyTrainingFootballerPickOutRarityID, 127, 127},
-    {Save::KeyRegisterd, -1, 0},  // never added
+    {Save::KeyRegisterd, -1, 0},  // not added to existing files
     {Save::Language, 4, 4},
     {Save::MasterVersion, 0, 0},
     {Save::KeyBannedType, 0, 0},
@@ -75,10 +75,10 @@ std::u16string ToUtf16(std::string_view text) {
 void AppendJsonText(std::string& json, std::string_view text) {
     json += '"';
     for (char16_t unit : ToUtf16(text)) {
-        static constexpr std::string_view special = "\"\\\b\f\n\r\t", letters = "\"\\bfnrt";
-        auto known = unit < 128 ? special.find(static_cast<char>(unit)) : std::string_view::npos;
-        if (known != std::string_view::npos)
-            json += '\\', json += letters[known];
+        static constexpr std::string_view special = "\"\\\b\f\n\r\t", escapes = "\"\\bfnrt";
+        auto index = unit < 128 ? special.find(static_cast<char>(unit)) : std::string_view::npos;
+        if (index != std::string_view::npos)
+            json += '\\', json += escapes[index];
         else if (unit >= 32 && unit <= 126)
             json += static_cast<char>(unit);
         else
@@ -87,39 +87,39 @@ void AppendJsonText(std::string& json, std::string_view text) {
     json += '"';
 }
 
-// One text in the serialisation form of the settings files: a header, a string record, an end mark.
-constexpr std::uint8_t textHead[] = {0, 1, 0, 0, 0, 0xFF, 0xFF, 0xFF, 0xFF, 1, 0,
-                                     0, 0, 0, 0, 0, 0,    6,    1,    0,    0, 0};
-constexpr std::uint8_t textEnd = 0x0B;
+// File format of a single text: header, string record (length and characters), end marker.
+constexpr std::uint8_t textHeader[] = {0, 1, 0, 0, 0, 0xFF, 0xFF, 0xFF, 0xFF, 1, 0,
+                                       0, 0, 0, 0, 0, 0,    6,    1,    0,    0, 0};
+constexpr std::uint8_t textEndMarker = 0x0B;
 
 Bytes SerializeText(std::string_view text) {
-    Bytes bytes(std::begin(textHead), std::end(textHead));
+    Bytes bytes(std::begin(textHeader), std::end(textHeader));
     std::size_t length = text.size();
     for (; length >= 0x80; length >>= 7) bytes.push_back(static_cast<std::uint8_t>(length | 0x80));
     bytes.push_back(static_cast<std::uint8_t>(length));
     bytes.insert(bytes.end(), text.begin(), text.end());
-    bytes.push_back(textEnd);
+    bytes.push_back(textEndMarker);
     return bytes;
 }
 
 std::string DeserializeText(ByteView bytes) {
-    std::int64_t at = sizeof textHead;
-    if (bytes.size() < sizeof textHead ||
-        !std::equal(std::begin(textHead), std::end(textHead), bytes.begin()))
-        throw std::runtime_error("the file holds no text");
+    std::int64_t at = sizeof textHeader;
+    if (bytes.size() < sizeof textHeader ||
+        !std::equal(std::begin(textHeader), std::end(textHeader), bytes.begin()))
+        throw std::runtime_error("the file doesn't contain a text record");
     std::uint64_t length = 0;
     for (int shift = 0;; shift += 7) {
         auto part = EncryptUtility::GetValue<std::uint8_t>(bytes, at);
         length |= static_cast<std::uint64_t>(part & 0x7F) << shift;
         if (part < 0x80) break;
-        if (shift == 28) throw std::runtime_error("the text's length is damaged");
+        if (shift == 28) throw std::runtime_error("the length of the text is invalid");
     }
-    if (length != bytes.size() - at - 1 || bytes.back() != textEnd)
-        throw std::runtime_error("the text's length is damaged");
+    if (length != bytes.size() - at - 1 || bytes.back() != textEndMarker)
+        throw std::runtime_error("the length of the text is invalid");
     return {bytes.begin() + at, bytes.end() - 1};
 }
 
-// Empty when it can't be read.
+// Returns an empty string if the file can't be read.
 std::string ReadText(const std::string& path) {
     try {
         return DeserializeText(EncryptUtility::DecodeData(engine::ReadFile(path).value()));
@@ -128,45 +128,47 @@ std::string ReadText(const std::string& path) {
     }
 }
 
-// Spaces around it and a plus are allowed.
+// Parses a number. Allows surrounding spaces and a plus sign.
 template <class T>
-T StoredNumber(std::string_view text) {
+T ParseSetting(std::string_view text) {
     while (text.starts_with(' ')) text.remove_prefix(1);
     while (text.ends_with(' ')) text.remove_suffix(1);
     if (text.starts_with('+')) text.remove_prefix(1);
     if (auto number = ParseNumber<T>(text)) return *number;
-    throw std::invalid_argument("no number of the asked kind in the settings");
+    throw std::invalid_argument("the setting isn't a number of the requested type");
 }
 
 Bytes RandomBytes(int count) {
     Bytes bytes(count);
-    if (RAND_bytes(bytes.data(), count) != 1) throw std::runtime_error("no random source");
+    if (RAND_bytes(bytes.data(), count) != 1) throw std::runtime_error("the random number generator failed");
     return bytes;
 }
 
-std::string ReadKey(const std::string& path) {
-    auto kept = engine::ReadFile(path);
-    return kept ? Utility::EraseUtfBom({kept->begin(), kept->end()}) : "";
+std::string ReadPassphrase(const std::string& path) {
+    auto content = engine::ReadFile(path);
+    return content ? Utility::EraseUtfBom({content->begin(), content->end()}) : "";
 }
 
-// Both copies of the identifier need it, so there are two of it as well. The second one goes on with a check
-// value: while that is right, it is the one that counts. A disk that can't be written still gives the key.
-std::string KeptPassphrase() {
+// Returns the generated passphrase, or generates it if there is none. It is stored in two files, because
+// losing it would also make both copies of the device identifier unreadable. The second file ends with a
+// checksum and takes precedence if that is valid. If the disk isn't writable, the passphrase is returned even
+// though a file couldn't be repaired.
+std::string StoredPassphrase() {
     const std::string file = SaveDataUtility::GetPrivatePath() + "KeySave", copy = file + "Copy";
-    std::string first = ReadKey(file);
-    const std::string second = ReadKey(copy);
-    auto keep = [](const std::string& path, const std::string& text) {
+    std::string first = ReadPassphrase(file);
+    const std::string second = ReadPassphrase(copy);
+    auto store = [](const std::string& path, const std::string& text) {
         engine::WriteFile(path, AsBytes(text), engine::FileAccess::OwnerOnly);
     };
-    auto withCheck = [](const std::string& key) {
+    auto withChecksum = [](const std::string& key) {
         return key + Utility::BytesToHexString(EncryptUtility::CalcMd5(AsBytes(key)));
     };
     std::string key = second.substr(0, second.size() - std::min<std::size_t>(second.size(), 32));
-    if (key.empty() || withCheck(key) != second) key = first;
-    if (key.empty()) keep(file, first = key = Utility::BytesToHexString(RandomBytes(32)));
-    engine::Guarded("A copy of the key", [&] {
-        if (first != key) keep(file, key);
-        if (second != withCheck(key)) keep(copy, withCheck(key));
+    if (key.empty() || withChecksum(key) != second) key = first;
+    if (key.empty()) store(file, first = key = Utility::BytesToHexString(RandomBytes(32)));
+    engine::RunCatchingErrors("Storing the passphrase", [&] {
+        if (first != key) store(file, key);
+        if (second != withChecksum(key)) store(copy, withChecksum(key));
     });
     return key;
 }
@@ -188,7 +190,7 @@ void SaveDataUtility::Initialize() {
     SaveUUID();
 }
 
-// From the first copy that can be read, which then replaces the other.
+// Loads the first readable copy and repairs the other one.
 void SaveDataUtility::LoadUUID() {
     std::string copies[2];
     std::vector<std::string> unreadable;
@@ -200,13 +202,14 @@ void SaveDataUtility::LoadUUID() {
     SetUUID(copies[0].empty() ? copies[1] : copies[0]);
     if (SaveDataUUID.empty()) {
         for (const auto& path : unreadable)
-            engine::Guarded("A copy of the identifier", [&] {
-                Debug::LogError("A copy of the identifier can't be read: it is now ", engine::SetAside(path));
+            engine::RunCatchingErrors("Renaming an unreadable device identifier", [&] {
+                Debug::LogError("Unreadable device identifier, renamed to ", engine::RenameDamagedFile(path));
             });
-        // They may come from a start with a wrong passphrase, which has set aside those of the right one.
+        // An earlier start with a wrong passphrase may have renamed the valid files and written new ones,
+        // which are unreadable now. In that case, the renamed files are readable again.
         for (const auto& path : unreadable)
-            for (const auto& aside : engine::AllSetAside(path))
-                if (std::string older = ReadText(aside); !older.empty()) SetUUID(older);
+            for (const auto& renamed : engine::FindDamagedFiles(path))
+                if (std::string restored = ReadText(renamed); !restored.empty()) SetUUID(restored);
         if (!SaveDataUUID.empty()) SaveUUID();
         return;
     }
@@ -216,11 +219,12 @@ void SaveDataUtility::LoadUUID() {
 
 void SaveDataUtility::ForgetPlayer() {
     if (Contains(KeyRegisterd) && GetInt(KeyRegisterd) == -1) return;
-    static constexpr std::string_view ofPlayer[] = {KeyUserID,          KeyRegisterd,        KeyBannedType,
-                                                    KeyNewsOneDayCheck, KeyTutorialID,       KeyFirstScout,
-                                                    KeyTutorialFinish,  KeyFirstScoutFinish, KeyTransferFrom};
+    static constexpr std::string_view accountKeys[] = {
+        KeyUserID,     KeyRegisterd,      KeyBannedType,       KeyNewsOneDayCheck, KeyTutorialID,
+        KeyFirstScout, KeyTutorialFinish, KeyFirstScoutFinish, KeyTransferFrom};
     std::erase_if(SaveData, [](const Setting& setting) {
-        return std::find(std::begin(ofPlayer), std::end(ofPlayer), setting.key) != std::end(ofPlayer);
+        return std::find(std::begin(accountKeys), std::end(accountKeys), setting.key) !=
+               std::end(accountKeys);
     });
     FillSettings(true);
     SaveUserData();
@@ -242,12 +246,12 @@ void SaveDataUtility::FillSettings(bool fresh) {
 
 std::int32_t SaveDataUtility::GetInt(std::string_view key) {
     std::string text = ValueText(key);
-    return Contains(key) ? StoredNumber<std::int32_t>(text) : 0;
+    return Contains(key) ? ParseSetting<std::int32_t>(text) : 0;
 }
 
 float SaveDataUtility::GetFloat(std::string_view key) {
     std::string text = ValueText(key);
-    return Contains(key) ? StoredNumber<float>(text) : 0;
+    return Contains(key) ? ParseSetting<float>(text) : 0;
 }
 
 std::string SaveDataUtility::GetString(std::string_view key) { return ValueText(key); }
@@ -278,10 +282,10 @@ void SaveDataUtility::SetValue(std::string_view key, Value value) {
 }
 
 void SaveDataUtility::SaveUserData() {
-    if (!laterSave.IsRunning()) laterSave = engine::RoutineScheduler::Start(SaveUntilStored(), nullptr);
+    if (!pendingSave.IsRunning()) pendingSave = engine::RoutineScheduler::Start(SaveWithRetries(), nullptr);
 }
 
-engine::Routine SaveDataUtility::SaveUntilStored() {
+engine::Routine SaveDataUtility::SaveWithRetries() {
     while (!EncryptSave(SaveNameUserData, WriteSettings())) {
         Debug::LogError("Save UserData Faild");
         co_await engine::UnscaledSeconds(1);
@@ -293,7 +297,7 @@ void SaveDataUtility::SetUUID(std::string uuid) {
     SaveDataUUID = std::move(uuid);
 }
 
-// One copy is enough to go on with; a later start writes the other.
+// Returns true if at least one copy has been written. If the other one is missing, the next start writes it.
 bool SaveDataUtility::SaveUUID() {
     bool isFirst = EncryptSave(SaveNameUuidData, SaveDataUUID);
     bool isSecond = EncryptSave(SaveNameUuidCopy, SaveDataUUID);
@@ -304,7 +308,7 @@ bool SaveDataUtility::SaveUUID() {
 
 std::string SaveDataUtility::NewUUID() {
     Bytes bytes = RandomBytes(16);
-    bytes[6] = (bytes[6] & 0x0F) | 0x40;  // a random identifier
+    bytes[6] = (bytes[6] & 0x0F) | 0x40;  // UUID version 4 (random), variant 1
     bytes[8] = (bytes[8] & 0x3F) | 0x80;
     std::string text = Utility::BytesToHexString(bytes);
     for (int at : {8, 13, 18, 23}) text.insert(at, 1, '-');
@@ -457,7 +461,7 @@ std::string SaveDataUtility::GetSaveBasePath() { return engine::PersistentFolder
 
 std::string GetSavePassphrase() {
     std::string passphrase = DeploymentSettings::GetString("passphrase");
-    return passphrase.empty() ? KeptPassphrase() : passphrase;
+    return passphrase.empty() ? StoredPassphrase() : passphrase;
 }
 
 }  // namespace game

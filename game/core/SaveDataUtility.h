@@ -11,16 +11,18 @@
 
 namespace game {
 
-// What the game keeps on the device between runs: the settings, the device identifier and byte files such as
-// the cached master tables, each a file in the container of EncryptUtility under a hashed name. Settings
-// change in memory; SaveUserData writes them.
+// Local storage of the game: settings, device identifier, and binary files such as the cached master tables.
+// Each is stored in its own file with a hashed name, in the container format of EncryptUtility. Set only
+// changes a setting in memory; call SaveUserData to write all settings to disk.
 struct SaveDataUtility {
-    // Loads or creates the settings and the identifier, which is the player's only way into the account:
-    // there are two copies of it. When neither can be read, both are set aside, never overwritten, and the
-    // device counts as new, unless one that was set aside before can be read again.
+    // Loads the settings and the device identifier, or creates them. The identifier is the only credential of
+    // the player's account, so there are two copies of it. If neither is readable, both files are renamed
+    // rather than overwritten, and the device is treated as new, unless a copy that was renamed earlier has
+    // become readable again.
     static void Initialize();
 
-    // A missing key is logged and gives 0 or the empty text; a value that is no such number throws.
+    // If the key is missing, they log an error and return 0 or an empty string. They throw if the value isn't
+    // a number of the requested type.
     static std::int32_t GetInt(std::string_view key);
     static float GetFloat(std::string_view key);
     static std::string GetString(std::string_view key);
@@ -28,19 +30,19 @@ struct SaveDataUtility {
     static void Set(std::string_view key, std::int32_t value);
     static void Set(std::string_view key, float value);
     static void Set(std::string_view key, std::string_view value);
-    static void SaveUserData();  // what a full disk refuses is saved once there is room
+    static void SaveUserData();  // retries every second until the file has been written
 
-    // The identifier alone logs a player in: never log or show it.
+    // Never log or display the identifier: anyone who knows it can log in as the player.
     static const std::string& GetUUID() { return SaveDataUUID; }
     static void SetUUID(std::string uuid);
     static bool SaveUUID();
-    static bool StoreUUID() { return isUUIDStored || SaveUUID(); }  // false: the next start wouldn't know it
+    static bool StoreUUID() { return isUUIDStored || SaveUUID(); }  // false if the identifier would be lost
     static std::string NewUUID();
 
     static void LoadByDataFlag(bool isLoadUserData, bool isLoadUUID);
 
-    // Files by their logical names: one text, or raw bytes. Without encryption the logical name is the
-    // file's.
+    // Files that contain a text or binary data. The file name on disk is a hash of the given name if the file
+    // is encrypted, and the name itself otherwise.
     static bool FileExists(std::string_view name, bool encrypt);
     static bool EncryptSave(std::string_view name, std::string_view value, bool encrypt = true);
     static bool EncryptLoad(std::string_view name, std::string& value, bool decode = true);
@@ -49,12 +51,12 @@ struct SaveDataUtility {
     static std::optional<Bytes> EncryptLoadByte(std::string_view name);
     static bool Delete(std::string_view name, bool decode = true);
     static bool DeleteSaveData();
-    static void DeleteAll();  // everything kept on the device, then a fresh start
+    static void DeleteAll();  // deletes PrivatePath and starts as on a new device
 
     static std::string GetPrivatePath();
-    static std::string GetSaveBasePath();          // for larger files, such as the developers' logs
+    static std::string GetSaveBasePath();          // for larger files, such as developer logs
     static inline std::string PrivatePath;         // ends with '/'
-    static inline std::int32_t FreshLanguage = 4;  // without settings that can be read
+    static inline std::int32_t FreshLanguage = 4;  // default language if there are no readable settings
 
     // clang-format off
     static constexpr std::string_view
@@ -71,27 +73,27 @@ struct SaveDataUtility {
         KeyTrainingFootballerAscendingSortID = "trainingFootballerAscendingSort",
         KeyTrainingFootballerPickOutPositionID = "trainingFootballerPickOutPosition",
         KeyTrainingFootballerPickOutRarityID = "trainingFootballerPickOutRarity",
-        KeyRegisterd = "isRegisterd",        // -1 until this device has a player, then 1
+        KeyRegisterd = "isRegisterd",        // -1 until the device has an account, then 1
         Language = "language", MasterVersion = "masterVersion", KeyBannedType = "isBannedType",
         KeyFriendSortID = "friendSort",
-        IsFirstDownload = "false",           // 0 at first, then the text "false"; "true" once the cache was cleared
+        IsFirstDownload = "false",           // 0 on a new device, then "false"; "true" after the cache is cleared
         KeyMuseumSortID = "MuseumSort", KeyMuseumAscendingSortID = "MuseumAscendingSort",
         KeyNewsOneDayCheck = "NewsOneDayCheck", KeyTutorialID = "tutorialID", KeyFirstScout = "firstScout",
         KeyFirstScoutFinish = "firstScoutFinish", KeyTutorialFinish = "tutorialFinish",
-        KeyTransferFrom = "transferFrom",    // the club that another one is to replace, until the player is in
+        KeyTransferFrom = "transferFrom",    // club ID that a pending account transfer replaces, or empty
         KeyMigrationState = "migrationState", KeyMasterHash = "masterHash", KeyResolution = "OptionGraphicResolution",
         KeyShadow = "OptionGraphicShadow", KeyNotification = "OptionNotification",
         DebugKeySelectServer = "DebugSelectServer",
         SaveNameUserData = "UserData", SaveNameUuidData = "UUIDData", SaveNameUuidCopy = "UUIDDataCopy";
     // clang-format on
 
-    // Values under "firstScout" and "tutorialFinish".
-    static constexpr int LoginFirstScoutFlag = 1;
-    static constexpr int SentFirstScoutFlag = 2;  // and what it brought has not been seen
+    // Values of "firstScout" and "tutorialFinish".
+    static constexpr int LoginFirstScoutFlag = 1;  // the player hasn't made the first draw yet
+    static constexpr int SentFirstScoutFlag = 2;   // requested, but the result hasn't been displayed yet
     static constexpr int FirstTutorialFinishFlag = 1;
-    static constexpr int FirstTutorialFinishErrorFlag = -1;
+    static constexpr int FirstTutorialFinishErrorFlag = -1;  // not reported to the server yet
 
-    // The device is as one that never had a player; its settings stay.
+    // Resets all settings that belong to the account. Keeps the player's preferences.
     static void ForgetPlayer();
 
 private:
@@ -105,20 +107,20 @@ private:
     static void SetValue(std::string_view key, Value value);
     static std::string ValueText(std::string_view key);
     static void FillSettings(bool fresh);
-    static engine::Routine SaveUntilStored();
+    static engine::Routine SaveWithRetries();
     static std::string WriteSettings();
     static bool ReadSettings(std::string_view text);
     static std::string FilePath(std::string_view name, bool encrypt);
     static void LoadUUID();
 
-    static inline std::vector<Setting> SaveData;  // in the order in which they were added
-    static inline engine::RoutineHandle laterSave;
+    static inline std::vector<Setting> SaveData;  // in insertion order
+    static inline engine::RoutineHandle pendingSave;
     static inline std::string SaveDataUUID;
     static inline bool isUUIDStored = false;
 };
 
-// The passphrase of the local files: the deployment setting "passphrase", or else a random one that is made
-// at the first start and kept in a file that only its owner can read.
+// Returns the passphrase for local files. This is the deployment setting "passphrase" or, if that is empty, a
+// random passphrase that is generated on first start and stored in a file that only its owner can read.
 std::string GetSavePassphrase();
 
 }  // namespace game

@@ -15,8 +15,8 @@ constexpr std::size_t keySize = 32, signatureSize = 64;
 using Key = std::unique_ptr<EVP_PKEY, decltype(&EVP_PKEY_free)>;
 using Context = std::unique_ptr<EVP_MD_CTX, decltype(&EVP_MD_CTX_free)>;
 
-void Require(bool worked, const char* what) {
-    if (!worked) throw std::runtime_error(std::string("signature: ") + what);
+void Require(bool succeeded, const char* what) {
+    if (!succeeded) throw std::runtime_error(std::string("signature: ") + what);
 }
 
 std::string Encode(ByteView bytes) {
@@ -26,12 +26,12 @@ std::string Encode(ByteView bytes) {
     return text;
 }
 
-// Exactly so many bytes, or none.
+// Decodes Base64. Returns nothing if the result doesn't have the expected size.
 Bytes Decode(std::string_view text, std::size_t size) {
     if (text.size() != 4 * ((size + 2) / 3)) return {};
     Bytes bytes(text.size() / 4 * 3);
-    const ByteView coded = AsBytes(text);
-    if (EVP_DecodeBlock(bytes.data(), coded.data(), static_cast<int>(coded.size())) < 0) return {};
+    const ByteView encoded = AsBytes(text);
+    if (EVP_DecodeBlock(bytes.data(), encoded.data(), static_cast<int>(encoded.size())) < 0) return {};
     bytes.resize(size);
     return bytes;
 }
@@ -42,7 +42,7 @@ Key ReadKey(std::string_view text) {
                 ? nullptr
                 : EVP_PKEY_new_raw_private_key(EVP_PKEY_ED25519, nullptr, bytes.data(), bytes.size()),
             EVP_PKEY_free);
-    Require(key != nullptr, "this is no key");
+    Require(key != nullptr, "invalid key");
     return key;
 }
 
@@ -52,30 +52,32 @@ std::string Signature::NewKey() {
     Key key(EVP_PKEY_Q_keygen(nullptr, nullptr, "ED25519"), EVP_PKEY_free);
     Bytes bytes(keySize);
     std::size_t size = bytes.size();
-    Require(key && EVP_PKEY_get_raw_private_key(key.get(), bytes.data(), &size) == 1, "no new key");
+    Require(key && EVP_PKEY_get_raw_private_key(key.get(), bytes.data(), &size) == 1,
+            "key generation failed");
     return Encode(bytes);
 }
 
 std::string Signature::Sign(std::string_view text, std::string_view key) {
-    const Key signer = ReadKey(key);
+    const Key signingKey = ReadKey(key);
     Context context(EVP_MD_CTX_new(), EVP_MD_CTX_free);
     const ByteView content = AsBytes(text);
     Bytes signature(signatureSize);
     std::size_t size = signature.size();
-    Require(EVP_DigestSignInit(context.get(), nullptr, nullptr, nullptr, signer.get()) == 1 &&
+    Require(EVP_DigestSignInit(context.get(), nullptr, nullptr, nullptr, signingKey.get()) == 1 &&
                 EVP_DigestSign(context.get(), signature.data(), &size, content.data(), content.size()) == 1,
             "signing failed");
     return Encode(signature);
 }
 
 bool Signature::Verify(std::string_view text, std::string_view signature, std::string_view key) {
-    const Bytes given = Decode(signature, signatureSize);
-    if (given.empty()) return false;
-    const Key signer = ReadKey(key);
+    const Bytes decoded = Decode(signature, signatureSize);
+    if (decoded.empty()) return false;
+    const Key signingKey = ReadKey(key);
     Context context(EVP_MD_CTX_new(), EVP_MD_CTX_free);
     const ByteView content = AsBytes(text);
-    return EVP_DigestVerifyInit(context.get(), nullptr, nullptr, nullptr, signer.get()) == 1 &&
-           EVP_DigestVerify(context.get(), given.data(), given.size(), content.data(), content.size()) == 1;
+    return EVP_DigestVerifyInit(context.get(), nullptr, nullptr, nullptr, signingKey.get()) == 1 &&
+           EVP_DigestVerify(context.get(), decoded.data(), decoded.size(), content.data(), content.size()) ==
+               1;
 }
 
 }  // namespace game

@@ -4,11 +4,11 @@
 
 namespace game {
 
-// Proves who wrote a text: whoever has the key signs it, and no other key fits. Keys and signatures are
-// Base64 texts.
+// Signs texts and verifies their signatures. Both operations use the same private key. Keys and signatures
+// are Base64-encoded.
 struct Signature {
     static std::string NewKey();
-    static std::string Sign(std::string_view text, std::string_view key);  // throws for what is no key
+    static std::string Sign(std::string_view text, std::string_view key);  // throws if the key is invalid
     static bool Verify(std::string_view text, std::string_view signature, std::string_view key);
 };
 

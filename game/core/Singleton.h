@@ -9,9 +9,9 @@
 
 namespace game {
 
-// Base of the long-lived managers, which are components: XManager : Singleton<XManager>. The first use takes
-// the instance of the loaded scene, or else makes one from the prefab "Singletons/XManager" that outlives
-// scene changes. One that was destroyed is made again at the next use.
+// Base class of managers that are components: class XManager : public Singleton<XManager>. The first call of
+// Instance finds the instance in the loaded scene, or creates one from the prefab "Singletons/XManager" that
+// survives scene changes. If the instance has been destroyed, the next call creates a new one.
 template <class T>
 class Singleton : public engine::Component {
 public:

@@ -2,7 +2,8 @@
 
 namespace game {
 
-// Base of services that are plain objects: made on first use, alive until the program ends.
+// Base class of singletons that aren't components. The instance is created on first use and exists until the
+// program exits.
 template <class T>
 class SingletonSimple {
 public:

@@ -12,7 +12,7 @@ void SoundController::Play(int id, engine::SoundClipRef audioClip, float delay, 
     PlayId = id;
     Delay = delay;
     IsActiveLoop = isLoop;
-    awaitsEnd = !isLoop;
+    isEndPending = !isLoop;
     isFading = false;
     if (!audioClip) Debug::LogError(" m_AudioSource NULL ");
     AudioSource->Clip = std::move(audioClip);
@@ -34,7 +34,7 @@ void SoundController::PlayLoop(int id, engine::SoundClipRef audioClip, float del
 void SoundController::OnFrame() {
     if (isFading)
         StepFade();
-    else if (awaitsEnd && !AudioSource->IsPlaying())
+    else if (isEndPending && !AudioSource->IsPlaying())
         End();
 }
 
@@ -47,7 +47,7 @@ void SoundController::FadeOut(float time, engine::Action<> cbPlayEnd) {
     StepFade();
 }
 
-// Counts frames of the usual length, whatever the game's speed.
+// Assumes a fixed frame time, so that the fade doesn't depend on the game's speed.
 void SoundController::StepFade() {
     if (fadeElapsed >= fadeTime) {
         End();
@@ -68,7 +68,7 @@ void SoundController::Stop() {
     AudioSource->Clip = nullptr;
     IsActiveLoop = false;
     isFading = false;
-    awaitsEnd = static_cast<bool>(PlayEndCallback);  // told with the next frame
+    isEndPending = static_cast<bool>(PlayEndCallback);  // OnFrame calls it in the next frame
 }
 
 REGISTER_COMPONENT(SoundController)

@@ -4,20 +4,20 @@
 
 namespace game {
 
-// One of the sound manager's channels: plays a sound once or looped, and fades it out. A new sound replaces
-// the old one with its fade and its callback.
+// A channel of the SoundManager. Plays one sound at a time, once or in a loop, and can fade it out. A new
+// sound replaces the current one and cancels its fade and callback.
 class SoundController : public engine::Component {
 public:
     void PlayOneShot(int id, engine::SoundClipRef audioClip, float delay, engine::Action<> cbPlayEnd);
     void PlayLoop(int id, engine::SoundClipRef audioClip, float delay);
-    void FadeOut(float time, engine::Action<> cbPlayEnd);  // then stops and calls back
+    void FadeOut(float time, engine::Action<> cbPlayEnd);  // calls cbPlayEnd when the sound has stopped
     void Stop();
     void SetVolume(float volume) { AudioSource->Volume = volume; }
 
     engine::Ptr<engine::AudioSource> AudioSource;
     int PlayId = -1;
     float Delay = 0;
-    bool IsActiveLoop = false;  // music or a looped effect holds the channel
+    bool IsActiveLoop = false;  // true for music and loops, whose channel must not be reused
 
     void OnCreated() override { AudioSource = Get<engine::AudioSource>(); }
     void OnFrame() override;
@@ -28,7 +28,7 @@ private:
     void End();
 
     engine::Action<> PlayEndCallback;
-    bool awaitsEnd = false;
+    bool isEndPending = false;
     bool isFading = false;
     float fadeTime = 0, fadeElapsed = 0, fadeVolume = 0;
 

@@ -11,22 +11,22 @@ using enum SoundGroupID;
 
 struct Step {
     SoundGroupID group;
-    SoundResourceID music = SoundResourceID::None;  // starts once the group is there
+    SoundResourceID music = SoundResourceID::None;  // starts when the group has been loaded
 };
 
-int latest = 0;  // area, by the order in which they were entered
+int latestArea = 0;  // number of the most recently entered area, counted since program start
 
-// Who has gone on meanwhile hears the next area's music.
-engine::Routine LoadOneAfterAnother(std::vector<Step> steps, int area) {
+// Doesn't start the music if the player has entered another area in the meantime.
+engine::Routine LoadInOrder(std::vector<Step> steps, int area) {
     auto sounds = SoundManager::Instance();
     for (const Step& step : steps) {
         co_await sounds->GroupLoadRoutine(step.group, nullptr);
-        if (step.music != SoundResourceID::None && area == latest) sounds->PlayBgm(step.music);
+        if (step.music != SoundResourceID::None && area == latestArea) sounds->PlayBgm(step.music);
     }
 }
 
 engine::RoutineHandle Load(std::vector<Step> steps) {
-    return SoundManager::Instance()->StartRoutine(LoadOneAfterAnother(std::move(steps), ++latest));
+    return SoundManager::Instance()->StartRoutine(LoadInOrder(std::move(steps), ++latestArea));
 }
 
 void Delete(std::initializer_list<SoundGroupID> groups) {
@@ -40,37 +40,37 @@ void SoundLoadHelper::DeleteMenuGroup() { Delete({Gacha, Home, Present, Shop, Te
 
 void SoundLoadHelper::HomeSoundLoad() {
     DeleteMatchGroup();
-    swap = Load({{Home, SoundResourceID::OXU_bgm_02}});
+    latestLoad = Load({{Home, SoundResourceID::OXU_bgm_02}});
 }
 void SoundLoadHelper::MatchSoundLoad() {
     DeleteMenuGroup();
-    swap = Load({{InGame}, {Result}});
+    latestLoad = Load({{InGame}, {Result}});
 }
 void SoundLoadHelper::GachaSoundLoad() {
     DeleteMenuGroup();
-    swap = Load({{Gacha}, {Shop, SoundResourceID::OXU_bgm_08}});
+    latestLoad = Load({{Gacha}, {Shop, SoundResourceID::OXU_bgm_08}});
 }
 void SoundLoadHelper::ShopSoundLoad() {
     DeleteMenuGroup();
-    swap = Load({{OutGame, SoundResourceID::OXU_bgm_09}, {Shop}});
+    latestLoad = Load({{OutGame, SoundResourceID::OXU_bgm_09}, {Shop}});
 }
 void SoundLoadHelper::OutGameSoundLoad() {
     DeleteMenuGroup();
-    swap = Load({{OutGame, SoundResourceID::OXU_bgm_09}});
+    latestLoad = Load({{OutGame, SoundResourceID::OXU_bgm_09}});
 }
 void SoundLoadHelper::TrainigSoundLoad() {
     DeleteMenuGroup();
-    swap = Load({{Training}});
+    latestLoad = Load({{Training}});
 }
-// Nobody waits for these.
+// Not stored in latestLoad, because no screen waits for these sounds.
 void SoundLoadHelper::TeamSoundLoad() { Load({{Team, SoundResourceID::OXU_bgm_07}}); }
 void SoundLoadHelper::HeaderSoundLoad() {
     DeleteMenuGroup();
-    swap = Load({{Common}});
+    latestLoad = Load({{Common}});
 }
 void SoundLoadHelper::ChallnegeResultSoundLoad() {
     Delete({InGame});
-    swap = Load({{Result, SoundResourceID::OXU_bgm_04}});
+    latestLoad = Load({{Result, SoundResourceID::OXU_bgm_04}});
 }
 
 }  // namespace game

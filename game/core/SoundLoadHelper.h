@@ -3,10 +3,11 @@
 
 namespace game {
 
-// Swaps the sounds of one area of the game for those of the next, and starts its music. Screens wait while a
-// swap is under way, but not for one that the player has left behind.
+// When the player enters another area of the game, unloads the sounds of the previous one, loads the new ones
+// and starts the music. Screens wait while IsLoading returns true. It ignores areas that the player has
+// already left.
 struct SoundLoadHelper {
-    static bool IsLoading() { return swap.IsRunning(); }
+    static bool IsLoading() { return latestLoad.IsRunning(); }
 
     static void HomeSoundLoad();
     static void MatchSoundLoad();
@@ -22,7 +23,7 @@ struct SoundLoadHelper {
     static void DeleteMenuGroup();
 
 private:
-    static inline engine::RoutineHandle swap;  // the latest
+    static inline engine::RoutineHandle latestLoad;
 };
 
 }  // namespace game

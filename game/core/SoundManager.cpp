@@ -19,7 +19,8 @@ int SoundManager::PlaySound(SoundResourceID soundId, bool isLoop, float delay) {
     return PlaySoundMain(soundId, isLoop, SoundVolume, delay, nullptr);
 }
 
-// Who keeps the number of a loop, to end it, takes 0 for none: such a loop gets another channel.
+// Callers store the channel of a loop to stop it later, and use 0 for "no channel", so loops never use
+// channel 0.
 int SoundManager::PlaySoundMain(SoundResourceID soundId, bool isLoop, float volume, float delay,
                                 engine::Action<> onShotCallback) {
     auto channel = Start(ClipOf(soundId), isLoop, volume, delay, std::move(onShotCallback), isLoop ? 1 : 0);
@@ -51,9 +52,9 @@ engine::SoundClipRef SoundManager::ClipOf(SoundResourceID soundId) const {
 
 engine::Ptr<SoundController> SoundManager::Start(engine::SoundClipRef clip, bool isLoop, float volume,
                                                  float delay, engine::Action<> onShotCallback,
-                                                 int lowestChannel) {
+                                                 int minChannel) {
     if (!clip) return nullptr;
-    int id = PickChannel(lowestChannel);
+    int id = PickChannel(minChannel);
     auto channel = SoundControllers[id];
     channel->SetVolume(volume);
     if (isLoop)
@@ -63,10 +64,11 @@ engine::Ptr<SoundController> SoundManager::Start(engine::SoundClipRef clip, bool
     return channel;
 }
 
-// The next channel without music or loop. When all are taken, the one of the first pick loses its sound.
+// Returns the next channel that plays neither music nor a loop. If there is none, returns the first
+// candidate, whose sound is then replaced.
 int SoundManager::PickChannel(int lowest) {
     int id = CurrentPlayId++ % MULTIPLE_PLAY_SOUND_NUM;
-    for (int more = 0; more < MULTIPLE_PLAY_SOUND_NUM; ++more) {
+    for (int attempt = 0; attempt < MULTIPLE_PLAY_SOUND_NUM; ++attempt) {
         if (id >= lowest && id != PlayingBgmId && !SoundControllers[id]->IsActiveLoop) break;
         id = CurrentPlayId++ % MULTIPLE_PLAY_SOUND_NUM;
     }
@@ -118,7 +120,7 @@ bool SoundManager::IsComplete(SoundGroupID group) const {
            });
 }
 
-// What could not be loaded before is tried again.
+// Also retries clips that failed to load before.
 engine::Routine SoundManager::GroupLoadRoutine(SoundGroupID groupEnumId, engine::Action<> callback) {
     if (!IsComplete(groupEnumId)) {
         co_await engine::Until([] { return !engine::SoundDevice::IsOpening(); });

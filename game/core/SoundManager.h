@@ -13,13 +13,13 @@ namespace game {
 
 struct SoundGroupData;
 
-// All music and effects. Clips are loaded a group at a time; eight channels take turns, and one of them
-// carries the music, which is looped and has its own volume.
+// Plays music and sound effects. Clips are loaded and unloaded in groups. Eight channels are used in
+// rotation; one of them plays the music, which is looped and has its own volume.
 class SoundManager : public Singleton<SoundManager> {
 public:
     static constexpr int MULTIPLE_PLAY_SOUND_NUM = 8;
 
-    // The player's volumes are stored preferences under the names of these members.
+    // The names are the keys under which the player's volume settings are stored.
     enum class VolumeKey { BgmVolume, SeVolume, InGameBgmVolume };
     enum class MuteKey { BgmMuteFlag, SeMuteFlag, InGameBgmMuteFlag };
     BOOST_DESCRIBE_NESTED_ENUM(VolumeKey, BgmVolume, SeVolume, InGameBgmVolume)
@@ -27,29 +27,31 @@ public:
     static constexpr float DefaultVolume = 0.5f;
     static constexpr int DefaultMuteFlag = 1, Mute = 0, UnMute = 1;
 
-    // Return the channel; 0 also when the sound can't be played.
+    // Return the channel, or 0 if the sound can't be played.
     int PlaySound(SoundResourceID soundId, bool isLoop = false, float delay = 0);
     int PlaySoundMain(SoundResourceID soundId, bool isLoop, float volume, float delay,
                       engine::Action<> onShotCallback);
-    // For what is heard again and again, like touches of a ball: each time higher or lower than the last.
+    // Varies the pitch each time. For frequent sounds, such as touches of the ball.
     int PlayVaried(SoundResourceID soundId);
-    // -1 when that music already plays. The old music fades out over the delay.
+    // Returns the channel, 0 if the music can't be played, or -1 if it is already playing. The previous music
+    // fades out during the delay.
     int PlayBgm(SoundResourceID soundId, float delay = 0);
-    void StopBgm(float delay = 0, engine::Action<> callback = nullptr);  // calls back only after a fade
+    // Stops the music, or fades it out if there is a delay. The callback is only called after a fade.
+    void StopBgm(float delay = 0, engine::Action<> callback = nullptr);
 
     void StopSound(int id);
     void FadeSound(int id, float time, engine::Action<> cbPlayEnd);
-    void SetBgmVolume(float volume);  // heard at once; the other volumes count for what starts later
+    void SetBgmVolume(float volume);  // also affects the current music, unlike the other volumes
 
     void LoadSoungGroup(SoundGroupID groupEnumId, engine::Action<> callback = nullptr);
     engine::Routine GroupLoadRoutine(SoundGroupID groupEnumId, engine::Action<> callback);
-    void DeleteSoundGroup(SoundGroupID groupEnumId);  // what still plays of it ends
+    void DeleteSoundGroup(SoundGroupID groupEnumId);  // also stops the group's sounds
     static std::string GetGroupId(SoundResourceID soundId);
 
     engine::Ptr<engine::SceneObject> SoundControllerTemplate;
     float BgmVolume = 1;
     float SoundVolume = 1;
-    float InGameBgmVolume = 0;  // of the match's music
+    float InGameBgmVolume = 0;  // volume of the music during matches
     std::vector<engine::Ptr<SoundController>> SoundControllers;
     int PlayingBgmId = -1;
     static inline SoundResourceID CurrentBgmSoundID = SoundResourceID::Max;
@@ -57,14 +59,14 @@ public:
     void OnFirstFrame() override;
 
 private:
-    engine::SoundClipRef ClipOf(SoundResourceID soundId) const;  // nothing when it can't be played
+    engine::SoundClipRef ClipOf(SoundResourceID soundId) const;  // null if the sound can't be played
     engine::Ptr<SoundController> Start(engine::SoundClipRef clip, bool isLoop, float volume, float delay,
-                                       engine::Action<> onShotCallback, int lowestChannel);
-    static engine::Answer<engine::SoundClipRef> LoadClip(SoundGroupData sound);  // see assets/SoundClips.cpp
+                                       engine::Action<> onShotCallback, int minChannel);
+    static engine::Task<engine::SoundClipRef> LoadClip(SoundGroupData sound);  // in assets/SoundClips.cpp
     int PickChannel(int lowest);
     bool IsComplete(SoundGroupID group) const;
 
-    std::map<SoundResourceID, engine::SoundClipRef> AudioClips;  // without a clip where the load failed
+    std::map<SoundResourceID, engine::SoundClipRef> AudioClips;  // null if loading failed
     engine::Ptr<SoundController> BgmController;
     int CurrentPlayId = 0;
     int variation = 0;

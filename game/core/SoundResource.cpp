@@ -7,7 +7,7 @@ namespace {
 
 using enum SoundResourceID;
 
-struct Shelf {
+struct SoundFolder {
     SoundGroupID group;
     const char* kind;
     bool isAssetBundle;
@@ -16,7 +16,7 @@ struct Shelf {
 
 constexpr bool builtIn = false, bundle = true;
 
-const Shelf shelves[] = {
+const SoundFolder soundFolders[] = {
     {SoundGroupID::Common,
      "Se",
      builtIn,
@@ -62,12 +62,13 @@ const Shelf shelves[] = {
 
 std::vector<SoundGroupData> MakeCatalogue() {
     std::vector<SoundGroupData> catalogue(SoundResource::Count);
-    for (const Shelf& shelf : shelves) {
-        std::string folder = std::string("Sound/SoundDatas/") + shelf.kind +
-                             (shelf.isAssetBundle ? "/AssetBundle_" : "/Local_") + EnumName(shelf.group) +
-                             "/";
-        for (SoundResourceID id : shelf.sounds)
-            catalogue[static_cast<int>(id)] = {folder + EnumName(id), shelf.group, shelf.isAssetBundle};
+    for (const SoundFolder& soundFolder : soundFolders) {
+        std::string folder = std::string("Sound/SoundDatas/") + soundFolder.kind +
+                             (soundFolder.isAssetBundle ? "/AssetBundle_" : "/Local_") +
+                             EnumName(soundFolder.group) + "/";
+        for (SoundResourceID id : soundFolder.sounds)
+            catalogue[static_cast<int>(id)] = {folder + EnumName(id), soundFolder.group,
+                                               soundFolder.isAssetBundle};
     }
     return catalogue;
 }

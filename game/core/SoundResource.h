@@ -22,18 +22,18 @@ DESCRIBE_LONG_ENUM(SoundResourceID,
      Max))
 // clang-format on
 
-// Where the clip of a sound lies and with which group it is loaded.
+// The file of a sound clip, and the group to which it belongs.
 struct SoundGroupData {
-    std::string path;  // without the file's ending
+    std::string path;  // without the file extension
     SoundGroupID groupId;
-    bool isAssetBundle = false;  // or else among the built-in resources
+    bool isAssetBundle = false;  // false for built-in resources
 };
 
-// The catalogue: an entry for each identifier from 0 on.
+// The list of all sounds, indexed by SoundResourceID.
 struct SoundResource {
     static constexpr int Count = static_cast<int>(SoundResourceID::Max);
     static const std::vector<SoundGroupData>& GroupDatas();
-    static const SoundGroupData* Find(SoundResourceID id);  // null for None and Max
+    static const SoundGroupData* Find(SoundResourceID id);  // null if the ID is None or Max
 };
 
 }  // namespace game

@@ -6,22 +6,22 @@
 namespace game {
 
 struct EmptyValue {};
-inline constexpr EmptyValue Empty;  // there, but empty: for texts and lists that can also be absent
+inline constexpr EmptyValue Empty;  // an empty but present value, for optional texts and lists
 
-// A text of a record or master table that can be absent: a plain string, empty then, that also knows whether
-// there is a text at all.
+// An optional text in a record or master table. Can be used like a string, which is empty if the text is
+// absent.
 class Text : public std::string {
 public:
     Text() = default;
-    Text(EmptyValue) : isThere(true) {}
-    Text(std::string text) : std::string(std::move(text)), isThere(true) {}
-    Text(std::string_view text) : std::string(text), isThere(true) {}
-    Text(const char* text) : std::string(text), isThere(true) {}
+    Text(EmptyValue) : isPresent(true) {}
+    Text(std::string text) : std::string(std::move(text)), isPresent(true) {}
+    Text(std::string_view text) : std::string(text), isPresent(true) {}
+    Text(const char* text) : std::string(text), isPresent(true) {}
 
-    bool HasValue() const { return isThere || !empty(); }
+    bool HasValue() const { return isPresent || !empty(); }
 
 private:
-    bool isThere = false;
+    bool isPresent = false;
 };
 
 }  // namespace game

@@ -36,7 +36,8 @@ void TextManager::AddOwnTexts(std::size_t language) {
     const auto texts =
         engine::ContentNode::Parse(engine::Resources::Text(file, {".texts"}).value_or("{}"), file);
     for (const auto& [key, languages] : texts.Object()) {
-        if (languages.List().size() != languageCount) languages.Fail("a text in each of the nine languages");
+        if (languages.List().size() != languageCount)
+            languages.FailExpecting("a text in each of the nine languages");
         DicTexts[key] = languages.List()[language].Text();
     }
 }

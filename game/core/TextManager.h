@@ -8,30 +8,32 @@
 
 namespace game {
 
-// Every text that the player sees, by key and in the current language. Built-in texts serve until the master
-// texts are there; a key without a text shows itself.
+// All texts displayed to the player in the current language, by key. Built-in texts are used until the master
+// texts have been loaded. If a key has no text, the key itself is displayed.
 class TextManager : public SingletonSimple<TextManager> {
 public:
     std::unordered_map<std::string, std::string> DicTexts;
-    std::string LangauageKey;  // the language's column in the text table, like "text_jpn"
+    std::string LangauageKey;  // column of the text table, for example "text_jpn"
     std::string LangauageName = "日本語";
-    int FontNumber = 0;    // 0: written in CJK characters, 1: in Latin letters
+    int FontNumber = 0;    // 0 for languages with CJK characters, 1 for Latin script
     int NowLangauage = 2;  // row of the language table
 
-    // Built-in texts: a line each, key and text separated by a comma; the first line of a key counts.
+    // Load the built-in texts. Each line consists of a key and a text, separated by a comma. If a key occurs
+    // more than once, the first line is used.
     void LocalLoad();
     void AddLocalTexts(std::string_view lines);
-    // The client's own texts, in one of the nine languages; before the master texts come, in English.
+    // Adds the texts that are part of the client, not of the master data, in one of the nine languages.
+    // English is used until the master texts have been loaded.
     void AddOwnTexts(std::size_t language);
 
-    // The language chosen in the settings; LoadMasterText (see masterdata/text) then takes the master texts
-    // of that language, or of another one when the server lacks it.
+    // GetLanguage reads the language from the settings. After that, LoadMasterText (in masterdata/text) loads
+    // the master texts in this language, or in another one if the server doesn't provide it.
     void GetLanguage();
     void LoadMasterText();
 
     void Initialize() { DicTexts.clear(); }
 
-    // The text, its placeholders filled when arguments are given.
+    // Returns the text of a key, with its placeholders replaced if arguments are given.
     template <class... Arguments>
     std::string GetString(std::string_view key, const Arguments&... arguments) const {
         const std::string* text = Find(key);
@@ -43,15 +45,14 @@ public:
     }
     bool IsKeyCheck(std::string_view key) const { return DicTexts.contains(std::string(key)); }
 
-    // "jpn", "eng"…: the folder of bundles in the current language.
+    // Returns the folder name for asset bundles in the current language, such as "jpn" or "eng".
     std::string Getlanguage() const;
 
 private:
-    const std::string* Find(std::string_view key) const;  // logs a key that is not there
+    const std::string* Find(std::string_view key) const;  // logs an error if there is none
     std::string ColumnName() const;
 };
 
-// The text of a key, for whoever shows it.
 template <class... Arguments>
 std::string TextOf(std::string_view key, const Arguments&... arguments) {
     return TextManager::Instance().GetString(key, arguments...);

@@ -5,7 +5,7 @@
 
 #include "engine/core/Loop.h"
 #include "engine/core/Register.h"
-#include "engine/core/Workers.h"
+#include "engine/core/ThreadPool.h"
 
 namespace game {
 
@@ -14,8 +14,8 @@ void ThreadManager::Run(std::function<void()> threadFunc, std::function<void(boo
     ++threadCount;
     Job& job = jobs.emplace_back();
     job.work = std::move(threadFunc);
-    job.end = std::move(endCallback);
-    job.running = engine::OnWorker([this, &job] { RunJob(job); });
+    job.onEnd = std::move(endCallback);
+    job.future = engine::RunOnThreadPool([this, &job] { RunJob(job); });
 }
 
 void ThreadManager::RunJob(Job& job) {
@@ -30,11 +30,11 @@ void ThreadManager::RunJob(Job& job) {
 }
 
 void ThreadManager::Finish(Job& job) {
-    job.running.wait();  // the thread still counts the job out
-    auto end = std::move(job.end);
+    job.future.wait();  // the job has already queued this call, but RunJob must still decrement threadCount
+    auto onEnd = std::move(job.onEnd);
     bool succeeded = job.succeeded;
     jobs.remove_if([&](const Job& other) { return &other == &job; });
-    if (end) end(succeeded);
+    if (onEnd) onEnd(succeeded);
 }
 
 void ThreadManager::RunOnMainThread(std::function<void()> safeFunc) {
@@ -48,11 +48,11 @@ void ThreadManager::OnFrame() {
         std::lock_guard lock(mutex);
         work.swap(SafeFuncQueue);
     }
-    for (const auto& function : work) engine::Guarded("A callback on the main thread", function);
+    for (const auto& function : work) engine::RunCatchingErrors("A callback on the main thread", function);
 }
 
 void ThreadManager::OnDestroyed() {
-    for (Job& job : jobs) job.running.wait();
+    for (Job& job : jobs) job.future.wait();
     jobs.clear();
     SafeFuncQueue.clear();
 }

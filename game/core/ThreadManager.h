@@ -11,18 +11,18 @@
 
 namespace game {
 
-// Runs jobs beside the game, at most eight at once, and calls back on the main thread. A job works on the
-// data that it was given and on files; it touches no object of the game.
+// Runs jobs on up to eight worker threads and calls back on the main thread. A job may only use files and the
+// data passed to it, not scene objects or managers.
 class ThreadManager : public Singleton<ThreadManager> {
 public:
     static constexpr int MaxThreadCount = 8;
 
-    // From the main thread only; with eight jobs running it waits for one of them to end. The callback comes
-    // in every case and tells whether the job went well.
+    // Call only on the main thread. Blocks while eight jobs are running. The callback is always called; its
+    // argument is false if the job has thrown an exception.
     void Run(std::function<void()> threadFunc, std::function<void(bool succeeded)> endCallback);
     void RunAsync(std::function<void()> threadFunc) { Run(std::move(threadFunc), nullptr); }
 
-    // From any thread: runs with the next frame.
+    // Can be called on any thread. Runs the function on the main thread in the next frame.
     void RunOnMainThread(std::function<void()> safeFunc);
 
     int ThreadCount() const { return threadCount; }
@@ -31,11 +31,11 @@ public:
     void OnDestroyed() override;
 
 private:
-    // Made and destroyed on the main thread: what a job's functions hold need not be safe to share.
+    // Created and destroyed on the main thread, so the functions can capture data that isn't thread-safe.
     struct Job {
         std::function<void()> work;
-        std::function<void(bool)> end;
-        std::future<void> running;
+        std::function<void(bool)> onEnd;
+        std::future<void> future;
         bool succeeded = false;
     };
 
@@ -44,7 +44,7 @@ private:
 
     std::list<Job> jobs;
     std::atomic<int> threadCount = 0;
-    std::mutex mutex;  // guards the queue
+    std::mutex mutex;  // guards SafeFuncQueue
     std::vector<std::function<void()>> SafeFuncQueue;
 
     BOOST_DESCRIBE_CLASS(ThreadManager, (Singleton<ThreadManager>), (), (), ())

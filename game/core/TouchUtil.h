@@ -3,11 +3,11 @@
 
 namespace game {
 
-// The first finger, for effects and flicks.
+// State of the first touch, for touch effects and flick gestures.
 struct TouchUtil {
     static bool GetTouch();
-    static glm::vec3 GetPos();  // screen pixels; all 0 without a touch
-    static float GetScrolle();  // the wheel's turn in this frame
+    static glm::vec3 GetPos();  // in screen pixels; zero if there is no touch
+    static float GetScrolle();  // mouse wheel movement in this frame
     static bool IsPointerOverSceneObject();
 };
 

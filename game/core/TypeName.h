@@ -1,23 +1,23 @@
 #pragma once
 #include <string_view>
 
-// Stands outside the game's namespace, whose name the compiler would leave out otherwise.
+// Must be outside namespace game, or the compiler omits that namespace from the type's name.
 template <class T>
-constexpr std::string_view TextThatNamesType() {
+constexpr std::string_view PrettyFunctionOf() {
     return __PRETTY_FUNCTION__;
 }
 
 namespace game {
 
-// A type's name with its namespaces and enclosing classes, as it is written in code.
+// Returns the qualified name of a type as it appears in code.
 template <class T>
 constexpr std::string_view FullTypeName() {
-    std::string_view text = TextThatNamesType<T>();
+    std::string_view text = PrettyFunctionOf<T>();
     text.remove_prefix(text.find("T = ") + 4);
     return text.substr(0, text.find_first_of(";]"));
 }
 
-// The same without them: "UserPoint", "TextManager".
+// Returns the unqualified name of a type, such as "UserPoint".
 template <class T>
 constexpr std::string_view TypeName() {
     std::string_view name = FullTypeName<T>();

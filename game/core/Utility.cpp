@@ -14,12 +14,12 @@ namespace game::Utility {
 
 namespace files = std::filesystem;
 
-bool IsCountMark(std::string_view memberName) {
-    auto isWord = [&](std::string_view word) {
+bool IsRangeMarker(std::string_view memberName) {
+    auto matches = [&](std::string_view word) {
         return std::equal(memberName.begin(), memberName.end(), word.begin(), word.end(),
                           [](char a, char b) { return std::tolower(static_cast<unsigned char>(a)) == b; });
     };
-    return isWord("kind") || isWord("limitvalue");
+    return matches("kind") || matches("limitvalue");
 }
 
 std::string Separate(std::int64_t num) { return Format("{0:#,0}", num); }
@@ -61,7 +61,7 @@ DateTime UnixTimeToDateTime(std::int64_t second) { return DateTime::FromUnix(sec
 DateTime UnixTimeToDateTime(std::string_view second) {
     DateTime result;
     if (!TryUnixTimeToDateTime(second, result))
-        throw std::invalid_argument("no number of seconds: " + std::string(second));
+        throw std::invalid_argument("not a Unix time: " + std::string(second));
     return result;
 }
 
@@ -108,7 +108,7 @@ void FolderCopy(const std::string& sourcePath, const std::string& destPath, bool
     try {
         if (!files::is_directory(source))
             throw std::runtime_error("FolderCopy: not found sourcePath=[" + source + "]");
-        // Read before anything is written: the copy may lie inside its source.
+        // List the entries before copying, because the destination may be inside the source.
         std::vector<files::directory_entry> entries(files::directory_iterator(source), {});
         files::create_directories(dest);
         for (const auto& entry : entries) {

@@ -16,17 +16,16 @@ namespace engine {
 struct Color;
 }
 
-// Small operations that every screen uses. Records have theirs in net/DataBasis.h, enumerations in
-// EnumNames.h, scene objects in ObjectUtility.h.
+// General helper functions. See also net/DataBasis.h for records, EnumNames.h for enumerations, and
+// ObjectUtility.h for scene objects.
 namespace game::Utility {
 
-// Calls a callback if there is one.
 template <class Callback, class... Arguments>
 void CallAction(const Callback& callback, Arguments&&... arguments) {
     if (callback) callback(std::forward<Arguments>(arguments)...);
 }
 
-// Lists used as stacks: the top is element 0.
+// Use a vector as a stack. Element 0 is the top.
 template <class T>
 void Push(std::vector<T>& list, std::type_identity_t<T> item) {
     list.insert(list.begin(), std::move(item));
@@ -49,7 +48,7 @@ bool IsAllContains(const std::vector<T>& self, const std::vector<T>& list) {
     });
 }
 
-// The distinct elements in the order of their first occurrence.
+// Returns the elements without duplicates, in order of first occurrence.
 template <class T>
 std::vector<T> GetListExceptDuplication(const std::vector<T>& list) {
     std::vector<T> distinct;
@@ -59,7 +58,7 @@ std::vector<T> GetListExceptDuplication(const std::vector<T>& list) {
     return distinct;
 }
 
-// The same over all values of a dictionary of lists.
+// Returns the elements of all lists in a map without duplicates.
 template <class Map>
 auto GetListExceptDuplicationFromDic(const Map& dictionary) {
     typename Map::mapped_type all;
@@ -67,33 +66,33 @@ auto GetListExceptDuplicationFromDic(const Map& dictionary) {
     return GetListExceptDuplication(all);
 }
 
-// Numbers and texts.
-std::string Separate(std::int64_t num);  // 1,234,567 with the device's separator
-bool IsZenkaku(std::string_view text);   // holds characters beyond the plain ones
+// Numbers and texts
+std::string Separate(std::int64_t num);  // "1,234,567" with the device's separator
+bool IsZenkaku(std::string_view text);   // returns true if the text contains non-ASCII characters
 std::string EraseUtfBom(std::string text);
 std::string BytesToHexString(std::span<const std::uint8_t> bytes);
-int RandomBelow(int count);  // from 0 on
+int RandomBelow(int count);  // from 0 to count - 1
 bool RandomByPercent(int percent);
 int Get2DFigureEdgeNumByVertexNum(int vertexNum);
 
-// Seconds since 1970. A time that isn't marked as universal is the device's.
+// Unix time in seconds. If the kind of a DateTime isn't Utc, it is in the device's time zone.
 std::int64_t DateTimeToUnixTime(const DateTime& dateTime);
 DateTime UnixTimeToDateTime(std::int64_t second);
-DateTime UnixTimeToDateTime(std::string_view second);  // throws when it is no number
+DateTime UnixTimeToDateTime(std::string_view second);  // throws if the text isn't a number
 bool TryUnixTimeToDateTime(std::string_view second, DateTime& result);
 
-// Paths.
+// Paths
 std::string ErasePathEndSeparator(std::string path);
 std::string PathCombine(std::string_view path1, std::string_view path2);
 void FolderCopy(const std::string& sourcePath, const std::string& destPath, bool isSubTarget,
                 bool isOverwrite);
 
-// The colour of a code like "#RRGGBB" or "#RRGGBBAA"; anything else is logged and white.
+// Parses "#RRGGBB" or "#RRGGBBAA". If the code is invalid, logs an error and returns white.
 engine::Color GetHtmlStringColor(const std::string& colorCode);
 
-// Ends the program after an error that left nothing to go on with.
+// Logs a fatal error and quits the program.
 void ApplicationForceQuitWithError(const std::string& message, const std::string& error);
 
-void PartytrackSendEvent(int eventId);  // only logs
+void PartytrackSendEvent(int eventId);  // only writes to the log
 
 }  // namespace game::Utility

@@ -8,7 +8,7 @@
 
 namespace game {
 
-// The two sides of a championship match, as its replay shows them.
+// The two sides of a championship match, for its replay.
 struct ChampionshipMatchDeliveryData {
     enum class MatchUserType { User, CPU };
 
@@ -18,13 +18,13 @@ struct ChampionshipMatchDeliveryData {
         int Over = 0;  // power
         std::string Name;
 
-        // A computer club has no profile: the rest tells of it.
+        // Computer clubs have no profile; they are described by the other arguments.
         void SetUp(const std::shared_ptr<UserProfile>& profile, int cpuEmblemID, const std::string& cpuName,
                    int cpuOver);
     };
     Side Home, Away;
     game::ResultType ResultType = game::ResultType::Win;
-    MatchUserType UserType = MatchUserType::CPU;  // the opponent
+    MatchUserType UserType = MatchUserType::CPU;  // type of the opponent
 };
 
 }  // namespace game

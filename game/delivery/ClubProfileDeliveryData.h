@@ -5,16 +5,16 @@
 
 namespace game {
 
-// Opens a club's profile.
+// Passed to the club profile screen.
 struct ClubProfileDeliveryData : SceneDeliveryData {
     int UserID = 0;
-    std::string GameID;  // as it is shown to players
+    std::string GameID;  // as displayed to players
 };
 
-// Opens the settings of the player's club: who shows its kits there, and its message.
+// Passed to the profile settings of the player's club: the footballers who model its kits, and its message.
 struct ClubProfileUniformDeliveryData : SceneDeliveryData {
-    int FootballerId1st = 1000101, FootballerId2nd = 1000401;  // cards
-    bool IsCaptain = true;                                     // the first one
+    int FootballerId1st = 1000101, FootballerId2nd = 1000401;  // card IDs
+    bool IsCaptain = true;                                     // the first footballer is the captain
     std::string Message;
 };
 

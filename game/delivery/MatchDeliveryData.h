@@ -8,29 +8,28 @@
 
 namespace game {
 
-// What is said about a match afterwards, where the match itself brings no review.
+// The review of a match, for matches whose own data doesn't contain one.
 struct MatchReviewData {
     std::string ResultTextKey, GoodTextKey, BadTextKey;
     int GoodFootballerID = 0, BadFootballerID = 0;
 };
 
-// Starts a match: whoever changes to its screen says which one. By default a challenge match of the first
-// set.
+// Passed to the match screen: which match to play. The default is a challenge match with the first squad.
 struct MatchDeliveryData : SceneDeliveryData {
     enum class ChampionshipMatchType { None, Group, Tournament };
 
-    TeamType Type = TeamType::Challenge;  // None: the developers' mode
-    int TeamSetID = 1;                    // the player's
+    TeamType Type = TeamType::Challenge;  // None: developer mode
+    int TeamSetID = 1;                    // the player's squad
     int MatchID = 1;
-    bool IsSkip = false;                // straight to its end
-    bool IsHithlightDebugMode = false;  // plays every highlight there is
-    int UserID = 1;                     // the opponent; in the championship 1 is nobody
+    bool IsSkip = false;                // skips to the end of the match
+    bool IsHithlightDebugMode = false;  // developer mode: plays selected highlights
+    int UserID = 1;                     // the opponent; in the championship, 1 is a computer club
     bool IsFrendlyMatch = false;
-    bool IsTutorial = false;  // the scripted one of a new player
+    bool IsTutorial = false;  // the scripted match for new players
 
-    // A championship match, which has been played already.
+    // For championship matches, which have already been played.
     ChampionshipMatchType ChampionshipType = ChampionshipMatchType::None;
-    bool IsHome = true;  // the player's side
+    bool IsHome = true;  // the player's club is the home side
     game::ChampionshipMatchDeliveryData ChampionshipMatchData;
     std::shared_ptr<game::MatchReviewData> MatchReviewData;
 };

@@ -4,13 +4,15 @@
 
 namespace game {
 
-// Goes with a draw from the recruit screen through its presentation to the result and back.
+// The result of a draw. Passed from the recruit screen to the presentation, then to the result screen and
+// back.
 struct PlayGachDeliveryData : SceneDeliveryData {
     List<MessagePlayGacha::PlayGachaItemList> playGachaItemList;
     List<MessagePlayGacha::PlayGachaBonusList> playGachaBounsList;
-    int nowBannerID = 0;                                  // the campaign that stood in the middle
-    bool IsTutorial = false;                              // a new player's first draw
-    bool FootballerMaxOver = false, ItemMaxOver = false;  // what found no room lies in the present box
+    int nowBannerID = 0;      // the campaign shown in the centre
+    bool IsTutorial = false;  // a new player's first draw
+    // Some were sent to the present box for lack of room.
+    bool FootballerMaxOver = false, ItemMaxOver = false;
 };
 
 }  // namespace game

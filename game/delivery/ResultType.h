@@ -2,7 +2,7 @@
 
 namespace game {
 
-// How a match ended for the player.
+// The result of a match for the player.
 enum class ResultType { Win, Lose, Draw };
 
 }  // namespace game

@@ -8,17 +8,17 @@
 
 namespace game {
 
-// Opens the squad screen: whose squad, and the match that can be kicked off from there.
+// Passed to the squad screen: whose squad it shows, and the match that can be started there.
 struct SquadDeliveryData : SceneDeliveryData {
     game::TeamType TeamType = game::TeamType::None;
     game::PlayerType PlayerType = game::PlayerType::None;
-    int TeamSetID = -1;  // -1: the set in use
+    int TeamSetID = -1;  // -1: the current one
     int MatchID = -1;    // below 1: none
     bool IsFrendlyMatch = false;
-    std::string NextMatchTime;              // of the championship, as the server tells it; empty: unknown
+    std::string NextMatchTime;              // kick-off in the championship, in server time; empty: unknown
     std::shared_ptr<MatchTeam> VsTeamData;  // the opponent
 
-    // Of another club's profile, and for the way back there. An event's match names its opponent.
+    // The club whose profile opened this screen, for returning to it. In event matches, the opponent.
     int EmblemID = 0;
     std::string ClubName;
     int DivisionRank = 0, Ranking = 0;

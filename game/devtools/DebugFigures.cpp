@@ -32,7 +32,7 @@ void DebugMemoryView::OnFrame() {
     };
     const auto& machine = engine::TheDevice().machine;
     m_Text->SetText("userHeap = " + figure(machine->UsedMemory(), m_UserHeapSize) +
-                    "\n gc = " + figure(machine->ObjectMemory(), m_GcTotalMemoy));
+                    "\n gc = " + figure(machine->HeapMemory(), m_GcTotalMemoy));
 }
 
 void DebugUUID::OnFrame() { UUID->SetText(SaveDataUtility::GetUUID()); }

@@ -1,10 +1,10 @@
 #pragma once
 #include "engine/ui/Text.h"
 
-// The figures that the debug menu lays over the screen.
+// Debug overlays that can be opened from the debug menu.
 namespace game {
 
-// Frames a second, the mean of half a second. Frames in which the game's time stands still don't count.
+// Frames per second, averaged over half a second. Frames during which the game is paused aren't counted.
 class DebugFps : public engine::Component {
 public:
     void OnFrame() override;
@@ -16,7 +16,7 @@ private:
     BOOST_DESCRIBE_CLASS(DebugFps, (engine::Component), (), (), (m_Text))
 };
 
-// What the program holds now, and how much of it is objects; each with the most that it was.
+// Memory usage of the process and of its heap, with the peak values.
 class DebugMemoryView : public engine::Component {
 public:
     void OnFrame() override;
@@ -28,7 +28,7 @@ private:
     BOOST_DESCRIBE_CLASS(DebugMemoryView, (engine::Component), (), (), (m_Text))
 };
 
-// Who this device is to the game server.
+// Identifier of this device on the game server.
 class DebugUUID : public engine::Component {
 public:
     void OnFrame() override;
@@ -39,7 +39,7 @@ private:
     BOOST_DESCRIBE_CLASS(DebugUUID, (engine::Component), (), (), (UUID))
 };
 
-// The game server in use.
+// Address of the current game server.
 class DebugServerIP : public engine::Component {
 public:
     void ShowServerIP();

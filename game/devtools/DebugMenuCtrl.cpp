@@ -43,10 +43,10 @@ void DebugMenuCtrl::SetUserID(const std::string& userID) { UserID->SetText("User
 
 void DebugMenuCtrl::GoTo(const std::string& screen) {
     auto name = FindEnumValue<GameSceneName>(screen);
-    if (name && GameSceneManager::IsThere(*name))
+    if (name && GameSceneManager::SceneExists(*name))
         Open(*name);
     else
-        Debug::LogError("there is no screen ", screen);
+        Debug::LogError("unknown screen: ", screen);
 }
 
 void DebugMenuCtrl::Open(GameSceneName screen) {
@@ -55,7 +55,8 @@ void DebugMenuCtrl::Open(GameSceneName screen) {
     opening = StartRoutine(Enter(screen));
 }
 
-// Before the login a screen has neither tables nor bundles.
+// Logs in and waits for the download to finish, because the screens require the master tables and asset
+// bundles.
 engine::Routine DebugMenuCtrl::Enter(GameSceneName screen) {
     while (auto title = engine::World::FindFirst<TitleSceneController>()) {
         title->OnStartButton();
@@ -76,7 +77,7 @@ engine::Routine DebugMenuCtrl::Enter(GameSceneName screen) {
 
 void DebugMenuCtrl::OnClickOpenClose() { Slide(ContentsParent->transform.AnchoredPosition().x < 0); }
 
-// Closed, it leaves a strip with its handle.
+// When the panel is closed, a strip with its handle remains visible.
 void DebugMenuCtrl::Slide(bool isOpen) {
     constexpr float strip = 100;
     engine::Transform& panel = ContentsParent->transform;
@@ -106,7 +107,7 @@ void DebugMenuCtrl::OnClickMatchForceChangeButton() {
     MatchApiReceiveData::MatchCommonData::IsForceChangeDebug = true;
 }
 
-// The label tells what the next click does.
+// The label describes the effect of the next click.
 void DebugMenuCtrl::OnClickMatchQualitySetting() {
     bool& isOn = MatchSceneController::DebugButtonEnabled;
     isOn = !isOn;
@@ -144,7 +145,7 @@ engine::Routine DebugMenuCtrl::ClearUserData() {
     ServerIP->ShowServerIP();
 }
 
-// The overlays.
+// Overlays
 
 void DebugMenuCtrl::OnClickUUIDButton() { Toggle(UUID); }
 void DebugMenuCtrl::OnClickServerIPButton() {

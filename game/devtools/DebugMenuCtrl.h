@@ -6,15 +6,15 @@
 
 namespace game {
 
-// The developers' menu, a panel that slides over every screen: to the tool screens, to a match that plays
-// highlights, what the device keeps, and a few figures. It lives as long as the program.
+// The debug menu, a panel that slides in over any screen. It opens the tool screens and the match for playing
+// highlights, deletes saved data, and toggles the debug overlays. Exists until the program ends.
 class DebugMenuCtrl : public engine::Component {
 public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
 
     static const engine::Ptr<DebugMenuCtrl>& Instance() { return instance; }
 
-    void GoTo(const std::string& screen);  // from the title through guest login and download
+    void GoTo(const std::string& screen);  // logs in as a guest first if called on the title screen
     void SetUserID(const std::string& userID);
     void SetLanguage(int index);
 
@@ -30,8 +30,8 @@ public:
     void OnClickMatchForceChangeButton();
     void OnClickMatchQualitySetting();
     void OnClickFirstGachaSaveClear();
-    void OnClickSelectLanguageViewButton();  // with a question
-    void OnClickCountryName();               // by one tap
+    void OnClickSelectLanguageViewButton();  // opens the language dialog
+    void OnClickCountryName();               // displays a button for each language
     void OnClickUUIDButton();
     void OnClickServerIPButton();
     void OnClickMemoryButton();
@@ -52,7 +52,7 @@ private:
     engine::Ptr<engine::Text> CountryName, UserID, MatchQualitySettingText;
     engine::Ptr<DebugServerIP> ServerIP;
     ObjectPtr UUID, Memory, FPS, DebugSelectLanguageViewCtrl;
-    engine::Ptr<CommonDialog> question;  // whether to clear
+    engine::Ptr<CommonDialog> question;  // asks whether to delete the user data
     engine::RoutineHandle opening, clearing;
 
     BOOST_DESCRIBE_CLASS(DebugMenuCtrl, (engine::Component),

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// The developers' screens by name, as "DebugScene/DebugSceneList" has them, a line each.
+// Reads the names of the debug screens from the text asset "DebugScene/DebugSceneList", one per line.
 struct DebugSceneListOutput {
     static std::optional<std::string> ReadCSVFile();
     static std::vector<std::string> GetSceneList();

@@ -3,7 +3,7 @@
 
 namespace game {
 
-// A button for each language: one tap, and the screen below speaks it.
+// A panel with a button for each language. The language changes without confirmation.
 class DebugSelectLanguageViewCtrl : public engine::Component {
 public:
     void OnClickLangageButton(int index);

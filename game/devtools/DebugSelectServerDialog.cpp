@@ -23,11 +23,11 @@ void DebugSelectServerDialog::ShowServers(const engine::Action<Server>& selected
                                   Message::GetServerName(), ")"));
     auto current = static_cast<Server>(SaveDataUtility::GetInt(SaveDataUtility::DebugKeySelectServer));
     if (current == Server::Non) current = Server::Development;
-    for (const auto& place : GetAttachedValues(Server())) {
+    for (const auto& entry : GetAttachedValues(Server())) {
         auto row =
             engine::Instantiate<DebugSelectServerItem>("UI/Debug/Prefabs/DebugSelectServerItem", BaseList);
-        row->SetServerInformation(place.member);
-        row->ChangeButtonColor(place.member == current);
+        row->SetServerInformation(entry.member);
+        row->ChangeButtonColor(entry.member == current);
         row->SetOnClickButtonCallback(selected);
     }
 }

@@ -5,8 +5,8 @@
 
 namespace game {
 
-// Lists the places where a game server runs, the one in use in red, and tells which was tapped. What follows
-// from that is its maker's.
+// Lists the game servers, with the current one in red. Passes the selected server to a callback, which is
+// responsible for switching to it.
 class DebugSelectServerDialog : public ButtonDialog {
 public:
     static constexpr const char* PrefabPath = "UI/Debug/Prefabs/DebugSelectServerDialog";

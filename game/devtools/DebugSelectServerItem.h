@@ -6,7 +6,7 @@
 
 namespace game {
 
-// One of the places where a game server runs.
+// A row in DebugSelectServerDialog with a game server.
 class DebugSelectServerItem : public engine::Component {
 public:
     void SetServerInformation(Server server);

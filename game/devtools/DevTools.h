@@ -3,14 +3,14 @@
 
 namespace game {
 
-// The door to the developers' tools. Their screens lie in a folder of their own, which only a client that was
-// started with them knows: the others hold nothing that could be opened.
+// Entry point of the developer tools. Their screens are in a separate content folder, which is only added if
+// the client is started with this class. Release clients don't contain any of them.
 struct DevTools {
-    // Starts the game as a debug build, with the debug menu above every screen. It goes on by itself to the
-    // screen of that name, if there is one.
+    // Starts the game as a debug build, with the debug menu on every screen. If `screen` isn't empty, the
+    // screen with this name is opened automatically.
     static void Start(const std::string& contentFolder, const std::string& screen);
 
-    // The command that makes the match's scenes from what people wrote, where that is at hand.
+    // Command that generates the match scenes from their source files. Empty if it isn't available.
     static inline std::string SceneGenerator;
 };
 

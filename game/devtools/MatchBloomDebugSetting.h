@@ -5,7 +5,7 @@
 
 namespace game {
 
-// How brightly the lamps of the stadium glow.
+// Slider for the bloom effect of the stadium lights.
 class MatchBloomDebugSetting : public engine::Component {
 public:
     void OnDebugBloomChanged(float value);

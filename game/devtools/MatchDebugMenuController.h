@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Asks the match for one highlight with the skills of one's choice, or for all, one after the other.
+// Plays a single highlight with selectable skills, or all highlights in succession.
 class MatchDebugMenuController : public engine::Component {
 public:
     using PlayType = MatchSceneController::PlayType;
@@ -19,7 +19,7 @@ private:
     engine::Ptr<MatchSceneController> SceneController;
     engine::Ptr<engine::TextInput> InputHighlightID, InputAttackerSkillID, InputDefenderSkillID,
         InputSpecialSkillID;
-    engine::Ptr<engine::Text> Playing;  // highlight, scene and cell
+    engine::Ptr<engine::Text> Playing;  // current highlight, scene and cell
 
     BOOST_DESCRIBE_CLASS(MatchDebugMenuController, (engine::Component),
                          (OnClickButtonPlay, OnClickButtonAllPlay), (),

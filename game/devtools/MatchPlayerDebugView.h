@@ -6,15 +6,16 @@
 
 namespace game {
 
-// A button for each cell of the pitch, for tools that play scenes there.
+// Buttons for selecting the cell of the pitch in which a scene is played.
 class MatchPlayerDebugView : public engine::Component {
 public:
-    engine::Event<int> GridButtonEvent;  // a cell
+    engine::Event<int> GridButtonEvent;  // receives the number of the cell
 
     static const engine::Ptr<MatchPlayerDebugView>& Instance() { return instance; }
     static void DebugButtonEnabled(bool enabled);
 
-    // How long something takes, in real time: an error line "NAME:SECONDS", which the log never leaves out.
+    // Measures the elapsed real time and logs it as "NAME:SECONDS". Logged as an error, because errors are
+    // never filtered out.
     static void DebugTimeStart() { DebugTime = std::chrono::steady_clock::now(); }
     static void DebugTimeLog(const std::string& logName, bool isError);
 
@@ -24,7 +25,7 @@ public:
 private:
     static inline engine::Ptr<MatchPlayerDebugView> instance;
     static inline std::chrono::steady_clock::time_point DebugTime;
-    engine::Ptr<engine::SceneObject> DebugButton, DebugToggleButton;  // the cells; what shows and hides them
+    engine::Ptr<engine::SceneObject> DebugButton, DebugToggleButton;  // cell buttons; button to toggle them
 
     BOOST_DESCRIBE_CLASS(MatchPlayerDebugView, (engine::Component), (OnClicedDebugMenuEnabled), (),
                          (DebugButton, DebugToggleButton))

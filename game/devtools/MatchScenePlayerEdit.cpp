@@ -25,16 +25,17 @@ const double usualFrame = Time::frameLength;
 
 MatchScenePlaybackController& ScenePlayer() { return *MatchManager().ScenePlaybackController; }
 
-// Makes the scenes anew from the texts as they are now. Tells what can't be played, a line each: such a scene
-// stays as it was.
-std::string MistakesInTexts() {
+// Generates the scenes from the current version of their source files. Returns the error messages, one per
+// line. Scenes with errors remain unchanged.
+std::string GenerateScenes() {
     if (DevTools::SceneGenerator.empty()) return "";
     FILE* generator = popen((DevTools::SceneGenerator + " 2>&1").c_str(), "r");
-    std::string told = "The scenes can't be made:\n";
-    for (int letter; generator && (letter = std::fgetc(generator)) != EOF;) told += static_cast<char>(letter);
+    std::string output = "The scenes can't be generated:\n";
+    for (int character; generator && (character = std::fgetc(generator)) != EOF;)
+        output += static_cast<char>(character);
     const bool isComplete = generator && pclose(generator) == 0;
     engine::Resources::FindNewFiles();
-    return isComplete ? "" : told;
+    return isComplete ? "" : output;
 }
 }  // namespace
 
@@ -52,22 +53,23 @@ std::vector<std::string> MatchScenePlayerEdit::TypedNames() const {
     return {std::istream_iterator<std::string>(words), {}};
 }
 
-// What plays goes on when there is nothing to take its place.
+// Generates the scenes and plays those whose names were entered. If one of them has errors or doesn't exist,
+// the current scenes continue to play.
 void MatchScenePlayerEdit::PrefabLoad() {
     MatchPlayerDebugView::DebugTimeStart();
-    const std::string mistakes = MistakesInTexts();
-    Message->SetText(mistakes);
+    const std::string errors = GenerateScenes();
+    Message->SetText(errors);
     const auto typed = TypedNames();
     for (const std::string& name : typed) {
-        if (mistakes.find(name + ".scene:") != mistakes.npos) return;
+        if (errors.find(name + ".scene:") != errors.npos) return;
         if (!engine::Prefab::Exists(MatchScenePlaybackController::ScenePath + name))
             return Message->SetText("There is no " + name);
     }
     if (typed.empty()) return;
-    // In a sequence each scene has a cell of its own.
-    const bool isOne = typed.size() == 1;
-    if (isOne != (names.size() == 1)) MatchPlayerDebugView::DebugButtonEnabled(isOne);
-    if (!isOne) grid = 0;
+    // Scenes in a sequence are always played in their own cells.
+    const bool isSingle = typed.size() == 1;
+    if (isSingle != (names.size() == 1)) MatchPlayerDebugView::DebugButtonEnabled(isSingle);
+    if (!isSingle) grid = 0;
     names = typed;
     ScenePlayer().ForgetScenes();
     StartPlay();
@@ -79,7 +81,7 @@ void MatchScenePlayerEdit::StartPlay() {
     playing = StartRoutine(CombinedSceneLoad());
 }
 
-// With all whose tracks they borrow.
+// Loads the scenes, including other scenes whose tracks they use, and plays them in a loop.
 engine::Routine MatchScenePlayerEdit::CombinedSceneLoad() {
     auto& manager = MatchManager();
     while (true) {
@@ -130,15 +132,16 @@ void MatchScenePlayerEdit::SetGridPosition(int gridID) {
 void MatchScenePlayerEdit::OnSpeed() { TimeScale = TimeScale < 1 ? 1 : 0.25f; }
 
 void MatchScenePlayerEdit::OnFrameRate() {
-    struct Pace {
+    struct FrameRateOption {
         const char* name;
         int rate, missing;
     };
-    static constexpr Pace paces[] = {
+    static constexpr FrameRateOption options[] = {
         {"30 fps", 30, 0}, {"20 fps", 20, 0}, {"10 fps", 10, 0}, {"10-30", 30, 21}};
-    const auto* now = std::ranges::find_if(
-        paces, [this](const Pace& p) { return p.rate == DebugFps && p.missing == RandamRangeDebugFps; });
-    const Pace& next = now + 1 < std::end(paces) ? now[1] : paces[0];
+    const auto* now = std::ranges::find_if(options, [this](const FrameRateOption& p) {
+        return p.rate == DebugFps && p.missing == RandamRangeDebugFps;
+    });
+    const FrameRateOption& next = now + 1 < std::end(options) ? now[1] : options[0];
     DebugFps = next.rate;
     RandamRangeDebugFps = next.missing;
     FrameRate->SetText(next.name);

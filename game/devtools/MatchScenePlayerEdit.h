@@ -5,24 +5,25 @@
 
 namespace game {
 
-// What the match tool plays, again and again: the scene that is being written, or several in a row, on any
-// cell of the pitch and turned round. Loading reads their files anew, as they were written last.
+// Plays the scene being edited, or a sequence of scenes, in a loop. The cell of the pitch and the attacking
+// side can be selected. The latest version of the files is always used.
 class MatchScenePlayerEdit : public engine::Component {
 public:
-    engine::Ptr<MatchSceneData> SceneData;  // the one that plays
+    engine::Ptr<MatchSceneData> SceneData;  // data of the current scene
 
-    // How fast it plays. With a range, the frames are irregular: up to so many a second are missing.
+    // Simulated frame rate. If RandamRangeDebugFps isn't 0, a random number between 0 and this value is
+    // subtracted from DebugFps. It changes after each interval.
     int DebugFps = 30, RandamRangeDebugFps = 0;
-    float RandamRangeInterval = 0.1f;  // seconds
+    float RandamRangeInterval = 0.1f;  // in seconds
     float TimeScale = 1;
 
-    void PrefabLoad();      // the scenes whose names are typed, if all are there
-    void StartPlay();       // from the beginning; so does the key A
-    void OnStep(int step);  // to the next scene, or the one before
-    void OnSequence();      // the scenes of one goal
-    void OnMirror();        // the other side attacks
-    void OnSpeed();         // slowly, and back
-    void OnFrameRate();     // as on slower devices, and back
+    void PrefabLoad();      // loads and plays the scenes whose names were entered
+    void StartPlay();       // plays from the start; also triggered by the A key
+    void OnStep(int step);  // 1: next scene, -1: previous scene
+    void OnSequence();      // plays the sequence of scenes for a goal
+    void OnMirror();        // switches the attacking side
+    void OnSpeed();         // toggles slow motion
+    void OnFrameRate();     // switches between the frame rates of fast and slow devices
     void SetGridPosition(int gridID);
 
     void OnFirstFrame() override;
@@ -35,13 +36,13 @@ private:
     std::vector<std::string> TypedNames() const;
 
     engine::Ptr<engine::TextInput> LoadFileName;
-    engine::Ptr<engine::Text> Playing, Message;  // scene and cell; what is wrong
-    engine::Ptr<engine::Text> FrameRate;         // on its button
+    engine::Ptr<engine::Text> Playing, Message;  // current scene and cell; error message
+    engine::Ptr<engine::Text> FrameRate;         // label of the frame rate button
     std::vector<std::string> SequenceSceneFileNames;
 
-    std::vector<std::string> names;  // of what plays
+    std::vector<std::string> names;  // names of the scenes being played
     engine::RoutineHandle playing;
-    int grid = 0;  // the scene's own cell
+    int grid = 0;  // cell of the pitch; 0 for the scene's own cell
     bool isMirrored = false;
 
     BOOST_DESCRIBE_CLASS(MatchScenePlayerEdit, (engine::Component),

@@ -14,7 +14,7 @@ namespace game {
 
 engine::Routine MatchToolSceneController::OnStart() {
     CommonHeaderController::Instance()->SetupHeaderInvisibleAndBackground(false, nullptr, false);
-    co_await engine::NextFrame();  // this screen wakes before its stage does
+    co_await engine::NextFrame();  // the stage is initialized after this screen
     SoundLoadHelper::MatchSoundLoad();
     SetTeams();
     ScenePlayer->IsGachaScene = IsGacha;
@@ -31,22 +31,22 @@ engine::Routine MatchToolSceneController::OnStart() {
     SceneEditor->PrefabLoad();
 }
 
-// Formations don't matter: each scene says where its footballers stand.
+// The formation doesn't matter, because each scene defines the positions of its footballers.
 void MatchToolSceneController::SetTeams() {
     auto& manager = *MatchScenePlaybackManager::Instance();
     for (std::size_t i = 0;
          i < TestFootballerIDs.size() && i < MatchScenePlaybackManager::StartingFootballerNum; ++i) {
-        const std::size_t place = i % MatchScenePlaybackManager::StaringMemberNum;
+        const std::size_t index = i % MatchScenePlaybackManager::StaringMemberNum;
         const bool isMine = i < MatchScenePlaybackManager::StaringMemberNum;
         MatchFootballerInfo info(TestFootballerIDs[i]);
         info.IsMyTeam = isMine;
-        info.IsGoalKeeper = place + 1 == MatchScenePlaybackManager::StaringMemberNum;
-        info.BackNumber = static_cast<int>(info.IsGoalKeeper ? 1 : place + 2);
-        info.GridID = GridHelper::CellOf(static_cast<int>(place) * 2);
+        info.IsGoalKeeper = index + 1 == MatchScenePlaybackManager::StaringMemberNum;
+        info.BackNumber = static_cast<int>(info.IsGoalKeeper ? 1 : index + 2);
+        info.GridID = GridHelper::CellOf(static_cast<int>(index) * 2);
         info.UniformMasterID = isMine ? 1 : 2;
         const UniformMaster kit = UniformDatabase::Get(info.UniformMasterID);
         info.UniformTextureID = info.IsGoalKeeper ? kit.GkTexture1 : kit.Texture1;
-        (isMine ? manager.MyTeamStartingMemberDatas : manager.VsTeamStartingMemberDatas)[place] = info;
+        (isMine ? manager.MyTeamStartingMemberDatas : manager.VsTeamStartingMemberDatas)[index] = info;
     }
 }
 

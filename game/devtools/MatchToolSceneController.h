@@ -4,7 +4,8 @@
 
 namespace game {
 
-// The workshop for scenes of the match: sets up a stage without a match, and leaves it to the editor.
+// Editor for match scenes. Sets up the stadium and the teams without starting a match, then starts
+// MatchScenePlayerEdit.
 class MatchToolSceneController : public SceneBase {
 public:
     engine::Routine OnStart() override;
@@ -14,8 +15,8 @@ private:
 
     engine::Ptr<MatchScenePlaybackController> ScenePlayer;
     engine::Ptr<MatchScenePlayerEdit> SceneEditor;
-    bool IsGacha = false;                // sets the stage as for a recruit's arrival
-    std::vector<int> TestFootballerIDs;  // eleven of each side, their keepers last
+    bool IsGacha = false;                // sets up the stage for the recruit presentation
+    std::vector<int> TestFootballerIDs;  // eleven per side, goalkeepers last
 
     BOOST_DESCRIBE_CLASS(MatchToolSceneController, (SceneBase), (), (),
                          (ScenePlayer, SceneEditor, IsGacha, TestFootballerIDs))

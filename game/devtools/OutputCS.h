@@ -6,7 +6,8 @@
 
 namespace game {
 
-// What a generator of the tables' code reads from the scene that holds this; the game itself doesn't.
+// Settings for the code generator for the tables. The generator reads them from the scene; the game itself
+// doesn't use them.
 struct OutputCS : engine::Component {
     std::vector<std::string> TempleteKey;
     std::string ScriptPath = "Assets/", TempletePath = "MasterData/keytemplete";

@@ -3,7 +3,7 @@
 
 namespace game {
 
-// The developers' screen for reports of troubles. Where no crash reporter is built in, that is the request to
+// Debug screen for error reports. There is no built-in crash reporter, so the reports are sent as requests to
 // the support desk.
 class ReportDebugDialog : public SampleSceneController {
 public:

@@ -3,11 +3,11 @@
 
 namespace game {
 
-// The door to a match for practice: leads on to the squad as soon as it is open.
+// Entry point of practice matches. Opens the squad screen immediately.
 class SinglePracticeSceneController : public EventsSceneController {
 public:
     SinglePracticeSceneController() { MatchKind = TeamType::Challenge; }
-    void OnButton(int destination);  // 1: straight to the match
+    void OnButton(int destination);  // 1 opens the match directly
 
 private:
     BOOST_DESCRIBE_CLASS(SinglePracticeSceneController, (EventsSceneController), (OnButton), (), ())

@@ -11,7 +11,7 @@ namespace {
 
 MatchScenePlaybackController& Stage() { return *MatchManager().ScenePlaybackController; }
 
-// Whether they are on; with a change, the other way round from now on.
+// Returns true if the objects are active. If `isChanged` is true, toggles them first.
 bool Switch(const std::vector<engine::Ptr<engine::SceneObject>>& objects, bool isChanged) {
     bool isOn = false;
     for (const auto& object : objects) {

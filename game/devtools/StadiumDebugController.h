@@ -5,11 +5,11 @@
 
 namespace game {
 
-// Switches off and on what makes up the picture of a match, to see what each part does for it and costs. A
-// button is white while its part is on.
+// Toggles individual parts of the match rendering, to compare their visual effect and performance cost.
+// Buttons of active parts are white.
 class StadiumDebugController : public engine::Component {
 public:
-    void DebugChange(int type);  // the number of a button, from 1
+    void DebugChange(int type);  // number of the button, starting at 1; 0 only updates the buttons
     void OnClickShow() { Object()->SetActive(!Object()->ActiveSelf()); }
 
     void OnEnabled() override;

@@ -13,7 +13,7 @@ namespace game {
 
 using Size = Dialog::SizeType;
 
-static constexpr const char* ownName = "UI TEST";  // the tables have none for the tools
+static constexpr const char* ownName = "UI TEST";  // the text tables contain no names for tool screens
 
 engine::Routine UITestSceneController::OnStart() {
     auto header = CommonHeaderController::Instance();
@@ -60,7 +60,7 @@ engine::Routine UITestSceneController::ShowRows() {
                                           }});
 }
 
-// What is reported.
+// Event log
 
 void UITestSceneController::Log(const std::string& line) {
     Debug::Log(line);
@@ -94,7 +94,7 @@ engine::Routine UITestSceneController::CheckTransition(
     if (isAllowed) setResult(true);
 }
 
-// The buttons.
+// Buttons
 
 namespace {
 
@@ -229,7 +229,7 @@ void UITestSceneController::AskTwice() {
         ->RequestBegin();
 }
 
-// OK leaves the first dialog open until the second one agrees.
+// The OK button doesn't close the first dialog until the player has confirmed the second one.
 bool UITestSceneController::OnFirstSelected(ButtonDialog& first) {
     LogResult("SelectedCallback! selected=", first);
     if (first.Result != ButtonDialog::ButtonAreaType::OK) return true;
@@ -254,7 +254,7 @@ engine::Routine UITestSceneController::TestDialog() {
 engine::Routine UITestSceneController::TestLoading(int type) {
     if (type == 99) Log("nothing");
     if (type != 3) co_return;
-    LoadingHold busy;
+    LoadingScope busy;
     co_await engine::Seconds(5);
 }
 

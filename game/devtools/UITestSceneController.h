@@ -11,12 +11,12 @@
 
 namespace game {
 
-// The developers' screen for what all screens share: header, footer, dialogs of every kind, the busy mark,
-// the controls of lists, and a row for every item and footballer that there is. The log and the screen's last
-// line tell what they report.
+// Debug screen for testing the UI elements that all screens share: header, footer, dialogs of all types,
+// loading indicator, list controls, and rows for all existing items and footballers. Events are written to
+// the log and displayed at the bottom of the screen.
 class UITestSceneController : public SceneBase {
 public:
-    // How often the screen was opened on the same way.
+    // Counts how often the screen has been opened from the same entry of the scene history.
     struct DepositedData : SceneDeliveryData {
         int count = 0;
     };

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// One ability with its value, and where it changes with what becomes of it.
+// A row with an ability and its value, optionally before and after a change.
 class AbilityRow : public engine::Component {
 public:
     void SetAbility(FootballerAbilityType ability);
@@ -19,20 +19,20 @@ private:
     BOOST_DESCRIBE_CLASS(AbilityRow, (engine::Component), (), (), (NameText, ValueText, AfterText, Arrow))
 };
 
-// A footballer's abilities in two columns: the five of a keeper, or the eight of everybody else.
+// A footballer's abilities in two columns: five abilities for goalkeepers, eight for field players.
 class AbilityTable : public engine::Component {
 public:
     using Ability = FootballerAbilityType;
 
-    static const std::vector<Ability>& AbilitiesOf(bool isKeeper);  // in the order of the rows
+    static const std::vector<Ability>& AbilitiesOf(bool isKeeper);  // in row order
 
     void SetKind(bool isKeeper);
-    // Calls back for each row.
+    // Calls `fill` for each row.
     template <class Fill>
     void ForEach(const Fill& fill) const {
         for (std::size_t i = 0; i < abilities.size(); ++i) fill(abilities[i], *Rows[i]);
     }
-    void Hide() const;  // "???"
+    void Hide() const;  // displays "???" instead of the values
 
 private:
     std::vector<engine::Ptr<AbilityRow>> Rows;
@@ -41,6 +41,6 @@ private:
     BOOST_DESCRIBE_CLASS(AbilityTable, (engine::Component), (), (), (Rows))
 };
 
-std::string AbilityName(FootballerAbilityType ability);  // written out
+std::string AbilityName(FootballerAbilityType ability);  // localized full name
 
 }  // namespace game

@@ -8,20 +8,20 @@
 
 namespace game {
 
-// Stages lie side by side, far enough that none is seen from another.
+// Stages are placed side by side, with enough space between them that no camera sees another stage.
 void FootballerFigure::MakeStage() {
-    static int made = 0;
-    constexpr float apart = 50, distance = 6;
+    static int stageCount = 0;
+    constexpr float spacing = 50, distance = 6;
     stage = engine::SceneObject::New("FigureStage");
-    stage->transform.SetLocalPosition({1000 + apart * static_cast<float>(made++ % 100), 0, 0});
+    stage->transform.SetLocalPosition({1000 + spacing * static_cast<float>(stageCount++ % 100), 0, 0});
 
     auto actors = engine::SceneObject::New("Figures", stage);
     actors->layer = engine::RenderLayers::Number("RenderTexture2");
     figures = actors->AddComponent<FootballerModelParentController>();
 
-    auto eye = engine::SceneObject::New("Eye", stage);
-    eye->transform.SetLocalPosition({0, Bottom + Seen / 2, -distance});
-    Camera = eye->AddComponent<engine::Camera>();
+    auto cameraObject = engine::SceneObject::New("Eye", stage);
+    cameraObject->transform.SetLocalPosition({0, Bottom + Seen / 2, -distance});
+    Camera = cameraObject->AddComponent<engine::Camera>();
     Camera->Depth = -100;
     Camera->Layers = CameraSetter::GetCullingMask(CameraSetter::DepthType::RenderTexture2);
     Camera->Clear = engine::Camera::Clearing::Colour;
@@ -44,7 +44,7 @@ void FootballerFigure::OnDestroyed() {
     if (stage) engine::Destroy(stage);
 }
 
-void FootballerFigure::Show(FootballerLook look) {
+void FootballerFigure::Show(FootballerAppearance look) {
     Clear();
     loading = StartRoutine(Load(std::move(look)));
 }
@@ -54,7 +54,7 @@ void FootballerFigure::Clear() {
     if (figures) figures->AllDeleteIfExist();
 }
 
-engine::Routine FootballerFigure::Load(FootballerLook look) {
+engine::Routine FootballerFigure::Load(FootballerAppearance look) {
     co_await engine::Until([this] { return static_cast<bool>(figures); });
     co_await figures->Load(std::move(look), {.rotation = {0, 172, 0}});
 }

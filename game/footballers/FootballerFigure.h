@@ -5,13 +5,13 @@
 
 namespace game {
 
-// A footballer in a frame among the UI: he stands on a small stage of his own and fills the frame alike on
-// every screen. Only who was asked for last is shown.
+// Displays an animated 3D footballer in the UI. Each footballer stands on a stage of his own, and is framed
+// the same way on all screens. If another footballer is selected, the previous one stops loading.
 class FootballerFigure : public engine::CameraImage {
 public:
-    void Show(FootballerLook look);
+    void Show(FootballerAppearance look);
     void Clear();
-    void ChangeFootballerAnimation();  // he does something else
+    void ChangeFootballerAnimation();  // switches to another animation
 
     void OnEnabled() override;
     void OnDisabled() override;
@@ -19,10 +19,10 @@ public:
 
 private:
     void MakeStage();
-    engine::Routine Load(FootballerLook look);
+    engine::Routine Load(FootballerAppearance look);
 
-    float Seen = 1.4f;     // of the world, from the lower to the upper edge
-    float Bottom = 0.64f;  // what is seen at the lower edge
+    float Seen = 1.4f;     // visible height, in world units
+    float Bottom = 0.64f;  // height of the bottom edge, in world units
 
     engine::Ptr<engine::SceneObject> stage;
     engine::Ptr<FootballerModelParentController> figures;

@@ -8,16 +8,16 @@ namespace game {
 
 struct FootballerMaster;
 
-// A footballer with what matters most about him: his figure, power, place, stars, level, condition and
-// stamina. Screens leave out what they don't show.
+// A panel with a footballer's 3D model and his most important values: power, position, stars, level,
+// condition and stamina.
 class FootballerPlate : public engine::Component {
 public:
     void Show(const UserFootballer& footballer, TeamType teamType = TeamType::None,
               FootballerGridPositionType position = FootballerGridPositionType::None);
-    void ShowCard(const FootballerMaster& card, int level);  // nobody's: fresh, without a condition
+    void ShowCard(const FootballerMaster& card, int level);  // not owned: full stamina, no condition
     void ShowPower(int power) { PowerText->SetText(std::to_string(power)); }
     void ShowLock(bool isLocked);
-    void HideCondition();  // and stamina: they are his club's business
+    void HideCondition();  // also hides the stamina; for other clubs' footballers
 
     const engine::Ptr<FootballerFigure>& GetFigure() const { return Figure; }
 
@@ -31,10 +31,10 @@ private:
     engine::Ptr<FootballerFigure> Figure;
     engine::Ptr<engine::Text> PowerText, NamePlateText, BackNumberText, FootballerLvText, FootballerExpText;
     engine::Ptr<engine::Image> PositionImage, RarityImage, AttributeImage, TensionImage, ExpGaugeImage;
-    Images StaminaGaugeImages;  // by band
+    Images StaminaGaugeImages;  // one for each stamina range
     std::vector<engine::SpriteRef> PositionSprites, RaritySprites, TensionSprites, ExpGaugeSprites;
     ObjectPtr LevelMaxLabelObject;
-    Images LockIconImages;  // open, locked
+    Images LockIconImages;  // unlocked, locked; optional
     std::vector<ObjectPtr> StaminaArea;
 
     BOOST_DESCRIBE_CLASS(FootballerPlate, (engine::Component), (), (),

@@ -26,8 +26,8 @@ std::string WarningConfirmDialog::CheckMaterialWarning(const Footballers& leavin
     return warnings;
 }
 
-engine::Answer<bool> WarningConfirmDialog::Confirm(std::string titleKey, std::string warnings,
-                                                   std::string questionKey) {
+engine::Task<bool> WarningConfirmDialog::Confirm(std::string titleKey, std::string warnings,
+                                                 std::string questionKey) {
     auto dialog = Make<WarningConfirmDialog>(Buttons::Selection);
     auto& texts = TextManager::Instance();
     dialog->TitleText->SetText(texts.GetString(titleKey));

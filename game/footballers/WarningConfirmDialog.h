@@ -5,16 +5,17 @@
 
 namespace game {
 
-// A second look at footballers who are about to leave the club and are worth something, with every reason
-// why.
+// Asks for another confirmation before valuable footballers leave the club. Lists the reasons why they are
+// valuable.
 class WarningConfirmDialog : public ButtonDialog {
 public:
     using Footballers = std::vector<std::shared_ptr<UserFootballer>>;
 
-    // The reasons as texts, a line each; empty when nobody is missed. Limit breaks count from that number on;
-    // a card of that person could break a limit instead (0: it doesn't matter).
+    // Returns the reasons as localized texts, one per line, or an empty string if no footballer is valuable.
+    // Footballers are valuable if they have a high rarity, a level above 1, or at least `fromLimitBreak`
+    // limit breaks, or if they could be used for a limit break of the person `personID` (0 to ignore).
     static std::string CheckMaterialWarning(const Footballers& leaving, int fromLimitBreak, int personID = 0);
-    static engine::Answer<bool> Confirm(std::string titleKey, std::string warnings, std::string questionKey);
+    static engine::Task<bool> Confirm(std::string titleKey, std::string warnings, std::string questionKey);
 
 private:
     engine::Ptr<engine::Text> TitleText, WarningText, ConfirmText;

@@ -1,4 +1,5 @@
-// What the header has to know of the game: the state of the player's club, and where single screens lead.
+// The game-specific part of the common header: displays the state of the player's club, and defines what the
+// back button does on each screen.
 
 #include <cmath>
 
@@ -24,7 +25,7 @@ using Scene = GameSceneName;
 
 namespace {
 
-// Runs a callback that counts for one time only.
+// Clears the callback before calling it, because each callback may be called only once.
 void RunOnce(engine::Action<>& callback) {
     auto once = std::exchange(callback, nullptr);
     once();
@@ -32,7 +33,7 @@ void RunOnce(engine::Action<>& callback) {
 
 }  // namespace
 
-// The club's state.
+// Club state
 
 engine::Routine CommonHeaderController::FetchPoints() {
     co_await UserDataManager::Instance()->GetUserPointData(false);
@@ -50,7 +51,7 @@ void CommonHeaderController::UpdateStatus() {
     if (!PrivateHeaderVisible) return;
     timeCnt += engine::Time::Delta();
     if (timeCnt > VitalityUpdateDealy) {
-        UpdateHeaderDate();  // a screen may have asked for the points, or summer time begun
+        UpdateHeaderDate();  // the points or the time zone offset may have changed
         UpdateVitality();
         timeCnt = 0;
     }
@@ -66,8 +67,8 @@ void CommonHeaderController::UpdateStatus() {
     SetTime(MenuUtility::CurrentTime());
 }
 
-// The server tells when the vitality will be full; what there is of it now follows from that. Without such a
-// time, or without a recovery at all, it is as the server sent it.
+// The server sends the time at which vitality will be full, and the current value is calculated from it.
+// Without such a time, or if vitality doesn't recover, the value from the server is used.
 void CommonHeaderController::UpdateVitality() {
     if (!UserDataManager::Instance()->UserPoint) return;
     auto full = DateTime::Parse(VitalityMaxTime, DateTime::Kind::Local);
@@ -89,10 +90,10 @@ void CommonHeaderController::UpdateVitality() {
         SetVitality(NowLocalVitality, MaxVitality, static_cast<float>(seconds));
 }
 
-// Ways to other screens.
+// Navigation
 
-// The back key works everywhere, also where the header has no back button, but not in the midst of a match,
-// a download or the first steps.
+// The back key works on screens without a back button, too, but not during a match, a download or the
+// tutorial.
 void CommonHeaderController::InputControl() {
     if (!engine::Input::IsPressed(engine::Key::Back)) return;
     auto scenes = GameSceneManager::Instance();

@@ -6,7 +6,8 @@
 
 namespace game {
 
-// It leaves no trace on the way back, or the player would be led on from here again.
+// Removes this screen from the history. Otherwise, the back button would return here, and the squad screen
+// would open again.
 engine::Routine EventsSceneController::OnStart() {
     constexpr int nextMatch = 999;
     co_await SampleSceneController::OnStart();

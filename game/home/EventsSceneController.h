@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The door to the event's match: leads on to the squad screen as soon as it is open.
+// Entry point of event matches. Opens the squad screen as soon as the scene change is complete.
 class EventsSceneController : public SampleSceneController {
 public:
     engine::Routine OnStart() override;
@@ -16,7 +16,7 @@ private:
     BOOST_DESCRIBE_CLASS(EventsSceneController, (SampleSceneController), (), (), ())
 };
 
-// Screens that say that there is nothing yet.
+// Placeholder screens for features that aren't implemented yet.
 struct MailSceneController : SampleSceneController {
     BOOST_DESCRIBE_CLASS(MailSceneController, (SampleSceneController), (), (), ())
 };

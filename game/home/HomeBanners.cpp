@@ -1,4 +1,4 @@
-// The home screen's banners.
+// Banners on the home screen.
 #include "engine/device/Device.h"
 #include "game/core/DeploymentSettings.h"
 #include "game/delivery/PlayGachDeliveryData.h"
@@ -64,7 +64,7 @@ void HomeSceneController::OnBanner(const HomeBannerData& banner) {
             StartRoutine(ShopEventDialog::Open(banner.param_int));
             return;
         case BannerType::WebView: {
-            // The operator's own page, never one that a reply names.
+            // Opens only the operator's own page, never a URL from the server's reply.
             std::string site = DeploymentSettings::GetString("clubSite");
             if (site.starts_with("https://")) engine::TheDevice().browser->Open(site);
             return;

@@ -1,8 +1,8 @@
-// The home screen's championship panel.
+// Championship panel on the home screen.
 #include "engine/ui/Button.h"
 #include "game/competitions/ChampionshipClub.h"
 #include "game/competitions/ChampionshipMatchLists.h"
-#include "game/competitions/SeasonNews.h"
+#include "game/competitions/SeasonPolling.h"
 #include "game/core/TextManager.h"
 #include "game/home/HomeSceneController.h"
 #include "game/masterdata/config/ConfigDatabase.h"
@@ -16,36 +16,39 @@
 
 namespace game {
 
-// Whoever stays here past the kick-off sees the match after it. While there is none, one may be drawn.
+// Keeps the panel up to date while the home screen is open. Displays the next match after each kick-off, and
+// polls for a new one while there is none.
 engine::Routine HomeSceneController::FollowChampionship() {
     for (bool isFirst = true;; isFirst = false) {
         co_await GetSeasonList(!isFirst);
-        co_await SeasonNews::Wait(MenuUtility::ConvertServerTimeToClientTime(NextChampionshipMatchTime));
+        co_await SeasonPolling::WaitForNextPoll(
+            MenuUtility::ConvertServerTimeToClientTime(NextChampionshipMatchTime));
     }
 }
 
-// The player goes on while all this is fetched. Without a season list the panel keeps what it shows, at first
-// its loading mark. Whoever just rests here hears of no lost connection: the next try comes soon.
+// If the season list can't be fetched, the panel keeps its current content, which is initially the loading
+// indicator. Repeated requests fail silently: the player didn't trigger them, and the next attempt follows
+// soon.
 engine::Routine HomeSceneController::GetSeasonList(bool isRepeated) {
+    const auto mode = isRepeated ? RequestMode::Silent : RequestMode::Background;
     auto message = MessageGetSeasonList::New();
-    message->IsInBackground = true;
-    if (isRepeated) message->BeQuiet();
+    message->SetMode(mode);
     co_await message->Send();
     auto reply = message->ReceiveData();
     if (!reply && !isRepeated && message->IsRefused())
         ChampionshipPanel->ShowMessage(TextOf("HOME_CHANPIONSHIP_NOTHING_TEXT"));
     if (!reply) co_return;
     season = CurrentSeason(reply->championship_seasons);
-    entry = season ? EntryIn(*season, reply->championship_users) : nullptr;
+    entry = season ? FindSeasonEntry(*season, reply->championship_users) : nullptr;
     isNewcomer = entry && reply->championship_users.size() == 1 &&
                  entry->win_num + entry->draw_num + entry->lose_num == 0;
     std::shared_ptr<ChampionshipNextMatch> match;
     if (entry) {
-        ChampionshipMatchLists lists(season->id, true, isRepeated);
+        ChampionshipMatchLists lists(season->id, mode);
         match = co_await lists.FindNextMatch(season, entry);
         if (isRepeated && lists.HasFailed()) co_return;
     }
-    const bool isShown = match && co_await ShowNextMatch(match, isRepeated);
+    const bool isShown = match && co_await ShowNextMatch(match, mode);
     if (isRepeated && match && !isShown) co_return;
     NextChampionshipMatchTime = match ? match->ServerTime : Text();
     if (season && !entry && IsOpenForEntries(*season)) {
@@ -54,21 +57,21 @@ engine::Routine HomeSceneController::GetSeasonList(bool isRepeated) {
     } else {
         championshipState = isShown ? ChampionshipState::AlReady : ChampionshipState::InPreparation;
         if (!isShown) {
-            NextChampionshipMatchTime.clear();  // a refusal may have hidden one: it is asked for again soon
+            NextChampionshipMatchTime.clear();  // there may be a match that couldn't be displayed; retry soon
             ChampionshipPanel->ShowMessage(TextOf("HOME_CHANPIONSHIP_NOTHING_TEXT"));
         }
     }
     ShowChampionshipButtons();
 }
 
-engine::Answer<bool> HomeSceneController::ShowNextMatch(std::shared_ptr<ChampionshipNextMatch> match,
-                                                        bool isQuiet) {
-    const auto profiles = co_await FetchProfiles({match->Home, match->Away}, true, isQuiet);
+engine::Task<bool> HomeSceneController::ShowNextMatch(std::shared_ptr<ChampionshipNextMatch> match,
+                                                      RequestMode mode) {
+    const auto profiles = co_await FetchProfiles({match->Home, match->Away}, mode);
     if (!profiles.HasValue()) co_return false;
     ChampionshipPanel->ShowMatch(TextOf("COMMON_NEXT_MATCH"), match->KickOffText());
-    auto show = [&](HomeMatchPanel::Side side, const std::shared_ptr<ChampionshipUser>& user, int over) {
+    auto show = [&](HomeMatchPanel::Side side, const std::shared_ptr<ChampionshipUser>& user, int ovr) {
         const auto club = ChampionshipClub::Of(user, profiles);
-        ChampionshipPanel->ShowClub(side, {club.Name, club.EmblemID, over, match->PlaceText(user)});
+        ChampionshipPanel->ShowClub(side, {club.Name, club.EmblemID, ovr, match->RankText(user)});
     };
     show(HomeMatchPanel::Side::Home, match->Home, match->HomeOver);
     show(HomeMatchPanel::Side::Away, match->Away, match->AwayOver);
@@ -103,19 +106,19 @@ void HomeSceneController::ShowChampionshipButtons() {
 
 engine::Routine HomeSceneController::JoinTournament() {
     if (!co_await CommonDialog::Ask(TextOf("HOME_CHANPIONSHIP_JOIN_TEXT")) || !season) co_return;
-    LoadingHold hold;
+    LoadingScope hold;
     auto message = MessageJoinChampionship::New({.championship_season_id = season->id});
     co_await message->Send();
     hold.Release();
     const bool isRefused = message->IsChampionShipNumOver || message->IsNotJoinSeason;
-    if (isRefused && message->IsRepeated) {  // the first try may have taken the last place
+    if (isRefused && message->IsRetry) {  // the first attempt may have succeeded and taken the last place
         co_await GetSeasonList();
         if (entry) co_return;
     }
     if (message->IsChampionShipNumOver) {
-        co_await CommonDialog::Tell(TextOf("ERROR_CHAMPIONSHIP_FIXED_NUMBER_HOME"));
+        co_await CommonDialog::ShowMessage(TextOf("ERROR_CHAMPIONSHIP_FIXED_NUMBER_HOME"));
     } else if (message->IsNotJoinSeason) {
-        co_await CommonDialog::Tell(TextOf("CS_TOP_ENTRY_CLOSED"));
+        co_await CommonDialog::ShowMessage(TextOf("CS_TOP_ENTRY_CLOSED"));
         co_await GetSeasonList();
     } else if (auto reply = message->ReceiveData()) {
         entry = reply->championship_user;

@@ -8,20 +8,21 @@
 namespace game {
 namespace {
 
-// He has faded before he reaches the edge of his picture, and leaves behind the back of who comes.
-constexpr glm::vec3 Place{0, 0, 0}, ComingFrom{-0.2f, 0, 0}, LeavingTo{0.5f, 0, 3};
-constexpr float Turned = 165;  // he faces the player, a little towards the panels
+// The outgoing captain moves behind the incoming one, and fades out before he reaches the edge of the image.
+constexpr glm::vec3 StandingPosition{0, 0, 0}, EntryPosition{-0.2f, 0, 0}, ExitPosition{0.5f, 0, 3};
+constexpr float Yaw = 165;  // degrees; facing the viewer, slightly turned towards the panels
 
 }  // namespace
 
-// As a field player, also when he is a goalkeeper. A squad without a captain has the stand-in.
+// The captain always wears the field player's kit, even if he is a goalkeeper. A placeholder is displayed for
+// squads without a captain.
 engine::Routine HomeFootballerController::MakeFootballerModel(Footballer captain, TeamType type) {
     if (auto player = UserDataManager::Instance()->UserData)
         TeamManager::Instance()->ChangeUniformSet(*player, true);
-    auto look = FootballerLook::InUserKit(captain ? captain->footballer_id : 0, false, true);
-    if (captain) look.equipmentID = FootballerLook::EquipmentOf(*captain);
-    auto model = co_await FootballerModelController->Load(look, {.position = ComingFrom,
-                                                                 .rotation = {0, Turned, 0},
+    auto look = FootballerAppearance::InUserKit(captain ? captain->footballer_id : 0, false, true);
+    if (captain) look.equipmentID = FootballerAppearance::EquipmentTextureOf(*captain);
+    auto model = co_await FootballerModelController->Load(look, {.position = EntryPosition,
+                                                                 .rotation = {0, Yaw, 0},
                                                                  .animation = "other_01_home_idle",
                                                                  .loopStep = 0.1f});
     if (!model) co_return;
@@ -32,45 +33,46 @@ engine::Routine HomeFootballerController::MakeFootballerModel(Footballer captain
 void HomeFootballerController::SetCaptainModel(TeamType type) {
     for (const auto& [kind, captain] : captains) {
         captain->Object()->SetActive(kind == type);
-        captain->transform().SetLocalPosition(Place);
+        captain->transform().SetLocalPosition(StandingPosition);
     }
     shown = wanted = type;
 }
 
 void HomeFootballerController::SelectCaptainModel(TeamType type) {
     wanted = type;
-    if (!change.IsRunning()) change = StartRoutine(ChangeCaptains());
+    if (!transition.IsRunning()) transition = StartRoutine(ChangeCaptains());
 }
 
-// One change after the other; whoever was only passed by doesn't come.
+// Plays one transition at a time. If the selection changes several times during a transition, only the
+// captain selected last is displayed next.
 engine::Routine HomeFootballerController::ChangeCaptains() {
     while (shown != wanted) {
-        Leave(std::exchange(shown, wanted));
-        Come(wanted);
+        MoveOut(std::exchange(shown, wanted));
+        MoveIn(wanted);
         co_await engine::Seconds(SlideDuration);
     }
 }
 
-void HomeFootballerController::Leave(TeamType type) {
+void HomeFootballerController::MoveOut(TeamType type) {
     auto found = captains.find(type);
     if (found == captains.end()) return;
     auto captain = found->second;
     captain->FadeTo(0, FadeDuration);
     engine::Tween::MoveLocal(
-        captain->Object(), LeavingTo,
+        captain->Object(), ExitPosition,
         {.seconds = SlideDuration, .onEnd = {captain, [captain] { captain->Object()->SetActive(false); }}});
 }
 
-void HomeFootballerController::Come(TeamType type) {
+void HomeFootballerController::MoveIn(TeamType type) {
     auto found = captains.find(type);
     if (found == captains.end()) return;
     auto captain = found->second;
-    engine::Tween::StopAll(captain->Object());  // he may have left in this very frame
+    engine::Tween::StopAll(captain->Object());  // his exit animation may end in this frame and hide him
     captain->Object()->SetActive(true);
-    captain->transform().SetLocalPosition(ComingFrom);
+    captain->transform().SetLocalPosition(EntryPosition);
     captain->FadeTo(0, 0);
     captain->FadeTo(1, FadeDuration);
-    engine::Tween::MoveLocal(captain->Object(), Place,
+    engine::Tween::MoveLocal(captain->Object(), StandingPosition,
                              {.seconds = SlideDuration, .ease = engine::Ease::SineOut});
 }
 

@@ -6,8 +6,8 @@
 
 namespace game {
 
-// The captains on the home screen, one for each kind of squad, of whom one is seen. They stand between
-// background and panels.
+// Displays the captain of the selected squad on the home screen, between the background and the panels. There
+// is one model for each team type.
 class HomeFootballerController : public engine::Component {
 public:
     using Footballer = std::shared_ptr<UserFootballer>;
@@ -15,19 +15,19 @@ public:
     static constexpr float SlideDuration = 0.7f, FadeDuration = 0.3f;
 
     engine::Routine MakeFootballerModel(Footballer captain, TeamType type);
-    void SetCaptainModel(TeamType type);     // at once
-    void SelectCaptainModel(TeamType type);  // he comes in while the other one leaves
+    void SetCaptainModel(TeamType type);     // without animation
+    void SelectCaptainModel(TeamType type);  // replaces the current captain, with animation
 
 private:
     engine::Routine ChangeCaptains();
-    void Leave(TeamType type);
-    void Come(TeamType type);
+    void MoveOut(TeamType type);
+    void MoveIn(TeamType type);
 
     engine::Ptr<FootballerModelParentController> FootballerModelController;
 
     std::map<TeamType, FootballerModelParentController::Model> captains;
     TeamType shown = TeamType::None, wanted = TeamType::None;
-    engine::RoutineHandle change;
+    engine::RoutineHandle transition;
 
     BOOST_DESCRIBE_CLASS(HomeFootballerController, (engine::Component), (), (), (FootballerModelController))
 };

@@ -34,17 +34,17 @@ namespace {
 
 constexpr TeamType tabTeams[] = {TeamType::Championship, TeamType::Challenge, TeamType::Event};
 
-using Door = HomeSceneController::ButtonTypeInHomeScene;
-const std::map<Door, GameSceneName> doors = {
-    {Door::PresentList, GameSceneName::PresentList},
-    {Door::Mail, GameSceneName::Mail},
-    {Door::Challenge, GameSceneName::Challenge},
-    {Door::Championship, GameSceneName::Championship},
-    {Door::Events, GameSceneName::Events},
-    {Door::Scout, GameSceneName::Scout},
-    {Door::Friends, GameSceneName::Friends},
-    {Door::Exchange, GameSceneName::Exchange},
-    {Door::ChampionshipStandings, GameSceneName::ChampionshipStandings},
+using HomeButton = HomeSceneController::ButtonTypeInHomeScene;
+const std::map<HomeButton, GameSceneName> scenesByButton = {
+    {HomeButton::PresentList, GameSceneName::PresentList},
+    {HomeButton::Mail, GameSceneName::Mail},
+    {HomeButton::Challenge, GameSceneName::Challenge},
+    {HomeButton::Championship, GameSceneName::Championship},
+    {HomeButton::Events, GameSceneName::Events},
+    {HomeButton::Scout, GameSceneName::Scout},
+    {HomeButton::Friends, GameSceneName::Friends},
+    {HomeButton::Exchange, GameSceneName::Exchange},
+    {HomeButton::ChampionshipStandings, GameSceneName::ChampionshipStandings},
 };
 
 }  // namespace
@@ -53,12 +53,12 @@ engine::Routine HomeSceneController::OnStart() {
     TutorialManager::Instance()->MaskRectTransforms = TutorialAnchors;
     CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, Background, true, false);
     SoundLoadHelper::HomeSoundLoad();
-    // A request that fails leads back to the title by its own dialog: the screen stays hidden.
+    // If a request fails, its error dialog returns to the title, and this screen stays hidden.
     if (!co_await FetchClub()) co_return;
     co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
     if (!co_await GetHomeInfoList()) co_return;
-    // A new club has its next match, and so a squad to look at, in the challenge. Where the server explains
-    // nothing of home, its explanation is never done: there the level alone decides.
+    // New clubs start on the challenge tab. Their next match is there, so they have a squad to look at. The
+    // tutorial is only checked if the server provides one, because otherwise it would never count as done.
     const auto tutorials = TutorialManager::Instance();
     if (!IsOldEnoughToJoin() || (tutorials->HasTexts(TutorialID::Home) && tutorials->IsDue(TutorialID::Home)))
         OpenOn(ExpirationType::Challenge);
@@ -69,7 +69,7 @@ engine::Routine HomeSceneController::OnStart() {
     co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::Home, TutorialType::Sub);
 }
 
-engine::Answer<bool> HomeSceneController::FetchClub() {
+engine::Task<bool> HomeSceneController::FetchClub() {
     auto player = UserDataManager::Instance();
     if (!co_await UserFootballerManager::Instance()->GetAllUserFootballersAPI()) co_return false;
     if (!co_await TeamManager::Instance()->GetAllTeamAPI()) co_return false;
@@ -80,7 +80,7 @@ engine::Answer<bool> HomeSceneController::FetchClub() {
     co_return co_await player->GetItemlistData() && co_await ShowBadges();
 }
 
-engine::Answer<bool> HomeSceneController::ShowBadges() {
+engine::Task<bool> HomeSceneController::ShowBadges() {
     auto player = UserDataManager::Instance();
     if (!co_await player->GetPresentNowReadNum()) co_return false;
     if (!co_await player->GetFriendUnauthorizedNum()) co_return false;
@@ -91,7 +91,7 @@ engine::Answer<bool> HomeSceneController::ShowBadges() {
     co_return true;
 }
 
-engine::Answer<bool> HomeSceneController::GetHomeInfoList() {
+engine::Task<bool> HomeSceneController::GetHomeInfoList() {
     auto message = MessageGetHomeInfo::New({.language_id = TextManager::Instance().NowLangauage});
     co_await message->Send();
     auto info = message->ReceiveData();
@@ -102,8 +102,9 @@ engine::Answer<bool> HomeSceneController::GetHomeInfoList() {
     co_return true;
 }
 
-// Nothing more opens once a failed request leads to the title.
-engine::Answer<bool> HomeSceneController::ShowNotices() {
+// Returns false if a request has failed. No other dialogs may open in this case, because the error dialog
+// returns to the title.
+engine::Task<bool> HomeSceneController::ShowNotices() {
     auto game = GameManager::Instance();
     const bool isFreshLogin = std::exchange(game->IsLogin, false);
     const bool isNewsHidden = SaveDataUtility::GetInt("NewsOneDayCheck") != 0 && game->LoginIntervalDays < 1;
@@ -113,15 +114,16 @@ engine::Answer<bool> HomeSceneController::ShowNotices() {
     co_await ShowLoginBonus();
     if (!co_await SetupChampionshipResult()) co_return false;
 
-    // Once: he may have entered again since.
+    // Only shown after a login, because the player may have joined again since then.
     int daysAway = ConfigDatabase::GetConfigKeyInt("CS_USER_EXCLUSION_NEEDED_NOT_LOGIN_DAYS");
     if (isFreshLogin && game->LoginIntervalDays >= daysAway)
-        co_await CommonDialog::Tell(TextOf("HOME_CHAMPIONSHIP_EXCLUSION_TEXT"));
+        co_await CommonDialog::ShowMessage(TextOf("HOME_CHAMPIONSHIP_EXCLUSION_TEXT"));
     co_await PurchaserManager::Instance()->ShowNotifyRestoreDialog();
     co_return true;
 }
 
-// One of them, once in the life of the program: a visit that ended before it leaves it to the next.
+// Shows one login bonus per program run. If the player leaves the screen before closing the dialog, it is
+// shown again on the next visit.
 engine::Routine HomeSceneController::ShowLoginBonus() {
     auto game = GameManager::Instance();
     if (game->LoginBounsIsGet || !game->LoginBonusDataList() || game->LoginBonusDataList()->empty())
@@ -134,14 +136,14 @@ engine::Routine HomeSceneController::ShowLoginBonus() {
 }
 
 engine::Routine HomeSceneController::OnEntranceDirection() {
-    co_await SceneBase::OnEntranceDirection();  // the captain fades in where he stands
+    co_await SceneBase::OnEntranceDirection();  // the captain fades in without moving
     co_await MenuDirection::EnterScreenByMoving(this, {}, {LeftBlock}, {RightBlock}, {}, nullptr, true);
 }
 
 void HomeSceneController::OnButton(int destination) {
     auto button = static_cast<ButtonTypeInHomeScene>(destination);
-    if (auto door = doors.find(button); door != doors.end())
-        GameSceneManager::Instance()->ChangeScene(door->second, nullptr, false, true, false);
+    if (auto scene = scenesByButton.find(button); scene != scenesByButton.end())
+        GameSceneManager::Instance()->ChangeScene(scene->second, nullptr, false, true, false);
     else if (button == ButtonTypeInHomeScene::ChallengeSquad)
         StartRoutine(SetAndGoChallengeSquadScene());
     else if (button == ButtonTypeInHomeScene::ChampionshipSquad)
@@ -150,21 +152,21 @@ void HomeSceneController::OnButton(int destination) {
                          : SetAndGoChampionshipSquadScene(NextChampionshipMatchTime));
 }
 
-// The squad screen lets the player look at the opponent before he kicks off.
+// Opens the squad screen first, so that the player can inspect the opponent before the match.
 engine::Routine HomeSceneController::SetAndGoChallengeSquadScene() {
-    LoadingHold hold;
+    LoadingScope hold;
     if (!NextChallengeMatchInfo) co_return;
     auto mode = co_await ChallengeModeMessageController::GetUserApi();
     if (mode) ChallengeOpponent::ChooseAndShowSquad(mode, NextChallengeMatchInfo, ClearState::Other);
 }
 
-// The player's club stands on the side on which it plays.
+// Displays the player's club on the home or the away side, depending on the match.
 void HomeSceneController::ShowChallenge(const HomeInfo& info) {
     NextChallengeMatchInfo = info.user_info_list ? info.user_info_list->next_challenge_match : nullptr;
     ChallengeMatchMaster match;
     if (NextChallengeMatchInfo)
         match = ChallengeMatchDatabase::Get(NextChallengeMatchInfo->challenge_match_id);
-    if (match.Id == 0) NextChallengeMatchInfo = nullptr;  // left out of the reply, or unknown
+    if (match.Id == 0) NextChallengeMatchInfo = nullptr;  // missing from the reply or the table
     ChallengeSquadButton->SetActive(NextChallengeMatchInfo != nullptr);
     ChallengeStateView->SetActive(NextChallengeMatchInfo != nullptr);
     if (!NextChallengeMatchInfo) return ChallengePanel->ShowMessage(TextOf("HOME_CHALLENGE_NOTHING"));
@@ -197,7 +199,7 @@ void HomeSceneController::ShowChallenge(const HomeInfo& info) {
     ChallengePanel->ShowClub(match.IsHome ? Side::Away : Side::Home, opponent);
 }
 
-// Before the screen is shown: nothing slides.
+// Selects the initial tab. There is no animation, because the screen isn't visible yet.
 void HomeSceneController::OpenOn(ExpirationType tab) {
     shownTab = tab;
     SelectExpirationArea->SetActive(static_cast<int>(tab));
@@ -216,9 +218,10 @@ void HomeSceneController::OnCategoryChanged(engine::Ptr<SwitchSet> switchSet) {
     StartRoutine(StartEnter(std::exchange(shownTab, tab), tab));
 }
 
-// Blocks that have slid out lie back in their place, transparent: only those of the open tab take touches.
+// Blocks that have moved out of the screen return to their position, but stay transparent. Only the blocks of
+// the current tab receive touches.
 engine::Routine HomeSceneController::StartEnter(ExpirationType from, ExpirationType to) {
-    LoadingHold hold(LoadingHold::Kind::Lock);
+    LoadingScope hold(LoadingScope::Kind::Lock);
     auto blocks = [this](ExpirationType tab) {
         auto index = static_cast<std::size_t>(tab);
         return MenuDirection::Blocks{MatchViewBlockList[index], MatchViewBlockListUnder[index]};

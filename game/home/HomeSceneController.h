@@ -18,15 +18,16 @@ namespace game {
 
 struct ChampionshipNextMatch;
 
-// The home screen: what the club is waiting for, and the ways to every other screen. Championship and banners
-// are fetched while it is already shown; after a login it opens the day's notices one after the other.
+// The home screen: the club's next matches, banners, and buttons that lead to all other screens. The
+// championship panel and the banners are loaded after the screen has become visible. After a login, the
+// notices of the day open one after the other.
 class HomeSceneController : public SceneBase {
 public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
     using HomeInfo = MessageGetHomeInfo::MessageReceiveData;
     using HomeBannerData = MessageGetHomeInfo::HomeBannerInfo;
 
-    enum class ExpirationType { Championship, Challenge, EventMatch };  // the tabs
+    enum class ExpirationType { Championship, Challenge, EventMatch };  // tabs
     enum class ChampionshipState { InPreparation, AlReady, NotJoin };
     enum class BannerType {
         Non = 0,
@@ -65,40 +66,40 @@ public:
     void OnCategoryChanged(engine::Ptr<SwitchSet> switchSet);
 
 private:
-    // The start.
-    engine::Answer<bool> FetchClub();
-    engine::Answer<bool> ShowBadges();  // how much is new behind the doors
-    engine::Answer<bool> GetHomeInfoList();
-    engine::Answer<bool> ShowNotices();
+    // Startup
+    engine::Task<bool> FetchClub();
+    engine::Task<bool> ShowBadges();  // number of new entries for each button
+    engine::Task<bool> GetHomeInfoList();
+    engine::Task<bool> ShowNotices();
     engine::Routine ShowLoginBonus();
-    engine::Answer<bool> SetupChampionshipResult();
+    engine::Task<bool> SetupChampionshipResult();
 
-    // The tabs.
+    // Tabs
     void OpenOn(ExpirationType tab);
     engine::Routine StartEnter(ExpirationType from, ExpirationType to);
 
     engine::Routine SetAndGoChallengeSquadScene();
 
-    // The championship's panel: it is filled behind the screen's entrance.
+    // Championship panel, loaded in the background
     engine::Routine FollowChampionship();
     engine::Routine GetSeasonList(bool isRepeated = false);
     bool IsOldEnoughToJoin() const;
-    engine::Answer<bool> ShowNextMatch(std::shared_ptr<ChampionshipNextMatch> match, bool isQuiet);
+    engine::Task<bool> ShowNextMatch(std::shared_ptr<ChampionshipNextMatch> match, RequestMode mode);
     void ShowInvitation();
     void ShowChampionshipButtons();
     engine::Routine JoinTournament();
 
-    // The challenge's panel.
+    // Challenge panel
     void ShowChallenge(const HomeInfo& info);
 
-    // The banners.
+    // Banners
     engine::Routine LoadBanner(List<HomeBannerData> banners);
     void OnBanner(const HomeBannerData& banner);
 
     ObjectPtr LeftBlock, RightBlock;
     engine::SpriteRef Background;
     engine::Ptr<SwitchSet> SelectExpirationArea;
-    std::vector<ObjectPtr> MatchViewBlockList, MatchViewBlockListUnder;  // by ExpirationType
+    std::vector<ObjectPtr> MatchViewBlockList, MatchViewBlockListUnder;  // indexed by ExpirationType
     ExpirationType shownTab = ExpirationType::Championship;
 
     engine::Ptr<HomeMatchPanel> ChampionshipPanel, ChallengePanel;
@@ -108,7 +109,7 @@ private:
     engine::Ptr<engine::Text> ChallengeActionPointText;
     engine::Ptr<ChallengeHeader> ChallengeDifficulty;
     std::vector<engine::Ptr<engine::Image>> ChallengeMissionImages;
-    std::vector<engine::SpriteRef> ChallengeMissionSprites;  // by the mission's state
+    std::vector<engine::SpriteRef> ChallengeMissionSprites;  // indexed by mission state
 
     engine::Ptr<HomeFootballerController> CaptainFootballerController;
     engine::Ptr<PageScrollRect> PageScroller;
@@ -117,9 +118,9 @@ private:
 
     ChampionshipState championshipState = ChampionshipState::InPreparation;
     std::shared_ptr<ChampionshipSeason> season;
-    std::shared_ptr<ChampionshipUser> entry;  // null: the club doesn't take part
-    bool isNewcomer = false;                  // before the first match of its first season
-    std::string NextChampionshipMatchTime;    // as the server tells it
+    std::shared_ptr<ChampionshipUser> entry;  // null if the club doesn't take part
+    bool isNewcomer = false;                  // true until the club has played its first championship match
+    std::string NextChampionshipMatchTime;    // in server time
     std::shared_ptr<UserChallengeMatch> NextChallengeMatchInfo;
 
     BOOST_DESCRIBE_CLASS(HomeSceneController, (SceneBase), (OnButton, OnCategoryChanged), (),

@@ -1,4 +1,4 @@
-// What the home screen tells at the end of a season.
+// End-of-season dialogs on the home screen.
 #include <algorithm>
 
 #include "game/competitions/ChampionshipLeagueResultDialog.h"
@@ -10,10 +10,10 @@
 
 namespace game {
 
-// The server tells of a result until it has been read. False: a request failed.
-engine::Answer<bool> HomeSceneController::SetupChampionshipResult() {
+// The server sends each result repeatedly until it has been displayed. Returns false if a request has failed.
+engine::Task<bool> HomeSceneController::SetupChampionshipResult() {
     auto results = MessageReceiveResultReward::New();
-    results->MayBeRefused = true;
+    results->IsRefusalExpected = true;
     co_await results->Send();
     auto received = results->ReceiveData();
     if (!received) co_return results->IsRefused();
@@ -28,7 +28,7 @@ engine::Answer<bool> HomeSceneController::SetupChampionshipResult() {
             return season && season->id == result->championship_season_id;
         });
         if (season == reply->championship_seasons.end()) continue;
-        auto own = EntryIn(**season, reply->championship_users);
+        auto own = FindSeasonEntry(**season, reply->championship_users);
         if (!own) continue;
         if (result->is_received_group_league) {
             if (!IsBeginner(*own) && !co_await ChampionshipLeagueResultDialog::Open(*season, own))
@@ -46,7 +46,7 @@ engine::Answer<bool> HomeSceneController::SetupChampionshipResult() {
                                                                      result->user_presents_tournament)
                 ->Show();
     }
-    co_return co_await ShowBadges();  // the prizes lie in the present box
+    co_return co_await ShowBadges();  // the rewards are in the present box now
 }
 
 }  // namespace game

@@ -16,9 +16,9 @@ constexpr double RestTime = 0.06;  // seconds
 
 int Mod(int value, int count) { return ((value % count) + count) % count; }
 
-float FingerAt(const engine::Ptr<engine::SceneObject>& object, const engine::PointerEvent& event) {
-    auto place = engine::Canvas::ScreenToRect(object, event.position);
-    return place ? place->x : 0;
+float TouchX(const engine::Ptr<engine::SceneObject>& object, const engine::PointerEvent& event) {
+    auto point = engine::Canvas::ScreenToRect(object, event.position);
+    return point ? point->x : 0;
 }
 
 }  // namespace
@@ -39,8 +39,8 @@ void PageScrollRect::Initialize(const std::vector<ObjectPtr>& itemList, std::opt
         PageIndicatorList.push_back(toggle);
     }
     if (items.empty()) return;
-    CurrentIndex = Fitted(StartIndex);
-    Place(static_cast<float>(CurrentIndex));
+    CurrentIndex = ValidIndex(StartIndex);
+    ScrollTo(static_cast<float>(CurrentIndex));
     SetIndicator(CurrentIndex);
     autoPaging.Stop();
     autoPaging = StartRoutine(AutoPaging());
@@ -55,19 +55,19 @@ engine::Routine PageScrollRect::AutoPaging() {
 
 float PageScrollRect::PageWidth() const { return transform().Size().x / static_cast<float>(ViewIndex); }
 
-int PageScrollRect::Fitted(int index) const {
+int PageScrollRect::ValidIndex(int index) const {
     if (IsLoop) return Mod(index, MaxIndex());
     return std::clamp(index, 0, std::max(0, MaxIndex() - ViewIndex));
 }
 
-void PageScrollRect::Place(float page) {
-    shown = page;
+void PageScrollRect::ScrollTo(float page) {
+    scrollPosition = page;
     auto count = static_cast<float>(MaxIndex());
     for (int i = 0; i < MaxIndex(); ++i) {
-        float place = static_cast<float>(i) - page;
-        if (IsLoop && CanMove()) place -= std::floor((place + 1) / count) * count;
-        // From the left edge of the strip to the middle of the page.
-        float x = (place + 0.5f) * PageWidth() + transform().RectMin().x;
+        float offset = static_cast<float>(i) - page;
+        if (IsLoop && CanMove()) offset -= std::floor((offset + 1) / count) * count;
+        // Centre of the page, in the strip's coordinates.
+        float x = (offset + 0.5f) * PageWidth() + transform().RectMin().x;
         items[static_cast<std::size_t>(i)]->transform.SetAnchoredPosition({x, 0});
     }
 }
@@ -94,7 +94,7 @@ void PageScrollRect::Paging(int steps, std::optional<float> animationTime) {
     PickupExitObject = GetIndicateItem(PickupIndex);
     OnEnterPickUpIndex(PickupEntryObject);
     OnExitPickUpIndex(PickupExitObject);
-    int target = IsLoop ? CurrentIndex + steps : Fitted(CurrentIndex + steps);
+    int target = IsLoop ? CurrentIndex + steps : ValidIndex(CurrentIndex + steps);
     float seconds = animationTime.value_or(PagingAnimationTime);
     MoveTo(static_cast<float>(target), seconds * static_cast<float>(std::abs(steps)));
 }
@@ -102,31 +102,32 @@ void PageScrollRect::Paging(int steps, std::optional<float> animationTime) {
 void PageScrollRect::MoveTo(float page, float seconds) {
     IsAnimation = true;
     engine::Tween::Value(
-        Object(), shown, page,
-        {.seconds = seconds, .ease = engine::Ease::SineInOut, .onEnd = {this, &PageScrollRect::Arrive}},
-        {this, &PageScrollRect::Place});
+        Object(), scrollPosition, page,
+        {.seconds = seconds, .ease = engine::Ease::SineInOut, .onEnd = {this, &PageScrollRect::FinishMove}},
+        {this, &PageScrollRect::ScrollTo});
 }
 
-void PageScrollRect::Arrive() {
-    int page = static_cast<int>(std::lround(shown));
+void PageScrollRect::FinishMove() {
+    int page = static_cast<int>(std::lround(scrollPosition));
     if (IsLoop) {
-        // The page beside the one shown came round from the other end.
+        // If a neighbouring page has become the current one, its new neighbour has moved there from the other
+        // end of the strip.
         if (page > CurrentIndex) SetPrevItemAction(GetIndicateItem(-1));
         if (page < CurrentIndex) SetNextItemAction(GetIndicateItem(-2));
     }
-    CurrentIndex = Fitted(page);
-    Place(static_cast<float>(CurrentIndex));
+    CurrentIndex = ValidIndex(page);
+    ScrollTo(static_cast<float>(CurrentIndex));
     SetIndicator(CurrentIndex);
     IsAnimation = false;
     if (PickupEntryObject) ComplateEnterPickUpIndex(std::exchange(PickupEntryObject, nullptr));
     if (PickupExitObject) ComplateExitPickUpIndex(std::exchange(PickupExitObject, nullptr));
 }
 
-// A touch that begins while the strip moves counts for nothing until the finger is lifted.
+// Touches that begin while the strip is moving are ignored.
 void PageScrollRect::OnDragBegin(engine::PointerEvent& event) {
     IsClick = CanMove() && !IsAnimation;
-    dragStart = FingerAt(Object(), event);
-    dragStartPage = shown;
+    dragStart = TouchX(Object(), event);
+    dragStartPage = scrollPosition;
 }
 
 void PageScrollRect::OnDrag(engine::PointerEvent& event) {
@@ -135,26 +136,27 @@ void PageScrollRect::OnDrag(engine::PointerEvent& event) {
     lastMove = event.delta.x;
     lastMoveTime = engine::Time::UnscaledNow();
     if (IsFollow) {
-        float page = dragStartPage - (FingerAt(Object(), event) - dragStart) / PageWidth();
-        Place(IsLoop ? page : std::clamp(page, -0.3f, static_cast<float>(MaxIndex() - ViewIndex) + 0.3f));
-        SetIndicator(Fitted(static_cast<int>(std::lround(shown))));
-    } else if (float way = event.position.x - event.pressPosition.x;
-               !CanDrop && std::abs(way) > PagingThreshold) {
+        float page = dragStartPage - (TouchX(Object(), event) - dragStart) / PageWidth();
+        ScrollTo(IsLoop ? page : std::clamp(page, -0.3f, static_cast<float>(MaxIndex() - ViewIndex) + 0.3f));
+        SetIndicator(ValidIndex(static_cast<int>(std::lround(scrollPosition))));
+    } else if (float distance = event.position.x - event.pressPosition.x;
+               !CanDrop && std::abs(distance) > PagingThreshold) {
         IsClick = IsDrag = false;
-        Paging(way > 0 ? -1 : 1, std::nullopt);
+        Paging(distance > 0 ? -1 : 1, std::nullopt);
     }
 }
 
 void PageScrollRect::OnDragEnd(engine::PointerEvent& event) {
     if (!std::exchange(IsClick, false)) return;
     IsDrag = false;
-    // Who rests before letting go doesn't swipe.
+    // If the finger stops before it is lifted, the gesture doesn't count as a swipe.
     const bool rested = engine::Time::UnscaledNow() - lastMoveTime > RestTime;
-    float way = !IsFollow ? event.position.x - event.pressPosition.x : rested ? 0 : lastMove;
-    bool isSwipe = std::abs(way) >= (IsFollow ? SwipeThreshold : PagingThreshold);
-    float page = std::round(shown);
-    // A swipe leads to the next page in its direction, unless the finger has already brought another one.
-    if (isSwipe && std::lround(page) == CurrentIndex) page += way > 0 ? -1.0f : 1.0f;
+    float distance = !IsFollow ? event.position.x - event.pressPosition.x : rested ? 0 : lastMove;
+    bool isSwipe = std::abs(distance) >= (IsFollow ? SwipeThreshold : PagingThreshold);
+    float page = std::round(scrollPosition);
+    // A swipe moves to the next page in its direction, unless the strip has already been dragged to another
+    // page.
+    if (isSwipe && std::lround(page) == CurrentIndex) page += distance > 0 ? -1.0f : 1.0f;
     if (!IsLoop) page = std::clamp(page, 0.0f, static_cast<float>(MaxIndex() - ViewIndex));
     MoveTo(page, PagingAnimationTime);
 }

@@ -8,9 +8,9 @@
 
 namespace game {
 
-// A strip of pages that the finger moves, that rests on whole pages and goes on by itself. Looping, it has no
-// ends: each page stands where it is nearest, so that a strip needs only one page more than are seen at once.
-// One with fewer stands still.
+// A horizontal strip of pages that can be dragged, snaps to whole pages, and can also turn pages
+// automatically. If the strip loops, pages that leave the view on one side reappear on the other. This
+// requires one page more than are visible; with fewer pages, the strip doesn't move.
 class PageScrollRect : public engine::Component,
                        public engine::PressForDragHandler,
                        public engine::DragBeginHandler,
@@ -20,33 +20,35 @@ public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
     using ItemAction = engine::Action<ObjectPtr>;
 
-    float SwipeThreshold = 5;  // screen pixels of the last movement that make letting go a swipe
-    int PickupIndex = 0;       // the place whose pages are reported, counted from the page shown
+    float SwipeThreshold = 5;  // minimum length of a swipe, in screen pixels between the last two events
+    int PickupIndex = 0;       // pick-up position, relative to the current page
     float PagingAnimationTime = 0.3f;
     bool IsLoop = false;
-    bool CanDrop = true;         // without IsFollow: pages when the finger is lifted, not on its way
-    bool IsFollow = true;        // the pages follow the finger
-    float PagingThreshold = 5;   // screen pixels of the whole way that page
-    float AutoPagingTime = 1.5;  // seconds; 0: never by itself
-    int ViewIndex = 1;           // pages seen at once
+    bool CanDrop = true;   // without IsFollow: turn the page on release instead of during the drag
+    bool IsFollow = true;  // pages follow the finger
+    // Without IsFollow: minimum length of a drag that turns the page, in screen pixels.
+    float PagingThreshold = 5;
+    float AutoPagingTime = 1.5;  // seconds between automatic page turns; 0 to disable
+    int ViewIndex = 1;           // number of visible pages
     int StartIndex = 0;
     bool IsIndicator = true;
     bool IndicatorClickable = true;
 
-    // Pages that came to the other end of a looping strip, and pages on their way into the pick-up place and
-    // out of it.
+    // SetNextItemAction and SetPrevItemAction are called with pages that have moved to the other end of a
+    // looping strip. The other callbacks are called with pages that start or finish moving to the pick-up
+    // position or away from it.
     ItemAction SetNextItemAction, SetPrevItemAction;
     ItemAction OnEnterPickUpIndex, OnExitPickUpIndex, ComplateEnterPickUpIndex, ComplateExitPickUpIndex;
 
     void Initialize(const std::vector<ObjectPtr>& itemList, std::optional<int> startIndex = std::nullopt,
                     std::optional<bool> isLoop = std::nullopt);
 
-    // Next leads towards lower pages: all move to the right.
+    // "Next" is the page with the lower index: all pages move to the right.
     void PagingNext(int pagingNum = 1, std::optional<float> animationTime = std::nullopt);
     void PagingPrev(int pagingNum = 1, std::optional<float> animationTime = std::nullopt);
 
     int GetCurrentIndex() const { return CurrentIndex; }
-    ObjectPtr GetIndicateItem(int index) const;  // the page at a place, counted from the page shown
+    ObjectPtr GetIndicateItem(int index) const;  // page at a position relative to the current page
     bool IsMoving() const { return IsAnimation || IsDrag; }
 
     void OnPressForDrag(engine::PointerEvent&) override {}
@@ -59,25 +61,25 @@ private:
     int MaxIndex() const { return static_cast<int>(items.size()); }
     bool CanMove() const { return MaxIndex() > ViewIndex; }
     float PageWidth() const;
-    int Fitted(int index) const;
-    void Place(float page);  // shows this page first; between two of them a part of both
+    int ValidIndex(int index) const;
+    void ScrollTo(float page);  // fractional values are positions between two pages
     void SetIndicator(int index);
     void Paging(int steps, std::optional<float> animationTime);
     void MoveTo(float page, float seconds);
-    void Arrive();
+    void FinishMove();
     engine::Routine AutoPaging();
 
     ObjectPtr Content;
     ObjectPtr PageIndicatorParent;
-    std::string PageIndicatorPrefab;  // a toggle
+    std::string PageIndicatorPrefab;  // prefab of a toggle
 
     std::vector<ObjectPtr> items;
     std::vector<engine::Ptr<engine::Toggle>> PageIndicatorList;
     int CurrentIndex = 0;
-    float shown = 0;  // in pages; beyond the ends while a looping strip moves
+    float scrollPosition = 0;  // in pages; can be out of range while a looping strip is moving
     bool IsAnimation = false, IsDrag = false, IsClick = false;
     float dragStart = 0, dragStartPage = 0;
-    float lastMove = 0;  // of the finger, in screen pixels
+    float lastMove = 0;  // last distance the finger moved, in screen pixels
     double lastMoveTime = 0;
     ObjectPtr PickupEntryObject, PickupExitObject;
     engine::RoutineHandle autoPaging;

@@ -11,13 +11,14 @@ class Text;
 
 namespace game {
 
-// What a level label, an experience label and an experience bar (0 to 1) show: how much of the way to the
-// next level is done. At the highest level, and where the way has no length, there is nothing to fill.
+// Displays a level and the progress to the next one: a level label, an experience label and an experience
+// bar. At the maximum level, or if the next level requires no experience, the bar is full and the label reads
+// "0/0".
 struct LevelInfo {
     LevelInfo(int level, bool isMax, std::int64_t done, std::int64_t needed);
 
     void Show(const engine::Ptr<engine::Text>& levelText, const engine::Ptr<engine::Text>& expText,
-              const engine::Ptr<engine::Image>& expBerImage) const;  // the level label may be left out
+              const engine::Ptr<engine::Image>& expBerImage) const;  // levelText may be null
 
     std::string level, exp = "0/0";
     float fill = 1;

@@ -1,4 +1,4 @@
-# From each table's schema: row views (by flatc) and the record that lookups hand out, in generated/masterdata.
+# Generates code from each table's schema into generated/masterdata: row views (with flatc) and record types.
 find_program(FLATC flatc REQUIRED)
 set(result ${CMAKE_BINARY_DIR}/generated/masterdata)
 file(MAKE_DIRECTORY ${result})

@@ -9,15 +9,16 @@ namespace game {
 
 struct MatchReviewData;
 
-// The lines of a match's brief review: how it ended, who was good, who was bad.
+// The short review shown after a match: the result, and the best and worst footballer.
 struct ReviewText {
-    // Five rows, which the caller places; none when their template is missing. An id of 0 is nobody.
+    // Creates the five text rows without positioning them. Returns none if the row prefab is missing. A
+    // footballer ID of 0 means that there is no such footballer.
     static std::vector<engine::Ptr<engine::SceneObject>> GenerateReviewTextArray(const std::string& resultKey,
                                                                                  const std::string& goodKey,
                                                                                  int goodFootballerID,
                                                                                  const std::string& badKey,
                                                                                  int badFootballerID);
-    // The same in a dialog.
+    // Shows the review in a dialog.
     static engine::Routine Show(MatchReviewData review);
 };
 

@@ -5,10 +5,10 @@
 namespace game {
 namespace {
 
-constexpr std::size_t mostLetters = 10, evenCells = 10, oddCells = 9;
+constexpr std::size_t maxLetters = 10, evenCells = 10, oddCells = 9;
 
-// The first corner of each letter's cell, by the number of letters.
-const std::vector<std::size_t> UVsBeginShellIndex[mostLetters + 1] = {
+// Index of the first vertex of each letter's cell, by length of the name.
+const std::vector<std::size_t> UVsBeginShellIndex[maxLetters + 1] = {
     {},
     {20},
     {4, 20},
@@ -22,7 +22,7 @@ const std::vector<std::size_t> UVsBeginShellIndex[mostLetters + 1] = {
     {0, 16, 12, 8, 4, 20, 36, 32, 28, 24},
 };
 
-// Eight letters a row; the lower and upper edge of each row.
+// Lower and upper edge of each row of the font atlas, in texture coordinates. A row contains eight letters.
 constexpr float rows[4][2] = {
     {0.745692f, 1.003145f}, {0.496274f, 0.753726f}, {0.246856f, 0.504308f}, {0, 0.254889f}};
 
@@ -36,7 +36,7 @@ std::array<glm::vec2, CreateUniformNameTexture::ShellNumPerChar> CellOf(int lett
 }  // namespace
 
 std::vector<glm::vec2> CreateUniformNameTexture::GetNameMeshUVList(std::string name) {
-    if (name.size() > mostLetters) name.resize(mostLetters);
+    if (name.size() > maxLetters) name.resize(maxLetters);
     std::vector<glm::vec2> uvs((name.size() % 2 ? oddCells : evenCells) * ShellNumPerChar, glm::vec2(0));
     for (std::size_t i = 0; i < name.size(); ++i) {
         const int letter = (name[i] >= 'a' ? name[i] - 'a' : name[i] - 'A');

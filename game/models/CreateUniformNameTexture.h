@@ -5,12 +5,13 @@
 
 namespace game {
 
-// Shows a name by single letters of an atlas, one for each cell of a shirt's name mesh.
+// Texture coordinates for the name on a shirt. Each cell of the name mesh shows one letter of a font atlas.
 struct CreateUniformNameTexture {
-    static constexpr int ShellNumPerChar = 4;  // corners of a cell
+    static constexpr int ShellNumPerChar = 4;  // vertices per cell
 
-    // The texture coordinates of the mesh for names with as many letters, even or odd: the name in its
-    // middle, at most ten letters of it. Whatever is no letter from A to Z leaves its cell empty.
+    // Returns the texture coordinates of the name mesh. There are two such meshes, for even and odd numbers
+    // of letters. The name is centred and truncated to ten letters. Characters other than A to Z are left
+    // blank.
     static std::vector<glm::vec2> GetNameMeshUVList(std::string name);
 };
 

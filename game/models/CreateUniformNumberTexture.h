@@ -5,12 +5,12 @@
 
 namespace game {
 
-// The picture of a shirt's number, put together from the digits of an atlas.
+// Creates the texture of a shirt number from an atlas of digits.
 struct CreateUniformNumberTexture {
     static constexpr int TextWidhtX = 32, TextHeightY = 32;  // in pixels
 
-    // Nothing for what isn't a number of one or two digits.
-    static engine::TextureRef Create(const std::string& number, const engine::Picture& numberTexture);
+    // Returns null if `number` doesn't consist of one or two digits.
+    static engine::TextureRef Create(const std::string& number, const engine::Bitmap& numberTexture);
 };
 
 }  // namespace game

@@ -22,7 +22,7 @@ struct AssetKind<engine::ModelRef> {
     }
 };
 
-// A material by itself has no nodes to name.
+// A standalone material has no nodes that it could refer to.
 template <>
 struct AssetKind<engine::MaterialRef> : engine::PrefabReader {
     engine::Ptr<engine::SceneObject> FindNode(const engine::ContentNode&) override { return nullptr; }
@@ -42,15 +42,15 @@ namespace {
 
 constexpr int StandIn = FootballerAssets::StandIn, DefaultUniformID = 1, DefaultLogoID = 1;
 
-// One kind of asset by number.
+// Loaded assets of one type, by number.
 template <class T>
 struct Cache {
     const char* pathFormat;
     std::map<int, T> loaded{};
-    std::set<int> asked{};  // by loads that are under way
+    std::set<int> loading{};
 
-    T Find(int number, int otherwise) const {
-        for (int each : {number, otherwise})
+    T Find(int number, int fallback) const {
+        for (int each : {number, fallback})
             if (auto found = loaded.find(each); found != loaded.end()) return found->second;
         return nullptr;
     }
@@ -62,23 +62,23 @@ Cache<engine::TextureRef> faces{"footballer/head/head_{0:D7}/tx_skin_{0:D7}.png"
     uniforms{"footBaller/uniform/tx_uniform_{0:D5}.png"},
     equipments{"FootBaller/equiptment/tx_equiptment_{0:D4}.png"}, logos{"FootBaller/Logo/tx_logo_{0:D4}.png"};
 
-std::map<int, engine::SpriteRef> portraitShirts;  // by kit
+std::map<int, engine::SpriteRef> portraitShirts;  // by uniform ID
 
 template <class T>
-struct AskedHold {
+struct LoadingMark {
     Cache<T>& cache;
     int number;
-    AskedHold(Cache<T>& cache, int number) : cache(cache), number(number) { cache.asked.insert(number); }
-    AskedHold(const AskedHold&) = delete;
-    ~AskedHold() { cache.asked.erase(number); }
+    LoadingMark(Cache<T>& cache, int number) : cache(cache), number(number) { cache.loading.insert(number); }
+    LoadingMark(const LoadingMark&) = delete;
+    ~LoadingMark() { cache.loading.erase(number); }
 };
 
-// Who comes while another one loads it waits for him.
+// Loads an asset, or waits until it is loaded if another routine has already started that.
 template <class T>
-engine::Routine Load(Cache<T>* cache, int number, int otherwise) {
-    co_await engine::Until([cache, number] { return !cache->asked.contains(number); });
+engine::Routine Load(Cache<T>* cache, int number, int fallback) {
+    co_await engine::Until([cache, number] { return !cache->loading.contains(number); });
     if (!cache->loaded.contains(number)) {
-        AskedHold<T> hold(*cache, number);
+        LoadingMark<T> mark(*cache, number);
         std::string path = Format(cache->pathFormat, number);
         if (T asset = co_await AssetBundleManager::Instance()->LoadAsset<T>(AssetBundleLoadType::COMMON, path,
                                                                             nullptr))
@@ -86,12 +86,12 @@ engine::Routine Load(Cache<T>* cache, int number, int otherwise) {
         else
             Debug::LogError("アセットバンドル読み込み失敗", path);
     }
-    if (!cache->loaded.contains(number) && number != otherwise) co_await Load(cache, otherwise, otherwise);
+    if (!cache->loaded.contains(number) && number != fallback) co_await Load(cache, fallback, fallback);
 }
 
-// The files of a look.
-struct Numbers {
-    int head, skin, uniform, equipment, logo, usualEquipment;
+// Numbers of the assets that an appearance requires.
+struct AssetNumbers {
+    int head, skin, uniform, equipment, logo, defaultEquipment;
 };
 
 int NumberOf(const std::string& text, const char* warning) {
@@ -100,45 +100,48 @@ int NumberOf(const std::string& text, const char* warning) {
     return StandIn;
 }
 
-// A screen that the game doesn't know, started by itself, names the heads themselves.
+// Returns true in a scene without a GameSceneName, which only occurs if it was started directly during
+// development. Such scenes use head numbers instead of footballer IDs.
 bool IsDevelopmentStart() {
     return GameSceneManager::IsExists() &&
            GameSceneManager::Instance()->CurrentSceneName() == GameSceneName::Non;
 }
 
-Numbers NumbersOf(const FootballerLook& look) {
-    Numbers numbers{look.footballerID, look.footballerID, look.uniformID, look.equipmentID, look.logoID, 0};
+AssetNumbers NumbersOf(const FootballerAppearance& look) {
+    AssetNumbers numbers{look.footballerID, look.footballerID, look.uniformID,
+                         look.equipmentID,  look.logoID,       0};
     if (!IsDevelopmentStart()) {
         auto card = FootballerDatabase::TryGet(look.footballerID);
         numbers.head = card ? NumberOf(card->ModelName, " head ID failed = ") : StandIn;
         numbers.skin = card ? NumberOf(card->TextureName, " texture ID failed = ") : StandIn;
     }
     const bool hasGloves = look.bodyType == BodyType::GK || look.bodyType == BodyType::CaptainGK;
-    numbers.usualEquipment = ConfigDatabase::GetConfigKeyInt(hasGloves ? "EQUIPMENT_DEFAULT_GLOBE_ITEM_ID"
-                                                                       : "EQUIPMENT_DEFAULT_SHOES_ITEM_ID");
-    // The usual boots bear the number of their picture, the usual gloves that of an item.
-    if (hasGloves) numbers.usualEquipment = FootballerLook::PictureOfEquipment(numbers.usualEquipment);
-    if (numbers.equipment <= 1) numbers.equipment = numbers.usualEquipment;
+    numbers.defaultEquipment = ConfigDatabase::GetConfigKeyInt(hasGloves ? "EQUIPMENT_DEFAULT_GLOBE_ITEM_ID"
+                                                                         : "EQUIPMENT_DEFAULT_SHOES_ITEM_ID");
+    // The configuration specifies the default boots by texture number, but the default gloves by item ID.
+    if (hasGloves)
+        numbers.defaultEquipment = FootballerAppearance::EquipmentTextureOfItem(numbers.defaultEquipment);
+    if (numbers.equipment <= 1) numbers.equipment = numbers.defaultEquipment;
     if (numbers.logo == 0) numbers.logo = DefaultLogoID;
     return numbers;
 }
 
 }  // namespace
 
-engine::Routine FootballerAssets::Load(engine::Ptr<engine::Component> owner, FootballerLook look) {
-    const Numbers numbers = NumbersOf(look);
+engine::Routine FootballerAssets::Load(engine::Ptr<engine::Component> owner, FootballerAppearance look) {
+    const AssetNumbers numbers = NumbersOf(look);
     std::vector<engine::RoutineHandle> loads;
-    auto start = [&]<class T>(Cache<T>& cache, int number, int otherwise) {
+    auto start = [&]<class T>(Cache<T>& cache, int number, int fallback) {
         if (!cache.loaded.contains(number))
-            loads.push_back(owner->StartRoutine(game::Load(&cache, number, otherwise)));
+            loads.push_back(owner->StartRoutine(game::Load(&cache, number, fallback)));
     };
     start(uniforms, numbers.uniform, DefaultUniformID);
-    start(equipments, numbers.equipment, numbers.usualEquipment);
+    start(equipments, numbers.equipment, numbers.defaultEquipment);
     start(logos, numbers.logo, DefaultLogoID);
     start(heads, numbers.head, StandIn);
     start(materials, numbers.skin, StandIn);
     start(faces, numbers.skin, StandIn);
-    co_await engine::All(std::move(loads));
+    co_await engine::WhenAll(std::move(loads));
     auto kit = uniforms.loaded.find(numbers.uniform);
     if (kit != uniforms.loaded.end() && !portraitShirts.contains(kit->first))
         portraitShirts[kit->first] = PortraitShirt::Make(*kit->second);
@@ -149,18 +152,18 @@ engine::SpriteRef FootballerAssets::ShirtForPortrait(int uniformID) {
     return found == portraitShirts.end() ? nullptr : found->second;
 }
 
-FootballerAssets FootballerAssets::Find(const FootballerLook& look) {
-    const Numbers numbers = NumbersOf(look);
+FootballerAssets FootballerAssets::Find(const FootballerAppearance& look) {
+    const AssetNumbers numbers = NumbersOf(look);
     return {heads.Find(numbers.head, StandIn),
             materials.Find(numbers.skin, StandIn),
             faces.Find(numbers.skin, StandIn),
             uniforms.Find(numbers.uniform, DefaultUniformID),
-            equipments.Find(numbers.equipment, numbers.usualEquipment),
+            equipments.Find(numbers.equipment, numbers.defaultEquipment),
             logos.Find(numbers.logo, DefaultLogoID)};
 }
 
-std::vector<std::string> FootballerAssets::PathsOf(const FootballerLook& look) {
-    const Numbers numbers = NumbersOf(look);
+std::vector<std::string> FootballerAssets::PathsOf(const FootballerAppearance& look) {
+    const AssetNumbers numbers = NumbersOf(look);
     return {Format(heads.pathFormat, numbers.head), Format(faces.pathFormat, numbers.skin),
             Format(uniforms.pathFormat, numbers.uniform), Format(equipments.pathFormat, numbers.equipment),
             Format(logos.pathFormat, numbers.logo)};

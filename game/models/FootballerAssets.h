@@ -2,29 +2,29 @@
 #include "engine/core/Routine.h"
 #include "engine/draw/Material.h"
 #include "engine/models/Model.h"
-#include "game/models/FootballerLook.h"
+#include "game/models/FootballerAppearance.h"
 
 namespace game {
 
-// What a figure wears and whose head he has, from the downloaded bundles. Whatever was loaded stays for the
-// life of the program. What can't be loaded is replaced: by the head of the stand-in, by kit and logo 1, by
-// the usual boots.
+// The assets of a footballer's 3D model, from the downloaded asset bundles. Loaded assets stay in memory
+// until the program exits (CacheClear is for tests). Assets that can't be loaded are replaced by the head
+// StandIn, kit 1, logo 1, and the default boots or gloves.
 struct FootballerAssets {
-    static constexpr int StandIn = 1000101;  // a card, and its head
+    static constexpr int StandIn = 1000101;  // card ID and head number of the default footballer
 
     engine::ModelRef head;
-    engine::MaterialRef skin;  // the head's own material; its picture is the face
+    engine::MaterialRef skin;  // material of the head, with the texture `face`
     engine::TextureRef face, uniform, equipment, logo;
 
-    // Without the picture of the usual boots or gloves, they are white.
+    // `equipment` is optional: without it, boots or gloves are white.
     bool IsComplete() const { return head && skin && face && uniform && logo; }
 
-    // Runs on the component, and ends when everything is there that can be had.
-    static engine::Routine Load(engine::Ptr<engine::Component> owner, FootballerLook look);
-    static FootballerAssets Find(const FootballerLook& look);
-    static engine::SpriteRef ShirtForPortrait(int uniformID);  // of a kit that was loaded
-    // Of the head, its face, the uniform, equipment and logo.
-    static std::vector<std::string> PathsOf(const FootballerLook& look);
+    // Runs as a routine of `owner`. Ends when all available assets are loaded.
+    static engine::Routine Load(engine::Ptr<engine::Component> owner, FootballerAppearance look);
+    static FootballerAssets Find(const FootballerAppearance& look);
+    static engine::SpriteRef ShirtForPortrait(int uniformID);  // null if the kit isn't loaded
+    // Returns the asset paths of the head, face, uniform, equipment and logo.
+    static std::vector<std::string> PathsOf(const FootballerAppearance& look);
     static void CacheClear();
 };
 

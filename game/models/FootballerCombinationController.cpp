@@ -21,7 +21,7 @@ constexpr ColorType CombinationEffectColors[] = {
     ColorType::Squad_Combination_1, ColorType::Squad_Combination_2, ColorType::Squad_Combination_3,
     ColorType::Squad_Combination_4};
 
-glm::vec3 PlaceOf(const NeedForCreateCombinationInfo& footballer) {
+glm::vec3 PositionOf(const NeedForCreateCombinationInfo& footballer) {
     return footballer.GeneratedSourceObject->transform.Position();
 }
 
@@ -51,11 +51,12 @@ FootballerCombinationController::Skills FootballerCombinationController::GetCont
 FootballerCombinationController::Footballers FootballerCombinationController::InOutlineOrder(
     Footballers footballers) {
     float middle = 0;
-    for (const auto& each : footballers) middle += PlaceOf(each).y / static_cast<float>(footballers.size());
+    for (const auto& each : footballers)
+        middle += PositionOf(each).y / static_cast<float>(footballers.size());
     auto upper = std::stable_partition(footballers.begin(), footballers.end(),
-                                       [middle](const auto& each) { return PlaceOf(each).y < middle; });
+                                       [middle](const auto& each) { return PositionOf(each).y < middle; });
     auto isLeft = [](const auto& a, const auto& b) {
-        glm::vec3 left = PlaceOf(a), right = PlaceOf(b);
+        glm::vec3 left = PositionOf(a), right = PositionOf(b);
         return left.x != right.x ? left.x < right.x : left.y < right.y;
     };
     std::stable_sort(footballers.begin(), upper, isLeft);
@@ -76,7 +77,7 @@ void FootballerCombinationController::UpdateCombinationEffects(const Footballers
     }
 }
 
-// Somebody who stands there twice has no bond.
+// A bond has no effect if one of its members is on the pitch twice.
 void FootballerCombinationController::AddCombinationEffect(const MasterSkillSpecialMaster& skill,
                                                            const Footballers& members) {
     std::set<int> persons;
@@ -95,11 +96,11 @@ void FootballerCombinationController::AddCombinationEffect(const MasterSkillSpec
         const auto& from = outline[i].GeneratedSourceObject;
         Place(AuraEffect, Format("Aura_{0}", i + 1), effect, from, color);
         if (i >= edges) continue;
-        const glm::vec3 way = PlaceOf(outline[(i + 1) % count]) - PlaceOf(outline[i]);
+        const glm::vec3 toNext = PositionOf(outline[(i + 1) % count]) - PositionOf(outline[i]);
         auto line = Place(LineEffect, Format("Line{0}", i + 1), effect, from, color);
-        line->transform.SetRotation(glm::angleAxis(std::atan2(way.y, way.x), glm::vec3(0, 0, 1)));
+        line->transform.SetRotation(glm::angleAxis(std::atan2(toNext.y, toNext.x), glm::vec3(0, 0, 1)));
         TransformExtension::SetLocalScaleX(line->Children().front()->transform,
-                                           std::hypot(way.x, way.y) / line->transform.WorldScale().x);
+                                           std::hypot(toNext.x, toNext.y) / line->transform.WorldScale().x);
     }
     effects.push_back(effect);
 }
@@ -115,12 +116,12 @@ Ptr<SceneObject> FootballerCombinationController::Place(const Ptr<SceneObject>& 
     return placed;
 }
 
-// It stays with the bond.
+// Returns the colour of a bond, which doesn't change while the component exists.
 engine::Color FootballerCombinationController::GetCombinationEffectColorbyRotation(int skillID) {
-    auto known = std::find(colored.begin(), colored.end(), skillID);
-    if (known == colored.end()) known = colored.insert(known, skillID);
+    auto known = std::find(coloredSkills.begin(), coloredSkills.end(), skillID);
+    if (known == coloredSkills.end()) known = coloredSkills.insert(known, skillID);
     return ColorTypeExtensions::GetColor(
-        CombinationEffectColors[(known - colored.begin()) % std::size(CombinationEffectColors)]);
+        CombinationEffectColors[(known - coloredSkills.begin()) % std::size(CombinationEffectColors)]);
 }
 
 void FootballerCombinationController::SetActiveAllCombinationEffecs(bool isActive) {

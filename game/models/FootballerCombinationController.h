@@ -7,30 +7,33 @@
 
 namespace game {
 
-// One of the starting footballers, as the pitch shows him.
+// A footballer in the starting line-up, and his object on the pitch.
 struct NeedForCreateCombinationInfo {
     int PersonID = 0;
     engine::Ptr<engine::SceneObject> GeneratedSourceObject;
 };
 
-// Shows who on the pitch has a bond: footballers whom a special skill wants to play together. Each of them
-// has an aura at his feet, and lines join them, every bond in a colour of its own.
+// Shows the bonds in the starting line-up. A bond is a special skill that requires certain footballers to
+// play together. Its members are connected by lines and have an aura at their feet, in the colour of the
+// bond.
 class FootballerCombinationController : public engine::Component {
 public:
     using Footballers = std::vector<NeedForCreateCombinationInfo>;
     using Skills = std::vector<MasterSkillSpecialMaster>;
 
-    // In place of the bonds before: those of the footballers who start now.
+    // Shows the bonds between the given footballers instead of the current ones.
     void UpdateCombinationEffects(const Footballers& starters);
     void DeleteAllCombinationEffect();
 
     void SetActiveAllCombinationEffecs(bool isActive);
-    // All bonds of that person, with everybody else's auras: he is being carried away.
+    // Shows or hides all bonds of a person, including the auras of the other members. Used while a footballer
+    // is being dragged.
     void SetActiveEffectObjectBySelectFromCurrent(int personID, bool isActive);
 
-    // The skills all of whose persons are there, in their order.
+    // Returns the skills whose required persons are all in `personIDs`, in the order of `skills`.
     static Skills GetContainSkillList(const std::vector<int>& personIDs, const Skills& skills);
-    // Once round them: along the lower ones from left to right, back along the upper ones.
+    // Sorts footballers so that the lines between them form an outline: first the lower ones from left to
+    // right, then the upper ones from right to left.
     static Footballers InOutlineOrder(Footballers footballers);
 
 private:
@@ -44,9 +47,9 @@ private:
                                            const Effect& effect, const engine::Ptr<engine::SceneObject>& at,
                                            engine::Color color) const;
 
-    engine::Ptr<engine::SceneObject> AuraEffect, LineEffect;  // the line's child is as long as one unit
+    engine::Ptr<engine::SceneObject> AuraEffect, LineEffect;  // the child of LineEffect is one unit long
     std::vector<Effect> effects;
-    std::vector<int> colored;  // bonds in the order in which they were first seen
+    std::vector<int> coloredSkills;  // skill IDs in the order in which they were first shown
 
     BOOST_DESCRIBE_CLASS(FootballerCombinationController, (engine::Component), (), (),
                          (AuraEffect, LineEffect))

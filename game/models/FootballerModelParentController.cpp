@@ -4,21 +4,21 @@
 
 #include "engine/core/Register.h"
 #include "engine/core/Time.h"
-#include "engine/draw/GraphicsCard.h"
+#include "engine/draw/Gpu.h"
 #include "game/models/FootballerAssets.h"
 
 namespace game {
 
-// A place in the queue, given up when the load ends or is stopped.
-class FootballerModelParentController::Turn {
+// A position in the loading queue, which is released when the load has finished or is cancelled.
+class FootballerModelParentController::QueueTicket {
 public:
-    explicit Turn(FootballerModelParentController& parent) : parent(parent) {
+    explicit QueueTicket(FootballerModelParentController& parent) : parent(parent) {
         parent.waiting.push_back(this);
     }
-    Turn(const Turn&) = delete;
-    ~Turn() { std::erase(parent.waiting, this); }
+    QueueTicket(const QueueTicket&) = delete;
+    ~QueueTicket() { std::erase(parent.waiting, this); }
 
-    bool HasCome() const {
+    bool IsNext() const {
         return parent.waiting.front() == this && parent.lastBuild != engine::Time::Frame();
     }
 
@@ -27,19 +27,19 @@ private:
 };
 
 void FootballerModelParentController::OnCreated() {
-    engine::Model::ReadAhead(SimpleFootballerModelController::Motions);
+    engine::Model::Preload(SimpleFootballerModelController::Motions);
 }
 
-engine::Answer<FootballerModelParentController::Model> FootballerModelParentController::Load(
-    FootballerLook look, Placing placing) {
-    const int since = emptied;
-    Turn turn(*this);
+engine::Task<FootballerModelParentController::Model> FootballerModelParentController::Load(
+    FootballerAppearance look, Placing placing) {
+    const int deletionsBefore = deletions;
+    QueueTicket ticket(*this);
     co_await FootballerAssets::Load(this, look);
-    co_await engine::Until([&turn] { return turn.HasCome(); });
-    co_return since == emptied ? Make(look, placing) : nullptr;
+    co_await engine::Until([&ticket] { return ticket.IsNext(); });
+    co_return deletionsBefore == deletions ? Make(look, placing) : nullptr;
 }
 
-FootballerModelParentController::Model FootballerModelParentController::Make(const FootballerLook& look,
+FootballerModelParentController::Model FootballerModelParentController::Make(const FootballerAppearance& look,
                                                                              const Placing& placing) {
     lastBuild = engine::Time::Frame();
     auto object = engine::SceneObject::New("Footballer", Object());
@@ -49,18 +49,18 @@ FootballerModelParentController::Model FootballerModelParentController::Make(con
     object->transform.SetLocalScale(placing.scale);
     auto model = object->AddComponent<SimpleFootballerModelController>();
     model->Build(look);
-    if (!engine::HasGraphicsCard()) model->SelfAnimator()->LoopStep = placing.loopStep;
+    if (!engine::HasGpu()) model->SelfAnimator()->LoopStep = placing.loopStep;
     model->SetAnimation(placing.animation);
     models.push_back(model);
     return model;
 }
 
-void FootballerModelParentController::Prepare(const std::vector<FootballerLook>& looks) {
-    for (const FootballerLook& look : looks) StartRoutine(FootballerAssets::Load(this, look));
+void FootballerModelParentController::Prepare(const std::vector<FootballerAppearance>& looks) {
+    for (const FootballerAppearance& look : looks) StartRoutine(FootballerAssets::Load(this, look));
 }
 
 void FootballerModelParentController::AllDeleteIfExist() {
-    ++emptied;
+    ++deletions;
     for (const Model& model : models)
         if (model) engine::DestroyNow(model->Object());
     models.clear();

@@ -7,8 +7,9 @@
 
 namespace game {
 
-// Where a screen's figures live. What they wear is loaded for all that were asked for, then they are built,
-// one a frame and in the order in which they were asked for, so that a whole squad never holds up the game.
+// Creates and owns the footballer models of a screen. The assets of all requested models are loaded in
+// parallel. The models are then created in the order of the requests, one per frame, so that a whole squad
+// doesn't cause a stutter.
 class FootballerModelParentController : public engine::Component {
 public:
     using Model = engine::Ptr<SimpleFootballerModelController>;
@@ -20,29 +21,30 @@ public:
         glm::vec3 rotation{0};
         float scale = 1;
         std::string animation = DefaultAnimationName;
-        // Of who only stands and breathes, where no graphics card draws him: see engine::Animator.
+        // Animator::LoopStep in software rendering. For models that only play an idle animation.
         float loopStep = 0;
     };
-    engine::Answer<Model> Load(FootballerLook look, Placing placing);
-    engine::Answer<Model> Load(FootballerLook look) { return Load(std::move(look), Placing{}); }
-    // For who loads many, one after the other: gets what all of them wear meanwhile.
-    void Prepare(const std::vector<FootballerLook>& looks);
+    engine::Task<Model> Load(FootballerAppearance look, Placing placing);
+    engine::Task<Model> Load(FootballerAppearance look) { return Load(std::move(look), Placing{}); }
+    // Preloads the assets of several models, for callers that wait for each model before they request the
+    // next.
+    void Prepare(const std::vector<FootballerAppearance>& looks);
 
     bool IsLoading() const { return !waiting.empty(); }
-    void AllDeleteIfExist();  // those asked for, too: they come as none
+    void AllDeleteIfExist();  // also cancels pending loads, which then return null
 
     const std::vector<Model>& ModelControllerList() const { return models; }
 
     void OnCreated() override;
 
 private:
-    class Turn;
-    Model Make(const FootballerLook& look, const Placing& placing);
+    class QueueTicket;
+    Model Make(const FootballerAppearance& look, const Placing& placing);
 
     std::vector<Model> models;
-    std::deque<const Turn*> waiting;
-    std::uint64_t lastBuild = 0;  // frame
-    int emptied = 0;              // so often
+    std::deque<const QueueTicket*> waiting;
+    std::uint64_t lastBuild = 0;  // frame in which the last model was created
+    int deletions = 0;            // number of calls to AllDeleteIfExist
 
     BOOST_DESCRIBE_CLASS(FootballerModelParentController, (engine::Component), (), (), (models))
 };

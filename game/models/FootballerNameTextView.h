@@ -6,12 +6,13 @@
 
 namespace game {
 
-// Writes the names on shirts: a text in front of a camera that draws it a single time.
+// Renders the name on a shirt to a texture, with a text object and a camera that renders only once.
 class FootballerNameTextView : public engine::Component {
 public:
     static constexpr const char* PrefabPath = "FootBaller/Prefab/TextFontRendererCanvasPrefab";
 
-    static engine::TextureRef SetUpTextTexture(const std::string& footballerName);  // white; at once
+    // Returns a texture with white text, which is rendered immediately.
+    static engine::TextureRef SetUpTextTexture(const std::string& footballerName);
 
 private:
     engine::Ptr<engine::Camera> RenderTextureCamera;

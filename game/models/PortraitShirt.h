@@ -3,11 +3,11 @@
 
 namespace game {
 
-// What lies over somebody's portrait, so that he wears there what he wears on the pitch: the front of the kit
-// in the shape of the portraits' shirts.
+// Creates an overlay for a footballer's portrait, which shows the same kit as on the pitch. It consists of
+// the front of the kit, cut to the shape of the shirts in portraits.
 struct PortraitShirt {
-    // Of the kit's picture as it was loaded: once it is drawn, only the graphics card has it, and there is
-    // none.
+    // Must be called before the kit is first drawn, because its pixels are freed after the upload to the GPU.
+    // Returns null if they aren't available.
     static engine::SpriteRef Make(engine::Texture& kit);
 };
 

@@ -14,33 +14,33 @@
 namespace game {
 namespace {
 
-constexpr const char* UsualPose = "idle_hands_on_hips";
+constexpr const char* DefaultMotion = "idle_hands_on_hips";
 
-engine::TextureRef NumberPicture(int number) {
+engine::TextureRef NumberTexture(int number) {
     static const auto digits = engine::Resources::Bytes("FootBaller/Body/tx_playerNumber", {".png"});
-    static const auto atlas = engine::Picture::Decode(digits.value_or(std::vector<std::uint8_t>()));
+    static const auto atlas = engine::Bitmap::Decode(digits.value_or(std::vector<std::uint8_t>()));
     return atlas ? CreateUniformNumberTexture::Create(std::to_string(number), *atlas) : nullptr;
 }
 
 }  // namespace
 
-void SimpleFootballerModelController::Build(const FootballerLook& newLook) {
+void SimpleFootballerModelController::Build(const FootballerAppearance& newLook) {
     look = newLook;
     const auto assets = FootballerAssets::Find(look);
     if (!figure) {
-        figure = Object()->AddComponent<engine::Figure>();
+        figure = Object()->AddComponent<engine::SkinnedModel>();
         animator = Object()->AddComponent<engine::Animator>();
         animator->Motions = engine::MotionTable::Load(Motions);
-        animator->StartsLoopsAnywhere = true;
+        animator->VariesLoopStart = true;
         Object()->tag = Tag;
     }
     Dress(assets);
     std::vector parts{
         engine::Model::Load(Format(ResourceBodyObjectPathFormat, static_cast<int>(look.bodyType)))};
     if (assets.head) parts.push_back(assets.head);
-    // A straight name has a place of its own on the shirt, which fits as many letters.
+    // Straight names have separate meshes for even and odd numbers of letters.
     if (!look.backName.empty() && !look.isNameArched) {
-        const bool isEven = engine::LettersOf(look.backName).size() % 2 == 0;
+        const bool isEven = engine::DecodeUtf8(look.backName).size() % 2 == 0;
         parts.push_back(
             engine::Model::Load(isEven ? "FootBaller/Body/name_even" : "FootBaller/Body/name_odd"));
     }
@@ -48,8 +48,8 @@ void SimpleFootballerModelController::Build(const FootballerLook& newLook) {
     Renderer()->SetEnabled(assets.IsComplete());
 }
 
-// In the order in which they are drawn: what is printed on the shirt comes after it. What has no material
-// isn't there.
+// Adds the materials in drawing order: prints are drawn after the shirt. Parts without a material aren't
+// shown.
 void SimpleFootballerModelController::Dress(const FootballerAssets& assets) {
     figure->Materials.clear();
     AddMaterial("mt_body", assets.uniform);
@@ -60,7 +60,7 @@ void SimpleFootballerModelController::Dress(const FootballerAssets& assets) {
     }
     if (!look.isTransparentForNameAndNumber) {
         if (look.backNumber > 0) {
-            Print("mt_number", NumberPicture(look.backNumber), look.backColor);
+            Print("mt_number", NumberTexture(look.backNumber), look.backColor);
             auto& print = *figure->Materials.back();
             print.Offset = {0.11f, -2}, print.Scale = {4, 3.2f};
         }
@@ -92,7 +92,7 @@ void SimpleFootballerModelController::SetObjectLayer(const std::string& layerNam
 }
 
 void SimpleFootballerModelController::SetAnimation(const std::string& motion) {
-    animator->Play(animator->Motions->model->FindMotion(motion) ? motion : UsualPose);
+    animator->Play(animator->Motions->model->FindMotion(motion) ? motion : DefaultMotion);
 }
 
 void SimpleFootballerModelController::SetAnimatorTrigger(const std::string& trigger) {

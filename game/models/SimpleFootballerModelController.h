@@ -3,15 +3,15 @@
 
 #include "engine/anim/Animator.h"
 #include "engine/draw/MeshRenderer.h"
-#include "engine/models/Figure.h"
-#include "game/models/FootballerLook.h"
+#include "engine/models/SkinnedModel.h"
+#include "game/models/FootballerAppearance.h"
 
 namespace game {
 
 struct FootballerAssets;
 
-// A footballer's figure: puts him together from body, head and kit, and moves him. Screens have theirs made
-// by a model parent (see FootballerModelParentController).
+// An animated 3D model of a footballer, assembled from body, head and kit. Screens create these models with a
+// FootballerModelParentController.
 class SimpleFootballerModelController : public engine::Component {
 public:
     static constexpr const char* Tag = "Match_Footballer";
@@ -19,14 +19,14 @@ public:
     static constexpr const char* ResourceBodyObjectPathFormat =
         "FootBaller/Body/body_{0:D5}";  // by body type
 
-    // At once, in place of the figure before, from what has been loaded (see FootballerAssets). He stays
-    // hidden when that isn't enough.
-    void Build(const FootballerLook& look);
-    const FootballerLook& Look() const { return look; }
+    // Builds the model from assets that are already loaded (see FootballerAssets), and replaces the current
+    // one. The model is hidden if required assets are missing.
+    void Build(const FootballerAppearance& look);
+    const FootballerAppearance& Look() const { return look; }
 
     void SetObjectLayer(const std::string& layerName);
-    void SetAnimation(const std::string& motion);         // a motion by name, from its start
-    void SetAnimatorTrigger(const std::string& trigger);  // by the table of triggers
+    void SetAnimation(const std::string& motion);         // starts a motion by name
+    void SetAnimatorTrigger(const std::string& trigger);  // see engine::MotionTable
     void FadeTo(float alpha, float seconds);
 
     const engine::Ptr<engine::Animator>& SelfAnimator() const { return animator; }
@@ -37,8 +37,8 @@ private:
     engine::Material& AddMaterial(const char* name, engine::TextureRef texture);
     void Print(const char* name, engine::TextureRef texture, engine::Color color);
 
-    FootballerLook look;
-    engine::Ptr<engine::Figure> figure;
+    FootballerAppearance look;
+    engine::Ptr<engine::SkinnedModel> figure;
     engine::Ptr<engine::Animator> animator;
 
     BOOST_DESCRIBE_CLASS(SimpleFootballerModelController, (engine::Component), (), (), (figure, animator))

@@ -5,7 +5,7 @@
 namespace game {
 
 bool MessageGetMasterData::IsUsableReply() {
-    return !TakeTables || TakeTables(GameManager::Instance()->MasterBinaryData);
+    return !StoreTables || StoreTables(GameManager::Instance()->MasterBinaryData);
 }
 
 }  // namespace game

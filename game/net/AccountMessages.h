@@ -4,7 +4,7 @@
 #include "game/net/Message.h"
 #include "game/net/PlayerRecords.h"
 
-// The start of the game and the player's account: server information, master tables, login, registration,
+// Requests for startup and the player's account: server information, master tables, login, registration,
 // transfer to another device, points and items.
 namespace game {
 
@@ -17,7 +17,7 @@ struct MessageGetServerInfo : Request<MessageGetServerInfo> {
     };
     struct MessageReceiveData : DataBasis {
         Text release_version;
-        Text hostname;  // for all later requests; empty: this client must be updated
+        Text hostname;  // host for all later requests; empty if this client must be updated
         Text assetbundle_hostname;
         Text store_url;
         RECORD(MessageReceiveData, release_version, hostname, assetbundle_hostname, store_url)
@@ -27,12 +27,12 @@ struct MessageGetServerInfo : Request<MessageGetServerInfo> {
 struct MessageGetMasterVersion : Request<MessageGetMasterVersion> {
     static constexpr const char* URL = "//{0}/{1}/app/get_master_version";
     struct MessageSendData : DataBasis {
-        int detail_flag = 0;  // 1: with the list of the tables
+        int detail_flag = 0;  // 1: the reply includes the list of tables
         RECORD(MessageSendData, detail_flag)
     };
     struct VersionObjcet : DataBasis {
         int version = 0;
-        Text name;  // of the table
+        Text name;  // table name
         RECORD(VersionObjcet, version, name)
     };
     struct MessageReceiveData : DataBasis {
@@ -42,17 +42,18 @@ struct MessageGetMasterVersion : Request<MessageGetMasterVersion> {
     };
 };
 
-// Fetches all tables in one archive, or the one that is named.
+// Fetches all master tables in one archive, or a single table if a name is given.
 struct MessageGetMasterData : Request<MessageGetMasterData> {
     static constexpr const char* URL = "//{0}/{1}/app/get_master_data";
     struct MessageSendData : DataBasis {
-        Text name;  // of the table
+        Text name;  // table name; empty for all tables
         RECORD(MessageSendData, name)
     };
     MessageGetMasterData() { IsBinaryReceive = true; }
 
-    // Takes the tables over. Damaged ones count as no reply: the player can send again.
-    std::function<bool(const std::vector<std::uint8_t>&)> TakeTables;
+    // Loads the received tables. Returns false if they are corrupt, which is treated like a lost connection,
+    // so the player can retry.
+    std::function<bool(const std::vector<std::uint8_t>&)> StoreTables;
 
 protected:
     bool IsUsableReply() override;
@@ -75,8 +76,8 @@ struct MessageUserLogin : Request<MessageUserLogin> {
         Text session_id = Empty;
         std::shared_ptr<UserData> user;
         List<LoginBonusData> login_bonuses;
-        int ban_type = 0;       // a BanType: a notice after a login that succeeded
-        int interval_days = 0;  // since the previous login
+        int ban_type = 0;       // a BanType, shown as a notice after a successful login
+        int interval_days = 0;  // days since the previous login
         int region_id = 0;
         RECORD(MessageReceiveData, session_id, user, login_bonuses, ban_type, interval_days, region_id)
     };
@@ -90,12 +91,12 @@ protected:
         if (!success && (code == USER_BANNED || code == USER_BAN_ACCOUNT_PAUSE))
             IsBannedType = BanType::Pause;
         if (!success && code == USER_BAN_ACCOUNT_SUSPENSION) IsBannedType = BanType::Suspension;
-        return Absorb(success, code,
-                      {{USER_NOT_FOUND, &IsNotFoundUser},
-                       {USER_ALREADY_EXISTS_USER, &IsAlreadyExist},
-                       {USER_BANNED, &IsBannedUser},
-                       {USER_BAN_ACCOUNT_PAUSE, &IsBannedUser},
-                       {USER_BAN_ACCOUNT_SUSPENSION, &IsBannedUser}});
+        return AcceptExpectedCodes(success, code,
+                                   {{USER_NOT_FOUND, &IsNotFoundUser},
+                                    {USER_ALREADY_EXISTS_USER, &IsAlreadyExist},
+                                    {USER_BANNED, &IsBannedUser},
+                                    {USER_BAN_ACCOUNT_PAUSE, &IsBannedUser},
+                                    {USER_BAN_ACCOUNT_SUSPENSION, &IsBannedUser}});
     }
 };
 
@@ -104,10 +105,10 @@ struct MessageUserRegisterUser : Request<MessageUserRegisterUser> {
     struct MessageSendData : DataBasis {
         Text uuid = Empty;
         int platform_type = static_cast<int>(ClientType::Now);
-        Text name = Empty;  // of the club
+        Text name = Empty;  // name of the club
         Text device_country = Empty;
         Text facebook_account = Empty;
-        int emblem_id = 1016, uniform_id = 1020;  // items
+        int emblem_id = 1016, uniform_id = 1020;  // item IDs
         RECORD(MessageSendData, uuid, platform_type, name, device_country, facebook_account, emblem_id,
                uniform_id)
     };
@@ -118,11 +119,11 @@ struct MessageUserRegisterUser : Request<MessageUserRegisterUser> {
 protected:
     bool OnNetworkFinishedContent(bool& success, MessageResultCode& code) override {
         using enum MessageResultCode;
-        return Absorb(success, code,
-                      {{USER_ALREADY_EXISTS_USER, &IsAlreadyExist},
-                       {USER_ALREADY_EXIST_USER_NAME, &IsRegisteredSameName},
-                       {NG_WORD_IS_USED_BY_CLUB_NAME_CHANGE, &IsNGWordIsUsedByClubNameChange},
-                       {CHANPIONSIP_ERROR, &IsChanpionSipError}});
+        return AcceptExpectedCodes(success, code,
+                                   {{USER_ALREADY_EXISTS_USER, &IsAlreadyExist},
+                                    {USER_ALREADY_EXIST_USER_NAME, &IsRegisteredSameName},
+                                    {NG_WORD_IS_USED_BY_CLUB_NAME_CHANGE, &IsNGWordIsUsedByClubNameChange},
+                                    {CHANPIONSIP_ERROR, &IsChanpionSipError}});
     }
 };
 
@@ -140,11 +141,12 @@ struct MessageUserRegisterFacebook : Request<MessageUserRegisterFacebook> {
 
 protected:
     bool OnNetworkFinishedContent(bool& success, MessageResultCode& code) override {
-        return Absorb(success, code, {{MessageResultCode::USER_NOT_FOUND, &IsNotFoundUser}});
+        return AcceptExpectedCodes(success, code, {{MessageResultCode::USER_NOT_FOUND, &IsNotFoundUser}});
     }
 };
 
-// Takes over the account of another device by the credentials that MessageSetUserChangePass gave there.
+// Transfers an account from another device to this one. Requires the credentials that
+// MessageSetUserChangePass returned on the other device.
 struct MessageUserChangeUser : Request<MessageUserChangeUser> {
     static constexpr const char* URL = "//{0}/{1}/user/change_user";
     struct MessageSendData : DataBasis {
@@ -159,10 +161,10 @@ struct MessageUserChangeUser : Request<MessageUserChangeUser> {
 protected:
     bool OnNetworkFinishedContent(bool& success, MessageResultCode& code) override {
         using enum MessageResultCode;
-        return Absorb(success, code,
-                      {{USER_ALREADY_EXISTS_USER, &IsAlreadyExist},
-                       {WRONG_INPUT_VALUE_USER_CHANGE, &IsWrongInputValue},
-                       {EMPTY_USER_ID, &IsEmptyUserID}});
+        return AcceptExpectedCodes(success, code,
+                                   {{USER_ALREADY_EXISTS_USER, &IsAlreadyExist},
+                                    {WRONG_INPUT_VALUE_USER_CHANGE, &IsWrongInputValue},
+                                    {EMPTY_USER_ID, &IsEmptyUserID}});
     }
 };
 
@@ -189,7 +191,7 @@ struct MessageUserGetUser : Request<MessageUserGetUser> {
 
 protected:
     bool OnNetworkFinishedContent(bool& success, MessageResultCode& code) override {
-        return Absorb(success, code, {{MessageResultCode::EMPTY_USER_ID, &IsUserIdEmpty}});
+        return AcceptExpectedCodes(success, code, {{MessageResultCode::EMPTY_USER_ID, &IsUserIdEmpty}});
     }
 };
 
@@ -226,11 +228,12 @@ struct MessageUserRecoverUserVitality : Request<MessageUserRecoverUserVitality> 
 
 protected:
     bool OnNetworkFinishedContent(bool& success, MessageResultCode& code) override {
-        return Absorb(success, code, {{MessageResultCode::USER_NOT_NEED_VITALITY_RECOVERY, &IsMaxVitality}});
+        return AcceptExpectedCodes(success, code,
+                                   {{MessageResultCode::USER_NOT_NEED_VITALITY_RECOVERY, &IsMaxVitality}});
     }
 };
 
-// Room for more footballers.
+// Increases the number of footballers that the player can own.
 struct MessageAddInventory : Request<MessageAddInventory> {
     MessageAddInventory() { IsRetryWithConnectionError = false; }
     static constexpr const char* URL = "//{0}/{1}/user/add_inventory";
@@ -241,15 +244,16 @@ struct MessageAddInventory : Request<MessageAddInventory> {
         RECORD(MessageReceiveData, user_items, user_point, user)
     };
 
-    bool IsOverLimit = false;  // the club has all the room that there is
+    bool IsOverLimit = false;  // the limit can't be increased any further
 
 protected:
     bool OnNetworkFinishedContent(bool& success, MessageResultCode& code) override {
-        return Absorb(success, code, {{MessageResultCode::OVER_BUY_LIMIT_COUNT, &IsOverLimit}});
+        return AcceptExpectedCodes(success, code, {{MessageResultCode::OVER_BUY_LIMIT_COUNT, &IsOverLimit}});
     }
 };
 
-// How far the first tutorial has come, before there is a player.
+// Marks the first tutorial as completed. Identifies the player by device, because there has been no login
+// yet.
 struct MessageSetUserInitTutorial : Request<MessageSetUserInitTutorial> {
     static constexpr const char* URL = "//{0}/{1}/user/set_user_init_tutorial";
     struct MessageSendData : DataBasis {

@@ -6,28 +6,27 @@ namespace game {
 
 using Controller = ChallengeModeMessageController;
 
-engine::Answer<Controller::UserReply> Controller::GetUserApi() {
+engine::Task<Controller::UserReply> Controller::GetUserApi() {
     auto message = MessageGetUserChallengeMode::New();
     co_await message->Send();
     co_return message->ReceiveData();
 }
 
-engine::Answer<std::shared_ptr<Controller::Played>> Controller::StartApi(int challengeMatchID,
-                                                                         int teamSetID) {
+engine::Task<std::shared_ptr<Controller::Played>> Controller::StartApi(int challengeMatchID, int teamSetID) {
     auto message =
         MessageStartChallengeMatch::New({.challenge_match_id = challengeMatchID, .team_set_id = teamSetID});
     co_await message->Send();
     auto reply = message->ReceiveData();
     if (!reply) co_return nullptr;
     auto reload = MessageGetUserChallengeMode::New();
-    reload->BeQuiet();  // the match goes on without it
+    reload->SetMode(RequestMode::Silent);  // the match continues even if this request fails
     co_await reload->Send();
     UserDataManager::Instance()->UpdataUserPoint(reply->user_point, false);
     co_return co_await FinishApi(reply->user_challenge_status_id, reply->transaction_id);
 }
 
-engine::Answer<std::shared_ptr<Controller::Played>> Controller::FinishApi(int challengeStatusID,
-                                                                          Text transactionID) {
+engine::Task<std::shared_ptr<Controller::Played>> Controller::FinishApi(int challengeStatusID,
+                                                                        Text transactionID) {
     auto message = MessageFinishChallengeMatch::New(
         {.user_challenge_status_id = challengeStatusID, .transaction_id = transactionID});
     co_await message->Send();

@@ -5,22 +5,22 @@
 
 namespace game {
 
-// The requests of the challenge mode, and their last replies. A request that fails has shown its own error.
+// Sends the requests of the challenge mode. If a request fails, it shows its own error dialog.
 class ChallengeModeMessageController {
 public:
-    // All that the player has achieved in it, and his opponents; nothing after a failure.
+    // The player's progress in the challenge mode, and the opponents. Null if the request failed.
     using UserReply = std::shared_ptr<MessageGetUserChallengeMode::MessageReceiveData>;
-    static engine::Answer<UserReply> GetUserApi();
+    static engine::Task<UserReply> GetUserApi();
 
-    // The server plays the match at once: what happened, and what it has brought.
+    // The result of a match, which the server simulates immediately, and its rewards.
     struct Played {
         std::shared_ptr<MatchApiReceiveData::MatchCommonData> MathData;
         List<RewardMasterData> ObtainedRewardDatas;
     };
-    static engine::Answer<std::shared_ptr<Played>> StartApi(int challengeMatchID, int teamSetID);
+    static engine::Task<std::shared_ptr<Played>> StartApi(int challengeMatchID, int teamSetID);
 
 private:
-    static engine::Answer<std::shared_ptr<Played>> FinishApi(int challengeStatusID, Text transactionID);
+    static engine::Task<std::shared_ptr<Played>> FinishApi(int challengeStatusID, Text transactionID);
 };
 
 }  // namespace game

@@ -4,7 +4,7 @@
 #include "game/net/Message.h"
 #include "game/net/club/UserTeam.h"
 
-// Seasons and entries, the group league, the tournament, their matches and rewards.
+// Requests for the championship: seasons and entries, group league and tournament, matches and rewards.
 namespace game {
 
 struct SeasonSendData : DataBasis {
@@ -30,13 +30,13 @@ struct MessageJoinChampionship : Request<MessageJoinChampionship> {
     };
 
     bool IsChampionShipNumOver = false;  // the season is full
-    bool IsNotJoinSeason = false;        // it takes no entries, or no more
+    bool IsNotJoinSeason = false;        // the season isn't open for entries
 
 protected:
     bool OnNetworkFinishedContent(bool& success, MessageResultCode& code) override {
-        return Absorb(success, code,
-                      {{MessageResultCode::CHAMPIONSHIP_FIXED_NUMBER, &IsChampionShipNumOver},
-                       {MessageResultCode::CHAMPIONSHIP_NOT_JOIN_SEASON, &IsNotJoinSeason}});
+        return AcceptExpectedCodes(success, code,
+                                   {{MessageResultCode::CHAMPIONSHIP_FIXED_NUMBER, &IsChampionShipNumOver},
+                                    {MessageResultCode::CHAMPIONSHIP_NOT_JOIN_SEASON, &IsNotJoinSeason}});
     }
 };
 
@@ -46,7 +46,7 @@ struct MessageGetGroupMatchList : Request<MessageGetGroupMatchList> {
     struct MessageReceiveData : DataBasis {
         List<ChampionshipMatch> championship_matches;
         List<ChampionshipUser> match_members;
-        Dictionary<int, Text> schedules;  // start times by match number
+        Dictionary<int, Text> schedules;  // kick-off times by match number
         List<ChampionshipTeamOrder> team_orders;
         RECORD(MessageReceiveData, championship_matches, match_members, schedules, team_orders)
     };
@@ -86,17 +86,17 @@ struct MessageGetTournamentList : Request<MessageGetTournamentList> {
     static constexpr const char* URL = "//{0}/{1}/championship/get_tournament_list";
     using MessageSendData = SeasonSendData;
     struct MessageReceiveData : DataBasis {
-        int first_round = 0;  // screens count the rounds from it
+        int first_round = 0;  // number of the first round to display
         List<ChampionshipTournament> championship_tournaments;
         List<ChampionshipUser> tournament_members;
-        Dictionary<int, Text> schedules;  // start times by round
+        Dictionary<int, Text> schedules;  // kick-off times by round
         List<ChampionshipTeamOrder> team_orders;
         RECORD(MessageReceiveData, first_round, championship_tournaments, tournament_members, schedules,
                team_orders)
     };
 };
 
-// The bracket that a rank of the group league led into.
+// Fetches the tournament bracket for clubs with the given group league ranking.
 struct MessageGetTournamentResult : Request<MessageGetTournamentResult> {
     static constexpr const char* URL = "//{0}/{1}/championship/get_tournament_result";
     struct MessageSendData : DataBasis {
@@ -110,7 +110,7 @@ struct MessageGetTournamentResult : Request<MessageGetTournamentResult> {
     };
 };
 
-// The line-ups of a coming fixture.
+// Fetches the line-ups of an upcoming match.
 struct MessageGetTeamInfo : Request<MessageGetTeamInfo> {
     static constexpr const char* URL = "//{0}/{1}/championship/get_team_info";
     enum class CSMatchType { GroupLeague = 1, Tournament = 2 };
@@ -123,12 +123,12 @@ struct MessageGetTeamInfo : Request<MessageGetTeamInfo> {
     };
     struct MessageReceiveData : DataBasis {
         std::shared_ptr<MatchTeamData> home_match_team, away_match_team;
-        List<MasterChallengeFootballer> home_footballers, away_footballers;  // of computer sides
+        List<MasterChallengeFootballer> home_footballers, away_footballers;  // of computer-controlled clubs
         RECORD(MessageReceiveData, home_match_team, away_match_team, home_footballers, away_footballers)
     };
 };
 
-// A played fixture.
+// Fetches a match that has been played.
 struct MessageChampionshipGetMatchInfo : Request<MessageChampionshipGetMatchInfo> {
     static constexpr const char* URL = "//{0}/{1}/championship/get_match_info";
     struct MessageSendData : DataBasis {
@@ -150,13 +150,13 @@ struct MessageChampionshipGetMatchInfo : Request<MessageChampionshipGetMatchInfo
     };
 };
 
-// Which squad plays a fixture.
+// Selects the squad for a match.
 struct MessageSetTeamOrder : Request<MessageSetTeamOrder> {
     static constexpr const char* URL = "//{0}/{1}/championship/set_team_order";
     struct MessageSendData : DataBasis {
         int championship_season_id = 0;
         int type = 0;      // 1 group league, 2 tournament
-        int match_no = 0;  // or the tournament's round
+        int match_no = 0;  // match number, or round of the tournament
         int user_team_id = 0;
         RECORD(MessageSendData, championship_season_id, type, match_no, user_team_id)
     };
@@ -171,10 +171,10 @@ struct MessageSetTeamOrder : Request<MessageSetTeamOrder> {
 protected:
     bool OnNetworkFinishedContent(bool& success, MessageResultCode& code) override {
         using enum MessageResultCode;
-        return Absorb(success, code,
-                      {{INVALID_ARGUMENT, &IsInvalidArgument},
-                       {CHAMPIONSHIP_ORDER_TIME_UP, &IsOrderTimeUp},
-                       {CHAMPIONSHIP_NOT_JOIN_SEASON, &IsNotJoinSeason}});
+        return AcceptExpectedCodes(success, code,
+                                   {{INVALID_ARGUMENT, &IsInvalidArgument},
+                                    {CHAMPIONSHIP_ORDER_TIME_UP, &IsOrderTimeUp},
+                                    {CHAMPIONSHIP_NOT_JOIN_SEASON, &IsNotJoinSeason}});
     }
 };
 

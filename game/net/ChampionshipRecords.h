@@ -1,7 +1,7 @@
 #pragma once
 #include "game/net/PlayerRecords.h"
 
-// Seasons, the clubs entered in them, their fixtures and results.
+// Records of championship seasons, the clubs entered in them, their fixtures and results.
 namespace game {
 
 struct ChampionshipSeason : DataBasis {
@@ -43,7 +43,7 @@ struct ChampionshipGroup : DataBasis {
     RECORD(ChampionshipGroup, id, championship_season_id, division_rank, group_no, cpu_count, sequence)
 };
 
-// A fixture of the group league, with each side's review of it.
+// A match of the group league, with the post-match review of each side.
 struct ChampionshipMatch : DataBasis {
     int id = 0, championship_season_id = 0, championship_group_id = 0, match_no = 0;
     int championship_user_id_home = 0, championship_user_id_away = 0;
@@ -62,11 +62,11 @@ struct ChampionshipMatch : DataBasis {
            away_good_footballer_id, away_bad_footballer_id, ovr_away, ovr_home)
 };
 
-// A fixture of the knockout tournament.
+// A match of the knockout tournament.
 struct ChampionshipTournament : DataBasis {
     int id = 0, championship_season_id = 0, division_rank = 0, group_ranking = 0, match_no = 0, round = 0;
     int championship_user_id_home = 0, championship_user_id_away = 0;
-    int match_result = 0;  // as in the group league
+    int match_result = 0;  // same values as in ChampionshipMatch
     int home_score = 0, away_score = 0;
     Text home_result_text_key, home_good_text_key, home_bad_text_key;
     int home_good_footballer_id = 0, home_bad_footballer_id = 0;
@@ -81,7 +81,7 @@ struct ChampionshipTournament : DataBasis {
            away_good_footballer_id, away_bad_footballer_id, ovr_away, ovr_home)
 };
 
-// The squad that a club entered for a fixture.
+// The squad that a club selected for a match.
 struct ChampionshipTeamOrder : DataBasis {
     int id = 0, championship_season_id = 0, championship_user_id = 0;
     int type = 0;  // 1 group league, 2 tournament
@@ -91,7 +91,7 @@ struct ChampionshipTeamOrder : DataBasis {
            user_team_id)
 };
 
-// A footballer's season.
+// A footballer's statistics in one season.
 struct ChampionshipFootballerRecord : DataBasis {
     int id = 0, championship_group_id = 0, championship_user_id = 0, user_id = 0;
     int user_footballer_id = 0, footballer_id = 0, base_position = 0;
@@ -119,10 +119,10 @@ struct ChampionshipProfile : DataBasis {
            goal_difference, group_ranking, tournament_ranking)
 };
 
-// The rewards of a finished season; they go to the present box.
+// The rewards of a finished season, which are sent to the present box.
 struct ResultReward : DataBasis {
     int championship_season_id = 0;
-    int is_received_group_league = 0, is_received_tournament = 0;  // already
+    int is_received_group_league = 0, is_received_tournament = 0;  // 1 if already received
     List<RewardMasterData> user_presents_group_league, user_presents_tournament;
 
     RECORD(ResultReward, championship_season_id, is_received_group_league, is_received_tournament,

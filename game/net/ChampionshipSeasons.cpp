@@ -8,7 +8,7 @@
 namespace game {
 namespace {
 
-// Lists come in no promised order, and other screens read them too: rules look at a sorted copy.
+// Returns a sorted copy. The server doesn't guarantee an order, and other screens share the original list.
 template <class T>
 List<T> SortedBy(List<T> list, int T::*key) {
     std::erase(list, nullptr);
@@ -23,15 +23,15 @@ std::shared_ptr<T> Last(const List<T>& list, int T::*key) {
 }
 
 template <class T>
-auto FirstOpen(const List<T>& matches) {
+auto FirstUnplayed(const List<T>& matches) {
     return std::ranges::find(matches, 0, [](const auto& match) { return match->match_result; });
 }
 
 template <class T>
 std::shared_ptr<T> LastPlayed(const List<T>& matches, int T::*key) {
     const auto sorted = SortedBy(matches, key);
-    const auto open = FirstOpen(sorted);
-    return open == sorted.begin() ? nullptr : *std::prev(open);
+    const auto unplayed = FirstUnplayed(sorted);
+    return unplayed == sorted.begin() ? nullptr : *std::prev(unplayed);
 }
 
 bool IsAtEnd(const ChampionshipSeason& season) {
@@ -53,26 +53,26 @@ std::shared_ptr<ChampionshipSeason> CurrentSeason(const List<ChampionshipSeason>
 std::shared_ptr<ChampionshipSeason> SeasonToShow(const List<ChampionshipSeason>& seasons) {
     const auto sorted = SortedBy(seasons, &ChampionshipSeason::id);
     if (sorted.empty()) return nullptr;
-    const bool isPrepared = PhaseOf(*sorted.back()) == SequencePhase::SeasonStart;
-    return isPrepared && sorted.size() > 1 ? sorted[sorted.size() - 2] : sorted.back();
+    const bool isBeingPrepared = PhaseOf(*sorted.back()) == SequencePhase::SeasonStart;
+    return isBeingPrepared && sorted.size() > 1 ? sorted[sorted.size() - 2] : sorted.back();
 }
 
-std::shared_ptr<ChampionshipUser> EntryIn(const ChampionshipSeason& season,
-                                          const List<ChampionshipUser>& entries) {
+std::shared_ptr<ChampionshipUser> FindSeasonEntry(const ChampionshipSeason& season,
+                                                  const List<ChampionshipUser>& entries) {
     List<ChampionshipUser> own = entries;
     std::erase_if(own,
                   [&](const auto& entry) { return !entry || entry->championship_season_id != season.id; });
     return Last(own, &ChampionshipUser::id);
 }
 
-std::shared_ptr<ChampionshipUser> EntryBefore(const ChampionshipUser& entry,
-                                              const List<ChampionshipUser>& entries) {
+std::shared_ptr<ChampionshipUser> FindPreviousEntry(const ChampionshipUser& entry,
+                                                    const List<ChampionshipUser>& entries) {
     List<ChampionshipUser> earlier = entries;
     std::erase_if(earlier, [&](const auto& other) { return !other || other->id >= entry.id; });
     return Last(earlier, &ChampionshipUser::id);
 }
 
-std::shared_ptr<ChampionshipUser> MemberOf(const List<ChampionshipUser>& members, int entryId) {
+std::shared_ptr<ChampionshipUser> FindMember(const List<ChampionshipUser>& members, int entryId) {
     for (const auto& member : members)
         if (member && member->id == entryId) return member;
     return nullptr;
@@ -99,9 +99,9 @@ NextMatchKind NextMatchOf(const ChampionshipSeason& season, const ChampionshipUs
     if (phase == SequencePhase::GroupLeagueMatch ||
         (phase == SequencePhase::GroupLeagueInit && IsAtEnd(season)))
         return NextMatchKind::GroupLeague;
-    // A place is only given to who is out of it.
-    const bool isIn = PlaysTournament(season, entry) && entry.tournament_ranking == 0;
-    return isIn ? NextMatchKind::Tournament : NextMatchKind::None;
+    // The server sets the ranking after the club's last match of the tournament.
+    const bool isInTournament = PlaysTournament(season, entry) && entry.tournament_ranking == 0;
+    return isInTournament ? NextMatchKind::Tournament : NextMatchKind::None;
 }
 
 std::vector<LastMatchSource> LastMatchSourcesOf(const ChampionshipSeason& season,
@@ -120,7 +120,7 @@ std::vector<LastMatchSource> LastMatchSourcesOf(const ChampionshipSeason& season
 
 std::shared_ptr<ChampionshipMatch> NextGroupMatch(const List<ChampionshipMatch>& matches) {
     const auto sorted = SortedBy(matches, &ChampionshipMatch::match_no);
-    const auto next = FirstOpen(sorted);
+    const auto next = FirstUnplayed(sorted);
     return next == sorted.end() ? nullptr : *next;
 }
 

@@ -3,12 +3,13 @@
 
 #include "game/net/ChampionshipRecords.h"
 
-// What the numbers of a season mean, and what follows from them for a club. Free of screens.
+// The rules of the championship, independent of the UI. Derives from a season's state which phase it is in
+// and which matches a club plays.
 namespace game {
 
-enum class Division { Beginner, C, B, A, S };  // a higher one is a better one
+enum class Division { Beginner, C, B, A, S };  // in ascending order
 
-// Beginners have a league without tables, and no tournament.
+// Beginners play a league without standings and don't take part in the tournament.
 inline bool IsBeginner(const ChampionshipUser& entry) {
     return entry.division_rank == static_cast<int>(Division::Beginner);
 }
@@ -24,55 +25,56 @@ enum class SequencePhase {
     SeasonResult
 };
 
-enum class SequenceState { Start, Progress, End };  // how far a phase has gone
+enum class SequenceState { Start, Progress, End };  // progress within a phase
 
-int MaxtDivision();  // the number of the top division
+int MaxtDivision();  // number of the top division
 
 SequencePhase PhaseOf(const ChampionshipSeason& season);
 
-// The season that runs: the one with the highest id. None without seasons.
+// The current season, which has the highest ID; null if there are no seasons.
 std::shared_ptr<ChampionshipSeason> CurrentSeason(const List<ChampionshipSeason>& seasons);
 
-// The season that fixtures and standings show: while a new one is only being prepared, the one before it.
+// The season whose fixtures and standings are displayed: the current one or, while that is being prepared,
+// the previous one.
 std::shared_ptr<ChampionshipSeason> SeasonToShow(const List<ChampionshipSeason>& seasons);
 
-// A club takes part when it has an entry in that season; one in an earlier season doesn't count.
-std::shared_ptr<ChampionshipUser> EntryIn(const ChampionshipSeason& season,
-                                          const List<ChampionshipUser>& entries);
+// The club's entry in this season; null if it doesn't take part.
+std::shared_ptr<ChampionshipUser> FindSeasonEntry(const ChampionshipSeason& season,
+                                                  const List<ChampionshipUser>& entries);
 
-// The club's entry in the latest season that it played before this one.
-std::shared_ptr<ChampionshipUser> EntryBefore(const ChampionshipUser& entry,
-                                              const List<ChampionshipUser>& entries);
+// The club's latest entry before the given one; null if there is none.
+std::shared_ptr<ChampionshipUser> FindPreviousEntry(const ChampionshipUser& entry,
+                                                    const List<ChampionshipUser>& entries);
 
-// The entry with that number, or null.
-std::shared_ptr<ChampionshipUser> MemberOf(const List<ChampionshipUser>& members, int entryId);
+// The entry with this ID, or null.
+std::shared_ptr<ChampionshipUser> FindMember(const List<ChampionshipUser>& members, int entryId);
 
-// Clubs can't enter while a season is being prepared or closed.
+// Returns false while a season is being prepared or closed.
 bool IsOpenForEntries(const ChampionshipSeason& season);
 
-// From the drawing of the tournament on; beginners play none.
+// Returns true once the tournament has been drawn, unless the club is a beginner.
 bool PlaysTournament(const ChampionshipSeason& season, const ChampionshipUser& entry);
 
-// Its panel and its bracket are there from the first round on.
+// Returns true from the first round of the tournament on. Its panel and bracket are displayed then.
 bool ShowsTournament(const ChampionshipSeason& season, const ChampionshipUser& entry);
 
-// Which kind of match a club plays next. None between the phases, and once its place is decided.
+// The kind of match that a club plays next. None between phases and after the club's last match.
 enum class NextMatchKind { None, GroupLeague, Tournament };
 NextMatchKind NextMatchOf(const ChampionshipSeason& season, const ChampionshipUser& entry);
 
-// Where a club's last match is looked for: the first of these that holds a played one has it.
+// Sources to search for a club's last match, in this order. The first one with a played match contains it.
 enum class LastMatchSource { GroupLeague, Tournament, SeasonBefore };
 std::vector<LastMatchSource> LastMatchSourcesOf(const ChampionshipSeason& season,
                                                 const ChampionshipUser& entry);
 
-// The first match of the group league that isn't played yet.
+// The first match of the group league that hasn't been played yet; null if there is none.
 std::shared_ptr<ChampionshipMatch> NextGroupMatch(const List<ChampionshipMatch>& matches);
 
-// The club's latest match of the tournament, unless it is played or one side is still open. The list holds
-// only the club's own matches.
+// The club's latest match of the tournament, or null if it has been played or its opponent isn't known yet.
+// The list must contain only the club's own matches.
 std::shared_ptr<ChampionshipTournament> NextTournamentMatch(const List<ChampionshipTournament>& matches);
 
-// The last match before the first one that isn't played yet; null when that is the first of all.
+// The last match before the first unplayed one; null if no match has been played.
 std::shared_ptr<ChampionshipMatch> LastGroupMatch(const List<ChampionshipMatch>& matches);
 std::shared_ptr<ChampionshipTournament> LastTournamentMatch(const List<ChampionshipTournament>& matches);
 

@@ -10,8 +10,8 @@
 
 #include "game/core/Text.h"
 
-// Records exchanged with the server. A record is a plain struct whose fields are named like the JSON keys and
-// are listed once, by RECORD; that list serves JSON, comparing and printing:
+// Records that are exchanged with the server. A record is a plain struct whose fields have the names of the
+// JSON keys. The macro RECORD lists them once, for JSON, comparison and printing:
 //
 //   struct UserItem : DataBasis {
 //       int user_id = 0;
@@ -20,8 +20,8 @@
 //       RECORD(UserItem, user_id, name, points)
 //   };
 //
-// A reply without the key of a text, list or record fails as a whole: a new field first has to be sent by the
-// servers.
+// If the key of a text, optional or list is missing, the whole reply is rejected, so servers must send a new
+// field before clients declare it.
 // Copying is shallow: nested records and the records in lists are shared between the copies.
 namespace game {
 
@@ -37,8 +37,8 @@ struct DataBasis {
 template <class T>
 concept Record = std::is_base_of_v<DataBasis, T>;
 
-// The record's description at run time. It is there for every record of the server's requests; for others
-// include RecordType.h where they are used.
+// Run-time description of a record type. It is instantiated for all records of the server's requests; files
+// that use other records must include RecordType.h.
 template <class T>
 const RecordType& RecordTypeOf();
 
@@ -47,13 +47,13 @@ bool AllFieldsEquals(const RecordType& type, const void* left, const void* right
 std::string ToDefaultString(const RecordType& type, const void* record);
 }  // namespace Utility
 
-// Equal when all fields are, through lists and nested records.
+// Compares all fields, including lists and nested records by value.
 template <Record T>
 bool operator==(const T& left, const T& right) {
     return &left == &right || Utility::AllFieldsEquals(RecordTypeOf<T>(), &left, &right);
 }
 
-// A block of lines, one a field, for logs. Secrets are left out.
+// Text for logs, with one line per field. Secrets are masked.
 template <Record T>
 std::string ToString(const T& record) {
     return Utility::ToDefaultString(RecordTypeOf<T>(), &record);
@@ -64,7 +64,7 @@ std::shared_ptr<T> Clone(const T& record) {
     return std::make_shared<T>(record);
 }
 
-// A vector that can be absent; it holds records by std::shared_ptr, everything else by value.
+// A vector that can be absent. It holds records by std::shared_ptr, everything else by value.
 template <class T>
 class List
     : public std::vector<
@@ -75,30 +75,30 @@ public:
     using Element = typename Base::value_type;
 
     List() = default;
-    List(EmptyValue) : isThere(true) {}
-    List(Base elements) : Base(std::move(elements)), isThere(true) {}
-    List(std::initializer_list<Element> elements) : Base(elements), isThere(true) {}
+    List(EmptyValue) : isPresent(true) {}
+    List(Base elements) : Base(std::move(elements)), isPresent(true) {}
+    List(std::initializer_list<Element> elements) : Base(elements), isPresent(true) {}
 
-    bool HasValue() const { return isThere || !this->empty(); }
+    bool HasValue() const { return isPresent || !this->empty(); }
 
 private:
-    bool isThere = false;
+    bool isPresent = false;
 };
 
-// A map that can be absent; records are held as in a List.
+// A map that can be absent. It holds records like a List.
 template <class Key, class T>
 class Dictionary : public std::map<Key, typename List<T>::Element> {
 public:
     using Base = typename Dictionary::map;
 
     Dictionary() = default;
-    Dictionary(EmptyValue) : isThere(true) {}
-    Dictionary(Base entries) : Base(std::move(entries)), isThere(true) {}
+    Dictionary(EmptyValue) : isPresent(true) {}
+    Dictionary(Base entries) : Base(std::move(entries)), isPresent(true) {}
 
-    bool HasValue() const { return isThere || !this->empty(); }
+    bool HasValue() const { return isPresent || !this->empty(); }
 
 private:
-    bool isThere = false;
+    bool isPresent = false;
 };
 
 }  // namespace game

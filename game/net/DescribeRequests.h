@@ -4,8 +4,9 @@
 #include "game/net/RecordType.h"
 #include "game/net/RequestCatalogue.h"
 
-// Makes the catalogue's entries, and with them the descriptions of all records that the requests carry. That
-// takes the compiler a while, so the catalogue comes in a few parts, which are nobody else's business.
+// Creates the entries of the request catalogue and instantiates the type descriptions of all records in the
+// requests. Because this is slow to compile, the catalogue is split into several source files. Include this
+// header only there and in RequestCatalogue.cpp.
 namespace game {
 
 std::vector<RequestInfo> AccountRequests();
@@ -14,9 +15,9 @@ std::vector<RequestInfo> MatchRequests();
 
 template <class M>
 RequestInfo DescribeRequest() {
-    constexpr std::string_view url = M::URL, head = "//{0}/{1}/";
-    static_assert(url.starts_with(head));
-    RequestInfo info{TypeName<M>(), url, url.substr(head.size()), nullptr, nullptr, typeid(M)};
+    constexpr std::string_view url = M::URL, prefix = "//{0}/{1}/";
+    static_assert(url.starts_with(prefix));
+    RequestInfo info{TypeName<M>(), url, url.substr(prefix.size()), nullptr, nullptr, typeid(M)};
     if constexpr (requires { typename M::MessageSendData; })
         info.send = &RecordTypeOf<typename M::MessageSendData>();
     if constexpr (requires { typename M::MessageReceiveData; })

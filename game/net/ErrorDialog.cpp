@@ -9,19 +9,19 @@ using Area = ButtonDialog::ButtonAreaType;
 
 void SetButton(CommonDialog& dialog, Area area, const std::string& textID) {
     if (textID.empty()) return;
-    bool isWayOut = textID == "COMMON_BUTTON_CANCEL" || textID == "COMMON_BUTTON_CLOSE";
+    bool isDismissal = textID == "COMMON_BUTTON_CANCEL" || textID == "COMMON_BUTTON_CLOSE";
     dialog.SetButtonWithTextID(area, ButtonCaller::ButtonType::Label_Normal_M,
-                               isWayOut ? UISoundType::Cancel : UISoundType::OK, textID);
+                               isDismissal ? UISoundType::Cancel : UISoundType::OK, textID);
 }
 
 }  // namespace
 
-engine::Ptr<engine::Referenced> ErrorDialog::Show() const {
+engine::Ptr<engine::RefCounted> ErrorDialog::Show() const {
     if (Open) {
         Open(*this);
         return nullptr;
     }
-    // With one button, every end is that button's.
+    // If there is only one button, its action runs however the dialog is closed.
     auto onEnded = [first = first.action, cancel = cancel.action](ButtonDialog& dialog) {
         const auto& action = !first || (cancel && dialog.Result == Area::Cancel) ? cancel : first;
         if (action) action();

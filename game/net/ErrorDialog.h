@@ -6,12 +6,12 @@
 
 namespace game {
 
-// A message above everything else, with one or two buttons: how the network tells of errors.
+// An error dialog for network requests, with one or two buttons. It is displayed on top of everything else.
 struct ErrorDialog {
-    enum class Shape { Small, Medium };  // a medium one has a title
+    enum class Shape { Small, Medium };  // only Medium has a title
 
     struct Button {
-        std::string textID;  // empty: there is no such button
+        std::string textID;  // empty if the button is hidden
         std::function<void()> action;
     };
 
@@ -19,12 +19,12 @@ struct ErrorDialog {
     std::string title;
     std::string text;
     Button first;
-    Button cancel;  // also when the dialog is left by the back key
+    Button cancel;  // its action also runs if the dialog is closed with the back key
 
-    // The dialog, which a change of scene may end without any action.
-    engine::Ptr<engine::Referenced> Show() const;
+    // Opens the dialog and returns it. A scene change can close it without running an action.
+    engine::Ptr<engine::RefCounted> Show() const;
 
-    // Who is told instead of the player, if anybody; there is no dialog then.
+    // Test hook: if set, it is called instead of opening a dialog.
     static inline std::function<void(const ErrorDialog&)> Open;
 };
 

@@ -3,10 +3,10 @@
 
 namespace game::FBData {
 
-// The player as the social network knows him.
+// The player's social network account.
 struct FBMyUser {
     std::string name;
-    std::string id;  // never log it: it logs the player in
+    std::string id;  // never log it: anyone who knows it can log in as the player
 };
 
 }  // namespace game::FBData

@@ -5,7 +5,7 @@
 #include "game/net/club/UserFootballer.h"
 #include "game/net/club/UserTeam.h"
 
-// The player's footballers and saved teams. Footballers are named by UserFootballer::id.
+// Requests for the player's footballers and saved squads. Footballers are identified by UserFootballer::id.
 namespace game {
 
 struct MessageUserGetUserFootballerList : Request<MessageUserGetUserFootballerList> {
@@ -42,7 +42,7 @@ struct MessageSetLockStateUserFootballer : Request<MessageSetLockStateUserFootba
     };
 };
 
-// Takes the new marks away.
+// Removes the "new" marks of footballers.
 struct MessageSetUserFootballerNewFlag : Request<MessageSetUserFootballerNewFlag> {
     static constexpr const char* URL = "//{0}/{1}/user/set_user_footballer_new_flag";
     enum class NewFlagType { NewOff = 0, NewOn = 1 };
@@ -54,11 +54,11 @@ struct MessageSetUserFootballerNewFlag : Request<MessageSetUserFootballerNewFlag
 
 struct MessageSetUserFootballerEquipment : Request<MessageSetUserFootballerEquipment> {
     static constexpr const char* URL = "//{0}/{1}/user/set_user_footballer_equipment";
-    MessageSetUserFootballerEquipment() { IsRetryWithConnectionError = false; }  // it may use boots up
+    MessageSetUserFootballerEquipment() { IsRetryWithConnectionError = false; }  // may consume an item
     struct MessageSendData : DataBasis {
-        int set_type = 0;  // 1 put on, 2 take off
+        int set_type = 0;  // 1 equip, 2 unequip
         int target_id = 0;
-        std::optional<int> item_id;  // 0 for the default gloves or shoes
+        std::optional<int> item_id;  // 0 for the default gloves or boots
         RECORD(MessageSendData, set_type, target_id, item_id)
     };
     struct MessageReceiveData : DataBasis {
@@ -82,35 +82,36 @@ struct MessageUserAssignUserFootballerParameters : Request<MessageUserAssignUser
     };
 };
 
-// Base of the requests that use footballers up, which a team of the championship doesn't allow.
+// Base class of requests that consume footballers. The server rejects footballers in a championship squad.
 template <class Derived>
 struct FootballerUsingRequest : Request<Derived> {
-    bool IsAlreadyExist = false;  // one of them is in such a team
-    bool IsCarriedOut = false;    // by an earlier try: they have gone, and the reply was lost
+    bool IsAlreadyExist = false;    // one of the footballers is in a championship squad
+    bool IsAlreadyApplied = false;  // already applied by an earlier attempt whose reply was lost
 
 protected:
     bool OnNetworkFinishedContent(bool& success, MessageResultCode& code) override {
         using enum MessageResultCode;
-        if (this->IsRepeated)
-            Message::Absorb(success, code,
-                            {{USER_FOOTBALLER_IS_NOT_FOUND, &IsCarriedOut},
-                             {USER_ALREADY_REMOVED_FOOTBALLER, &IsCarriedOut}});
-        return Message::Absorb(success, code, {{USER_FOOTBALLER_IS_CONTAINED_CS_TEAM, &IsAlreadyExist}});
+        if (this->IsRetry)
+            Message::AcceptExpectedCodes(success, code,
+                                         {{USER_FOOTBALLER_IS_NOT_FOUND, &IsAlreadyApplied},
+                                          {USER_ALREADY_REMOVED_FOOTBALLER, &IsAlreadyApplied}});
+        return Message::AcceptExpectedCodes(success, code,
+                                            {{USER_FOOTBALLER_IS_CONTAINED_CS_TEAM, &IsAlreadyExist}});
     }
 };
 
-// Enhancement: uses footballers up to make another stronger.
+// Enhances a footballer by consuming others.
 struct MessageUserExecReinforce : FootballerUsingRequest<MessageUserExecReinforce> {
     static constexpr const char* URL = "//{0}/{1}/user/exec_reinforce";
     struct MessageSendData : DataBasis {
         int base_id = 0;
-        List<int> target_ids = Empty;  // those used up
+        List<int> target_ids = Empty;  // IDs of the footballers to consume
         RECORD(MessageSendData, base_id, target_ids)
     };
     struct MessageReceiveData : DataBasis {
         std::shared_ptr<UserPoint> user_point;
-        List<UserFootballer> user_footballers;  // the stronger one and those used up
-        int success_result = 0;                 // the grade of success
+        List<UserFootballer> user_footballers;  // the enhanced footballer and the consumed ones
+        int success_result = 0;                 // degree of success
         RECORD(MessageReceiveData, user_point, user_footballers, success_result)
     };
 };
@@ -170,8 +171,8 @@ struct MessageUserGetUserTeam : Request<MessageUserGetUserTeam> {
         int user_id = 0;
         int team_type = 0;  // a TeamManager::TeamType
         int team_set_id = 0;
-        int footballer_flag = 0;  // 1: with the team's footballers
-        int random_flag = 0;      // 1: of any opponent
+        int footballer_flag = 0;  // 1: the reply includes the squad's footballers
+        int random_flag = 0;      // 1: requests the squad of a random opponent
         RECORD(MessageSendData, user_id, team_type, team_set_id, footballer_flag, random_flag)
     };
     struct MessageReceiveData : DataBasis {
@@ -193,7 +194,7 @@ struct MessageUserGetAllUserTeam : Request<MessageUserGetAllUserTeam> {
 
 struct MessageUserAddUserTeam : Request<MessageUserAddUserTeam> {
     static constexpr const char* URL = "//{0}/{1}/user/add_user_team";
-    MessageUserAddUserTeam() { IsRetryWithConnectionError = false; }  // it may cost coins
+    MessageUserAddUserTeam() { IsRetryWithConnectionError = false; }  // may cost coins
     struct MessageSendData : DataBasis {
         int team_type = 0;  // a TeamManager::TeamType
         int set_id = 0;
@@ -216,7 +217,7 @@ struct MessageUserSaveUserTeam : Request<MessageUserSaveUserTeam> {
     };
     struct MessageReceiveData : DataBasis {
         std::shared_ptr<UserTeam> user_team;
-        Dictionary<int, UserTeam> update_teams;  // others that changed with it
+        Dictionary<int, UserTeam> update_teams;  // other squads that changed as a result
         RECORD(MessageReceiveData, user_team, update_teams)
     };
 
@@ -226,11 +227,11 @@ struct MessageUserSaveUserTeam : Request<MessageUserSaveUserTeam> {
 protected:
     bool OnNetworkFinishedContent(bool& success, MessageResultCode& code) override {
         using enum MessageResultCode;
-        return Absorb(success, code,
-                      {{USER_SAME_FOOTBALLER, &IsIncludeSameFootballer},
-                       {USER_TRADING_FOOTBALLER, &IsIncludeTradingFootballer},
-                       {USER_ALREADY_REMOVED_FOOTBALLER, &IsIncludeRemovedFootballer},
-                       {USER_NOT_INCLUDE_RULED_FOOTBALLER, &IsNotIncludeRuledFootballer}});
+        return AcceptExpectedCodes(success, code,
+                                   {{USER_SAME_FOOTBALLER, &IsIncludeSameFootballer},
+                                    {USER_TRADING_FOOTBALLER, &IsIncludeTradingFootballer},
+                                    {USER_ALREADY_REMOVED_FOOTBALLER, &IsIncludeRemovedFootballer},
+                                    {USER_NOT_INCLUDE_RULED_FOOTBALLER, &IsNotIncludeRuledFootballer}});
     }
 };
 

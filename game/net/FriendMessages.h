@@ -2,7 +2,7 @@
 #include "game/net/Message.h"
 #include "game/net/PlayerRecords.h"
 
-// Friends, requests between players, and the search for a club.
+// Requests for friends, friend requests and the search for a club.
 namespace game {
 
 struct MessageGetFriends : Request<MessageGetFriends> {
@@ -25,7 +25,7 @@ struct MessageGetFriends : Request<MessageGetFriends> {
     };
     struct MessageReceiveData : DataBasis {
         List<UserFriendInfo> user_friends;
-        List<UserProfile> user_profiles;  // of the same clubs
+        List<UserProfile> user_profiles;  // profiles of the same clubs
         RECORD(MessageReceiveData, user_friends, user_profiles)
     };
 };
@@ -34,7 +34,7 @@ struct MessageGetFriendRequests : Request<MessageGetFriendRequests> {
     static constexpr const char* URL = "//{0}/{1}/friend/get_friend_requests";
     enum class RequestType { Receive = 0, Apply = 1 };
     struct MessageSendData : DataBasis {
-        int request_type = 0;  // a RequestType: those that the player got, or sent
+        int request_type = 0;  // a RequestType: received or sent by the player
         RECORD(MessageSendData, request_type)
     };
     using MessageReceiveData = MessageGetFriends::MessageReceiveData;
@@ -48,18 +48,18 @@ struct MessageRequestFriend : Request<MessageRequestFriend> {
     };
     using MessageReceiveData = MessageGetFriends::MessageReceiveData;
 
-    MessageResultCode IsResultCode = {};  // the screens choose their message by it
+    MessageResultCode IsResultCode = {};  // selects the message to display
 
 protected:
     bool OnNetworkFinishedContent(bool& success, MessageResultCode& code) override {
         using enum MessageResultCode;
         IsResultCode = code;
-        return Absorb(success, code,
-                      {{FRIEND_ALREADY_APPLIED, nullptr},
-                       {FRIEND_ALREADY, nullptr},
-                       {FRIEND_PLAYER_FULL, nullptr},
-                       {FRIEND_OTHER_FULL, nullptr},
-                       {FRIEND_REQUEST_ID_PLAYER, nullptr}});
+        return AcceptExpectedCodes(success, code,
+                                   {{FRIEND_ALREADY_APPLIED, nullptr},
+                                    {FRIEND_ALREADY, nullptr},
+                                    {FRIEND_PLAYER_FULL, nullptr},
+                                    {FRIEND_OTHER_FULL, nullptr},
+                                    {FRIEND_REQUEST_ID_PLAYER, nullptr}});
     }
 };
 
@@ -79,14 +79,14 @@ protected:
     bool OnNetworkFinishedContent(bool& success, MessageResultCode& code) override {
         using enum MessageResultCode;
         IsResultCode = code;
-        return Absorb(success, code,
-                      {{FRIEND_PLAYER_FULL, nullptr},
-                       {FRIEND_OTHER_FULL, nullptr},
-                       {FRIEND_WAS_ALREADY, nullptr},
-                       {FRIEND_REFUSED, nullptr},
-                       {FRIEND_REQUEST_NOT_FOUND, nullptr},
-                       {FRIEND_REFUSE_SUBMIT, nullptr},
-                       {FRIEND_OUT_OF_RESPONSE_TYPE, nullptr}});
+        return AcceptExpectedCodes(success, code,
+                                   {{FRIEND_PLAYER_FULL, nullptr},
+                                    {FRIEND_OTHER_FULL, nullptr},
+                                    {FRIEND_WAS_ALREADY, nullptr},
+                                    {FRIEND_REFUSED, nullptr},
+                                    {FRIEND_REQUEST_NOT_FOUND, nullptr},
+                                    {FRIEND_REFUSE_SUBMIT, nullptr},
+                                    {FRIEND_OUT_OF_RESPONSE_TYPE, nullptr}});
     }
 };
 
@@ -98,13 +98,13 @@ struct MessageBreakFriendship : Request<MessageBreakFriendship> {
 
 struct MessageSearchUser : Request<MessageSearchUser> {
     static constexpr const char* URL = "//{0}/{1}/friend/search_user";
-    enum class SearchType { None = 0, ClubName = 1, UserID = 2 };  // UserID: the public one
+    enum class SearchType { None = 0, ClubName = 1, UserID = 2 };  // UserID: the public ID
     struct MessageSendData : DataBasis {
         int search_type = 0;  // a SearchType
         Text search_id;
         RECORD(MessageSendData, search_type, search_id)
     };
-    // Whatever identifiers of other players the server sends along are not kept.
+    // Omits the secret identifiers of other players on purpose, although the server may send them.
     struct ShardUser : DataBasis {
         int id = 0, shard_id = 0;
         int platform_type = 0;
@@ -123,7 +123,8 @@ struct MessageSearchUser : Request<MessageSearchUser> {
 protected:
     bool OnNetworkFinishedContent(bool& success, MessageResultCode& code) override {
         IsUserNotFound = false;
-        return Absorb(success, code, {{MessageResultCode::FRIEND_SEARCH_USER_NOT_FOUND, &IsUserNotFound}});
+        return AcceptExpectedCodes(success, code,
+                                   {{MessageResultCode::FRIEND_SEARCH_USER_NOT_FOUND, &IsUserNotFound}});
     }
 };
 

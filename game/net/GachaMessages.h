@@ -5,26 +5,27 @@
 #include "game/net/ShopRecords.h"
 #include "game/net/club/UserFootballer.h"
 
-// The recruit screen: what can be drawn at which cost and rate, and the draw itself.
+// Requests for the recruit screen. They list the available draws with their costs and drop rates, perform a
+// draw, and return the history.
 namespace game {
 
 struct MessageGetGachaList : Request<MessageGetGachaList> {
     static constexpr const char* URL = "//{0}/{1}/user/get_gacha_list";
     struct GachaCampaign : DataBasis {
-        int id = 0;  // also of the draw behind its first button
+        int id = 0;  // also the ID of the draw that the first button starts
         int gacha_info_id = 0;
         int gacha_type = 0;  // a GachaType
         int is_step = 0, reset_type = 0, max_times = 0;
-        int gacha_id_special = 0;  // the draw behind its special button, 0 for none
+        int gacha_id_special = 0;  // ID of the draw that the special button starts; 0 if there is none
         Text start_dt, end_dt;
         RECORD(GachaCampaign, id, gacha_info_id, gacha_type, is_step, reset_type, max_times, gacha_id_special,
                start_dt, end_dt)
     };
-    // One draw.
+    // A draw that the player can buy.
     struct GachaMaster : DataBasis {
         int id = 0, gacha_campaign_id = 0, step = 0, gacha_info_id = 0, cost_group_id = 0;
-        int lot_count = 0;  // footballers a play
-        int prob_item = 0;  // weights of items, and of footballers by their stars
+        int lot_count = 0;  // number of footballers per draw
+        int prob_item = 0;  // relative drop rates: items, then footballers by number of stars
         int prob_1 = 0, prob_2 = 0, prob_3 = 0, prob_4 = 0, prob_5 = 0, prob_6 = 0, prob_7 = 0, prob_8 = 0,
             prob_9 = 0, prob_s = 0;
         int item_group_id_1 = 0, item_group_id_2 = 0, item_group_id_3 = 0, item_group_id_4 = 0;
@@ -33,11 +34,11 @@ struct MessageGetGachaList : Request<MessageGetGachaList> {
                prob_1, prob_2, prob_3, prob_4, prob_5, prob_6, prob_7, prob_8, prob_9, prob_s,
                item_group_id_1, item_group_id_2, item_group_id_3, item_group_id_4, bonus_group_id)
     };
-    // Texts and pictures of a draw or campaign.
+    // Texts and images of a draw or campaign.
     struct GachaListInfo : DataBasis {
         int id = 0;
         Text name_tk, description_tk;
-        Text banner_path, banner_url;  // the lower and the top banner
+        Text banner_path, banner_url;  // lower and upper banner
         int pickup_type_1 = 0, pickup_1 = 0;
         RECORD(GachaListInfo, id, name_tk, description_tk, banner_path, banner_url, pickup_type_1, pickup_1)
     };
@@ -72,7 +73,7 @@ struct MessageGetGachaDropInfo : Request<MessageGetGachaDropInfo> {
     };
     struct GachaItemInfo : DataBasis {
         int id = 0, item_group_id = 0, rarity = 0;
-        int weight = 0;  // inside its group
+        int weight = 0;  // relative to the others in its group
         int obj_type = 0, obj_id = 0, obj_num = 0;
         RECORD(GachaItemInfo, id, item_group_id, rarity, weight, obj_type, obj_id, obj_num)
     };
@@ -83,11 +84,11 @@ struct MessageGetGachaDropInfo : Request<MessageGetGachaDropInfo> {
     };
 };
 
-// Notable draws of late, for the scrolling line.
+// Recent notable draws, for the news ticker.
 struct MessageGetGachaMarquee : Request<MessageGetGachaMarquee> {
     static constexpr const char* URL = "//{0}/{1}/user/get_gacha_marquee";
     struct GachaMarqueeInfo : DataBasis {
-        Text user_name;  // the club
+        Text user_name;  // name of the club
         int star_num = 0, footballer_id = 0;
         Text footballer_name;
         Text get_dt;
@@ -142,12 +143,12 @@ struct MessagePlayGacha : Request<MessagePlayGacha> {
     static constexpr const char* URL = "//{0}/{1}/user/play_gacha";
     struct MessageSendData : DataBasis {
         int gacha_id = 0;
-        int consume_item_id = 0;  // what is paid
+        int consume_item_id = 0;  // the item to pay with
         int play_times = 0;
         int gacha_campaign_id = 0;
         RECORD(MessageSendData, gacha_id, consume_item_id, play_times, gacha_campaign_id)
     };
-    using PlayGachaItemList = MessageGetGachaDropInfo::GachaItemInfo;  // one object drawn
+    using PlayGachaItemList = MessageGetGachaDropInfo::GachaItemInfo;  // an item or footballer drawn
     struct PlayGachaBonusList : DataBasis {
         int id = 0, bonus_group_id = 0, obj_type = 0, obj_id = 0, obj_num = 0;
         RECORD(PlayGachaBonusList, id, bonus_group_id, obj_type, obj_id, obj_num)
@@ -155,10 +156,10 @@ struct MessagePlayGacha : Request<MessagePlayGacha> {
     struct MessageReceiveData : DataBasis {
         List<PlayGachaItemList> gacha_result_list;
         List<PlayGachaBonusList> gacha_bonus_list;
-        List<UserFootballer> user_footballer;  // those that joined
+        List<UserFootballer> user_footballer;  // footballers added to the club
         std::shared_ptr<UserPoint> user_point;
         List<UserItem> user_items;
-        List<ItemUserPresentList> items_user_presents;  // what went to the present box instead
+        List<ItemUserPresentList> items_user_presents;  // items sent to the present box
         List<FootballerUserPresentList> footballers_user_presents;
         RECORD(MessageReceiveData, gacha_result_list, gacha_bonus_list, user_footballer, user_point,
                user_items, items_user_presents, footballers_user_presents)
@@ -168,7 +169,8 @@ struct MessagePlayGacha : Request<MessagePlayGacha> {
 
 protected:
     bool OnNetworkFinishedContent(bool& success, MessageResultCode& code) override {
-        return Absorb(success, code, {{MessageResultCode::OUT_OF_SALES_PERIOD, &IsCampaignOver}});
+        return AcceptExpectedCodes(success, code,
+                                   {{MessageResultCode::OUT_OF_SALES_PERIOD, &IsCampaignOver}});
     }
 };
 

@@ -12,7 +12,8 @@ class ValueType;
 template <class T>
 const ValueType& ValueTypeOf();
 
-// Turns records into JSON and back, by the names of their fields. What doesn't fit is logged.
+// Converts records to and from JSON objects. The keys are the names of the fields. Logs values that don't
+// match the type of their field.
 namespace JsonUtility {
 
 boost::json::object ToJson(const RecordType& type, const void* record);
@@ -25,28 +26,28 @@ boost::json::object ToJson(const T& record) {
     return ToJson(RecordTypeOf<T>(), &record);
 }
 
-// Fills a new record from an object; false when a value doesn't fit. Lenient reading leaves such values at
-// their defaults instead.
+// Reads a record from an object. Returns false if a value doesn't match the type of its field, unless
+// `isLenient` is true (see JsonReader).
 template <Record T>
 bool JsonToObject(const boost::json::value& json, T& record, bool isLenient = false) {
     record = T();
     return JsonToObject(RecordTypeOf<T>(), &record, json, isLenient);
 }
 
-// Reads one value of an object: an int, Text, List…
+// Reads the value of one key: an int, Text, List…
 template <class T>
 bool JsonToObject(const boost::json::value& json, std::string_view key, T& value) {
     value = T();
     return ReadMember(ValueTypeOf<T>(), &value, json, key);
 }
 
-// Keys whose values never reach a log: session, identifiers, passwords, tokens, receipts.
+// Returns true for keys whose values must never be logged: session, identifiers, passwords, tokens, receipts.
 bool IsSecret(std::string_view key);
 
-// JSON text for logs, without secrets.
+// Returns JSON text for logs, with all secrets removed.
 std::string ToLogText(const boost::json::value& json);
 
-void DumpJson(const boost::json::value& json);  // the tree, a line a value, as one entry of the log
+void DumpJson(const boost::json::value& json);  // logs the tree as one entry, with one line per value
 
 template <class... Parts>
 void LogWarning(const Parts&... parts) {

@@ -5,16 +5,16 @@
 
 namespace game::MatchApiReceiveData {
 
-// A footballer who came on or left the pitch.
+// A footballer who came on, went off or committed a foul.
 struct MatchChangeData {
-    int ID = 0;  // from 1, in the order of the list
+    int ID = 0;  // position in the list, starting at 1
     std::shared_ptr<MatchFootballer> FootballerData = std::make_shared<MatchFootballer>();
     bool IsHome = false;
     bool IsExit = false;
     bool IsEntry = false;
 };
 
-// One match as a whole, for its playback and its result. Made from the reply that brought it.
+// All data of a match that the playback and the result screens need. Create it from a server reply with From.
 struct MatchCommonData {
     std::shared_ptr<UserMatchResult> match_result;  // absent for championship matches
     List<UserItem> user_items;
@@ -25,10 +25,10 @@ struct MatchCommonData {
     List<UserGameAccidentPhase> accident_scenes;
     List<UserGameSpecialPhase> special_scenes;
     List<UserGameActionTurn> action_scenes;
-    std::shared_ptr<UserGameFinalizePhase> finalize_scene;  // of championship matches only
+    std::shared_ptr<UserGameFinalizePhase> finalize_scene;  // only for championship matches
     std::vector<MatchChangeData> ChangeDatas;
 
-    // Takes a reply's match over, ChangeDatas included.
+    // Copies the match from a reply and fills ChangeDatas.
     template <class Reply>
     static std::shared_ptr<MatchCommonData> From(const Reply& reply) {
         auto match = std::make_shared<MatchCommonData>();
@@ -49,16 +49,16 @@ struct MatchCommonData {
         return match;
     }
 
-    // Adds the entries and exits of the substitutions, then those of the fouls.
+    // Appends the footballers involved in substitutions to ChangeDatas, then those involved in fouls.
     void UpdateChangeDatas();
 
-    // For developers: makes a side's keeper be sent off in the first foul of the match, always when the
-    // switch is on.
+    // Debug option: in the first foul of the match, the keeper of the given side is sent off. If the flag is
+    // set, this happens to the away side in every match.
     static inline bool IsForceChangeDebug = false;
     void DebugForceChangeSet(bool isHome);
 
-    // For developers, too: the first home footballer who plays commits the match's first foul; the first of
-    // all is injured.
+    // Debug option: the first home footballer on the pitch commits the first foul of the match, and the first
+    // footballer in the list is injured.
     void DebugForceFoulSet();
     void DebugForceResultSet();
 

@@ -4,8 +4,9 @@
 #include "game/net/club/UserFootballer.h"
 #include "game/net/club/UserTeam.h"
 
-// Matches and the challenge mode. The server plays the match: the start gives a session and a transaction,
-// the finish, sent at once with both, the whole match.
+// Requests for matches and the challenge mode. The server simulates matches: the start request returns a
+// session ID and a transaction ID, and the finish request, sent immediately afterwards with both IDs, returns
+// the whole match.
 namespace game {
 
 struct MessageStartMatch : Request<MessageStartMatch> {
@@ -17,7 +18,7 @@ struct MessageStartMatch : Request<MessageStartMatch> {
         RECORD(MessageSendData, match_type, match_id, team_set_id, is_home, opponent_user_id)
     };
     struct MessageReceiveData : DataBasis {
-        int user_match_status_id = 0;  // the session
+        int user_match_status_id = 0;  // session ID
         Text transaction_id;
         RECORD(MessageReceiveData, user_match_status_id, transaction_id)
     };
@@ -44,14 +45,14 @@ struct MessageFinishMatch : Request<MessageFinishMatch> {
     };
 };
 
-// A played match's statistics.
+// Fetches the statistics of a match.
 struct MessageGetGameResult : Request<MessageGetGameResult> {
     static constexpr const char* URL = "//{0}/{1}/match/get_game_result";
     struct MessageSendData : DataBasis {
         int user_match_status_id = 0;
         RECORD(MessageSendData, user_match_status_id)
     };
-    // Unlike the match's own record of this name it carries the whole footballer.
+    // Unlike MatchApiReceiveData::UserFootballeGameResult, this contains the complete footballer.
     struct UserFootballeGameResult : DataBasis {
         std::shared_ptr<UserFootballer> user_footballer;
         int shoot_count = 0, foul_count = 0, yellow_card_count = 0, is_red_card = 0;
@@ -68,7 +69,7 @@ struct MessageGetGameResult : Request<MessageGetGameResult> {
     };
 };
 
-// All rewards that challenges can bring.
+// Fetches all possible rewards of the challenge mode.
 struct MessageReward : Request<MessageReward> {
     static constexpr const char* URL = "//{0}/{1}/match/get_reward";
     struct MessageReceiveData : DataBasis {
@@ -84,7 +85,7 @@ struct MessageGetUserChallengeMode : Request<MessageGetUserChallengeMode> {
         List<UserChallengeMatch> user_challenge_matches;
         List<MasterChallengeTeam> master_challenge_teams;
         List<MasterChallengeFootballer> master_challenge_footballers;
-        Dictionary<int, int> ovr_map;  // the opponents' overall strength by challenge match
+        Dictionary<int, int> ovr_map;  // opponents' overall ratings by challenge match
         int user_ovr = 0;
         RECORD(MessageReceiveData, user_challenge_stages, user_challenge_matches, master_challenge_teams,
                master_challenge_footballers, ovr_map, user_ovr)
@@ -99,13 +100,12 @@ struct MessageStartChallengeMatch : Request<MessageStartChallengeMatch> {
     };
     struct MessageReceiveData : DataBasis {
         std::shared_ptr<UserPoint> user_point;
-        int user_challenge_status_id = 0;  // the session
+        int user_challenge_status_id = 0;  // session ID
         Text transaction_id;
         RECORD(MessageReceiveData, user_point, user_challenge_status_id, transaction_id)
     };
 };
 
-// Its reply is read leniently.
 struct MessageFinishChallengeMatch : Request<MessageFinishChallengeMatch> {
     static constexpr const char* URL = "//{0}/{1}/match/finish_challenge_match";
     struct MessageSendData : DataBasis {

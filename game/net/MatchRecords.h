@@ -2,9 +2,10 @@
 #include "game/net/PlayerRecords.h"
 #include "game/net/club/ChallengeTeams.h"
 
-// A match as the server decided it: outcome, score, the scenes of its turns, line-ups and statistics.
-// Footballers are named by their ids in the line-ups (MatchFootballer::id). is_home and is_home_turn are 1
-// for the home side; game_progress is the half; other is_ numbers mean yes when above 0.
+// Records of a match that the server has simulated: result, score, scenes, line-ups and statistics.
+// Footballers are identified by their line-up ID (MatchFootballer::id). is_home and is_home_turn are 1 for
+// the home side, game_progress is the half, and all other fields that start with is_ are true if they are
+// greater than 0.
 namespace game {
 
 // One side's line-up.
@@ -28,7 +29,7 @@ struct MatchTeamData : DataBasis {
         match_footballer_pos_7 = 0, match_footballer_pos_8 = 0, match_footballer_pos_9 = 0,
         match_footballer_pos_10 = 0;
 
-    // In the order of the slots, as in TeamMembers.
+    // The footballer and the position in a slot. The order of the slots is described in TeamMembers.
     int& Footballer(int slot);
     int& Position(int fieldSlot);
 
@@ -44,20 +45,20 @@ struct MatchTeamData : DataBasis {
            match_footballer_pos_10)
 };
 
-// A foul, the card for it, and the set piece that follows.
+// A foul, the resulting card, and the set piece that follows.
 struct UserGameAccidentPhase : DataBasis {
     int id = 0, match_id = 0, game_progress = 0, turn = 0, is_home = 0;
     int foul_footballer_id = 0;
     int intcard_type = 0;
-    int is_workout = 0;            // sent off
-    int changed_in_keeper_id = 0;  // a keeper brought on after a sending-off, for whom
-    int changed_out_footballer_id = 0;
+    int is_workout = 0;                 // sent off
+    int changed_in_keeper_id = 0;       // keeper who comes on after the sending-off
+    int changed_out_footballer_id = 0;  // footballer who is replaced by that keeper
     int set_play_type = 0;
     int shooter_id = 0;
     float shooter_base_power = 0, shooter_buff_power = 0;
     int keeper_id = 0;
     float keeper_base_power = 0, keeper_buff_power = 0;
-    int injured_footballer_id = 0;  // the one who was fouled
+    int injured_footballer_id = 0;  // the footballer who was fouled
     int is_injured = 0;
     int foul_highlight_id = 0, freekick_highlight_id = 0;
 
@@ -77,7 +78,7 @@ struct UserGameActionTurn : DataBasis {
            out_footballer_id, from_tactic_id, to_tactic_id)
 };
 
-// The closing scene, a goal.
+// The final scene of a match, which is always a goal.
 struct UserGameFinalizePhase : DataBasis {
     int id = 0, user_match_status_id = 0, game_progress = 0, turn = 0, is_home = 0;
     int shooter_id = 0, keeper_id = 0;
@@ -94,7 +95,7 @@ struct UserGameFinalizePhase : DataBasis {
            defender_mob_footballer_id4, defender_mob_footballer_id5)
 };
 
-// A special skill at work.
+// The use of a special skill.
 struct UserGameSpecialPhase : DataBasis {
     int id = 0, match_id = 0, game_progress = 0, turn = 0, is_home = 0;
     int skill_id = 0, special_skill_id = 0;
@@ -115,14 +116,14 @@ struct UserGameSpecialPhase : DataBasis {
 namespace MatchApiReceiveData {
 
 struct MatchFootballer : DataBasis {
-    int id = 0;             // in this match
-    int footballer_id = 0;  // the card
+    int id = 0;             // line-up ID, unique within the match
+    int footballer_id = 0;  // card ID
     int level = 0;
 
     RECORD(MatchFootballer, id, footballer_id, level)
 };
 
-// One footballer's match.
+// A footballer's statistics in the match.
 struct UserFootballeGameResult : DataBasis {
     std::shared_ptr<MatchFootballer> user_footballer;
     int shoot_count = 0, foul_count = 0, yellow_card_count = 0;
@@ -130,14 +131,14 @@ struct UserFootballeGameResult : DataBasis {
     float rating = 0;
     int scene_count = 0;
     int is_mom = 0;           // man of the match
-    int is_participated = 0;  // played at all
+    int is_participated = 0;  // true if he was on the pitch
     int changed_from_user_footballer_id = 0;
 
     RECORD(UserFootballeGameResult, user_footballer, shoot_count, foul_count, yellow_card_count, is_red_card,
            is_injured, rating, scene_count, is_mom, is_participated, changed_from_user_footballer_id)
 };
 
-// The outcome for the player, with the review after the match.
+// The result for the player, with the post-match review.
 struct UserMatchResult : DataBasis {
     int id = 0, user_match_status_id = 0;
     int match_type = 0;
@@ -155,7 +156,7 @@ struct UserMatchResult : DataBasis {
            result_text_key, good_text_key, bad_text_key, good_footballer_id, bad_footballer_id)
 };
 
-// The score at the end of a half, and who had the game in hand.
+// The score at the end of a half, and each side's degree of control over the game.
 struct UserHalfGameResult : DataBasis {
     int user_match_status_id = 0, game_progress = 0;
     float home_team_control_power = 0, away_team_control_power = 0;
@@ -167,7 +168,8 @@ struct UserHalfGameResult : DataBasis {
            away_team_skill_performed_count)
 };
 
-// The key scene of a turn: who duels with which power and skill, who shoots, who else is seen (0: nobody).
+// The key scene of a turn: the footballers in the duel with their power and skills, the shooter, and others
+// who are visible. An ID of 0 means that there is no such footballer.
 struct UserGameScene : DataBasis {
     std::optional<int> user_match_status_id = 0;
     int game_progress = 0, turn = 0;

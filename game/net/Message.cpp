@@ -46,31 +46,32 @@ MessageErrorType ErrorTypeOf(MessageResultCode code) {
     }
 }
 
-// The server was reached but failed itself.
+// Returns true if the server was reached but reported an internal error.
 bool IsServerFailure(std::string error) {
     std::transform(error.begin(), error.end(), error.begin(),
                    [](unsigned char c) { return std::tolower(c); });
     return error.find("500") != error.npos || error.find("internal") != error.npos;
 }
 
-// The message that leads to the title, while it can be read, and the screen that was left by it last. One is
-// enough, whatever else fails on the way.
+// The open error dialog that returns to the title, and the screen that was last closed by such a dialog.
+// Other requests that fail while the dialog is open share it instead of opening their own.
 struct {
-    engine::Ptr<engine::Referenced> dialog, screen;
-} wayToTitle;
+    engine::Ptr<engine::RefCounted> dialog, screen;
+} returnToTitle;
 
-// The question whether to try again, and all that it is about: without a line, several requests fail at once.
+// The open dialog that offers a retry, and all requests that it retries. When the connection is lost, several
+// requests usually fail at once.
 using Requests = std::vector<std::shared_ptr<Message>>;
 struct {
-    engine::Ptr<engine::Referenced> dialog;
+    engine::Ptr<engine::RefCounted> dialog;
     std::shared_ptr<Requests> requests;
 } lostConnection;
 
-engine::Ptr<engine::Referenced> ScreenOnShow() {
+engine::Ptr<engine::RefCounted> CurrentScreen() {
     return GameSceneManager::Instance()->GetMainScene<SceneBase>();
 }
 
-// Also of a world on this machine that can't be kept.
+// Message for a lost connection. Status 507 means that a local server can't store its data.
 std::string ConnectionText() {
     if (NetworkManager::LastError().starts_with("507"))
         return TextManager::Instance().GetString("ERROR_STORAGE_FULL");
@@ -90,38 +91,41 @@ std::string Message::GetServerName() {
     return PackageAttributeExtensions::GetHostName(NetworkDefinition::CurrentServer(), GameRegion::ja);
 }
 
-void Message::BeQuiet() {
-    IsInBackground = true;
+void Message::SetMode(RequestMode mode) {
+    IsInBackground = mode != RequestMode::Foreground;
+    if (mode != RequestMode::Silent) return;
     OnMessageFinished = [](Message& finished) {
         finished.IsSuccess = finished.IsSuccessConvertJsonToObject;
         return true;
     };
 }
 
-// The sending belongs to the root manager, so it goes on when the screen that waits for it is left.
+// The sending routine runs on GameManager, so the request completes even if the waiting screen is closed.
 engine::Routine Message::Send() { return WaitFor(shared_from_this()); }
 
 engine::Routine Message::WaitFor(std::shared_ptr<Message> message) {
-    auto asker = std::make_shared<bool>();
-    message->asker = asker;
-    message->IsRepeated = false;
+    auto waiter = std::make_shared<bool>();
+    message->waiter = waiter;
+    message->IsRetry = false;
     engine::RoutineHandle sending = GameManager::Instance()->StartRoutine(SendProcess(message));
     co_await sending;
 }
 
 engine::Routine Message::SendProcess(std::shared_ptr<Message> message) {
-    co_await engine::Settled(message->StartSend());  // goes on in the frame of the reply
+    co_await engine::WhenEnded(message->StartSend());  // resumes in the frame in which the reply arrives
     co_await engine::Until([message = message.get()] {
         return (message->IsDone || message->IsErrorUnanswered()) && !message->IsScreenLeft();
     });
     message->IsDone = true;
 }
 
-// A change of scene has ended the error dialog: what waits for this request must not wait for ever.
+// Returns true if a scene change has closed the error dialog without an answer. The request must end then, or
+// its caller would wait forever.
 bool Message::IsErrorUnanswered() const { return errorDialog.Raw() && !errorDialog; }
 
-// For the title. It learns nothing any more: it would go on, and tell there of what it thinks has happened.
-bool Message::IsScreenLeft() const { return screen && screen.Raw() == wayToTitle.screen.Raw(); }
+// Returns true if the title is replacing the screen that sent this request. The caller must not resume then,
+// or its dialogs would appear on top of the title.
+bool Message::IsScreenLeft() const { return screen && screen.Raw() == returnToTitle.screen.Raw(); }
 
 bool Message::IsRefused() const {
     return ErrorType == MessageErrorType::Etc && ResultCode < Code::StartDefine;
@@ -147,13 +151,13 @@ std::string Message::Name() const { return info ? std::string(info->name) : type
 engine::RoutineHandle Message::StartSend() {
     if (!info) info = FindRequest(*this);
     ClearState();
-    screen = ScreenOnShow();
+    screen = CurrentScreen();
     if (!info) {
         FatalError::Report(GameErrorCode::Message_Unknown, "not found URL type=" + Name());
         EndAsFailure();
         return {};
     }
-    if (!IsInBackground) busy = std::make_shared<LoadingHold>();
+    if (!IsInBackground) loadingMask = std::make_shared<LoadingScope>();
     SetUrl();
     boost::json::object data;
     if (SendDataValue) data = info->send->Write(SendDataValue.get());
@@ -173,7 +177,7 @@ engine::RoutineHandle Message::StartSend() {
     exchange.postData = boost::json::serialize(data);
     exchange.contentType = "application/json";
     exchange.isBinaryReceive = IsBinaryReceive;
-    exchange.mayRepeat = OnlyAsks(info->path);
+    exchange.isIdempotent = IsReadOnly(info->path);
     exchange.isInBackground = IsInBackground;
     if (const auto& session = GameManager::Instance()->SessionID)
         exchange.headers.emplace_back("X-Oxu-SessionId", *session);
@@ -188,11 +192,11 @@ engine::RoutineHandle Message::StartSend() {
     return NetworkManager::StartSend(std::move(exchange));
 }
 
-// The server's information names the host for everything after it.
+// All later requests use the host from the reply to MessageGetServerInfo.
 void Message::SetUrl() {
-    const std::string& named = GameManager::Instance()->HostName;
-    std::string host = NetworkDefinition::WithScheme(named.empty() ? GetServerName() : named);
-    hostEnd = host.size();
+    const std::string& hostName = GameManager::Instance()->HostName;
+    std::string host = NetworkDefinition::WithScheme(hostName.empty() ? GetServerName() : hostName);
+    hostLength = host.size();
     std::string path(info->url);
     Url = Format(path.substr(path.find("{0}")), host, NetworkDefinition::ApiVersionUrl) +
           Format("?client_type={0}&client_version={1}", static_cast<int>(NetworkDefinition::ClientType),
@@ -202,9 +206,9 @@ void Message::SetUrl() {
         Url += "&user_id=" + std::to_string(user->id);
 }
 
-// Proves to the server that the request comes from this client and arrived as it was sent.
+// Authenticates the request: proves that it was sent by this client and hasn't been modified.
 std::string Message::RequestHash(const std::string& body) const {
-    std::string text = Url.substr(hostEnd) + " " + body;
+    std::string text = Url.substr(hostLength) + " " + body;
     if (const auto& session = GameManager::Instance()->SessionID) text += " " + *session;
     text += " " + DeploymentSettings::GetString("requestKey");
     if (IsServerErrorForced()) {
@@ -222,7 +226,7 @@ bool Message::IsServerErrorForced() const {
 void Message::OnNetworkFinished(bool isReceived, const std::string& html) {
     bool success = isReceived;
     std::string errorMessage;
-    Code code = isReceived ? Judge(html, success, errorMessage) : Code::Non;
+    Code code = isReceived ? EvaluateReply(html, success, errorMessage) : Code::Non;
     if (success && !IsUsableReply()) {
         isReceived = success = false;
         code = Code::Non;
@@ -250,7 +254,7 @@ void Message::OnNetworkFinished(bool isReceived, const std::string& html) {
             ErrorType = MessageErrorType::Connect;
         }
     }
-    busy = nullptr;
+    loadingMask = nullptr;
     if (OnMessageFinished) {
         if (CallFinished()) return;
         if (success) ErrorType = MessageErrorType::Etc;
@@ -268,8 +272,8 @@ bool Message::CallFinished() {
     }
 }
 
-// The first thing wrong with the reply decides.
-MessageResultCode Message::Judge(const std::string& html, bool& success, std::string& errorMessage) {
+// Returns the code of the first error in the reply, or Success.
+MessageResultCode Message::EvaluateReply(const std::string& html, bool& success, std::string& errorMessage) {
     success = false;
     if (IsDebugLogTextOutput) DebugLogWriter::LogWrite(html, "json_" + Name(), false);
     if (html.empty()) {
@@ -301,9 +305,9 @@ MessageResultCode Message::ReadResultCode(const boost::json::value& reply) {
     Text time;
     if (!JsonUtility::JsonToObject(reply, "time", time) || !time.HasValue()) return Code::NothingServerTime;
     ServerTime = DateTime::Parse(time).value_or(DateTime());
-    // Its zone is known once there are tables.
+    // The server's time zone is stored in the master tables.
     if (GameManager::Instance()->IsGetMasterDataEnd && !ConfigDatabase::GetAll().empty())
-        MenuUtility::FollowServer(time, NetworkManager::LastSeconds(), NetworkManager::LastDate());
+        MenuUtility::SyncServerTime(time, NetworkManager::LastSeconds(), NetworkManager::LastDate());
     int value = 0;
     if (!reply.get_object().contains("result_code") ||
         !JsonUtility::JsonToObject(reply, "result_code", value))
@@ -328,8 +332,8 @@ MessageResultCode Message::FillReceiveData(const boost::json::value& reply) {
     return Code::Success;
 }
 
-bool Message::Absorb(bool& success, MessageResultCode resultCode,
-                     std::initializer_list<std::pair<MessageResultCode, bool*>> expected) {
+bool Message::AcceptExpectedCodes(bool& success, MessageResultCode resultCode,
+                                  std::initializer_list<std::pair<MessageResultCode, bool*>> expected) {
     if (success) return true;
     for (auto [code, flag] : expected) {
         if (code != resultCode) continue;
@@ -340,25 +344,26 @@ bool Message::Absorb(bool& success, MessageResultCode resultCode,
 }
 
 void Message::EndAsFailure() {
-    busy = nullptr;
+    loadingMask = nullptr;
     IsSuccess = false;
     IsDone = true;
 }
 
-// The caller waits until the dialog has been closed, and on while the request is sent again.
+// The caller keeps waiting until the dialog is closed and, if the player retries, until the new attempt has
+// finished.
 void Message::ShowError(const std::string& errorMessage) {
     IsSuccess = false;
-    const bool isTitleNext = screen.Raw() && screen.Raw() == wayToTitle.screen.Raw();
-    if (IsForgotten() || isTitleNext) return;
-    if (IsRefused() && (MayBeRefused || IsInBackground)) return;
+    const bool isReturningToTitle = screen.Raw() && screen.Raw() == returnToTitle.screen.Raw();
+    if (IsAbandoned() || isReturningToTitle) return;
+    if (IsRefused() && (IsRefusalExpected || IsInBackground)) return;
     IsDone = false;
-    Loading::Instance()->ForcedTermination(LoadType::Normal);  // the player has to reach the message
-    if (wayToTitle.dialog) {
-        errorDialog = wayToTitle.dialog;
+    Loading::Instance()->ForcedTermination(LoadType::Normal);  // the loading mask would block the dialog
+    if (returnToTitle.dialog) {
+        errorDialog = returnToTitle.dialog;
         return;
     }
-    const bool isWayBack = ErrorType == MessageErrorType::Connect && IsRetryWithConnectionError;
-    if (isWayBack && lostConnection.dialog) {
+    const bool canRetry = ErrorType == MessageErrorType::Connect && IsRetryWithConnectionError;
+    if (canRetry && lostConnection.dialog) {
         errorDialog = lostConnection.dialog;
         lostConnection.requests->push_back(shared_from_this());
         return;
@@ -366,9 +371,10 @@ void Message::ShowError(const std::string& errorMessage) {
     auto requests = std::make_shared<Requests>(1, shared_from_this());
     auto forAll = [&requests](void (Message::*action)()) {
         return [requests, action] {
-            const auto [all, answer] = std::pair(*requests, action);  // the dialog may end before the last
+            // Copy both, because a callback can destroy the dialog and with it this lambda.
+            const auto [all, callback] = std::pair(*requests, action);
             if (lostConnection.requests == requests) lostConnection = {};
-            for (const auto& each : all) (each.get()->*answer)();
+            for (const auto& each : all) (each.get()->*callback)();
         };
     };
     const TextManager& texts = TextManager::Instance();
@@ -380,7 +386,7 @@ void Message::ShowError(const std::string& errorMessage) {
                 IsRetryWithConnectionError ? ConnectionText() : TextOf("NETWORK_ERROR_MAY_HAVE_COUNTED");
             if (Debug::isDebugBuild)
                 dialog.text += "\n\nrequest=" + Name() + "\nerror=" + NetworkManager::LastError();
-            if (isWayBack)
+            if (canRetry)
                 dialog.cancel = std::exchange(
                     dialog.first, {"COMMON_BUTTON_RETRY", forAll(&Message::ErrorDialogCallbackRetry)});
             break;
@@ -406,21 +412,21 @@ void Message::ShowError(const std::string& errorMessage) {
         }
         default: {
             dialog.text = MessageResultCodeUtility::MakeEtcErrorMessage(ResultCode, Name(), errorMessage);
-            // The server refuses what the screen still offers: the club isn't as this device knows it,
-            // perhaps since the first try has counted. Before the login nothing is about a club.
-            const bool mayHaveCounted = IsRepeated && !OnlyAsks(info->path);
-            if (IsRefused() && (mayHaveCounted || GameManager::Instance()->SessionID))
+            // The server refuses something that the screen still offers, so the local data is outdated,
+            // possibly because the first attempt succeeded. Before the login there is no local data.
+            const bool mayHaveSucceeded = IsRetry && !IsReadOnly(info->path);
+            if (IsRefused() && (mayHaveSucceeded || GameManager::Instance()->SessionID))
                 dialog.text =
-                    TextOf(mayHaveCounted ? "NETWORK_ERROR_MAY_HAVE_COUNTED" : "NETWORK_ERROR_REFUSED") +
+                    TextOf(mayHaveSucceeded ? "NETWORK_ERROR_MAY_HAVE_COUNTED" : "NETWORK_ERROR_REFUSED") +
                     "\n\n" + dialog.text;
         }
     }
     Debug::LogError(dialog.text);
     errorDialog = dialog.Show();
-    if (isWayBack)
+    if (canRetry)
         lostConnection = {errorDialog, requests};
     else if (!OnErrorDialog)
-        wayToTitle.dialog = errorDialog;
+        returnToTitle.dialog = errorDialog;
 }
 
 bool Message::CallErrorDialogCallback() {
@@ -436,8 +442,8 @@ bool Message::CallErrorDialogCallback() {
 void Message::ErrorDialogCallbackRetry() {
     if (CallErrorDialogCallback()) return;
     Debug::Log("retry send message=", Name());
-    IsRepeated = true;
-    Loading::Instance()->Resume();  // whoever waits for this request keeps the player waiting
+    IsRetry = true;
+    Loading::Instance()->Resume();  // ShowError removed the loading mask, but the caller is still waiting
     StartSend();
 }
 
@@ -445,7 +451,7 @@ void Message::ErrorDialogCallbackReturnLogin() {
     if (CallErrorDialogCallback()) return;
     const auto& scenes = GameSceneManager::Instance();
     if (scenes->IsLoading()) return;
-    wayToTitle.screen = ScreenOnShow();
+    returnToTitle.screen = CurrentScreen();
     scenes->ChangeScene(GameSceneName::Title, nullptr, true, false, false);
 }
 

@@ -10,18 +10,21 @@
 #include "game/core/DateTime.h"
 #include "game/net/DataBasis.h"
 #include "game/net/MessageResultCode.h"
+#include "game/net/RequestMode.h"
 
 namespace game {
 
-class LoadingHold;
+class LoadingScope;
 struct RequestInfo;
 
-// One request to the game server, from its record to the judged reply. Waiting for Send is all that a caller
-// does; a failure shows its own error dialog, which may send again, and otherwise leads to the title. After
-// the wait the caller looks at IsSuccess, at the request's own flags, then takes the reply's record.
+// A request to the game server and its reply. To send it, co_await Send(). If the request fails, an error
+// dialog offers a retry or returns to the title. After Send, check IsSuccess and the flags of the request
+// class, then get the reply's record from ReceiveData().
 class Message : public std::enable_shared_from_this<Message> {
 public:
-    // Both may say by true that they have dealt with the outcome.
+    // Both return true if they have handled the outcome. If a FinishedCallback returns false, the request
+    // fails. If an ErrorDialogCallback returns false, the default action of the dialog follows: a retry or
+    // the return to the title.
     using FinishedCallback = std::function<bool(Message&)>;
     using ErrorDialogCallback = std::function<bool(Message&, MessageErrorType, MessageResultCode)>;
 
@@ -31,55 +34,61 @@ public:
 
     engine::Routine Send();
 
-    // Set before Send.
-    FinishedCallback OnMessageFinished;  // the reply has been judged
-    ErrorDialogCallback OnErrorDialog;   // an error dialog has been closed
-    bool IsRetryWithConnectionError =
-        true;                       // false: nobody may ask twice, since the first time may have counted
-    bool IsInBackground = false;    // the player goes on meanwhile, and no error follows him to other screens
-    bool MayBeRefused = false;      // only the caller learns of it: the title would lead to the same refusal
-    bool IsBinaryReceive = false;   // the reply is master data, kept by GameManager::MasterBinaryData
-    bool IsLenientReceive = false;  // values that don't fit are left at their defaults
+    // Set these before Send.
+    FinishedCallback OnMessageFinished;  // called after the reply has been evaluated
+    ErrorDialogCallback OnErrorDialog;   // called after an error dialog has been closed
+    // Set to false if the request must not be repeated, because the first attempt may have succeeded even
+    // though its reply was lost.
+    bool IsRetryWithConnectionError = true;
+    // If true, a refusal is only reported to the caller. A dialog would return to the title, which leads to
+    // the same refusal.
+    bool IsRefusalExpected = false;
+    bool IsBinaryReceive = false;   // the reply is master data, stored in GameManager::MasterBinaryData
+    bool IsLenientReceive = false;  // tolerates values of the wrong type, see JsonReader
 
-    // For a request that nobody has asked for: only its caller learns of a failure. An error would hold the
-    // player up, or even lead to the title.
-    void BeQuiet();
+    // Use Silent for requests that the player hasn't triggered, so that they aren't interrupted by an error
+    // dialog or returned to the title.
+    void SetMode(RequestMode mode);
 
-    // For developers who follow its replies.
+    // Debug option: passes the replies to DebugLogWriter.
     bool IsDebugLogTextOutput = false;
 
-    // Read after Send.
+    // Results, valid after Send.
     bool IsSuccess = true;
-    bool IsSuccessConvertJsonToObject = false;  // false as well when nothing was judged
-    bool IsRepeated = false;                    // an earlier try may have counted, its reply was lost
+    bool IsSuccessConvertJsonToObject = false;  // also false if no reply was evaluated
+    bool IsRetry = false;                       // this is a retry, so the first attempt may have succeeded
     bool IsDone = false;
-    bool IsRefused() const;  // the server has answered, but doesn't do it, for a reason without a flag
+    // Returns true if the server refused the request for a reason for which its class has no flag.
+    bool IsRefused() const;
     MessageErrorType ErrorType = MessageErrorType::Non;
     MessageResultCode ResultCode = MessageResultCode::Non;
     DateTime ServerTime;
 
-    // The API host of this build's server.
+    // The API host of the current server.
     static std::string GetServerName();
 
 protected:
-    // For request classes: the last chance to change what is sent (false: don't send), and the first look at
-    // the judged reply. Codes that the class expects become its flags and a success.
+    // Hooks for request classes. OnSendContent can modify the request, or cancel it by returning false.
+    // OnNetworkFinishedContent is called before all other callbacks when the reply has been evaluated. It
+    // turns expected error codes into flags of the class and treats them as a success.
     virtual bool OnSendContent(std::string& /*url*/, boost::json::object& /*data*/) { return true; }
     virtual bool OnNetworkFinishedContent(bool& /*success*/, MessageResultCode& /*resultCode*/) {
         return true;
     }
     virtual void OnClearState() {}
 
-    // False: whatever came counts as no reply at all.
+    // Returns false if the reply is unusable, which is treated like a lost connection.
     virtual bool IsUsableReply() { return true; }
 
-    // The usual way to do so.
-    static bool Absorb(bool& success, MessageResultCode resultCode,
-                       std::initializer_list<std::pair<MessageResultCode, bool*>> expected);
+    // Helper to implement OnNetworkFinishedContent: an expected code sets its flag (if any) and is
+    // treated as a success.
+    static bool AcceptExpectedCodes(bool& success, MessageResultCode resultCode,
+                                    std::initializer_list<std::pair<MessageResultCode, bool*>> expected);
 
-    std::shared_ptr<void> SendDataValue, ReceiveDataValue;  // of the types that the catalogue names
+    std::shared_ptr<void> SendDataValue, ReceiveDataValue;  // their types are in the request catalogue
 
 private:
+    bool IsInBackground = false;
     static engine::Routine WaitFor(std::shared_ptr<Message> message);
     static engine::Routine SendProcess(std::shared_ptr<Message> message);
     engine::RoutineHandle StartSend();
@@ -89,38 +98,38 @@ private:
     bool IsServerErrorForced() const;
 
     void OnNetworkFinished(bool isReceived, const std::string& html);
-    MessageResultCode Judge(const std::string& html, bool& success, std::string& errorMessage);
+    MessageResultCode EvaluateReply(const std::string& html, bool& success, std::string& errorMessage);
     MessageResultCode ReadResultCode(const boost::json::value& reply);
     MessageResultCode FillReceiveData(const boost::json::value& reply);
     bool CallFinished();
     void EndAsFailure();
     bool IsErrorUnanswered() const;
     bool IsScreenLeft() const;
-    bool IsForgotten() const { return IsInBackground && asker.expired(); }
+    bool IsAbandoned() const { return IsInBackground && waiter.expired(); }
 
     void ShowError(const std::string& errorMessage);
     bool CallErrorDialogCallback();
     void ErrorDialogCallbackRetry();
     void ErrorDialogCallbackReturnLogin();
 
-    std::string Name() const;  // of the request class
+    std::string Name() const;  // name of the request class
 
     const RequestInfo* info = nullptr;
     std::string Url;
-    std::size_t hostEnd = 0;            // the hash covers what follows the host
-    std::shared_ptr<LoadingHold> busy;  // from the sending to the judged reply
-    std::weak_ptr<void> asker;          // lives as long as somebody waits
-    engine::Ptr<engine::Referenced> errorDialog;
-    engine::Ptr<engine::Referenced> screen;  // that was there at the sending
+    std::size_t hostLength = 0;  // length of scheme and host in Url; not covered by the request hash
+    std::shared_ptr<LoadingScope> loadingMask;  // exists from sending until the reply has been evaluated
+    std::weak_ptr<void> waiter;                 // expires when no routine waits for this request any more
+    engine::Ptr<engine::RefCounted> errorDialog;
+    engine::Ptr<engine::RefCounted> screen;  // the screen that was open when the request was sent
 };
 
-// Base of a request class, which names its path and its records and little else. It also stands in a list of
-// net/*Requests.cpp, which describes its records:
+// Base class of all requests. A derived class declares its path, its records, and flags for expected errors.
+// Add it to a list in net/*Requests.cpp as well, which instantiates the descriptions of its records:
 //
 //   struct MessageUserGetUser : Request<MessageUserGetUser> {
 //       static constexpr const char* URL = "//{0}/{1}/user/get_user";
-//       struct MessageSendData : DataBasis {…};       // without one "{}" is sent
-//       struct MessageReceiveData : DataBasis {…};    // without one the result code is all
+//       struct MessageSendData : DataBasis {…};       // optional: default "{}"
+//       struct MessageReceiveData : DataBasis {…};    // optional: default only a result code
 //       bool IsUserIdEmpty = false;                   // set by OnNetworkFinishedContent
 //   };
 //
@@ -138,7 +147,7 @@ public:
         return message;
     }
 
-    // A copy of the reply's record; null without a reply of result code 0.
+    // Returns a copy of the reply's record, or null if there was no reply with result code 0.
     template <class M = Derived>
     std::shared_ptr<typename M::MessageReceiveData> ReceiveData() const {
         if (!ReceiveDataValue) return nullptr;

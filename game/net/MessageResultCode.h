@@ -6,8 +6,8 @@
 
 namespace game {
 
-// How a request ended: the server's own codes, and from StartDefine on those for replies that can't be
-// judged.
+// The result of a request. Codes below StartDefine are sent by the server. The client sets the others if it
+// can't evaluate a reply.
 enum class MessageResultCode : std::int32_t {
     Success = 0,
     INVALID_ARGUMENT = 3,
@@ -62,13 +62,13 @@ enum class MessageResultCode : std::int32_t {
     INVALID_CONTAIN_RECEIPT_APP_STORE = 5102,
     FAILED_CONNECTED_APPSTORE = 5103,
     StartDefine = 10000,
-    Non = 10001,          // no result yet, or no valid code of the server
-    NothingHtml = 11000,  // an empty reply
-    WrongJson = 11010,    // a reply that is no JSON object
+    Non = 10001,          // no result yet, or an invalid server code
+    NothingHtml = 11000,  // empty reply
+    WrongJson = 11010,    // the reply isn't a JSON object
     NothingResultCode = 11100,
-    UndefinedResultCode = 11101,  // out of the server's range
+    UndefinedResultCode = 11101,  // outside the server's range
     NothingServerTime = 11110,
-    JsonDecodeError = 11200,  // the reply's record could not be filled
+    JsonDecodeError = 11200,  // a value has the wrong type for its field
     NetworkManagerError = 19999,
     InternalServerError = 20500,
 };
@@ -93,7 +93,7 @@ DESCRIBE_LONG_ENUM(MessageResultCode,
                     NothingHtml, WrongJson, NothingResultCode, UndefinedResultCode, NothingServerTime,
                     JsonDecodeError, NetworkManagerError, InternalServerError))
 
-// Which dialog a failure shows.
+// Category of a failure. Determines which error dialog is shown.
 enum class MessageErrorType {
     Non = 0,
     Connect = 1,  // no usable reply
@@ -107,16 +107,18 @@ enum class MessageErrorType {
 BOOST_DESCRIBE_ENUM(MessageErrorType, Non, Connect, Etc, Maintenance, Session, Ban, Master, Kind)
 
 struct MessageResultCodeUtility {
-    // The code of a reply's number. Unknown codes of the server's range stay; anything else gives Non.
+    // Converts the number in a reply. Returns Non if it is outside the server's range. Unknown codes within
+    // the range are kept.
     static MessageResultCode Change(std::int64_t data);
 
-    // "Error={0} UserID={1} SessionID={2}": what players pass on to support. Shows a short digest of the
-    // session, which is of no use to anybody else. Debug builds add the request and what went wrong.
+    // Returns the message that players forward to support: "Error={0} UserID={1} SessionID={2}". Instead of
+    // the session ID it contains a short digest, which can't be used to log in. Debug builds append the
+    // request and the error.
     static std::string MakeEtcErrorMessage(MessageResultCode resultCode);
     static std::string MakeEtcErrorMessage(MessageResultCode resultCode, const std::string& request,
                                            const std::string& info);
 
-    // No failure is one to pass over.
+    // All failures are currently fatal.
     static constexpr bool IsFatal(MessageResultCode) { return true; }
     static constexpr bool IsNonFatal(MessageResultCode resultCode) { return !IsFatal(resultCode); }
 };

@@ -61,12 +61,12 @@ std::string NetworkDefinition::MakeHomePageUrl(std::string_view add) {
 }
 
 std::string NetworkDefinition::GetDlErrorCodeString(DownloadResultErrorCategory category, int errorCode) {
-    static constexpr const char* heads[] = {"DGN", "DWS", "DRC"};
+    static constexpr const char* prefixes[] = {"DGN", "DWS", "DRC"};
     auto index = static_cast<std::size_t>(category);
-    return (index < std::size(heads) ? heads[index] : "") + Format("{0:D3}", errorCode);
+    return (index < std::size(prefixes) ? prefixes[index] : "") + Format("{0:D3}", errorCode);
 }
 
-// Some statuses have two names and stand twice; their last place counts.
+// Statuses with two names are listed twice. The index of the second entry is used.
 int NetworkDefinition::ConvertHttpStatus(int status) {
     static constexpr int statuses[] = {100, 101, 200, 201, 202, 203, 204, 205, 206, 300, 300, 301,
                                        301, 302, 302, 303, 303, 304, 305, 306, 307, 307, 400, 401,
@@ -80,8 +80,8 @@ void NetworkDefinition::SetWebExceptionErrorInfo(WebExceptionStatus status, int 
                                                  DownloadResult& dlResult, std::string& dlErrorCodeStr) {
     using enum DownloadResultErrorCategory;
     if (dlResult != DownloadResult::None) return;
-    bool isLate = status == WebExceptionStatus::RequestCanceled || status == WebExceptionStatus::Timeout;
-    dlResult = isLate ? DownloadResult::ErrorTimeout : DownloadResult::ErrorConnect;
+    bool isTimeout = status == WebExceptionStatus::RequestCanceled || status == WebExceptionStatus::Timeout;
+    dlResult = isTimeout ? DownloadResult::ErrorTimeout : DownloadResult::ErrorConnect;
     dlErrorCodeStr = status == WebExceptionStatus::ProtocolError
                          ? GetDlErrorCodeString(ResponceStatusCode, ConvertHttpStatus(httpStatus))
                          : GetDlErrorCodeString(WebExceptionStatus, static_cast<int>(status));

@@ -8,8 +8,8 @@
 
 namespace game {
 
-// The places where a game server runs. Their addresses are deployment settings: "apiHosts" names one for
-// each, "http://…" only where nothing better is spoken.
+// Deployments of the game server. Their hosts are listed in the deployment setting "apiHosts". A host that
+// doesn't support HTTPS starts with "http://".
 enum class Server {
     Non = -1,
     Development = 0,
@@ -30,11 +30,11 @@ enum class Server {
 BOOST_DESCRIBE_ENUM(Server, Non, Development, Qa, Staging, Development2, Staging2, Qa2, ProdQA, Prod,
                     KeshLocalhost, KeshDev, KeshStaging, KeshBd, QVT_Production, LimitValue)
 
-std::span<const AttachedValues<Server>> GetAttachedValues(Server);  // display names, in the developer tools
+std::span<const AttachedValues<Server>> GetAttachedValues(Server);  // display names for developer tools
 
 namespace PackageAttributeExtensions {
 
-// Empty when there is none. Only the region ja has servers.
+// Returns an empty text if no host is configured. Only the region ja has servers; en returns a placeholder.
 std::string GetHostName(Server server, GameRegion region);
 
 template <class E>
@@ -44,7 +44,7 @@ bool IsKey(E enumValue) {
 
 }  // namespace PackageAttributeExtensions
 
-// Fixed settings of the connection to the game server.
+// Constants for the connection to the game server.
 struct NetworkDefinition {
     static constexpr int RequestTimeoutSec = 60;
     static constexpr std::string_view DefaultUrlScheme = "https://";
@@ -53,7 +53,7 @@ struct NetworkDefinition {
     static constexpr const char* ClientVersion = BuildDefine::RevisionNumber;
     static constexpr int ClientVersionCode = BuildDefine::RevisionNumberCode;
 
-    // The server in use. Only debug builds may choose another one than the default.
+    // The current server. Only debug builds can select a server other than the default.
     static constexpr Server DefaultServer = Server::QVT_Production;
     static inline Server SelectedServer = Server::Non;
     static Server CurrentServer();
@@ -61,10 +61,10 @@ struct NetworkDefinition {
 
     static bool IsAbsoluteUrl(std::string_view add);
     static std::string WithScheme(std::string_view host);
-    // The address of a web page: its host is the API host with "-webview" after the first label.
+    // Returns the URL of a web page. Its host is the API host with "-webview" appended to the first label.
     static std::string MakeHomePageUrl(std::string_view add);
 
-    // Why a download failed, as a short code that players can tell support.
+    // The result of a download. Failures also have a short error code that players can report to support.
     enum class DownloadResult {
         Success = 0,
         ErrorFail = 1,
@@ -77,17 +77,18 @@ struct NetworkDefinition {
     };
     enum class DownloadResultErrorCategory { General = 0, WebExceptionStatus = 1, ResponceStatusCode = 2 };
     static std::string GetDlErrorCodeString(DownloadResultErrorCategory category, int errorCode);
-    // The place of an HTTP status in the fixed list behind the codes; 999 when it isn't there.
+    // Returns the index of an HTTP status in the fixed list that error codes refer to, or 999 if it isn't
+    // listed.
     static int ConvertHttpStatus(int status);
 
-    // How a download failed: without a connection, by the client's own end, with an HTTP status, too late.
+    // Cause of a failed download: no connection, cancelled by the client, HTTP error status, timeout.
     enum class WebExceptionStatus {
         ConnectFailure = 2,
         RequestCanceled = 6,
         ProtocolError = 7,
         Timeout = 14
     };
-    // Gives the result and its code, unless an earlier error has done so.
+    // Sets the result and its error code, unless there already is a result.
     static void SetWebExceptionErrorInfo(WebExceptionStatus status, int httpStatus, DownloadResult& dlResult,
                                          std::string& dlErrorCodeStr);
 

@@ -16,30 +16,32 @@
 namespace game {
 namespace {
 
-// The part of an address that tells which request it is: the query names the player.
+// Removes the query, which contains the player's ID, from a URL for the log.
 std::string_view WithoutQuery(std::string_view url) { return url.substr(0, url.find('?')); }
 
-// Servers that the settings name with http:// speak nothing better.
+// Hosts that don't support HTTPS. The settings list them with "http://".
 std::vector<std::string> PlainHttpHosts() {
-    constexpr std::string_view plain = "http://";
+    constexpr std::string_view plainScheme = "http://";
     std::vector<std::string> hosts;
     for (const EnumMember& server : EnumMembers<Server>()) {
         std::string host =
             PackageAttributeExtensions::GetHostName(static_cast<Server>(server.value), GameRegion::ja);
-        if (!host.starts_with(plain)) continue;
-        std::string name = host.substr(plain.size());
+        if (!host.starts_with(plainScheme)) continue;
+        std::string name = host.substr(plainScheme.size());
         hosts.push_back(name.substr(0, name.rfind(':')));
     }
     return hosts;
 }
 
-// It goes with every later request, so that a damaged one would spoil them all.
+// Validates the hash of the master tables. It is sent as a header of every later request, so a corrupt value
+// would make all of them fail.
 bool IsMasterHash(std::string_view text) {
-    constexpr std::size_t longest = 128;
-    return text.size() <= longest && std::ranges::all_of(text, [](char c) { return c > ' ' && c < '\x7F'; });
+    constexpr std::size_t maxLength = 128;
+    return text.size() <= maxLength &&
+           std::ranges::all_of(text, [](char c) { return c > ' ' && c < '\x7F'; });
 }
 
-std::string WebPages() {
+std::string WebPageUrl() {
     try {
         return NetworkDefinition::MakeHomePageUrl("");
     } catch (const std::exception& error) {
@@ -57,7 +59,7 @@ void NetworkManager::OnCreated() {
                            " host=", PackageAttributeExtensions::GetHostName(server, GameRegion::ja),
                            " api=", NetworkDefinition::ApiVersionUrl,
                            " clientType=", EnumName(NetworkDefinition::ClientType),
-                           " clientVersion=", NetworkDefinition::ClientVersion, " webview=", WebPages());
+                           " clientVersion=", NetworkDefinition::ClientVersion, " webview=", WebPageUrl());
 }
 
 engine::RoutineHandle NetworkManager::StartSend(ReqWork exchange) {
@@ -72,37 +74,37 @@ engine::Routine NetworkManager::Process(ReqWork exchange) {
     ++ProcessCount;
     std::string error;
     std::optional<std::string> html;
-    engine::WebRequest www;
+    engine::WebRequest webRequest;
     if (DebugForceErrorConnect && IsForced(exchange.idnt))
         error = "DEBUG FORCE ERROR - CONNECT";
     else
-        www = Open(exchange);
+        webRequest = Open(exchange);
 
     bool isForcedTimeout = DebugForceErrorTimeout && IsForced(exchange.idnt);
     const auto start = Clock::now();
-    auto limit = start + std::chrono::seconds(isForcedTimeout ? 0 : NetworkDefinition::RequestTimeoutSec);
-    while (error.empty() && !www.IsDone()) {
-        if (Clock::now() >= limit)
+    auto deadline = start + std::chrono::seconds(isForcedTimeout ? 0 : NetworkDefinition::RequestTimeoutSec);
+    while (error.empty() && !webRequest.IsDone()) {
+        if (Clock::now() >= deadline)
             error = "CLIENT REQUEST TIMEOUT";
         else
             co_await engine::NextFrame();
     }
-    if (error.empty()) error = www.Error();
+    if (error.empty()) error = webRequest.Error();
     if (error.empty()) {
-        html = ReadReply(www, exchange);
+        html = ReadReply(webRequest, exchange);
         if (!html) error = "NON RESPONSE";
     }
     lastError = error;
     lastSeconds = std::chrono::duration<double>(Clock::now() - start).count();
-    const auto date = www.Date();
+    const auto date = webRequest.Date();
     lastDate = date ? std::optional(DateTime::FromUnix(*date)) : std::nullopt;
     if (error.empty()) {
         NetworkDefinition::Log("NetworkManager request success url=[", address, "]");
-        if (!exchange.isInBackground) KeepMasterHash(www);  // else the next request tells what it means
+        if (!exchange.isInBackground) StoreMasterHash(webRequest);  // see isInBackground
     } else {
         NetworkDefinition::LogWarning("NetworkManager request fail url=[", address, "] error=[", error, "]");
     }
-    www.Cancel();
+    webRequest.Cancel();
     --ProcessCount;
     Finish(exchange, html);
 }
@@ -121,22 +123,24 @@ engine::WebRequest NetworkManager::Open(const ReqWork& exchange) const {
     addMissing("Content-Type", exchange.contentType);
     return engine::WebRequest(
         exchange.url,
-        {.headers = std::move(headers), .body = exchange.postData, .mayRepeat = exchange.mayRepeat});
+        {.headers = std::move(headers), .body = exchange.postData, .isIdempotent = exchange.isIdempotent});
 }
 
-// None when the reply had no body at all. Master data is put aside; the request gets a plain success. Who is
-// refused them gets a text, as for any request: neither a table nor an archive begins like one.
-std::optional<std::string> NetworkManager::ReadReply(engine::WebRequest& www, const ReqWork& exchange) {
-    if (!www.Bytes()) return std::nullopt;
-    std::string bytes = www.TakeBytes();
+// Returns nothing if the reply had no body. Master data is stored in GameManager, and the request receives a
+// generated success reply. If the body starts with "{", it is an error reply in JSON, because neither tables
+// nor archives start with that character.
+std::optional<std::string> NetworkManager::ReadReply(engine::WebRequest& webRequest,
+                                                     const ReqWork& exchange) {
+    if (!webRequest.Bytes()) return std::nullopt;
+    std::string bytes = webRequest.TakeBytes();
     if (!exchange.isBinaryReceive || bytes.starts_with('{')) return bytes;
     GameManager::Instance()->MasterBinaryData.assign(bytes.begin(), bytes.end());
     return R"({"result_code":0,"time":")" + DateTime::UtcNow().ToString("yyyy-MM-dd HH:mm:ss") +
            R"(","master_data_hash":"dummy"})";
 }
 
-void NetworkManager::KeepMasterHash(const engine::WebRequest& www) {
-    const std::string* hash = www.Header("HTTP_X_OXU_MASTERDATAVERSIONHASH");
+void NetworkManager::StoreMasterHash(const engine::WebRequest& webRequest) {
+    const std::string* hash = webRequest.Header("HTTP_X_OXU_MASTERDATAVERSIONHASH");
     if (!hash || !IsMasterHash(*hash) || *hash == SaveDataUtility::GetString(SaveDataUtility::KeyMasterHash))
         return;
     SaveDataUtility::Set(SaveDataUtility::KeyMasterHash, *hash);

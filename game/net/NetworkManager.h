@@ -10,35 +10,38 @@
 
 namespace game {
 
-// Carries requests to the game server and their replies back, any number at once. Knows nothing of what they
-// mean; the master tables' version that comes with every reply is kept for the next request.
+// Sends HTTP requests to the game server and passes on the replies without interpreting them. Any number of
+// requests can run at the same time. The only header that is stored is the hash of the master tables: it is
+// part of every reply and is sent with the next request.
 class NetworkManager : public Singleton<NetworkManager> {
 public:
-    // Gets the reply's text, or none after an error. True: the outcome has been dealt with. Otherwise a plain
-    // message tells the player.
+    // Receives the text of the reply, or nothing after an error. Returns true if it has handled the outcome.
+    // Otherwise, a generic dialog informs the player.
     using FinishCallback =
         std::function<bool(const std::string& idnt, bool success, const std::optional<std::string>& html)>;
 
     struct ReqWork {
-        std::string idnt;  // whose request it is, for logs and forced errors
+        std::string idnt;  // name of the request, for logs and simulated errors
         FinishCallback onFinish;
         std::string url;
         engine::WebHeaders headers;
-        std::optional<std::string> postData;  // without one it is fetched, not posted
+        std::optional<std::string> postData;  // a GET request if absent
         std::string contentType = "application/x-www-form-urlencoded";
-        bool isBinaryReceive = false;  // master data, kept by GameManager::MasterBinaryData
-        bool mayRepeat = false;        // it changes nothing: no harm when the server gets it twice
-        bool isInBackground = false;   // nobody may hear that the tables are outdated
+        bool isBinaryReceive = false;  // master data, stored in GameManager::MasterBinaryData
+        bool isIdempotent = false;     // safe to repeat automatically, because the request changes nothing
+        // Ignores a new hash of the master tables. If it were stored, the next foreground request would
+        // succeed, and the player wouldn't learn that the tables are outdated.
+        bool isInBackground = false;
     };
-    static engine::RoutineHandle StartSend(ReqWork exchange);  // ends with the exchange
+    static engine::RoutineHandle StartSend(ReqWork exchange);  // ends when the request has finished
 
     static bool IsProcess() { return ProcessCount > 0; }
-    // Of the exchange that finished last; empty after a success.
+    // Data of the request that finished last. The error is empty if it succeeded.
     static const std::string& LastError() { return lastError; }
-    static double LastSeconds() { return lastSeconds; }             // from the sending to the reply
-    static std::optional<DateTime> LastDate() { return lastDate; }  // that the host gave the reply
+    static double LastSeconds() { return lastSeconds; }             // from request to reply
+    static std::optional<DateTime> LastDate() { return lastDate; }  // the reply's Date header
 
-    // Developers force errors of requests whose name contains DebugForceErrorLimitIdnt.
+    // Debug options: simulate errors in requests whose name contains DebugForceErrorLimitIdnt.
     bool DebugForceErrorConnect = false;
     bool DebugForceErrorTimeout = false;
     MessageResultCode DebugForceErrorServer = MessageResultCode::Non;
@@ -50,8 +53,8 @@ public:
 private:
     engine::Routine Process(ReqWork exchange);
     engine::WebRequest Open(const ReqWork& exchange) const;
-    static std::optional<std::string> ReadReply(engine::WebRequest& www, const ReqWork& exchange);
-    static void KeepMasterHash(const engine::WebRequest& www);
+    static std::optional<std::string> ReadReply(engine::WebRequest& webRequest, const ReqWork& exchange);
+    static void StoreMasterHash(const engine::WebRequest& webRequest);
     static void Finish(const ReqWork& exchange, const std::optional<std::string>& html);
 
     static inline int ProcessCount = 0;

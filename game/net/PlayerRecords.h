@@ -3,23 +3,23 @@
 
 #include "game/net/DataBasis.h"
 
-// The player's account, currencies, items, presents and progress, as the server sends them. The program reads
-// these records and replaces them by newer ones; it doesn't change them. Names ending in _dt are dates in the
-// server's time zone, names ending in _tk keys of texts.
+// Records of the player's account, currencies, items, presents and progress. They are only replaced by newer
+// ones from the server and never modified by the client. Fields that end in _dt are dates in the server's
+// time zone, those that end in _tk are text keys.
 namespace game {
 
 struct UserData : DataBasis {
     int id = 0;
-    Text id_game;  // the public ID that players tell each other
-    Text name;     // of the club
+    Text id_game;  // public ID, which players can share
+    Text name;     // name of the club
     int level = 0, exp = 0;
     int login_day_total = 0, login_day_continue = 0;
     Text last_login_dt = Empty;
     int max_friend_count = 0;
-    int base_emblem_id = 0, equip_emblem_id = 0;  // items; what is put on may have expired
+    int base_emblem_id = 0, equip_emblem_id = 0;  // item IDs; equipped ones may have expired
     int base_uniform_id = 0, equip_uniform_id = 0;
     int max_footballer_count = 0;
-    int add_inventory_count = 0;  // how often the player has made room for more footballers
+    int add_inventory_count = 0;  // number of times the player has extended the inventory
 
     RECORD(UserData, id, id_game, name, level, exp, login_day_total, login_day_continue, last_login_dt,
            max_friend_count, base_emblem_id, equip_emblem_id, base_uniform_id, equip_uniform_id,
@@ -28,17 +28,17 @@ struct UserData : DataBasis {
 
 struct UserPoint : DataBasis {
     int id = 0, user_id = 0;
-    int cash_point_paid = 0, cash_point_free = 0;  // coins, bought and received
-    int game_point = 0;                            // cash, the game's own money
+    int cash_point_paid = 0, cash_point_free = 0;  // coins: bought and free
+    int game_point = 0;                            // cash, the in-game currency
     int vitality = 0, vitality_max = 0;
-    Text vitality_recovered_dt;  // when it will be full; absent while it is
+    Text vitality_recovered_dt;  // time at which vitality will be full; absent if it is full
 
     RECORD(UserPoint, id, user_id, cash_point_paid, cash_point_free, game_point, vitality, vitality_max,
            vitality_recovered_dt)
 };
 
 struct UserItem : DataBasis {
-    enum class NewFlag { After = 0, Before = 1 };  // After: the player hasn't seen it since it came
+    enum class NewFlag { After = 0, Before = 1 };  // After: not seen by the player yet
     BOOST_DESCRIBE_NESTED_ENUM(NewFlag, After, Before)
 
     int user_id = 0;
@@ -49,18 +49,18 @@ struct UserItem : DataBasis {
     RECORD(UserItem, user_id, item_id, num, new_flag)
 };
 
-// Another player, as lists show him.
+// Another player, as shown in lists.
 struct UserProfile : DataBasis {
     int user_id = 0;
     Text id_game = Empty;
     Text name = Empty;
     int base_emblem_id = 0, equip_emblem_id = 0, base_uniform_id = 0, equip_uniform_id = 0;
     int level = 0;
-    int ovr = 0;  // overall strength of the club's team
+    int ovr = 0;  // overall rating of the club's team
     Text last_login_date = Empty;
     Text message = Empty;
     int division_rank = 0;
-    int captain_footballer_id = 0;  // a master footballer, 0 for none
+    int captain_footballer_id = 0;  // card ID; 0 if there is none
 
     RECORD(UserProfile, user_id, id_game, name, base_emblem_id, equip_emblem_id, base_uniform_id,
            equip_uniform_id, level, ovr, last_login_date, message, division_rank, captain_footballer_id)
@@ -83,7 +83,7 @@ struct UserPresent : DataBasis {
     Text reason_tk;
     Text expire_dt, open_dt, create_dt;
 
-    std::string GetName(bool isLong) const;  // of what it holds, in the player's language
+    std::string GetName(bool isLong) const;  // localized name of the content
 
     RECORD(UserPresent, id, user_id, obj_type, state, expire_date_state, obj_id, obj_count, user_id_from,
            reason_tk, expire_dt, open_dt, create_dt)
@@ -100,7 +100,7 @@ struct UserMission : DataBasis {
 
 struct UserDailyMission : DataBasis {
     int user_id = 0, mission_id = 0;
-    Text mission_dt;  // the day
+    Text mission_dt;  // the day to which the mission belongs
     int state = 0;
     int initial_count = 0, progress_count = 0;
     Text last_achieved_dt;
@@ -112,7 +112,7 @@ struct UserDailyMission : DataBasis {
 struct UserChallengeMatch : DataBasis {
     int user_id = 0, challenge_match_id = 0;
     int state = 0;
-    int mission_1_state = 0, mission_2_state = 0, mission_3_state = 0;  // achieved when above 0
+    int mission_1_state = 0, mission_2_state = 0, mission_3_state = 0;  // achieved if greater than 0
 
     std::array<bool, 3> AchievedMissions() const {
         return {mission_1_state > 0, mission_2_state > 0, mission_3_state > 0};
@@ -129,7 +129,7 @@ struct UserChallengeStage : DataBasis {
     RECORD(UserChallengeStage, user_id, challenge_stage_id, state_normal, state_hard)
 };
 
-// One kind of object in a reward: what, which and how many.
+// An object type in a reward, with its ID and quantity.
 struct RewardData : DataBasis {
     int obj_type = 0, obj_id = 0, obj_num = 0;
 
@@ -168,8 +168,8 @@ struct LoginBonusItems : DataBasis {
 
 struct LoginBonusData : DataBasis {
     std::shared_ptr<LoginBonus> login_bonus;
-    List<List<LoginBonusItems>> login_bonus_items;  // a list for each day
-    int received_seq = 0;                           // the day reached
+    List<List<LoginBonusItems>> login_bonus_items;  // one list per day
+    int received_seq = 0;                           // the last day for which the bonus was received
 
     RECORD(LoginBonusData, login_bonus, login_bonus_items, received_seq)
 };
@@ -178,7 +178,7 @@ struct RewardMasterData : DataBasis {
     int reward_id = 0;
     int obj_type = 0;  // a LoginBonus::BonusType
     int obj_id = 0;
-    int obj_num = 0;  // screens add up rows of the same object
+    int obj_num = 0;  // screens add up all rows with the same object
 
     RECORD(RewardMasterData, reward_id, obj_type, obj_id, obj_num)
 };

@@ -6,7 +6,7 @@
 #include "game/net/club/UserFootballer.h"
 #include "game/net/club/UserTeam.h"
 
-// A club's public face, the home screen, missions and web pages.
+// Requests for club profiles, the home screen, missions and web pages.
 namespace game {
 
 struct MessageUserGetUserProfile : Request<MessageUserGetUserProfile> {
@@ -15,10 +15,10 @@ struct MessageUserGetUserProfile : Request<MessageUserGetUserProfile> {
         std::optional<int> user_id;
         RECORD(MessageSendData, user_id)
     };
-    // One recent championship result.
+    // A recent championship result.
     struct honors : DataBasis {
         int championship_season_id = 0;
-        int group_type = 0;  // 0 no result, 1 a rank in the group league, 2 in the tournament
+        int group_type = 0;  // 0 no result, 1 group league ranking, 2 tournament ranking
         int division_rank = 0, ranking = 0;
         RECORD(honors, championship_season_id, group_type, division_rank, ranking)
     };
@@ -36,7 +36,7 @@ struct MessageUserGetUserProfile : Request<MessageUserGetUserProfile> {
         List<honors> recent_honors;
         int total_footballer_count = 0;
         std::shared_ptr<UserTeam> user_team;
-        List<UserFootballer> user_footballer_list;  // of that team
+        List<UserFootballer> user_footballer_list;  // footballers of that team
         int friend_state = 0;                       // a MessageGetFriends::StateType
         RECORD(MessageReceiveData, user_id, equip_emblem_id, base_emblem_id, equip_uniform_id,
                base_uniform_id, name, level, id_game, last_login_date, division_rank, message, group_ranking,
@@ -98,7 +98,7 @@ struct MessageChangeUserMessage : Request<MessageChangeUserMessage> {
 
 protected:
     bool OnNetworkFinishedContent(bool& success, MessageResultCode& code) override {
-        return Absorb(success, code, {{MessageResultCode::USER_SET_MESSAGE_NG_WORD, &IsNgWord}});
+        return AcceptExpectedCodes(success, code, {{MessageResultCode::USER_SET_MESSAGE_NG_WORD, &IsNgWord}});
     }
 };
 
@@ -110,14 +110,14 @@ struct MessageGetHomeInfo : Request<MessageGetHomeInfo> {
     };
     struct HomeBannerInfo : DataBasis {
         int id = 0, disp_order = 0;
-        int type = 0, param_int = 0;  // what a tap does
+        int type = 0, param_int = 0;  // action when the banner is tapped
         Text web_url;
         Text banner_path;
         Text start_dt, end_dt;
         RECORD(HomeBannerInfo, id, disp_order, type, param_int, web_url, banner_path, start_dt, end_dt)
     };
     struct UserInfoList : DataBasis {
-        std::shared_ptr<UserChallengeMatch> next_challenge_match;  // absent when there is none
+        std::shared_ptr<UserChallengeMatch> next_challenge_match;  // absent if there is none
         int opponent_ovr = 0;
         RECORD(UserInfoList, next_challenge_match, opponent_ovr)
     };

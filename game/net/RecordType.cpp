@@ -10,7 +10,7 @@
 namespace game {
 namespace {
 
-std::string PlaceOf(const JsonReader& reader) {
+std::string LocationOf(const JsonReader& reader) {
     return reader.source.empty() ? "" : Join(" at ", reader.source, ".", reader.field);
 }
 
@@ -23,7 +23,7 @@ bool ReportMismatch(const boost::json::value& json, const JsonReader& reader, st
         JsonUtility::LogWarning(
             "JsonToObject not match primitive type. needType=", type, " data=[",
             JsonUtility::IsSecret(reader.field) ? "***" : JsonUtility::ToLogText(json).substr(0, 200), "]",
-            PlaceOf(reader));
+            LocationOf(reader));
     return reader.isLenient;
 }
 
@@ -31,10 +31,10 @@ void WarnElement(const JsonReader& reader, std::string_view what, std::string_vi
                  std::string_view type) {
     if (!Debug::isOutputLog) return;
     JsonUtility::LogWarning("JsonToObject: ", what, key.empty() ? "" : "=", key, " type=", type,
-                            PlaceOf(reader));
+                            LocationOf(reader));
 }
 
-// Digits behind the point are rounded, halves to the even number.
+// Rounds fractions to the nearest integer, and halves to the even one.
 bool ReadInteger(const boost::json::value& json, const JsonReader& reader, std::string_view type,
                  std::int64_t lowest, std::int64_t highest, std::int64_t& result) {
     result = 0;
@@ -91,7 +91,7 @@ bool TextType::Equals(const void* left, const void* right) const {
     return a == b && a.HasValue() == b.HasValue();
 }
 
-// Unquoted as a record's field.
+// Texts are quoted in lists, but not in the fields of a record.
 void TextType::Print(const void* value, std::string& text, bool isField) const {
     auto& printed = *static_cast<const Text*>(value);
     if (!printed.HasValue())
@@ -138,16 +138,16 @@ bool ListTypeBase::Read(void* value, const boost::json::value& json, const JsonR
         return false;
     }
     const ValueType& type = ElementType();
-    bool isOfRecords = dynamic_cast<const NestedTypeBase*>(&type);
-    // Nobody who goes through a list of records expects that one isn't there.
-    auto isLeftOut = [&](const boost::json::value& element) {
-        return isOfRecords && (element.is_null() || (reader.isLenient && !element.is_object()));
+    bool holdsRecords = dynamic_cast<const NestedTypeBase*>(&type);
+    // Skip null elements, because code that iterates over records doesn't expect them.
+    auto isSkipped = [&](const boost::json::value& element) {
+        return holdsRecords && (element.is_null() || (reader.isLenient && !element.is_object()));
     };
-    Make(value, array->size() - std::count_if(array->begin(), array->end(), isLeftOut));
+    Make(value, array->size() - std::count_if(array->begin(), array->end(), isSkipped));
     Elements elements = Get(value);
     std::size_t i = 0;
     for (const auto& element : *array) {
-        if (!isLeftOut(element)) {
+        if (!isSkipped(element)) {
             if (type.Read(const_cast<void*>(elements.At(i++)), element, reader)) continue;
             if (!reader.isLenient) return false;
         }
@@ -158,7 +158,7 @@ bool ListTypeBase::Read(void* value, const boost::json::value& json, const JsonR
 
 boost::json::value ListTypeBase::Write(const void* value) const {
     Elements elements = Get(value);
-    if (!elements.isThere) return nullptr;
+    if (!elements.isPresent) return nullptr;
     boost::json::array array;
     array.reserve(elements.count);
     for (std::size_t i = 0; i < elements.count; ++i) array.push_back(ElementType().Write(elements.At(i)));
@@ -167,7 +167,7 @@ boost::json::value ListTypeBase::Write(const void* value) const {
 
 bool ListTypeBase::Equals(const void* left, const void* right) const {
     Elements a = Get(left), b = Get(right);
-    if (a.isThere != b.isThere || a.count != b.count) return false;
+    if (a.isPresent != b.isPresent || a.count != b.count) return false;
     for (std::size_t i = 0; i < a.count; ++i)
         if (!ElementType().Equals(a.At(i), b.At(i))) return false;
     return true;
@@ -175,7 +175,7 @@ bool ListTypeBase::Equals(const void* left, const void* right) const {
 
 void ListTypeBase::Print(const void* value, std::string& text, bool) const {
     Elements elements = Get(value);
-    if (!elements.isThere) return void(text += "(null)");
+    if (!elements.isPresent) return void(text += "(null)");
     text += "< ";
     for (std::size_t i = 0; i < elements.count; ++i) {
         text += (i > 0 ? ", [" : "[") + std::to_string(i) + "]=";
@@ -186,7 +186,7 @@ void ListTypeBase::Print(const void* value, std::string& text, bool) const {
 
 }  // namespace values
 
-// The server mostly sends the keys in the order of the fields, so the next key is tried first.
+// The server usually sends the keys in the order of the fields, so try the next key first.
 bool RecordType::Read(void* record, const boost::json::value& json, const JsonReader& reader) const {
     const boost::json::object* object = json.if_object();
     if (!object) {
@@ -197,18 +197,18 @@ bool RecordType::Read(void* record, const boost::json::value& json, const JsonRe
     for (const Field& field : fields) {
         auto found = next != object->end() && next->key() == field.name ? next : object->find(field.name);
         void* value = static_cast<char*>(record) + field.offset;
-        const JsonReader place{reader.isLenient, reader.source, field.name};
+        const JsonReader fieldReader{reader.isLenient, reader.source, field.name};
         bool isRead;
         if (found != object->end()) {
-            isRead = field.type->Read(value, found->value(), place);
+            isRead = field.type->Read(value, found->value(), fieldReader);
             next = found + 1;
         } else {
-            values::WarnElement(place, "not found key", field.name, field.type->name);
-            isRead = field.type->ReadMissing(value, json, place);
+            values::WarnElement(fieldReader, "not found key", field.name, field.type->name);
+            isRead = field.type->ReadMissing(value, json, fieldReader);
         }
         if (isRead) continue;
         JsonUtility::LogWarning("JsonToObject: wrong class field value name=", name, ".", field.name,
-                                " type=", field.type->name, PlaceOf(place));
+                                " type=", field.type->name, LocationOf(fieldReader));
         if (!reader.isLenient) return false;
     }
     return true;

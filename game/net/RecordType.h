@@ -11,19 +11,20 @@
 #include "game/core/TypeName.h"
 #include "game/net/DataBasis.h"
 
-// The descriptions behind records at run time: what kinds of values their fields hold, and where. One walk
-// over them, written once, serves every record. Only the few files that describe records include this.
+// Run-time type information for records: the types and offsets of their fields. All records share one
+// implementation of reading, writing, comparing and printing that is based on it. Include this header only in
+// files that instantiate type descriptions or use them directly.
 namespace game {
 
-// How a reply is read: strictly, so that one value that doesn't fit fails the whole, or leniently, so that it
-// is left at its default.
+// Options for reading a reply. By default, a single value of the wrong type makes the whole reply fail. In
+// lenient mode, such a number becomes 0 and such a text is absent.
 struct JsonReader {
     bool isLenient = false;
-    std::string_view source = {}, field = {};  // the request whose reply it is, and where, for the log
+    std::string_view source = {}, field = {};  // request class and current field, for log messages
 };
 
-// One type of value: how it is read from JSON and written, compared and printed. A failed read leaves the
-// value as it was.
+// Reads values of one type from JSON, and writes, compares and prints them. If reading fails, lists and
+// nested records may be partially filled.
 class ValueType {
 public:
     explicit ValueType(std::string_view name) : name(name) {}
@@ -35,7 +36,7 @@ public:
     virtual bool Equals(const void* left, const void* right) const = 0;
     virtual void Print(const void* value, std::string& text, bool isField) const = 0;
 
-    // What a field holds whose key is missing: numbers 0, everything else what the enclosing object gives.
+    // Called if the field's key is missing. Numbers become 0. Other types are read from the enclosing object.
     virtual bool ReadMissing(void* value, const boost::json::value& enclosing,
                              const JsonReader& reader) const {
         return Read(value, enclosing, reader);
@@ -44,7 +45,7 @@ public:
     const std::string_view name;
 };
 
-// A record by its fields.
+// Describes a record type by its fields.
 class RecordType {
 public:
     struct Field {
@@ -63,7 +64,7 @@ public:
     void Print(const void* record, std::string& text) const;
 
     const std::string_view name;
-    const std::vector<Field> fields;  // its own, then its base's
+    const std::vector<Field> fields;  // own fields first, then those of the base
     std::shared_ptr<void> (*const New)();
 };
 
@@ -72,7 +73,7 @@ const ValueType& ValueTypeOf();
 
 namespace values {
 
-// Numbers, truth values and enumerations all convert from a number of JSON's.
+// Reads a number, boolean or enumeration from a JSON number or boolean. Null becomes 0.
 bool ReadInteger(const boost::json::value& json, const JsonReader& reader, std::string_view type,
                  std::int64_t lowest, std::int64_t highest, std::int64_t& result);
 bool ReadFloat(const boost::json::value& json, const JsonReader& reader, std::string_view type,
@@ -177,7 +178,7 @@ public:
     }
 };
 
-// A nested record, shared between copies: null in JSON when absent.
+// A nested record. Copies of the outer record share it. Written as null if absent.
 class NestedTypeBase : public ValueType {
 public:
     using ValueType::ValueType;
@@ -225,8 +226,8 @@ public:
 protected:
     struct Elements {
         const char* first;
-        std::size_t count, size;  // size of one
-        bool isThere;
+        std::size_t count, size;  // size of one element in bytes
+        bool isPresent;
 
         const void* At(std::size_t index) const { return first + index * size; }
     };
@@ -254,7 +255,7 @@ protected:
     void Reset(void* value) const override { *static_cast<List<T>*>(value) = List<T>(); }
 };
 
-// JSON writes the numbers of its keys as texts.
+// A map with integer keys, which JSON stores as strings.
 template <class Key, class T>
 class DictionaryType : public ValueType {
 public:
@@ -288,7 +289,8 @@ public:
         map = std::move(read);
         return true;
     }
-    // The enclosing object's keys are no numbers: a reply may leave a dictionary out.
+    // Not read from the enclosing object as other types are, because its keys aren't numbers. A reply can
+    // therefore omit a dictionary.
     bool ReadMissing(void* value, const boost::json::value&, const JsonReader&) const override {
         *static_cast<Map*>(value) = Map();
         return true;
@@ -320,7 +322,7 @@ public:
     }
 };
 
-// A value of one number that converts itself, such as a UnixTime.
+// A class that is serialized as a single number, such as UnixTime.
 template <class T>
 class ConvertibleType : public ValueType {
 public:
@@ -345,29 +347,29 @@ public:
     }
 };
 
-// Which of these describes a field's type.
+// Maps the C++ type of a field to its ValueType.
 template <class T>
-struct Describing : std::type_identity<NumberType<T>> {};
+struct ValueTypeFor : std::type_identity<NumberType<T>> {};
 template <>
-struct Describing<Text> : std::type_identity<TextType> {};
+struct ValueTypeFor<Text> : std::type_identity<TextType> {};
 template <class T>
-struct Describing<std::optional<T>> : std::type_identity<OptionalType<T>> {};
+struct ValueTypeFor<std::optional<T>> : std::type_identity<OptionalType<T>> {};
 template <class T>
-struct Describing<std::shared_ptr<T>> : std::type_identity<NestedType<T>> {};
+struct ValueTypeFor<std::shared_ptr<T>> : std::type_identity<NestedType<T>> {};
 template <class T>
-struct Describing<List<T>> : std::type_identity<ListType<T>> {};
+struct ValueTypeFor<List<T>> : std::type_identity<ListType<T>> {};
 template <class Key, class T>
-struct Describing<Dictionary<Key, T>> : std::type_identity<DictionaryType<Key, T>> {};
+struct ValueTypeFor<Dictionary<Key, T>> : std::type_identity<DictionaryType<Key, T>> {};
 template <class T>
 requires requires(const T& value) { value.ConvertToJson(); }
-struct Describing<T> : std::type_identity<ConvertibleType<T>> {};
+struct ValueTypeFor<T> : std::type_identity<ConvertibleType<T>> {};
 
 }  // namespace values
 
-// Other source files use these without seeing them: they must exist as functions.
+// Declared in other headers without a definition, so the compiler must emit these as functions.
 template <class T>
 [[gnu::used, gnu::noinline]] const ValueType& ValueTypeOf() {
-    static const typename values::Describing<T>::type type(TypeName<T>());
+    static const typename values::ValueTypeFor<T>::type type(TypeName<T>());
     return type;
 }
 
@@ -378,7 +380,7 @@ std::shared_ptr<void> New() {
     return std::make_shared<T>();
 }
 
-// A record's own fields, then those of its base.
+// The record's own fields, followed by those of its base.
 template <class T>
 struct MembersOf {
     using Bases = boost::describe::describe_bases<T, boost::describe::mod_public>;

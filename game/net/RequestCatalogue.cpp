@@ -31,7 +31,9 @@ const RequestInfo* FindRequest(const Message& message) {
     return found == all.end() ? nullptr : &*found;
 }
 
-// Presents are opened by getting them.
-bool OnlyAsks(std::string_view path) { return path.find("/get_") != path.npos && path != "item/get_present"; }
+// item/get_present isn't read-only despite its name: it opens presents.
+bool IsReadOnly(std::string_view path) {
+    return path.find("/get_") != path.npos && path != "item/get_present";
+}
 
 }  // namespace game

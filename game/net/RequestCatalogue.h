@@ -8,24 +8,24 @@ namespace game {
 class Message;
 class RecordType;
 
-// What is known of a request class: its path, and the records that it sends and receives.
+// A request class, with its path and the records that it sends and receives.
 struct RequestInfo {
-    std::string_view name;      // of the class: "MessageUserLogin"
-    std::string_view url;       // "//{0}/{1}/user/login": host and "api" go in
+    std::string_view name;      // class name: "MessageUserLogin"
+    std::string_view url;       // "//{0}/{1}/user/login", with placeholders for the host and "api"
     std::string_view path;      // "user/login"
-    const RecordType* send;     // null: sends "{}"
-    const RecordType* receive;  // null: the result code is all
+    const RecordType* send;     // null if the request sends "{}"
+    const RecordType* receive;  // null if only the result code is read
     std::type_index type;
 };
 
-// Every request of the game, by path.
+// All requests of the game, sorted by path.
 std::span<const RequestInfo> AllRequests();
 
-// Null when there is none.
+// Return null if the request doesn't exist.
 const RequestInfo* FindRequest(std::string_view path);
 const RequestInfo* FindRequest(const Message& message);
 
-// All others change something on the server, which must not happen twice.
-bool OnlyAsks(std::string_view path);
+// Returns false if the request changes data on the server and must not be repeated automatically.
+bool IsReadOnly(std::string_view path);
 
 }  // namespace game

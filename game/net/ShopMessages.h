@@ -4,7 +4,7 @@
 #include "game/net/ShopRecords.h"
 #include "game/net/club/UserFootballer.h"
 
-// Presents, items in use, the shops, and coins bought in the platform's store.
+// Requests for presents, items, shops, and purchases of coins in the platform's store.
 namespace game {
 
 struct MessageItemGetPresentList : Request<MessageItemGetPresentList> {
@@ -12,7 +12,8 @@ struct MessageItemGetPresentList : Request<MessageItemGetPresentList> {
     struct MessageSendData : DataBasis {
         enum class ObjType { OnlyItem = 1, OnlyFootballer = 2, OnlyOhter = 3, All = 4 };
         enum class PresentState { Unopened = 1, Opened = 2 };
-        enum class ExpirationState { No = 1, Have = 2, All = 3 };  // without, with or whatever end
+        // Filters presents by whether they have an expiry date.
+        enum class ExpirationState { No = 1, Have = 2, All = 3 };
         enum class SortOrder { Old = 1, New = 2, OpenOld = 3, OpenNew = 4 };
 
         ObjType obj_type = {};
@@ -25,7 +26,7 @@ struct MessageItemGetPresentList : Request<MessageItemGetPresentList> {
     };
     struct MessageReceiveData : DataBasis {
         List<UserPresent> item_list;
-        int max_page = 0, item_count = 0;  // pages and presents in all
+        int max_page = 0, item_count = 0;  // total number of pages and of presents
         RECORD(MessageReceiveData, item_list, max_page, item_count)
     };
 };
@@ -49,13 +50,13 @@ struct MessageItemGetPresent : Request<MessageItemGetPresent> {
             BOOST_DESCRIBE_NESTED_ENUM(ReceiveResult, Success, FullItems, FullFootballers, Expires,
                                        AlreadyRceived)
 
-            bool is_new = false;  // to the player
+            bool is_new = false;  // the player didn't own it before
             ReceiveResult result = ReceiveResult::Success;
             DERIVED_RECORD(UserPresentExtra, UserPresent, is_new, result)
         };
 
         int open_cnt = 0;
-        int overflow_cnt = 0;  // left in the box, since the player's own is full
+        int overflow_cnt = 0;  // presents that stay in the box, because the player has no room for them
         int expired_cnt = 0;
         List<UserItem> user_items;
         List<UserFootballer> user_footballers;
@@ -70,7 +71,7 @@ struct MessageItemGetPresent : Request<MessageItemGetPresent> {
 struct MessageGetNewPresentNum : Request<MessageGetNewPresentNum> {
     static constexpr const char* URL = "//{0}/{1}/item/get_new_presentNum";
     struct MessageReceiveData : DataBasis {
-        int num = 0;  // not yet opened
+        int num = 0;  // number of unopened presents
         RECORD(MessageReceiveData, num)
     };
 };
@@ -130,7 +131,7 @@ struct MessageShopBuyShopItem : Request<MessageShopBuyShopItem> {
         std::shared_ptr<UserPoint> user_point;
         List<UserItem> user_items;
         List<ItemUserPresentList> items_user_presents;
-        List<ShopCategoryListData> category_list;  // as they are now
+        List<ShopCategoryListData> category_list;  // categories that have changed
         int state = -1;
         RECORD(MessageReceiveData, user_point, user_items, items_user_presents, category_list, state)
     };
@@ -140,11 +141,11 @@ struct MessageShopBuyShopItem : Request<MessageShopBuyShopItem> {
 
 protected:
     bool OnNetworkFinishedContent(bool& success, MessageResultCode& code) override {
-        return Absorb(success, code,
-                      {{MessageResultCode::INVALID_MASTER_DATA, &INVALID_MASTER_DATA},
-                       {MessageResultCode::NOT_ENOUGH_POINT, &NOT_ENOUGH_POINT},
-                       {MessageResultCode::OUT_OF_SALES_PERIOD, &OUT_OF_SALES_PERIOD},
-                       {MessageResultCode::OVER_BUY_LIMIT_COUNT, &OVER_BUY_LIMIT_COUNT}});
+        return AcceptExpectedCodes(success, code,
+                                   {{MessageResultCode::INVALID_MASTER_DATA, &INVALID_MASTER_DATA},
+                                    {MessageResultCode::NOT_ENOUGH_POINT, &NOT_ENOUGH_POINT},
+                                    {MessageResultCode::OUT_OF_SALES_PERIOD, &OUT_OF_SALES_PERIOD},
+                                    {MessageResultCode::OVER_BUY_LIMIT_COUNT, &OVER_BUY_LIMIT_COUNT}});
     }
 };
 
@@ -170,7 +171,7 @@ struct MessageShopPurchasePremiumItem : Request<MessageShopPurchasePremiumItem> 
     };
 };
 
-// Hands in a receipt of the platform's store: the server credits the coins.
+// Submits a receipt of the platform's store. The server credits the coins.
 struct MessageShopPurchaseAtGooglePlay : Request<MessageShopPurchaseAtGooglePlay> {
     static constexpr const char* URL = "//{0}/{1}/shop/purchase_at_google_play";
     struct MessageSendData : DataBasis {
@@ -189,10 +190,11 @@ struct MessageShopPurchaseAtGooglePlay : Request<MessageShopPurchaseAtGooglePlay
 protected:
     bool OnNetworkFinishedContent(bool& success, MessageResultCode& code) override {
         using enum MessageResultCode;
-        return Absorb(success, code,
-                      {{PURCHASE_DIRECTED_DIFFERENT_PLATFORM_TYPE, &DirectedDifferentPlatformType},
-                       {ERROR_OPEN_SSL_LIBRARY, &ErrorOpenSSLLibrary},
-                       {INVALID_CONTAIN_RECEIPT_GOOGLE_STORE, &InvalidReceiptInfoGoogleStore}});
+        return AcceptExpectedCodes(
+            success, code,
+            {{PURCHASE_DIRECTED_DIFFERENT_PLATFORM_TYPE, &DirectedDifferentPlatformType},
+             {ERROR_OPEN_SSL_LIBRARY, &ErrorOpenSSLLibrary},
+             {INVALID_CONTAIN_RECEIPT_GOOGLE_STORE, &InvalidReceiptInfoGoogleStore}});
     }
 };
 
@@ -210,12 +212,13 @@ struct MessageShopPurchaseAtAppStore : Request<MessageShopPurchaseAtAppStore> {
 protected:
     bool OnNetworkFinishedContent(bool& success, MessageResultCode& code) override {
         using enum MessageResultCode;
-        return Absorb(success, code,
-                      {{PURCHASE_DIRECTED_DIFFERENT_PLATFORM_TYPE, &DirectedDifferentPlatformType},
-                       {FAILED_HTTP_REQUEST, &FailedHTTPRequest},
-                       {NOT_CONTAIN_RECEIPT_APP_STORE, &NotContainReceiptAppStore},
-                       {INVALID_CONTAIN_RECEIPT_APP_STORE, &InvalidContainReceiptAppStore},
-                       {FAILED_CONNECTED_APPSTORE, &FailedConnectedAppStore}});
+        return AcceptExpectedCodes(
+            success, code,
+            {{PURCHASE_DIRECTED_DIFFERENT_PLATFORM_TYPE, &DirectedDifferentPlatformType},
+             {FAILED_HTTP_REQUEST, &FailedHTTPRequest},
+             {NOT_CONTAIN_RECEIPT_APP_STORE, &NotContainReceiptAppStore},
+             {INVALID_CONTAIN_RECEIPT_APP_STORE, &InvalidContainReceiptAppStore},
+             {FAILED_CONNECTED_APPSTORE, &FailedConnectedAppStore}});
     }
 };
 

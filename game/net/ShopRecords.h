@@ -1,17 +1,17 @@
 #pragma once
 #include "game/net/DataBasis.h"
 
-// What is for sale, and what purchases bring.
+// Records of items for sale and of purchases.
 namespace game {
 
-// A set of items for sale.
+// A bundle of items for sale.
 struct ShopItemListData : DataBasis {
     int id = 0, shop_category_id = 0;
     Text name_tk, description_tk;
     int cost_type = 0, cost_value = 0;
     int item_set_count = 0;
     Text icon_name;
-    int now_stock = 0, max_stock = 0;  // purchases left and allowed
+    int now_stock = 0, max_stock = 0;  // remaining and maximum number of purchases
     int sort_id = 0, recommend = 0;
     Text start_dt, end_dt;
 
@@ -30,7 +30,7 @@ struct ShopCategoryListData : DataBasis {
            end_dt, item_list)
 };
 
-// What went to the present box instead of the player's own boxes.
+// An object that was sent to the present box, because the player had no room for it.
 struct ItemUserPresentList : DataBasis {
     int id = 0, user_id = 0, obj_type = 0, state = 0, expire_date_state = 0, obj_id = 0, obj_count = 0;
     Text user_id_from = Empty, reason_tk = Empty;
@@ -59,14 +59,14 @@ struct PremiumCampaignData : DataBasis {
            end_dt)
 };
 
-// A pack of coins in the platform's store.
+// A coin pack in the platform's store.
 struct PremiumItems : DataBasis {
     int id = 0, campaign_id = 0;
     int platform_type = 0;
-    Text product_id = Empty;  // the store's
+    Text product_id = Empty;  // product ID in the store
     Text name_tk = Empty, description_tk = Empty;
     int price_tier = 0, price = 0;
-    int quantity = 0, free_quantity = 0;  // coins, and those on top
+    int quantity = 0, free_quantity = 0;  // coins, and additional free coins
     int bonus_item_id = 0, bonus_item_quantity = 0;
     int sort_id = 0;
     Text image_id = Empty;
@@ -75,7 +75,7 @@ struct PremiumItems : DataBasis {
            price, quantity, free_quantity, bonus_item_id, bonus_item_quantity, sort_id, image_id)
 };
 
-// What became of one store purchase.
+// The result of a purchase in the platform's store.
 struct PurchaseState : DataBasis {
     enum class State {
         SuccessBuy = 1,
@@ -88,7 +88,7 @@ struct PurchaseState : DataBasis {
     BOOST_DESCRIBE_NESTED_ENUM(State, SuccessBuy, AllreadyBought, OutsideSales, LimitBuy, InvalidProductionID,
                                ReceiptOtherUser)
 
-    Text id = Empty;  // of the pack
+    Text id = Empty;  // ID of the coin pack
     State state = {};
 
     RECORD(PurchaseState, id, state)

@@ -8,13 +8,14 @@
 
 namespace game {
 
-// A point in universal time as whole seconds since 1970. Travels as a plain number.
+// A UTC time in whole seconds since 1970-01-01. Serialized as a number.
 struct UnixTime {
     std::int64_t Second = 0;
 
     UnixTime() = default;
     UnixTime(std::int64_t second) : Second(second) {}
-    // Only a universal time is unambiguous. Fractions are cut off towards 1970.
+    // Throws if the time isn't in UTC, because other kinds are ambiguous. Fractions of a second are truncated
+    // towards 1970.
     UnixTime(const DateTime& dateTime) : Second(Utility::DateTimeToUnixTime(dateTime)) {
         if (dateTime.GetKind() != DateTime::Kind::Utc)
             throw std::invalid_argument("not UTC. dateTime=[" + dateTime.ToString() + "]");

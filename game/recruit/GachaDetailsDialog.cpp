@@ -18,7 +18,7 @@ std::string Percent(float chance) { return Format("{0:f2}%", chance); }
 engine::Routine GachaDetailsDialog::Open(GachaEventList event) {
     std::shared_ptr<MessageGetGachaDropInfo::MessageReceiveData> reply;
     {
-        LoadingHold hold;
+        LoadingScope hold;
         auto message = MessageGetGachaDropInfo::New({.gacha_id = event.GachaId});
         co_await message->Send();
         reply = message->ReceiveData();
@@ -32,7 +32,7 @@ engine::Routine GachaDetailsDialog::Open(GachaEventList event) {
     dialog->WeightViewObject->SetActive(areChancesShown);
     if (areChancesShown) {
         dialog->SetWeightView(event, rarities);
-    } else {  // the list takes the middle
+    } else {  // centre the list
         engine::Transform& list = dialog->ScoutListViewRect->transform;
         list.SetAnchoredPosition({0, list.AnchoredPosition().y});
     }

@@ -6,7 +6,8 @@
 
 namespace game {
 
-// What a campaign can draw and the chance of each, unless the player's region doesn't show chances.
+// Lists the footballers and items that can be drawn in a campaign. Probabilities are displayed depending on
+// the player's region.
 class GachaDetailsDialog : public ButtonDialog {
 public:
     static engine::Routine Open(GachaEventList event);
@@ -24,7 +25,7 @@ private:
                           RowList))
 };
 
-// The chance of a rarity.
+// A row with a rarity and its probability.
 class GachaWeight : public engine::Component {
 public:
     void Setup(const DropRates::Rarity& rarity);

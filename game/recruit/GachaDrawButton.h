@@ -6,7 +6,7 @@
 
 namespace game {
 
-// A button of the recruit screen: how many come, how many on top, and what it costs.
+// A draw button on the recruit screen. Displays the number of results, the number of bonuses, and the price.
 class GachaDrawButton : public engine::Component {
 public:
     void Show(const GachaEventList::Draw& draw, bool hasBonus);

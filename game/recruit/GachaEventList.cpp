@@ -22,7 +22,8 @@ std::shared_ptr<Row> Find(const List<Row>& rows, int id) {
     return id == 0 || found == rows.end() ? nullptr : *found;
 }
 
-// Of all prices that the player's items can pay, the last one by priority; or else the last of all.
+// Selects the price of a draw. Of all prices that the player can pay, the one with the highest priority value
+// is used. If the player can't pay any, the highest priority value of all is used.
 void SetGachaCostInfo(const GachaEventList::Reply& reply, int group, GachaEventList::Draw& draw) {
     std::vector<std::shared_ptr<MessageGetGachaList::GachaCostInfo>> prices;
     std::ranges::copy_if(reply.gacha_cost_list, std::back_inserter(prices),
@@ -42,11 +43,11 @@ GachaEventList::Draw MakeDraw(const GachaEventList::Reply& reply, const Master& 
     return draw;
 }
 
-// As many at once as the player can pay, from two to ten.
+// Multiplies a draw by the number of times that the player can pay for, from 2 to 10.
 GachaEventList::Draw Repeat(GachaEventList::Draw draw) {
     const bool isCounted =
         draw.CostID == CostIcon::Coins || draw.CostID == CostIcon::Cash || draw.CostID == plainTicket;
-    const int held = isCounted ? GachaEventList::Held(draw.CostID) : 0;
+    const int held = isCounted ? GachaEventList::GetOwnedAmount(draw.CostID) : 0;
     draw.PlayTimes = draw.Lot = draw.Cost > 0 ? std::clamp(held / draw.Cost, 2, GachaEventList::DozenLot) : 2;
     draw.Cost *= draw.PlayTimes;
     return draw;
@@ -108,7 +109,7 @@ bool GachaEventList::IsOver() const {
     return EventEndDate && !MenuUtility::IsRemainingTime(*EventEndDate, MenuUtility::CurrentTime());
 }
 
-int GachaEventList::Held(int costID) {
+int GachaEventList::GetOwnedAmount(int costID) {
     auto player = UserDataManager::Instance();
     if (costID == CostIcon::Coins) return player->GetCoinNum();
     if (costID == CostIcon::Cash) return player->GetCashNum();

@@ -9,28 +9,29 @@
 
 namespace game {
 
-// A recruit campaign as the recruit screen shows it.
+// A recruitment campaign, prepared for the recruit screen.
 struct GachaEventList {
     enum class PickUpType { None, Item, Footballer, Mix };
     enum class DescriptionType { Item, Footballer, Mix };
 
-    // What one of its buttons pays and brings.
+    // A draw button: what it costs and how much it draws.
     struct Draw {
-        int GachaId = 0;  // 0: there is no such button
+        int GachaId = 0;  // 0 if there is no such button
         int PlayTimes = 1;
-        int CostID = 0, Cost = 0;  // an item, and how many of it for all plays
-        int Lot = 0, Bouns = 0;    // so many come, and so many on top
+        int CostID = 0, Cost = 0;  // item ID, and total price
+        int Lot = 0, Bouns = 0;    // number of results, and number of bonuses
     };
     static constexpr int DozenLot = 10;
 
-    // Chances in percent: items first, then footballers by their rarity from 1 to 9.
+    // Probabilities in percent. The first value is for items, the others are for footballers of rarity 1 to
+    // 9.
     using Rates = std::array<float, 10>;
 
     int GachaId = 0;
-    bool IsToll = false;  // the others are drawn as often at once as the player can pay
+    bool IsToll = false;  // if false, the second button draws as often as the player can pay for
     std::string EventName, EventDate;
     std::optional<DateTime> EventEndDate;
-    std::string TopBanner, UnderBanner;  // addresses: its card, and the picture behind the screen
+    std::string TopBanner, UnderBanner;  // image paths of the card and the background
     PickUpType PickUp = PickUpType::None;
     int PickUpID = 0;
     Draw Single, Dozen;
@@ -39,12 +40,12 @@ struct GachaEventList {
 
     bool IsOver() const;
 
-    // In the server's order. The new player's first draw stands alone, with one button, and never among the
-    // others.
+    // Returns the campaigns in the server's order. A new player's first draw is a separate campaign with a
+    // single button. If `isTutorial` is true, only that campaign is returned, otherwise all others.
     using Reply = MessageGetGachaList::MessageReceiveData;
     static std::vector<GachaEventList> ListOf(const Reply& reply, int tutorialID, bool isTutorial);
 
-    static int Held(int costID);  // what the player has of a currency or ticket
+    static int GetOwnedAmount(int costID);  // amount that the player owns of a currency or ticket
 };
 
 }  // namespace game

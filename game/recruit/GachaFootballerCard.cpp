@@ -20,17 +20,17 @@ void GachaFootballerCard::SetFooterballerInfo(int footballerID) {
     PositionText->SetText(TextOf(GetLabel(position)));
     PositionText->SetColor(FootballerPositionTypeExtensions::GetColor(position));
     SkillNum = 0;
-    std::size_t place = 0;
-    for (int skill : {card.SkillId1, card.SkillId2, card.SkillId3, card.SkillId4}) SetSkill(place++, skill);
+    std::size_t slot = 0;
+    for (int skill : {card.SkillId1, card.SkillId2, card.SkillId3, card.SkillId4}) SetSkill(slot++, skill);
 }
 
-void GachaFootballerCard::SetSkill(std::size_t place, int skillID) {
-    SkillFrame[place]->SetActive(skillID != 0);
+void GachaFootballerCard::SetSkill(std::size_t slot, int skillID) {
+    SkillFrame[slot]->SetActive(skillID != 0);
     if (skillID == 0) return;
     const SkillMaster skill = SkillDatabase::Get(skillID);
-    SkillName[place]->SetText(TextOf(skill.NameTk));
-    SkillLevel[place]->SetText("LV." + std::to_string(skill.Level));
-    SkillDatabaseExtension::ShowIcon(*SkillIcon[place], IconManager::Instance()->GetSkillSprite(skillID));
+    SkillName[slot]->SetText(TextOf(skill.NameTk));
+    SkillLevel[slot]->SetText("LV." + std::to_string(skill.Level));
+    SkillDatabaseExtension::ShowIcon(*SkillIcon[slot], IconManager::Instance()->GetSkillSprite(skillID));
     ++SkillNum;
 }
 

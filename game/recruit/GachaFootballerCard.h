@@ -4,15 +4,15 @@
 
 namespace game {
 
-// A footballer as he is introduced: name, number, place, stars and attribute, and up to four skills with
-// their levels. Skills keep their places on the card.
+// Displays a footballer's name, number, position, stars, attribute, and up to four skills with their levels.
+// The space for missing skills stays empty.
 class GachaFootballerCard : public engine::Component {
 public:
     void SetFooterballerInfo(int footballerID);
     int SkillNum = 0;
 
 private:
-    void SetSkill(std::size_t place, int skillID);
+    void SetSkill(std::size_t slot, int skillID);
 
     using TextPtr = engine::Ptr<engine::Text>;
     using ImagePtr = engine::Ptr<engine::Image>;

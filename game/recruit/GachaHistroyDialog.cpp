@@ -20,7 +20,7 @@ Row RowOf(const List<Row>& rows, int id) {
     return found == rows.end() ? Row() : **found;
 }
 
-// The campaign's name, with its step or how many were drawn at once.
+// Returns the name of the campaign, followed by its step or by the number of results of the draw.
 std::string EventOf(const Reply& reply, const MessageGetUserGachaHistory::UserGachaItemHistory& drawn) {
     const auto draw = RowOf(reply.gacha_list, drawn.gacha_id);
     const auto campaign = RowOf(reply.gacha_campaign_list, drawn.gacha_campaign_id);
@@ -52,7 +52,7 @@ std::vector<HistroyItemData> HistroyItemData::ListOf(const Reply& reply) {
         }
         rows.push_back(row);
     }
-    // Dates of one form follow each other as their texts do.
+    // The dates can be compared as strings, because they all have the same format.
     std::ranges::stable_sort(rows, std::greater<std::string>(),
                              [](const HistroyItemData& row) { return std::string(row.PlayDate); });
     return rows;
@@ -61,7 +61,7 @@ std::vector<HistroyItemData> HistroyItemData::ListOf(const Reply& reply) {
 engine::Routine GachaHistroyDialog::Open() {
     std::shared_ptr<Reply> reply;
     {
-        LoadingHold hold;
+        LoadingScope hold;
         auto message = MessageGetUserGachaHistory::New();
         co_await message->Send();
         reply = message->ReceiveData();

@@ -10,16 +10,16 @@ struct HistroyItemData {
 
     std::string TitleString;
     int Count = 0;
-    int Rarity = -1;  // of a footballer
+    int Rarity = -1;  // only for footballers
     std::string GachaEventString;
     Text PlayDate;
     ObjectType ItemType = ObjectType::None;
 
-    // The newest first.
+    // Returns the history, with the latest draw first.
     static std::vector<HistroyItemData> ListOf(const MessageGetUserGachaHistory::MessageReceiveData& reply);
 };
 
-// Everything that the player has drawn.
+// Lists all footballers and items that the player has drawn.
 class GachaHistroyDialog : public ButtonDialog {
 public:
     static engine::Routine Open();

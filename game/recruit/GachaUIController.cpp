@@ -21,7 +21,7 @@ engine::Routine GachaUIController::SetUp(std::vector<GachaEventList> events, int
     ShowEvent();
 }
 
-// Pictures.
+// Images
 
 engine::Routine GachaUIController::LoadBannerImage(std::size_t index) {
     UnderBannerTextures[index] =
@@ -29,7 +29,7 @@ engine::Routine GachaUIController::LoadBannerImage(std::size_t index) {
     if (UnderBannerTextures[index] && index == shown) SetBannerImage();
 }
 
-// First what is seen at once.
+// Loads the images first that are visible immediately.
 engine::Routine GachaUIController::LoadAll() {
     for (const GachaEventList& event : EventList)
         BannerAnimationController->AddPicture(
@@ -48,13 +48,13 @@ engine::Routine GachaUIController::LoadBannerImages() {
 }
 
 void GachaUIController::SetBannerImage() {
-    const engine::TextureRef& picture = UnderBannerTextures[shown];
-    BannerViewImage->SetEnabled(picture != nullptr);
-    BannerViewImage->SetTexture(picture);
-    if (picture) LoadingProblem->SetActive(false);
+    const engine::TextureRef& texture = UnderBannerTextures[shown];
+    BannerViewImage->SetEnabled(texture != nullptr);
+    BannerViewImage->SetTexture(texture);
+    if (texture) LoadingProblem->SetActive(false);
 }
 
-// The campaign in the middle.
+// Campaign in the middle
 
 void GachaUIController::SetEventInfo() {
     const int id = BannerAnimationController->GetMiddleBannerItem()->ID;

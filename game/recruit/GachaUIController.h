@@ -6,16 +6,18 @@
 
 namespace game {
 
-// Shows the recruit campaigns: a carousel with a card each, and all about the one in the middle.
+// Displays the recruitment campaigns: a carousel with a card for each campaign, and the details of the
+// campaign in the middle.
 class GachaUIController : public engine::Component {
 public:
-    // Begins with the campaign of that id, if there is one.
+    // Starts with the campaign `nowBannerID`, if it exists.
     engine::Routine SetUp(std::vector<GachaEventList> events, int nowBannerID);
-    // Puts the pictures onto the cards, and marks those that are still missing when the player has waited
-    // long enough.
+    // Loads the campaigns' images. Returns when the images that are visible first have been loaded, or after
+    // LongestWait. Images that are still missing at that time are replaced by a notice.
     engine::Routine LoadBannerImages();
 
-    // What the player sees, not what the carousel moves to. Nothing without campaigns.
+    // Returns the displayed campaign, or null if there are none. While the carousel is moving, this is still
+    // the previous campaign.
     const GachaEventList* Shown() const { return shown < EventList.size() ? &EventList[shown] : nullptr; }
 
     engine::Ptr<BannerCommonAnimation> BannerAnimationController;
@@ -24,12 +26,12 @@ public:
 private:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
     using TextPtr = engine::Ptr<engine::Text>;
-    static constexpr double LongestWait = 10;  // seconds
+    static constexpr double LongestWait = 10;  // in seconds
 
     engine::Routine LoadBannerImage(std::size_t index);
     engine::Routine LoadAll();
     void SetBannerImage();
-    void SetEventInfo();  // another campaign has come to the middle
+    void SetEventInfo();  // called when another campaign has moved to the middle
     void ShowEvent();
     void SetPickupInfo(const GachaEventList& event);
 
@@ -37,13 +39,13 @@ private:
     ObjectPtr LoadingProblem, Arrows;
     TextPtr GachaEventTitle, GachaEventDate;
 
-    // The pick-up: a footballer with his skills, or an item.
+    // Featured footballer with his skills, or featured item
     ObjectPtr FootballerBlock, FootballerSkills, ItemBlock;
     engine::Ptr<GachaFootballerCard> FootballerCard;
     TextPtr ItemNameText, ItemDescriptionText;
 
     std::vector<GachaEventList> EventList;
-    BannerItem::Textures UnderBannerTextures;  // by campaign; empty while missing
+    BannerItem::Textures UnderBannerTextures;  // one for each campaign; null until loaded
     std::size_t shown = 0;
     engine::RoutineHandle loading;
     bool areFirstLoaded = false;

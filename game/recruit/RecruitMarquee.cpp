@@ -13,17 +13,17 @@ namespace {
 
 using Draw = MessageGetGachaMarquee::GachaMarqueeInfo;
 
-// A footballer that this client doesn't know yet has the name that the server gives him.
+// Returns the name sent by the server if the client's master table doesn't contain the footballer yet.
 std::string NameOf(const Draw& draw) {
     const FootballerMaster card =
         draw.footballer_id > 0 ? FootballerDatabase::Get(draw.footballer_id) : FootballerMaster();
     return card.Id ? FootballerDatabaseExtension::GetVisibleName(card, false)
-                   : engine::WithoutTags(draw.footballer_name);
+                   : engine::EscapeTags(draw.footballer_name);
 }
 
 }  // namespace
 
-// The format names the pieces in their order, each with the gap behind it:
+// The format string lists the parts of a message, each with the width of the gap that follows it:
 // "DATE_TEXT:26;USER_TEXT:14;FOOTBALLER_TEXT:90".
 void StartFooterMove(const List<Draw>& draws) {
     constexpr const char* key = "GACHA_MARQUEE_MESSAGE_FORMAT";
@@ -40,7 +40,7 @@ void StartFooterMove(const List<Draw>& draws) {
             if (piece.starts_with("DATE_TEXT"))
                 message.message = MenuUtility::GetDateText(draw->get_dt);
             else if (piece.starts_with("USER_TEXT"))
-                message.message = TextOf("GACHA_MARQUEE_USER_TEXT", engine::WithoutTags(draw->user_name));
+                message.message = TextOf("GACHA_MARQUEE_USER_TEXT", engine::EscapeTags(draw->user_name));
             else if (piece.starts_with("FOOTBALLER_TEXT"))
                 message.message = ColorTypeExtensions::GetColorTag(
                     TextOf("GACHA_MARQUEE_FOOTBALLER_TEXT", draw->star_num, NameOf(*draw)),

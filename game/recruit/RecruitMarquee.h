@@ -3,7 +3,8 @@
 
 namespace game {
 
-// The footer tells of what others have drawn, while it is shown; the championship repeats it.
+// Scrolls messages about other players' draws through the footer, if the footer is visible. The championship
+// screen displays the same messages again.
 void StartFooterMove(const List<MessageGetGachaMarquee::GachaMarqueeInfo>& draws);
 
 }  // namespace game

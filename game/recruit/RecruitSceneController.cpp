@@ -1,10 +1,10 @@
 #include "game/recruit/RecruitSceneController.h"
 
 #include "engine/core/Register.h"
+#include "game/core/ClampToInt.h"
 #include "game/core/SaveDataUtility.h"
 #include "game/core/SoundLoadHelper.h"
 #include "game/core/TextManager.h"
-#include "game/core/WithinInt.h"
 #include "game/masterdata/config/ConfigDatabase.h"
 #include "game/net/club/UserDataManager.h"
 #include "game/net/club/UserFootballerManager.h"
@@ -21,16 +21,16 @@
 namespace game {
 namespace {
 
-// A draw without a price costs none of the player's cash.
+// If a draw has no price, it is treated as a draw that costs 0 cash.
 GachaConfirmDialog::Cost PlayGachaCheck(const GachaEventList::Draw& draw) {
     using Purpose = GachaConfirmDialog::PurposeType;
-    const int means = draw.CostID > 0 ? draw.CostID : CostIcon::Cash;
-    GachaConfirmDialog::Cost price{.purpose = means == CostIcon::Coins  ? Purpose::Coin
-                                              : means == CostIcon::Cash ? Purpose::Cash
-                                                                        : Purpose::Ticket,
-                                   .itemID = means,
-                                   .held = GachaEventList::Held(means)};
-    price.left = WithinInt(double(price.held) - draw.Cost);
+    const int costID = draw.CostID > 0 ? draw.CostID : CostIcon::Cash;
+    GachaConfirmDialog::Cost price{.purpose = costID == CostIcon::Coins  ? Purpose::Coin
+                                              : costID == CostIcon::Cash ? Purpose::Cash
+                                                                         : Purpose::Ticket,
+                                   .itemID = costID,
+                                   .held = GachaEventList::GetOwnedAmount(costID)};
+    price.left = ClampToInt(double(price.held) - draw.Cost);
     return price;
 }
 
@@ -45,16 +45,16 @@ engine::Routine RecruitSceneController::OnStart() {
     TutorialManager::Instance()->MaskRectTransforms = TutorialAnchors;
     auto scenes = GameSceneManager::Instance();
     delivery = scenes->GetDeliveryData<PlayGachDeliveryData>();
-    // Who comes back from a draw still hears this screen's music.
+    // When the player returns from a draw, the sounds are still loaded and the music is still playing.
     if (!delivery || delivery->IsTutorial || scenes->PrevSceneName() == GameSceneName::Home)
         SoundLoadHelper::GachaSoundLoad();
     if (!delivery) delivery = std::make_shared<PlayGachDeliveryData>();
     const bool isFree = !delivery->IsTutorial;
     CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, GachaBackgournd, true, isFree,
                                                                         isFree, isFree);
-    // A request that fails leads back to the title by its own dialog: the screen stays hidden.
+    // If a request fails, its error dialog returns to the title, and this screen stays hidden.
     if (!co_await GetGachaListInfo()) co_return;
-    if (delivery->IsTutorial && !UIController->Shown()) {  // nothing to draw from
+    if (delivery->IsTutorial && !UIController->Shown()) {  // no campaign for the first draw
         GoOnWithoutDraw();
         co_return;
     }
@@ -63,7 +63,7 @@ engine::Routine RecruitSceneController::OnStart() {
     co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::Scout, TutorialType::Sub);
 }
 
-engine::Answer<bool> RecruitSceneController::GetGachaListInfo() {
+engine::Task<bool> RecruitSceneController::GetGachaListInfo() {
     auto player = UserDataManager::Instance();
     if (!co_await player->GetItemlistData() || !co_await player->GetUserPointData(false)) co_return false;
     auto campaigns = MessageGetGachaList::New();
@@ -71,7 +71,7 @@ engine::Answer<bool> RecruitSceneController::GetGachaListInfo() {
     auto reply = campaigns->ReceiveData();
     if (!reply) co_return false;
     auto draws = MessageGetGachaMarquee::New();
-    draws->MayBeRefused = true;
+    draws->IsRefusalExpected = true;
     co_await draws->Send();
     if (auto others = draws->ReceiveData()) FooterInfoList = others->marquee_list;
     if (!draws->IsSuccess && !draws->IsRefused()) co_return false;
@@ -90,7 +90,7 @@ engine::Answer<bool> RecruitSceneController::GetGachaListInfo() {
 }
 
 engine::Routine RecruitSceneController::OnEntranceDirection() {
-    LoadingHold hold(LoadingHold::Kind::Lock);
+    LoadingScope hold(LoadingScope::Kind::Lock);
     const engine::RoutineHandle pictures = StartRoutine(UIController->LoadBannerImages());
     co_await MenuDirection::EnterScreenByMoving(this, {UpperBlock}, {}, {RightBlock}, {}, nullptr, true);
     co_await pictures;
@@ -103,10 +103,10 @@ engine::Routine RecruitSceneController::OnEntranceDirection() {
         carousel->StartBannerAnimationCheck({this, [this] { StartRoutine(StartEnter()); }}));
 }
 
-// The carousel has brought another campaign.
+// Called when the carousel has moved to another campaign.
 engine::Routine RecruitSceneController::StartEnter() {
     {
-        LoadingHold hold(LoadingHold::Kind::Lock);
+        LoadingScope hold(LoadingScope::Kind::Lock);
         for (bool isEnter : {false, true}) {
             co_await MenuDirection::EnterScreenByMoving(this, {}, {LeftBlock}, {RightBlockButton},
                                                         {MiddelBlock}, nullptr, isEnter);
@@ -120,14 +120,15 @@ engine::Routine RecruitSceneController::StartEnter() {
 }
 
 engine::Routine RecruitSceneController::TellEnd() {
-    co_await CommonDialog::Tell(TextOf("COMMON_EVENT_FINISH"));
+    co_await CommonDialog::ShowMessage(TextOf("COMMON_EVENT_FINISH"));
     if (delivery->IsTutorial)
         GoOnWithoutDraw();
     else
         GameSceneManager::Instance()->ChangeScene(GameSceneName::Scout, nullptr, false, true, false);
 }
 
-// Who has too little cash can't press. Too few coins or tickets are explained by the question.
+// Buttons are disabled if the player doesn't have enough cash. If coins or tickets are missing, the
+// confirmation dialog explains this instead.
 void RecruitSceneController::UpdateGachaInfo() {
     const GachaEventList* event = UIController->Shown();
     DetailsButton->SetActive(event && event->IsToll && !delivery->IsTutorial);
@@ -146,13 +147,15 @@ void RecruitSceneController::OnButton(int destination) {
     const auto button = static_cast<Buttontype>(destination);
     const GachaEventList* event = UIController->Shown();
     if (IsWorking() || !event) return;
-    if (button == SimpleGachaButton || button == DozenGachaButton) Work(Recruit(button == SimpleGachaButton));
-    if (button == HistoryButton) Work(GachaHistroyDialog::Open());
-    if (button == DetailsButton) Work(GachaDetailsDialog::Open(*event));
+    if (button == SimpleGachaButton || button == DozenGachaButton)
+        RunIfIdle(Recruit(button == SimpleGachaButton));
+    if (button == HistoryButton) RunIfIdle(GachaHistroyDialog::Open());
+    if (button == DetailsButton) RunIfIdle(GachaDetailsDialog::Open(*event));
 }
 
-// What was shown and asked is what is drawn and paid, whatever the carousel does meanwhile. Nobody buys coins
-// for a campaign that has ended.
+// Uses a copy of the campaign, because the carousel may move before the player confirms the draw. Checks
+// whether the campaign has ended before offering coins, so that nobody buys coins for a draw that is no
+// longer available.
 engine::Routine RecruitSceneController::Recruit(bool isSingle) {
     const GachaEventList event = *UIController->Shown();
     const GachaEventList::Draw draw = isSingle ? event.Single : event.Dozen;
@@ -172,17 +175,17 @@ engine::Routine RecruitSceneController::Recruit(bool isSingle) {
 }
 
 engine::Routine RecruitSceneController::GetPlayGachaList(int campaignID, GachaEventList::Draw draw) {
-    LoadingHold hold;
+    LoadingScope hold;
     auto message = MessagePlayGacha::New({.gacha_id = draw.GachaId,
                                           .consume_item_id = draw.CostID,
                                           .play_times = draw.PlayTimes,
                                           .gacha_campaign_id = campaignID});
-    message->MayBeRefused = delivery->IsTutorial;
+    message->IsRefusalExpected = delivery->IsTutorial;
     if (delivery->IsTutorial) KeepFirstDraw(SaveDataUtility::SentFirstScoutFlag);
     co_await message->Send();
-    if (message->MayBeRefused && message->IsRefused()) {
+    if (message->IsRefusalExpected && message->IsRefused()) {
         hold.Release();
-        co_await CommonDialog::Tell(TextOf("NETWORK_ERROR_REFUSED"));
+        co_await CommonDialog::ShowMessage(TextOf("NETWORK_ERROR_REFUSED"));
         GoOnWithoutDraw();
     }
     if (message->IsCampaignOver) {
@@ -204,14 +207,15 @@ engine::Routine RecruitSceneController::GetPlayGachaList(int campaignID, GachaEv
     GameSceneManager::Instance()->ChangeScene(GameSceneName::Gacha, delivery, false, false, false);
 }
 
-// Nobody is held up on the way to his club. It may be that the draw has counted, and its reply was lost: the
-// next start asks whether it is still due.
+// If the first draw fails, a new player must still be able to continue. The draw may have been made even if
+// the reply was lost, so the server is asked at the next start.
 void RecruitSceneController::GoOnWithoutDraw() {
     KeepFirstDraw(SaveDataUtility::LoginFirstScoutFlag);
     GameSceneManager::Instance()->ChangeScene(GameSceneName::Home, nullptr, false, true, true);
 }
 
-// First of all the device knows that it is done. When the server can't be told now, the title does it later.
+// First records on the device that the draw has been made. If the server can't be informed now, the title
+// screen does this at the next start.
 engine::Routine RecruitSceneController::TutorialGachaSave() {
     using Save = SaveDataUtility;
     if (Save::GetInt(Save::KeyFirstScout) == 0) co_return;

@@ -7,8 +7,9 @@
 
 namespace game {
 
-// The recruit screen: the campaigns, what they draw from, what was drawn before, and the draw itself, which
-// its presentation then shows. New players come here for their first draw before they see anything else.
+// The recruit screen. It displays the campaigns with their prizes and the player's draw history, and sends
+// the draw requests. GachaSceneController then presents the results. New players come here for their first
+// draw.
 class RecruitSceneController : public SceneBase {
 public:
     enum class Buttontype {
@@ -27,13 +28,14 @@ public:
 private:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
 
-    engine::Answer<bool> GetGachaListInfo();
+    engine::Task<bool> GetGachaListInfo();
     engine::Routine StartEnter();
-    engine::Routine TellEnd();  // of a campaign, and show what there is now
+    // Informs the player that the campaign has ended, then reloads or leaves the screen.
+    engine::Routine TellEnd();
     void UpdateGachaInfo();
     engine::Routine Recruit(bool isSingle);
     engine::Routine GetPlayGachaList(int campaignID, GachaEventList::Draw draw);
-    void GoOnWithoutDraw();  // home; the first draw stays due
+    void GoOnWithoutDraw();  // opens the home screen; the first draw remains due
     engine::Routine TutorialGachaSave();
 
     engine::Ptr<GachaUIController> UIController;

@@ -8,15 +8,15 @@
 
 namespace game {
 
-// Tells how long something can be received or used, or when it was received: a title and a date, on the last
-// day the time left. It keeps itself current while time can change it.
+// Displays an expiry date, or the date on which something was received, with a title. On the last day, the
+// remaining time is displayed instead, and updated until the item has expired.
 class ExpirationViewSet : public engine::Component {
 public:
     enum class PurposeType { Receive, Use };
     enum class StatusType { Normal, Soon, Expired, Received, Kind };
 
     void SetupExpiration(PurposeType purpose,
-                         const std::string& expiration);  // a date of the server, or none
+                         const std::string& expiration);  // server time; empty if there is no expiry date
     void SetupReceived(const std::string& received);
     void UpdateExpiration(std::optional<StatusType> forceStatus = std::nullopt);
     void CopyFrom(const engine::Ptr<ExpirationViewSet>& source);
@@ -24,13 +24,13 @@ public:
     void OnFrame() override;
 
 private:
-    // By StatusType; one container is active, or none.
+    // Indexed by StatusType. At most one container is active.
     std::vector<engine::Ptr<engine::SceneObject>> ExpirationContainers;
     std::vector<engine::Ptr<engine::Text>> ExpirationTitles;
     std::vector<engine::Ptr<engine::Text>> ExpirationDates;
     bool NeedUpdate = false;
     PurposeType Purpose = PurposeType::Receive;
-    std::optional<DateTime> Expiration;  // in the device's time
+    std::optional<DateTime> Expiration;  // local time
 
     BOOST_DESCRIBE_NESTED_ENUM(PurposeType, Receive, Use)
     BOOST_DESCRIBE_NESTED_ENUM(StatusType, Normal, Soon, Expired, Received, Kind)

@@ -7,20 +7,20 @@
 namespace game {
 namespace {
 
-using Means = GachaConfirmDialog::PurposeType;
+using PaymentType = GachaConfirmDialog::PurposeType;
 
 std::string TitleKey(const GachaConfirmDialog::Cost& cost) {
-    if (cost.purpose == Means::Recovery) return "SQUAD_DIALOG_USECOIN";
-    const std::string kind = cost.purpose == Means::Cash   ? "CASH"
-                             : cost.purpose == Means::Coin ? "COIN"
-                                                           : std::to_string(cost.itemID);
+    if (cost.purpose == PaymentType::Recovery) return "SQUAD_DIALOG_USECOIN";
+    const std::string kind = cost.purpose == PaymentType::Cash   ? "CASH"
+                             : cost.purpose == PaymentType::Coin ? "COIN"
+                                                                 : std::to_string(cost.itemID);
     return "GACHA_BUY_" + kind + (cost.CanPay() ? "_ACTIVE" : "_UNACTIVE");
 }
 
 }  // namespace
 
-engine::Answer<bool> GachaConfirmDialog::Ask(Cost cost) {
-    const bool canOnlyClose = cost.purpose == Means::Ticket && !cost.CanPay();
+engine::Task<bool> GachaConfirmDialog::Ask(Cost cost) {
+    const bool canOnlyClose = cost.purpose == PaymentType::Ticket && !cost.CanPay();
     auto dialog = Make<GachaConfirmDialog>(canOnlyClose ? Buttons::Close : Buttons::Selection);
     dialog->SetDialogInfo(cost);
     co_return co_await dialog->ButtonDialog::Ask();
@@ -30,9 +30,9 @@ void GachaConfirmDialog::SetDialogInfo(const Cost& cost) {
     Title->SetText(TextManager::Instance().GetString(TitleKey(cost)));
     NowNum->SetText(Utility::Separate(cost.held));
     NextNum->SetText(Utility::Separate(cost.left));
-    Icon->Show(cost.purpose == Means::Ticket ? cost.itemID
-               : cost.purpose == Means::Cash ? CostIcon::Cash
-                                             : CostIcon::Coins);
+    Icon->Show(cost.purpose == PaymentType::Ticket ? cost.itemID
+               : cost.purpose == PaymentType::Cash ? CostIcon::Cash
+                                                   : CostIcon::Coins);
 }
 
 REGISTER_COMPONENT(GachaConfirmDialog)

@@ -5,19 +5,20 @@
 
 namespace game {
 
-// Asks whether to pay: what is held now, and what would be left.
+// Asks the player to confirm a payment. Displays the current balance and the balance after the payment.
 class GachaConfirmDialog : public ButtonDialog {
 public:
     enum class PurposeType { Cash, Coin, Ticket, Recovery };
 
     struct Cost {
         PurposeType purpose = PurposeType::Coin;
-        int itemID = -1;  // of the ticket
+        int itemID = -1;  // only for tickets
         int held = 0, left = 0;
         bool CanPay() const { return left >= 0; }
     };
-    // Cancel, too, when it can't be paid: who asked offers what helps.
-    static engine::Answer<bool> Ask(Cost cost);
+    // Returns true if the player has pressed OK. Except for tickets, this is possible even with an
+    // insufficient balance, so the caller must check CanPay and can offer more coins.
+    static engine::Task<bool> Ask(Cost cost);
 
 private:
     void SetDialogInfo(const Cost& cost);

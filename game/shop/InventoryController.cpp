@@ -46,7 +46,7 @@ engine::Routine InventoryController::Extend() {
 
     auto message = MessageAddInventory::New();
     co_await message->Send();
-    if (message->IsOverLimit) co_await CommonDialog::Tell(TextOf("INVENTORY_ADD_LIMIT"));
+    if (message->IsOverLimit) co_await CommonDialog::ShowMessage(TextOf("INVENTORY_ADD_LIMIT"));
     auto reply = message->ReceiveData();
     if (!reply) co_return;
     player->UpdataUserData(reply->user);
@@ -54,7 +54,7 @@ engine::Routine InventoryController::Extend() {
     player->UpdataUserPoint(reply->user_point, true);
 }
 
-engine::Answer<bool> InventoryDialog::Confirm(Change coins, Change places) {
+engine::Task<bool> InventoryDialog::Confirm(Change coins, Change places) {
     auto dialog = Make<InventoryDialog>(Buttons::Selection);
     dialog->NowCoinNum->SetText(std::to_string(coins.now));
     dialog->NextCoinNum->SetText(std::to_string(coins.next));

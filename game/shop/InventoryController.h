@@ -5,24 +5,24 @@
 
 namespace game {
 
-// Sells places on the roster for coins.
+// Sells additional roster slots for coins.
 struct InventoryController {
-    static bool AddInventoryCheck();  // there are coins enough
+    static bool AddInventoryCheck();  // returns true if the player has enough coins
 
-    // How many footballers there are of how many, with a button that sells more places.
+    // Displays the current and the maximum number of footballers, with a button for buying more roster slots.
     static void InventoryAddActionSetup(engine::Ptr<TotalViewSet> totalView);
 
-    // Asks, and asks again before the coins go; short of coins it leads to where they are sold.
+    // Buys roster slots after two confirmations. If the player doesn't have enough coins, offers to buy some.
     static engine::Routine Extend();
 };
 
-// The places and the coins before and after.
+// Asks for confirmation. Displays the number of coins and roster slots before and after the purchase.
 class InventoryDialog : public ButtonDialog {
 public:
     struct Change {
         int now = 0, next = 0;
     };
-    static engine::Answer<bool> Confirm(Change coins, Change places);
+    static engine::Task<bool> Confirm(Change coins, Change places);
 
 private:
     engine::Ptr<engine::Text> NowCoinNum, NextCoinNum, NowInventoryNum, NextInventoryNum;

@@ -8,8 +8,8 @@
 
 namespace game {
 
-// One item or footballer up close: what it is, or whether it shall leave the present box. It opens once its
-// picture is there.
+// Displays a single item or footballer, either with its description, or with the question or result when the
+// player takes it out of the present box. Opens when the image has been loaded.
 class ItemConfirmDialog : public ButtonDialog {
 public:
     using DialogPtr = engine::Ptr<ItemConfirmDialog>;

@@ -14,7 +14,7 @@ namespace game {
 
 engine::Routine ItemsSceneController::OnStart() {
     CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground();
-    if (!co_await UserDataManager::Instance()->GetItemlistData()) co_return;  // its dialog leads to the title
+    if (!co_await UserDataManager::Instance()->GetItemlistData()) co_return;  // an error returns to the title
     co_await UpdatePageProcess();
     co_await SceneBase::OnStart();
     co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::HK_ITEM, TutorialType::SubDialog);
@@ -24,10 +24,10 @@ engine::Routine ItemsSceneController::OnEntranceDirection() {
     co_await MenuDirection::EnterScreenByMoving(this, {UpperBlock}, {}, {}, {CenterBlock}, nullptr, true);
 }
 
-// The tabs after the first are the items' categories.
+// The first tab displays all items. For the other tabs, the index is the item category.
 engine::Routine ItemsSceneController::UpdatePageProcess() {
     const int category = CategorySelection->GetActive();
-    DispItemList = HeldItems::Valid([category](const UserItem&, const ItemMaster& master) {
+    DispItemList = OwnedItems::FindUnexpired([category](const UserItem&, const ItemMaster& master) {
         return category == 0 || master.ItemCategory == category;
     });
     TotalView->SetCount(static_cast<int>(DispItemList.size()));

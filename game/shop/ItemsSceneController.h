@@ -1,13 +1,13 @@
 #pragma once
 #include "game/cards/lists/GridListSet.h"
 #include "game/cards/lists/TotalViewSet.h"
-#include "game/shop/HeldItems.h"
+#include "game/shop/OwnedItems.h"
 #include "game/ui/screens/SceneBase.h"
 #include "game/ui/widgets/SwitchSet.h"
 
 namespace game {
 
-// All that the player holds, to look at: everything, or what a tab stands for.
+// The item screen: lists all items that the player owns, or those of one category.
 class ItemsSceneController : public SceneBase {
 public:
     engine::Routine OnStart() override;
@@ -24,7 +24,7 @@ private:
     engine::Ptr<GridListSet> GridList;
     engine::Ptr<TotalViewSet> TotalView;
 
-    HeldItems::Items DispItemList;
+    OwnedItems::Items DispItemList;
 
     BOOST_DESCRIBE_CLASS(ItemsSceneController, (SceneBase), (OnCategoryChanged), (),
                          (UpperBlock, CenterBlock, CategorySelection, GridList, TotalView))

@@ -26,17 +26,17 @@ struct StoreFile : DataBasis {
     RECORD(StoreFile, unconfirmed)
 };
 
-engine::Routine After(double seconds, std::function<void()> happens) {
+engine::Routine After(double seconds, std::function<void()> action) {
     co_await engine::Seconds(seconds);
-    happens();
+    action();
 }
 
 class StoreStandIn : public PlatformStore {
 public:
-    bool IsNetworkConnection() override { return Ending() != "offline"; }
+    bool IsNetworkConnection() override { return PurchaseResult() != "offline"; }
 
     void InitializePurchasing(std::vector<Product> products, engine::Action<bool> answer) override {
-        const bool opens = IsNetworkConnection() && Ending() != "closed" &&
+        const bool opens = IsNetworkConnection() && PurchaseResult() != "closed" &&
                            !DeploymentSettings::GetString("storeKey").empty();
         if (opens) {
             catalogue = std::move(products);
@@ -54,11 +54,11 @@ public:
 
     void Buy(const std::string& id, const std::string& developerPayload,
              engine::Action<Outcome> answer) override {
-        const std::string ending = Ending();
-        const bool isSold = (ending == "success" || ending == "late") && !PriceOf(id).empty();
-        Later(ending == "late" ? lateness : 1, [=, this, product = StoreIdOf(id)] {
+        const std::string result = PurchaseResult();
+        const bool isSold = (result == "success" || result == "late") && !PriceOf(id).empty();
+        Later(result == "late" ? lateSeconds : 1, [=, this, product = StoreIdOf(id)] {
             const auto purchase = isSold ? Deliver(product, developerPayload) : nullptr;
-            answer({.purchase = purchase, .isCancelled = ending == "cancelled", .error = "Unavailable"});
+            answer({.purchase = purchase, .isCancelled = result == "cancelled", .error = "Unavailable"});
         });
     }
 
@@ -70,12 +70,12 @@ public:
     }
 
 private:
-    static constexpr double lateness = 90;  // longer than anybody waits
+    static constexpr double lateSeconds = 90;  // longer than the game's timeout
 
-    static std::string Ending() { return DeploymentSettings::GetString("storePurchase"); }
+    static std::string PurchaseResult() { return DeploymentSettings::GetString("storePurchase"); }
     static std::string Path() { return engine::PrivateFolder() + "store.json"; }
-    static void Later(double seconds, std::function<void()> happens) {
-        engine::RoutineScheduler::Start(After(seconds, std::move(happens)), nullptr);
+    static void Later(double seconds, std::function<void()> action) {
+        engine::RoutineScheduler::Start(After(seconds, std::move(action)), nullptr);
     }
 
     std::string StoreIdOf(const std::string& id) const {
@@ -84,7 +84,8 @@ private:
         return "";
     }
 
-    // It is on the device before anybody hears of it; null, and no purchase, when there is no room.
+    // Saves the purchase on the device before reporting it. If saving fails, for example because the disk is
+    // full, the purchase isn't made and null is returned.
     std::shared_ptr<Purchase> Deliver(const std::string& product, const std::string& developerPayload) {
         auto purchase = std::make_shared<Purchase>();
         purchase->order = SaveDataUtility::NewUUID();
@@ -117,7 +118,7 @@ private:
                               engine::FileAccess::OwnerOnly);
             return true;
         } catch (const std::exception& error) {
-            Debug::LogError("the store's purchases can't be kept: ", error.what());
+            Debug::LogError("the store's purchases can't be saved: ", error.what());
             return false;
         }
     }

@@ -8,22 +8,23 @@
 
 namespace game {
 
-// What the game asks of the platform's store, which sells for money. It keeps every purchase until the game
-// confirms it, beyond the end of the program too. Answers may come in any later frame, or never.
+// Interface to the platform's store, where players pay with real money. The store keeps each purchase until
+// the game has confirmed it, even if the program is closed. Callbacks may be called in any later frame, or
+// never.
 class PlatformStore {
 public:
     struct Product {
-        std::string id;       // the game's own
-        std::string storeId;  // the store's
+        std::string id;       // ID used by the game
+        std::string storeId;  // ID used by the store
     };
     struct Purchase : DataBasis {
-        Text order, product;      // the number of the purchase, and the store's product
-        Text receipt, signature;  // what the game server gets to see
+        Text order, product;      // order number, and the store's ID of the product
+        Text receipt, signature;  // proof of purchase for the game server
 
         RECORD(Purchase, order, product, receipt, signature)
     };
     struct Outcome {
-        std::shared_ptr<Purchase> purchase;  // null: nothing was bought
+        std::shared_ptr<Purchase> purchase;  // null if nothing was purchased
         bool isCancelled = false;
         std::string error;
     };
@@ -32,18 +33,20 @@ public:
     virtual bool IsNetworkConnection() = 0;
     virtual void InitializePurchasing(std::vector<Product> products, engine::Action<bool> answer) = 0;
 
-    // Once it is open.
-    virtual std::string PriceOf(const std::string& id) = 0;  // as it is shown; empty when it isn't for sale
+    // These functions require a successful call to InitializePurchasing.
+    virtual std::string PriceOf(const std::string& id) = 0;  // formatted price; empty if not on sale
     virtual void Buy(const std::string& id, const std::string& developerPayload,
                      engine::Action<Outcome> answer) = 0;
     virtual List<Purchase> GetPendingProducts() = 0;
     virtual void ConfirmPendingPurchase(const Purchase& purchase) = 0;
 };
 
-// This device's. There is no such store here, so it is a stand-in. Deployment settings say what it sells
-// ("storeProducts", prices by product), how a purchase ends ("storePurchase": "success", "late", "cancelled",
-// "offline", "closed" for a store that doesn't open; anything else fails), and by which key it signs
-// ("storeKey").
+// Returns the platform's store. Desktop platforms don't have one, so this is a simulated store, which is
+// configured in the deployment settings:
+// - "storeProducts": the price of each product.
+// - "storePurchase": the result of a purchase: "success", "late", "cancelled" or "offline"; "closed" for a
+//   store that can't be opened; any other value for an error.
+// - "storeKey": the key for signing receipts.
 PlatformStore& ThePlatformStore();
 
 }  // namespace game

@@ -30,7 +30,8 @@ void PresentListItem::SetupNotReceived(const UserPresent& present, engine::Actio
     ExpirationView->SetupExpiration(ExpirationViewSet::PurposeType::Receive, present.expire_dt);
 }
 
-// Nobody can receive a present after its end: it has expired then.
+// Presents can't be received after their expiry date. If a present was opened after that date, it had
+// expired.
 void PresentListItem::SetupReceived(const UserPresent& present) {
     SetPresent(present);
     onTouched = nullptr;

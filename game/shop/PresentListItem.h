@@ -8,8 +8,8 @@
 
 namespace game {
 
-// A present on its page: what it is and why it came; in the box since when and until when, in the history
-// when it was received or expired.
+// A row in the present box: the present, the reason why it was sent, and the dates on which it arrived and
+// expires. In the history, the row shows when the present was received or expired instead.
 class PresentListItem : public engine::Component {
 public:
     void SetupNotReceived(const UserPresent& present, engine::Action<int> onTouched);

@@ -25,13 +25,13 @@ std::vector<int> IdsOf(const List<UserPresent>& presents) {
     return ids;
 }
 
-// What became of presents that were asked for.
+// Combined result of a request to receive presents.
 struct Outcome {
     using Result = MessageItemGetPresent::MessageReceiveData::UserPresentExtra::ReceiveResult;
 
     int received = 0, refused = 0, expired = 0;
-    bool wasLost = false;  // a reply: the second one knows them as received already
-    std::vector<int> gone;
+    bool wasLost = false;  // an earlier reply was lost; some presents had already been received
+    std::vector<int> removedIDs;
 
     void Add(int id, Result result) {
         const bool isReceived = result == Result::Success || result == Result::AlreadyRceived,
@@ -39,7 +39,7 @@ struct Outcome {
         received += isReceived, expired += isExpired;
         refused += result == Result::FullItems || result == Result::FullFootballers;
         wasLost |= result == Result::AlreadyRceived;
-        if (isReceived || isExpired) gone.push_back(id);
+        if (isReceived || isExpired) removedIDs.push_back(id);
     }
 };
 
@@ -57,7 +57,7 @@ engine::Routine PresentListSceneController::OnStart() {
     Pager->SetChanged({this, &PresentListSceneController::OnPageChanged});
     Pager->SetRowListPage(chosen.CurrentPage, chosen.Total);
     Rows->GetNothingText()->SetText(TextOf("PRESENTLIST_LIST_NOTHING"));
-    // A request that fails leads back to the title by its own dialog: the screen stays hidden.
+    // If a request fails, its error dialog returns to the title, and this screen stays hidden.
     if (!co_await UpdatePageProcess(false, true, {})) co_return;
     SoundManager::Instance()->LoadSoungGroup(SoundGroupID::Present);
     co_await SceneBase::OnStart();
@@ -69,7 +69,7 @@ engine::Routine PresentListSceneController::OnEntranceDirection() {
                                                 Rows->GetScrollRect(), true);
 }
 
-// Pages.
+// Pages
 
 PresentListSceneController::Wanted PresentListSceneController::WantedPage(int page) const {
     using enum Wanted::ObjType;
@@ -90,11 +90,11 @@ PresentListSceneController::Wanted PresentListSceneController::WantedPage(int pa
             .order = isOldestFirst ? Old : New};
 }
 
-engine::Answer<bool> PresentListSceneController::UpdatePageProcess(bool resetPage, bool initial,
-                                                                   IDs deleteIDs) {
+engine::Task<bool> PresentListSceneController::UpdatePageProcess(bool resetPage, bool initial,
+                                                                 IDs deleteIDs) {
     int page = resetPage ? PagerSet::MinPage : Pager->GetCurrentPage();
     std::shared_ptr<MessageItemGetPresentList::MessageReceiveData> reply;
-    // A page that has vanished meanwhile gives way to the last one.
+    // If the page no longer exists, request the last page instead.
     for (int last = 0; page != last && (!reply || reply->item_list.empty());) {
         if (last > 0) page = last;
         auto message = MessageItemGetPresentList::New(WantedPage(page));
@@ -104,7 +104,7 @@ engine::Answer<bool> PresentListSceneController::UpdatePageProcess(bool resetPag
         last = PagerSet::CalcMaxPage(reply->item_count);
     }
 
-    LoadingHold lock(LoadingHold::Kind::Lock);
+    LoadingScope lock(LoadingScope::Kind::Lock);
     const auto scroll = Rows->GetScrollRect();
     const IDs before = IdsOf(PageListDatas), now = IdsOf(reply->item_list);
     const bool isAnotherList = resetPage && !initial;
@@ -117,17 +117,17 @@ engine::Answer<bool> PresentListSceneController::UpdatePageProcess(bool resetPag
     if (resetPage) scroll->SetVerticalPosition(1);
     Pager->SetRowListPage(page, reply->item_count);
     ReceiveAllButton->SetInteractable(reply->item_count > 0);
-    const int came = reply->item_count + static_cast<int>(deleteIDs.size()) - TotalView->GetCount();
+    const int newCount = reply->item_count + static_cast<int>(deleteIDs.size()) - TotalView->GetCount();
     if (!IsViewHistory) TotalView->SetCount(reply->item_count);
     if (!deleteIDs.empty())
         co_await MenuDirection::EnterRowListItem(scroll, before, now,
-                                                 SortButton->GetActive() == 0 ? std::max(came, 0) : 0);
+                                                 SortButton->GetActive() == 0 ? std::max(newCount, 0) : 0);
     else if (isAnotherList)
         co_await MenuDirection::EnterRowList(scroll, true);
     co_return true;
 }
 
-// A present that stays on the page keeps its row, wherever that stands now.
+// Presents that remain on the page keep their row object, even if their position changes.
 void PresentListSceneController::ShowRows() {
     using Row = engine::Ptr<PresentListItem>;
     static constexpr float top = 142, topOfHistory = 78, bottom = 84;
@@ -143,33 +143,33 @@ void PresentListSceneController::ShowRows() {
     auto isKept = [&](const Row& row) {
         return isSameView && std::ranges::find(wanted, row->GetID()) != wanted.end();
     };
-    auto free = std::ranges::stable_partition(rows, isKept);
-    for (int place = 0; const auto& present : PageListDatas) {
-        auto row = std::find_if(rows.begin(), free.begin(),
+    auto unusedRows = std::ranges::stable_partition(rows, isKept);
+    for (int index = 0; const auto& present : PageListDatas) {
+        auto row = std::find_if(rows.begin(), unusedRows.begin(),
                                 [&](const Row& each) { return each->GetID() == present->id; });
         Row shown;
-        if (row != free.begin()) {
+        if (row != unusedRows.begin()) {
             shown = *row;
         } else {
-            if (free.empty())
+            if (unusedRows.empty())
                 shown =
                     engine::Instantiate("UI/Present/Prefabs/PresentRow", container)->Get<PresentListItem>();
             else
-                shown = free.front(), free.advance(1);
+                shown = unusedRows.front(), unusedRows.advance(1);
             if (IsViewHistory)
                 shown->SetupReceived(*present);
             else
                 shown->SetupNotReceived(*present, {this, &PresentListSceneController::OnListItemClick});
         }
-        shown->Object()->SetSiblingIndex(place++);
+        shown->Object()->SetSiblingIndex(index++);
     }
-    for (const Row& row : free) {
+    for (const Row& row : unusedRows) {
         row->Object()->SetParent(nullptr);
         engine::Destroy(row->Object());
     }
 }
 
-void PresentListSceneController::OnHistoryButtonClick() { Work(SwitchView()); }
+void PresentListSceneController::OnHistoryButtonClick() { RunIfIdle(SwitchView()); }
 
 engine::Routine PresentListSceneController::SwitchView() {
     IsViewHistory = !IsViewHistory;
@@ -177,18 +177,18 @@ engine::Routine PresentListSceneController::SwitchView() {
     UnreceivedButton->SetActive(IsViewHistory);
     ReceiveAllButton->Object()->SetActive(!IsViewHistory);
     UpperBlock->SetActive(true);
-    LoadingHold lock(LoadingHold::Kind::Lock);
+    LoadingScope lock(LoadingScope::Kind::Lock);
     co_await MenuDirection::EnterScreenByMoving(this, {UpperBlock}, {}, {}, {}, nullptr, !IsViewHistory);
     UpperBlock->SetActive(!IsViewHistory);
     co_await UpdatePageProcess(true, false, {});
 }
 
-// Receiving.
+// Receiving presents
 
 void PresentListSceneController::OnListItemClick(int listID) {
     const auto present =
         std::ranges::find_if(PageListDatas, [listID](const auto& each) { return each->id == listID; });
-    if (present != PageListDatas.end()) Work(ReceiveOne(*present));
+    if (present != PageListDatas.end()) RunIfIdle(ReceiveOne(*present));
 }
 
 engine::Routine PresentListSceneController::ReceiveOne(Present present) {
@@ -196,7 +196,7 @@ engine::Routine PresentListSceneController::ReceiveOne(Present present) {
     if (co_await question->Ask()) co_await ReceiveListItemProcess(false, {present});
 }
 
-void PresentListSceneController::OnReceiveAllButtonClick() { Work(ReceivePage()); }
+void PresentListSceneController::OnReceiveAllButtonClick() { RunIfIdle(ReceivePage()); }
 
 engine::Routine PresentListSceneController::ReceivePage() {
     auto question = CommonDialog::GenerateSelection(TextOf("PRESENTLIST_RECEIVE_BULK_CONFIRM"));
@@ -214,7 +214,7 @@ engine::Routine PresentListSceneController::ReceiveListItemProcess(bool bulk, Li
     if (!reply) co_return;
     Outcome outcome;
     for (const auto& present : reply->user_presents) outcome.Add(present->id, present->result);
-    // One sound for each kind of outcome: those of a whole page together would be noise.
+    // Each sound is played only once, even if a whole page of presents was received.
     if (outcome.received > 0) SoundManager::Instance()->PlaySound(SoundResourceID::OXU_SysSE_09);
     if (outcome.refused + outcome.expired > 0)
         SoundManager::Instance()->PlaySound(SoundResourceID::OXU_SysSE_10);
@@ -225,10 +225,10 @@ engine::Routine PresentListSceneController::ReceiveListItemProcess(bool bulk, Li
     if (outcome.wasLost) co_await footballers->GetAllUserFootballersAPI();
 
     if (bulk) {
-        std::string told = TextOf("PRESENTLIST_RECEIVE_BULK_SUCCESS", outcome.received);
-        if (outcome.refused > 0) told += "\n" + TextOf("PRESENTLIST_RECEIVE_BULK_OVER", outcome.refused);
-        if (outcome.expired > 0) told += "\n" + TextOf("PRESENTLIST_RECEIVE_BULK_EXPIRED", outcome.expired);
-        auto notice = CommonDialog::GenerateOK(told);
+        std::string text = TextOf("PRESENTLIST_RECEIVE_BULK_SUCCESS", outcome.received);
+        if (outcome.refused > 0) text += "\n" + TextOf("PRESENTLIST_RECEIVE_BULK_OVER", outcome.refused);
+        if (outcome.expired > 0) text += "\n" + TextOf("PRESENTLIST_RECEIVE_BULK_EXPIRED", outcome.expired);
+        auto notice = CommonDialog::GenerateOK(text);
         notice->SetTitle(true);
         notice->SetTitle(TextOf("PRESENTLIST_RECEIVE_BULK_TITLE"));
         co_await notice->Show();
@@ -241,17 +241,17 @@ engine::Routine PresentListSceneController::ReceiveListItemProcess(bool bulk, Li
         co_await InventoryController::Extend();
         co_return;
     }
-    if (!outcome.gone.empty()) co_await UpdatePageProcess(false, false, outcome.gone);
+    if (!outcome.removedIDs.empty()) co_await UpdatePageProcess(false, false, outcome.removedIDs);
 }
 
-// Room for a footballer can be bought, up to a limit. For a reason that is unknown here, only the name is
-// told.
-engine::Answer<bool> PresentListSceneController::TellRefusal(Present present, bool isFull, bool isExpired) {
+// Explains why a present couldn't be received. If there is no room for a footballer, the player can buy more
+// roster slots, up to a limit. If the reason is unknown, only the name of the present is displayed.
+engine::Task<bool> PresentListSceneController::TellRefusal(Present present, bool isFull, bool isExpired) {
     using enum ButtonDialog::ButtonAreaType;
-    std::string told = present->GetName(false);
-    if (isFull) told += "\n\n" + TextOf("PRESENTLIST_RECEIVE_SINGLE_OVER");
-    if (isExpired) told += "\n\n" + TextOf("PRESENTLIST_RECEIVE_SINGLE_EXPIRED");
-    auto notice = CommonDialog::GenerateOK(told);
+    std::string text = present->GetName(false);
+    if (isFull) text += "\n\n" + TextOf("PRESENTLIST_RECEIVE_SINGLE_OVER");
+    if (isExpired) text += "\n\n" + TextOf("PRESENTLIST_RECEIVE_SINGLE_EXPIRED");
+    auto notice = CommonDialog::GenerateOK(text);
     if (isFull && present->obj_type == UserPresent::ObjType::Footballer && TotalViewSet::IsRoomForSale())
         notice->SetButtonWithTextID(Area2, ButtonCaller::ButtonType::Label_Normal_M, UISoundType::OK,
                                     "PRESENTLIST_BUTTON_FOOTBALLER_EXTEND");
@@ -259,7 +259,8 @@ engine::Answer<bool> PresentListSceneController::TellRefusal(Present present, bo
     co_return notice->Result == Area2;
 }
 
-// The way to more coins may lead away from here.
+// Saves the selected tabs and the page, because the player may have to leave this screen to make room or buy
+// coins.
 void PresentListSceneController::Deposit() const {
     auto chosen = std::make_shared<DepositedData>();
     chosen->Category = CategorySelection->GetActive();

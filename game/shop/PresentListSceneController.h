@@ -12,11 +12,11 @@
 
 namespace game {
 
-// The present box, page by page as the server keeps it, and the history of what has left it. One present or a
-// whole page is received at once; what doesn't fit stays.
+// The present box and the history of opened presents, in pages as provided by the server. The player can
+// receive a single present or a whole page at once. Presents stay in the box if there is no room for them.
 class PresentListSceneController : public SceneBase {
 public:
-    // What the player had chosen, kept while he makes room on his roster.
+    // The selected tabs and page, saved while the player is making room on the roster.
     struct DepositedData : SceneDeliveryData {
         int Category = 0, Expiration = 0, Sort = 0;
         int CurrentPage = PagerSet::MinPage, Total = 0;
@@ -39,7 +39,7 @@ private:
 
     void UpdatePage(bool resetPage) { StartRoutine(ShowPage(resetPage)); }
     engine::Routine ShowPage(bool resetPage) { co_await UpdatePageProcess(resetPage, false, {}); }
-    engine::Answer<bool> UpdatePageProcess(bool resetPage, bool initial, IDs deleteIDs);
+    engine::Task<bool> UpdatePageProcess(bool resetPage, bool initial, IDs deleteIDs);
     Wanted WantedPage(int page) const;
     void ShowRows();
     engine::Routine SwitchView();
@@ -48,8 +48,8 @@ private:
     engine::Routine ReceiveOne(Present present);
     engine::Routine ReceivePage();
     engine::Routine ReceiveListItemProcess(bool bulk, List<UserPresent> presents);
-    // Whether he wants to make room.
-    engine::Answer<bool> TellRefusal(Present present, bool isFull, bool isExpired);
+    // Returns true if the player wants to make room.
+    engine::Task<bool> TellRefusal(Present present, bool isFull, bool isExpired);
     void Deposit() const;
 
     engine::Ptr<engine::SceneObject> UpperBlock, ListBlock, LeftBlock, RightBlock;

@@ -16,9 +16,10 @@
 namespace game {
 namespace {
 
-constexpr std::string_view toldRefusals = "ToldRefusals";  // purchases and reasons, one after another
+// Preference that stores the order numbers and text keys of refusals that have already been displayed.
+constexpr std::string_view reportedRefusals = "ToldRefusals";
 
-// What the player reads when the game server doesn't take a receipt; null when it does.
+// Returns the text key for the reason why the game server refused a receipt, or null if it was accepted.
 const char* RefusalOf(const MessageShopPurchaseAtGooglePlay& message) {
     if (message.DirectedDifferentPlatformType) return "SHOP_DIRECTED_DIFFERENT_PLATFORM_TYPE";
     if (message.ErrorOpenSSLLibrary) return "SHOP_ERROR_OPEN_SSL_LIBRARY";
@@ -36,11 +37,11 @@ double PurchaserManager::GetTimeOut() {
     return seconds ? seconds : 60;
 }
 
-// The store.
+// Platform store
 
 engine::Routine PurchaserManager::Initialize() {
     std::vector<PlatformStore::Product> products;
-    for (const auto& item : PurchaseItemList)  // of every platform's store
+    for (const auto& item : PurchaseItemList)  // includes packs for other platforms' stores
         if (item->platform_type == static_cast<int>(ClientType::Now))
             products.push_back({std::to_string(item->id), item->product_id});
     auto isOpen = std::make_shared<std::optional<bool>>();
@@ -49,11 +50,12 @@ engine::Routine PurchaserManager::Initialize() {
     isInitialized = **isOpen;
 }
 
-// Who logs in or has just paid hasn't asked for the packs: without them he goes on.
-engine::Answer<bool> PurchaserManager::GetAndSetPremiumItemsFromAPI(bool isAskedFor) {
+// Requests the coin packs. `isAskedFor` is false if the player didn't ask for them and can continue without
+// them, as during a login or after a payment. In that case, no error is displayed on failure.
+engine::Task<bool> PurchaserManager::GetAndSetPremiumItemsFromAPI(bool isAskedFor) {
     auto message = MessageShopGetPremiumItemList::New();
-    if (!isAskedFor) message->BeQuiet();
-    LoadingHold hold;  // a quiet request has no mark of its own, but he waits all the same
+    if (!isAskedFor) message->SetMode(RequestMode::Silent);
+    LoadingScope hold;  // silent requests don't show a loading indicator, but the player has to wait here
     co_await message->Send();
     auto reply = message->ReceiveData();
     if (!reply) co_return false;
@@ -62,8 +64,8 @@ engine::Answer<bool> PurchaserManager::GetAndSetPremiumItemsFromAPI(bool isAsked
     co_return true;
 }
 
-// The store has to be opened anew for other packs.
-engine::Answer<bool> PurchaserManager::RenewPacks(bool isAskedFor) {
+// The store only knows the packs that it was initialized with, so it must be initialized again for new ones.
+engine::Task<bool> PurchaserManager::RenewPacks(bool isAskedFor) {
     if (!MenuUtility::HasPassed(campaignEnd)) co_return true;
     if (!co_await GetAndSetPremiumItemsFromAPI(isAskedFor)) co_return false;
     co_await OpenStore();
@@ -99,8 +101,8 @@ engine::RoutineHandle PurchaserManager::BuyProductID(int premiumItemID) {
     return StartRoutine(Buy(premiumItemID));
 }
 
-// A purchase that the store delivers after the wait stays there for the next restore; so does one whose
-// receipt the game server hasn't taken.
+// If the store reports the purchase only after the timeout, or if the game server doesn't accept the receipt,
+// the purchase remains in the store until the next restore.
 engine::Routine PurchaserManager::Buy(int premiumItemID) {
     using Outcome = PlatformStore::Outcome;
     const std::string payload =
@@ -110,33 +112,33 @@ engine::Routine PurchaserManager::Buy(int premiumItemID) {
     ThePlatformStore().Buy(std::to_string(premiumItemID), payload,
                            [outcome](Outcome given) { *outcome = std::move(given); });
     {
-        LoadingHold hold;
+        LoadingScope hold;
         co_await engine::Until([outcome, end = engine::Time::Now() + GetTimeOut()] {
             return outcome->has_value() || engine::Time::Now() > end;
         });
     }
     if (!*outcome) {
-        co_await CommonDialog::Tell(TextOf("SHOP_PURCHASE_GOES_ON"));
+        co_await CommonDialog::ShowMessage(TextOf("SHOP_PURCHASE_GOES_ON"));
         co_return;
     }
     if (!(*outcome)->purchase) {
-        co_await CommonDialog::Tell(
+        co_await CommonDialog::ShowMessage(
             (*outcome)->isCancelled
                 ? TextOf("SHOP_PURCHASE_CANCELED")
                 : TextOf("SHOP_PURCHASE_FAILED_FORMAT", StoreIdOf(premiumItemID), (*outcome)->error));
         co_return;
     }
     {
-        LoadingHold hold;
-        co_await engine::Settled(sending);
+        LoadingScope hold;
+        co_await engine::WhenEnded(sending);
     }
     sending = StartRoutine(RunPurchaseAtGooglePlay({(*outcome)->purchase}, true));
-    co_await engine::Settled(sending);
+    co_await engine::WhenEnded(sending);
     co_await TellRefusals();
     if (isSent) co_await GetAndSetPremiumItemsFromAPI(false);
 }
 
-// The receipts.
+// Receipts
 
 engine::Routine PurchaserManager::RestoreIfneeded() {
     if (!isInitialized) {
@@ -150,24 +152,27 @@ engine::Routine PurchaserManager::RestoreIfneeded() {
         sending = StartRoutine(RunPurchaseAtGooglePlay(pending, false));
 }
 
-// One that is refused, or that the server fails on, stays in the store, and doesn't hold up the others.
-// Nothing here waits for the player: a change of scenes takes dialogs away without an answer.
+// Submits receipts to the game server. If a receipt is refused or causes a server error, the purchase remains
+// in the store, and the other receipts are still submitted. This routine must never wait for the player,
+// because a scene change can destroy a dialog before the player has answered.
 engine::Routine PurchaserManager::RunPurchaseAtGooglePlay(List<PlatformStore::Purchase> purchases,
                                                           bool isPlayerWaiting) {
     isSent = true;
     for (const auto& purchase : purchases) {
         auto message = MessageShopPurchaseAtGooglePlay::New(
             {.receipt = purchase->receipt, .signature = purchase->signature});
-        if (!isPlayerWaiting) message->BeQuiet();  // one that the server fails on would end every visit
+        // Silent, because a permanent server error would otherwise return the player to the title again and
+        // again.
+        if (!isPlayerWaiting) message->SetMode(RequestMode::Silent);
         co_await message->Send();
         if (!message->IsSuccess) {
             isSent = false;
             if (message->ErrorType == MessageErrorType::Etc) continue;
-            co_return;  // no other one would fare better
+            co_return;  // the other receipts would fail, too
         }
         if (const char* refusal = RefusalOf(*message)) {
-            const std::string told = engine::Preferences::GetText(toldRefusals);
-            if (told.find(purchase->order + refusal) == std::string::npos)
+            const std::string reported = engine::Preferences::GetText(reportedRefusals);
+            if (reported.find(purchase->order + refusal) == std::string::npos)
                 untoldRefusals[purchase->order] = refusal;
             continue;
         }
@@ -184,20 +189,21 @@ engine::Routine PurchaserManager::RunPurchaseAtGooglePlay(List<PlatformStore::Pu
 
 engine::Routine PurchaserManager::ShowNotifyRestoreDialog() {
     if (std::exchange(IsNotifyRestored, false))
-        co_await CommonDialog::Tell(TextOf("SHOP_PURCHASE_RESTORED_CONFIRM"));
+        co_await CommonDialog::ShowMessage(TextOf("SHOP_PURCHASE_RESTORED_CONFIRM"));
     co_await TellRefusals();
 }
 
-// The purchase stays in the store until it counts or the store takes it back, and is handed in silently.
+// Informs the player once about each refusal. The purchase remains in the store and is submitted again
+// silently, until it is accepted or the store removes it.
 engine::Routine PurchaserManager::TellRefusals() {
-    std::string told = engine::Preferences::GetText(toldRefusals);
+    std::string reported = engine::Preferences::GetText(reportedRefusals);
     std::set<std::string> reasons;
     for (const auto& [order, reason] : std::exchange(untoldRefusals, {})) {
-        told += order + reason + " ";
+        reported += order + reason + " ";
         reasons.insert(reason);
     }
-    if (!reasons.empty()) engine::Preferences::SetText(toldRefusals, told);
-    for (const auto& reason : reasons) co_await CommonDialog::Tell(TextOf(reason));
+    if (!reasons.empty()) engine::Preferences::SetText(reportedRefusals, reported);
+    for (const auto& reason : reasons) co_await CommonDialog::ShowMessage(TextOf(reason));
 }
 
 REGISTER_COMPONENT(PurchaserManager)

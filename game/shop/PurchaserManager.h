@@ -8,32 +8,36 @@
 
 namespace game {
 
-// Coins for money. The platform's store sells them, the game server credits them for the store's receipt, and
-// only then is the purchase confirmed to the store: whatever dies in between, the next restore hands the
-// receipt in again. All of it outlives the screens that ask for it.
+// Sells coins for real money. First the platform's store takes the payment, then the game server credits the
+// coins in exchange for the store's receipt, and finally the purchase is confirmed to the store. If this
+// process is interrupted, the next restore submits the receipt again. Purchases continue even if the player
+// leaves the screen on which they were started.
 class PurchaserManager : public Singleton<PurchaserManager> {
 public:
-    // Hands in what was paid for, but not received; opens the store for that when need be. Ends before the
-    // game server has answered.
+    // Submits the receipts of purchases that were paid for but not credited. Initializes the store first if
+    // necessary. Returns before the game server has replied.
     engine::Routine RestoreIfneeded();
     bool IsBusyRestoreProcess() const { return sending.IsRunning(); }
 
-    // From the store to the credited coins. Tells the player when it didn't work.
+    // Handles a purchase from payment to credited coins. Informs the player if it fails.
     engine::RoutineHandle BuyProductID(int premiumItemID);
 
-    // Once after coins have arrived, and once for a receipt that the game server has refused.
+    // Informs the player about restored coins, and about receipts that the game server has refused. Each
+    // message is displayed only once.
     engine::Routine ShowNotifyRestoreDialog();
 
-    static double GetTimeOut();  // for how many seconds to wait for the store
+    static double GetTimeOut();  // timeout for replies from the store, in seconds
 
-    List<PremiumItems> PurchaseItemList;                  // the packs of coins, in the server's order
-    engine::Answer<bool> RenewPacks(bool isAskedFor);     // once the campaign has ended that fills them
-    std::string LocalizedPrice(int premiumItemID) const;  // empty when the store doesn't sell it
+    List<PremiumItems> PurchaseItemList;  // coin packs, in the server's order
+    // Requests new coin packs if the campaign of the current ones has ended. Returns false if the request
+    // fails.
+    engine::Task<bool> RenewPacks(bool isAskedFor);
+    std::string LocalizedPrice(int premiumItemID) const;  // empty if the store doesn't sell the pack
 
 private:
     engine::Routine Initialize();
     engine::Routine OpenStore();
-    engine::Answer<bool> GetAndSetPremiumItemsFromAPI(bool isAskedFor);
+    engine::Task<bool> GetAndSetPremiumItemsFromAPI(bool isAskedFor);
     engine::Routine Buy(int premiumItemID);
     std::string StoreIdOf(int premiumItemID) const;
     std::string PackOf(std::string_view storeID) const;
@@ -43,9 +47,9 @@ private:
     std::string campaignEnd;
     bool isInitialized = false;
     engine::RoutineHandle initializing, sending;
-    bool isSent = false;  // the game server has answered for all receipts
+    bool isSent = false;  // the game server has replied to all receipts
     bool IsNotifyRestored = false;
-    std::map<std::string, std::string> untoldRefusals;  // by purchase: why, as a text key
+    std::map<std::string, std::string> untoldRefusals;  // text keys of the reasons, by order number
 
     BOOST_DESCRIBE_CLASS(PurchaserManager, (Singleton<PurchaserManager>), (), (), ())
 };

@@ -18,14 +18,14 @@ engine::Routine ShopEventDialog::Open(int categoryID) {
     auto reply = message->ReceiveData();
     if (!reply) co_return;
     if (reply->category_list.empty()) {
-        co_await CommonDialog::Tell(TextOf("COMMON_EVENT_FINISH"));
+        co_await CommonDialog::ShowMessage(TextOf("COMMON_EVENT_FINISH"));
         co_return;
     }
     auto dialog = Make<ShopEventDialog>(Buttons::Close);
     dialog->category = reply->category_list.front();
     dialog->BaseViewSet();
     {
-        LoadingHold hold;
+        LoadingScope hold;
         co_await dialog->CreateDetailsList();
     }
     co_await dialog->Show();
@@ -40,10 +40,10 @@ void ShopEventDialog::BaseViewSet() {
 }
 
 engine::Routine ShopEventDialog::LoadBanner() {
-    const auto picture =
+    const auto texture =
         co_await TextureDownloader::Instance()->BannerDownLoadCheck(category->event_bunner_name);
-    if (!picture) co_return;
-    BannerImage->SetTexture(picture);
+    if (!texture) co_return;
+    BannerImage->SetTexture(texture);
     BannerImage->SetEnabled(true);
     BannerLoading->SetActive(false);
 }
@@ -57,9 +57,9 @@ engine::Routine ShopEventDialog::CreateDetailsList() {
                          category->item_list.size(), bind);
 }
 
-void ShopEventDialog::OnClickBuyButton(int itemSetID) { Work(Buy(itemSetID)); }
+void ShopEventDialog::OnClickBuyButton(int itemSetID) { RunIfIdle(Buy(itemSetID)); }
 
-// What is still on sale shows its new stock.
+// Buys an offer, and updates the stock of all offers that are still on sale.
 engine::Routine ShopEventDialog::Buy(int itemSetID) {
     auto offer =
         std::ranges::find_if(category->item_list, [=](const auto& each) { return each->id == itemSetID; });

@@ -7,10 +7,10 @@
 
 namespace game {
 
-// What an event sells, over the home screen.
+// The shop of an event. Opens in front of the home screen.
 class ShopEventDialog : public ButtonDialog {
 public:
-    static engine::Routine Open(int categoryID);  // until it is closed; tells when the event is over
+    static engine::Routine Open(int categoryID);  // returns when closed; shows a message if the event is over
 
 private:
     using CategoryInfo = MessageGetEventShopList::CategoryInfo;

@@ -57,7 +57,7 @@ void ShopListItem::SetBuyButton(const ShopItemListData& offer) {
     CostImage->Show(cost == CostType::Cash ? CostIcon::Cash : CostIcon::Coins);
 }
 
-// A row may show another offer by the time a picture comes.
+// Cancels the previous request, because the row may be reused for another offer before the icon is loaded.
 void ShopListItem::ShowIcon(const std::string& path) {
     if (path == iconPath) return;
     iconPath = path;

@@ -8,15 +8,15 @@
 
 namespace game {
 
-// An offer of the shop or of an event's: what it is, how often it can still be bought and until when, and a
-// button with its price. The confirmation of a purchase shows it once more, without buttons.
+// An offer in the shop or in an event shop: its contents, the remaining stock, the end of the sale, and a
+// button with the price. Also displayed without buttons when the player confirms a purchase.
 class ShopListItem : public engine::Component {
 public:
     enum class CostType { None, Coin, Cash, Money };
 
-    void SetItem(const ShopItemListData& offer, engine::Action<int> onBuy = nullptr);  // gets the offer's id
+    void SetItem(const ShopItemListData& offer, engine::Action<int> onBuy = nullptr);  // onBuy gets the ID
     void SetEventItem(const ShopItemListData& offer,
-                      engine::Action<int> onBuy);  // with its own name and picture
+                      engine::Action<int> onBuy);  // uses the offer's own name and icon
     void OnClickBuyButton() { onBuy(id); }
 
     static bool IsSoldOut(const ShopItemListData& offer);
@@ -34,7 +34,7 @@ private:
     ObjectPtr Sale, StockLabel, StockUnLimitLabel;
     engine::Ptr<engine::Text> StockCountText;
     engine::Ptr<game::ExpirationViewSet> ExpirationView;
-    ObjectPtr BuyButton, MoneyButton, SoldoutButton;  // for coins and cash, for money
+    ObjectPtr BuyButton, MoneyButton, SoldoutButton;  // coins or cash; real money; sold out
     engine::Ptr<engine::Text> CostText, MoneyText;
     engine::Ptr<CostIcon> CostImage;
 

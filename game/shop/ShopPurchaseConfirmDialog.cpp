@@ -17,7 +17,7 @@ bool IsForCash(const ShopItemListData& offer) {
     return offer.cost_type == static_cast<int>(ShopListItem::CostType::Cash);
 }
 
-// What the player reads when the server turns a purchase down; null when it doesn't.
+// Returns the text key for the reason why the server refused a purchase, or null if it was accepted.
 const char* RefusalOf(const MessageShopBuyShopItem& message) {
     if (message.INVALID_MASTER_DATA) return "ERROR_INVALID_MASTER_DATA";
     if (message.OUT_OF_SALES_PERIOD) return "ERROR_OUT_OF_SALES_PERIOD";
@@ -27,8 +27,8 @@ const char* RefusalOf(const MessageShopBuyShopItem& message) {
 
 }  // namespace
 
-engine::Answer<List<ShopCategoryListData>> ShopPurchaseConfirmDialog::Buy(ShopItemListData offer,
-                                                                          bool isOfEvent) {
+engine::Task<List<ShopCategoryListData>> ShopPurchaseConfirmDialog::Buy(ShopItemListData offer,
+                                                                        bool isOfEvent) {
     auto dialog = Make<ShopPurchaseConfirmDialog>(Buttons::Selection);
     dialog->SetButtonText(ButtonAreaType::OK, "SHOP_BUY");
     dialog->offer = offer;
@@ -74,11 +74,11 @@ engine::Routine ShopPurchaseConfirmDialog::RequestBuyShopItemAPI() {
         {.category_id = offer.shop_category_id, .item_set_id = offer.id, .num = PurchaseCount});
     co_await message->Send();
     if (const char* refusal = RefusalOf(*message)) {
-        co_await CommonDialog::Tell(TextOf(refusal));
+        co_await CommonDialog::ShowMessage(TextOf(refusal));
         co_return;
     }
     if (message->NOT_ENOUGH_POINT) {
-        // Another device may have spent what is shown here.
+        // The displayed balance may be outdated, because the player can spend coins on another device, too.
         if (!co_await UserDataManager::Instance()->GetUserPointData(true)) co_return;
         ShowMoney();
         co_await RequestCoinPurchaseConfirmDialog();
@@ -93,13 +93,13 @@ engine::Routine ShopPurchaseConfirmDialog::RequestBuyShopItemAPI() {
     contents = reply->category_list;
     constexpr const char* outcomes[] = {"SHOP_BUYED", "SHOP_BUYED_TO_PRESENT_BOX"};
     const bool isKnown = reply->state == 0 || reply->state == 1;
-    co_await CommonDialog::Tell(isKnown ? TextOf(outcomes[reply->state]) : TextOf("SHOP_BUYED_TITLE"));
+    co_await CommonDialog::ShowMessage(isKnown ? TextOf(outcomes[reply->state]) : TextOf("SHOP_BUYED_TITLE"));
     RequestEnd(ButtonAreaType::OK);
 }
 
 engine::Routine ShopPurchaseConfirmDialog::RequestCoinPurchaseConfirmDialog() {
     if (IsForCash(offer)) {
-        co_await CommonDialog::Tell(TextOf("GACHA_BUY_CASH_UNACTIVE"));
+        co_await CommonDialog::ShowMessage(TextOf("GACHA_BUY_CASH_UNACTIVE"));
         co_return;
     }
     if (!co_await CommonDialog::Ask(TextOf("ERROR_NOT_ENOUGH_POINT"))) co_return;

@@ -5,14 +5,14 @@
 
 namespace game {
 
-// How many of an offer the player buys. Stays open until a purchase has worked or he gives up: short of
-// coins, he can buy some from here.
+// Asks the player how many units of an offer to buy. The dialog stays open until a purchase has succeeded or
+// the player cancels. Players without enough coins can buy some here.
 class ShopPurchaseConfirmDialog : public ButtonDialog {
 public:
-    // The shop as it is after the purchase; absent when nothing was bought.
-    static engine::Answer<List<ShopCategoryListData>> Buy(ShopItemListData offer, bool isOfEvent = false);
+    // Returns the updated shop categories. The list has no value if nothing was bought.
+    static engine::Task<List<ShopCategoryListData>> Buy(ShopItemListData offer, bool isOfEvent = false);
 
-    static constexpr int MaxLimitCount = 99;  // of an unlimited offer
+    static constexpr int MaxLimitCount = 99;  // for offers with unlimited stock
     static int GetMaxPurchaseCount(const ShopItemListData& offer);
 
     void OnClickCountButton(int change);

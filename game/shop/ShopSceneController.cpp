@@ -19,11 +19,11 @@
 
 namespace game {
 engine::Routine ShopSceneController::OnStart() {
-    LoadingHold hold;
+    LoadingScope hold;
     CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, nullptr, true);
     SoundLoadHelper::ShopSoundLoad();
     co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
-    // A request that fails leads back to the title by its own dialog: the screen stays hidden.
+    // If a request fails, its error dialog returns to the title, and this screen stays hidden.
     auto player = UserDataManager::Instance();
     if (!co_await player->GetItemlistData() || !co_await player->GetUserPointData(false)) co_return;
     if (!co_await LoadShopListAPI()) co_return;
@@ -41,7 +41,7 @@ engine::Routine ShopSceneController::OnEntranceDirection() {
                                               true);
 }
 
-engine::Answer<bool> ShopSceneController::LoadShopListAPI() {
+engine::Task<bool> ShopSceneController::LoadShopListAPI() {
     auto message = MessageShopGetItemShopList::New();
     co_await message->Send();
     auto reply = message->ReceiveData();
@@ -51,16 +51,16 @@ engine::Answer<bool> ShopSceneController::LoadShopListAPI() {
     co_return true;
 }
 
-// The pages.
+// Categories
 
-// The shop is open before its pictures have come.
+// Runs in the background: the shop opens before its banners are loaded.
 engine::Routine ShopSceneController::LoadBanners() {
     for (const auto& category : CategoryList)
         Carousel->AddPicture(
             co_await TextureDownloader::Instance()->BannerDownLoadCheck(category->bunner_name));
 }
 
-// Null when the shop is closed.
+// Returns the category in the middle of the carousel, or null if the shop is closed.
 std::shared_ptr<ShopCategoryListData> ShopSceneController::GetMiddleCategory() const {
     const int banner = Carousel->GetMiddleBannerItem()->ID;
     const bool isThere = banner >= 1 && banner <= static_cast<int>(CategoryList.size());
@@ -73,7 +73,7 @@ void ShopSceneController::ChangeBannerAction() {
 }
 
 engine::Routine ShopSceneController::ChangeItemList() {
-    LoadingHold hold(LoadingHold::Kind::Lock);
+    LoadingScope hold(LoadingScope::Kind::Lock);
     co_await MenuDirection::EnterScreenByMoving(this, {}, {}, {}, {MiddelBlock}, nullptr, false);
     co_await ShowItemList();
     co_await MenuDirection::EnterScreenByMoving(this, {}, {}, {}, {MiddelBlock}, nullptr, true);
@@ -86,11 +86,11 @@ engine::Routine ShopSceneController::ShowItemList() {
     ShopExpireTimeText->SetText(hasPeriod ? shown->start_dt + " - " + shown->end_dt : "");
     engine::Action<int, engine::Ptr<engine::SceneObject>> bind(
         this, [this](int index, engine::Ptr<engine::SceneObject> row) {
-            const auto place = static_cast<std::size_t>(index);
-            const bool isThere = place < shown->item_list.size();  // a purchase may tell of fewer
+            const auto position = static_cast<std::size_t>(index);
+            const bool isThere = position < shown->item_list.size();  // offers may be gone after a purchase
             row->SetActive(isThere);
             if (isThere)
-                row->Get<ShopListItem>()->SetItem(*shown->item_list[place],
+                row->Get<ShopListItem>()->SetItem(*shown->item_list[position],
                                                   {this, &ShopSceneController::OnClickBuyButton});
         });
     co_await RowList->Show("UI/Shop/Prefabs/ShopRow", {ListSetBase::ListNodeType::MissionList, 1, false},
@@ -98,9 +98,9 @@ engine::Routine ShopSceneController::ShowItemList() {
     RowList->GetNothingText()->SetText(TextOf("SHOP_NOTHING"));
 }
 
-// Buying.
+// Purchases
 
-void ShopSceneController::OnClickBuyButton(int itemSetID) { Work(Buy(itemSetID)); }
+void ShopSceneController::OnClickBuyButton(int itemSetID) { RunIfIdle(Buy(itemSetID)); }
 
 engine::Routine ShopSceneController::Buy(int itemSetID) {
     auto category = shown;
@@ -117,14 +117,14 @@ engine::Routine ShopSceneController::Buy(int itemSetID) {
     }
 }
 
-// After that the shop opens anew, with what is on sale by now.
+// Displays a message, then reloads the shop with the offers that are currently available.
 engine::Routine ShopSceneController::RequestExpirationDialog(std::string text) {
     auto dialog = CommonDialog::GenerateOK(TextOf(text));
     if (co_await dialog->Ask())
         GameSceneManager::Instance()->ChangeScene(GameSceneName::Shop, nullptr, false, true, false);
 }
 
-// The banners stay, also those of pages that have closed since.
+// Updates the offers after a purchase. All banners remain, even those of categories that have closed.
 void ShopSceneController::UpdateBanner(const Categories& categories) {
     const std::size_t count = shown->item_list.size();
     for (const auto& fresh : categories)

@@ -6,7 +6,7 @@
 
 namespace game {
 
-// The item shop: a carousel of its pages, and what the page in the middle sells.
+// The item shop: a carousel of categories, and the offers in the category in the middle.
 class ShopSceneController : public SceneBase {
 public:
     engine::Routine OnStart() override;
@@ -15,7 +15,7 @@ public:
 private:
     using Categories = List<ShopCategoryListData>;
 
-    engine::Answer<bool> LoadShopListAPI();
+    engine::Task<bool> LoadShopListAPI();
     engine::Routine LoadBanners();
     std::shared_ptr<ShopCategoryListData> GetMiddleCategory() const;
     void ChangeBannerAction();
@@ -32,8 +32,8 @@ private:
     engine::Ptr<engine::Text> ShopBannerTitleText, ShopExpireTimeText;
     engine::Ptr<RowListSetPool> RowList;
 
-    Categories CategoryList;                      // in the order of their banners
-    std::shared_ptr<ShopCategoryListData> shown;  // by the list: the carousel may have moved on
+    Categories CategoryList;                      // in banner order
+    std::shared_ptr<ShopCategoryListData> shown;  // the category in the list; the carousel may have moved on
     engine::RoutineHandle listing;
 
     BOOST_DESCRIBE_CLASS(ShopSceneController, (SceneBase), (), (),

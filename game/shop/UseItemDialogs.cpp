@@ -9,12 +9,13 @@ namespace game {
 
 using ListNodeType = ListSetBase::ListNodeType;
 
-engine::Answer<int> SelectUseItemDialog::Choose() {
+engine::Task<int> SelectUseItemDialog::Choose() {
     auto dialog = Make<SelectUseItemDialog>(Buttons::Selection);
     dialog->SetButtonInteractable(ButtonAreaType::OK, false);
-    const HeldItems::Items items = HeldItems::Valid([](const UserItem& item, const ItemMaster& master) {
-        return item.num > 0 && master.ItemCategory == HeldItems::ForFootballers;
-    });
+    const OwnedItems::Items items =
+        OwnedItems::FindUnexpired([](const UserItem& item, const ItemMaster& master) {
+            return item.num > 0 && master.ItemCategory == OwnedItems::ForFootballers;
+        });
     constexpr auto kind = ListNodeType::UseItemList;
     dialog->StartRoutine(dialog->UseItemList->Show(
         "UI/Other/Prefabs/ItemGridItem", {kind, 5}, items.size(),
@@ -35,7 +36,7 @@ void SelectUseItemDialog::SelectItem(int itemID) {
     UseItemList->Rebind();
 }
 
-engine::Answer<bool> UseItemConfirmDialog::Confirm(Footballers footballers, std::shared_ptr<UserItem> item) {
+engine::Task<bool> UseItemConfirmDialog::Confirm(Footballers footballers, std::shared_ptr<UserItem> item) {
     auto dialog = Make<UseItemConfirmDialog>(Buttons::Selection);
     dialog->TitleText->SetText(TextOf("USE_ITEM_CONFIRM", TextOf(ItemDatabase::Get(item->item_id).NameTk)));
     dialog->Item->SetupWithMasterData(ItemIcon::ViewType::PresentList, item->item_id);
@@ -45,7 +46,7 @@ engine::Answer<bool> UseItemConfirmDialog::Confirm(Footballers footballers, std:
     co_return co_await dialog->Ask();
 }
 
-engine::Routine UseItemDecisionDialog::Tell(int selectNum, std::shared_ptr<UserItem> item) {
+engine::Routine UseItemDecisionDialog::Open(int selectNum, std::shared_ptr<UserItem> item) {
     auto dialog = Make<UseItemDecisionDialog>(Buttons::OK);
     dialog->TitleText->SetText(TextOf("USE_ITEM_DECISION", TextOf(ItemDatabase::Get(item->item_id).NameTk)));
     dialog->Item->SetupWithMasterData(ItemIcon::ViewType::PresentList, item->item_id);

@@ -2,15 +2,15 @@
 #include "game/cards/ItemIcon.h"
 #include "game/cards/lists/GridListSet.h"
 #include "game/net/club/UserFootballer.h"
-#include "game/shop/HeldItems.h"
+#include "game/shop/OwnedItems.h"
 #include "game/ui/dialog/ButtonDialog.h"
 
 namespace game {
 
-// Which of the player's items the chosen footballers shall get.
+// Lets the player select an item to be used on footballers.
 class SelectUseItemDialog : public ButtonDialog {
 public:
-    static engine::Answer<int> Choose();  // an item's id; 0: none
+    static engine::Task<int> Choose();  // returns the item ID, or 0 if cancelled
 
 private:
     void SelectItem(int itemID);
@@ -21,12 +21,13 @@ private:
     BOOST_DESCRIBE_CLASS(SelectUseItemDialog, (ButtonDialog), (), (), (UseItemList))
 };
 
-// Who gets an item, one each, and how many are left then.
+// Asks for confirmation. Displays the selected footballers, who receive one item each, and the number of
+// items left afterwards.
 class UseItemConfirmDialog : public ButtonDialog {
 public:
     using Footballers = std::vector<std::shared_ptr<UserFootballer>>;
 
-    static engine::Answer<bool> Confirm(Footballers footballers, std::shared_ptr<UserItem> item);
+    static engine::Task<bool> Confirm(Footballers footballers, std::shared_ptr<UserItem> item);
 
 private:
     engine::Ptr<GridListSet> GridList;
@@ -37,10 +38,10 @@ private:
                          (GridList, Item, TitleText, NowItemNumText, ChangedItemNumText))
 };
 
-// Tells so afterwards. The item is as it was before.
+// Confirms that the items were used. `item` is the state before they were used.
 class UseItemDecisionDialog : public ButtonDialog {
 public:
-    static engine::Routine Tell(int selectNum, std::shared_ptr<UserItem> item);
+    static engine::Routine Open(int selectNum, std::shared_ptr<UserItem> item);
 
 private:
     engine::Ptr<ItemIcon> Item;

@@ -28,7 +28,7 @@ engine::Ptr<UseOrPurchaseUserItemDialog> UseOrPurchaseUserItemDialog::GenerateFo
 
 engine::Routine UseOrPurchaseUserItemDialog::OnRegisted() {
     co_await ButtonDialog::OnRegisted();
-    LoadingHold hold;
+    LoadingScope hold;
     auto purchaser = PurchaserManager::Instance();
     co_await purchaser->RestoreIfneeded();
     co_await purchaser->RenewPacks(false);
@@ -63,22 +63,22 @@ engine::Routine UseOrPurchaseUserItemDialog::UpdateCoinList() {
 }
 
 void UseOrPurchaseUserItemDialog::OnClickPremiumItem(int premiumItemID) {
-    Work(StartPurchasePremiumItem(premiumItemID));
+    RunIfIdle(StartPurchasePremiumItem(premiumItemID));
 }
 
 engine::Routine UseOrPurchaseUserItemDialog::StartPurchasePremiumItem(int premiumItemID) {
     if (!ThePlatformStore().IsNetworkConnection()) {
-        co_await CommonDialog::Tell(TextOf("SHOP_NETWOEK_CONNECT_ERROR"));
+        co_await CommonDialog::ShowMessage(TextOf("SHOP_NETWOEK_CONNECT_ERROR"));
         co_return;
     }
-    // Who has looked at a pack for long sees first what is in it by now. Nobody pays before that is known.
+    // If the packs have changed since the dialog was opened, the player must see the new ones before buying.
     auto purchaser = PurchaserManager::Instance();
     const List<PremiumItems> seen = packs;
     if (!co_await purchaser->RenewPacks(true)) co_return;
     co_await UpdateCoinList();
     if (!std::ranges::equal(packs, seen, [](const auto& now, const auto& then) { return *now == *then; }))
         co_return;
-    co_await engine::Settled(purchaser->BuyProductID(premiumItemID));
+    co_await engine::WhenEnded(purchaser->BuyProductID(premiumItemID));
     co_await UpdateCoinList();
 }
 

@@ -5,8 +5,8 @@
 
 namespace game {
 
-// The coin shop: the coins held, and the packs that the platform's store sells for money. What was paid for
-// earlier and never arrived is handed in first.
+// The coin shop: displays the player's coins, and the packs of coins that are sold for real money. Before it
+// opens, it restores earlier purchases that were never credited.
 class UseOrPurchaseUserItemDialog : public ButtonDialog {
 public:
     static engine::Ptr<UseOrPurchaseUserItemDialog> GenerateForBuyCoin();
@@ -25,9 +25,9 @@ private:
 
     engine::Ptr<RowListSetPool> CoinItemList;
     engine::Ptr<engine::Text> CoinNumber;
-    ObjectPtr FundButton, ComacialButton;  // to the pages on the law of payments
+    ObjectPtr FundButton, ComacialButton;  // open the legal notices about payments
 
-    List<PremiumItems> packs;  // those that have a price
+    List<PremiumItems> packs;  // packs that the store sells
 
     BOOST_DESCRIBE_CLASS(UseOrPurchaseUserItemDialog, (ButtonDialog),
                          (OnClickFundButton, OnClickComacialButton), (),

@@ -6,7 +6,7 @@
 #include "game/core/TextManager.h"
 #include "game/core/Utility.h"
 #include "game/net/club/UserDataManager.h"
-#include "game/shop/HeldItems.h"
+#include "game/shop/OwnedItems.h"
 #include "game/ui/screens/CommonHeaderController.h"
 
 namespace game {
@@ -22,9 +22,9 @@ void UseUserItemListItem::SetupItem(const UserItem& item, engine::Action<int> ne
     ExpirationView->SetupExpiration(ExpirationViewSet::PurposeType::Use, std::string(master.ValidityDt));
 }
 
-// What expires first comes first.
+// Items that expire first are listed first, items without an expiry date last.
 UseUserItemDialog::Items UseUserItemDialog::UsableItems(ItemDatabase::ItemType type) {
-    Items usable = HeldItems::Valid([type](const UserItem& item, const ItemMaster& master) {
+    Items usable = OwnedItems::FindUnexpired([type](const UserItem& item, const ItemMaster& master) {
         return item.num > 0 && master.ItemType == static_cast<int>(type);
     });
     std::stable_sort(usable.begin(), usable.end(), [](const auto& a, const auto& b) {
@@ -38,7 +38,7 @@ UseUserItemDialog::Items UseUserItemDialog::UsableItems(ItemDatabase::ItemType t
     return usable;
 }
 
-engine::Answer<int> UseUserItemDialog::Choose(Items items) {
+engine::Task<int> UseUserItemDialog::Choose(Items items) {
     auto dialog = Make<UseUserItemDialog>(Buttons::Close);
     auto chosen = std::make_shared<int>(0);
     engine::Action<int> use(dialog, [dialog, chosen](int id) {
@@ -57,11 +57,11 @@ engine::Answer<int> UseUserItemDialog::Choose(Items items) {
 void UseUserItemDialog::OnFrame() {
     auto header = CommonHeaderController::Instance();
     auto player = UserDataManager::Instance();
-    const int now = header->NowLocalVitality, most = player->GetMaxVitality();
-    ActionPointValueText->SetText(Utility::Separate(now) + "/" + Utility::Separate(most));
+    const int vitality = header->NowLocalVitality, maxVitality = player->GetMaxVitality();
+    ActionPointValueText->SetText(Utility::Separate(vitality) + "/" + Utility::Separate(maxVitality));
     ActionPointGauge->SetSilently(
-        most > 0 ? std::min(1.0f, static_cast<float>(now) / static_cast<float>(most)) : 0);
-    ActionPointRemainArea->SetActive(now < most);
+        maxVitality > 0 ? std::min(1.0f, static_cast<float>(vitality) / static_cast<float>(maxVitality)) : 0);
+    ActionPointRemainArea->SetActive(vitality < maxVitality);
     ActionPointRemainTimeText->SetText(header->RemainTime);
 }
 

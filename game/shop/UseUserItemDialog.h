@@ -8,7 +8,7 @@
 
 namespace game {
 
-// An item of the player's that can be used from a list.
+// A row with one of the player's items, and a button for using it.
 class UseUserItemListItem : public engine::Component {
 public:
     void SetupItem(const UserItem& item, engine::Action<int> onUse);
@@ -26,14 +26,14 @@ private:
                          (Title, Count, Description, Item, ExpirationView, onUse))
 };
 
-// The club's vitality, and the items that restore it.
+// Displays the club's vitality, and the items that restore it.
 class UseUserItemDialog : public ButtonDialog {
 public:
     using Items = List<UserItem>;
 
-    // Those that the player could use now, in the order of the list.
+    // Returns the items that can be used now, in list order.
     static Items UsableItems(ItemDatabase::ItemType type);
-    static engine::Answer<int> Choose(Items items);  // an item's id; 0: closed
+    static engine::Task<int> Choose(Items items);  // returns the item ID, or 0 if the dialog was closed
 
     void OnFrame() override;
 

@@ -18,13 +18,13 @@ void TrophyListItem::SetupNode(const ClubAchievements::TrophyListItemData& troph
     RankBadge->SetUp(shown.division);
     DivisionText->SetText(CommonDisplay::DisplayGroupLeagueName(shown.division));
     for (int i = 0; i < ClubAchievements::TrophyCount; ++i) {
-        const auto place = static_cast<std::size_t>(i);
+        const auto index = static_cast<std::size_t>(i);
         const int count = static_cast<int>(shown.seasons[i].size());
         const auto trophy = static_cast<ClubAchievements::Trophy>(i);
-        Trophies[place]->SetUp(shown.division, trophy, count == 0);
-        Labels[place]->SetText(ClubAchievements::CompetitionOf(trophy) + "\n" +
-                               ClubAchievements::PlaceOf(trophy));
-        Counts[place]->Show(count > 1 ? count : 0);
+        Trophies[index]->SetUp(shown.division, trophy, count == 0);
+        Labels[index]->SetText(ClubAchievements::CompetitionOf(trophy) + "\n" +
+                               ClubAchievements::PlacingName(trophy));
+        Counts[index]->Show(count > 1 ? count : 0);
     }
 }
 

@@ -5,7 +5,8 @@
 
 namespace game {
 
-// What a club has won in a division. A touched trophy tells its seasons.
+// A row with the trophies that a club has won in a division. Tapping a trophy lists the seasons in which it
+// was won.
 class TrophyListItem : public engine::Component {
 public:
     void SetupNode(const ClubAchievements::TrophyListItemData& trophies);
@@ -24,7 +25,7 @@ private:
                          (RankBadge, DivisionText, Trophies, Labels, Counts))
 };
 
-// A season of a club.
+// A row with a club's results in one season.
 class CSHistoryListItem : public engine::Component {
 public:
     void SetupNode(const ChampionshipProfile& season, bool isNewest);
@@ -35,7 +36,7 @@ private:
     engine::Ptr<ChampionshipBadgeImageHelper> RankBadge;
     engine::Ptr<TrophyView> GroupTrophyIcon, TournamentTrophyIcon;
     TextPtr SeasonText, GroupRankText, TournamentRankText, GoalScoreText;
-    std::vector<TextPtr> CountTexts;  // matches, won, drawn, lost
+    std::vector<TextPtr> CountTexts;  // matches played, won, drawn and lost
 
     BOOST_DESCRIBE_CLASS(CSHistoryListItem, (engine::Component), (), (),
                          (RankBadge, GroupTrophyIcon, TournamentTrophyIcon, SeasonText, GroupRankText,

@@ -7,7 +7,7 @@
 
 namespace game {
 
-engine::Answer<int> ChangeClubItemDialog::Choose(ItemDatabase::ItemType type, int currentItemID) {
+engine::Task<int> ChangeClubItemDialog::Choose(ItemDatabase::ItemType type, int currentItemID) {
     using enum ItemDatabase::ItemType;
     current = chosen = currentItemID;
     for (const auto& item : UserDataManager::Instance()->AllUserItemList)
@@ -45,7 +45,7 @@ void ChangeClubItemDialog::DisplayItemInformation(int itemID) {
             return ItemConfirmDialog::GenerateForItemDetailsInItems(itemID, item->num)->RequestBegin();
 }
 
-engine::Answer<int> ChangeClubProfileEmblemDialog::ChangeEmblem() {
+engine::Task<int> ChangeClubProfileEmblemDialog::ChangeEmblem() {
     auto dialog = Make<ChangeClubProfileEmblemDialog>(Buttons::Selection);
     const auto club = UserDataManager::Instance()->UserData;
     dialog->OldEmblem->SetUp(ItemDatabaseExtention::GetUserDataEmblemId(*club), CameraSetter::DepthType::Non);
@@ -62,7 +62,7 @@ void ChangeClubProfileEmblemDialog::OnChosen(int itemID) {
     NewEmblem->SetUp(emblem, CameraSetter::DepthType::Non);
 }
 
-engine::Answer<int> ChangeClubProfileUniformDialog::ChangeUniform(Wearers wearers) {
+engine::Task<int> ChangeClubProfileUniformDialog::ChangeUniform(Wearers wearers) {
     auto dialog = Make<ChangeClubProfileUniformDialog>(Buttons::Selection);
     const auto club = UserDataManager::Instance()->UserData;
     const int current = ItemDatabaseExtention::GetEquipId(club->base_uniform_id, club->equip_uniform_id);

@@ -6,11 +6,11 @@
 
 namespace game {
 
-// Chooses what the club wears from what it owns. OK is only there for something else than now. A long touch
-// tells more about an item.
+// Lets the player select the club's emblem or kit from their items. The OK button is enabled when the
+// selection differs from the current item. A long press displays a description of the item.
 class ChangeClubItemDialog : public ButtonDialog {
 protected:
-    engine::Answer<int> Choose(ItemDatabase::ItemType type, int currentItemID);  // an item, 0 when cancelled
+    engine::Task<int> Choose(ItemDatabase::ItemType type, int currentItemID);  // item ID, or 0 if cancelled
     virtual void OnChosen(int itemID) = 0;
 
 private:
@@ -26,7 +26,7 @@ private:
 
 class ChangeClubProfileEmblemDialog : public ChangeClubItemDialog {
 public:
-    static engine::Answer<int> ChangeEmblem();  // for the player's club
+    static engine::Task<int> ChangeEmblem();  // for the player's club
 
 private:
     void OnChosen(int itemID) override;
@@ -42,7 +42,7 @@ class ChangeClubProfileUniformDialog : public ChangeClubItemDialog {
 public:
     using Wearers = ClubProfileSettingFootballerController::Wearers;
 
-    static engine::Answer<int> ChangeUniform(Wearers wearers);  // for the player's club
+    static engine::Task<int> ChangeUniform(Wearers wearers);  // for the player's club
 
 private:
     void OnChosen(int itemID) override { UniformFootballerImage->SetUp(wearers, itemID); }

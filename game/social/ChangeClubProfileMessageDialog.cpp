@@ -6,8 +6,7 @@
 
 namespace game {
 
-engine::Answer<std::optional<std::string>> ChangeClubProfileMessageDialog::ChangeMessage(
-    std::string message) {
+engine::Task<std::optional<std::string>> ChangeClubProfileMessageDialog::ChangeMessage(std::string message) {
     auto dialog = Make<ChangeClubProfileMessageDialog>(Buttons::Selection);
     const int limit = ConfigDatabase::GetConfigKeyInt("USER_MESSAGE_LENGTH_MAX");
     dialog->Input->Limit = limit;

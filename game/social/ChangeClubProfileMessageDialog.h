@@ -6,10 +6,10 @@
 
 namespace game {
 
-// Edits the club's message. The server alone decides what may stand there.
+// Edits the club's message. The server decides whether the text is acceptable.
 class ChangeClubProfileMessageDialog : public ButtonDialog {
 public:
-    static engine::Answer<std::optional<std::string>> ChangeMessage(std::string message);
+    static engine::Task<std::optional<std::string>> ChangeMessage(std::string message);
 
 private:
     engine::Ptr<engine::TextInput> Input;

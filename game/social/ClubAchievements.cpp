@@ -23,7 +23,7 @@ std::string ClubAchievements::CompetitionOf(Trophy trophy) {
                                               : "PROFILE_ACHIEVEMENT_LEAGUE");
 }
 
-std::string ClubAchievements::PlaceOf(Trophy trophy) {
+std::string ClubAchievements::PlacingName(Trophy trophy) {
     switch (trophy) {
         case Trophy::CupGold:
         case Trophy::LeagueGold:

@@ -6,24 +6,26 @@
 
 namespace game {
 
-// What a club has won, season by season: cups for the first four of the knockout, which only the first of a
-// league reaches, and medals for the first three of a league.
+// Trophies that a club has won in past seasons. The top three clubs in each league win medals. The winner of
+// each league qualifies for the knockout tournament, whose top four clubs win cups.
 struct ClubAchievements {
     enum class Trophy { CupGold, CupSilver, CupBronze, LeagueGold, LeagueSilver, LeagueBronze };
     static constexpr int TrophyCount = 6;
 
-    static std::string CompetitionOf(Trophy trophy);  // its name, and that of the place there
-    static std::string PlaceOf(Trophy trophy);
+    // Return the display names of the competition and of the ranking in it.
+    static std::string CompetitionOf(Trophy trophy);
+    static std::string PlacingName(Trophy trophy);
 
     static bool HasWon(const ChampionshipProfile& season, Trophy trophy);
-    static std::optional<Trophy> CupOf(const ChampionshipProfile& season);  // beginners win nothing
+    // Both functions return no value for seasons in the beginners' division.
+    static std::optional<Trophy> CupOf(const ChampionshipProfile& season);
     static std::optional<Trophy> MedalOf(const ChampionshipProfile& season);
 
     struct TrophyListItemData {
         int division = 0;
-        std::vector<int> seasons[TrophyCount];  // by trophy, the latest first
+        std::vector<int> seasons[TrophyCount];  // indexed by Trophy; latest season first
     };
-    // The highest division first; those in which the club has never played are left out.
+    // Returns the divisions in which the club has played, with the highest division first.
     static std::vector<TrophyListItemData> ByDivision(const List<ChampionshipProfile>& seasons);
     static int Total(const List<ChampionshipProfile>& seasons);
 };

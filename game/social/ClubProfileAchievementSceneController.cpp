@@ -17,14 +17,14 @@
 
 namespace game {
 
-// Of the club whose profile leads here, or else the player's own.
+// Displays the club whose profile led to this screen, or the player's own club by default.
 engine::Routine ClubProfileAchievementSceneController::OnStart() {
     CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground();
     auto delivery = GameSceneManager::Instance()->GetDeliveryData<ClubProfileDeliveryData>();
     auto player = UserDataManager::Instance();
     club = delivery ? delivery->UserID : player->UserData->id;
     {
-        LoadingHold hold;
+        LoadingScope hold;
         co_await player->GetUserData(club);
         if (!player->SearchUserData) co_return;
         auto message = MessageGetChampionshipProfileList::New({.user_id = club});

@@ -8,7 +8,7 @@
 
 namespace game {
 
-// What a club has won, and how its seasons went.
+// A club's achievements: its trophies, and its results by season.
 class ClubProfileAchievementSceneController : public SceneBase {
 public:
     enum class ProfileAchievementType { Trophy, CSHistory };
@@ -16,7 +16,7 @@ public:
     engine::Routine OnStart() override;
     engine::Routine OnEntranceDirection() override;
 
-    void OnButton(int destination);  // 0 back to the profile
+    void OnButton(int destination);  // 0: back to the profile
     void ChangeValueSwitchSet(engine::Ptr<SwitchSet> tabs);
 
 private:
@@ -31,7 +31,7 @@ private:
     TextPtr ClubNameText, LvNumberText, TrophyTotalCount, WinText, DrawText, LoseText, WinLabelText,
         DrawLabelText, LoseLabelText;
 
-    List<ChampionshipProfile> seasons;  // the latest first
+    List<ChampionshipProfile> seasons;  // latest season first
     std::vector<ClubAchievements::TrophyListItemData> divisions;
     int club = 0;
 

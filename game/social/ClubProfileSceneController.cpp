@@ -29,7 +29,8 @@ namespace {
 
 constexpr CameraSetter::DepthType sameLayer = CameraSetter::DepthType::Non;
 
-// Whose club: as the last screen says, or the way back here, or else the player's own.
+// Returns the club to display: the one passed by the previous screen, or the one saved when this screen was
+// left, or the player's own club.
 int WantedClub() {
     auto scenes = GameSceneManager::Instance();
     auto delivery = scenes->GetDeliveryData<ClubProfileDeliveryData>();
@@ -42,14 +43,14 @@ int WantedClub() {
 engine::Routine ClubProfileSceneController::OnStart() {
     auto header = CommonHeaderController::Instance();
     header->SetupHeaderVisibleAndBackground(true, Background);
-    const int club = header->MoveSceneUserId = WantedClub();  // where screens opened from here lead back to
+    const int club = header->MoveSceneUserId = WantedClub();  // other screens return to this club's profile
     if (!co_await ApiGetUserProfile(club)) co_return;
     co_await SceneBase::OnStart();
     co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::HK_CLUBPROFILE, TutorialType::SubDialog);
 }
 
 engine::Routine ClubProfileSceneController::OnEntranceDirection() {
-    co_await SceneBase::OnEntranceDirection();  // the captain fades in where he stands
+    co_await SceneBase::OnEntranceDirection();  // the captain fades in without moving
     co_await MenuDirection::EnterScreenByMoving(this, {TopBlock}, {LeftBlock}, {RightBlock, RightButtonBlock},
                                                 {}, nullptr, true);
 }
@@ -58,8 +59,8 @@ bool ClubProfileSceneController::IsOwn() const {
     return profile->user_id == UserDataManager::Instance()->UserData->id;
 }
 
-engine::Answer<bool> ClubProfileSceneController::ApiGetUserProfile(int userID) {
-    LoadingHold hold;
+engine::Task<bool> ClubProfileSceneController::ApiGetUserProfile(int userID) {
+    LoadingScope hold;
     auto message = MessageUserGetUserProfile::New({.user_id = userID});
     co_await message->Send();
     profile = message->ReceiveData();
@@ -115,7 +116,7 @@ void ClubProfileSceneController::ShowFriendState() {
     ShowButton(IsOwn() ? ButtonType::Edit : byState[state]);
 }
 
-// The last two seasons with a result. Only the first of a league reaches the cup.
+// Displays the results of the last two seasons. Clubs that have played in the cup must have won their league.
 void ClubProfileSceneController::ShowHonours() {
     for (std::size_t i = 0; i < LeagueAreaObject.size(); ++i) {
         const auto honour = i < profile->recent_honors.size() ? profile->recent_honors[i] : nullptr;
@@ -130,14 +131,14 @@ void ClubProfileSceneController::ShowHonours() {
         auto trophy = ClubAchievements::CupOf(season);
         if (!trophy) trophy = ClubAchievements::MedalOf(season);
         Trophies[i]->Show(honour->division_rank, trophy);
-        for (const auto& words : {LeagueNameText[i], LeagueRankText[i]})
-            words->SetAlign(trophy ? engine::Alignment::Left : engine::Alignment::Middle);
+        for (const auto& text : {LeagueNameText[i], LeagueRankText[i]})
+            text->SetAlign(trophy ? engine::Alignment::Left : engine::Alignment::Middle);
         LeagueNameText[i]->SetText(CommonDisplay::DivisionText(honour->division_rank));
         LeagueRankText[i]->SetText(CommonDisplay::GetRankingText(honour->ranking, type));
     }
 }
 
-// Without a captain the first starter leads.
+// If there is no captain, the first player in the starting line-up is displayed.
 engine::Routine ClubProfileSceneController::ShowCaptain() {
     captain = nullptr;
     if (const auto& team = profile->user_team)
@@ -151,12 +152,13 @@ engine::Routine ClubProfileSceneController::ShowCaptain() {
     IconManager::Instance()->ShowKind(card, FootballerRarityImage, AttributeIcon, AttributeText);
     NationalFlagImage->SetUp(captain->footballer_id, sameLayer);
 
-    FootballerLook look;
+    FootballerAppearance look;
     if (IsOwn()) {
         TeamManager::Instance()->ChangeUniformSet(*UserDataManager::Instance()->UserData, true);
-        look = FootballerLook::OfUser(*captain, true);
+        look = FootballerAppearance::OfUser(*captain, true);
     } else {
-        look = FootballerLook::OfOtherUser(*UserDataManager::Instance()->SearchUserData, *captain, true);
+        look =
+            FootballerAppearance::OfOtherUser(*UserDataManager::Instance()->SearchUserData, *captain, true);
     }
     co_await FootballerController->Load(
         look, {.rotation = {0, 165, 0}, .animation = "uniform_home_wait", .loopStep = 0.1f});
@@ -205,7 +207,7 @@ engine::Routine ClubProfileSceneController::OnButtonType() {
     }
     if (reply) ShowButton(next);
     if (!reply.isRefused) co_return;
-    LoadingHold hold;  // the other club was faster
+    LoadingScope hold;  // the other club has changed the friend status in the meantime
     auto message = MessageUserGetUserProfile::New({.user_id = club});
     co_await message->Send();
     auto now = message->ReceiveData();
@@ -214,7 +216,8 @@ engine::Routine ClubProfileSceneController::OnButtonType() {
     ShowFriendState();
 }
 
-// The captain and another one show the kits there, but no goalkeeper.
+// The settings screen displays the kits on two field players. The captain comes first, unless he is a
+// goalkeeper.
 void ClubProfileSceneController::OpenSettings() {
     auto settings = std::make_shared<ClubProfileUniformDeliveryData>();
     settings->Message = profile->message;

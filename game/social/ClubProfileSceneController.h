@@ -14,8 +14,8 @@
 
 namespace game {
 
-// A club as others see it: its record, its last honours and its captain. One button changes what is between
-// it and the player; his own club can be edited.
+// A club's public profile: its record, latest honours and captain. A button changes the friend status between
+// this club and the player's. On the profile of the player's own club, this button opens the settings.
 class ClubProfileSceneController : public SceneBase {
 public:
     enum class ButtonType { Edit, Request, Cancel, UnFriend, Pending };
@@ -23,14 +23,14 @@ public:
     engine::Routine OnStart() override;
     engine::Routine OnEntranceDirection() override;
 
-    void OnButton(int destination);  // 0 trophies, 1 the club's state button, 2 its squad
+    void OnButton(int destination);  // 0: trophies, 1: friend status or settings, 2: squad
 
 private:
     using Profile = MessageUserGetUserProfile::MessageReceiveData;
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
     using TextPtr = engine::Ptr<engine::Text>;
 
-    engine::Answer<bool> ApiGetUserProfile(int userID);
+    engine::Task<bool> ApiGetUserProfile(int userID);
     void ShowClub();
     void ShowHonours();
     engine::Routine ShowCaptain();
@@ -55,7 +55,7 @@ private:
     std::vector<ObjectPtr> LeagueAreaObject;
     std::vector<engine::Ptr<TrophyView>> Trophies;
     std::vector<TextPtr> LeagueNameText, LeagueRankText;
-    std::vector<ObjectPtr> StateButtons;  // by ButtonType
+    std::vector<ObjectPtr> StateButtons;  // indexed by ButtonType
     engine::Ptr<FootballerModelParentController> FootballerController;
 
     std::shared_ptr<Profile> profile;

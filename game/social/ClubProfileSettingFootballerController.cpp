@@ -18,9 +18,9 @@ engine::Routine ClubProfileSettingFootballerController::Change(Wearers wearers, 
     FootballerModelController->AllDeleteIfExist();
     auto kit = ItemDatabaseExtention::GetUniformMaster(uniformItemID, uniformItemID);
     if (!kit) co_return;
-    const auto home = FootballerLook::InFieldKit(wearers.first, *kit, FootballerLook::Kit::Home,
-                                                 wearers.isCaptain),
-               away = FootballerLook::InFieldKit(wearers.second, *kit, FootballerLook::Kit::Away);
+    const auto home = FootballerAppearance::InFieldKit(wearers.first, *kit, FootballerAppearance::Kit::Home,
+                                                       wearers.isCaptain),
+               away = FootballerAppearance::InFieldKit(wearers.second, *kit, FootballerAppearance::Kit::Away);
     FootballerModelController->Prepare({home, away});
     co_await FootballerModelController->Load(
         home, {.position = {-0.27f, 0, -0.3f}, .rotation = {0, 168, 0}, .animation = "uniform_home_wait"});
@@ -32,8 +32,9 @@ engine::Routine ClubProfileSettingFootballerController::Change(Wearers wearers, 
 engine::Routine ClubProfileSettingFootballerController::Fade(float to) {
     constexpr float speed = 1 / 0.3f;
     while (ModelImage->GetAlpha() != to) {
-        const float step = speed * engine::Time::UnscaledDelta(), way = to - ModelImage->GetAlpha();
-        ModelImage->SetAlpha(std::abs(way) <= step ? to : ModelImage->GetAlpha() + std::copysign(step, way));
+        const float step = speed * engine::Time::UnscaledDelta(), distance = to - ModelImage->GetAlpha();
+        ModelImage->SetAlpha(
+            std::abs(distance) <= step ? to : ModelImage->GetAlpha() + std::copysign(step, distance));
         co_await engine::NextFrame();
     }
 }

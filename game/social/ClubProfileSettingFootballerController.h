@@ -4,13 +4,13 @@
 
 namespace game {
 
-// Two footballers side by side, in the home and the away kit of a club. They fade in once both stand; a new
-// kit takes the place of the one before.
+// Displays two footballers side by side, one in the home kit and one in the away kit. They fade in when both
+// are loaded, and are replaced when another kit is selected.
 class ClubProfileSettingFootballerController : public engine::Component {
 public:
     struct Wearers {
-        int first = 0, second = 0;  // cards
-        bool isCaptain = true;      // the first one
+        int first = 0, second = 0;  // card IDs
+        bool isCaptain = true;      // true if the first footballer is the captain
     };
     void SetUp(Wearers wearers, int uniformItemID);
     bool IsChanging() const { return change.IsRunning(); }

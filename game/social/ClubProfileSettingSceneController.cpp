@@ -18,10 +18,10 @@
 namespace game {
 namespace {
 
-// Sends what the club shall wear, and takes over the club as it is then.
+// Sends a request to change the club's emblem or kit, and stores the updated club.
 template <class M>
-engine::Answer<bool> Wear(int itemID) {
-    LoadingHold hold;
+engine::Task<bool> Wear(int itemID) {
+    LoadingScope hold;
     auto message = M::New({.equip_item_id = itemID});
     co_await message->Send();
     auto reply = message->ReceiveData();
@@ -39,7 +39,7 @@ engine::Routine ClubProfileSettingSceneController::OnStart() {
         delivery = std::dynamic_pointer_cast<ClubProfileUniformDeliveryData>(scenes->GetDepositedData());
     if (!delivery) delivery = std::make_shared<ClubProfileUniformDeliveryData>();
     wearers = {delivery->FootballerId1st, delivery->FootballerId2nd, delivery->IsCaptain};
-    co_await engine::NextFrame();  // this screen wakes before the message's strip does
+    co_await engine::NextFrame();  // the scrolling text is initialized after this screen
     ShowEmblem();
     ShowUniform();
     co_await engine::Until([this] { return !UniformFootballerImage->IsChanging(); });
@@ -98,12 +98,13 @@ engine::Routine ClubProfileSettingSceneController::ApiChangeMessage() {
     if (!written) co_return;
     auto message = MessageChangeUserMessage::New({.message = *written});
     {
-        LoadingHold hold;
+        LoadingScope hold;
         co_await message->Send();
     }
     if (!message->IsSuccess) co_return;
     if (message->IsNgWord)
-        co_await CommonDialog::Tell(TextManager::Instance().GetString("PROFILE_SETTING_MESSAGE_ERROR"));
+        co_await CommonDialog::ShowMessage(
+            TextManager::Instance().GetString("PROFILE_SETTING_MESSAGE_ERROR"));
     else
         ShowMessage(*written);
 }

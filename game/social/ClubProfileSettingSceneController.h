@@ -8,13 +8,13 @@
 
 namespace game {
 
-// How the player's club presents itself: its emblem, its kits and its message.
+// Settings of the player's club: emblem, kit and message.
 class ClubProfileSettingSceneController : public SceneBase {
 public:
     engine::Routine OnStart() override;
     engine::Routine OnEntranceDirection() override;
 
-    void OnButton(int destination);  // 0 back, 1 emblem, 2 message, 3 kit
+    void OnButton(int destination);  // 0: back, 1: emblem, 2: message, 3: kit
 
 private:
     engine::Routine ApiChangeEmblem();

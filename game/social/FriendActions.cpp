@@ -12,8 +12,8 @@ namespace {
 
 using enum MessageResultCode;
 
-// Of an answer that is no success; nothing for one without words.
-const char* WordsFor(MessageResultCode code) {
+// Returns the text key for an unsuccessful result, or null if there is no text for it.
+const char* TextKeyFor(MessageResultCode code) {
     static const std::map<MessageResultCode, const char*> keys = {
         {FRIEND_ALREADY_APPLIED, "FRIEND_ALREADY_APPLIED"},
         {FRIEND_ALREADY, "FRIEND_ALREADY"},
@@ -29,52 +29,55 @@ const char* WordsFor(MessageResultCode code) {
     return key == keys.end() ? nullptr : key->second;
 }
 
-// Asked again after a lost reply, the server may say by `doneBefore` that it has got through before.
+// Sends a request and displays the result. `repeatedSuccess` is the server's reply to a repeated request that
+// had already succeeded. It is treated as a success, because the first reply was lost.
 template <class M>
-engine::Answer<FriendActions::Reply> SendAndTell(std::shared_ptr<M> message, const char* done,
-                                                 MessageResultCode doneBefore = Success, bool isTold = true) {
+engine::Task<FriendActions::Reply> SendAndShowResult(std::shared_ptr<M> message, const char* successKey,
+                                                     MessageResultCode repeatedSuccess = Success,
+                                                     bool showsSuccess = true) {
     {
-        LoadingHold hold;
+        LoadingScope hold;
         co_await message->Send();
     }
     FriendActions::Reply reply{message->ReceiveData()};
-    const char* words = reply && isTold ? done : nullptr;
+    const char* textKey = reply && showsSuccess ? successKey : nullptr;
     if constexpr (requires { message->IsResultCode; })
         if (!reply && message->IsSuccess) {
-            const bool isDone = message->IsRepeated && message->IsResultCode == doneBefore;
-            words = isDone ? done : WordsFor(message->IsResultCode);
+            const bool isDone = message->IsRetry && message->IsResultCode == repeatedSuccess;
+            textKey = isDone ? successKey : TextKeyFor(message->IsResultCode);
             reply.isRefused = true;
         }
-    if (words) co_await CommonDialog::Tell(TextManager::Instance().GetString(words));
+    if (textKey) co_await CommonDialog::ShowMessage(TextManager::Instance().GetString(textKey));
     co_return reply;
 }
 
 }  // namespace
 
-engine::Answer<FriendActions::Reply> FriendActions::Request(int userID) {
-    Reply reply = co_await SendAndTell(MessageRequestFriend::New({.partner_user_id = userID}),
-                                       "FRIEND_DIALOG_REQUEST_OK", FRIEND_ALREADY_APPLIED, false);
+engine::Task<FriendActions::Reply> FriendActions::Request(int userID) {
+    Reply reply = co_await SendAndShowResult(MessageRequestFriend::New({.partner_user_id = userID}),
+                                             "FRIEND_DIALOG_REQUEST_OK", FRIEND_ALREADY_APPLIED, false);
     if (!reply) co_return reply;
     reply.areFriends = std::ranges::any_of(reply.clubs->user_friends, [userID](const auto& club) {
         return club->user_id == userID &&
                club->friend_state == static_cast<int>(MessageGetFriends::StateType::Friends);
     });
-    co_await CommonDialog::Tell(
+    co_await CommonDialog::ShowMessage(
         TextOf(reply.areFriends ? "FRIEND_DIALOG_ACCEPT_OK" : "FRIEND_DIALOG_REQUEST_OK"));
     co_return reply;
 }
 
-engine::Answer<FriendActions::Reply> FriendActions::Respond(int userID, ResponsType response) {
-    return SendAndTell(MessageRespondFriendRequest::New(
-                           {.partner_user_id = userID, .response_type = static_cast<int>(response)}),
-                       response == ResponsType::Accept ? "FRIEND_DIALOG_ACCEPT_OK"
-                       : response == ResponsType::Dany ? "FRIEND_DIALOG_DENY_OK"
-                                                       : "FRIEND_DIALOG_CANCEL_OK",
-                       response == ResponsType::Accept ? FRIEND_WAS_ALREADY : FRIEND_REQUEST_NOT_FOUND);
+engine::Task<FriendActions::Reply> FriendActions::Respond(int userID, ResponsType response) {
+    return SendAndShowResult(MessageRespondFriendRequest::New(
+                                 {.partner_user_id = userID, .response_type = static_cast<int>(response)}),
+                             response == ResponsType::Accept ? "FRIEND_DIALOG_ACCEPT_OK"
+                             : response == ResponsType::Dany ? "FRIEND_DIALOG_DENY_OK"
+                                                             : "FRIEND_DIALOG_CANCEL_OK",
+                             response == ResponsType::Accept ? FRIEND_WAS_ALREADY : FRIEND_REQUEST_NOT_FOUND);
 }
 
-engine::Answer<FriendActions::Reply> FriendActions::Break(int userID) {
-    return SendAndTell(MessageBreakFriendship::New({.partner_user_id = userID}), "FRIEND_DIALOG_RELEASE");
+engine::Task<FriendActions::Reply> FriendActions::Break(int userID) {
+    return SendAndShowResult(MessageBreakFriendship::New({.partner_user_id = userID}),
+                             "FRIEND_DIALOG_RELEASE");
 }
 
 }  // namespace game

@@ -4,20 +4,21 @@
 
 namespace game {
 
-// What a player can do about a friendship, from wherever he does it: asks the server and tells the player its
-// answer. They end once that has been read; what isn't answered has shown its own error.
+// Changes the friend status between clubs. Used by all screens that offer these actions. The functions send
+// the request, display the result, and return when the player has closed the dialog. Failed requests display
+// their own error.
 struct FriendActions {
     struct Reply {
-        std::shared_ptr<MessageGetFriends::MessageReceiveData> clubs;  // null: nothing has changed
-        bool areFriends = false;  // after a request to somebody who had asked himself
-        bool isRefused = false;   // the clubs may stand otherwise to each other than the player saw
+        std::shared_ptr<MessageGetFriends::MessageReceiveData> clubs;  // null if nothing has changed
+        bool areFriends = false;  // the other club had already sent a request
+        bool isRefused = false;   // the friend status may have changed in the meantime
         explicit operator bool() const { return clubs != nullptr; }
     };
     using ResponsType = MessageRespondFriendRequest::ResponsType;
 
-    static engine::Answer<Reply> Request(int userID);
-    static engine::Answer<Reply> Respond(int userID, ResponsType response);
-    static engine::Answer<Reply> Break(int userID);
+    static engine::Task<Reply> Request(int userID);
+    static engine::Task<Reply> Respond(int userID, ResponsType response);
+    static engine::Task<Reply> Break(int userID);
 };
 
 }  // namespace game

@@ -26,7 +26,7 @@ std::string TextOf(const char* key) { return *key ? TextManager::Instance().GetS
 
 }  // namespace
 
-engine::Answer<bool> FriendConfirmDialog::Confirm(PurposeType purpose, FriendListItemData itemData) {
+engine::Task<bool> FriendConfirmDialog::Confirm(PurposeType purpose, FriendListItemData itemData) {
     auto dialog = Make<FriendConfirmDialog>(Buttons::Selection);
     dialog->SetPurpose(purpose);
     dialog->SetItem(itemData);

@@ -7,15 +7,15 @@
 
 namespace game {
 
-// Shows a club, and asks whether the player means what he is about to do with its friendship.
+// Displays a club and asks the player to confirm an action, such as a friend request.
 class FriendConfirmDialog : public ButtonDialog {
 public:
     enum class PurposeType { Exchange, Request, Accept, Denial, Cancel, Release, FriendlyMatch };
 
-    static engine::Answer<bool> Confirm(PurposeType purpose, FriendListItemData itemData);
+    static engine::Task<bool> Confirm(PurposeType purpose, FriendListItemData itemData);
 
 protected:
-    engine::Routine OnRegisted() override;  // opens with its card
+    engine::Routine OnRegisted() override;  // waits until the captain's card is loaded
 
 private:
     void SetPurpose(PurposeType purpose);

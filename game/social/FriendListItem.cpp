@@ -10,7 +10,7 @@ void FriendListItem::SetupNode(const FriendListItemData& itemData, Listener list
     selectContent = itemData;
     OnClickButtonEvent = std::move(listener);
     const int emblem = itemData.EmblemPicture();
-    TeamEmblem->Object()->SetActive(emblem > 0);  // not that of the row before
+    TeamEmblem->Object()->SetActive(emblem > 0);  // hides the emblem of the club that used this row before
     TeamEmblem->SetUp(emblem, CameraSetter::DepthType::Non);
     Footballer->Object()->SetActive(itemData.CaptainFootballerID != 0);
     if (itemData.CaptainFootballerID)

@@ -7,7 +7,7 @@
 
 namespace game {
 
-// A row with another club: its emblem and captain, and the buttons of the tab on which it stands.
+// A row with another club: its emblem and captain, and the buttons that the current tab requires.
 class FriendListItem : public engine::Component {
 public:
     enum class ButtonType { ListItem, FriendlyMatch, Exchange, Accept, Deny, Cancel, Request };

@@ -23,7 +23,7 @@ FriendListItemData FriendListItemData::Of(const UserProfile& profile, ButtonSetT
     return data;
 }
 
-// Without a captain his place stays empty.
+// If the club has no captain, the space for his card stays empty.
 FriendListItemData FriendListItemData::Of(const MessageUserGetUserProfile::MessageReceiveData& club) {
     UserProfile profile;
     profile.user_id = club.user_id, profile.id_game = club.id_game, profile.name = club.name;

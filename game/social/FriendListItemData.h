@@ -6,13 +6,13 @@
 
 namespace game {
 
-// Another club, as lists of friends show it.
+// A club as displayed in the friend lists.
 struct FriendListItemData {
     enum class ButtonSetType { Non, FriendList, RequestList, SentList, SearchView };
 
     int UserID = 0;
-    std::string GameID;  // the public one
-    int EmblemID = 0;    // an item
+    std::string GameID;  // ID displayed to players
+    int EmblemID = 0;    // item ID
     int CaptainFootballerID = 0;
     std::string ClubName;
     int ClubLv = 0;
@@ -20,10 +20,10 @@ struct FriendListItemData {
     DateTime LastLoginDate;
     ButtonSetType buttonSetType = ButtonSetType::Non;
 
-    // A search shows the emblem that a club began with.
+    // Search results display the emblem that was chosen when the club was created.
     static FriendListItemData Of(const UserProfile& profile, ButtonSetType buttons);
     static FriendListItemData Of(const MessageUserGetUserProfile::MessageReceiveData& club);
-    int EmblemPicture() const;  // 0 when the emblem is missing or has expired
+    int EmblemPicture() const;  // 0 if there is no emblem or if it has expired
 };
 
 }  // namespace game

@@ -4,7 +4,7 @@
 #include <map>
 
 #include "engine/core/Register.h"
-#include "engine/text/NameOrder.h"
+#include "engine/text/NameCollator.h"
 #include "game/core/EnumAttribute.h"
 #include "game/core/SaveDataUtility.h"
 #include "game/core/TextManager.h"
@@ -12,7 +12,7 @@
 namespace game {
 namespace {
 
-// Of the game's language.
+// Returns the locale of the selected language, for sorting names.
 std::string LocaleCode() {
     static const std::map<std::string, std::string> codes = {
         {"jpn", "ja"}, {"ger", "de"}, {"fra", "fr"},      {"ita", "it"},
@@ -24,7 +24,7 @@ std::string LocaleCode() {
 double GetSortValue(const FriendListItemData& club, FriendSortType sortType) {
     switch (sortType) {
         case FriendSortType::LastLogin:
-            return DateTime() - club.LastLoginDate;  // more for who was here longer ago
+            return DateTime() - club.LastLoginDate;  // greater for earlier logins
         case FriendSortType::CSDivision:
             return club.DivisionID;
         case FriendSortType::ClubLevel:
@@ -46,7 +46,7 @@ std::vector<FriendListItemData> FriendSortExtensions::GetSortedNodeList(std::vec
         });
     };
     if (sortType == FriendSortType::ClubName) {
-        const engine::NameOrder order(LocaleCode());
+        const engine::NameCollator order(LocaleCode());
         sort([&](const Club& a, const Club& b) { return order.IsBefore(a.ClubName, b.ClubName); });
     } else {
         sort([&](const Club& a, const Club& b) {
@@ -56,7 +56,7 @@ std::vector<FriendListItemData> FriendSortExtensions::GetSortedNodeList(std::vec
     return clubs;
 }
 
-engine::Answer<std::optional<FriendSortType>> SortFriendDialog::Choose() {
+engine::Task<std::optional<FriendSortType>> SortFriendDialog::Choose() {
     const auto current =
         static_cast<FriendSortType>(SaveDataUtility::GetInt(SaveDataUtility::KeyFriendSortID));
     const auto chosen = co_await Make<SortFriendDialog>(Buttons::Selection)->AskFor(current);

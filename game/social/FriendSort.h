@@ -11,14 +11,14 @@ enum class FriendSortType { Non, LastLogin, CSDivision, ClubName, ClubLevel };
 BOOST_DESCRIBE_ENUM(FriendSortType, Non, LastLogin, CSDivision, ClubName, ClubLevel)
 
 struct FriendSortExtensions {
-    // Clubs that are equal keep their order. Logins count by how long ago they were.
+    // The sort is stable. Last logins are sorted by the time that has passed since then.
     static std::vector<FriendListItemData> GetSortedNodeList(std::vector<FriendListItemData> clubs,
                                                              FriendSortType sortSelectType, bool isAscending);
 };
 
 class SortFriendDialog : public SortDialog {
 public:
-    static engine::Answer<std::optional<FriendSortType>> Choose();  // and remembers it
+    static engine::Task<std::optional<FriendSortType>> Choose();  // also saves the choice
 
     BOOST_DESCRIBE_CLASS(SortFriendDialog, (SortDialog), (), (), ())
 };

@@ -43,11 +43,12 @@ engine::Routine FriendsSceneController::OnStart() {
     PlayerUserID->SetText(player->id_game);
     MaxFriendCount = player->max_friend_count;
     ShowListGroup(false);
-    // A request that fails leads back to the title by its own dialog: the screen stays hidden.
+    // If a request fails, its error dialog returns to the title, and this screen stays hidden.
     if (!co_await ApiGetFriends()) co_return;
     if (int saved = SaveDataUtility::GetInt(SaveDataUtility::KeyFriendSortID);
         saved > 0 && saved <= static_cast<int>(FriendSortType::ClubLevel))
-        SortType = static_cast<FriendSortType>(saved);  // of the next list: the first one is by last login
+        // Applies to lists that are opened later. The first list is always sorted by last login.
+        SortType = static_cast<FriendSortType>(saved);
     co_await SceneBase::OnStart();
     co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::HK_FRIEND, TutorialType::SubDialog);
 }
@@ -63,10 +64,10 @@ void FriendsSceneController::Run(engine::Routine next) {
     work = StartRoutine(std::move(next));
 }
 
-// Lists.
+// Lists
 
-engine::Answer<bool> FriendsSceneController::ApiGetFriends() {
-    LoadingHold hold;
+engine::Task<bool> FriendsSceneController::ApiGetFriends() {
+    LoadingScope hold;
     auto message = MessageGetFriends::New();
     co_await message->Send();
     auto reply = message->ReceiveData();
@@ -74,7 +75,7 @@ engine::Answer<bool> FriendsSceneController::ApiGetFriends() {
     Clubs friends = MakeFriendItemList(*reply, ButtonSetType::FriendList, true);
     NowFriendCount = static_cast<int>(friends.size());
     ShowFriendCount();
-    hold = LoadingHold(LoadingHold::Kind::Lock);
+    hold = LoadingScope(LoadingScope::Kind::Lock);
     co_await CreateFriendList(std::move(friends));
     co_return true;
 }
@@ -83,7 +84,7 @@ engine::Routine FriendsSceneController::ApiGetFriendRequests(MessageGetFriendReq
     const bool isSent = type == MessageGetFriendRequests::RequestType::Apply;
     std::shared_ptr<MessageGetFriends::MessageReceiveData> reply;
     {
-        LoadingHold hold;
+        LoadingScope hold;
         auto message = MessageGetFriendRequests::New({.request_type = static_cast<int>(type)});
         co_await message->Send();
         reply = message->ReceiveData();
@@ -94,7 +95,7 @@ engine::Routine FriendsSceneController::ApiGetFriendRequests(MessageGetFriendReq
     co_await CreateFriendList(std::move(clubs));
 }
 
-// A club without a profile is left out.
+// Clubs without a profile are omitted.
 FriendsSceneController::Clubs FriendsSceneController::MakeFriendItemList(
     const MessageGetFriends::MessageReceiveData& reply, ButtonSetType buttons, bool onlyFriends) const {
     Clubs clubs;
@@ -128,7 +129,7 @@ void FriendsSceneController::ShowFriendCount() {
     TotalView->SetPlusButtonActive(false);
 }
 
-// Tabs.
+// Tabs
 
 void FriendsSceneController::ShowListGroup(bool isFound) {
     ListGroup->SetActive(true);
@@ -178,7 +179,7 @@ engine::Routine FriendsSceneController::ShowTab() {
                                                                     : RequestType::Receive);
 }
 
-// The search.
+// Search
 
 FriendsSceneController::SearchType FriendsSceneController::ChosenSearch() const {
     return SelectSearchTypeArea->GetActive() == static_cast<int>(DisplaySearchType::UserID)
@@ -192,12 +193,12 @@ void FriendsSceneController::OnSelectSearchTypeClick(engine::Ptr<SwitchSet>) {
 }
 
 void FriendsSceneController::OnValueChangedSearch(std::string text) {
-    const int letters = static_cast<int>(engine::LettersOf(text).size());
+    const int length = static_cast<int>(engine::DecodeUtf8(text).size());
     if (ChosenSearch() == SearchType::UserID)
-        SearchButton->SetInteractable(letters >= ConfigDatabase::GetConfigKeyInt("USER_ID_GAME_LENGTH_MAX"));
+        SearchButton->SetInteractable(length >= ConfigDatabase::GetConfigKeyInt("USER_ID_GAME_LENGTH_MAX"));
     else
-        SearchButton->SetInteractable(letters >= 1 &&
-                                      letters <= ConfigDatabase::GetConfigKeyInt("USER_NAME_LENGTH_MAX"));
+        SearchButton->SetInteractable(length >= 1 &&
+                                      length <= ConfigDatabase::GetConfigKeyInt("USER_NAME_LENGTH_MAX"));
 }
 
 void FriendsSceneController::OnSearchButtonClick() {
@@ -207,7 +208,7 @@ void FriendsSceneController::OnSearchButtonClick() {
 engine::Routine FriendsSceneController::ApiSearchUser(SearchType type, std::string text) {
     Clubs found;
     {
-        LoadingHold hold;
+        LoadingScope hold;
         auto search = MessageSearchUser::New({.search_type = static_cast<int>(type), .search_id = text});
         co_await search->Send();
         if (!search->IsUserNotFound) {
@@ -224,7 +225,7 @@ engine::Routine FriendsSceneController::ApiSearchUser(SearchType type, std::stri
         }
     }
     if (found.empty()) {
-        co_await CommonDialog::Tell(
+        co_await CommonDialog::ShowMessage(
             TextOf(type == SearchType::UserID ? "FRIEND_SEARCH_USER_NOTHING" : "FRIEND_SEARCH_CLUB_NOTHING"));
         co_return;
     }
@@ -234,10 +235,10 @@ engine::Routine FriendsSceneController::ApiSearchUser(SearchType type, std::stri
 
 void FriendsSceneController::OnCopyButtonClick() {
     ClipBoard::ExportString(PlayerUserID->GetText());
-    StartRoutine(CommonDialog::Tell(TextOf("FRIEND_BUTTON_COPY_TEXT")));
+    StartRoutine(CommonDialog::ShowMessage(TextOf("FRIEND_BUTTON_COPY_TEXT")));
 }
 
-// The order.
+// Sorting
 
 void FriendsSceneController::OnOrderButtonClick() { StartRoutine(SortFriendList()); }
 
@@ -245,7 +246,8 @@ engine::Routine FriendsSceneController::SortFriendList() {
     auto chosen = co_await SortFriendDialog::Choose();
     if (!chosen) co_return;
     SortType = *chosen;
-    SortButton->SetActive(SortType == FriendSortType::ClubName);  // from A on; all else the greatest first
+    // Names are sorted in ascending order, everything else in descending order.
+    SortButton->SetActive(SortType == FriendSortType::ClubName);
     OnSortButtonClick();
 }
 
@@ -259,7 +261,7 @@ void FriendsSceneController::ShowOrder() {
     OrderLabel->SetText(TextOf(keys[static_cast<int>(SortType)]));
 }
 
-// What a row's buttons do.
+// Buttons in the list rows
 
 void FriendsSceneController::OnClickButtonListener(FriendListItemData club,
                                                    FriendListItem::ButtonType button) {
@@ -280,7 +282,7 @@ void FriendsSceneController::OnClickButtonListener(FriendListItemData club,
 }
 
 engine::Routine FriendsSceneController::StartFriendlyMatch(FriendListItemData club) {
-    if (!co_await CommonDialog::Ask(TextOf("FRIEND_MATCH_CONFIM", engine::WithoutTags(club.ClubName))))
+    if (!co_await CommonDialog::Ask(TextOf("FRIEND_MATCH_CONFIM", engine::EscapeTags(club.ClubName))))
         co_return;
     auto match = std::make_shared<MatchDeliveryData>();
     match->Type = TeamType::Championship;
@@ -290,15 +292,15 @@ engine::Routine FriendsSceneController::StartFriendlyMatch(FriendListItemData cl
     GameSceneManager::Instance()->ChangeScene(GameSceneName::Match, match, false, false, false);
 }
 
-// After a refusal the number that is known is out of date.
+// Updates the number of friends. It may be outdated if the server has refused a request.
 engine::Routine FriendsSceneController::RecountFriends() {
-    LoadingHold hold;
+    LoadingScope hold;
     auto message = MessageGetFriends::New();
     co_await message->Send();
     if (auto reply = message->ReceiveData()) NowFriendCount = CountFriends(*reply);
 }
 
-// After an answer that changed nothing, too: he may look for somebody else.
+// Always returns to the search form, so that the player can search for another club.
 engine::Routine FriendsSceneController::ApiRequestFriend(FriendListItemData club) {
     if (!co_await FriendConfirmDialog::Confirm(FriendConfirmDialog::PurposeType::Request, club)) co_return;
     const auto reply = co_await FriendActions::Request(club.UserID);
@@ -315,7 +317,7 @@ engine::Routine FriendsSceneController::ApiRespondFriendRequest(FriendListItemDa
                                                          : Cancel;
     if (!co_await FriendConfirmDialog::Confirm(purpose, club)) co_return;
     auto reply = co_await FriendActions::Respond(club.UserID, response);
-    if (reply.isRefused) {  // so is the list
+    if (reply.isRefused) {  // the list is outdated, too
         co_await RecountFriends();
         Run(ShowTab());
     }

@@ -15,8 +15,8 @@
 
 namespace game {
 
-// The player's friends, the requests between him and other clubs, and the search for a club by the id or the
-// name of its player. What was found takes the place of the search until the player wants to search again.
+// The friends screen: lists the player's friends and the requests received and sent, and searches for clubs
+// by player ID or club name. Search results replace the search form until the player starts a new search.
 class FriendsSceneController : public SceneBase {
 public:
     enum class DisplayListCategory { List, Search };
@@ -42,8 +42,8 @@ private:
     using SearchType = MessageSearchUser::SearchType;
     using ResponsType = MessageRespondFriendRequest::ResponsType;
 
-    void Run(engine::Routine work);  // in place of what was under way
-    engine::Answer<bool> ApiGetFriends();
+    void Run(engine::Routine work);  // cancels the previous routine
+    engine::Task<bool> ApiGetFriends();
     engine::Routine ShowTab();
     engine::Routine ApiGetFriendRequests(MessageGetFriendRequests::RequestType type);
     engine::Routine ApiSearchUser(SearchType type, std::string text);

@@ -12,7 +12,7 @@ engine::Ptr<TrophyDetailDialog> TrophyDetailDialog::GenerateForTrophyDetailList(
     auto dialog = Make<TrophyDetailDialog>(Buttons::Close);
     std::string heading = CommonDisplay::DisplayGroupLeagueName(division.division);
     if (trophy <= Trophy::CupBronze) heading += " " + ClubAchievements::CompetitionOf(trophy);
-    dialog->LeagueNameText->SetText(heading + " " + ClubAchievements::PlaceOf(trophy));
+    dialog->LeagueNameText->SetText(heading + " " + ClubAchievements::PlacingName(trophy));
     dialog->TrophyCount->SetText("×" + std::to_string(seasons.size()));
     dialog->RankBadge->SetUp(division.division);
     dialog->TrophyIcon->SetUp(division.division, trophy);

@@ -6,7 +6,7 @@
 
 namespace game {
 
-// The seasons in which a club has won a trophy.
+// Lists the seasons in which a club has won a trophy.
 class TrophyDetailDialog : public ButtonDialog {
 public:
     using Trophy = ClubAchievements::Trophy;
@@ -23,13 +23,13 @@ private:
     engine::Ptr<TrophyView> TrophyIcon;
     engine::Ptr<RowListSetPool> RowListSetForTrophyDetail;
 
-    std::vector<int> DisplaySeasonNoList;  // the latest first
+    std::vector<int> DisplaySeasonNoList;  // latest season first
 
     BOOST_DESCRIBE_CLASS(TrophyDetailDialog, (ButtonDialog), (), (),
                          (LeagueNameText, TrophyCount, RankBadge, TrophyIcon, RowListSetForTrophyDetail))
 };
 
-// One of these seasons.
+// A row with a season.
 class TrophyDetailListItem : public engine::Component {
 public:
     void SetupNode(int season);

@@ -93,10 +93,12 @@ engine::Routine AssetBundleDownLoadController::CoDownloadAssetBundles(std::strin
         co_await ShowProgress();
         if (assets->ProcessIsSuccess) break;
         Debug::LogError("## Error occured => ", assets->ErrorMessage);
-        // A disk may have room again after a while; and nobody is left before a gauge that stands still.
+        // Ask the player even if the disk is full. They may free some space, and the progress bar must not
+        // stop without an explanation.
         if (co_await assets->CallOpenRetryDialogCallback("", "(StartDownloadAssetBundleFlow)", true))
             continue;
-        // The question has gone without an answer.
+        // The dialog was destroyed before the player answered. This point isn't reached if the player
+        // declines, because that stops the routine.
         GameManager::Instance()->StartRoutine(GameManager::Instance()->BackToTitleScene());
         GiveUp();
         co_return;
@@ -112,7 +114,8 @@ float AssetBundleDownLoadController::GaugeValue(int count, int progress, float i
     return std::min((progress + std::max(inner, 0.f)) / count, 0.999f);
 }
 
-// Until the download has ended, one way or the other. A gauge with nothing to tell hides.
+// Updates the progress bar until the download has succeeded or failed. The bar is hidden while there is no
+// progress to display.
 engine::Routine AssetBundleDownLoadController::ShowProgress() {
     auto assets = AssetBundleManager::Instance();
     while (!assets->ProcessIsDone && flow.IsRunning()) {

@@ -10,8 +10,8 @@ namespace game {
 
 class DownLoadView;
 
-// Through it the title checks what is to be downloaded, and the download screen downloads it and shows how
-// far it is. Each of these screens has its own.
+// Controls downloads. Used by two screens with an instance each: the title screen only checks whether there
+// is anything to download; the download screen runs the download and displays its progress.
 class AssetBundleDownLoadController : public engine::Component {
 public:
     static constexpr const char *START_DOWNLOADSTATEFILE_NAME = "Start",
@@ -19,11 +19,11 @@ public:
                                 *COMMON_DOWNLOADSTATEFILE_NAME = "Common", *START_LANGUAGE_NAME = "start",
                                 *COMMON_LANGUAGE_NAME = "common";
 
-    void Initialize();                // once the server's information names the asset host
-    engine::Routine CheckDownload();  // then AssetBundleManager::IsDownloadNeeded tells the way
-    void CacheAllClear();             // the next start counts as the first one
+    void Initialize();                // requires the asset host's address from the server info
+    engine::Routine CheckDownload();  // call AssetBundleManager::IsDownloadNeeded for the result
+    void CacheAllClear();             // deletes all downloaded data, as before the first start
 
-    void StartCommonDownLoad();  // does nothing while one runs
+    void StartCommonDownLoad();  // does nothing if a download is running
     void StartTutorialDownload();
     void StartAllDownload();
     void StartLanguageDownLoad();
@@ -32,18 +32,19 @@ public:
 
     static AssetBundleManager::VersionDataList GetVersionDataList();
 
-    float Progress = 0;  // of the set that runs, 0 to 1
+    float Progress = 0;  // progress of the current set, from 0 to 1
     bool IsIndividualDownLoading = false;
-    bool DownloadField = false;  // the player gave up the last download
+    bool DownloadField = false;  // the player has cancelled the last download
     engine::Ptr<DownLoadView> DownLoad;
 
-    // The gauge, which keeps below its end until the download has succeeded.
+    // Returns the value of the progress bar, which stays below 1 until the download has succeeded. `inner` is
+    // the progress of the current transfer.
     static float GaugeValue(int count, int progress, float inner);
 
 private:
     struct Set {
         std::string fileTypeName;
-        float from, to;  // its share of the whole
+        float from, to;  // the set's range within the total progress
     };
     void Start(std::vector<Set> sets);
     engine::Routine DownLoadSets(std::vector<Set> sets);
@@ -52,7 +53,7 @@ private:
     void GiveUp();
 
     bool isDownLoading = false;
-    engine::RoutineHandle sets, set, flow;  // each runs the next
+    engine::RoutineHandle sets, set, flow;  // nested routines, outermost first
 
     BOOST_DESCRIBE_CLASS(AssetBundleDownLoadController, (engine::Component), (DownLoad), (), ())
 };

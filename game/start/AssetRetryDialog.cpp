@@ -12,7 +12,7 @@ using Button = ButtonDialog::ButtonAreaType;
 
 void AssetRetryDialog::OnOpenRetryDialog(engine::Action<> pushRetryDialogOkButton,
                                          std::string assetBundlePath, std::string assetPath, bool) {
-    if (IsDialogOpen()) return;  // its answer is everybody's
+    if (IsDialogOpen()) return;  // the open dialog's answer applies to all waiting operations
     Debug::LogWarning("## AssetBundle process retry : ", assetBundlePath, ", ", assetPath);
     bool isStorage =
         AssetBundleManager::Instance()->ErrorType == AssetBundleManager::ProcessErrorType::IOException;
@@ -31,9 +31,10 @@ void AssetRetryDialog::OnOpenRetryDialog(engine::Action<> pushRetryDialogOkButto
     AssetBundleManager::Instance()->StartRoutine(Watch(dialog));
 }
 
-// A change of scenes takes the dialog away without an answer: nobody may wait for one then.
-engine::Routine AssetRetryDialog::Watch(engine::Ptr<engine::Referenced> opened) {
-    engine::Referenced* watched = opened.Raw();
+// A scene change destroys the dialog before the player has answered. In that case, all waiting operations
+// must fail.
+engine::Routine AssetRetryDialog::Watch(engine::Ptr<engine::RefCounted> opened) {
+    engine::RefCounted* watched = opened.Raw();
     co_await engine::Until([watched] { return watched->IsDestroyed(); });
     if (dialog.Raw() != watched) co_return;
     dialog = nullptr;
@@ -48,7 +49,7 @@ void AssetRetryDialog::GiveUp() {
     assets->ReDownload();
 }
 
-// The device's language chooses the text, the game's language its wording.
+// The text key depends on the device's language, its translation on the language of the game.
 std::string AssetRetryDialog::TextKey(const std::string& systemLanguage) {
     if (systemLanguage.starts_with("zh")) return "NETWORK_ERROR_RETRY_CN";
     if (systemLanguage.starts_with("ja")) return "NETWORK_ERROR_RETRY_JP";

@@ -7,8 +7,8 @@
 
 namespace game {
 
-// The question whether to try again what could not be fetched or read: one dialog for everything that waits.
-// Screens come and go, and any of them may need an asset: this stays.
+// Asks the player whether to retry after assets couldn't be downloaded or read. A single dialog serves all
+// waiting operations. It isn't tied to a screen, because all screens load assets.
 class AssetRetryDialog : public SingletonSimple<AssetRetryDialog> {
 public:
     void OnOpenRetryDialog(engine::Action<> pushRetryDialogOkButton, std::string assetBundlePath,
@@ -16,15 +16,15 @@ public:
 
     bool IsDialogOpen() const { return static_cast<bool>(dialog); }
 
-    engine::Action<> OnGivenUp;  // of the controller whose download may run
+    engine::Action<> OnGivenUp;  // set by the controller of the running download
 
-    static std::string TextKey(const std::string& systemLanguage);  // a code like "ja", "zh"
+    static std::string TextKey(const std::string& systemLanguage);  // a code such as "ja" or "zh"
 
 private:
     void GiveUp();
-    engine::Routine Watch(engine::Ptr<engine::Referenced> opened);
+    engine::Routine Watch(engine::Ptr<engine::RefCounted> opened);
 
-    engine::Ptr<engine::Referenced> dialog;
+    engine::Ptr<engine::RefCounted> dialog;
 };
 
 }  // namespace game

@@ -6,7 +6,7 @@
 
 namespace game {
 
-// Only the picture's width follows: with its filling too, one half would look like a quarter.
+// Changes only the width of the bar, not its fill amount. Changing both would display 50% as 25%.
 void DownLoadView::UpdateGauge(float state) {
     NowState = state;
     glm::vec3 scale = GaugeImage->transform().LocalScale();

@@ -6,13 +6,13 @@
 
 namespace game {
 
-// The gauge of the download, with its share in percent and a moving caption.
+// Progress bar for downloads, with a percentage and an animated caption.
 class DownLoadView : public engine::Component {
 public:
     static constexpr const char* DownloadFormat = "{0}%";
-    static constexpr float TextAnimationDealy = 0.2f;  // seconds a frame of the caption
+    static constexpr float TextAnimationDealy = 0.2f;  // seconds per frame of the caption's animation
 
-    void UpdateGauge(float state);  // 0 to 1; at 1 the view goes
+    void UpdateGauge(float state);  // 0 to 1; the view is hidden at 1
 
     void OnFrame() override;
 

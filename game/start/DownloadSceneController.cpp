@@ -26,7 +26,7 @@ engine::Routine DownloadSceneController::OnStart() {
     StartRoutine(DownLoad());
 }
 
-// The player's way back to the title also ends here.
+// Also runs if the player cancels the download and returns to the title.
 void DownloadSceneController::OnDestroyed() { engine::TheDevice().screen->KeepAwake(false); }
 
 engine::Routine DownloadSceneController::DownLoad() {
@@ -56,7 +56,7 @@ engine::Routine DownloadSceneController::NextScene() {
 
 DownloadSceneController::Next DownloadSceneController::ChooseNext() {
     if (SaveDataUtility::GetInt(SaveDataUtility::KeyRegisterd) == -1) {
-        // Who was interrupted later on needn't watch it again.
+        // Players who quit after the tutorial match don't have to play it again.
         const bool isMatchDue = ConfigDatabase::GetConfigKeyInt("MATCH_TUTORIAL_ENABLED") != 0 &&
                                 TutorialManager::Instance()->IsDue(TutorialID::Match);
         if (!isMatchDue) return {GameSceneName::Tutorial};

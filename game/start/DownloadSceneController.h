@@ -9,8 +9,8 @@ namespace game {
 class AssetBundleDownLoadController;
 class DownloadSceneUIController;
 
-// The screen between title and game while assets are fetched. It keeps the device awake, and leads on to
-// wherever the player has to go next.
+// The screen that downloads assets between the title and the game. Keeps the device awake during the
+// download, then opens the next screen that the player needs.
 class DownloadSceneController : public SceneBase {
 public:
     engine::Routine OnStart() override;
@@ -22,7 +22,7 @@ public:
         std::shared_ptr<SceneDeliveryData> delivery;
         bool updateHeader = true;
     };
-    static Next ChooseNext();  // from the settings and the configuration
+    static Next ChooseNext();  // depends on the saved settings and the configuration
 
 private:
     engine::Routine DownLoad();
@@ -32,7 +32,7 @@ private:
     engine::Ptr<DownloadSceneUIController> UIController;
     engine::Ptr<engine::SceneObject> MiddelBlock;
     engine::SpriteRef BackgroundImage;
-    bool IsEntranceDirectionWait = false;  // the entrance has ended
+    bool IsEntranceDirectionWait = false;  // true once the opening animation is complete
 
     BOOST_DESCRIBE_CLASS(DownloadSceneController, (SceneBase), (), (),
                          (AssetBundleDownload, UIController, MiddelBlock, BackgroundImage))

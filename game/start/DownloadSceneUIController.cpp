@@ -9,7 +9,7 @@
 namespace game {
 namespace {
 
-// From back to front when nothing moves.
+// Drawing order of the slots from back to front, when no animation is playing.
 constexpr int DrawOrder[] = {0, 1, 2, 5, 6, 4, 3};
 
 }  // namespace
@@ -28,13 +28,13 @@ void DownloadSceneUIController::OnCreated() {
     SetBothSide();
 }
 
-// The first tip stands in the middle.
+// Puts the first tip in the middle.
 void DownloadSceneUIController::BannerIDInit() {
     for (int i = 1; i < Count() - 1; ++i)
         Item[i]->ID = i < MiddleBannerPrefabIndex ? i + MaxBannerNum - 2 : i - 2;
 }
 
-// The outermost slots are what comes in next, from either side.
+// Assigns the next tip on either side to the outermost slots, which move into view with the next step.
 void DownloadSceneUIController::SetBothSide() {
     if (IsSwapping()) return;
     auto next = [](int tip, int step) { return (tip - 1 + step + MaxBannerNum) % MaxBannerNum; };
@@ -77,16 +77,16 @@ void DownloadSceneUIController::OneRightMove(float speed) {
     }
 }
 
-// Halfway, when the old and the new middle one are alike, the pictures stand over each other as at their
-// goal.
+// During a step, the drawing order changes to that of the new positions. This happens halfway, when the old
+// and the new middle image have the same size.
 void DownloadSceneUIController::OnFrame() {
     if (!LeftMove && !RightMove) return;
     int middle = MiddleBannerPrefabIndex, step = LeftMove ? -1 : 1;
     const engine::ClipPlayer& movement = *Item[middle]->BannerAnimation;
     if (movement.IsPlaying()) {
-        if (movement.PlayedShare(Join("Animation", middle, "to", middle + step)) < 0.5f) return;
-        for (int place : DrawOrder)
-            if (int slot = place - step; slot >= 0 && slot < Count())
+        if (movement.NormalizedTime(Join("Animation", middle, "to", middle + step)) < 0.5f) return;
+        for (int position : DrawOrder)
+            if (int slot = position - step; slot >= 0 && slot < Count())
                 Banners[slot]->SetSiblingIndex(Count() - 1);
         return;
     }
@@ -95,7 +95,7 @@ void DownloadSceneUIController::OnFrame() {
     LeftMove = RightMove = false;
 }
 
-// A slot's own place is where its way to a neighbour begins.
+// Moves all slots back to their own positions, which are the starting points of their animations.
 void DownloadSceneUIController::BannerPrefabReset() {
     for (int i = 0; i < Count(); ++i) {
         Item[i]->BannerAnimation->Show(Join("Animation", i, "to", i ? i - 1 : 1), 0);

@@ -9,16 +9,17 @@
 
 namespace game {
 
-// The tips that turn past during a download: a row of pictures of which the middle one is large, and two
-// lines of text that belong to it. The pictures are slots with fixed places; a step moves each to its
-// neighbour's place, and then the slots stand where they were and show the next tips.
+// The carousel of tips on the download screen: a row of images with a large one in the middle, and two lines
+// of text for that image. The images are displayed in slots with fixed positions. In each step, every slot
+// moves to the position of its neighbour. Then all slots return to their own positions and display the next
+// tips.
 class DownloadSceneUIController : public engine::Component {
 public:
-    static constexpr int MaxBannerNum = 5;  // tips
+    static constexpr int MaxBannerNum = 5;  // number of tips
     static constexpr const char *TopTipsAnimationName = "Line1Animation",
                                 *UnderTipsAnimationName = "Line1Animation 1";
 
-    engine::Routine TipsLoop();  // a step whenever both lines have been shown
+    engine::Routine TipsLoop();  // continues with the next tip when both lines have been displayed
     void OneLeftMove(float speed);
     void OneRightMove(float speed);
 
@@ -32,14 +33,14 @@ private:
     void BannerIDInit();
     void SetBothSide();
     void BannerPrefabReset();
-    // More places than tips: then the same tips change places instead of coming anew.
+    // If there are more slots than tips, the slots exchange their tips instead of displaying the next ones.
     bool IsSwapping() const { return MaxBannerNum < MaxDrawBannerInScreen; }
 
-    std::vector<engine::Ptr<engine::SceneObject>> Banners;  // the slots from left to right
-    std::vector<engine::Ptr<TipsItem>> Item;                // their pictures
+    std::vector<engine::Ptr<engine::SceneObject>> Banners;  // slots from left to right
+    std::vector<engine::Ptr<TipsItem>> Item;                // images in the slots
     std::vector<engine::SpriteRef> TipsSprites;
     engine::Ptr<engine::Text> TopTipsText, UnderTipsText;
-    std::vector<engine::Ptr<engine::ClipPlayer>> TipsAnimation;  // of the upper and the lower line
+    std::vector<engine::Ptr<engine::ClipPlayer>> TipsAnimation;  // for the upper and the lower line
 
     int MaxDrawBannerInScreen = 0, LeftBannerIndex = 0, MiddleBannerPrefabIndex = 0;
     std::vector<std::string> TipsTopTexts, TipsUnderTexts;

@@ -2,7 +2,7 @@
 
 #include "engine/core/Time.h"
 #include "engine/device/Device.h"
-#include "game/core/FlagHold.h"
+#include "game/core/FlagScope.h"
 #include "game/core/SaveDataUtility.h"
 #include "game/core/TextManager.h"
 #include "game/net/AccountMessages.h"
@@ -26,33 +26,34 @@ namespace {
 using FacebookUser = std::shared_ptr<const FBData::FBMyUser>;
 using BanType = MessageUserLogin::BanType;
 
-// "migrationState" of a device whose player has left the social account.
-constexpr int leftFacebook = 1;
+// Value of "migrationState" if the player has disconnected the social account on this device.
+constexpr int accountUnlinked = 1;
 
-constexpr float pushTokenPatience = 5;  // seconds: then the login goes on without
+constexpr float pushTokenTimeout = 5;  // in seconds; after that, the login continues without a push token
 
 std::string AccountOf(const FacebookUser& user) { return user ? user->id : ""; }
 
-struct PushAnswer {
-    bool isThere = false;
+struct PushReply {
+    bool hasArrived = false;
     std::string token;
 };
 
-// Without a push service, or an answer in time, there is no token.
-engine::Routine GetPushToken(std::shared_ptr<PushAnswer> answer) {
+// The token stays empty if there is no push service, or if the service doesn't reply in time.
+engine::Routine GetPushToken(std::shared_ptr<PushReply> reply) {
     auto push = Velmo::Push::AWSPushNotification::instance();
     if (!push) co_return;
-    push->RegisterDevice([answer](const std::string& token) {
-        if (!answer->isThere) *answer = {true, token};
+    push->RegisterDevice([reply](const std::string& token) {
+        if (!reply->hasArrived) *reply = {true, token};
     });
-    double end = engine::Time::Now() + pushTokenPatience;
-    while (!answer->isThere && engine::Time::Now() < end) co_await engine::NextFrame();
-    answer->isThere = true;  // one that comes later is not taken any more
+    double end = engine::Time::Now() + pushTokenTimeout;
+    while (!reply->hasArrived && engine::Time::Now() < end) co_await engine::NextFrame();
+    reply->hasArrived = true;  // replies that arrive later are ignored
 }
 
-void TakeLogin(GameManager& game, const MessageUserLogin::MessageReceiveData& reply) {
+void ApplyLogin(GameManager& game, const MessageUserLogin::MessageReceiveData& reply) {
     if (reply.user && reply.user->id_game != SaveDataUtility::GetString(SaveDataUtility::KeyUserID)) {
-        // What was told before is another club's. A new one may still have its first draw before it.
+        // This is a different club from the one that last logged in on this device. Its login bonuses are
+        // different, and a new club may not have made its first draw yet.
         game.ForgetLoginBonuses();
         SaveDataUtility::Set(SaveDataUtility::KeyFirstScout,
                              reply.user->level > 1 ? 0 : SaveDataUtility::LoginFirstScoutFlag);
@@ -87,8 +88,8 @@ engine::Routine ShowBanNotice(int level) {
         co_await ContractDialog::GenerateForContract(TextOf("DIALOG_CONTRACT_MESSAGE"))->Show();
 }
 
-// The social account belongs to another player than this device.
-engine::Routine TellForeignAccount() {
+// Shown if the social account belongs to a different player than this device.
+engine::Routine ShowForeignAccountNotice() {
     auto dialog =
         CommonDialog::SystemGenerateOK(TextOf("DATA_MIGRATION_FAILED_ALREADY_EXIST"), [](ButtonDialog&) {
             GameSceneManager::Instance()->ChangeScene(GameSceneName::Title, nullptr, true, false, false);
@@ -104,21 +105,22 @@ void UpdateHeader() {
     header->UpdateFontSetting();
 }
 
-engine::Answer<bool> RefreshBelongings() {
+engine::Task<bool> RefreshBelongings() {
     auto player = UserDataManager::Instance();
     if (!co_await player->GetItemlistData() || !co_await player->GetUserPointData(false)) co_return false;
     UpdateHeader();
     co_return true;
 }
 
-// A club whose identifier the device doesn't keep would be lost at the next start.
-engine::Answer<bool> KeepIdentifier() {
-    bool isKept = SaveDataUtility::StoreUUID();
-    if (!isKept) co_await CommonDialog::Tell(TextOf("ERROR_STORAGE_FULL"));
-    co_return isKept;
+// The identifier is the only link to the club. If it isn't saved on the device, the club is lost at the next
+// start.
+engine::Task<bool> SaveIdentifier() {
+    bool isSaved = SaveDataUtility::StoreUUID();
+    if (!isSaved) co_await CommonDialog::ShowMessage(TextOf("ERROR_STORAGE_FULL"));
+    co_return isSaved;
 }
 
-void KeepFirstDraw(bool isDue) {
+void SaveFirstDraw(bool isDue) {
     SaveDataUtility::Set(SaveDataUtility::KeyFirstScout, isDue ? SaveDataUtility::LoginFirstScoutFlag : 0);
     SaveDataUtility::SaveUserData();
 }
@@ -133,8 +135,8 @@ std::string RandomClubName() {
 
 }  // namespace
 
-engine::Answer<LoginOutcome> GameManager::FlowProcessFromTapToStart(bool IsLoginRequest) {
-    if (!co_await KeepIdentifier()) co_return LoginOutcome::Failed;
+engine::Task<LoginOutcome> GameManager::FlowProcessFromTapToStart(bool IsLoginRequest) {
+    if (!co_await SaveIdentifier()) co_return LoginOutcome::Failed;
     if (IsLoginRequest && !co_await ChooseLogin()) co_return LoginOutcome::Failed;
     FacebookMyUser = FacebookManager::Instance()->GetMyFacebookUser();
     const LoginOutcome login = co_await StartLoginAPI(FacebookMyUser);
@@ -142,11 +144,12 @@ engine::Answer<LoginOutcome> GameManager::FlowProcessFromTapToStart(bool IsLogin
     co_return login;
 }
 
-// A social session from before is taken up again, unless the player has left that account.
-engine::Answer<bool> GameManager::ChooseLogin() {
+// Resumes an existing session with the social network, unless the player has disconnected the account.
+// Otherwise asks the player how to log in.
+engine::Task<bool> GameManager::ChooseLogin() {
     auto facebook = FacebookManager::Instance();
     if (FacebookManager::IsLogin()) {
-        if (SaveDataUtility::GetInt(SaveDataUtility::KeyMigrationState) != leftFacebook) {
+        if (SaveDataUtility::GetInt(SaveDataUtility::KeyMigrationState) != accountUnlinked) {
             co_await facebook->APISetupMyUserInfo();
             if (facebook->HasUser()) co_return true;
         } else {
@@ -164,38 +167,38 @@ engine::Answer<bool> GameManager::ChooseLogin() {
     co_await dialog->Show();
     co_await engine::Until([this] { return IsEndSelectedLogin; });
     if (*isCancelled) co_return false;
-    if (!facebook->HasUser()) facebook->Logout();  // a session without a user links nothing
+    if (!facebook->HasUser()) facebook->Logout();  // without a profile, the account can't be linked
     co_return true;
 }
 
-engine::Answer<LoginOutcome> GameManager::StartLoginAPI(FacebookUser facebookMyUser) {
+engine::Task<LoginOutcome> GameManager::StartLoginAPI(FacebookUser facebookMyUser) {
     if (IsBusyLoginAPI) co_return LoginOutcome::Failed;
-    FlagHold busy(Instance(), &GameManager::IsBusyLoginAPI);
-    LoadingHold mark;
-    auto push = std::make_shared<PushAnswer>();
+    FlagScope busy(Instance(), &GameManager::IsBusyLoginAPI);
+    LoadingScope loading;
+    auto push = std::make_shared<PushReply>();
     co_await GetPushToken(push);
     auto login = MessageUserLogin::New({.uuid = SaveDataUtility::GetUUID(),
                                         .facebook_account = AccountOf(facebookMyUser),
                                         .device_token = push->token,
                                         .language_id = TextManager::Instance().NowLangauage});
     co_await login->Send();
-    mark.Release();  // what follows may ask the player
+    loading.Release();  // dialogs may follow, and the player must be able to use them
 
     if (!login->IsSuccess) co_return LoginOutcome::Failed;
     if (login->IsNotFoundUser) co_return LoginOutcome::NotFound;
     if (login->IsAlreadyExist) {
         if (FacebookManager::IsLogin()) FacebookManager::Instance()->Logout();
-        co_await TellForeignAccount();
+        co_await ShowForeignAccountNotice();
         co_return LoginOutcome::Failed;
     }
     int banLevel = static_cast<int>(login->IsBannedType);
     if (auto reply = login->ReceiveData()) {
         banLevel = reply->ban_type;
         if (!reply->user && banLevel < static_cast<int>(BanType::Pause)) {
-            FatalError::Report(GameErrorCode::LoginMessageFailed, "a login without a player");
+            FatalError::Report(GameErrorCode::LoginMessageFailed, "the login reply contains no player");
             co_return LoginOutcome::Failed;
         }
-        TakeLogin(*this, *reply);
+        ApplyLogin(*this, *reply);
     }
     if (banLevel != 0) co_await ShowBanNotice(banLevel);
     co_return banLevel < static_cast<int>(BanType::Pause) ? LoginOutcome::Done : LoginOutcome::Failed;
@@ -206,14 +209,14 @@ engine::Routine GameManager::LoginInitialize(FacebookUser facebookMyUser) {
         co_await RefreshBelongings();
 }
 
-engine::Answer<bool> GameManager::GetUserDataAPI() {
+engine::Task<bool> GameManager::GetUserDataAPI() {
     auto player = UserDataManager::Instance();
     if (!player->UserData) {
-        Debug::LogWarning("There is no player to fetch.");
+        Debug::LogWarning("Can't fetch the player before the login.");
         co_return false;
     }
     if (IsBusyGetUserAPI) co_return false;
-    FlagHold busy(Instance(), &GameManager::IsBusyGetUserAPI);
+    FlagScope busy(Instance(), &GameManager::IsBusyGetUserAPI);
     auto message = MessageUserGetUser::New({.user_id = player->UserData->id});
     co_await message->Send();
     if (message->IsUserIdEmpty) Debug::LogError("The server doesn't know the player.");
@@ -222,14 +225,14 @@ engine::Answer<bool> GameManager::GetUserDataAPI() {
     co_return true;
 }
 
-// Under the identifier that the device has had since its first start: when only the reply is lost, the club
-// is found by it.
-engine::Answer<bool> GameManager::NewUserCreate() { return RegisterUserDataAPIIfneeded(FacebookMyUser); }
+// The club is registered under an identifier that was created when the game was first started on this device.
+// It can therefore be found again even if the reply is lost.
+engine::Task<bool> GameManager::NewUserCreate() { return RegisterUserDataAPIIfneeded(FacebookMyUser); }
 
-engine::Answer<bool> GameManager::RegisterUserDataAPIIfneeded(FacebookUser facebookMyUser) {
+engine::Task<bool> GameManager::RegisterUserDataAPIIfneeded(FacebookUser facebookMyUser) {
     if (IsBusyRegisterUserAPI) co_return false;
-    FlagHold busy(Instance(), &GameManager::IsBusyRegisterUserAPI);
-    if (!co_await KeepIdentifier()) co_return false;
+    FlagScope busy(Instance(), &GameManager::IsBusyRegisterUserAPI);
+    if (!co_await SaveIdentifier()) co_return false;
     auto tutorial = TutorialManager::Instance();
     auto message = MessageUserRegisterUser::New(
         {.uuid = SaveDataUtility::GetUUID(),
@@ -238,16 +241,17 @@ engine::Answer<bool> GameManager::RegisterUserDataAPIIfneeded(FacebookUser faceb
          .facebook_account = AccountOf(facebookMyUser),
          .emblem_id = tutorial->SelectEmblemItemID,
          .uniform_id = tutorial->SelectUniformItemID});
-    // Whatever becomes of the reply, a new club has its first draw.
-    KeepFirstDraw(true);
+    // Saved before the request, so that a new club gets its first draw even if the reply is lost.
+    SaveFirstDraw(true);
     co_await message->Send();
     if (!message->IsSuccess) co_return false;
 
-    // The club that has the name may be his own, whose reply was lost.
-    const bool isOwnName = message->IsRegisteredSameName && message->IsRepeated &&
+    // If the name is taken, it may be by the player's own club, which was registered by an earlier request
+    // whose reply was lost.
+    const bool isOwnName = message->IsRegisteredSameName && message->IsRetry &&
                            co_await StartLoginAPI(facebookMyUser) == LoginOutcome::Done;
     if (message->IsNGWordIsUsedByClubNameChange || (message->IsRegisteredSameName && !isOwnName)) {
-        KeepFirstDraw(false);
+        SaveFirstDraw(false);
         auto dialog = CommonDialog::Generate(Dialog::SizeType::CommonSmall);
         dialog->SetupButtonOK();
         dialog->SetTitle(TextOf("ERROR"));
@@ -256,7 +260,7 @@ engine::Answer<bool> GameManager::RegisterUserDataAPIIfneeded(FacebookUser faceb
         dialog->RequestBegin();
         co_return false;
     }
-    // A club that exists already is the one whose reply was lost.
+    // If the club already exists, it was registered by an earlier request whose reply was lost.
     SaveDataUtility::Set(SaveDataUtility::KeyRegisterd, 1);
     SaveDataUtility::SaveUserData();
     co_return true;

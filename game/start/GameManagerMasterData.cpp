@@ -1,5 +1,5 @@
 #include "game/assets/AssetBundleManager.h"
-#include "game/core/FlagHold.h"
+#include "game/core/FlagScope.h"
 #include "game/masterdata/frame/DatabaseManager.h"
 #include "game/net/AccountMessages.h"
 #include "game/start/MasterDataCheck.h"
@@ -16,7 +16,7 @@ std::vector<MasterDataCheck::Version> VersionsOf(const MessageGetMasterVersion::
 
 }  // namespace
 
-engine::Answer<bool> GameManager::StartGetMasterData(bool isTitleScene) {
+engine::Task<bool> GameManager::StartGetMasterData(bool isTitleScene) {
     IsGetMasterDataEnd = false;
     const bool isUpToDate = co_await DownloadAllMasterData(isTitleScene);
     co_await engine::Until([] {
@@ -26,9 +26,9 @@ engine::Answer<bool> GameManager::StartGetMasterData(bool isTitleScene) {
     co_return isUpToDate;
 }
 
-engine::Answer<bool> GameManager::DownloadAllMasterData(bool isTitleScene) {
+engine::Task<bool> GameManager::DownloadAllMasterData(bool isTitleScene) {
     if (IsBusyGetMasterDataAPI) co_return false;
-    FlagHold busy(Instance(), &GameManager::IsBusyGetMasterDataAPI);
+    FlagScope busy(Instance(), &GameManager::IsBusyGetMasterDataAPI);
     if (isTitleScene) DatabaseManager::Instance()->LoadClientMasterData();
 
     auto versions = MessageGetMasterVersion::New({.detail_flag = 1});
@@ -36,15 +36,15 @@ engine::Answer<bool> GameManager::DownloadAllMasterData(bool isTitleScene) {
     if (!versions->IsSuccess) co_return false;
     auto check = std::make_shared<MasterDataCheck>(VersionsOf(*versions->ReceiveData()), MasterVersion,
                                                    IsDifferenceMasterHash, isTitleScene);
-    if (auto table = check->Wanted()) {
+    if (auto table = check->TableToRequest()) {
         auto data =
             table->empty() ? MessageGetMasterData::New() : MessageGetMasterData::New({.name = *table});
-        data->TakeTables = [check](const auto& bytes) { return check->Take(bytes); };
+        data->StoreTables = [check](const auto& bytes) { return check->StoreTables(bytes); };
         co_await data->Send();
         if (!data->IsSuccess) co_return false;
         IsDifferenceMasterHash = false;
     }
-    check->KeepVersions();
+    check->SaveVersions();
     co_return true;
 }
 

@@ -1,5 +1,5 @@
 #include "engine/device/Device.h"
-#include "game/core/FlagHold.h"
+#include "game/core/FlagScope.h"
 #include "game/core/SaveDataUtility.h"
 #include "game/core/TextManager.h"
 #include "game/net/AccountMessages.h"
@@ -14,7 +14,7 @@ bool IsOnThisMachine(std::string_view host) {
     return host.starts_with("127.") || host.starts_with("localhost") || host.starts_with("[::1]");
 }
 
-// Web pages come by the secure scheme, but for those of this machine.
+// Web pages are always loaded over HTTPS, except from the local machine.
 std::string WebPagesOf(std::string assetHost) {
     constexpr std::string_view plain = "http://";
     if (assetHost.starts_with(plain) && !IsOnThisMachine(std::string_view(assetHost).substr(plain.size())))
@@ -22,7 +22,7 @@ std::string WebPagesOf(std::string assetHost) {
     return assetHost + "/Webview/";
 }
 
-// There is no way on for this client: the prompt comes back whenever it is closed.
+// Outdated clients can't continue, so the prompt reappears whenever it is closed.
 engine::Routine AskForUpdate(std::string storeAddress) {
     for (;;) {
         bool isChinese = engine::TheDevice().language->Code().starts_with("zh");
@@ -38,9 +38,9 @@ engine::Routine AskForUpdate(std::string storeAddress) {
 
 }  // namespace
 
-engine::Answer<bool> GameManager::GetServerInfoAPI() {
+engine::Task<bool> GameManager::GetServerInfoAPI() {
     if (IsBusyGetServerInfoAPI) co_return true;
-    FlagHold busy(Instance(), &GameManager::IsBusyGetServerInfoAPI);
+    FlagScope busy(Instance(), &GameManager::IsBusyGetServerInfoAPI);
     if (SaveDataUtility::GetUUID().empty()) SaveDataUtility::SetUUID(SaveDataUtility::NewUUID());
     auto message = MessageGetServerInfo::New(MessageGetServerInfo::MessageSendData());
     co_await message->Send();

@@ -66,7 +66,7 @@ engine::Routine GameManager::ClearUser() {
     assets->DownloadPartitionProgress = 0;
     for (const char* cache : {"Language", "Common", "Start"}) assets->CacheClear(cache);
     if (!SaveDataUtility::DeleteSaveData()) {
-        co_await CommonDialog::Tell("The player's files couldn't be deleted.");
+        co_await CommonDialog::ShowMessage("The player's files couldn't be deleted.");
         co_return;
     }
     co_await DebugInitialize();
@@ -78,7 +78,7 @@ engine::Routine GameManager::ClearUser() {
         scenes->ChangeSceneWithClearHistory(GameSceneName::Title, nullptr, false, false);
 }
 
-engine::Answer<bool> GameManager::GetRewardApi() {
+engine::Task<bool> GameManager::GetRewardApi() {
     auto message = MessageReward::New();
     co_await message->Send();
     auto reply = message->ReceiveData();
@@ -111,7 +111,7 @@ void GameManager::CreateManagers() {
     TutorialManager::Instance()->Initialize();
 }
 
-// Kept as "m_a:3,m_b:7,".
+// The saved format is "m_a:3,m_b:7,".
 void GameManager::RestoreMasterVersions() {
     std::string text = SaveDataUtility::GetString(SaveDataUtility::MasterVersion);
     std::string_view rest = text;

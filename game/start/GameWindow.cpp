@@ -23,35 +23,37 @@ using Clock = std::chrono::steady_clock;
 using engine::Window;
 
 constexpr const char* title = "Club";
-constexpr double longestFrame = 0.25;  // after a pause of the device the game goes on as if there was none
+constexpr double maxTimeStep = 0.25;  // in seconds; the game doesn't catch up after the device was suspended
 
-// A frame that took longer than its time is not made up for: the clock just goes on from there.
+// Frames are timed relative to the previous frame, so the time lost by a late frame isn't made up for.
 void RunFrames() {
     const auto frameLength =
         std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(engine::Time::frameLength));
     auto last = Clock::now() - frameLength;
-    while (Window::TakeEvents()) {
+    while (Window::PollEvents()) {
         auto now = Clock::now();
-        const double passed = std::chrono::duration<double>(now - last).count();
-        const bool isSeen = Window::IsSeen();
-        engine::StepFrame(isSeen ? std::min(longestFrame, passed) : 0);  // nobody misses a goal
+        const double elapsed = std::chrono::duration<double>(now - last).count();
+        const bool isVisible = Window::IsVisible();
+        // The game is paused while the window is hidden, so that players don't miss a goal.
+        engine::StepFrame(isVisible ? std::min(maxTimeStep, elapsed) : 0);
         last = now;
-        engine::SoundDevice::SetHeard(isSeen);
-        if (isSeen && engine::Renderer::DrawFrame()) Window::Show();
-        engine::WorkOnWebRequestsUntil(now + frameLength);
+        engine::SoundDevice::SetAudible(isVisible);
+        if (isVisible && engine::Renderer::DrawFrame()) Window::Present();
+        engine::PollWebRequestsUntil(now + frameLength);
     }
 }
 
 }  // namespace
 
 void GameWindow::Prepare() {
-    if (!engine::ClaimDeviceFolder()) throw std::runtime_error("the game is running already");
+    if (!engine::LockDeviceFolder()) throw std::runtime_error("the game is already running");
     engine::StartEngine();
     Window::Prepare(title, Window::Kind::OnScreen);
     engine::SoundDevice::Open();
 }
 
-// Before the window opens: its pictures are decoded meanwhile, and its first request is on its way.
+// Call it before the window opens, so that the title's images are decoded and its first request is sent in
+// the meantime.
 void GameWindow::StartTitle() {
     engine::World::LoadScene("Title");
     engine::WaitForWebRequests(0);
@@ -59,7 +61,7 @@ void GameWindow::StartTitle() {
 
 void GameWindow::Open() {
     if (!Window::Open(title, {1334, 750}, Window::Kind::OnScreen))
-        throw std::runtime_error("no window with OpenGL ES 3 can be opened here");
+        throw std::runtime_error("can't open a window with OpenGL ES 3");
     if (auto icon = engine::Resources::Bytes("Pictures/window-icon", {".picture"})) Window::SetIcon(*icon);
 }
 

@@ -2,15 +2,16 @@
 
 namespace game {
 
-// The game as a program with a window, from its start to its end: the steps in their order. What a program
-// needs for itself, such as the settings that lead to a server, it does before and between them.
+// Runs the game in a window. The functions must be called in this order. The program can do its own work in
+// between, such as loading the server settings.
 struct GameWindow {
-    // The device's folder is set before. Throws when the game runs on it already. The display's driver, which
-    // takes longest, loads on another thread until Open: all that can be done before that costs no time.
+    // Requires the device folder (see SetDeviceFolder). Throws if another instance of the game is using it.
+    // Starts loading the display driver on another thread. This takes longer than all other steps, so work
+    // done before the call to Open costs no extra time.
     static void Prepare();
     static void StartTitle();
-    static void Open();  // throws when there is no display
-    static void Play();  // until the player closes it
+    static void Open();  // throws if there is no display
+    static void Play();  // returns when the player closes the window
 };
 
 }  // namespace game

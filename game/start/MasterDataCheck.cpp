@@ -13,11 +13,11 @@ namespace {
 using Version = MasterDataCheck::Version;
 
 std::vector<std::string> ChangedTables(std::span<const Version> server,
-                                       const std::map<std::string, int>& held) {
+                                       const std::map<std::string, int>& localVersions) {
     std::vector<std::string> changed;
     for (const Version& table : server) {
-        auto version = held.find(table.name);
-        if (version != held.end() && version->second != table.version) changed.push_back(table.name);
+        auto version = localVersions.find(table.name);
+        if (version != localVersions.end() && version->second != table.version) changed.push_back(table.name);
     }
     return changed;
 }
@@ -27,8 +27,9 @@ bool IsRegistered(std::string_view name) {
                                [&](const auto& table) { return table.Table == name; });
 }
 
-// Reads the unchanged tables from the device. One that should be there but can't be read has to be fetched.
-void LoadCaches(std::span<const Version> server, const std::map<std::string, int>& held,
+// Loads the unchanged tables from the device. Tables that should be on the device but can't be read are added
+// to `changed`, so that they are downloaded again.
+void LoadCaches(std::span<const Version> server, const std::map<std::string, int>& localVersions,
                 std::vector<std::string>& changed) {
     auto manager = DatabaseManager::Instance();
     std::vector<std::string> unchanged;
@@ -37,36 +38,37 @@ void LoadCaches(std::span<const Version> server, const std::map<std::string, int
             !manager->GetList(table.name + "Server", DatabaseEnum::Server))
             unchanged.push_back(table.name);
     for (const std::string& table : manager->LoadCaches(unchanged))
-        if (held.contains(table)) changed.push_back(table);
+        if (localVersions.contains(table)) changed.push_back(table);
     manager->InitializeDatabase(DatabaseEnum::Server);
 }
 
 }  // namespace
 
-MasterDataCheck::MasterDataCheck(std::span<const Version> server, const std::map<std::string, int>& held,
-                                 bool isDifferenceMasterHash, bool isTitleScene) {
+MasterDataCheck::MasterDataCheck(std::span<const Version> server,
+                                 const std::map<std::string, int>& localVersions, bool isDifferenceMasterHash,
+                                 bool isTitleScene) {
     for (const Version& table : server) versionText += table.name + ":" + std::to_string(table.version) + ",";
 
-    std::vector<std::string> changed = ChangedTables(server, held);
-    auto isAll = [&] {
-        return held.empty() || changed.size() >= GameManager::MAXDIFFERENCE ||
+    std::vector<std::string> changed = ChangedTables(server, localVersions);
+    auto needsAllTables = [&] {
+        return localVersions.empty() || changed.size() >= GameManager::MAXDIFFERENCE ||
                (changed.empty() && isDifferenceMasterHash);
     };
-    if (isTitleScene && !isAll()) LoadCaches(server, held, changed);
-    if (isAll())
+    if (isTitleScene && !needsAllTables()) LoadCaches(server, localVersions, changed);
+    if (needsAllTables())
         wanted = "";
     else if (!changed.empty())
         wanted = changed.front();
 }
 
-bool MasterDataCheck::Take(std::span<const std::uint8_t> reply) {
+bool MasterDataCheck::StoreTables(std::span<const std::uint8_t> reply) {
     auto manager = DatabaseManager::Instance();
     if (!manager->LoadMasterDataFromBinary(reply, *wanted)) return isComplete = false;
     isComplete = manager->SaveMasterDataFromBinary(reply, *wanted);
     return true;
 }
 
-void MasterDataCheck::KeepVersions() {
+void MasterDataCheck::SaveVersions() {
     if (!isComplete) return;
     SaveDataUtility::Set(SaveDataUtility::MasterVersion, versionText);
     SaveDataUtility::SaveUserData();

@@ -7,9 +7,9 @@
 
 namespace game {
 
-// Brings the master tables up to date after a look at the server's versions: takes unchanged tables from the
-// device, says what to ask the server for, and takes over its reply. The versions of a check are only kept
-// when everything is there and saved, so that the next start mends what went wrong in this one.
+// Updates the master tables to the versions on the server. Loads unchanged tables from the device, determines
+// what to request from the server, and processes the reply. The new versions are saved only after all tables
+// have been loaded and saved. If anything fails, the next start tries again.
 class MasterDataCheck {
 public:
     struct Version {
@@ -17,17 +17,20 @@ public:
         int version;
     };
 
-    // At the title the tables come from the device; later they are in memory already.
-    MasterDataCheck(std::span<const Version> server, const std::map<std::string, int>& held,
+    // `localVersions` contains the versions on the device. Tables are loaded from the device only on the
+    // title screen (`isTitleScene`); after that, they are already in memory.
+    MasterDataCheck(std::span<const Version> server, const std::map<std::string, int>& localVersions,
                     bool isDifferenceMasterHash, bool isTitleScene);
 
-    // The table to fetch, or an empty name for all in one archive; nothing when the device is up to date.
-    const std::optional<std::string>& Wanted() const { return wanted; }
+    // Name of the table to request, or "" for an archive of all tables. Has no value if the device is up to
+    // date.
+    const std::optional<std::string>& TableToRequest() const { return wanted; }
 
-    // False when tables are still missing: the player has to try again.
-    bool Take(std::span<const std::uint8_t> reply);
+    // Loads and saves the tables in the reply. Returns false if any tables are still missing, in which case
+    // the player has to retry.
+    bool StoreTables(std::span<const std::uint8_t> reply);
 
-    void KeepVersions();
+    void SaveVersions();
 
 private:
     std::optional<std::string> wanted;

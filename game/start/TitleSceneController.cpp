@@ -33,7 +33,8 @@ void ChangeScene(GameSceneName next, DeliveryPtr delivery = nullptr) {
     GameSceneManager::Instance()->ChangeScene(next, std::move(delivery), false, true, false);
 }
 
-// This device may found a club: none has come to it, whatever was tried.
+// Deletes the player's data from the device, so that a new club can be created. Also discards an account
+// transfer that was started but didn't provide a club.
 void ForgetPlayer() {
     SaveDataUtility::ForgetPlayer();
     SaveDataUtility::Set(SaveDataUtility::KeyTransferFrom, "");
@@ -41,16 +42,17 @@ void ForgetPlayer() {
     TutorialManager::Instance()->Initialize();
 }
 
-// The club has moved to another device. However the notice is closed, the title starts anew and lets the
-// player choose: a social session that was taken up again would lead here for ever, and so would a device
-// that has no club any more but couldn't found one.
-void TellMigration(bool hasNoClub) {
+// Informs the player that the club has been moved to another device. When the dialog is closed, the title
+// restarts and lets the player choose how to log in. To make that possible, the player is logged out of the
+// social network and, if there is no club on this device, the player's data is deleted. Otherwise, every
+// login would lead back to this dialog.
+void ShowMigrationNotice(bool hasNoClub) {
     FacebookManager::Instance()->Logout();
-    const auto startAnew = [hasNoClub](ButtonDialog&) {
+    const auto restartTitle = [hasNoClub](ButtonDialog&) {
         if (hasNoClub) ForgetPlayer();
         GameSceneManager::Instance()->ChangeScene(GameSceneName::Title, nullptr, true, false, true);
     };
-    CommonDialog::SystemGenerateOK(TextOf("DATA_NOT_FOUND_BECAUSE_AFTER_MIGRATION"), startAnew)
+    CommonDialog::SystemGenerateOK(TextOf("DATA_NOT_FOUND_BECAUSE_AFTER_MIGRATION"), restartTitle)
         ->RequestBegin();
 }
 
@@ -61,7 +63,9 @@ void TitleSceneController::OnCreated() {
     IsTitleStart = true;
 }
 
-// The start. The screen is seen at once; the prompt follows when all is there.
+// Startup
+//
+// The title is visible immediately. The prompt to tap the screen appears when everything is loaded.
 
 engine::Routine TitleSceneController::OnStart() {
     ShowLabels();
@@ -71,13 +75,13 @@ engine::Routine TitleSceneController::OnStart() {
     auto game = GameManager::Instance();
     if (!co_await game->GetServerInfoAPI()) {
         Debug::Log("マスターデータゲット失敗");
-        co_return;  // the error's dialog starts the title anew
+        co_return;  // the error dialog restarts the title
     }
     auto previous = GameSceneManager::Instance()->PrevSceneName();
     if (previous != GameSceneName::Non && previous != GameSceneName::Title) IsTitleStart = false;
     if (!co_await game->StartGetMasterData(IsTitleStart)) {
         Debug::Log("isFiled");
-        co_return;  // likewise; the side menu, which is made once, would keep labels without texts
+        co_return;  // likewise; the side menu needs the texts, because it is created only once
     }
     LoadTexts();
     co_await LoadSounds();
@@ -90,7 +94,7 @@ engine::Routine TitleSceneController::OnStart() {
 void TitleSceneController::ShowLabels() {
     const bool isNew = SaveDataUtility::GetInt(SaveDataUtility::KeyRegisterd) == -1;
     const std::string id = SaveDataUtility::GetString(SaveDataUtility::KeyUserID);
-    UserID->SetText("User ID: " + (isNew || id == "-1" ? " - " : id));  // -1: no login yet
+    UserID->SetText("User ID: " + (isNew || id == "-1" ? " - " : id));  // "-1" before the first login
     AppliVersion->SetText(std::string("Version: ") + BuildDefine::RevisionNumber);
 }
 
@@ -115,14 +119,16 @@ engine::Routine TitleSceneController::LoadSounds() {
 }
 
 float TitleSceneController::GetBgmVolume(SoundManager::VolumeKey key) {
-    auto muteKey = static_cast<SoundManager::MuteKey>(key);  // both list the same kinds
+    auto muteKey = static_cast<SoundManager::MuteKey>(key);  // both enums have the same order
     if (engine::Preferences::GetInt(EnumName(muteKey), SoundManager::DefaultMuteFlag) == SoundManager::Mute)
         return 0;
     return engine::Preferences::GetFloat(EnumName(key), SoundManager::DefaultVolume);
 }
 
-// The tap. Whoever gets through finds the next screen; after a failed request its dialog starts the title
-// anew.
+// Login
+//
+// Starts with a tap on the screen, and ends by opening the next screen. If a request fails, its error dialog
+// restarts the title.
 
 void TitleSceneController::OnStartButton() {
     if (IsBusy || ButtonCaller::IsRepeatedGuradBusy) return;
@@ -134,12 +140,12 @@ engine::Routine TitleSceneController::Enter() {
     AssetBundleDownload->Initialize();
     const LoginOutcome login = co_await GameManager::Instance()->FlowProcessFromTapToStart(true);
     if (login == LoginOutcome::Failed) {
-        IsBusy = false;  // for another tap
+        IsBusy = false;  // lets the player try again
         co_return;
     }
     const bool isUnknown = login == LoginOutcome::NotFound;
     if (isUnknown && !IsRegistered()) {
-        ForgetPlayer();                        // settings of an older version don't say that there was none
+        ForgetPlayer();                        // settings saved by older versions may lack KeyRegisterd
         ChangeScene(GameSceneName::Download);  // the first tutorial registers the player
         co_return;
     }
@@ -151,7 +157,7 @@ engine::Routine TitleSceneController::Enter() {
     } else if (GameManager::Instance()->FacebookMyUser) {
         isLoggedIn = co_await LinkSocialAccount(isUnknown);
     } else if (isUnknown) {
-        TellMigration(true);
+        ShowMigrationNotice(true);
         co_return;
     }
     const bool isDrawToCheck =
@@ -159,7 +165,7 @@ engine::Routine TitleSceneController::Enter() {
     if (isLoggedIn && (!HowToLoginDialog::IsGuest || isDrawToCheck))
         isLoggedIn = co_await ApiGetUserMissions();
     if (!isLoggedIn) {
-        IsBusy = false;  // not every failure starts the title anew: the account may have been paused just now
+        IsBusy = false;  // not all failures restart the title, for example if the account is banned
         co_return;
     }
 
@@ -167,34 +173,35 @@ engine::Routine TitleSceneController::Enter() {
         co_await PurchaserManager::Instance()->RestoreIfneeded();
     co_await FinishTutorial();
     co_await AssetBundleDownload->CheckDownload();
-    GoOn();
+    OpenNextScreen();
 }
 
-// Ties the social account to the player of this device, and logs in as its player.
-engine::Answer<bool> TitleSceneController::LinkSocialAccount(bool hasNoClub) {
+// Links the social account to the player on this device, then logs in with that account.
+engine::Task<bool> TitleSceneController::LinkSocialAccount(bool hasNoClub) {
     auto game = GameManager::Instance();
     const std::string& uuid = SaveDataUtility::GetUUID();
     if (uuid.empty()) co_await CommonDialog::SystemGenerateOK("uuidが取得できていません。")->Show();
     LoginOutcome outcome =
         co_await UserDataManager::Instance()->RegisterUserAPIWithFacebook(uuid, game->FacebookMyUser);
-    if (outcome == LoginOutcome::Failed) {  // refused: he must not rely on the account
+    if (outcome == LoginOutcome::Failed) {  // inform the player that the account isn't linked
         FacebookManager::Instance()->Logout();
         game->FacebookMyUser = nullptr;
-        co_await CommonDialog::Tell(TextOf("FACEBOOK_LOGIN_ERROR"));
+        co_await CommonDialog::ShowMessage(TextOf("FACEBOOK_LOGIN_ERROR"));
         outcome = LoginOutcome::Done;
     }
     if (outcome == LoginOutcome::Done) outcome = co_await game->StartLoginAPI(game->FacebookMyUser);
-    if (outcome == LoginOutcome::NotFound) TellMigration(hasNoClub);
+    if (outcome == LoginOutcome::NotFound) ShowMigrationNotice(hasNoClub);
     if (outcome != LoginOutcome::Done) co_return false;
     co_return HowToLoginDialog::IsGuest || co_await ApiGetUserMissions();
 }
 
-// Notes whether the first draw is done. One that this device has sent is still to be seen.
-engine::Answer<bool> TitleSceneController::ApiGetUserMissions() {
+// Saves whether the first draw has been made. If it was requested on this device, the setting isn't changed,
+// because the result still has to be displayed.
+engine::Task<bool> TitleSceneController::ApiGetUserMissions() {
     using Save = SaveDataUtility;
     constexpr int firstDraw = 1;
     auto message = MessageGetUserMissions::New();
-    message->MayBeRefused = true;
+    message->IsRefusalExpected = true;
     co_await message->Send();
     if (message->IsRefused()) co_return true;
     auto reply = message->ReceiveData();
@@ -207,7 +214,7 @@ engine::Answer<bool> TitleSceneController::ApiGetUserMissions() {
         if (!mission || mission->mission_id != firstDraw) continue;
         const bool isDone = mission->state == 1 || mission->state == 2;
         if (isDone) Save::Set(Save::KeyFirstScoutFinish, 1);
-        if (isDone && Save::GetInt(Save::KeyTutorialFinish) == 0)  // its reply was lost
+        if (isDone && Save::GetInt(Save::KeyTutorialFinish) == 0)  // the reply was lost
             Save::Set(Save::KeyTutorialFinish, Save::FirstTutorialFinishErrorFlag);
         Save::Set(Save::KeyFirstScout, isDone ? 0 : Save::LoginFirstScoutFlag);
     }
@@ -223,9 +230,9 @@ engine::Routine TitleSceneController::FinishTutorial() {
     SaveDataUtility::SaveUserData();
 }
 
-void TitleSceneController::GoOn() {
+void TitleSceneController::OpenNextScreen() {
     const bool isDownloadNeeded = AssetBundleManager::Instance()->IsDownloadNeeded();
-    // Whoever is interrupted there may come back with the same transfer ID.
+    // If the download is interrupted, the player can use the same transfer ID again.
     if (!isDownloadNeeded) SaveDataUtility::Set(SaveDataUtility::KeyTransferFrom, "");
     SaveDataUtility::SaveUserData();
     if (isDownloadNeeded) {
@@ -239,7 +246,7 @@ void TitleSceneController::GoOn() {
     }
 }
 
-// The buttons.
+// Buttons
 
 void TitleSceneController::OnNewsButton() { NewsDialog::Generate()->RequestBegin(); }
 

@@ -9,8 +9,9 @@ namespace game {
 
 class AssetBundleDownLoadController;
 
-// The first screen, and the one that every serious error leads back to. It brings hosts, master tables, texts
-// and sounds up to date and then waits for a tap, which logs the player in and leads on.
+// The title screen. The game starts here and returns here after every serious error. Updates the server
+// addresses, master tables, texts and sounds, then waits for a tap. The tap logs the player in and opens the
+// next screen.
 class TitleSceneController : public SceneBase {
 public:
     void OnCreated() override;
@@ -21,11 +22,11 @@ public:
     void OnClearButton();
     void OnContactButton();
 
-    // Not heard at all while muted.
+    // Returns the saved volume of a sound group, or 0 if it is muted.
     static float GetBgmVolume(SoundManager::VolumeKey key);
 
-    static inline bool IsTitleStart = true;  // the player doesn't come back from another screen
-    bool IsBusy = true;                      // taps do nothing
+    static inline bool IsTitleStart = true;  // false after returning from another screen
+    bool IsBusy = true;                      // while true, taps are ignored
 
 private:
     void ShowLabels();
@@ -33,10 +34,10 @@ private:
     engine::Routine LoadSounds();
 
     engine::Routine Enter();
-    engine::Answer<bool> LinkSocialAccount(bool hasNoClub);
-    engine::Answer<bool> ApiGetUserMissions();
+    engine::Task<bool> LinkSocialAccount(bool hasNoClub);
+    engine::Task<bool> ApiGetUserMissions();
     engine::Routine FinishTutorial();
-    void GoOn();
+    void OpenNextScreen();
 
     engine::Ptr<engine::Text> UserID, AppliVersion;
     engine::SpriteRef BackgroundImage;

@@ -13,32 +13,34 @@
 
 namespace {
 
-// Tells what the server lacks: each once, and nothing of what went well.
-void TellPublisher() {
+// Prints warnings and errors for the server's operator. Repeated messages are printed only once.
+void PrintErrorsForOperator() {
     game::Debug::isOutputLog = true, game::Debug::IsRelease = false;
     engine::SetLogSink(
-        [told = std::set<std::string>()](engine::LogLevel level, std::string_view text) mutable {
-            static const std::regex colours(R"(</?color[^>]*>| \(RetryCount=\d+\)|"time":"[^"]*",?)");
+        [printed = std::set<std::string>()](engine::LogLevel level, std::string_view text) mutable {
+            static const std::regex ignoredParts(R"(</?color[^>]*>| \(RetryCount=\d+\)|"time":"[^"]*",?)");
             if (level == engine::LogLevel::Info) return;
-            std::string line = std::regex_replace(std::string(text), colours, "");
-            if (told.insert(line).second) std::cerr << line << std::endl;
+            std::string line = std::regex_replace(std::string(text), ignoredParts, "");
+            if (printed.insert(line).second) std::cerr << line << std::endl;
         });
 }
 
 }  // namespace
 
-// club SETTINGS_FILE
-// The game as a publisher ships it, on the server of the deployment settings in that file.
+// Usage: club SETTINGS_FILE
+//
+// The release version of the game. SETTINGS_FILE contains the deployment settings, including the address of
+// the server.
 int main(int count, char** arguments) {
     if (count != 2) {
-        std::cerr << "club SETTINGS_FILE" << std::endl;
+        std::cerr << "Usage: club SETTINGS_FILE" << std::endl;
         return 2;
     }
     try {
         game::DeploymentSettings::Load(arguments[1]);
-        if (game::DeploymentSettings::GetString("log") == "1") TellPublisher();
+        if (game::DeploymentSettings::GetString("log") == "1") PrintErrorsForOperator();
         if (game::Message::GetServerName().empty())
-            throw std::runtime_error(std::string(arguments[1]) + " names no server in apiHosts");
+            throw std::runtime_error(std::string(arguments[1]) + " contains no server in apiHosts");
         engine::SetDeviceFolder(engine::DeviceFolderOf(game::Message::GetServerName()));
         game::GameWindow::Prepare();
         game::GameWindow::StartTitle();

@@ -21,7 +21,7 @@ void TutorialListButtonController::Setup(engine::SpriteRef sprite, engine::Actio
 }
 
 engine::Routine FirstTutorialController::Initialize() {
-    // What was typed before an interruption is still there.
+    // Restores the name that the player entered before an interruption.
     NameInputField->Limit = ConfigDatabase::GetConfigKeyInt("USER_NAME_LENGTH_MAX");
     NameHint->SetText(TextOf("NAMEINPUT_PLACEHOLDER", NameInputField->Limit));
     NameInputField->SetValue(TutorialManager::Instance()->InputName);
@@ -34,16 +34,16 @@ engine::Routine FirstTutorialController::Initialize() {
 
     std::vector<UniformMaster> kits;
     for (const ItemMaster& item : UniformItems) kits.push_back(UniformDatabase::Get(item.ItemParam1));
-    const engine::RoutineHandle figures = ModelController->StartRoutine(ModelController->Setup(kits));
+    const engine::RoutineHandle modelSetup = ModelController->StartRoutine(ModelController->Setup(kits));
     const engine::Action<int> emblemTouched(this, &FirstTutorialController::OnEmblemListButton),
         uniformTouched(this, &FirstTutorialController::OnUniformListButton);
     const ListKind emblems{AssetBundlePath, "エンブレム読み込み失敗"},
         uniforms{UniformAssetBundlePath, "ユニフォーム読み込み失敗"};
     co_await FillList(EmblemListScrollRect, EmblemListButtonPrefab, EmblemItems, emblems, emblemTouched);
     co_await FillList(UniformListScrollRect, UniformListButtonPrefab, UniformItems, uniforms, uniformTouched);
-    co_await figures;
-    if (!EmblemItems.empty()) OnEmblemListButton(FirstSeen(EmblemListScrollRect));
-    if (!UniformItems.empty()) OnUniformListButton(FirstSeen(UniformListScrollRect));
+    co_await modelSetup;
+    if (!EmblemItems.empty()) OnEmblemListButton(FirstSelectable(EmblemListScrollRect));
+    if (!UniformItems.empty()) OnUniformListButton(FirstSelectable(UniformListScrollRect));
 }
 
 FirstTutorialController::Items FirstTutorialController::ItemsToChoose(ItemDatabase::ItemType type) {
@@ -54,19 +54,19 @@ FirstTutorialController::Items FirstTutorialController::ItemsToChoose(ItemDataba
     return items;
 }
 
-// One without its picture can't be chosen.
+// Items are disabled if their image can't be loaded.
 engine::Routine FirstTutorialController::FillList(engine::Ptr<engine::ScrollView> list, ObjectPtr rowPrefab,
                                                   Items items, ListKind kind, engine::Action<int> onTouched) {
     for (int i = 0; i < static_cast<int>(items.size()); ++i) {
         const std::string icon(items[i].IconName);
         auto row = engine::Instantiate(rowPrefab, list->Content)->Get<TutorialListButtonController>();
         row->Object()->name = Format("{0}{1}", rowPrefab->name, i);
-        const auto picture = co_await AssetBundleManager::Instance()->LoadAsset<engine::SpriteRef>(
+        const auto sprite = co_await AssetBundleManager::Instance()->LoadAsset<engine::SpriteRef>(
             AssetBundleLoadType::COMMON, Format(kind.pathFormat, icon), Object());
-        if (picture)
-            row->Setup(picture, [i, onTouched] { onTouched(i); });
+        if (sprite)
+            row->Setup(sprite, [i, onTouched] { onTouched(i); });
         else
-            Debug::LogError(kind.problem, icon);
+            Debug::LogError(kind.errorMessage, icon);
     }
 }
 
@@ -76,14 +76,12 @@ void FirstTutorialController::PageUpdae(int page) {
     CurrentPage = page;
 }
 
-// The choices.
-
-int FirstTutorialController::FirstSeen(const engine::Ptr<engine::ScrollView>& list) {
+int FirstTutorialController::FirstSelectable(const engine::Ptr<engine::ScrollView>& list) {
     const auto& rows = list->Content->Children();
-    const auto seen = std::ranges::find_if(rows, [](const ObjectPtr& row) {
+    const auto found = std::ranges::find_if(rows, [](const ObjectPtr& row) {
         return row->Get<TutorialListButtonController>()->Sprite() != nullptr;
     });
-    return seen == rows.end() ? 0 : static_cast<int>(seen - rows.begin());
+    return found == rows.end() ? 0 : static_cast<int>(found - rows.begin());
 }
 
 engine::SpriteRef FirstTutorialController::Choose(const engine::Ptr<engine::ScrollView>& list, int index,
@@ -112,11 +110,11 @@ void FirstTutorialController::OnNameInputEndEdit(std::string inputName) {
     TutorialManager::Instance()->InputName = std::move(inputName);
 }
 
-engine::Answer<bool> FirstTutorialController::NextPageErrorCheck(int page) {
+engine::Task<bool> FirstTutorialController::NextPageErrorCheck(int page) {
     switch (static_cast<PageType>(page)) {
         case PageType::NameErrorCheck: {
             const bool isNamed = !TutorialManager::Instance()->InputName.empty();
-            if (!isNamed) co_await CommonDialog::Tell(TextOf("NAMEINPUT_STRING_NOT_ENOUGH"));
+            if (!isNamed) co_await CommonDialog::ShowMessage(TextOf("NAMEINPUT_STRING_NOT_ENOUGH"));
             co_return isNamed;
         }
         case PageType::NameApiCall:

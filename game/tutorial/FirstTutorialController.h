@@ -8,7 +8,7 @@
 
 namespace game {
 
-// An emblem or a kit to choose.
+// A list button that selects an emblem or a kit.
 class TutorialListButtonController : public engine::Component {
 public:
     void Setup(engine::SpriteRef sprite, engine::Action<> action);
@@ -22,8 +22,8 @@ private:
     BOOST_DESCRIBE_CLASS(TutorialListButtonController, (engine::Component), (OnTouch), (), (Picture, action))
 };
 
-// What a new player chooses for his club: emblem, kit and name. On leaving the page that asks whether all is
-// right the club is founded. The choices lie with the tutorial manager until then.
+// The pages on which a new player selects the emblem, kit and name of the club. TutorialManager stores the
+// choices until the player leaves the confirmation page, which registers the club.
 class FirstTutorialController : public engine::Component {
 public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
@@ -32,13 +32,14 @@ public:
 
     static constexpr const char* PrefabPath = "UI/Tutorial/Prefab/FirstTutorialPrefab";
     static constexpr const char *AssetBundlePath = "{0}.png", *UniformAssetBundlePath = "{0}_m.png";
-    static constexpr int ItemMasterTutorialFlag = 1;  // an item that a new player may choose
+    static constexpr int ItemMasterTutorialFlag = 1;  // ItemParam2 of the items available to new players
 
-    engine::Routine Initialize();  // lists and figures
+    engine::Routine Initialize();  // fills the lists and loads the models
     void PageUpdae(int page);
     bool IsBackButtonPage(int page) const { return IsBackButtonPageFlags[page] == 1; }
     bool IsFootballerViewPage(int page) const { return page == static_cast<int>(PageType::FootballerView); }
-    engine::Answer<bool> NextPageErrorCheck(int page);  // whether that page may be entered
+    // Returns true if the player may continue to the given page. Otherwise, shows a dialog with the reason.
+    engine::Task<bool> NextPageErrorCheck(int page);
 
     void OnEmblemListButton(int index);
     void OnUniformListButton(int index);
@@ -48,19 +49,19 @@ private:
     using Items = std::vector<ItemMaster>;
     static Items ItemsToChoose(ItemDatabase::ItemType type);
     struct ListKind {
-        const char *pathFormat, *problem;
+        const char *pathFormat, *errorMessage;
     };
     engine::Routine FillList(engine::Ptr<engine::ScrollView> list, ObjectPtr rowPrefab, Items items,
                              ListKind kind, engine::Action<int> onTouched);
-    static int FirstSeen(const engine::Ptr<engine::ScrollView>& list);  // 0 also when there is no picture
+    static int FirstSelectable(const engine::Ptr<engine::ScrollView>& list);  // 0 if no item has an image
     static engine::SpriteRef Choose(const engine::Ptr<engine::ScrollView>& list, int index,
                                     const ObjectPtr& mark);
 
-    std::vector<ObjectPtr> PageViewObjects;  // one a page
-    std::vector<int> IsBackButtonPageFlags;  // 1, or its way back is a refusal
+    std::vector<ObjectPtr> PageViewObjects;  // one per page
+    std::vector<int> IsBackButtonPageFlags;  // 1: the page has a back button, otherwise a cancel button
     engine::Ptr<engine::TextInput> NameInputField;
     engine::Ptr<engine::Text> NameHint;
-    ObjectPtr SelectEmblemObject, SelectUniformObject;  // marks of what is chosen
+    ObjectPtr SelectEmblemObject, SelectUniformObject;  // selection marks
     std::vector<engine::Ptr<engine::Image>> DecisionEmblemImages, DecisionUniformImages;
     std::vector<engine::Ptr<engine::Text>> DecisionClubNames;
     engine::Ptr<TutorialModelController> ModelController;

@@ -6,36 +6,37 @@
 namespace game {
 namespace {
 
-using Place = SubTutorialController::DialogType;
+using DialogType = SubTutorialController::DialogType;
 using Finger = SubTutorialController::FingerDirection;
 using Coach = SubTutorialController::NaviCharacterID;
 using Area = TutorialMaskController::Area;
 
 struct Page {
-    Place window = Place::BigTop;
+    DialogType dialog = DialogType::BigTop;
     Finger finger = Finger::Down;
     Coach coach = Coach::FingerPointing;
 };
 
 // clang-format off
-constexpr Page squadSelectPages[] = {{Place::BigUnder, Finger::Up}, {Place::BigUnder, Finger::Up}};
+constexpr Page squadSelectPages[] = {{DialogType::BigUnder, Finger::Up}, {DialogType::BigUnder, Finger::Up}};
 constexpr Page squadPages[] = {
-    {Place::SmallLeftUnder,  Finger::Up,   Coach::FingerPointing},
-    {Place::SmallLeftUnder,  Finger::Down, Coach::Arms},
-    {Place::SmallLeftUnder,  Finger::Up,   Coach::Arms},
-    {Place::SmallLeftUnder,  Finger::Down, Coach::FingerPointing},
-    {Place::SmallLeftUnder,  Finger::Up,   Coach::FingerPointing},
-    {Place::SmallLeftUnder,  Finger::Up,   Coach::GutsPose},
-    {Place::SmallRightUnder, Finger::Down, Coach::Arms},
-    {Place::SmallRightUnder, Finger::Down, Coach::Arms},
-    {Place::SmallRightUnder, Finger::Up,   Coach::Arms},
-    {Place::SmallLeftUnder,  Finger::Down, Coach::GutsPose},
+    {DialogType::SmallLeftUnder,  Finger::Up,   Coach::FingerPointing},
+    {DialogType::SmallLeftUnder,  Finger::Down, Coach::Arms},
+    {DialogType::SmallLeftUnder,  Finger::Up,   Coach::Arms},
+    {DialogType::SmallLeftUnder,  Finger::Down, Coach::FingerPointing},
+    {DialogType::SmallLeftUnder,  Finger::Up,   Coach::FingerPointing},
+    {DialogType::SmallLeftUnder,  Finger::Up,   Coach::GutsPose},
+    {DialogType::SmallRightUnder, Finger::Down, Coach::Arms},
+    {DialogType::SmallRightUnder, Finger::Down, Coach::Arms},
+    {DialogType::SmallRightUnder, Finger::Up,   Coach::Arms},
+    {DialogType::SmallLeftUnder,  Finger::Down, Coach::GutsPose},
 };
-constexpr Page leftPages[] = {{Place::SmallLeftUnder}, {Place::SmallLeftUnder}, {Place::SmallLeftUnder}, {Place::SmallLeftUnder}};
-constexpr Page scoutPages[] = {{Place::SamllRightTop}};  // the footballer's details stand left
+constexpr Page leftPages[] = {{DialogType::SmallLeftUnder}, {DialogType::SmallLeftUnder},
+                              {DialogType::SmallLeftUnder}, {DialogType::SmallLeftUnder}};
+constexpr Page scoutPages[] = {{DialogType::SamllRightTop}};  // the footballer's details are on the left
 
-// By DialogType, from the middle of the screen.
-constexpr Area windows[] = {
+// Area of the dialog for each DialogType, relative to the centre of the screen.
+constexpr Area dialogAreas[] = {
     {{-650, -330}, {10, -75}}, {{0, -330}, {660, -75}},
     {{-650, 70}, {10, 325}},   {{0, 70}, {660, 325}},
     {{-650, -330}, {643, -75}}, {{-650, 70}, {643, 325}},
@@ -43,7 +44,7 @@ constexpr Area windows[] = {
 };
 // clang-format on
 
-constexpr float frameWidth = 8;  // around what is lit
+constexpr float frameWidth = 8;  // width of the frame around the highlighted area
 constexpr float coachWidth = 236, coachHeight = 250, edge = 20;
 
 constexpr glm::vec3 fingerAngles[] = {{0, 0, 0},     {0, 0, 180}, {0, 180, 270}, {0, 0, 270},
@@ -71,49 +72,50 @@ engine::Routine SubTutorialController::Setup(TutorialID tutorialID, int pageNumb
     const auto pages = PagesOf(tutorialID);
     const auto number = static_cast<std::size_t>(pageNumber);
     const Page page = number < pages.size() ? pages[number] : Page();
-    const Place place = FreePlace(page.window, TutorialMaskController->AreaOf(pageNumber));
-    const bool isMoved = place != shownAt;
-    if (shownAt && isMoved) co_await SerifDialogFadeOut();
+    const DialogType type = ChooseDialogType(page.dialog, TutorialMaskController->AreaOf(pageNumber));
+    const bool isMoved = type != shownType;
+    if (shownType && isMoved) co_await SerifDialogFadeOut();
 
     shownPage = pageNumber;
-    PointAtPage();
+    HighlightPage();
     FingerRect->transform.SetLocalEulerAngles(fingerAngles[static_cast<int>(page.finger)]);
     TutorialText->SetText(std::move(text));
     NaviImage->SetSprite(NaviSprites.at(static_cast<std::size_t>(page.coach)));
     if (!isMoved) co_return;
-    PlaceWindow(place);
+    LayOutDialog(type);
     DialogAnimation->Play("SubTutorialHevyFadeIn");
 }
 
-void SubTutorialController::PointAtPage() {
-    screen = engine::Screen::Size();
+void SubTutorialController::HighlightPage() {
+    screenSize = engine::Screen::Size();
     TutorialMaskController->MaskChange(shownPage);
     FingerRect->SetActive(TutorialMaskController->PlaceFinger(shownPage, FingerRect));
 }
 
-// Screens lie differently in a window of another shape.
+// The highlighted area may have moved, because the layout of a screen depends on the window size.
 void SubTutorialController::OnFrame() {
-    if (!shownAt || screen == engine::Screen::Size()) return;
-    PointAtPage();
-    PlaceWindow(FreePlace(*shownAt, TutorialMaskController->AreaOf(shownPage)));
+    if (!shownType || screenSize == engine::Screen::Size()) return;
+    HighlightPage();
+    LayOutDialog(ChooseDialogType(*shownType, TutorialMaskController->AreaOf(shownPage)));
 }
 
-SubTutorialController::DialogType SubTutorialController::FreePlace(DialogType wanted, const Area& lit) const {
-    const Area taken{lit.min - frameWidth, lit.max + frameWidth};
-    auto isFree = [&](int place) { return !windows[place].Meets(taken); };
+SubTutorialController::DialogType SubTutorialController::ChooseDialogType(DialogType wanted,
+                                                                          const Area& highlighted) const {
+    const Area occupied{highlighted.min - frameWidth, highlighted.max + frameWidth};
+    auto isFree = [&](int type) { return !dialogAreas[type].Intersects(occupied); };
     if (isFree(static_cast<int>(wanted))) return wanted;
-    for (int place = 0; place < static_cast<int>(std::size(windows)); ++place)
-        if (isFree(place)) return static_cast<DialogType>(place);
+    for (int type = 0; type < static_cast<int>(std::size(dialogAreas)); ++type)
+        if (isFree(type)) return static_cast<DialogType>(type);
     return wanted;
 }
 
-// The coach stands in the lower left corner; the words beside him, or above him in a tall window.
-void SubTutorialController::PlaceWindow(DialogType place) {
-    shownAt = place;
-    const Area& window = windows[static_cast<int>(place)];
-    WindowRect->transform.SetSize(window.max - window.min);
-    WindowRect->transform.SetLocalPosition(glm::vec3((window.min + window.max) * 0.5f, 0));
-    const bool isTall = place == DialogType::TallLeft || place == DialogType::TallRight;
+// The coach is in the lower left corner. The text is next to him or, in a tall dialog, above him.
+void SubTutorialController::LayOutDialog(DialogType type) {
+    shownType = type;
+    const Area& area = dialogAreas[static_cast<int>(type)];
+    WindowRect->transform.SetSize(area.max - area.min);
+    WindowRect->transform.SetLocalPosition(glm::vec3((area.min + area.max) * 0.5f, 0));
+    const bool isTall = type == DialogType::TallLeft || type == DialogType::TallRight;
     const glm::vec2 lower = isTall ? glm::vec2(edge, coachHeight) : glm::vec2(coachWidth, edge), upper(edge);
     TutorialText->transform().SetSizeDelta(-lower - upper);
     TutorialText->transform().SetAnchoredPosition((lower - upper) * 0.5f);

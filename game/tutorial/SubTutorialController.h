@@ -7,8 +7,9 @@
 
 namespace game {
 
-// What a tutorial over a screen shows of a page: a lit control, a finger, and the coach in a speech window,
-// which never covers what is lit.
+// Displays a tutorial page on top of a screen: it highlights a control, points a finger at it, and shows a
+// dialog with the coach and his text. The dialog doesn't cover the highlighted control if that can be
+// avoided.
 class SubTutorialController : public engine::Component {
 public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
@@ -29,17 +30,17 @@ public:
     void SetTutorialAnchors(TutorialMaskController::Anchors anchors) {
         TutorialMaskController->SetTutorialAnchors(std::move(anchors));
     }
-    bool IsThere(int pageNumber) const { return TutorialMaskController->IsThere(pageNumber); }
-    // The window goes and comes again where it changes its place.
+    bool IsTargetVisible(int pageNumber) const { return TutorialMaskController->IsTargetVisible(pageNumber); }
+    // If the dialog must move, it fades out and in again.
     engine::Routine Setup(TutorialID tutorialID, int pageNumber, std::string text);
     engine::Routine SerifDialogFadeOut();
 
     void OnFrame() override;
 
 private:
-    void PointAtPage();
-    DialogType FreePlace(DialogType wanted, const TutorialMaskController::Area& lit) const;
-    void PlaceWindow(DialogType place);
+    void HighlightPage();
+    DialogType ChooseDialogType(DialogType wanted, const TutorialMaskController::Area& highlighted) const;
+    void LayOutDialog(DialogType type);
 
     engine::Ptr<game::TutorialMaskController> TutorialMaskController;
     ObjectPtr WindowRect, FingerRect;
@@ -49,8 +50,8 @@ private:
     engine::Ptr<engine::ClipPlayer> DialogAnimation;
 
     int shownPage = 0;
-    std::optional<DialogType> shownAt;
-    glm::vec2 screen{0};  // for which that page points
+    std::optional<DialogType> shownType;
+    glm::vec2 screenSize{0};  // window size for which the page was laid out
 
     BOOST_DESCRIBE_CLASS(SubTutorialController, (engine::Component), (), (),
                          (TutorialMaskController, WindowRect, FingerRect, TutorialText, NaviImage,

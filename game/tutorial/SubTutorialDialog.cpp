@@ -21,7 +21,7 @@ engine::Ptr<SubTutorialDialog> SubTutorialDialog::Generate(std::vector<TutorialT
 }
 
 void SubTutorialDialog::TurnTo(int page) {
-    if (Selected || page < 0 || !rest.IsOver()) return;
+    if (Selected || page < 0 || !turnDelay.IsOver()) return;
     if (page == static_cast<int>(TutorialTexts.size())) {
         RequestEnd(ButtonAreaType::OK);
         return;
@@ -31,21 +31,21 @@ void SubTutorialDialog::TurnTo(int page) {
 }
 
 void SubTutorialDialog::SetPage() {
-    rest.Begin();
+    turnDelay.Begin();
     const std::string& key = TutorialTexts[static_cast<std::size_t>(NowPageNum)].TextKey;
     DescriptionText->SetText(TextOf(key));
     DescriptionImage->SetEnabled(false);
-    StartRoutine(ShowPicture(NowPageNum, "/SubTutorial/" + key + ".png"));
+    StartRoutine(ShowImage(NowPageNum, "/SubTutorial/" + key + ".png"));
     BackButton->SetActive(NowPageNum > 0);
     const bool isLast = NowPageNum + 1 == static_cast<int>(TutorialTexts.size());
     NextLabel->SetText(TextOf(isLast ? "COMMON_BUTTON_CLOSE" : "COMMON_BUTTON_NEXT"));
     for (std::size_t i = 0; i < dots.size(); ++i) dots[i]->SetSilently(static_cast<int>(i) == NowPageNum);
 }
 
-engine::Routine SubTutorialDialog::ShowPicture(int page, std::string url) {
-    auto picture = co_await TextureDownloader::Instance()->BannerDownLoadCheck(url, false);
-    if (!picture || page != NowPageNum) co_return;
-    DescriptionImage->SetTexture(picture);
+engine::Routine SubTutorialDialog::ShowImage(int page, std::string url) {
+    auto image = co_await TextureDownloader::Instance()->BannerDownLoadCheck(url, false);
+    if (!image || page != NowPageNum) co_return;
+    DescriptionImage->SetTexture(image);
     DescriptionImage->SetEnabled(true);
 }
 

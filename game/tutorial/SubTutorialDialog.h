@@ -3,13 +3,13 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
 #include "game/masterdata/tutorial/TutorialTextDatabase.h"
-#include "game/tutorial/PageRest.h"
+#include "game/tutorial/PageTurnDelay.h"
 #include "game/ui/dialog/ButtonDialog.h"
 
 namespace game {
 
-// Explains a screen with pages of a picture and a sentence. Who closes it on its last page has seen it; the
-// back key puts it off to the next visit.
+// Explains a screen on several pages with images and texts. The tutorial is finished when the player closes
+// the dialog on the last page. The back key postpones it to the next visit.
 class SubTutorialDialog : public ButtonDialog {
 public:
     static engine::Ptr<SubTutorialDialog> Generate(std::vector<TutorialTextMaster> tutorialTexts);
@@ -20,16 +20,16 @@ public:
 private:
     void TurnTo(int page);
     void SetPage();
-    engine::Routine ShowPicture(int page, std::string url);
+    engine::Routine ShowImage(int page, std::string url);
 
     engine::Ptr<engine::Text> TitleText, DescriptionText, NextLabel;
     engine::Ptr<engine::RawImage> DescriptionImage;
     ObjectPtr BackButton, PageDots;
 
-    std::vector<TutorialTextMaster> TutorialTexts;  // its pages
+    std::vector<TutorialTextMaster> TutorialTexts;  // one per page
     std::vector<engine::Ptr<engine::Toggle>> dots;
     int NowPageNum = 0;
-    PageRest rest;
+    PageTurnDelay turnDelay;
 
     BOOST_DESCRIBE_CLASS(SubTutorialDialog, (ButtonDialog), (OnClickNextButton, OnClickBackButton), (),
                          (TitleText, DescriptionText, NextLabel, DescriptionImage, BackButton, PageDots))

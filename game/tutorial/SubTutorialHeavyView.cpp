@@ -13,10 +13,10 @@ engine::Routine SubTutorialHeavyView::StartTutorial(TutorialID tutorialID,
     std::ranges::stable_sort(tutorialTexts, {}, &TutorialTextMaster::Id);
     SubTutorialController->SetTutorialAnchors(std::move(anchors));
     for (int page = 0; page < static_cast<int>(tutorialTexts.size()); ++page) {
-        if (!SubTutorialController->IsThere(page)) continue;
+        if (!SubTutorialController->IsTargetVisible(page)) continue;
         co_await SubTutorialController->Setup(tutorialID, page,
                                               TextOf(tutorialTexts[static_cast<std::size_t>(page)].TextKey));
-        rest.Begin();
+        turnDelay.Begin();
         isTapped = false;
         co_await engine::Until([this] { return isTapped; });
     }

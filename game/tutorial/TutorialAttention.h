@@ -3,16 +3,16 @@
 
 namespace game {
 
-// What a page of a tutorial lights on a screen: its own rectangle, or that from the upper left corner of one
-// object to the lower right corner of another. As a child of the control of which the page speaks it fits
-// every screen.
+// The area that a tutorial page highlights, from the upper left corner of `Left` to the lower right corner of
+// `Right`. If one of them is null, this object is used instead. Make it a child of the explained control, so
+// that it follows the layout.
 class TutorialAttention : public engine::Component {
 public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
 
     ObjectPtr Left, Right;
-    ObjectPtr Finger;                           // where the finger points; may be absent
-    ObjectPtr FingerMoveLeft, FingerMoveRight;  // or the ends of its way, which it goes from the right
+    ObjectPtr Finger;                           // position of the pointing finger; optional
+    ObjectPtr FingerMoveLeft, FingerMoveRight;  // or both ends of the finger's movement, from right to left
 
     BOOST_DESCRIBE_CLASS(TutorialAttention, (engine::Component),
                          (Left, Right, Finger, FingerMoveLeft, FingerMoveRight), (), ())

@@ -5,7 +5,7 @@ namespace game {
 
 enum class TutorialType { None, Main, Sub, SubDialog };
 
-// The tutorials by the screens that ask for them.
+// All tutorials, named after their screens.
 enum class TutorialID {
     First = 1,
     PresentList = 105,
@@ -30,7 +30,7 @@ enum class TutorialID {
     HK_ITEM = 708,
     HK_MUSEUM = 709,
     HK_PRESENTLIST = 710,
-    Match = 900,  // before there is a club: only this device knows that it was seen
+    Match = 900,  // shown before the club is registered, so only the local settings store that it is finished
     SquadSelect = 3001,
     Squad = 3002,
     ScoutResult = 4001,

@@ -32,13 +32,14 @@ void TutorialManager::Initialize() {
 
 engine::Routine TutorialManager::PlayCoroutine(TutorialID tutorialID, TutorialType tutorialType) {
     if (!IsDue(tutorialID)) co_return;
-    // What is explained first comes to its place.
+    // Wait until the explained controls have reached their final positions.
     co_await engine::Until([] { return !GameSceneManager::Instance()->IsChangingScene(); });
     if (TutorialPrefabObject) co_return;
     Texts texts = TextsOf(tutorialID);
-    if (texts.empty() && tutorialType != TutorialType::Main) co_return;  // the main one founds the club
+    // The main tutorial is needed even without texts, because it registers the club.
+    if (texts.empty() && tutorialType != TutorialType::Main) co_return;
     if (!co_await StartTutorial(tutorialID, tutorialType, std::move(texts))) co_return;
-    // Recorded also when the player has left the screen meanwhile.
+    // Run this on the manager, so that the tutorial is recorded even if the player leaves the screen.
     engine::RoutineHandle finish = StartRoutine(Finish(tutorialID, tutorialType));
     co_await finish;
 }
@@ -71,9 +72,9 @@ TutorialManager::Texts TutorialManager::TextsOf(TutorialID tutorialID) {
     return texts;
 }
 
-// A view ends with the screen that is left, and what it was about to show with it.
-engine::Answer<bool> TutorialManager::StartTutorial(TutorialID tutorialID, TutorialType tutorialType,
-                                                    Texts texts) {
+// Doesn't resume if the player leaves the screen, because this destroys the view.
+engine::Task<bool> TutorialManager::StartTutorial(TutorialID tutorialID, TutorialType tutorialType,
+                                                  Texts texts) {
     if (tutorialType == TutorialType::SubDialog) {
         auto dialog = SubTutorialDialog::Generate(std::move(texts));
         co_return co_await dialog->Ask();
@@ -89,7 +90,7 @@ engine::Answer<bool> TutorialManager::StartTutorial(TutorialID tutorialID, Tutor
         engine::Destroy(TutorialPrefabObject);
         co_return true;
     }
-    if (tutorialType == TutorialType::Main) {  // it stays until its screen has found the next one
+    if (tutorialType == TutorialType::Main) {  // its screen closes this view after the login
         auto view = engine::Instantiate<TutorialView>(TutorialView::PrefabPath, TutorialParent);
         if (!view) co_return false;
         GameSceneManager::Instance()->PopUps.push_back(TutorialPrefabObject = view->Object());
@@ -100,8 +101,8 @@ engine::Answer<bool> TutorialManager::StartTutorial(TutorialID tutorialID, Tutor
     co_return false;
 }
 
-// A request that gets lost leads to the title by its own dialog, and the tutorial comes again. A server that
-// doesn't take the report won't take it then either.
+// After a connection error, the player retries or returns to the title, where the tutorial is shown again. If
+// the server refuses the request, the tutorial counts as finished, because the server would refuse it again.
 engine::Routine TutorialManager::Finish(TutorialID tutorialID, TutorialType tutorialType) {
     const int id = static_cast<int>(tutorialID);
     std::shared_ptr<Message> message;
@@ -109,12 +110,12 @@ engine::Routine TutorialManager::Finish(TutorialID tutorialID, TutorialType tuto
         message = MessageSetUserInitTutorial::New({.uuid = SaveDataUtility::GetUUID(), .tutorial_id = id});
     else
         message = MessageSetUserTutorial::New({.tutorial_id = id});
-    message->MayBeRefused = true;
+    message->IsRefusalExpected = true;
     co_await message->Send();
-    if (message->IsSuccess || message->IsRefused()) Remember(tutorialID);
+    if (message->IsSuccess || message->IsRefused()) MarkFinished(tutorialID);
 }
 
-void TutorialManager::Remember(TutorialID tutorialID) {
+void TutorialManager::MarkFinished(TutorialID tutorialID) {
     const int id = static_cast<int>(tutorialID);
     if (!CurrentTutorialIDs.insert(id).second) return;
     SaveDataUtility::Set(
@@ -123,11 +124,12 @@ void TutorialManager::Remember(TutorialID tutorialID) {
     SaveDataUtility::SaveUserData();
 }
 
-// Nobody has asked for it, and an error would hold him up: the next start tells the server again.
-engine::Answer<bool> TutorialManager::SetFinishInitTutorialApi() {
+// Silent, because the player hasn't triggered this request and an error would interrupt the start of the
+// game. If it fails, it is sent again at the next start.
+engine::Task<bool> TutorialManager::SetFinishInitTutorialApi() {
     auto message = MessageFinishUserInitTutorial::New();
-    message->BeQuiet();
-    LoadingHold hold;  // he waits for it all the same
+    message->SetMode(RequestMode::Silent);
+    LoadingScope hold;  // the player must still wait for the reply
     co_await message->Send();
     co_return message->IsSuccess || message->IsRefused();
 }

@@ -11,38 +11,41 @@
 
 namespace game {
 
-// Explains screens to new players, each once: over the screen itself, control by control, or in a dialog.
-// Finished tutorials are kept in the settings and told to the server.
+// Shows each new player the tutorials that explain the screens: on top of the screen, control by control, or
+// in a dialog. Finished tutorials are stored in the settings, reported to the server and not shown again.
 class TutorialManager : public Singleton<TutorialManager> {
 public:
-    engine::Ptr<engine::SceneObject> TutorialParent;        // views stand below it
-    engine::Ptr<engine::Camera> CameraMask;                 // shows them, above header and footer
-    engine::Ptr<engine::SceneObject> TutorialPrefabObject;  // the open view
-    std::set<int> CurrentTutorialIDs;                       // finished ones
-    std::string InputName;                                  // what the first tutorial was told of the club
+    engine::Ptr<engine::SceneObject> TutorialParent;        // parent of the tutorial views
+    engine::Ptr<engine::Camera> CameraMask;                 // renders the views over header and footer
+    engine::Ptr<engine::SceneObject> TutorialPrefabObject;  // the current view
+    std::set<int> CurrentTutorialIDs;                       // finished tutorials
+
+    // The name, emblem and kit that the player has chosen in the first tutorial.
+    std::string InputName;
     int SelectEmblemItemID = 1016;
     int SelectUniformItemID = 1020;
 
-    // What the screen that asks for a sub tutorial shows of itself, one a page; set before each request.
+    // The areas that the pages of a sub tutorial highlight, one per page. Set them before calling
+    // PlayCoroutine.
     std::vector<engine::Ptr<TutorialAttention>> MaskRectTransforms;
 
-    // Every screen asks for its tutorial at the end of its start, and goes on when this ends: the player has
-    // seen it, or needn't see it now.
+    // Shows the tutorial if it hasn't been finished yet, and finishes when the player has completed it. Every
+    // screen awaits this at the end of its start.
     engine::Routine PlayCoroutine(TutorialID tutorialID, TutorialType tutorialType);
 
     bool IsDue(TutorialID tutorialID) const;
     static bool HasTexts(TutorialID tutorialID);
-    void Remember(TutorialID tutorialID);  // it is finished
+    void MarkFinished(TutorialID tutorialID);
 
-    void Initialize();                                // reads the finished ones again
-    engine::Answer<bool> SetFinishInitTutorialApi();  // tells the server
+    void Initialize();                              // reloads the finished tutorials from the settings
+    engine::Task<bool> SetFinishInitTutorialApi();  // reports the completed first tutorial to the server
 
 private:
     using Texts = std::vector<TutorialTextMaster>;
 
     static Texts TextsOf(TutorialID tutorialID);
-    // Whether it was seen to its end.
-    engine::Answer<bool> StartTutorial(TutorialID tutorialID, TutorialType tutorialType, Texts texts);
+    // Returns true if the player has completed the tutorial.
+    engine::Task<bool> StartTutorial(TutorialID tutorialID, TutorialType tutorialType, Texts texts);
     engine::Routine Finish(TutorialID tutorialID, TutorialType tutorialType);
 
     BOOST_DESCRIBE_CLASS(TutorialManager, (Singleton<TutorialManager>), (TutorialParent, CameraMask), (), ())

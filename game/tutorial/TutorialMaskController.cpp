@@ -6,9 +6,9 @@
 
 namespace game {
 
-constexpr float fingerWayTime = 2;
+constexpr float fingerMoveSeconds = 2;
 
-// A page too many lights what the first one did.
+// Pages without their own anchor use the anchor of the first page.
 const TutorialAttention* TutorialMaskController::AttentionOf(int index) const {
     if (TutorialAnchors.empty()) return nullptr;
     const auto at = static_cast<std::size_t>(index);
@@ -27,7 +27,7 @@ TutorialMaskController::Area TutorialMaskController::AreaOf(int index) const {
     return {{upperLeft.x, lowerRight.y}, {lowerRight.x, upperLeft.y}};
 }
 
-bool TutorialMaskController::IsThere(int index) const {
+bool TutorialMaskController::IsTargetVisible(int index) const {
     const TutorialAttention* attention = AttentionOf(index);
     return !attention || attention->Object()->ActiveInHierarchy();
 }
@@ -56,7 +56,7 @@ void TutorialMaskController::MoveFinger(const ObjectPtr& finger, glm::vec3 from,
     finger->transform.SetPosition(from);
     engine::Action<> again(finger, [finger, from, to] { MoveFinger(finger, from, to); });
     engine::Tween::Move(finger, to,
-                        {.seconds = fingerWayTime, .ease = engine::Ease::CubicOut, .onEnd = again});
+                        {.seconds = fingerMoveSeconds, .ease = engine::Ease::CubicOut, .onEnd = again});
 }
 
 REGISTER_COMPONENT(TutorialMaskController)

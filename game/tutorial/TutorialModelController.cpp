@@ -11,16 +11,16 @@ engine::Routine TutorialModelController::Setup(std::vector<UniformMaster> kits) 
     const Placing right{.position = {0.29f, 0, 0}, .rotation = {0, 190, 0}, .animation = "uniform_away_wait"};
     const int first = ConfigDatabase::GetConfigKeyInt("TUTORIAL_FOOTBALLER_01"),
               second = ConfigDatabase::GetConfigKeyInt("TUTORIAL_FOOTBALLER_02");
-    std::vector<FootballerLook> looks;  // home and away in turn
+    std::vector<FootballerAppearance> appearances;  // alternates between home and away kits
     for (const UniformMaster& kit : kits) {
-        looks.push_back(FootballerLook::InFieldKit(first, kit, FootballerLook::Kit::Home));
-        looks.push_back(FootballerLook::InFieldKit(second, kit, FootballerLook::Kit::Away));
+        appearances.push_back(FootballerAppearance::InFieldKit(first, kit, FootballerAppearance::Kit::Home));
+        appearances.push_back(FootballerAppearance::InFieldKit(second, kit, FootballerAppearance::Kit::Away));
     }
-    FootballerModelController->Prepare(looks);
-    for (std::size_t i = 0; i < looks.size(); ++i) {
+    FootballerModelController->Prepare(appearances);
+    for (std::size_t i = 0; i < appearances.size(); ++i) {
         const bool isHome = i % 2 == 0;
-        const Model model = co_await FootballerModelController->Load(looks[i], isHome ? left : right);
-        if (!model) co_return;  // the screen has been left
+        const Model model = co_await FootballerModelController->Load(appearances[i], isHome ? left : right);
+        if (!model) co_return;  // the player has left the screen
         model->Object()->SetActive(false);
         (isHome ? Footballer1stControllers : Footballer2ndControllers).push_back(model);
     }

@@ -4,8 +4,8 @@
 
 namespace game {
 
-// Two footballers who show a new player what he chooses from: one in the home kit, one in the away kit. All
-// pairs are there from the start, so that another kit appears at a touch.
+// Displays the kits that a new player can choose on two footballers, one in the home kit and one in the away
+// kit. All models are loaded in advance, so that the player can switch between kits without a delay.
 class TutorialModelController : public engine::Component {
 public:
     engine::Routine Setup(std::vector<UniformMaster> kits);

@@ -20,12 +20,13 @@ engine::Routine TutorialSceneController::OnStart() {
     const auto& tutorials = TutorialManager::Instance();
     co_await tutorials->PlayCoroutine(TutorialID::First, TutorialType::Main);
     if (!tutorials->CurrentTutorialIDs.contains(static_cast<int>(TutorialID::First)))
-        co_return;  // it couldn't be told to the server: the error leads back to the title
+        co_return;  // the server hasn't recorded it; the error dialog returns to the title
 
     const LoginOutcome login = co_await GameManager::Instance()->FlowProcessFromTapToStart(false);
     const auto& scenes = GameSceneManager::Instance();
     co_await engine::Until([] { return !GameSceneManager::Instance()->IsChangingScene(); });
-    if (login == LoginOutcome::NotFound) {  // without a club after all, he may found one again
+    // The server has no club for this device, so the player may register one again.
+    if (login == LoginOutcome::NotFound) {
         SaveDataUtility::ForgetPlayer();
         tutorials->Initialize();
     }
@@ -35,7 +36,8 @@ engine::Routine TutorialSceneController::OnStart() {
     }
     if (const auto& pages = tutorials->TutorialPrefabObject)
         co_await pages->Get<TutorialView>()->FadeAnimation(false);
-    if (SaveDataUtility::GetInt(SaveDataUtility::KeyFirstScout) == 0) {  // an older club was here already
+    // This device already had a club.
+    if (SaveDataUtility::GetInt(SaveDataUtility::KeyFirstScout) == 0) {
         scenes->ChangeScene(GameSceneName::Home, nullptr, false, true, false);
         co_return;
     }

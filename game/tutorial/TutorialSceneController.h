@@ -4,7 +4,7 @@
 
 namespace game {
 
-// A new player founds his club here, and goes on to his first draw.
+// The screen on which new players create their club. Their first draw follows.
 class TutorialSceneController : public SceneBase {
 private:
     engine::Routine OnStart() override;

@@ -10,7 +10,7 @@
 namespace game {
 namespace {
 
-constexpr float besideFootballers = 130;  // two of them take more room than the coach
+constexpr float titleOffset = 130;  // two footballers need more space than the coach
 
 }  // namespace
 
@@ -18,9 +18,10 @@ engine::Routine TutorialView::StartTutorilal(std::vector<TutorialTextMaster> tut
     FirstTutorialController = engine::Instantiate<game::FirstTutorialController>(
         game::FirstTutorialController::PrefabPath, TutorialViewParentImageObject);
     pages = PagesOf(tutorialTexts);
-    pages.resize(BackgroundPatternImageObjects.size());  // the club is founded on one of them
+    // All pages are needed even without texts, because one of them registers the club.
+    pages.resize(BackgroundPatternImageObjects.size());
     {
-        LoadingHold mark;
+        LoadingScope loading;
         co_await FirstTutorialController->Initialize();
     }
     ShowPage(0);
@@ -44,11 +45,11 @@ std::vector<TutorialView::Page> TutorialView::PagesOf(const std::vector<Tutorial
 }
 
 void TutorialView::NextPageButton() {
-    if (CanTurn()) turning = StartRoutine(UpdateNextPageButton());
+    if (CanTurnPage()) turning = StartRoutine(UpdateNextPageButton());
 }
 
 void TutorialView::BackPageButton() {
-    if (CanTurn() && PageNumber > 0) ShowPage(PageNumber - 1);
+    if (CanTurnPage() && PageNumber > 0) ShowPage(PageNumber - 1);
 }
 
 engine::Routine TutorialView::UpdateNextPageButton() {
@@ -63,7 +64,7 @@ engine::Routine TutorialView::UpdateNextPageButton() {
 void TutorialView::ShowPage(int page) {
     BackgroundPatternImageObjects[PageNumber]->SetActive(false);
     PageNumber = page;
-    rest.Begin();
+    turnDelay.Begin();
     BackgroundPatternImageObjects[PageNumber]->SetActive(true);
     TutorilaBodyMainText[page]->SetText(pages[page].body);
     if (const auto& note = TutorilaBodySubText[page]) note->SetText(pages[page].sub);
@@ -76,14 +77,15 @@ void TutorialView::ShowPage(int page) {
 }
 
 void TutorialView::ShowTitle(const std::string& title) {
-    const float left = FirstTutorialController->IsFootballerViewPage(PageNumber) ? besideFootballers : 0;
+    const float left = FirstTutorialController->IsFootballerViewPage(PageNumber) ? titleOffset : 0;
     TitleArea->transform.SetAnchoredPosition({left, 0});
     if (TitleTipsText->GetText() == title) return;
     TitleTipsText->SetText(title);
     TitleTipsAnimation->Play("TipsTitleIn");
 }
 
-// Before the first page there is nothing; behind the last but one stands a club that can't be unmade.
+// There is no back button on the first page, nor on the last two, because the club has already been
+// registered by then.
 void TutorialView::UpdatePage() {
     const bool isBackPossible = PageNumber > 0 && PageNumber < static_cast<int>(pages.size()) - 2;
     const bool isBack = FirstTutorialController->IsBackButtonPage(PageNumber);

@@ -1,50 +1,52 @@
 #pragma once
 #include "game/masterdata/tutorial/TutorialTextDatabase.h"
 #include "game/tutorial/FirstTutorialController.h"
-#include "game/tutorial/PageRest.h"
+#include "game/tutorial/PageTurnDelay.h"
 #include "game/ui/screens/TipsLoadUIController.h"
 
 namespace game {
 
-// The first tutorial: pages over the whole screen on which a new player founds his club. It turns the pages;
-// what is chosen on them is the page set's.
+// The first tutorial: full-screen pages on which a new player creates a club. This class handles the
+// navigation between pages, and FirstTutorialController handles the choices on them.
 class TutorialView : public TipsLoadUIController {
 public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
 
     static constexpr const char* PrefabPath = "UI/Tutorial/Prefab/TutorialViewPrefab";
 
-    engine::Routine StartTutorilal(std::vector<TutorialTextMaster> tutorialTexts);  // to the last page's end
+    // Finishes when the player has turned the last page.
+    engine::Routine StartTutorilal(std::vector<TutorialTextMaster> tutorialTexts);
 
     void NextPageButton();
     void BackPageButton();
 
 private:
-    // A row of the kind of the row before is the small note of the same page.
+    // Created from one or two table rows: if two consecutive rows have the same type, the second one is the
+    // small note on the same page.
     struct Page {
-        std::string title;  // empty: that of the page before stays
+        std::string title;  // if empty, the title of the previous page stays
         std::string body, sub;
     };
     static std::vector<Page> PagesOf(const std::vector<TutorialTextMaster>& texts);
 
-    bool CanTurn() const { return rest.IsOver() && !turning.IsRunning() && !isFinished; }
+    bool CanTurnPage() const { return turnDelay.IsOver() && !turning.IsRunning() && !isFinished; }
     engine::Routine UpdateNextPageButton();
     void ShowPage(int page);
     void ShowTitle(const std::string& title);
     void UpdatePage();
 
-    std::vector<ObjectPtr> BackgroundPatternImageObjects;  // one a page, with its texts
+    std::vector<ObjectPtr> BackgroundPatternImageObjects;  // one per page, including its texts
     std::vector<engine::Ptr<engine::Text>> TutorilaBodyMainText, TutorilaBodySubText;
-    ObjectPtr TutorialViewParentImageObject;  // of the page set
+    ObjectPtr TutorialViewParentImageObject;  // parent of the FirstTutorialController
     ObjectPtr BackButtonImageObject, CancelButtonImageObject;
     ObjectPtr NaviImageObject;
     ObjectPtr TitleArea;
-    ObjectPtr PageDots, PageMark;  // a row of dots, and the light on one of them
+    ObjectPtr PageDots, PageMark;  // a row of dots, and the mark for the current page
 
     engine::Ptr<game::FirstTutorialController> FirstTutorialController;
     std::vector<Page> pages;
     int PageNumber = 0;
-    PageRest rest;
+    PageTurnDelay turnDelay;
     bool isFinished = false;
     engine::RoutineHandle turning;
 

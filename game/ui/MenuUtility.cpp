@@ -5,7 +5,7 @@
 
 #include "engine/core/Time.h"
 #include "engine/resources/Resources.h"
-#include "engine/ui/LineLayout.h"
+#include "engine/ui/LinearLayout.h"
 #include "game/core/Debug.h"
 #include "game/core/SaveDataUtility.h"
 #include "game/core/TextManager.h"
@@ -14,8 +14,8 @@
 namespace game {
 namespace {
 
-// The server's dates are of its own zone unless they name another.
-std::optional<DateTime> ToUniversalTime(std::string_view serverTime) {
+// Interprets dates without a time zone as the server's local time.
+std::optional<DateTime> ServerTimeToUtc(std::string_view serverTime) {
     const auto time = DateTime::Parse(serverTime);
     if (!time || time->GetKind() == DateTime::Kind::Utc) return time;
     return time->AddSeconds(ConfigDatabase::GetConfig<int>("SERVER_TIMEZONE") * -3600.0)
@@ -24,29 +24,31 @@ std::optional<DateTime> ToUniversalTime(std::string_view serverTime) {
 
 }  // namespace
 
-// With the device's present offset also for dates beyond a change of summer time: CurrentTime has the same.
+// Uses the device's current UTC offset even for dates after the next daylight saving change, to be consistent
+// with CurrentTime.
 std::optional<DateTime> MenuUtility::ConvertServerTimeToClientTime(std::string_view serverTime) {
-    const auto time = ToUniversalTime(serverTime);
+    const auto time = ServerTimeToUtc(serverTime);
     if (!time) return std::nullopt;
     const DateTime now = DateTime::UtcNow();
     return time->AddSeconds(now.ToLocalTime() - now).As(DateTime::Kind::Local);
 }
 
-// Replies may bear universal time instead of the server's own: what is nearer to the host's date counts, or
-// to the device's clock when there is none. Nobody knows when within the request the time was written, and
-// its parts of a second are left out: a clock that may be right isn't moved.
-void MenuUtility::FollowServer(std::string_view serverTime, double seconds, std::optional<DateTime> date) {
-    const auto own = ToUniversalTime(serverTime);
-    const auto universal = DateTime::Parse(serverTime, DateTime::Kind::Utc);
-    if (!own || !universal) return;
-    const DateTime now = DateTime::UtcNow(), about = date.value_or(now);
-    const bool isOwn = std::abs(*own - about) <= std::abs(*universal - about);
-    const double ahead = (isOwn ? *own : *universal) - now;
-    serverAhead = std::clamp(serverAhead, ahead, ahead + seconds + 1);
+// Some replies contain UTC instead of the server's local time. Of the two interpretations, use the one closer
+// to the HTTP date, or to the device's clock if there is no date. The server's time is only known to within
+// the duration of the request plus one second, so change the offset only as far as necessary to fit into that
+// range.
+void MenuUtility::SyncServerTime(std::string_view serverTime, double seconds, std::optional<DateTime> date) {
+    const auto asLocal = ServerTimeToUtc(serverTime);
+    const auto asUtc = DateTime::Parse(serverTime, DateTime::Kind::Utc);
+    if (!asLocal || !asUtc) return;
+    const DateTime now = DateTime::UtcNow(), reference = date.value_or(now);
+    const bool isLocal = std::abs(*asLocal - reference) <= std::abs(*asUtc - reference);
+    const double offset = (isLocal ? *asLocal : *asUtc) - now;
+    serverOffset = std::clamp(serverOffset, offset, offset + seconds + 1);
 }
 
 engine::Routine MenuUtility::WaitFor(DateTime time) {
-    // What the server does for all players at once they don't ask about all at once.
+    // All players wait for the same time, so spread their requests over a minute.
     time = time.AddSeconds(static_cast<double>(std::hash<std::string>()(SaveDataUtility::GetUUID()) % 60));
     co_await engine::Until([time] { return engine::Time::UnscaledDelta() > 0 && CurrentTime() > time; });
 }

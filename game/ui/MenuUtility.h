@@ -10,26 +10,26 @@
 
 namespace game {
 
-// What many screens need: the time by which the game server's dates are shown and compared, and what lists
-// ask about their rows.
+// Helper functions for screens: server time, conversion and formatting of dates, and visibility of list rows.
 struct MenuUtility {
-    enum class ExpirationStatus { Normal, Soon, Expired };  // Soon: less than a day is left
+    enum class ExpirationStatus { Normal, Soon, Expired };  // Soon: less than 24 hours left
 
-    // The server's clock counts, in the player's time zone: a device's own may be wrong. The server tells its
-    // time with each reply: the request took so many seconds, and the host may have dated it, too.
-    static DateTime CurrentTime() { return DateTime::Now().AddSeconds(serverAhead); }
-    static void FollowServer(std::string_view serverTime, double seconds, std::optional<DateTime> date);
+    // Returns the server's current time in the device's time zone. Because the device's clock may be wrong,
+    // SyncServerTime updates the offset with every reply of the server. `seconds` is the duration of the
+    // request, `date` the Date header of the reply, if any.
+    static DateTime CurrentTime() { return DateTime::Now().AddSeconds(serverOffset); }
+    static void SyncServerTime(std::string_view serverTime, double seconds, std::optional<DateTime> date);
 
-    // Until the player sees the game within a minute after that time or later, however long the device has
-    // slept.
+    // Waits until the given time has passed and the game is visible. Adds a delay of up to a minute that
+    // differs between players. Also works if the device has been asleep.
     static engine::Routine WaitFor(DateTime time);
 
-    // Every date of the server and of the master tables goes through here before it is compared with
-    // CurrentTime or shown. Nothing when the text is no date.
+    // Converts a date from the server or the master tables to the time zone of CurrentTime, for comparison
+    // and display. Returns nothing if the text isn't a date.
     static std::optional<DateTime> ConvertServerTimeToClientTime(std::string_view serverTime);
 
-    // Such a date as it is shown, from the month to the minute, and whether it has passed. One that is none
-    // is shown as nothing and never passes.
+    // Format a date of the server (month to minute), and check whether it has passed. Return an empty string
+    // or false if the text isn't a date.
     static std::string GetDateText(std::string_view serverTime);
     static bool HasPassed(std::string_view serverTime);
 
@@ -37,22 +37,22 @@ struct MenuUtility {
                                                    const DateTime& currentTime);
     static bool IsRemainingTime(const DateTime& expirationTime, const DateTime& currentTime);
 
-    // The day of the expiry; on the last day the hours, minutes or seconds that are left.
+    // Returns the expiry date or, if less than 24 hours are left, the remaining hours, minutes or seconds.
     static std::string GetRemainingTimeText(const DateTime& expirationTime, const DateTime& currentTime);
     static std::string GetRemainingTimeText(ExpirationStatus expirationStatus, const DateTime& expirationTime,
                                             const DateTime& currentTime);
 
-    // Whether a row shows in the list's viewport, where it is or moved; touching the edge isn't enough.
+    // Returns true if any part of the row is inside the viewport of the list after moving the row by `moved`.
     using ScrollPtr = engine::Ptr<engine::ScrollView>;
     static bool CheckRowListItemVisible(const ScrollPtr& list,
                                         const engine::Ptr<engine::SceneObject>& listItem,
                                         glm::vec2 moved = {0, 0});
-    static float GetRowListItemStepVertical(const ScrollPtr& list);  // from one row to the next
+    static float GetRowListItemStepVertical(const ScrollPtr& list);  // row height plus spacing
 
     static engine::SpriteRef GetSprite(std::string_view atlasPath, std::string_view spriteName);
 
 private:
-    inline static double serverAhead = 0;  // of the device, in seconds
+    inline static double serverOffset = 0;  // server time minus device time, in seconds
 };
 
 }  // namespace game

@@ -16,7 +16,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-// "/Android/common/…" are the packed bundles, "/BannerImage/…" pictures as they are, "/Webview/…" web pages.
+// Maps a request path to a file of the build folder and reads it. Returns nothing if there is no such file.
 std::optional<std::vector<std::uint8_t>> FileAt(std::string path) {
     fs::path build = fs::read_symlink("/proc/self/exe").parent_path();
     path.erase(0, 1);
@@ -25,7 +25,8 @@ std::optional<std::vector<std::uint8_t>> FileAt(std::string path) {
                     : path.starts_with("BannerImage/") ? build / "bundles" / path
                     : path.starts_with("Webview/")     ? build / "sample" / path
                                                        : fs::path();
-    // Pictures without words lie beside the folders of the languages, "BannerImage/text_eng/…".
+    // Images without text are not localized: they are stored next to the language folders
+    // ("BannerImage/text_eng/…").
     if (std::size_t language = path.find('/') + 1; !fs::is_regular_file(file) &&
                                                    path.starts_with("BannerImage/") &&
                                                    path.find('/', language) != path.npos)
@@ -47,16 +48,16 @@ void AssetHost::Stop() { host->Stop(); }
 std::string AssetHost::Address() const { return host->Address(); }
 
 void AssetHost::Answer(const httplib::Request& request, httplib::Response& response) {
-    Behaviour now;
+    AssetFaults now;
     {
         std::lock_guard lock(mutex);
-        now = behaviour;
+        now = faults;
     }
     std::this_thread::sleep_for(std::chrono::duration<double>(now.delay));
-    auto file = now.failure ? std::nullopt : FileAt(request.path);
+    auto file = now.status ? std::nullopt : FileAt(request.path);
     if (file) {
         std::string bytes(file->begin(), file->end());
-        if (!now.isCutting) {
+        if (!now.isTruncated) {
             response.set_content(std::move(bytes), "application/octet-stream");
         } else {
             std::size_t size = bytes.size();
@@ -67,7 +68,7 @@ void AssetHost::Answer(const httplib::Request& request, httplib::Response& respo
                 });
         }
     } else {
-        response.status = now.failure ? now.failure : 404;
+        response.status = now.status ? now.status : 404;
     }
 }
 
@@ -80,15 +81,15 @@ std::string AssetHost::Command(const std::string& line) {
         return "";
     }
     std::lock_guard lock(mutex);
-    if (word == "delay" && words >> behaviour.delay) {
+    if (word == "delay" && words >> faults.delay) {
     } else if (word == "refuse" || word == "lack") {
-        behaviour.failure = word == "refuse" ? 503 : 404;
+        faults.status = word == "refuse" ? 503 : 404;
     } else if (word == "cut") {
-        behaviour.isCutting = true;
+        faults.isTruncated = true;
     } else if (word == "clear") {
-        behaviour = {};
+        faults = {};
     } else {
-        return "the asset host knows stop, start, delay SECONDS, refuse, lack, cut and clear";
+        return "assets needs stop, start, delay SECONDS, refuse, lack, cut or clear";
     }
     return "";
 }

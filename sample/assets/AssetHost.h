@@ -12,9 +12,8 @@ namespace sample {
 
 class HttpHost;
 
-// The host of everything that clients download as it is: the asset bundles that the build packed, below
-// "/Android/", pictures below "/BannerImage/" and web pages below "/Webview/". It can be told to behave
-// badly.
+// Serves the files that clients download: asset bundles below "/Android/", images below "/BannerImage/" and
+// web pages below "/Webview/". Commands make it fail or respond slowly.
 class AssetHost {
 public:
     AssetHost();
@@ -24,22 +23,22 @@ public:
     void Stop();
     std::string Address() const;
 
-    // The words behind "assets" of a command; see SampleWorld. Empty when they were understood, otherwise
-    // what is wrong.
+    // Runs a command, without its first word "assets"; see SampleWorld. Returns an error message, or an empty
+    // string on success.
     std::string Command(const std::string& words);
 
 private:
-    struct Behaviour {
-        double delay = 0;        // seconds before a reply
-        int failure = 0;         // the status of every reply
-        bool isCutting = false;  // the connection ends in the middle of a reply
+    struct AssetFaults {
+        double delay = 0;          // seconds before each reply
+        int status = 0;            // HTTP status of every reply; 0: none
+        bool isTruncated = false;  // each reply is cut off in the middle
     };
 
     void Answer(const httplib::Request& request, httplib::Response& response);
 
     std::unique_ptr<HttpHost> host;
-    std::mutex mutex;  // guards what follows: replies are given by several threads
-    Behaviour behaviour;
+    std::mutex mutex;  // guards `faults`: requests are handled on several threads
+    AssetFaults faults;
 };
 
 }  // namespace sample

@@ -6,7 +6,8 @@
 
 namespace sample {
 
-// A bundle as the world has offered it last, and the further patch that brought it there: 0 is none.
+// The current version of a bundle, and the number of the additional patch that introduced it (0: none, it is
+// part of the original asset table).
 struct BundleRelease : game::DataBasis {
     game::Text name, hash;
     int patch = 0;
@@ -14,13 +15,13 @@ struct BundleRelease : game::DataBasis {
     RECORD(BundleRelease, name, hash, patch)
 };
 
-// Notes what the table offers now. What is new or has changed since comes with that patch; answers whether
-// there is anything.
+// Updates `releases` to the bundles in the asset table and assigns `patch` to new and changed ones. Returns
+// true if there are any of these.
 bool ReleaseBundles(game::List<BundleRelease>& releases, const std::vector<std::uint8_t>& assetTable,
                     int patch);
 
-// The asset table with that many further patches. One without bundles of its own brings one that is there
-// already, as when new content was released.
+// Returns the asset table with `count` additional patches. A patch without bundles of its own repeats an
+// existing bundle, so that clients still find something to download.
 std::vector<std::uint8_t> WithNewPatches(const std::vector<std::uint8_t>& assetTable,
                                          const game::List<BundleRelease>& releases, int count);
 

@@ -12,7 +12,8 @@ namespace {
 
 using namespace game;
 
-// Who plays for a club: cells of the ten field players and their cards, the keeper, the bench.
+// A club's line-up: grid cells and card ids of the ten outfield players, then the card ids of the goalkeeper
+// and the bench.
 struct Squad {
     int club;
     int cells[10], field[10];
@@ -52,7 +53,7 @@ constexpr const char* keeper = "GK";
 struct Team {
     int match, club;
     int level;
-    int strength;  // of the cards' abilities, in percent
+    int strength;  // percentage of the cards' abilities
     int tactics;
 };
 
@@ -131,10 +132,11 @@ const Squad& SquadOf(const Team& team) {
                          [&](const Squad& squad) { return squad.club == team.club; });
 }
 
-// In line-ups: the match and a number from 1 (field players, keeper, bench).
+// Footballer id: match id * 100 + number. Numbers start at 1 and are assigned to the outfield players, then
+// the goalkeeper, then the bench.
 int IdOf(const Team& team, int number) { return team.match * 100 + number; }
 
-// strength: of the card's abilities, in percent
+// `strength` is a percentage of the card's abilities.
 std::shared_ptr<MasterChallengeFootballer> MakeFootballer(const Team& team, int number, int cardId,
                                                           int strength) {
     auto footballer = std::make_shared<MasterChallengeFootballer>();
@@ -168,7 +170,7 @@ List<MasterChallengeFootballer> MakeFootballers(const Team& team) {
     return footballers;
 }
 
-// Who plays unless he is a rival's man, made once.
+// Returns a team's members before any replacements. They are cached.
 const List<MasterChallengeFootballer>& UsualMembers(const Team& team) {
     static const auto all = [] {
         std::map<int, List<MasterChallengeFootballer>> made;
@@ -178,10 +180,10 @@ const List<MasterChallengeFootballer>& UsualMembers(const Team& team) {
     return all.at(team.match);
 }
 
-// What choosing somebody takes, read once.
+// The properties of a card that are relevant for choosing a replacement. Cached for all cards.
 struct Candidate {
     int card, person, power;
-    std::string position;  // his best one
+    std::string position;  // main position
 };
 
 const std::vector<Candidate>& Candidates() {
@@ -197,7 +199,8 @@ const std::vector<Candidate>& Candidates() {
 
 const Candidate& CandidateOf(int card) { return *std::ranges::find(Candidates(), card, &Candidate::card); }
 
-// Who plays in the place of one of the rivals: at best on the same position, then nearly as good.
+// Chooses a replacement for a footballer who plays for the opponent: preferably one with the same position,
+// then the closest in strength.
 const Candidate& StandIn(const Candidate& missing, const std::set<int>& taken) {
     bool isKeeper = missing.position == keeper;
     return *std::ranges::min_element(Candidates(), {}, [&](const Candidate& candidate) {

@@ -6,15 +6,16 @@
 
 namespace sample {
 
-// The opponents of the challenge mode, one for each match: a club's line-up, stronger from stage to stage.
-// Their ids are those of the matches. The master tables must be there.
+// The computer-controlled opponents of the challenge mode: one team for each match, with the match's id. They
+// get stronger from stage to stage. The master tables must be loaded.
 class ComputerTeams {
 public:
     static game::List<game::MasterChallengeTeam> Teams();
-    // Of all teams, or of one match. Where one of the rivals (persons) would play, somebody as good does.
+    // Returns the footballers of all teams, or of one match. Persons in `rivals` are replaced by footballers
+    // of similar strength, because nobody can play for both sides.
     static game::List<game::MasterChallengeFootballer> Footballers(const std::set<int>& rivals = {},
                                                                    int match = 0);
-    static game::Dictionary<int, int> Powers();  // by match: the power of the first eleven
+    static game::Dictionary<int, int> Powers();  // power of each starting eleven, by match id
 };
 
 }  // namespace sample

@@ -3,7 +3,7 @@
 
 namespace sample {
 
-// What can be won, in sets: all lines with the same number belong together. The challenge stages name theirs.
+// The rewards of the challenge mode. Rows with the same reward_id form a set; stages refer to these sets.
 struct Rewards {
     static const game::List<game::RewardMasterData>& All();
 };

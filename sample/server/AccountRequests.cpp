@@ -12,10 +12,10 @@
 #include "sample/server/Challenge.h"
 #include "sample/server/Championship.h"
 #include "sample/server/Missions.h"
-#include "sample/server/Requests.h"
+#include "sample/server/RequestRouter.h"
 #include "sample/server/Words.h"
 
-// Who plays which club, and what the club has.
+// Login, registration, account transfer, currencies and items.
 namespace sample {
 
 using namespace game;
@@ -28,7 +28,8 @@ std::string Digest(std::string_view id, std::string_view password) {
     return Utility::BytesToHexString(EncryptUtility::CalcSha256(AsBytes(text)));
 }
 
-// One campaign with all its days; they begin again after the last.
+// Creates the reply for a login bonus campaign, with the rewards of all days. After the last day it starts
+// again.
 std::shared_ptr<LoginBonusData> MakeLoginBonus(const LoginBonusMaster& row, int day) {
     auto bonus = std::make_shared<LoginBonusData>();
     auto head = bonus->login_bonus = std::make_shared<LoginBonus>();
@@ -52,8 +53,8 @@ std::shared_ptr<LoginBonusData> MakeLoginBonus(const LoginBonusMaster& row, int 
     return bonus;
 }
 
-// On the first login of a day the club gets what the campaigns bring. The one for new clubs ends with its
-// days.
+// Grants the bonuses of all running campaigns. Called on the first login of a day. The campaign for new clubs
+// ends after its last day.
 List<LoginBonusData> GiveLoginBonuses(Club& club, std::int64_t now) {
     static constexpr int daily = 1, firstWeek = 2, weekDays = 7;
     List<LoginBonusData> bonuses = Empty;
@@ -83,36 +84,39 @@ std::shared_ptr<Club> ClubFor(Caller& caller, const MessageUserLogin::MessageSen
     return club;
 }
 
-// The clubs that nobody plays have all been here in the last days, however old the world is.
+// Simulates logins of the clubs without a player, so that their last login is never more than four days ago.
 void LetOthersLogIn(World& world, std::int64_t now) {
     constexpr std::int64_t every = 4 * secondsOfDay;
     for (const auto& club : world.Clubs()) {
-        const std::int64_t last = TimeOf(club->user->last_login_dt);
+        const std::int64_t last = ParseDate(club->user->last_login_dt);
         if (!club->devices.empty() || now < last + every) continue;
         club->user = Clone(*club->user);
-        club->user->last_login_dt = DateText(now - (now - last) % every);
+        club->user->last_login_dt = FormatDate(now - (now - last) % every);
     }
 }
 
 MessageUserLogin::MessageReceiveData LogIn(Caller& caller, const MessageUserLogin::MessageSendData& sent) {
-    if (sent.uuid.empty()) throw Refusal(INVALID_ARGUMENT, "a login needs the device");
+    if (sent.uuid.empty()) throw Refusal(INVALID_ARGUMENT, "the device id is missing");
     auto club = ClubFor(caller, sent);
     LetOthersLogIn(caller.world, caller.now);
-    ForgetUnfinished(caller.world, *club);
+    DiscardUnfinishedMatch(caller.world, *club);
     club->RecoverVitality(caller.now);
     club->language_id = sent.language_id;
     club->results_told = false;
 
     MessageUserLogin::MessageReceiveData reply;
-    const std::int64_t lastLogin = TimeOf(club->user->last_login_dt);
+    const std::int64_t lastLogin = ParseDate(club->user->last_login_dt);
     std::int64_t days = caller.now / secondsOfDay - lastLogin / secondsOfDay;
-    // From so many days on the home screen tells that the place in the championship is lost.
-    const int mostAway = ConfigDatabase::GetConfig<int>("CS_USER_EXCLUSION_NEEDED_NOT_LOGIN_DAYS");
-    const std::int64_t lastSeen = std::max(lastLogin, club->stamina_time);  // a game may run for days
-    const std::int64_t lost = lastSeen + mostAway * secondsOfDay;
-    if (days >= mostAway && (caller.now < lost || !GiveUpPlace(caller.world, *club, lost)))
-        days = mostAway - 1;
-    AdvanceSeasons(caller.world, *club, caller.now);  // the client asks next what its footballers have played
+    // After this many days of absence, the home screen reports that the club has lost its place in the
+    // championship.
+    const int maxDaysAway = ConfigDatabase::GetConfig<int>("CS_USER_EXCLUSION_NEEDED_NOT_LOGIN_DAYS");
+    // The client can stay open for days without a new login, so the club's last activity counts.
+    const std::int64_t lastSeen = std::max(lastLogin, club->stamina_time);
+    const std::int64_t placeLostAt = lastSeen + maxDaysAway * secondsOfDay;
+    if (days >= maxDaysAway &&
+        (caller.now < placeLostAt || !WithdrawFromSeason(caller.world, *club, placeLostAt)))
+        days = maxDaysAway - 1;
+    AdvanceSeasons(caller.world, *club, caller.now);  // the client requests the footballers' statistics next
     reply.login_bonuses = Empty;
     auto user = club->user = Clone(*club->user);
     if (days > 0 || user->login_day_total == 0) {
@@ -121,13 +125,13 @@ MessageUserLogin::MessageReceiveData LogIn(Caller& caller, const MessageUserLogi
         reply.login_bonuses = GiveLoginBonuses(*club, caller.now);
     }
     CountLogin(*club, caller.now);
-    // New is what comes from now on.
+    // Only items received from now on are marked as new.
     for (auto& item : club->items)
         if (item->new_flag == UserItem::NewFlag::After) {
             item = Clone(*item);
             item->new_flag = UserItem::NewFlag::Before;
         }
-    user->last_login_dt = DateText(caller.now);
+    user->last_login_dt = FormatDate(caller.now);
     LoginNews& news = caller.world.untoldLogins[club->Id()];
     if (!reply.login_bonuses.empty()) news.bonuses = reply.login_bonuses;
     news.daysAway = std::max(news.daysAway, static_cast<int>(days));
@@ -140,7 +144,7 @@ MessageUserLogin::MessageReceiveData LogIn(Caller& caller, const MessageUserLogi
 }
 
 void Register(Caller& caller, const MessageUserRegisterUser::MessageSendData& sent) {
-    if (sent.uuid.empty()) throw Refusal(INVALID_ARGUMENT, "a club needs a device");
+    if (sent.uuid.empty()) throw Refusal(INVALID_ARGUMENT, "the device id is missing");
     if (caller.world.FindByDevice(sent.uuid)) throw Refusal(USER_ALREADY_EXISTS_USER);
     const std::string name = WithoutOuterSpaces(sent.name);
     if (name.empty() || HasForbiddenWord(name)) throw Refusal(NG_WORD_IS_USED_BY_CLUB_NAME_CHANGE);
@@ -157,7 +161,7 @@ void Register(Caller& caller, const MessageUserRegisterUser::MessageSendData& se
 void ChangeUser(Caller& caller, const MessageUserChangeUser::MessageSendData& sent) {
     World& world = caller.world;
     if (sent.change_id.empty() || sent.uuid.empty()) throw Refusal(EMPTY_USER_ID);
-    const std::string id = engine::InCapitals(sent.change_id);  // however it was typed
+    const std::string id = engine::InCapitals(sent.change_id);  // accepts lower case
     if (id == world.sampleChangeId && sent.change_password == world.sampleChangePassword) {
         world.AddSampleClub(sent.uuid, caller.now);
         return;
@@ -184,7 +188,7 @@ MessageUserRecoverUserVitality::MessageReceiveData RecoverVitality(
         price = ConfigDatabase::GetConfig<int>("NEEDED_COIN_FOR_RECOVER_BEHAVIOR");
     } else {
         if (TypeOf(sent.item_id) != ItemType::UserVitalityRecoverItem)
-            throw Refusal(INVALID_ARGUMENT, "this item restores no vitality");
+            throw Refusal(INVALID_ARGUMENT, "this item doesn't restore vitality");
         points = ItemDatabase::Get(sent.item_id).ItemParam1;
     }
     if (!club.Pay(sent.item_id == byCoins ? ItemId::Coins : sent.item_id, price))
@@ -208,8 +212,8 @@ MessageAddInventory::MessageReceiveData AddInventory(Caller& caller) {
 
 }  // namespace
 
-void AddAccountRequests(Requests& requests) {
-    using enum Requests::Session;
+void AddAccountRequests(RequestRouter& requests) {
+    using enum RequestRouter::Session;
     requests.On<MessageUserLogin>(LogIn, NotNeeded);
     requests.On<MessageUserRegisterUser>(Register, NotNeeded);
     requests.On<MessageUserRegisterFacebook>(

@@ -28,8 +28,7 @@ bool IsWon(const Club& club, int matchId) {
     return match && match->state == Cleared;
 }
 
-// Opens the matches one after another, the first one at once. What is played and won of them is the state of
-// all.
+// Unlocks the group's matches one after another, beginning with the first. Returns the state of the group.
 int OpenMatches(Club& club, const std::vector<int>& matches) {
     int played = 0, won = 0;
     for (int id : matches) {
@@ -48,8 +47,8 @@ int OpenMatches(Club& club, const std::vector<int>& matches) {
 
 }  // namespace
 
-// Stages open one after another; a stage's hard matches when its normal ones are won. Special stages are
-// always open. Matches that aren't open have no record.
+// Stages are unlocked one after another; a stage's hard matches once its normal ones are won. Special stages
+// are always open. Locked matches have no record.
 void UpdateChallenge(Club& club) {
     const auto matches = ChallengeMatchDatabase::GetAll();
     std::erase_if(club.challenge_matches, [](const auto& match) { return match->state == Unopened; });
@@ -95,7 +94,7 @@ void Win(Club& club, int stage, int rank, int count, int missions) {
 
 }  // namespace
 
-// Two stages with everything there is to achieve, one just won, two matches of the next.
+// Two stages with all bonus tasks completed, a third one won, and two matches of the fourth.
 void FinishFirstStages(Club& club) {
     for (int stage : {1, 2})
         for (int rank : {Normal, Hard}) Win(club, stage, rank, 9, 3);
@@ -124,7 +123,7 @@ std::vector<int> EarnedRewards(const Club& club) {
     std::vector<int> rewards;
     for (const auto& stage : club.challenge_stages) {
         ChallengeStageMaster row = ChallengeStageDatabase::Get(stage->challenge_stage_id);
-        if (row.Id >= SpecialStageBaseId) {  // each match has its own
+        if (row.Id >= SpecialStageBaseId) {  // each match has its own reward
             const int rewardsOfMatches[] = {row.ClearRewardIdNormal, row.ClearRewardIdHard,
                                             row.ClearRewardIdExtreme};
             for (const auto& match : ChallengeMatchDatabase::GetAll())
@@ -144,7 +143,7 @@ int OpponentPower(int challengeMatchId) {
     return found == powers.end() ? 0 : found->second;
 }
 
-void ForgetUnfinished(World& world, Club& club) {
+void DiscardUnfinishedMatch(World& world, Club& club) {
     auto found = world.pendingMatches.find(club.Id());
     if (found == world.pendingMatches.end() || found->second.reply.has_value()) return;
     if (found->second.kind == PendingMatch::Challenge)

@@ -7,23 +7,24 @@ namespace sample {
 
 class World;
 
-// Opens the stages and matches of the challenge mode that the club's victories allow.
+// Unlocks the stages and matches of the challenge mode that the club has reached by its victories.
 void UpdateChallenge(Club& club);
 
-// What somebody has won who has played since the season began.
+// Complete challenge stages for a club that starts with a history: the first ones, or all ordinary ones.
 void FinishFirstStages(Club& club);
-void FinishOrdinaryStages(Club& club);  // and who has won all of them
+void FinishOrdinaryStages(Club& club);
 
-// The first match of the ordinary stages that is open and not won yet; null when all are won.
+// The first unlocked match of the ordinary stages that isn't won yet; null if all are won.
 std::shared_ptr<game::UserChallengeMatch> NextChallengeMatch(Club& club);
 
-// The rewards (numbers of the reward list) for what the club has won: stages, for each difficulty, and
-// special matches.
+// The reward ids that the club has earned: one for each completed stage and difficulty, and one for each
+// special match won.
 std::vector<int> EarnedRewards(const Club& club);
 
 int OpponentPower(int challengeMatchId);
 
-// Who logs in or begins another match gets back what he has paid for one that was never finished.
-void ForgetUnfinished(World& world, Club& club);
+// Discards a match that was started but never finished, and refunds its vitality. Must be called at login and
+// before another match starts.
+void DiscardUnfinishedMatch(World& world, Club& club);
 
 }  // namespace sample

@@ -21,7 +21,7 @@ using namespace game;
 namespace {
 
 constexpr int firstSeason = 11, clubsOfGroup = 16;
-constexpr int movers = 4;  // so many rise from a group, and as many go down
+constexpr int movers = 4;  // number of clubs promoted from each group; as many are relegated
 enum Result { NotPlayed = 0, HomeWin = 1, AwayWin = 2, DrawnMatch = 3 };
 
 std::int64_t OffsetOf(const ChampionshipSequenceMaster& row) {
@@ -32,7 +32,7 @@ std::int64_t OffsetOf(const ChampionshipSequenceMaster& row) {
 
 int ResultOf(int home, int away) { return home > away ? HomeWin : away > home ? AwayWin : DrawnMatch; }
 
-// Computer clubs fill up the groups. Their entries have the numbers of clubs that no player can have.
+// Computer-controlled clubs fill up the groups. Their entries use club ids that players never have.
 constexpr int firstComputerClub = 90000;
 
 int ComputerTeamOf(int entry) {
@@ -43,11 +43,11 @@ int ComputerTeamOf(int entry) {
     return teams[(ClubOfEntry(entry) - firstComputerClub) / clubsOfGroup % std::size(teams)];
 }
 
-// The same line-ups as in the challenge mode.
+// Computer-controlled clubs use the line-ups of the challenge mode.
 MatchSide ComputerSide(int teamId, const std::set<int>& rivals) {
     for (const auto& team : ComputerTeams::Teams())
         if (team->id == teamId) return SideOf(*team, ComputerTeams::Footballers(rivals, teamId));
-    throw std::runtime_error("no computer team " + std::to_string(teamId));
+    throw std::runtime_error("unknown computer-controlled team " + std::to_string(teamId));
 }
 
 std::shared_ptr<ChampionshipUser> MakeComputerEntry(int season, int division, int number) {
@@ -55,13 +55,13 @@ std::shared_ptr<ChampionshipUser> MakeComputerEntry(int season, int division, in
     entry->id = EntryOf(season, firstComputerClub + division * clubsOfGroup + number);
     entry->championship_season_id = entry->championship_group_id = season;
     entry->type = ChampionshipUser::TeamType::CPUData;
-    entry->challenge_team_id = ComputerTeamOf(entry->id);  // also the number of its challenge match
+    entry->challenge_team_id = ComputerTeamOf(entry->id);  // also the id of its challenge match
     entry->division_rank = entry->next_division = division;
     entry->ovr = ComputerTeams::Powers()[entry->challenge_team_id];
     return entry;
 }
 
-// The squad that a club has named for a match, or the one in use.
+// Returns the squad that the player has chosen for a match, or the current one.
 std::shared_ptr<UserTeam> TeamFor(const Club& club, const Campaign* campaign, int entry, int type,
                                   int matchNo) {
     auto team = club.CurrentTeam(TeamType::Championship);
@@ -79,8 +79,9 @@ MatchSide SideOfEntry(const World& world, const Campaign* campaign, int entry, s
     return SideOf(*club, *TeamFor(*club, campaign, entry, type, matchNo), kickOff, rivals);
 }
 
-// The line-ups of two entries. A player's club fields whom it likes; the others do without those men, and
-// computer clubs do without anybody else's.
+// Returns the line-ups of two clubs. Nobody can play for both sides, so one club replaces the footballers
+// that they share: a computer-controlled club rather than any other, and a simulated club rather than the
+// player's.
 std::pair<MatchSide, MatchSide> Meet(const World& world, const Campaign* campaign, int home, int away,
                                      std::int64_t kickOff, int type = 0, int matchNo = 0) {
     auto yields = [&](int entry) {
@@ -108,8 +109,9 @@ std::shared_ptr<ChampionshipUser> MakeEntry(const Club& club, int season, int di
     return entry;
 }
 
-// Each round pairs all clubs anew: one stays, the others move on around him. There are fewer rounds than
-// opponents; the computer clubs, which stand last, are met in the middle.
+// Creates the fixtures as a round-robin: the first club stays in place while the others rotate. There are
+// fewer rounds than opponents. The rotation starts so that the computer-controlled clubs, which are last in
+// the list, are opponents in the middle of the season.
 void DrawLeague(Campaign& campaign) {
     const int count = static_cast<int>(campaign.members.size()) / 2 * 2, start = count / 2;
     for (int round = 1; round <= leagueMatches && count > 1; round++) {
@@ -131,7 +133,7 @@ void DrawLeague(Campaign& campaign) {
     }
 }
 
-// What the league plays until then, it plays without the club.
+// Removes the club's own matches that have kicked off by `until`. The league takes place without them.
 void LeaveOutMatches(Campaign& campaign, const SeasonCalendar& calendar, std::int64_t until) {
     std::erase_if(campaign.matches, [&](const auto& match) {
         return campaign.IsOwn(*match) && match->match_result == NotPlayed &&
@@ -139,7 +141,7 @@ void LeaveOutMatches(Campaign& campaign, const SeasonCalendar& calendar, std::in
     });
 }
 
-// Plays one match of the league or the tournament; both records have these fields.
+// Plays one match. `Record` is the match type of the league or the cup; both have the same fields.
 template <class Record>
 PlayedMatch Play(World& world, Campaign& campaign, Record& record, int type, int matchNo,
                  std::int64_t kickOff) {
@@ -149,24 +151,25 @@ PlayedMatch Play(World& world, Campaign& campaign, Record& record, int type, int
     if (isOwn) club->RecoverStamina(kickOff);
     auto [home, away] = Meet(world, &campaign, record.championship_user_id_home,
                              record.championship_user_id_away, kickOff, type, matchNo);
-    MatchTerms terms{record.id, type == Cup};
+    MatchOptions options{record.id, type == Cup};
     if (isOwn) {
-        terms.wishes = world.nextMatch.ForPlayer(isHome);
+        options.overrides = world.nextMatch.ForPlayer(isHome);
         auto kept = std::make_shared<PlayedFixture>();
         kept->match_id = record.id;
-        kept->home = Clone(home), kept->away = Clone(away), kept->wishes = Clone(terms.wishes);
+        kept->home = Clone(home), kept->away = Clone(away), kept->wishes = Clone(options.overrides);
         campaign.fixtures.push_back(kept);
     }
     std::mt19937 random(record.id);
-    PlayedMatch match = PlayMatch(home, away, terms, random);
+    PlayedMatch match = PlayMatch(home, away, options, random);
     record.home_score = match.HomeGoals(), record.away_score = match.AwayGoals();
     record.match_result = ResultOf(record.home_score, record.away_score);
     if (isOwn) {
         const auto& players = isHome ? match.home_players : match.away_players;
         club->CountMatch(players);
-        club->Tire(players, isHome ? home.tactic : away.tactic);
-        CountDeed(*club, Deed::PlayMatch, kickOff);
-        if (record.match_result == (isHome ? HomeWin : AwayWin)) CountDeed(*club, Deed::WinMatch, kickOff);
+        club->SpendStamina(players, isHome ? home.tactic : away.tactic);
+        CountMissionEvent(*club, MissionEvent::PlayMatch, kickOff);
+        if (record.match_result == (isHome ? HomeWin : AwayWin))
+            CountMissionEvent(*club, MissionEvent::WinMatch, kickOff);
     }
     const MatchReview &own = match.homeReview, &other = match.awayReview;
     record.home_result_text_key = own.result_text_key, record.away_result_text_key = other.result_text_key;
@@ -179,7 +182,7 @@ PlayedMatch Play(World& world, Campaign& campaign, Record& record, int type, int
     return match;
 }
 
-// Every footballer's season.
+// Adds a match to the season statistics of all footballers.
 void CountFootballers(Campaign& campaign, int entry,
                       const List<MatchApiReceiveData::UserFootballeGameResult>& players) {
     for (const auto& player : players) {
@@ -198,7 +201,7 @@ void CountFootballers(Campaign& campaign, int entry,
             found = campaign.records.insert(campaign.records.end(), record);
         }
         auto& record = **found;
-        // The mean of his ratings, in tenths.
+        // Average rating, in tenths.
         record.rate = static_cast<int>((record.rate * record.match_count + player->rating * 10) /
                                        static_cast<float>(record.match_count + 1));
         record.match_count++;
@@ -216,13 +219,13 @@ void CountResult(ChampionshipUser& entry, int scored, int conceded) {
     entry.goal_difference += scored - conceded;
 }
 
-// Nobody falls back among the beginners.
+// Clubs are never relegated to the beginners' division.
 int NextDivision(int division, int place) {
     const int top = ConfigDatabase::GetConfig<int>("CS_DIVISION_MAX");
     return std::clamp(division + (place <= movers) - (place > clubsOfGroup - movers), 1, top);
 }
 
-// As the table tells it. There is a place only where the league is over.
+// Returns a club's result of a season from the league table. The rank is only set once the league is over.
 std::shared_ptr<ChampionshipProfile> SeasonOf(const Campaign& campaign, const ChampionshipUser& entry) {
     auto season = std::make_shared<ChampionshipProfile>();
     season->championship_season_id = campaign.season, season->division_rank = campaign.division;
@@ -233,13 +236,13 @@ std::shared_ptr<ChampionshipProfile> SeasonOf(const Campaign& campaign, const Ch
     return season;
 }
 
-// What nobody saw leads a club to the division that fits it, and keeps it there. Its place may be known, or
-// 0.
-std::shared_ptr<ChampionshipProfile> UnseenSeason(std::mt19937& random, int division, int home, int known) {
-    // Of fourteen matches, by place.
+// Generates a past season that the player hasn't seen. The results move the club to its home division and
+// then keep it there. `known` is the club's rank if the player's own seasons determine it, otherwise 0.
+std::shared_ptr<ChampionshipProfile> GenerateSeason(std::mt19937& random, int division, int home, int known) {
+    // Wins in fourteen matches, by rank.
     static constexpr int wins[] = {11, 10, 9, 8, 8, 7, 7, 6, 6, 5, 5, 4, 4, 3, 3, 2};
     const int top = ConfigDatabase::GetConfig<int>("CS_DIVISION_MAX");
-    auto below = [&random](int most) { return static_cast<int>(random() % most); };
+    auto below = [&random](int limit) { return static_cast<int>(random() % limit); };
     const int place = known             ? known
                       : !division       ? 4 + below(12)
                       : division < home ? 1 + below(movers)
@@ -261,49 +264,50 @@ const ChampionshipUser* FindEntry(const List<ChampionshipUser>& members, int ent
     return found == members.end() ? nullptr : found->get();
 }
 
-// What a player's season tells of a place in other groups: in his cup all have finished like him, and for
-// each club that left his division somebody came from where it went. 0 when it tells nothing.
-int SeenPlace(const Campaign& campaign, int entry) {
+// Derives a club's rank in another league group from the player's season. All clubs of a cup had the same
+// rank in their groups, and each club that left the division was replaced by one from the division it went
+// to. Returns 0 if the rank is unknown.
+int KnownRank(const Campaign& campaign, int entry) {
     constexpr int stay = clubsOfGroup - movers;
     if (auto inCup = FindEntry(campaign.cup_members, entry)) return inCup->group_ranking;
-    auto below = FindEntry(campaign.members, entry - OtherClubs::numbersOfDivision);
+    auto below = FindEntry(campaign.members, entry - OtherClubs::idsPerDivision);
     if (below && below->group_ranking <= movers) return stay + below->group_ranking;
-    auto above = FindEntry(campaign.members, entry + OtherClubs::numbersOfDivision);
+    auto above = FindEntry(campaign.members, entry + OtherClubs::idsPerDivision);
     return above ? std::max(0, above->group_ranking - stay) : 0;
 }
 
-// The seasons of a club from the beginners on, and the division that they lead to. Whom a player met in his
-// group or his cup went as he has seen it.
-std::pair<List<ChampionshipProfile>, int> PastOf(int luck, int home, int until,
+// Returns a club's past seasons, starting in the beginners' division, and the division that follows from
+// them. Seasons in which the club met the player in a group or a cup are taken from `seen`.
+std::pair<List<ChampionshipProfile>, int> PastOf(int clubId, int home, int until,
                                                  const List<Campaign>& seen = Empty) {
     constexpr int foundation = firstSeason - 7;
     List<ChampionshipProfile> seasons = Empty;
     int division = 0;
     for (int season = foundation; season < until; season++) {
-        const int entry = EntryOf(season, luck);
+        const int entry = EntryOf(season, clubId);
         const auto campaign = std::ranges::find_if(
             seen, [=](const auto& one) { return one->season == season && one->IsLeagueOver(); });
         const bool isSeen = campaign != seen.end();
         const auto inLeague = isSeen ? FindEntry((*campaign)->members, entry) : nullptr;
         const auto inCup = isSeen ? FindEntry((*campaign)->cup_members, entry) : nullptr;
-        if (!home && !inLeague && seasons.empty()) continue;  // still to begin
+        if (!home && !inLeague && seasons.empty()) continue;  // not founded yet
         std::mt19937 random(entry);
         auto past = inLeague ? SeasonOf(**campaign, *inLeague)
-                             : UnseenSeason(random, division, std::max(1, home),
-                                            isSeen ? SeenPlace(**campaign, entry) : 0);
+                             : GenerateSeason(random, division, std::max(1, home),
+                                              isSeen ? KnownRank(**campaign, entry) : 0);
         past->championship_season_id = season;
-        // Half of the clubs leave the cup in each round.
-        const int cupPlace = clubsOfGroup >> std::countr_one(random() % clubsOfGroup);
+        // Half of the clubs are eliminated in each round of the cup.
+        const int cupRank = clubsOfGroup >> std::countr_one(random() % clubsOfGroup);
         if (past->division_rank)
             past->tournament_ranking =
-                inCup && inCup->tournament_ranking ? inCup->tournament_ranking : cupPlace;
+                inCup && inCup->tournament_ranking ? inCup->tournament_ranking : cupRank;
         division = NextDivision(past->division_rank, past->group_ranking.value_or(clubsOfGroup / 2));
         seasons.push_back(past);
     }
     return {seasons, division};
 }
 
-// Points, then goals, decide the places. Beginners have none.
+// Ranks by points, then goal difference, then goals scored.
 void RankGroup(Campaign& campaign) {
     std::vector<std::shared_ptr<ChampionshipUser>> table(campaign.members);
     std::ranges::stable_sort(table, [](const auto& a, const auto& b) {
@@ -317,12 +321,12 @@ void RankGroup(Campaign& campaign) {
     }
 }
 
-ChampionshipUser& MemberOf(Campaign& campaign, int entry) {
+ChampionshipUser& FindMember(Campaign& campaign, int entry) {
     return **std::ranges::find_if(campaign.members,
                                   [entry](const auto& member) { return member->id == entry; });
 }
 
-// The opponent didn't come.
+// Records a match whose opponent didn't appear as a 3-0 win.
 void Forfeit(ChampionshipMatch& match, int winner) {
     match.is_forfeited = 1;
     (match.championship_user_id_home == winner ? match.home_score : match.away_score) = 3;
@@ -344,9 +348,9 @@ void PlayLeague(World& world, Campaign& campaign, const SeasonCalendar& calendar
                 Forfeit(*match, campaign.Self().id);
             else
                 played = Play(world, campaign, *match, League, round, kickOff);
-            CountResult(MemberOf(campaign, match->championship_user_id_home), match->home_score,
+            CountResult(FindMember(campaign, match->championship_user_id_home), match->home_score,
                         match->away_score);
-            CountResult(MemberOf(campaign, match->championship_user_id_away), match->away_score,
+            CountResult(FindMember(campaign, match->championship_user_id_away), match->away_score,
                         match->home_score);
             CountFootballers(campaign, match->championship_user_id_home, played.home_players);
             CountFootballers(campaign, match->championship_user_id_away, played.away_players);
@@ -355,18 +359,18 @@ void PlayLeague(World& world, Campaign& campaign, const SeasonCalendar& calendar
     }
 }
 
-// A team of the best by their ratings, with one keeper and the most valuable footballer first, and those who
-// scored most. Who hardly played isn't considered.
+// Chooses the best eleven by rating (with one goalkeeper, the most valuable footballer first) and the top
+// scorers. Footballers with few matches are ignored for the best eleven.
 void ChooseBest(Campaign& campaign) {
     List<ChampionshipFootballerRecord> best(campaign.records);
     std::erase_if(best, [](const auto& record) { return record->match_count < leagueMatches / 2; });
     std::ranges::stable_sort(best, std::greater(), [](const auto& record) { return record->rate; });
-    int most = 1, number = 0;
+    int topGoals = 1, number = 0;
     for (const auto& record : campaign.records) {
         record->is_mvp = record->is_best_scorer = record->best_eleven_no = 0;
-        most = std::max(most, record->goal_count);
+        topGoals = std::max(topGoals, record->goal_count);
     }
-    for (const auto& record : campaign.records) record->is_best_scorer = record->goal_count == most;
+    for (const auto& record : campaign.records) record->is_best_scorer = record->goal_count == topGoals;
     std::map<FootballerPositionType, int> places = {{FootballerPositionType::Gk, 1},
                                                     {FootballerPositionType::Df, 4},
                                                     {FootballerPositionType::Mf, 3},
@@ -384,7 +388,8 @@ void CloseLeague(Campaign& campaign) {
     ChooseBest(campaign);
 }
 
-// The matches of a round have the places of a tree: those of 2n and 2n + 1 meet at n, 1 is the final.
+// Cup matches are numbered like the nodes of a binary tree: the winners of 2n and 2n + 1 meet in n, and 1 is
+// the final.
 void AddCupMatch(Campaign& campaign, int place, int round, int home, int away) {
     auto match = std::make_shared<ChampionshipTournament>();
     match->id = campaign.season * 1000 + 500 + place;
@@ -399,8 +404,8 @@ void AddCupMatch(Campaign& campaign, int place, int round, int home, int away) {
     campaign.cup.push_back(match);
 }
 
-// The clubs of the first round by its matches. With fewer than 16, those of the last matches go straight on:
-// they have no opponent (0).
+// Returns the pairings of the first round, by match. With fewer than 16 clubs, some of them get a bye: their
+// opponent is 0.
 std::vector<std::pair<int, int>> FirstRound(const Campaign& campaign) {
     static constexpr int withoutOpponent[] = {7, 5, 3, 1, 6, 4, 2, 0};
     std::vector<std::pair<int, int>> pairs(clubsOfGroup / 2, {1, 1});
@@ -414,13 +419,13 @@ std::vector<std::pair<int, int>> FirstRound(const Campaign& campaign) {
     return pairs;
 }
 
-// The others of the player's division, those first whom he should meet.
+// Returns the other clubs of the player's division, preferred opponents first.
 std::vector<int> ClubsAround(const World& world, const Club& player, const Campaign& campaign) {
     return OtherClubs::GroupFor(world.Clubs(), campaign.division, campaign.Self().ovr,
                                 [&](const Club& club) { return DivisionOf(club, campaign.season, player); });
 }
 
-// The clubs of the division that finished in the same place in their groups meet.
+// Draws the cup among clubs of the division that had the same rank in their league groups.
 void DrawCup(const World& world, const Club& player, Campaign& campaign, bool isSmall) {
     const std::size_t count = isSmall ? 11 : clubsOfGroup;
     campaign.cup_members.push_back(Clone(campaign.Self()));
@@ -444,9 +449,9 @@ void DrawCup(const World& world, const Club& player, Campaign& campaign, bool is
     }
 }
 
-// Who is out has his place at once.
+// Plays the rounds of the cup that have kicked off. Clubs are ranked as soon as they are eliminated.
 void PlayCup(World& world, Campaign& campaign, const SeasonCalendar& calendar, std::int64_t now) {
-    std::map<int, int> winners;  // by place
+    std::map<int, int> winners;  // by match number
     int first = clubsOfGroup / 2;
     for (auto [home, away] : FirstRound(campaign)) {
         if (!away) winners[first] = home;
@@ -477,8 +482,8 @@ void PlayCup(World& world, Campaign& campaign, const SeasonCalendar& calendar, s
     campaign.Self().tournament_ranking = campaign.cup_members[0]->tournament_ranking;
 }
 
-// Who stayed away is out in the round that he had come to.
-int PlaceOfLeaver(const Campaign& campaign) {
+// A club whose player was absent counts as eliminated in the round that it had reached.
+int RankAfterWithdrawal(const Campaign& campaign) {
     int round = 1;
     for (const auto& match : campaign.cup)
         if (campaign.IsOwn(*match)) round = std::max(round, match->round);
@@ -495,7 +500,8 @@ void PlayDue(World& world, Club& club, Campaign& campaign, const SeasonCalendar&
     PlayCup(world, campaign, calendar, now);
 }
 
-// Until it is played, a match tells the power of the squad that would play it now.
+// Updates the power that is shown for the club in matches yet to be played: that of the squad that would play
+// them now.
 void RenewPower(const Club& club, Campaign& campaign) {
     const int self = campaign.Self().id;
     campaign.Self().ovr = club.Power(*club.CurrentTeam(TeamType::Championship));
@@ -509,16 +515,17 @@ void RenewPower(const Club& club, Campaign& campaign) {
     for (const auto& match : campaign.cup) renew(match, Cup, match->round);
 }
 
-// What was wished for holds for all of the club's fixtures that are decided together.
+// Plays the matches that are due. If there are several, the overrides for the next match apply to all of
+// them.
 void Advance(World& world, Club& club, Campaign& campaign, const SeasonCalendar& calendar, std::int64_t now) {
     std::size_t played = campaign.fixtures.size();
     RenewPower(club, campaign);
     PlayDue(world, club, campaign, calendar, now);
-    if (campaign.fixtures.size() > played) world.nextMatch = {}, world.isNewToKeep = true;
+    if (campaign.fixtures.size() > played) world.nextMatch = {}, world.isDirty = true;
 }
 
-// Screens show the season that runs and the one before. Of older ones the tables stay, the names of the cup
-// and the club's own results.
+// Removes matches that no screen shows any more. Of seasons before the previous one, only the tables, the
+// members of the cup and the club's own results are kept.
 void ForgetOldMatches(const Club& club) {
     for (const auto& campaign : club.campaigns) {
         if (campaign == club.campaigns.back()) break;
@@ -560,14 +567,14 @@ std::int64_t SeasonCalendar::StartOf(Phase phase, int number) const {
 std::int64_t SeasonCalendar::End() const { return start + length; }
 
 int DivisionOf(const Club& club, int season, const Club& player) {
-    if (!OtherClubs::IsOne(club.Id())) {
+    if (!OtherClubs::Contains(club.Id())) {
         const bool isFromBefore = !club.campaigns.empty() && club.campaigns.back()->season < season;
         return isFromBefore ? club.campaigns.back()->Self().next_division : club.division_rank;
     }
     return PastOf(club.Id(), OtherClubs::DivisionOf(club.Id()), season, player.campaigns).second;
 }
 
-int PlaceOf(const Club& club, int season, const Club& player) {
+int RankOf(const Club& club, int season, const Club& player) {
     const auto& campaigns = club.campaigns.empty() ? player.campaigns : club.campaigns;
     if (campaigns.empty() || !campaigns.back()->division || campaigns.back()->is_given_up) return 0;
     const auto entry = FindEntry(campaigns.back()->members, EntryOf(season, club.Id()));
@@ -583,7 +590,7 @@ std::shared_ptr<Campaign> JoinSeason(World& world, Club& club, std::int64_t now,
     campaign->season = calendar.Season();
     campaign->division = club.division_rank;
     campaign->members.push_back(MakeEntry(club, campaign->season, campaign->division));
-    std::set<int> emblems = {club.user->equip_emblem_id};  // nobody is taken for somebody else
+    std::set<int> emblems = {club.user->equip_emblem_id};  // clubs of a group have different emblems
     for (int id : ClubsAround(world, club, *campaign)) {
         if (campaign->members.size() >= clubsOfGroup - 1) break;
         auto other = world.Find(id);
@@ -608,24 +615,24 @@ void AdvanceSeasons(World& world, Club& club, std::int64_t now) {
         if (isOver && campaign->is_league_paid && (campaign->is_cup_paid || !campaign->division)) continue;
         Advance(world, club, *campaign, isOver ? world.CalendarOf(campaign->season) : current, now);
     }
-    // Who has been in stays in.
+    // A club that has taken part continues in the next season.
     if (!club.campaigns.empty() && !club.campaigns.back()->is_given_up &&
         club.campaigns.back()->season < current.Season())
         JoinSeason(world, club, now);
     club.RecoverStamina(now);
 }
 
-void TakePlaceBack(World& world, Club& club, Campaign& campaign, std::int64_t now) {
+void RejoinSeason(World& world, Club& club, Campaign& campaign, std::int64_t now) {
     LeaveOutMatches(campaign, world.CalendarOf(campaign.season), now);
     campaign.is_given_up = false;
     AdvanceSeasons(world, club, now);
 }
 
-bool GiveUpPlace(World& world, Club& club, std::int64_t then) {
+bool WithdrawFromSeason(World& world, Club& club, std::int64_t then) {
     AdvanceSeasons(world, club, then);
     if (club.campaigns.empty() || club.campaigns.back()->is_given_up) return false;
     Campaign& campaign = *club.campaigns.back();
-    if (campaign.IsLeagueOver()) CloseLeague(campaign);  // its result may still have been to come
+    if (campaign.IsLeagueOver()) CloseLeague(campaign);  // the league's result may still be pending
     return campaign.is_given_up = true;
 }
 
@@ -643,30 +650,31 @@ std::pair<MatchSide, MatchSide> SidesOf(const World& world, const Fixture& fixtu
 
 PlayedMatch ReplayMatch(const World& world, const Fixture& fixture, std::int64_t now) {
     auto [home, away] = SidesOf(world, fixture, now);
-    MatchTerms terms{fixture.id, fixture.type == Cup};
+    MatchOptions options{fixture.id, fixture.type == Cup};
     auto play = [&] {
         std::mt19937 random(fixture.id);
-        return PlayMatch(home, away, terms, random);
+        return PlayMatch(home, away, options, random);
     };
     if (fixture.kept) {
-        terms.wishes = *fixture.kept->wishes;
+        options.overrides = *fixture.kept->wishes;
         PlayedMatch match = play();
         if (match.HomeGoals() == fixture.homeScore && match.AwayGoals() == fixture.awayScore) return match;
     }
-    // Of other clubs, or from a time when matches were decided otherwise: the result stands.
-    terms.wishes.home_goals = fixture.homeScore, terms.wishes.away_goals = fixture.awayScore;
+    // Enforces the recorded result. A new simulation doesn't reproduce it for matches of other clubs, nor for
+    // matches played under older rules.
+    options.overrides.home_goals = fixture.homeScore, options.overrides.away_goals = fixture.awayScore;
     return play();
 }
 
 List<ChampionshipProfile> SeasonsOf(const Club& club, int currentSeason, const Club& player) {
-    constexpr int sampleClub = 27;  // its past is the same in every world
+    constexpr int sampleClub = 27;  // seed of the sample club's history, the same in every world
     List<ChampionshipProfile> seasons = Empty;
-    if (OtherClubs::IsOne(club.Id())) {
+    if (OtherClubs::Contains(club.Id())) {
         seasons = PastOf(club.Id(), OtherClubs::DivisionOf(club.Id()), currentSeason, player.campaigns).first;
         if (!player.campaigns.empty() && player.campaigns.back()->season == currentSeason)
             if (auto entry = FindEntry(player.campaigns.back()->members, EntryOf(currentSeason, club.Id())))
                 seasons.push_back(SeasonOf(*player.campaigns.back(), *entry));
-    } else if (club.win > 0 && !club.campaigns.empty()) {  // it has been there for years
+    } else if (club.win > 0 && !club.campaigns.empty()) {  // the sample club, which has a longer history
         seasons = PastOf(sampleClub, club.campaigns.front()->division, club.campaigns.front()->season).first;
     }
     for (const auto& campaign : club.campaigns) {
@@ -675,7 +683,7 @@ List<ChampionshipProfile> SeasonsOf(const Club& club, int currentSeason, const C
         if (self.tournament_ranking)
             season->tournament_ranking = self.tournament_ranking;
         else if (campaign->is_given_up && campaign->season < currentSeason && campaign->division)
-            season->tournament_ranking = PlaceOfLeaver(*campaign);
+            season->tournament_ranking = RankAfterWithdrawal(*campaign);
         seasons.push_back(season);
     }
     return seasons;

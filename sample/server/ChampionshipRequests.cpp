@@ -5,9 +5,9 @@
 #include "game/masterdata/config/ConfigDatabase.h"
 #include "game/net/ProfileMessages.h"
 #include "sample/server/Championship.h"
-#include "sample/server/Requests.h"
+#include "sample/server/RequestRouter.h"
 
-// The championship: seasons, leagues, tournaments, and what they pay.
+// Requests of the championship: seasons, leagues, cups and their rewards.
 namespace sample {
 
 using namespace game;
@@ -23,15 +23,16 @@ Campaign& CampaignOf(Caller& caller, int season) {
     throw Refusal(CHAMPIONSHIP_NOT_JOIN_SEASON);
 }
 
-std::shared_ptr<ChampionshipSeason> MakeSeason(const SeasonCalendar& calendar, const SeasonWishes& wishes) {
+std::shared_ptr<ChampionshipSeason> MakeSeason(const SeasonCalendar& calendar,
+                                               const SeasonOverrides& overrides) {
     static constexpr int isOver = 2;
     auto season = std::make_shared<ChampionshipSeason>();
     season->id = season->season_no = calendar.Season();
     season->championship_id = 1;
     season->previous_id = season->id - 1;
     season->sequence_id = calendar.Step(),
-    season->sequence_state = calendar.Step() == wishes.step ? wishes.state : isOver;
-    season->season_end_dt = DateText(calendar.End());
+    season->sequence_state = calendar.Step() == overrides.step ? overrides.state : isOver;
+    season->season_end_dt = FormatDate(calendar.End());
     season->division_1_group_num = season->division_2_group_num = season->division_3_group_num =
         season->division_4_group_num = 16;
     season->tournament_round = cupRounds;
@@ -39,7 +40,8 @@ std::shared_ptr<ChampionshipSeason> MakeSeason(const SeasonCalendar& calendar, c
 }
 
 MessageGetSeasonList::MessageReceiveData GetSeasons(Caller& caller) {
-    // The championship's screen, which told them, is left.
+    // The client sends this request when the player leaves the championship screen, which has shown the
+    // rewards.
     if (std::exchange(caller.club->match_rewards_told, false)) caller.club->match_rewards.clear();
     MessageGetSeasonList::MessageReceiveData reply;
     if (caller.world.season.isNone) return reply;
@@ -53,7 +55,7 @@ MessageGetSeasonList::MessageReceiveData GetSeasons(Caller& caller) {
     return reply;
 }
 
-// Those of the player's club; everybody else's only count for the table.
+// Returns the matches of the player's club. The others only count for the table.
 template <class Match>
 List<Match> OwnMatches(const Campaign& campaign, const List<Match>& matches) {
     List<Match> own = Empty;
@@ -69,16 +71,16 @@ MessageJoinChampionship::MessageReceiveData Join(Caller& caller, const SeasonSen
         return campaign->season == sent.championship_season_id;
     });
     const bool isKnown = known != club.campaigns.end();
-    // Asked again, after a lost reply.
+    // The client repeats the request if the reply was lost.
     if (isKnown && !(*known)->is_given_up) return {{}, (*known)->members[0]};
     bool isOpen = caller.now >= calendar.StartOf(Phase::GroupLeagueInit) &&
                   caller.now < calendar.StartOf(Phase::SeasonResult);
     if (sent.championship_season_id != calendar.Season() || !isOpen)
         throw Refusal(CHAMPIONSHIP_NOT_JOIN_SEASON);
     if (club.user->level < ConfigDatabase::GetConfig<int>("CS_REQUIRED_LV_TO_JOIN"))
-        throw Refusal(INVALID_ARGUMENT, "this club has too low a level");
+        throw Refusal(INVALID_ARGUMENT, "the club's level is too low");
     if (isKnown) {
-        TakePlaceBack(caller.world, club, **known, caller.now);
+        RejoinSeason(caller.world, club, **known, caller.now);
         return {{}, (*known)->members[0]};
     }
     return {{}, JoinSeason(caller.world, club, caller.now, Empty, caller.now)->members[0]};
@@ -88,7 +90,7 @@ Dictionary<int, Text> Schedule(Caller& caller, int season, Phase phase, int coun
     Dictionary<int, Text> schedule = Empty;
     SeasonCalendar calendar = caller.world.CalendarOf(season);
     for (int number = 1; number <= count; number++)
-        schedule[number] = DateText(calendar.StartOf(phase, number));
+        schedule[number] = FormatDate(calendar.StartOf(phase, number));
     return schedule;
 }
 
@@ -98,7 +100,7 @@ MessageGetTournamentResult::MessageReceiveData GetBracket(
     return {{}, campaign.cup, campaign.cup_members};
 }
 
-// Only who has any of what is ranked.
+// Returns the footballers with the highest values of `figure`. Those with 0 are left out.
 List<ChampionshipFootballerRecord> Best(const Campaign& campaign, int ChampionshipFootballerRecord::*figure,
                                         std::size_t count) {
     List<ChampionshipFootballerRecord> best(campaign.records);
@@ -131,7 +133,7 @@ MessageGetGroupResult::MessageReceiveData GetGroupResult(Caller& caller, const S
     return reply;
 }
 
-// Of any season, by its number.
+// Finds a match of any season by its id.
 Fixture FindFixture(Caller& caller, int type, int matchId) {
     auto find = [&](const Campaign& campaign, const auto& matches) {
         Fixture fixture{matchId, type};
@@ -173,7 +175,7 @@ MessageSetTeamOrder::MessageReceiveData SetOrder(Caller& caller,
     return {{}, campaign.orders, caller.club->teams};
 }
 
-// Cash for every match since the last time.
+// Pays the cash rewards for the matches since the last payment.
 MessageReceiveMatchReward::MessageReceiveData PayMatches(Caller& caller) {
     caller.club->match_rewards_told = true;
     for (auto& campaign : caller.club->campaigns) {
@@ -215,7 +217,8 @@ List<RewardMasterData> GivePrize(Caller& caller, int place, int coins) {
     return prizes;
 }
 
-// The prizes of a finished league, and later of the tournament: they lie in the present box.
+// Puts the prizes for the final rankings in the present box: those of the league when it is over, those of
+// the cup after the final.
 MessageReceiveResultReward::MessageReceiveData PayResults(Caller& caller) {
     caller.club->results_told = true;
     caller.world.untoldLogins.erase(caller.club->Id());
@@ -250,7 +253,7 @@ MessageGetChampionshipProfileList::MessageReceiveData GetHistory(
     if (!club) throw Refusal(USER_PROFILE_DATA_IS_NOT_FOUND);
     const int current = caller.world.Calendar(caller.now).Season();
     reply.championship_profiles = SeasonsOf(*club, current, *caller.club);
-    // One that the club left before its end brought no place.
+    // Seasons that the club left early have no rank and are not listed.
     std::erase_if(reply.championship_profiles, [current](const auto& season) {
         return season->championship_season_id < current && !season->group_ranking;
     });
@@ -259,7 +262,7 @@ MessageGetChampionshipProfileList::MessageReceiveData GetHistory(
 
 }  // namespace
 
-void AddChampionshipRequests(Requests& requests) {
+void AddChampionshipRequests(RequestRouter& requests) {
     requests.On<MessageGetSeasonList>(GetSeasons);
     requests.On<MessageJoinChampionship>(Join);
     requests.On<MessageGetGroupMatchList>([](Caller& caller, const SeasonSendData& sent) {
@@ -307,7 +310,7 @@ void AddChampionshipRequests(Requests& requests) {
     requests.On<MessageChampionshipGetMatchInfo>(
         [](Caller& caller, const MessageChampionshipGetMatchInfo::MessageSendData& sent) {
             Fixture fixture = FindFixture(caller, sent.type, sent.match_id);
-            if (!fixture.isPlayed) throw Refusal(INVALID_ARGUMENT, "this match hasn't been played");
+            if (!fixture.isPlayed) throw Refusal(INVALID_ARGUMENT, "this match hasn't been played yet");
             MessageChampionshipGetMatchInfo::MessageReceiveData reply;
             ReplayMatch(caller.world, fixture, caller.now).CopyTo(reply);
             return reply;

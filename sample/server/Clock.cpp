@@ -15,9 +15,9 @@ std::int64_t StartOfWeek(std::int64_t time) {
     return time - (time - firstMonday) % (7 * secondsOfDay);
 }
 
-std::string DateText(std::int64_t time) { return DateTime::FromUnix(time).ToString("yyyy-MM-dd HH:mm:ss"); }
+std::string FormatDate(std::int64_t time) { return DateTime::FromUnix(time).ToString("yyyy-MM-dd HH:mm:ss"); }
 
-std::int64_t TimeOf(std::string_view date) {
+std::int64_t ParseDate(std::string_view date) {
     auto time = DateTime::Parse(date, DateTime::Kind::Utc);
     return time ? time->UnixMicroseconds() / 1000000 : 0;
 }

@@ -23,7 +23,7 @@ using namespace game;
 namespace {
 
 constexpr int staminaOfMatch = 30;
-constexpr std::int64_t staminaStep = 20 * 60;  // seconds for one point
+constexpr std::int64_t staminaStep = 20 * 60;  // seconds per point
 
 template <class T>
 std::shared_ptr<T> FindById(const List<T>& list, int id) {
@@ -31,7 +31,7 @@ std::shared_ptr<T> FindById(const List<T>& list, int id) {
     return found == list.end() ? nullptr : *found;
 }
 
-// Records that have been sent may still be looked at: a changed one is a new one.
+// Replaces a record with a copy that can be modified. The old record may still be part of a reply.
 template <class T>
 std::shared_ptr<T> Renew(std::shared_ptr<T>& record) {
     return record = Clone(*record);
@@ -70,14 +70,14 @@ void AddExperience(UserFootballer& footballer, int exp) {
         footballer.level++;
     if (footballer.level == cap)
         footballer.exp = std::min(footballer.exp, FootballerLevelDatabase::GetLevelExp(group, cap));
-    // Whole points for each level, kept in hundredths.
+    // Each level grants a whole number of points. They are stored in hundredths.
     int free = FootballerPrmupDatabase::Get(card.PrmUpId).FreePt;
     footballer.bonus_point =
         footballer.bonus_point.value_or(0) + (footballer.level * free / 100 - before * free / 100) * 100;
     SetAbilities(footballer);
 }
 
-// Both records name these fields alike; JSON is the shortest way from one to the other.
+// Copies the fields by name through JSON, because both records have fields of the same names.
 void CopyTeam(const MatchTeam& from, UserTeam& to) {
     boost::json::object edited = JsonUtility::ToJson(from), team = JsonUtility::ToJson(to);
     for (const char* kept : {"team_type", "team_set_id", "team_name", "current_flag", "user_footballer_ck_id",
@@ -88,8 +88,8 @@ void CopyTeam(const MatchTeam& from, UserTeam& to) {
     JsonUtility::JsonToObject(team, to);
 }
 
-std::shared_ptr<Club> Club::Found(int id, const std::string& gameId, const std::string& name, int emblem,
-                                  int uniform, std::int64_t now) {
+std::shared_ptr<Club> Club::Create(int id, const std::string& gameId, const std::string& name, int emblem,
+                                   int uniform, std::int64_t now) {
     auto club = std::make_shared<Club>();
     UserData& user = *club->user;
     user.id = id;
@@ -99,7 +99,7 @@ std::shared_ptr<Club> Club::Found(int id, const std::string& gameId, const std::
     user.max_footballer_count = 100;
     user.base_emblem_id = user.equip_emblem_id = emblem;
     user.base_uniform_id = user.equip_uniform_id = uniform;
-    user.last_login_dt = DateText(now);
+    user.last_login_dt = FormatDate(now);
     club->point->id = club->point->user_id = id;
     club->vitality_time = now;
     club->AddItem(emblem, 1)->new_flag = UserItem::NewFlag::Before;
@@ -108,7 +108,7 @@ std::shared_ptr<Club> Club::Found(int id, const std::string& gameId, const std::
     return club;
 }
 
-int Club::Held(int itemId) const {
+int Club::OwnedCount(int itemId) const {
     if (itemId == ItemId::Coins) return point->cash_point_paid + point->cash_point_free;
     if (itemId == ItemId::Cash) return point->game_point;
     auto item = Item(itemId);
@@ -116,7 +116,7 @@ int Club::Held(int itemId) const {
 }
 
 bool Club::Pay(int itemId, int count) {
-    if (count < 0 || Held(itemId) < count) return false;
+    if (count < 0 || OwnedCount(itemId) < count) return false;
     if (itemId == ItemId::Coins) {
         auto now = Renew(point);
         int received = std::min(count, now->cash_point_free);
@@ -133,7 +133,7 @@ bool Club::Pay(int itemId, int count) {
 void Club::RecoverVitality(std::int64_t now) {
     const int step = std::max(1, ConfigDatabase::GetConfig<int>("VITALITY_RECOVER_MIN")) * 60;
     auto points = Renew(point);
-    vitality_time = std::min(vitality_time, now);  // the clock may have been set back
+    vitality_time = std::min(vitality_time, now);  // the clock may have been turned back
     std::int64_t recovered = (now - vitality_time) / step;
     int missing = std::max(0, points->vitality_max - points->vitality);
     if (recovered >= missing) {
@@ -145,7 +145,7 @@ void Club::RecoverVitality(std::int64_t now) {
     points->vitality += static_cast<int>(recovered);
     vitality_time += recovered * step;
     missing -= static_cast<int>(recovered);
-    points->vitality_recovered_dt = DateText(vitality_time + std::int64_t(missing) * step);
+    points->vitality_recovered_dt = FormatDate(vitality_time + std::int64_t(missing) * step);
 }
 
 bool Club::SpendVitality(int count, std::int64_t now) {
@@ -167,7 +167,7 @@ void Club::CountMatch(const List<MatchApiReceiveData::UserFootballeGameResult>& 
         }
 }
 
-void Club::Tire(const List<MatchApiReceiveData::UserFootballeGameResult>& players, int tactic) {
+void Club::SpendStamina(const List<MatchApiReceiveData::UserFootballeGameResult>& players, int tactic) {
     const int cost = staminaOfMatch + 5 * TeamTacticDatabase::Get(tactic).AddUseStamina;
     for (const auto& player : players)
         for (auto& footballer : footballers)
@@ -188,7 +188,7 @@ void Club::RecoverStamina(std::int64_t now) {
 
 void Club::AddVitality(int count) { Renew(point)->vitality += count; }
 
-// A new level brings more vitality, and all of it.
+// A new level raises the maximum vitality and refills it.
 void Club::AddExperience(int exp) {
     auto now = Renew(user);
     now->exp += exp;
@@ -236,14 +236,14 @@ std::shared_ptr<UserFootballer> Club::AddFootballer(int cardId, int level) {
     footballer->exp =
         FootballerLevelDatabase::GetLevelExp(FootballerDatabaseExtension::GetLevelGroupID(card), level);
     footballer->max_stamina = footballer->stamina = FootballerAbilityDatabase::Get(card.AbilityId).MaxStamina;
-    int breaks = 0;  // as many as the level takes
+    int breaks = 0;  // number of limit breaks that this level requires
     while (breaks < GameDefinition::Specification::LimitBreakMaxCount &&
            level > FootballerRarityDatabase::GetCurrentLimitBreakLevel(card.RarityId, breaks))
         ++breaks;
     footballer->limit_break_num = breaks;
     footballer->star_num = FootballerRarityDatabase::GetCurrentLimitBreakPts(card.RarityId, breaks);
     footballer->bonus_point = 0;
-    footballer->get_dt = DateText(Now());
+    footballer->get_dt = FormatDate(Now());
     footballer->new_flag = 1;
     SetAbilities(*footballer);
     using F = UserFootballer;
@@ -264,11 +264,11 @@ void Club::Give(int objectType, int objectId, int count) {
 }
 
 int Club::RoomFor(int objectType, int objectId) const {
-    constexpr int mostOfAnItem = 999;
+    constexpr int maxItemCount = 999;
     if (objectType == ObjectType::Footballer)
         return user->max_footballer_count - static_cast<int>(footballers.size());
     const bool isCurrency = objectId == ItemId::Coins || objectId == ItemId::Cash;
-    return isCurrency ? std::numeric_limits<int>::max() : mostOfAnItem - Held(objectId);
+    return isCurrency ? std::numeric_limits<int>::max() : maxItemCount - OwnedCount(objectId);
 }
 
 std::shared_ptr<UserPresent> Club::Deliver(int objectType, int objectId, int count, std::string_view reason,
@@ -291,8 +291,8 @@ std::shared_ptr<UserPresent> Club::AddPresent(int objectType, int objectId, int 
     present->obj_count = count;
     present->user_id_from = std::nullopt;
     present->reason_tk = reason;
-    if (daysValid) present->expire_dt = DateText(now + daysValid * secondsOfDay);
-    present->create_dt = DateText(now);
+    if (daysValid) present->expire_dt = FormatDate(now + daysValid * secondsOfDay);
+    present->create_dt = FormatDate(now);
     presents.push_back(present);
     return present;
 }
@@ -335,7 +335,7 @@ std::shared_ptr<UserTeam> Club::AddTeam(TeamType type, int setId, std::span<cons
         team->Position(slot) = fieldCells[static_cast<std::size_t>(slot)];
     team->user_footballer_ck_id = team->user_footballer_fk_id = team->user_footballer3_id;
     team->user_footballer_pk_id = team->user_footballer_captain_id = team->user_footballer1_id;
-    team->latest_save_team_dt = DateText(Now());
+    team->latest_save_team_dt = FormatDate(Now());
     teams.push_back(team);
     return team;
 }

@@ -10,10 +10,10 @@
 #include "sample/server/Friends.h"
 #include "sample/server/Missions.h"
 #include "sample/server/Recruit.h"
-#include "sample/server/Requests.h"
+#include "sample/server/RequestRouter.h"
 #include "sample/server/Words.h"
 
-// A club's public face, the home screen, missions and web pages.
+// Requests for profiles, the home screen, missions and web pages.
 namespace sample {
 
 using namespace game;
@@ -21,7 +21,7 @@ using enum MessageResultCode;
 
 namespace {
 
-// Seasons count the league alone.
+// Adds the cup matches, because the results of a season only contain the league.
 void CountCups(const Club& club, MessageUserGetUserProfile::MessageReceiveData& record) {
     for (const auto& campaign : club.campaigns)
         for (const auto& match : campaign->cup) {
@@ -47,13 +47,14 @@ MessageUserGetUserProfile::MessageReceiveData GetProfile(
     reply.last_login_date = user.last_login_dt;
     const int currentSeason = caller.world.Calendar(caller.now).Season();
     reply.division_rank = caller.DivisionOf(*club);
-    reply.group_ranking = PlaceOf(*club, currentSeason, *caller.club);
+    reply.group_ranking = RankOf(*club, currentSeason, *caller.club);
     reply.message = club->message;
     reply.win = club->single_win, reply.draw = club->single_draw, reply.lose = club->single_lose;
     reply.goal = club->single_goal, reply.goal_against = club->single_goal_against;
     reply.total_footballer_count = static_cast<int>(club->footballers.size());
     reply.user_team = club->CurrentTeam(TeamType::Profile);
-    reply.user_footballer_list = club->footballers;  // his next match may need others than that squad
+    // Contains all footballers, because a match can use others than this squad.
+    reply.user_footballer_list = club->footballers;
     reply.friend_state = FriendState(caller.world, caller.club->Id(), user.id);
     const auto seasons = SeasonsOf(*club, currentSeason, *caller.club);
     for (const auto& season : seasons) {
@@ -61,13 +62,14 @@ MessageUserGetUserProfile::MessageReceiveData GetProfile(
         reply.goal += season->goal_num, reply.goal_against += season->goal_num - season->goal_difference;
     }
     CountCups(*club, reply);
-    // From before there were records, unless the club's seasons tell it, too.
+    // Adds the results from before matches were recorded, unless the club's generated history already
+    // contains them.
     if (club->campaigns.empty() || !club->campaigns.front()->division) {
         reply.win += club->win, reply.draw += club->draw, reply.lose += club->lose;
         reply.goal += club->goal, reply.goal_against += club->goal_against;
     }
-    // Of the last three seasons that are over: the league, or what its winner has won in the cup of winners.
-    // Beginners have no place.
+    // Honours of the last three completed seasons: the club's rank in the league or, if it won the league,
+    // its rank in the cup. There are no ranks in the beginners' division.
     for (auto season = seasons.rbegin(); season != seasons.rend() && reply.recent_honors.size() < 3;
          ++season) {
         if (!(*season)->division_rank || !(*season)->group_ranking) continue;
@@ -83,10 +85,10 @@ MessageUserGetUserProfile::MessageReceiveData GetProfile(
     return reply;
 }
 
-MessageChangeUserEmblem::MessageReceiveData Wear(Caller& caller, int itemId, ItemType type,
-                                                 int UserData::*field) {
-    if (TypeOf(itemId) != type || caller.club->Held(itemId) < 1)
-        throw Refusal(INVALID_ARGUMENT, "the club doesn't have this");
+MessageChangeUserEmblem::MessageReceiveData ChangeEquippedItem(Caller& caller, int itemId, ItemType type,
+                                                               int UserData::*field) {
+    if (TypeOf(itemId) != type || caller.club->OwnedCount(itemId) < 1)
+        throw Refusal(INVALID_ARGUMENT, "the club doesn't own this item");
     caller.club->user = Clone(*caller.club->user);
     (*caller.club->user).*field = itemId;
     return {{}, caller.club->user};
@@ -113,7 +115,7 @@ MessageGetHomeInfo::MessageReceiveData GetHomeInfo(Caller& caller,
 
 }  // namespace
 
-void AddClubRequests(Requests& requests) {
+void AddClubRequests(RequestRouter& requests) {
     requests.On<MessageUserGetUserProfile>(GetProfile);
     requests.On<MessageUserGetUserProfileList>(
         [](Caller& caller, const MessageUserGetUserProfileList::MessageSendData& sent) {
@@ -124,14 +126,14 @@ void AddClubRequests(Requests& requests) {
                         std::make_shared<UserProfile>(club->Profile(caller.DivisionOf(*club))));
             return reply;
         });
-    requests.On<MessageChangeUserEmblem>(
-        [](Caller& caller, const MessageChangeUserEmblem::MessageSendData& sent) {
-            return Wear(caller, sent.equip_item_id, ItemType::Emblem, &UserData::equip_emblem_id);
-        });
-    requests.On<MessageChangeUserUniform>(
-        [](Caller& caller, const MessageChangeUserUniform::MessageSendData& sent) {
-            return Wear(caller, sent.equip_item_id, ItemType::Uniform, &UserData::equip_uniform_id);
-        });
+    requests.On<MessageChangeUserEmblem>([](Caller& caller,
+                                            const MessageChangeUserEmblem::MessageSendData& sent) {
+        return ChangeEquippedItem(caller, sent.equip_item_id, ItemType::Emblem, &UserData::equip_emblem_id);
+    });
+    requests.On<MessageChangeUserUniform>([](Caller& caller,
+                                             const MessageChangeUserUniform::MessageSendData& sent) {
+        return ChangeEquippedItem(caller, sent.equip_item_id, ItemType::Uniform, &UserData::equip_uniform_id);
+    });
     requests.On<MessageChangeUserMessage>(
         [](Caller& caller, const MessageChangeUserMessage::MessageSendData& sent) {
             if (HasForbiddenWord(sent.message)) throw Refusal(USER_SET_MESSAGE_NG_WORD);
@@ -144,7 +146,7 @@ void AddClubRequests(Requests& requests) {
             ReceiveRewards(*caller.club, sent.user_mission_ids, caller.now);
             return MissionsOf(*caller.club, caller.now);
         });
-    // Pages are files of the asset host, by their numbers.
+    // Most pages are files on the asset host. The client requests them by number.
     requests.On<MessageGetWebviewLink>(
         [](Caller&, const MessageGetWebviewLink::MessageSendData& sent) {
             static constexpr int assetHost = 2, gameServer = 3;
@@ -157,7 +159,7 @@ void AddClubRequests(Requests& requests) {
             if (sent.page_type == 100) reply.link_type = gameServer, reply.link = "/webview/news.html";
             return reply;
         },
-        Requests::Session::NotNeeded);
+        RequestRouter::Session::NotNeeded);
 }
 
 }  // namespace sample

@@ -12,9 +12,9 @@
 #include "game/masterdata/item/ItemDatabase.h"
 #include "game/net/FootballerMessages.h"
 #include "sample/server/Missions.h"
-#include "sample/server/Requests.h"
+#include "sample/server/RequestRouter.h"
 
-// The player's footballers: marks, equipment, training, sale and care.
+// Requests for the player's footballers: flags, equipment, training, sale and recovery.
 namespace sample {
 
 using namespace game;
@@ -24,14 +24,15 @@ namespace {
 
 using F = UserFootballer;
 
-// A footballer of the caller, in a copy that replaces the old record.
+// Replaces a footballer of the club with a copy that can be modified.
 std::shared_ptr<F> Change(Club& club, int id) {
     for (auto& footballer : club.footballers)
         if (footballer->id == id) return footballer = Clone(*footballer);
     throw Refusal(USER_FOOTBALLER_IS_NOT_FOUND);
 }
 
-// Those that leave the club: they must be there once each, unlocked and in no squad of the championship.
+// Checks that these footballers may leave the club: each is listed once, isn't locked, and isn't in a
+// championship squad.
 void CheckLeaving(const Club& club, const List<int>& ids) {
     for (int id : ids) {
         auto footballer = club.Footballer(id);
@@ -45,7 +46,8 @@ void CheckLeaving(const Club& club, const List<int>& ids) {
     }
 }
 
-// Who takes his place in a squad: the strongest of his kind whose person isn't there yet; 0: nobody.
+// Chooses a replacement for a squad: the strongest footballer in the same role whose person isn't in the
+// squad yet. Returns 0 if there is none.
 int SubstituteFor(const Club& club, const UserTeam& team, const F& gone) {
     auto isKeeper = [](const F& one) { return one.GetBasePosition() == FootballerPositionType::Gk; };
     std::set<int> persons;
@@ -59,7 +61,7 @@ int SubstituteFor(const Club& club, const UserTeam& team, const F& gone) {
     return best ? best->id : 0;
 }
 
-// What is worn is out of the store. It comes back when it is taken off, unless wearing uses it up.
+// Removes a footballer's equipment. It returns to the club's items unless it can be worn only once.
 void TakeOff(Club& club, F& footballer) {
     const int item = std::exchange(footballer.equipment_id, 0);
     if (!item) return;
@@ -67,7 +69,7 @@ void TakeOff(Club& club, F& footballer) {
     if (!worn || !worn->Consumption) club.AddItem(item, 1);
 }
 
-// Takes them out of the club; returns them as they are told to the client. Its squads stay complete.
+// Removes footballers from the club and replaces them in its squads. Returns their records for the reply.
 List<F> Remove(Club& club, const List<int>& ids, F::DeleteFlag why) {
     List<F> gone = Empty;
     for (int id : ids) {
@@ -90,7 +92,8 @@ List<F> Remove(Club& club, const List<int>& ids, F::DeleteFlag why) {
     return gone;
 }
 
-// Experience that a material brings, as the training screen foretells it.
+// Returns the experience gained from a footballer used in training. Must match the preview on the training
+// screen.
 int ExperienceOf(const FootballerMaster& base, const F& material) {
     FootballerMaster card = FootballerDatabase::Get(material.footballer_id);
     if (card.BaseExp == 0) return 0;
@@ -116,21 +119,21 @@ MessageUserExecReinforce::MessageReceiveData Reinforce(
     int group = FootballerDatabaseExtension::GetLevelGroupID(card);
     int price = FootballerLevelDatabase::GetLevelData(group, base->level).ComposeGamePoint;
     if (sent.target_ids.empty() || std::ranges::find(sent.target_ids, sent.base_id) != sent.target_ids.end())
-        throw Refusal(INVALID_ARGUMENT, "training needs other footballers");
+        throw Refusal(INVALID_ARGUMENT, "a training needs other footballers");
     if (!club.Pay(ItemId::Cash, price * static_cast<int>(sent.target_ids.size())))
         throw Refusal(NOT_ENOUGH_POINT);
 
     int exp = 0;
     for (int id : sent.target_ids) exp += ExperienceOf(card, *club.Footballer(id));
     MessageUserExecReinforce::MessageReceiveData reply;
-    int luck = caller.world.Random(1, 100);
-    reply.success_result = luck > 95 ? 2 : luck > 80 ? 1 : 0;  // half as much again, or twice as much
+    int roll = caller.world.Random(1, 100);
+    reply.success_result = roll > 95 ? 2 : roll > 80 ? 1 : 0;  // 1: 50% bonus, 2: 100% bonus
     AddExperience(*base, exp + exp * reply.success_result / 2);
 
     reply.user_footballers = Remove(club, sent.target_ids, F::DeleteFlag::ComposeDelete);
     reply.user_footballers.insert(reply.user_footballers.begin(), base);
     reply.user_point = club.point;
-    CountDeed(club, Deed::Train, caller.now);
+    CountMissionEvent(club, MissionEvent::Train, caller.now);
     return reply;
 }
 
@@ -144,10 +147,10 @@ MessageUserExecLimitBreak::MessageReceiveData BreakLimit(
     int rarity = card.RarityId, done = base->limit_break_num.value_or(0);
     for (int id : sent.target_ids)
         if (club.Footballer(id)->GetPersonId() != card.PersonId)
-            throw Refusal(INVALID_ARGUMENT, "this takes cards of the same person");
+            throw Refusal(INVALID_ARGUMENT, "a limit break needs cards of the same person");
     if (sent.target_ids.empty() ||
         std::ranges::find(sent.target_ids, sent.base_id) != sent.target_ids.end() || done >= lastLimitBreak)
-        throw Refusal(INVALID_ARGUMENT, "this limit can't be broken");
+        throw Refusal(INVALID_ARGUMENT, "no limit break is possible");
     int price = FootballerRarityDatabase::GetLimitBreakCost(rarity, done);
     if (!club.Pay(ItemId::Cash, price * static_cast<int>(sent.target_ids.size())))
         throw Refusal(NOT_ENOUGH_POINT);
@@ -169,7 +172,7 @@ MessageUserExecLimitBreak::MessageReceiveData BreakLimit(
     reply.user_footballers = Remove(club, sent.target_ids, F::DeleteFlag::LimitBreakDelete);
     reply.user_footballers.insert(reply.user_footballers.begin(), base);
     reply.user_point = club.point;
-    CountDeed(club, Deed::Train, caller.now);
+    CountMissionEvent(club, MissionEvent::Train, caller.now);
     return reply;
 }
 
@@ -189,7 +192,7 @@ MessageUserSellUserFootballer::MessageReceiveData Sell(
     return reply;
 }
 
-// Every ability's points, the sent and the kept ones.
+// For each ability: the points to assign in the request, and the footballer's assigned points.
 constexpr std::pair<int FootballerAssignParameter::*, std::optional<int> F::*> assigned[] = {
     {&FootballerAssignParameter::pas_point, &F::pas_point},
     {&FootballerAssignParameter::dri_point, &F::dri_point},
@@ -209,11 +212,11 @@ constexpr std::pair<int FootballerAssignParameter::*, std::optional<int> F::*> a
 MessageUserAssignUserFootballerParameters::MessageReceiveData Assign(
     Caller& caller, const MessageUserAssignUserFootballerParameters::MessageSendData& sent) {
     auto footballer = Change(*caller.club, sent.user_footballer_id);
-    if (!sent.assign_parameters) throw Refusal(INVALID_ARGUMENT, "no points were sent");
+    if (!sent.assign_parameters) throw Refusal(INVALID_ARGUMENT, "the points are missing");
     int total = 0;
     for (auto [from, to] : assigned) {
         int points = (*sent.assign_parameters).*from;
-        if (points < 0) throw Refusal(INVALID_ARGUMENT, "points can't be taken back");
+        if (points < 0) throw Refusal(INVALID_ARGUMENT, "assigned points can't be reduced");
         total += points;
     }
     if (total * 100 > footballer->bonus_point.value_or(0)) throw Refusal(NOT_ENOUGH_POINT);
@@ -230,20 +233,20 @@ MessageSetUserFootballerEquipment::MessageReceiveData Equip(
     auto footballer = Change(club, sent.target_id);
     int item = sent.set_type == putOn ? sent.item_id.value_or(0) : 0;
     if (item) {
-        if (TypeOf(item) != ItemType::Equipment) throw Refusal(INVALID_ARGUMENT, "this can't be worn");
-        if (!club.Pay(item, 1)) throw Refusal(INVALID_ARGUMENT, "the club doesn't have this");
+        if (TypeOf(item) != ItemType::Equipment) throw Refusal(INVALID_ARGUMENT, "this item isn't equipment");
+        if (!club.Pay(item, 1)) throw Refusal(INVALID_ARGUMENT, "the club doesn't own this item");
     }
     TakeOff(club, *footballer);
     footballer->equipment_id = item;
     return {{}, footballer, club.items};
 }
 
-// Everybody gets as many drinks as it takes to fill him up. A squad's free places come as 0.
+// Uses as many items as needed to restore all stamina. Empty slots of a squad are sent as 0.
 MessageRecoverUserFootballerStamina::MessageReceiveData RestoreStamina(
     Caller& caller, const MessageRecoverUserFootballerStamina::MessageSendData& sent) {
     Club& club = *caller.club;
     if (TypeOf(sent.item_id) != ItemType::FootballerStaminaItem)
-        throw Refusal(INVALID_ARGUMENT, "this restores no stamina");
+        throw Refusal(INVALID_ARGUMENT, "this item doesn't restore stamina");
     List<int> ids = sent.user_footballer_ids;
     std::erase(ids, 0);
     int needed = 0;
@@ -262,14 +265,15 @@ MessageRecoverUserFootballerStamina::MessageReceiveData RestoreStamina(
     return reply;
 }
 
-// One for each: drinks restore a share of the stamina, talks lift the condition for some days.
+// Uses one item for each footballer. Drinks restore a percentage of the stamina. Team talks raise the form to
+// its best level for a number of days.
 MessageUseFootballerItem::MessageReceiveData UseOn(Caller& caller,
                                                    const MessageUseFootballerItem::MessageSendData& sent) {
     Club& club = *caller.club;
     const List<int>& ids = sent.user_footballer_ids;
     const ItemType type = TypeOf(sent.item_id);
     if (type != ItemType::FootballerStaminaItem && type != ItemType::FootballerConditionBoost)
-        throw Refusal(INVALID_ARGUMENT, "this is nothing for footballers");
+        throw Refusal(INVALID_ARGUMENT, "this item can't be used on footballers");
     for (int id : ids)
         if (!club.Footballer(id)) throw Refusal(USER_FOOTBALLER_IS_NOT_FOUND);
     if (!club.Pay(sent.item_id, static_cast<int>(ids.size()))) throw Refusal(NOT_ENOUGH_POINT);
@@ -278,13 +282,13 @@ MessageUseFootballerItem::MessageReceiveData UseOn(Caller& caller,
     for (int id : ids) {
         auto footballer = Change(club, id);
         if (type == ItemType::FootballerStaminaItem) {
-            int most = footballer->max_stamina.value_or(0);
-            int restored = (most * effect + 99) / 100;
-            footballer->stamina = std::min(most, footballer->stamina.value_or(0) + restored);
+            int maxStamina = footballer->max_stamina.value_or(0);
+            int restored = (maxStamina * effect + 99) / 100;
+            footballer->stamina = std::min(maxStamina, footballer->stamina.value_or(0) + restored);
         } else {
-            // What is left of an earlier talk isn't lost.
-            const std::int64_t since = std::max(caller.now, TimeOf(footballer->vital_boost_dt));
-            footballer->vital_boost_dt = DateText(since + effect * secondsOfDay);
+            // If an earlier team talk is still in effect, the new one extends it.
+            const std::int64_t since = std::max(caller.now, ParseDate(footballer->vital_boost_dt));
+            footballer->vital_boost_dt = FormatDate(since + effect * secondsOfDay);
         }
         reply.user_footballers.push_back(footballer);
     }
@@ -294,7 +298,7 @@ MessageUseFootballerItem::MessageReceiveData UseOn(Caller& caller,
 
 }  // namespace
 
-void AddFootballerRequests(Requests& requests) {
+void AddFootballerRequests(RequestRouter& requests) {
     requests.On<MessageUserGetUserFootballerList>([](Caller& caller) {
         return MessageUserGetUserFootballerList::MessageReceiveData{{}, caller.club->footballers};
     });

@@ -5,9 +5,9 @@
 
 #include "sample/server/Friends.h"
 #include "sample/server/Missions.h"
-#include "sample/server/Requests.h"
+#include "sample/server/RequestRouter.h"
 
-// Friends, requests between clubs, and the search for one.
+// Requests for friendships and the search for clubs.
 namespace sample {
 
 using namespace game;
@@ -17,7 +17,6 @@ namespace {
 
 using Relation = MessageGetFriends::StateType;
 
-// One friendship, or a request for it, with the clubs in the order of the asking.
 bool IsOf(const Friendship& friendship, int one, int other) {
     return (friendship.from == one && friendship.to == other) ||
            (friendship.from == other && friendship.to == one);
@@ -42,7 +41,7 @@ bool HasRoom(const World& world, const Club& club) {
 void BecomeFriends(const World& world, Friendship& friendship, std::int64_t now) {
     friendship.is_accepted = true;
     for (int id : {friendship.from, friendship.to})
-        if (auto club = world.Find(id)) CountDeed(*club, Deed::AddFriend, now);
+        if (auto club = world.Find(id)) CountMissionEvent(*club, MissionEvent::AddFriend, now);
 }
 
 enum class Which { Friends, Received, Sent, SentAndFriends };
@@ -81,7 +80,7 @@ MessageGetFriends::MessageReceiveData Ask(Caller& caller, const MessageRequestFr
     if (known && known->is_accepted) throw Refusal(FRIEND_ALREADY);
     if (known && known->from == caller.club->Id()) throw Refusal(FRIEND_ALREADY_APPLIED);
     CheckRoom(caller, *other);
-    if (known)  // both want it
+    if (known)  // the other club has already sent a request
         BecomeFriends(caller.world, *known, caller.now);
     else
         caller.world.AddFriendship(caller.club->Id(), other->Id(), caller.now);
@@ -111,7 +110,7 @@ MessageGetFriends::MessageReceiveData Respond(Caller& caller,
     return ListFriends(caller, Which::Received);
 }
 
-// Identifiers of devices and accounts stay empty: they alone would log somebody in.
+// Ids of devices and accounts are removed, because they are sufficient to log in.
 boost::json::object Search(Caller& caller, const MessageSearchUser::MessageSendData& sent) {
     MessageSearchUser::MessageReceiveData reply;
     bool isByName = sent.search_type == static_cast<int>(MessageSearchUser::SearchType::ClubName);
@@ -126,7 +125,7 @@ boost::json::object Search(Caller& caller, const MessageSearchUser::MessageSendD
         reply.users.push_back(found);
     }
     if (reply.users.empty()) throw Refusal(FRIEND_SEARCH_USER_NOT_FOUND);
-    boost::json::object json = Requests::Write(reply);
+    boost::json::object json = RequestRouter::Write(reply);
     for (boost::json::value& user : json["users"].get_array())
         for (const char* identifier : {"uuid", "facebook_account"}) user.get_object()[identifier] = "";
     return json;
@@ -138,7 +137,7 @@ int FriendState(const World& world, int userId, int otherId) {
     auto known = Between(world, userId, otherId);
     if (!known) return 0;
     if (known->is_accepted) return static_cast<int>(Relation::Friends);
-    return known->from == userId ? 1 : 2;  // he has asked, or was asked
+    return known->from == userId ? 1 : 2;  // request sent or received
 }
 
 void ActAsFriends(World& world, std::int64_t now, bool isAtOnce) {
@@ -167,7 +166,7 @@ void ActAsFriends(World& world, std::int64_t now, bool isAtOnce) {
     }
 }
 
-void AddFriendRequests(Requests& requests) {
+void AddFriendRequests(RequestRouter& requests) {
     requests.On<MessageGetFriends>([](Caller& caller) {
         ActAsFriends(caller.world, caller.now);
         return ListFriends(caller, Which::Friends);

@@ -3,11 +3,13 @@
 
 namespace sample {
 
-// How one club stands to another, as its profile tells: 0 not at all, 1 it has asked, 2 it was asked, 4 friends.
+// The relation between two clubs, as shown in profiles: 0 none, 1 friend request sent, 2 friend request
+// received, 4 friends.
 int FriendState(const World& world, int userId, int otherId);
 
-// What clubs without a player do on their own: they answer requests after half a minute, nearly all of them
-// gladly, and once an hour one asks a player who has none waiting. Or both at once.
+// Simulates the clubs without a player. They answer friend requests after half a minute and accept nearly all
+// of them. Once an hour, one of them sends a request to each player who has none pending. With `isAtOnce`,
+// both happen immediately.
 void ActAsFriends(World& world, std::int64_t now, bool isAtOnce = false);
 
 }  // namespace sample

@@ -13,10 +13,10 @@
 #include "game/net/RequestCatalogue.h"
 #include "sample/HttpHost.h"
 #include "sample/assets/NewPatches.h"
-#include "sample/server/Belongings.h"
 #include "sample/server/Challenge.h"
 #include "sample/server/Championship.h"
 #include "sample/server/Friends.h"
+#include "sample/server/InventoryText.h"
 #include "sample/server/Missions.h"
 #include "sample/server/News.h"
 #include "sample/tables/MasterTables.h"
@@ -40,7 +40,8 @@ boost::json::value ParseBody(const std::string& body) {
 
 using Words = std::vector<std::string>;
 
-// What the commands do with every club that somebody plays; each answers what is wrong with its words.
+// Commands that apply to every club with a player. Each returns an error message, or an empty string on
+// success.
 
 std::string SendAway(World& world, const Words& words) {
     if (words.size() != 2) return "away needs a number of days";
@@ -49,7 +50,7 @@ std::string SendAway(World& world, const Words& words) {
         if (club->devices.empty()) continue;
         club->user = Clone(*club->user);
         club->stamina_time = now - static_cast<std::int64_t>(std::atof(words[1].c_str()) * secondsOfDay);
-        club->user->last_login_dt = DateText(club->stamina_time);
+        club->user->last_login_dt = FormatDate(club->stamina_time);
         for (const auto& mission : club->daily_missions) mission->mission_dt = "";
         club->purchases_since = Empty;
     }
@@ -58,8 +59,7 @@ std::string SendAway(World& world, const Words& words) {
 
 std::string Give(World& world, const Words& words) {
     if (words.size() != 3)
-        return "have needs an item's number, \"vitality\", \"level\", \"places\" or \"extensions\", and how "
-               "many";
+        return "have needs an item id, \"vitality\", \"level\", \"places\" or \"extensions\", and a count";
     const int count = std::atoi(words[2].c_str()), item = std::atoi(words[1].c_str());
     for (const auto& club : world.Clubs()) {
         if (club->devices.empty()) continue;
@@ -71,7 +71,7 @@ std::string Give(World& world, const Words& words) {
             club->user->max_footballer_count = count;
         else if (words[1] == "extensions")
             club->user->add_inventory_count = count;
-        else if (int more = count - club->Held(item); more < 0)
+        else if (int more = count - club->OwnedCount(item); more < 0)
             club->Pay(item, -more);
         else
             club->AddItem(item, more);
@@ -82,7 +82,7 @@ std::string Give(World& world, const Words& words) {
 std::string SendPresent(World& world, const Words& words) {
     const bool isFootballer = words.size() > 1 && words[1] == "footballer";
     if (words.size() < 4 || (!isFootballer && words[1] != "item"))
-        return "present needs item or footballer, its number, how many, and perhaps for how many seconds";
+        return "present needs item or footballer, an id, a count, and optionally a number of seconds";
     const std::int64_t now = Now();
     for (const auto& club : world.Clubs()) {
         if (club->devices.empty()) continue;
@@ -91,22 +91,22 @@ std::string SendPresent(World& world, const Words& words) {
                                         "PRESENT_REASON_EVENT", now);
         if (words.size() < 5) continue;
         present->expire_date_state = UserPresent::ExpireDateState::Expire;
-        present->expire_dt = DateText(now + std::atoi(words[4].c_str()));
+        present->expire_dt = FormatDate(now + std::atoi(words[4].c_str()));
     }
     return "";
 }
 
-std::string ActElsewhere(World& world, const Requests& requests, const Words& words) {
-    const Requests::Answer* answer = words.size() == 3 ? requests.Find(words[1]) : nullptr;
-    if (!answer) return "elsewhere needs a request and its body without blanks";
+std::string ActElsewhere(World& world, const RequestRouter& requests, const Words& words) {
+    const RequestRouter::Handler* handler = words.size() == 3 ? requests.Find(words[1]) : nullptr;
+    if (!handler) return "elsewhere needs a request path, and a body without spaces";
     const List<Club> clubs = world.Clubs();
     try {
         for (const auto& club : clubs) {
             Caller caller{world, club, "", Now()};
-            if (!club->devices.empty()) answer->make(caller, ParseBody(words[2]));
+            if (!club->devices.empty()) handler->make(caller, ParseBody(words[2]));
         }
     } catch (const Refusal& refusal) {
-        return "refused by result code " + std::to_string(static_cast<int>(refusal.code));
+        return "refused with result code " + std::to_string(static_cast<int>(refusal.code));
     }
     return "";
 }
@@ -141,7 +141,7 @@ void GameServer::Start() { host->Start(); }
 void GameServer::Stop() { host->Stop(); }
 std::string GameServer::Address() const { return host->Address(); }
 
-// What the client asks before it knows who plays, and without any right to know.
+// Requests that the client sends before the login. They need no session.
 void GameServer::AddStartRequests() {
     requests.On<MessageGetServerInfo>(
         [this](Caller&, const MessageGetServerInfo::MessageSendData&) {
@@ -152,7 +152,7 @@ void GameServer::AddStartRequests() {
             reply.store_url = "https://store.example.com/club";
             return reply;
         },
-        Requests::Session::NotNeeded);
+        RequestRouter::Session::NotNeeded);
     requests.On<MessageGetMasterVersion>(
         [](Caller& caller, const MessageGetMasterVersion::MessageSendData& sent) {
             MessageGetMasterVersion::MessageReceiveData reply;
@@ -167,12 +167,12 @@ void GameServer::AddStartRequests() {
             reply.version_total = static_cast<int>(total >> 1);
             return reply;
         },
-        Requests::Session::NotNeeded);
+        RequestRouter::Session::NotNeeded);
 }
 
 void GameServer::Handle(const httplib::Request& request, httplib::Response& response) {
     std::string path = request.path.starts_with(apiFolder) ? request.path.substr(apiFolder.size()) : "";
-    Behaviour::Fault fault = behaviour.Take(path);
+    FaultInjector::Fault fault = faultInjector.Take(path);
     if (fault.delay > 0) std::this_thread::sleep_for(std::chrono::duration<double>(fault.delay));
     if (fault.isError)
         response.status = 500;
@@ -182,30 +182,31 @@ void GameServer::Handle(const httplib::Request& request, httplib::Response& resp
                         ? "(" + std::to_string(response.body.size()) + " bytes)"
                         : response.body);
     if (fault.isDropped || fault.isLost) {
-        // A reply that ends before it has begun.
+        // Announces a body but closes the connection without sending it.
         response = httplib::Response();
         response.set_content_provider(1, "application/json", [](auto, auto, auto&) { return false; });
     }
 }
 
 void GameServer::Answer(const std::string& path, const httplib::Request& request, httplib::Response& response,
-                        const Behaviour::Fault& fault) {
+                        const FaultInjector::Fault& fault) {
     std::lock_guard lock(mutex);
-    MasterTableSet::Reading reading(world.Tables());
+    MasterTableSet::LookupScope reading(world.Tables());
     bool isMasterData = path == "app/get_master_data";
     if (!isMasterData && !requests.Find(path)) {
         response.status = 404;
         return;
     }
     response.set_header("HTTP_X_OXU_MASTERDATAVERSIONHASH", world.MasterHash());
-    if (isMasterData && !fault.code && !isMaintenance && HasRightHash(request)) {
+    if (isMasterData && !fault.code && !isMaintenance && HasValidHash(request)) {
         SendMasterData(request, response);
         return;
     }
     boost::json::object reply = MakeReply(path, request, fault);
-    const bool isNew = std::exchange(world.isNewToKeep, false);  // also while a request was refused
-    // What only asks mostly needn't be kept: what it brings up to date follows from the time.
-    if ((isNew || (reply["result_code"] == 0 && !OnlyAsks(path))) && !world.Save()) {
+    const bool isNew = std::exchange(world.isDirty, false);  // also if the request itself is refused
+    // Changes made by read-only requests are usually not saved, because they can be derived from the time
+    // again.
+    if ((isNew || (reply["result_code"] == 0 && !IsReadOnly(path))) && !world.Save()) {
         response.status = 507;  // insufficient storage
         return;
     }
@@ -213,35 +214,37 @@ void GameServer::Answer(const std::string& path, const httplib::Request& request
 }
 
 boost::json::object GameServer::MakeReply(const std::string& path, const httplib::Request& request,
-                                          const Behaviour::Fault& fault) {
+                                          const FaultInjector::Fault& fault) {
     Caller caller{world, world.FindBySession(request.get_header_value(sessionHeader)), "", Now()};
     boost::json::object reply;
     auto code = fault.code.value_or(MessageResultCode::Success);
     try {
         if (code != MessageResultCode::Success) throw Refusal(code);
-        const Requests::Answer* answer = requests.Find(path);
-        if (!answer) throw Refusal(MessageResultCode::INVALID_ARGUMENT);
-        Check(path, request, *answer, caller);
-        if (caller.club && answer->session == Requests::Session::Needed) {
-            AdvanceSeasons(world, *caller.club, caller.now);  // a match that has begun stays as it is
+        const RequestRouter::Handler* handler = requests.Find(path);
+        if (!handler) throw Refusal(MessageResultCode::INVALID_ARGUMENT);
+        Check(path, request, *handler, caller);
+        if (caller.club && handler->session == RequestRouter::Session::Needed) {
+            // Plays the matches that are due first, so that the request can't change them after their
+            // kick-off.
+            AdvanceSeasons(world, *caller.club, caller.now);
             caller.club->RecoverVitality(caller.now);
             CountLogin(*caller.club, caller.now);
         }
-        reply = answer->make(caller, ParseBody(request.body));
+        reply = handler->make(caller, ParseBody(request.body));
     } catch (const Refusal& refusal) {
         code = refusal.code;
         reply.clear();
         if (*refusal.what()) reply["error_message"] = refusal.what();
     }
-    reply["time"] = DateText(caller.now);
+    reply["time"] = FormatDate(caller.now);
     reply["result_code"] = static_cast<int>(code);
     return reply;
 }
 
 void GameServer::Check(const std::string& path, const httplib::Request& request,
-                       const Requests::Answer& answer, const Caller& caller) const {
+                       const RequestRouter::Handler& handler, const Caller& caller) const {
     if (isMaintenance) throw Refusal(MessageResultCode::MAINTENANCE_ALL);
-    if (!HasRightHash(request)) throw Refusal(MessageResultCode::INVALID_ARGUMENT, "wrong request hash");
+    if (!HasValidHash(request)) throw Refusal(MessageResultCode::INVALID_ARGUMENT, "wrong request hash");
     if (!path.starts_with("app/")) {
         if (banLevel == 3) throw Refusal(MessageResultCode::USER_BAN_ACCOUNT_PAUSE);
         if (banLevel == 4) throw Refusal(MessageResultCode::USER_BAN_ACCOUNT_SUSPENSION);
@@ -249,11 +252,11 @@ void GameServer::Check(const std::string& path, const httplib::Request& request,
         if (!held.empty() && held != world.MasterHash())
             throw Refusal(MessageResultCode::MASTER_VERSION_ERROR);
     }
-    if (answer.session == Requests::Session::Needed && !caller.club)
+    if (handler.session == RequestRouter::Session::Needed && !caller.club)
         throw Refusal(MessageResultCode::SESSION_ERROR);
 }
 
-bool GameServer::HasRightHash(const httplib::Request& request) const {
+bool GameServer::HasValidHash(const httplib::Request& request) const {
     std::string text = request.target + " " + request.body;
     if (request.has_header(sessionHeader)) text += " " + request.get_header_value(sessionHeader);
     text += " " + settings.requestKey;
@@ -261,10 +264,10 @@ bool GameServer::HasRightHash(const httplib::Request& request) const {
            Utility::BytesToHexString(EncryptUtility::CalcSha256(AsBytes(text)));
 }
 
-// The news, for whoever asks; who is logged in can go on from there.
+// The news page is public. With a valid session it also links to screens of the game.
 void GameServer::SendPage(const httplib::Request& request, httplib::Response& response) {
     std::lock_guard lock(mutex);
-    MasterTableSet::Reading reading(world.Tables());
+    MasterTableSet::LookupScope reading(world.Tables());
     std::string session = request.get_param_value("session_id"),
                 language = request.get_param_value("lang_id");
     NewsPage wanted{std::atoi(language.c_str()), assetHost + "/Webview", "",
@@ -276,7 +279,7 @@ void GameServer::SendPage(const httplib::Request& request, httplib::Response& re
     response.set_content(page, "text/html; charset=utf-8");
 }
 
-// One table, or all of them as a ZIP: bytes, no JSON.
+// Replies with one master table, or with a ZIP archive of all. The body is binary, not JSON.
 void GameServer::SendMasterData(const httplib::Request& request, httplib::Response& response) {
     std::string name;
     if (auto body = ParseBody(request.body); body.is_object())
@@ -295,15 +298,15 @@ std::string GameServer::Command(const std::vector<std::string>& words) {
     const std::string& word = words[0];
     bool isOn = words.size() < 2 || words[1] != "off";
     if (word == "answer" || word == "fail" || word == "drop" || word == "lose" || word == "delay")
-        return behaviour.Add(words);
+        return faultInjector.Add(words);
     if (word == "stop" || word == "start") {
         word == "stop" ? Stop() : Start();
         return "";
     }
     std::lock_guard lock(mutex);
-    MasterTableSet::Reading reading(world.Tables());
+    MasterTableSet::LookupScope reading(world.Tables());
     if (word == "clear") {
-        behaviour.Clear();
+        faultInjector.Clear();
         isMaintenance = isUpdateNeeded = false;
         banLevel = 0;
     } else if (word == "know") {
@@ -313,15 +316,16 @@ std::string GameServer::Command(const std::vector<std::string>& words) {
     } else if (word == "logout") {
         world.EndSessions();
     } else if (word == "raise") {
-        if (words.size() != 2 || !world.RaiseTable(words[1])) return "raise needs the name of a master table";
+        if (words.size() != 2 || !world.AddTableVersion(words[1]))
+            return "raise needs the name of a master table";
     } else if (word == "season") {
         return BeginSeason(words);
     } else if (word == "challenge") {
-        if (words.size() != 2 || words[1] != "won") return "challenge can only be won";
+        if (words.size() != 2 || words[1] != "won") return "challenge needs \"won\"";
         for (const auto& club : world.Clubs())
             if (!club->devices.empty()) FinishOrdinaryStages(*club);
-    } else if (word == "luck") {
-        if (words.size() != 2) return "luck needs a number";
+    } else if (word == "seed") {
+        if (words.size() != 2) return "seed needs a number";
         world.Generator().seed(static_cast<unsigned>(std::atoi(words[1].c_str())));
     } else if (word == "friends") {
         ActAsFriends(world, Now(), true);
@@ -337,7 +341,7 @@ std::string GameServer::Command(const std::vector<std::string>& words) {
         if (words.size() != 2) return "sale needs a number of seconds";
         world.endOfDayOffers = Now() + std::atoi(words[1].c_str());
     } else if (word == "recruit") {
-        if (words.size() < 2) return "recruit needs footballers or items, or end SECONDS";
+        if (words.size() < 2) return "recruit needs ids of footballers or items, or end SECONDS, or none";
         if (words[1] == "end")
             world.recruitsEnd = Now() + (words.size() > 2 ? std::atoi(words[2].c_str()) : 0);
         else if (words[1] == "none")
@@ -346,7 +350,7 @@ std::string GameServer::Command(const std::vector<std::string>& words) {
             for (std::size_t i = 1; i < words.size(); i++)
                 world.nextDraw.push_back(std::atoi(words[i].c_str()));
     } else if (word == "match") {
-        return MatchWishes::Read(words, world.nextMatch);
+        return MatchOverrides::Read(words, world.nextMatch);
     } else if (word == "maintenance") {
         isMaintenance = isOn;
     } else if (word == "update") {
@@ -357,7 +361,7 @@ std::string GameServer::Command(const std::vector<std::string>& words) {
         banLevel = words[1][0] - '0';
         world.warningLevel = banLevel < 3 ? banLevel : 0;
     } else {
-        return "the game server doesn't know \"" + word + "\"; try help";
+        return "unknown command \"" + word + "\"; try help";
     }
     return "";
 }
@@ -390,7 +394,7 @@ std::string GameServer::BeginSeason(const std::vector<std::string>& words) {
         else if (words[i] == "byes")
             world.season.isCupSmall = true;
         else if (minutes = std::atof(words[i].c_str()); minutes <= 0)
-            return "season doesn't know \"" + words[i] + "\"";
+            return "unknown option \"" + words[i] + "\" of season";
     }
     world.BeginStep(step, now, minutes);
     return "";
@@ -398,47 +402,47 @@ std::string GameServer::BeginSeason(const std::vector<std::string>& words) {
 
 bool GameServer::TakeRequest(const std::string& path) {
     std::lock_guard lock(recordMutex);
-    if (std::ranges::find(unasked, path) == unasked.end()) return false;
-    unasked.clear();
+    if (std::ranges::find(newPaths, path) == newPaths.end()) return false;
+    newPaths.clear();
     return true;
 }
 
 std::string GameServer::TakeRequests() {
     std::lock_guard lock(recordMutex);
     std::string paths;
-    for (const std::string& path : unasked) paths += (paths.empty() ? "" : " ") + path;
-    unasked.clear();
+    for (const std::string& path : newPaths) paths += (paths.empty() ? "" : " ") + path;
+    newPaths.clear();
     return paths;
 }
 
 int GameServer::CountRequests() {
     std::lock_guard lock(recordMutex);
-    return seen;
+    return requestCount;
 }
 
-std::string GameServer::BelongingsOf(int userId) {
+std::string GameServer::InventoryOf(int userId) {
     std::lock_guard lock(mutex);
     const auto club = world.Find(userId);
-    return club ? Belongings(*club->point, club->items, club->footballers) : "no club";
+    return club ? InventoryText(*club->point, club->items, club->footballers) : "no club";
 }
 
 void GameServer::RecordTo(const std::string& file) {
     std::lock_guard lock(recordMutex);
-    record = std::ofstream(file);
+    recordFile = std::ofstream(file);
 }
 
 void GameServer::Record(const httplib::Request& request, const std::string& reply) {
     std::lock_guard lock(recordMutex);
-    ++seen;
-    if (request.path.starts_with(apiFolder)) unasked.push_back(request.path.substr(apiFolder.size()));
-    if (!record.is_open()) return;
+    ++requestCount;
+    if (request.path.starts_with(apiFolder)) newPaths.push_back(request.path.substr(apiFolder.size()));
+    if (!recordFile.is_open()) return;
     boost::json::object headers;
     for (const auto& [name, value] : request.headers) headers[name] = value;
-    record << boost::json::serialize(boost::json::object{{"address", request.target},
-                                                         {"headers", headers},
-                                                         {"body", request.body},
-                                                         {"reply", reply}})
-           << std::endl;
+    recordFile << boost::json::serialize(boost::json::object{{"address", request.target},
+                                                             {"headers", headers},
+                                                             {"body", request.body},
+                                                             {"reply", reply}})
+               << std::endl;
 }
 
 }  // namespace sample

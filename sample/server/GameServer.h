@@ -6,8 +6,8 @@
 #include <set>
 #include <string>
 
-#include "sample/server/Behaviour.h"
-#include "sample/server/Requests.h"
+#include "sample/server/FaultInjector.h"
+#include "sample/server/RequestRouter.h"
 #include "sample/server/World.h"
 
 namespace httplib {
@@ -19,21 +19,21 @@ namespace sample {
 
 class HttpHost;
 
-// The game server of the sample world: a peer that checks what it is asked, session and request hash before
-// all, and answers from the state of its world.
+// The game server of the sample world. It validates each request, session and request hash first, and replies
+// from the state of its world.
 class GameServer {
 public:
     struct Settings {
-        std::string requestKey;                // goes into the hash of every request
-        std::string saveFile;                  // the world goes on from it; empty: begins anew
-        std::string changeId, changePassword;  // move the sample club to any device
+        std::string requestKey;                // part of the hash that signs each request
+        std::string saveFile;                  // holds the world; empty: a new world that isn't saved
+        std::string changeId, changePassword;  // transfer id and password of the sample club
     };
     explicit GameServer(Settings settings);
     ~GameServer();
 
     void Start();
-    void Stop();                  // connections are refused until it starts again
-    std::string Address() const;  // "http://127.0.0.1:8501"
+    void Stop();                  // connections are refused until the next Start
+    std::string Address() const;  // for example "http://127.0.0.1:8501"
 
     bool IsNew() const { return world.IsNew(); }
     std::string StoreKey() const { return world.StoreKey(); }
@@ -45,39 +45,39 @@ public:
     bool TakeRequest(const std::string& path);
     std::string TakeRequests();
     int CountRequests();
-    std::string BelongingsOf(int userId);
+    std::string InventoryOf(int userId);
     void RecordTo(const std::string& file);
 
 private:
     void Handle(const httplib::Request& request, httplib::Response& response);
     void Answer(const std::string& path, const httplib::Request& request, httplib::Response& response,
-                const Behaviour::Fault& fault);
+                const FaultInjector::Fault& fault);
     boost::json::object MakeReply(const std::string& path, const httplib::Request& request,
-                                  const Behaviour::Fault& fault);
+                                  const FaultInjector::Fault& fault);
     void SendPage(const httplib::Request& request, httplib::Response& response);
     void SendMasterData(const httplib::Request& request, httplib::Response& response);
-    bool HasRightHash(const httplib::Request& request) const;
-    void Check(const std::string& path, const httplib::Request& request, const Requests::Answer& answer,
+    bool HasValidHash(const httplib::Request& request) const;
+    void Check(const std::string& path, const httplib::Request& request, const RequestRouter::Handler& answer,
                const Caller& caller) const;
     void AddStartRequests();
-    std::string BeginSeason(const std::vector<std::string>& words);  // the command
+    std::string BeginSeason(const std::vector<std::string>& words);  // runs the command "season"
     void Record(const httplib::Request& request, const std::string& reply);
 
     Settings settings;
     std::string assetHost;
     std::unique_ptr<HttpHost> host;
-    Behaviour behaviour;
+    FaultInjector faultInjector;
 
-    std::mutex mutex;  // for what follows
+    std::mutex mutex;  // guards the world and the fields below it
     World world;
-    Requests requests;
+    RequestRouter requests;
     bool isMaintenance = false, isUpdateNeeded = false;
-    int banLevel = 0;  // 1 and 2 warn, 3 and 4 keep everybody out
+    int banLevel = 0;  // 1 and 2: warning at login; 3 and 4: requests are refused
 
-    std::mutex recordMutex;  // for what follows
-    std::ofstream record;
-    std::vector<std::string> unasked;  // paths seen and not yet asked about
-    int seen = 0;                      // requests at all
+    std::mutex recordMutex;  // guards the following fields
+    std::ofstream recordFile;
+    std::vector<std::string> newPaths;  // paths received since the last TakeRequest or TakeRequests
+    int requestCount = 0;               // total number of requests
 };
 
 }  // namespace sample

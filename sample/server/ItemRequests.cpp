@@ -2,9 +2,9 @@
 
 #include "game/masterdata/item/ItemDatabase.h"
 #include "game/net/ShopMessages.h"
-#include "sample/server/Requests.h"
+#include "sample/server/RequestRouter.h"
 
-// The present box, and items in use.
+// Requests for the present box and for using items.
 namespace sample {
 
 using namespace game;
@@ -15,7 +15,7 @@ namespace {
 using PresentState = UserPresent::PresentState;
 
 bool IsExpired(const UserPresent& present, std::int64_t now) {
-    return present.expire_dt.HasValue() && std::string(present.expire_dt) <= DateText(now);
+    return present.expire_dt.HasValue() && std::string(present.expire_dt) <= FormatDate(now);
 }
 
 void ExpirePresents(Club& club, std::int64_t now) {
@@ -44,7 +44,7 @@ bool IsWanted(const UserPresent& present, const MessageItemGetPresentList::Messa
     bool isInTime = sent.expire_date_state == Sent::ExpirationState::No     ? !hasEnd
                     : sent.expire_date_state == Sent::ExpirationState::Have ? hasEnd
                                                                             : true;
-    bool isWaiting = present.state == PresentState::Unopened;  // what expired belongs to the history
+    bool isWaiting = present.state == PresentState::Unopened;  // expired presents are listed in the history
     return hasKind && isInTime && isWaiting == (sent.state == Sent::PresentState::Unopened);
 }
 
@@ -81,7 +81,7 @@ OpenedPresent::ReceiveResult Open(Club& club, UserPresent& present, std::int64_t
         return type == ObjectType::Footballer ? FullFootballers : FullItems;
     club.Give(type, present.obj_id, present.obj_count);
     present.state = PresentState::Opened;
-    present.open_dt = DateText(now);
+    present.open_dt = FormatDate(now);
     return Success;
 }
 
@@ -117,19 +117,19 @@ MessageItemGetPresent::MessageReceiveData OpenPresents(Caller& caller,
 
 }  // namespace
 
-void AddItemRequests(Requests& requests) {
+void AddItemRequests(RequestRouter& requests) {
     requests.On<MessageItemGetPresentList>(ListPresents);
     requests.On<MessageItemGetPresent>(OpenPresents);
     requests.On<MessageGetNewPresentNum>([](Caller& caller) {
         ExpirePresents(*caller.club, caller.now);
-        // The home screen asks when it has told how a season went.
+        // The home screen sends this request after it has shown the season's results.
         if (std::exchange(caller.club->results_told, false) && !caller.club->results.empty())
-            caller.club->results.clear(), caller.world.isNewToKeep = true;
+            caller.club->results.clear(), caller.world.isDirty = true;
         return MessageGetNewPresentNum::MessageReceiveData{{}, CountUnopened(*caller.club)};
     });
     requests.On<MessageUseUserItem>([](Caller& caller, const MessageUseUserItem::MessageSendData& sent) {
         if (TypeOf(sent.item_id) != ItemType::UserVitalityRecoverItem)
-            throw Refusal(INVALID_ARGUMENT, "this item isn't used so");
+            throw Refusal(INVALID_ARGUMENT, "this item doesn't restore vitality");
         if (!caller.club->Pay(sent.item_id, 1)) throw Refusal(NOT_ENOUGH_POINT);
         caller.club->AddVitality(ItemDatabase::Get(sent.item_id).ItemParam1);
         caller.club->RecoverVitality(caller.now);

@@ -4,16 +4,16 @@
 #include <vector>
 
 #include "game/masterdata/config/ConfigDatabase.h"
-#include "sample/server/Eleven.h"
-#include "sample/server/Films.h"
+#include "sample/server/Highlights.h"
 #include "sample/server/MatchPlay.h"
+#include "sample/server/TeamState.h"
 
 namespace sample {
 
-// What somebody brings into a duel.
-struct Hand {
-    Man* man = nullptr;
-    float base = 0, buff = 0;  // with his skill
+// A footballer's strength in a duel.
+struct Duelist {
+    FootballerState* man = nullptr;
+    float base = 0, buff = 0;  // without and with his skill
     int skill = 0;
 };
 
@@ -22,19 +22,19 @@ struct Attack {
     game::HighlightActionType action = {};
     game::HighlightActionResultType duel = {};
     game::HighlightShootResultType shot = {};
-    Films::Wing wing = Films::Middle;
-    Hand attacker, defender;  // of the duel
-    Hand shooter, stopper;    // of the shot; nobody when the ball is lost before
-    Man *partner = nullptr, *starter = nullptr;
+    Highlights::Wing wing = Highlights::Middle;
+    Duelist attacker, defender;  // of the duel
+    Duelist shooter, stopper;    // of the shot; null if the ball is lost before
+    FootballerState *partner = nullptr, *starter = nullptr;
 
     bool IsGoal() const { return shot == game::HighlightShootResultType::Success; }
 };
 
-// A match while it is played.
+// Simulates a match turn by turn. Side 0 is the home team, side 1 the away team.
 class Match {
 public:
-    Match(const MatchSide& home, const MatchSide& away, const MatchTerms& terms, std::mt19937& random)
-        : terms(terms), random(random), sides{{home, match.home_players}, {away, match.away_players}} {
+    Match(const MatchSide& home, const MatchSide& away, const MatchOptions& options, std::mt19937& random)
+        : options(options), random(random), sides{{home, match.home_players}, {away, match.away_players}} {
         match.home_match_team = home.LineUp();
         match.away_match_team = away.LineUp();
     }
@@ -49,67 +49,68 @@ private:
         return list[Pick(0, static_cast<int>(list.size()) - 1)];
     }
 
-    float Draw(const std::string& range);
+    float RandomSetting(const std::string& range);
     void SetTurns();
     void PlayHalf();
     void PlayTurn();
     int NextAttacker();
 
-    // Each plays one turn of that side's attack; false when the match doesn't allow it. Whether it has to end
-    // in a goal may be given.
+    // Each of these plays one turn in which `side` attacks. They return false if the match doesn't allow the
+    // event at this point. `goal` forces or forbids a goal.
     using Goal = std::optional<bool>;
     bool PlayEvent(MatchEvent event, int side, Goal goal);
     void PlayAttack(int side, Goal goal);
-    std::optional<MatchEvent> DrawWish(int drawn, Goal& goal);
+    std::optional<MatchEvent> TakeRequestedEvent(int drawn, Goal& goal);
     bool PlaySpecialSkill(int side, bool isAttack, bool isBond);
     bool PlayFoul(int side, MatchEvent event, Goal goal);
     bool PlayCorner(int side, Goal goal);
-    void PlaySetPiece(game::UserGameAccidentPhase& phase, int side, Films::SetPiece type, Man& shooter,
-                      Goal goal);
+    void PlaySetPiece(game::UserGameAccidentPhase& phase, int side, Highlights::SetPiece type,
+                      FootballerState& shooter, Goal goal);
     void PlayFinal();
 
-    Attack DrawAttack(int side, float luck);
-    Man* DrawAttacker(const Eleven& own, int column, game::FootballerAbilityType type, const People& others);
-    Man* DrawDefender(const Eleven& other, int column, game::FootballerAbilityType type,
-                      const People& others);
-    Hand Play(const Eleven& own, Man* man, game::FootballerAbilityType type, float luck,
-              bool maySkill = true);
-    Hand PlayKeeper(const Eleven& own, int cell, float luck, bool maySkill);
+    Attack SimulateAttack(int side, float boost);
+    FootballerState* ChooseAttacker(const TeamState& own, int column, game::FootballerAbilityType type,
+                                    const FootballerGroup& others);
+    FootballerState* ChooseDefender(const TeamState& other, int column, game::FootballerAbilityType type,
+                                    const FootballerGroup& others);
+    Duelist MakeDuelist(const TeamState& own, FootballerState* man, game::FootballerAbilityType type,
+                        float boost, bool maySkill = true);
+    Duelist MakeKeeper(const TeamState& own, int cell, float boost, bool maySkill);
     float Form() { return std::uniform_real_distribution<float>(worstForm, bestForm)(random); }
     void Show(const Attack& attack, int side);
-    void NameMen(game::MatchApiReceiveData::UserGameScene& scene, const Attack& attack,
-                 const Films::Attack& film, int side);
+    void AssignFootballers(game::MatchApiReceiveData::UserGameScene& scene, const Attack& attack,
+                           const Highlights::Attack& highlight, int side);
     void Rate(const Attack& attack, int side);
-    void Score(int side, Man& scorer);
-    int WithLines(const Films::Attack& film, int side) const;
+    void Score(int side, FootballerState& scorer);
+    int WithCommentary(const Highlights::Attack& highlight, int side) const;
 
-    void DrawPlans();
+    void SchedulePlans();
     void FollowPlans(int side);
-    float ReasonToGo(const Man& man) const;
-    Man& Replacement(const Eleven& own, const Man& out);
-    void ChangeMan(int side, Man& out, Man& in);
+    float SubstitutionWeight(const FootballerState& man) const;
+    FootballerState& Replacement(const TeamState& own, const FootballerState& out);
+    void Substitute(int side, FootballerState& out, FootballerState& in);
     void ChangeTactic(int side, int tactic);
 
-    void CloseHalf();
+    void FinishHalf();
     void Rate();
     MatchReview Review(int side);
 
     PlayedMatch match;
-    const MatchTerms& terms;
-    std::vector<MatchEvent> scoringWishes, otherWishes;
-    bool isChangeWished = false, isTacticWished = false;
-    struct Plan {  // the turns of its halves in which a side does what it has planned
+    const MatchOptions& options;
+    std::vector<MatchEvent> scoringEvents, otherEvents;
+    bool isChangeRequested = false, isTacticRequested = false;
+    struct Plan {  // turns in which a side makes its planned changes
         int firstChange = 0, secondChange = 0, lastChange = 0, firstTactic = 0, lastTactic = 0;
     } plans[2];
     std::mt19937& random;
-    Eleven sides[2];  // 0 the home side
+    TeamState sides[2];  // home, away
     int half = 1, turn = 0;
-    std::vector<int> turns[2];  // those that are shown, of each half
+    std::vector<int> turns[2];  // the turns of each half that are shown
     int turnsLeft = 0;
-    std::optional<int> missing[2];  // goals to come, when the score is given
-    Films::Seen shown;
-    std::set<int> specials;  // special skills that there have been
-    bool mayHead = false;    // in the attack that is being drawn
+    std::optional<int> goalsLeft[2];  // goals still to be scored, if the result is given
+    Highlights::Seen shown;
+    std::set<int> usedSpecialSkills;
+    bool allowsHeader = false;  // whether the current attack can end with a header
     float homeControl = 0.5f;
     float worstForm = game::ConfigDatabase::GetConfigKeyFloat("MATCH_PARAMETER_RANDAM_MIN"),
           bestForm = game::ConfigDatabase::GetConfigKeyFloat("MATCH_PARAMETER_RANDAM_MAX");

@@ -19,16 +19,19 @@ using Shot = HighlightShootResultType;
 using Scene = MatchApiReceiveData::UserGameScene;
 using enum FootballerAbilityType;
 
-constexpr int headerSkill = 103;  // its levels follow as the last digit
+constexpr int headerSkill = 103;  // id without its last digit, which is the skill's level
 constexpr int middleOfGoal = 13;
-// What keepers have ahead of who shoots, and who has the ball of who wants it: they see it coming.
+// Strength factors: for the goalkeeper against a shooter, and for the footballer with the ball against his
+// opponent.
 constexpr float keeperInPlay = 1.28f, initiative = 1.08f;
 
 }  // namespace
 
-// Those further up and nearer to the wing have the ball more often, and those who know what to do with it.
-Man* Match::DrawAttacker(const Eleven& own, int column, FootballerAbilityType type, const People& others) {
-    return DrawMan(own.Field(), random, [&](const Man& man) {
+// Footballers further up the pitch, close to the attacked wing and with a high ability for the action are
+// chosen more often.
+FootballerState* Match::ChooseAttacker(const TeamState& own, int column, FootballerAbilityType type,
+                                       const FootballerGroup& others) {
+    return ChooseFootballer(own.Field(), random, [&](const FootballerState& man) {
         static constexpr float rows[] = {1, 6, 5, 3, 1, 0.6f};
         if (std::ranges::find(others, &man) != others.end()) return 0.0f;
         int distance = std::abs(man.cell % 10 - column);
@@ -36,9 +39,10 @@ Man* Match::DrawAttacker(const Eleven& own, int column, FootballerAbilityType ty
     });
 }
 
-// The other side's left is their right.
-Man* Match::DrawDefender(const Eleven& other, int column, FootballerAbilityType type, const People& others) {
-    return DrawMan(other.Field(), random, [&](const Man& man) {
+// Left and right are swapped, because the teams face each other.
+FootballerState* Match::ChooseDefender(const TeamState& other, int column, FootballerAbilityType type,
+                                       const FootballerGroup& others) {
+    return ChooseFootballer(other.Field(), random, [&](const FootballerState& man) {
         static constexpr float rows[] = {1, 0.5f, 1, 2, 4, 5};
         if (std::ranges::find(others, &man) != others.end()) return 0.0f;
         int distance = std::abs(6 - man.cell % 10 - column);
@@ -46,16 +50,19 @@ Man* Match::DrawDefender(const Eleven& other, int column, FootballerAbilityType 
     });
 }
 
-// Values rise with a skill only.
-Hand Match::Play(const Eleven& own, Man* man, FootballerAbilityType type, float luck, bool maySkill) {
-    Hand hand{man, std::max(1.0f, std::floor(own.Ability(*man, type) * Form() * luck))};
-    hand.buff = hand.base;
+// Calculates a footballer's strength in a duel. Each of his skills is used with a certain probability. The
+// best one used increases his strength.
+Duelist Match::MakeDuelist(const TeamState& own, FootballerState* man, FootballerAbilityType type,
+                           float boost, bool maySkill) {
+    Duelist duelist{man, std::max(1.0f, std::floor(own.Ability(*man, type) * Form() * boost))};
+    duelist.buff = duelist.base;
     FootballerMaster card = FootballerDatabase::Get(man->member->card);
     for (int id : {card.SkillId1, card.SkillId2, card.SkillId3, card.SkillId4}) {
-        if (id / 10 == headerSkill && !mayHead) continue;
+        if (id / 10 == headerSkill && !allowsHeader) continue;
         auto skill = maySkill && id ? SkillNormalDatabase::TryGet(id) : std::nullopt;
         if (!skill || Pick(1, 1000) > skill->Incidence) continue;
-        const int vision = skill->Sho ? 0 : skill->Vsn;  // that of long shots is no help to a pass
+        // The vision of long-shot skills doesn't help with a pass.
+        const int vision = skill->Sho ? 0 : skill->Vsn;
         int points = type == Pas   ? std::max(skill->Pas, vision)
                      : type == Dri ? skill->Dri
                      : type == Sho ? skill->Sho
@@ -63,22 +70,22 @@ Hand Match::Play(const Eleven& own, Man* man, FootballerAbilityType type, float 
                      : type == Tkl ? skill->Tkl
                      : type == Blk ? skill->Blk
                                    : std::max(skill->Sav, skill->Rsh);
-        if (points <= static_cast<int>(hand.buff - hand.base)) continue;
-        hand.buff = hand.base + static_cast<float>(points), hand.skill = id;
+        if (points <= static_cast<int>(duelist.buff - duelist.base)) continue;
+        duelist.buff = duelist.base + static_cast<float>(points), duelist.skill = id;
     }
-    return hand;
+    return duelist;
 }
 
-Hand Match::PlayKeeper(const Eleven& own, int cell, float luck, bool maySkill) {
+Duelist Match::MakeKeeper(const TeamState& own, int cell, float boost, bool maySkill) {
     float share = own.KeeperAbility(cell) / own.Ability(*own.Keeper(), Sav);
-    return Play(own, own.Keeper(), Sav, share * luck, maySkill);
+    return MakeDuelist(own, own.Keeper(), Sav, share * boost, maySkill);
 }
 
-Attack Match::DrawAttack(int side, float luck) {
-    const Eleven &own = sides[side], &other = sides[1 - side];
+Attack Match::SimulateAttack(int side, float boost) {
+    const TeamState &own = sides[side], &other = sides[1 - side];
     Attack attack;
     int place = Pick(1, 10);
-    attack.wing = place <= 3 ? Films::Left : place <= 6 ? Films::Right : Films::Middle;
+    attack.wing = place <= 3 ? Highlights::Left : place <= 6 ? Highlights::Right : Highlights::Middle;
     int kind = Pick(1, 100);
     attack.action = kind <= 36   ? Action::Dri
                     : kind <= 72 ? Action::Pas
@@ -88,36 +95,38 @@ Attack Match::DrawAttack(int side, float luck) {
     FootballerAbilityType with = isPass ? Pas : isDribble ? Dri : Sho;
     FootballerAbilityType against = isPass ? Cut : isDribble ? Tkl : Blk;
 
-    mayHead = attack.wing != Films::Middle && attack.action != Action::Sho_Blk;  // where crosses come from
-    Man* attacker = DrawAttacker(own, attack.wing, with, {});
-    attack.partner = DrawAttacker(own, attack.wing, Sho, {attacker});
-    attack.starter = DrawAttacker(own, Films::Middle, Pas, {attacker, attack.partner});
-    Man* defender = DrawDefender(other, attack.wing, against, {});
-    attack.attacker = Play(own, attacker, with, initiative * luck);
+    allowsHeader =
+        attack.wing != Highlights::Middle && attack.action != Action::Sho_Blk;  // only after crosses
+    FootballerState* attacker = ChooseAttacker(own, attack.wing, with, {});
+    attack.partner = ChooseAttacker(own, attack.wing, Sho, {attacker});
+    attack.starter = ChooseAttacker(own, Highlights::Middle, Pas, {attacker, attack.partner});
+    FootballerState* defender = ChooseDefender(other, attack.wing, against, {});
+    attack.attacker = MakeDuelist(own, attacker, with, initiative * boost);
     attack.defender = attack.action == Action::Sho_Gk
-                          ? PlayKeeper(other, middleOfGoal, keeperInPlay / luck, true)
-                          : Play(other, defender, against, 1 / luck);
+                          ? MakeKeeper(other, middleOfGoal, keeperInPlay / boost, true)
+                          : MakeDuelist(other, defender, against, 1 / boost);
     bool isWon = attack.attacker.buff > attack.defender.buff;
     attack.duel = isWon ? Duel::Success : Duel::Failure, attack.shot = Shot::Failure;
-    auto shoot = [&](Man* shooter, float advantage) {
+    auto shoot = [&](FootballerState* shooter, float advantage) {
         if (shooter == attacker && !isPass && !isDribble)
             attack.shooter = attack.attacker;
         else
-            attack.shooter = Play(own, shooter, Sho, luck);
-        attack.stopper = PlayKeeper(other, middleOfGoal, advantage / luck, attack.shooter.skill > 0);
+            attack.shooter = MakeDuelist(own, shooter, Sho, boost);
+        attack.stopper = MakeKeeper(other, middleOfGoal, advantage / boost, attack.shooter.skill > 0);
         if (attack.shooter.buff > attack.stopper.buff) attack.shot = Shot::Success;
     };
     if (isPass || isDribble) {
         if (!isWon) return attack;
-        // In the films a dribble in the middle ends with his own shot, a pass to the wing comes back.
-        bool isWing = attack.wing != Films::Middle,
+        // Matches the available scenes: after a dribble in the middle the attacker shoots himself, and after
+        // a pass to the wing the ball comes back to him.
+        bool isWing = attack.wing != Highlights::Middle,
              isOwn = isPass ? isWing || Chance(50) : !isWing || Chance(50);
         shoot(isOwn ? attacker : attack.partner, keeperInPlay);
-        // The more of them stand behind the ball, the more often one is in its way.
+        // The more defenders there are compared to forwards, the more often a shot is blocked.
         int crowd = other.Formation().DfNum - own.Formation().FwNum;
         if (!Chance(30 + 5 * crowd)) return attack;
-        Hand block = Play(other, DrawDefender(other, attack.wing, Blk, {defender}), Blk, 1 / luck,
-                          attack.shooter.skill > 0);
+        Duelist block = MakeDuelist(other, ChooseDefender(other, attack.wing, Blk, {defender}), Blk,
+                                    1 / boost, attack.shooter.skill > 0);
         if (block.buff < attack.shooter.buff) return attack;
         attack.stopper = block, attack.shot = Shot::Block;
     } else if (attack.action == Action::Sho_Gk) {
@@ -125,7 +134,7 @@ Attack Match::DrawAttack(int side, float luck) {
         if (isWon) attack.shot = Shot::Success;
     } else if (isWon) {
         shoot(attacker, keeperInPlay);
-        attack.stopper = attack.defender;  // the duel that is shown
+        attack.stopper = attack.defender;  // the duel that the client shows
     } else {
         attack.shooter = attack.attacker, attack.stopper = attack.defender;
     }
@@ -133,48 +142,50 @@ Attack Match::DrawAttack(int side, float luck) {
 }
 
 void Match::PlayAttack(int side, Goal goal) {
-    // Who leads by three goals takes it easier.
+    // A team that leads by three goals or more plays below its strength.
     const int ease = std::max(0, sides[side].goals - sides[1 - side].goals - 2);
-    float luck = std::pow(0.85f, static_cast<float>(ease));
-    Attack attack = DrawAttack(side, luck);
-    // Until it ends as it has to, with more and more luck.
-    while (goal && attack.IsGoal() != *goal) attack = DrawAttack(side, luck *= *goal ? 1.01f : 1 / 1.01f);
+    float boost = std::pow(0.85f, static_cast<float>(ease));
+    Attack attack = SimulateAttack(side, boost);
+    // Repeats the simulation until the attack ends as required, adjusting the strength a little each time.
+    while (goal && attack.IsGoal() != *goal)
+        attack = SimulateAttack(side, boost *= *goal ? 1.01f : 1 / 1.01f);
     Show(attack, side);
 }
 
-// The lines for a goal that turns the match.
-int Match::WithLines(const Films::Attack& film, int side) const {
+// Returns the pickup row of a goal, with special commentary if the goal turns the match.
+int Match::WithCommentary(const Highlights::Attack& highlight, int side) const {
     int own = sides[side].goals, other = sides[1 - side].goals;
     bool isLate = half == 2 && turn >= 8;
-    if (own == other && isLate) return Films::All().WithLines(film, Films::LateLead);
-    if (own + other == 0) return Films::All().WithLines(film, Films::FirstGoal);
-    return own + 1 == other ? Films::All().WithLines(film, Films::Equaliser) : film.pickup;
+    if (own == other && isLate) return Highlights::All().WithCommentary(highlight, Highlights::LateLead);
+    if (own + other == 0) return Highlights::All().WithCommentary(highlight, Highlights::FirstGoal);
+    return own + 1 == other ? Highlights::All().WithCommentary(highlight, Highlights::Equaliser)
+                            : highlight.pickup;
 }
 
-void Match::Score(int side, Man& scorer) {
+void Match::Score(int side, FootballerState& scorer) {
     sides[side].goals++;
-    if (missing[side]) --*missing[side];
+    if (goalsLeft[side]) --*goalsLeft[side];
     scorer.result->shoot_count++, scorer.result->scene_count++;
     scorer.notes.goals++, scorer.notes.rating += 1.1f;
-    MatchNotes& keeper = sides[1 - side].Keeper()->notes;
+    FootballerStats& keeper = sides[1 - side].Keeper()->notes;
     keeper.conceded++, keeper.rating -= 0.35f;
 }
 
 void Match::Show(const Attack& attack, int side) {
-    Eleven &own = sides[side], &other = sides[1 - side];
+    TeamState &own = sides[side], &other = sides[1 - side];
     int shotSkill = attack.shooter.skill;
-    const Films::Attack& film = Films::All().Draw(
+    const Highlights::Attack& highlight = Highlights::All().Draw(
         {attack.action, attack.duel, attack.shot, attack.wing, attack.shooter.man == attack.attacker.man,
          shotSkill ? std::optional(shotSkill / 10 == headerSkill) : std::nullopt},
         shown, random);
     bool isShooting = attack.action == Action::Sho_Blk || attack.action == Action::Sho_Gk;
     auto scene = std::make_shared<Scene>();
-    scene->user_match_status_id = terms.id;
+    scene->user_match_status_id = options.id;
     scene->game_progress = half, scene->turn = turn;
     scene->is_home_turn = side == 0;
-    scene->highlight_pickup_id = attack.IsGoal() ? WithLines(film, side) : film.pickup;
+    scene->highlight_pickup_id = attack.IsGoal() ? WithCommentary(highlight, side) : highlight.pickup;
 
-    const Hand &attacker = attack.attacker, &defender = attack.defender;
+    const Duelist &attacker = attack.attacker, &defender = attack.defender;
     scene->attacker_footballer_id = attacker.man->Id(), scene->defender_footballer_id = defender.man->Id();
     scene->attacker_base_power = attacker.base, scene->attacker_buff_power = attacker.buff;
     scene->defender_base_power = defender.base, scene->defender_buff_power = defender.buff;
@@ -182,37 +193,40 @@ void Match::Show(const Attack& attack, int side) {
     scene->keeper_footballer_id = other.Keeper()->Id();
     own.skills += attacker.skill > 0, other.skills += defender.skill > 0;
     if (attack.shooter.man) {
-        const Hand &shooter = attack.shooter, &stopper = attack.stopper;
+        const Duelist &shooter = attack.shooter, &stopper = attack.stopper;
         scene->shooter_footballer_id = shooter.man->Id(), scene->blocker_footballer_id = stopper.man->Id();
         scene->shooter_base_power = shooter.base, scene->shooter_buff_power = shooter.buff;
         scene->keeper_base_power = stopper.base, scene->keeper_buff_power = stopper.buff;
-        if (!isShooting) {  // else it is the duel above
+        if (!isShooting) {  // otherwise the duel already contains the shot
             scene->shooter_skill_id = shooter.skill, scene->keeper_skill_id = stopper.skill;
             own.skills += shooter.skill > 0, other.skills += stopper.skill > 0;
         }
     }
-    NameMen(*scene, attack, film, side);
+    AssignFootballers(*scene, attack, highlight, side);
     match.key_scenes.push_back(scene);
     Rate(attack, side);
 }
 
-// Two men play it, who pass to each other; somebody behind them begins. Who is named first is in the film.
-void Match::NameMen(Scene& scene, const Attack& attack, const Films::Attack& film, int side) {
-    const Eleven &own = sides[side], &other = sides[1 - side];
-    const Hand &attacker = attack.attacker, &defender = attack.defender;
-    Man* ball[6];
-    auto pass = [&](Man* man) { return man == attacker.man ? attack.partner : attacker.man; };
-    int duel = film.keyScene - 1;
+// Assigns footballers to the roles of a highlight. Two attackers pass to each other, and a third starts the
+// move. The first ones in each list are visible in the scenes.
+void Match::AssignFootballers(Scene& scene, const Attack& attack, const Highlights::Attack& highlight,
+                              int side) {
+    const TeamState &own = sides[side], &other = sides[1 - side];
+    const Duelist &attacker = attack.attacker, &defender = attack.defender;
+    FootballerState* ball[6];
+    auto pass = [&](FootballerState* man) { return man == attacker.man ? attack.partner : attacker.man; };
+    int duel = highlight.keyScene - 1;
     ball[duel] = attacker.man;
-    for (int i = duel; i < 5; i++) ball[i + 1] = film.steps[i].passesOn ? pass(ball[i]) : ball[i];
-    for (int i = duel - 1; i >= 0; i--) ball[i] = film.steps[i].passesOn ? pass(ball[i + 1]) : ball[i + 1];
-    if (duel > 0 && film.steps[0].passesOn) ball[0] = attack.starter;
-    People men = {ball[1], pass(ball[1]), attack.starter}, guards;
+    for (int i = duel; i < 5; i++) ball[i + 1] = highlight.steps[i].passesOn ? pass(ball[i]) : ball[i];
+    for (int i = duel - 1; i >= 0; i--)
+        ball[i] = highlight.steps[i].passesOn ? pass(ball[i + 1]) : ball[i + 1];
+    if (duel > 0 && highlight.steps[0].passesOn) ball[0] = attack.starter;
+    FootballerGroup men = {ball[1], pass(ball[1]), attack.starter}, guards;
     if (attack.stopper.man && attack.stopper.man != other.Keeper()) guards.push_back(attack.stopper.man);
     while (men.size() < 8 && men.size() < own.Field().size())
-        men.push_back(DrawAttacker(own, attack.wing, Pas, men));
+        men.push_back(ChooseAttacker(own, attack.wing, Pas, men));
     while (guards.size() < 7 && guards.size() < other.Field().size())
-        guards.push_back(DrawDefender(other, attack.wing, Cut, guards));
+        guards.push_back(ChooseDefender(other, attack.wing, Cut, guards));
 
     static constexpr int Scene::*carriers[] = {
         &Scene::scene_attacker_footballer1_id, &Scene::scene_attacker_footballer2_id,
@@ -242,14 +256,14 @@ void Match::NameMen(Scene& scene, const Attack& attack, const Films::Attack& fil
 }
 
 void Match::Rate(const Attack& attack, int side) {
-    const Hand &attacker = attack.attacker, &defender = attack.defender;
-    for (const Hand* hand : {&attacker, &defender}) hand->man->result->scene_count++;
+    const Duelist &attacker = attack.attacker, &defender = attack.defender;
+    for (const Duelist* duelist : {&attacker, &defender}) duelist->man->result->scene_count++;
     bool isWon = attack.duel == Duel::Success;
     (isWon ? attacker : defender).man->notes.rating += 0.3f;
     (isWon ? defender : attacker).man->notes.rating -= 0.15f;
     (isWon ? defender : attacker).man->notes.lostDuels++;
     if (attack.IsGoal()) {
-        Man* last = attack.shooter.man == attacker.man ? attack.partner : attacker.man;
+        FootballerState* last = attack.shooter.man == attacker.man ? attack.partner : attacker.man;
         last->notes.passes++, last->notes.rating += 0.5f;
         Score(side, *attack.shooter.man);
     } else if (attack.shooter.man) {
@@ -258,27 +272,27 @@ void Match::Rate(const Attack& attack, int side) {
     }
 }
 
-// Somebody's own way of scoring or of saving the day, when he, or everybody it takes, is on the pitch.
+// Plays a special skill that scores a goal or prevents one. All footballers it needs must be on the pitch.
 bool Match::PlaySpecialSkill(int side, bool isAttack, bool isBond) {
     static constexpr int attacking = 1;
     int owner = isAttack ? side : 1 - side;
-    Eleven &own = sides[owner], &attackers = sides[side], &defenders = sides[1 - side];
+    TeamState &own = sides[owner], &attackers = sides[side], &defenders = sides[1 - side];
     for (const auto& skill : MasterSkillSpecialDatabase::GetAll()) {
         if ((skill.Type == attacking) != isAttack || (skill.PersonId2 > 0) != isBond) continue;
-        People performers;
+        FootballerGroup performers;
         for (int person : {skill.ShooterPersonId ? skill.ShooterPersonId : skill.PersonId1, skill.PersonId1,
                            skill.PersonId2, skill.PersonId3, skill.PersonId4})
             if (person) performers.push_back(own.FindPerson(person));
         bool isComplete = std::ranges::find(performers, nullptr) == performers.end();
-        if (!isComplete || !specials.insert(skill.Id * 2 + owner).second) continue;
+        if (!isComplete || !usedSpecialSkills.insert(skill.Id * 2 + owner).second) continue;
 
         auto phase = std::make_shared<UserGameSpecialPhase>();
         phase->id = static_cast<int>(match.special_scenes.size()) + 1;
-        phase->match_id = terms.id;
+        phase->match_id = options.id;
         phase->game_progress = half, phase->turn = turn;
         phase->is_home = side == 0, phase->is_home_team_performed = owner == 0;
         phase->special_skill_id = skill.Id;
-        // Skills are numbered like their scenes: 3013 is 901, 4013 is 911.
+        // The skill's id is derived from that of the special skill: 901 becomes 3013, 911 becomes 4013.
         phase->skill_id = skill.Id > 910 ? 4003 + (skill.Id - 910) * 10 : 3003 + (skill.Id - 900) * 10;
         phase->keeper_id = defenders.Keeper()->Id();
         using P = UserGameSpecialPhase;
@@ -288,13 +302,13 @@ bool Match::PlaySpecialSkill(int side, bool isAttack, bool isBond) {
         static constexpr int P::*defenderIds[] = {
             &P::defender_mob_footballer_id1, &P::defender_mob_footballer_id2, &P::defender_mob_footballer_id3,
             &P::defender_mob_footballer_id4, &P::defender_mob_footballer_id5};
-        People others = performers;
+        FootballerGroup others = performers;
         for (auto id : attackerIds) {
-            others.push_back(DrawAttacker(attackers, Films::Middle, Sho, others));
+            others.push_back(ChooseAttacker(attackers, Highlights::Middle, Sho, others));
             (*phase).*id = others.back() ? others.back()->Id() : 0;
         }
         for (auto id : defenderIds) {
-            others.push_back(DrawDefender(defenders, Films::Middle, Blk, others));
+            others.push_back(ChooseDefender(defenders, Highlights::Middle, Blk, others));
             (*phase).*id = others.back() ? others.back()->Id() : 0;
         }
         match.special_scenes.push_back(phase);

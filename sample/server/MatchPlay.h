@@ -2,13 +2,13 @@
 #include <random>
 
 #include "game/net/MatchRecords.h"
+#include "sample/server/MatchOverrides.h"
 #include "sample/server/MatchReview.h"
 #include "sample/server/MatchSide.h"
-#include "sample/server/MatchWishes.h"
 
 namespace sample {
 
-// A match as the client plays it back.
+// The result of a simulated match, as the client plays it back.
 struct PlayedMatch {
     game::List<game::MatchApiReceiveData::UserHalfGameResult> half_game_results = game::Empty;
     game::List<game::MatchApiReceiveData::UserGameScene> key_scenes = game::Empty;
@@ -26,7 +26,7 @@ struct PlayedMatch {
     int HomeGoals() const { return half_game_results.back()->home_team_score; }
     int AwayGoals() const { return half_game_results.back()->away_team_score; }
 
-    // Copies everything into a reply, whose fields have the same names.
+    // Copies all fields into a reply, which has fields of the same names.
     template <class Reply>
     void CopyTo(Reply& reply) const {
         reply.half_game_results = half_game_results;
@@ -42,14 +42,15 @@ struct PlayedMatch {
     }
 };
 
-// Plays a match, turn by turn: who stands where, his abilities on the day and the plans of both squads decide
-// it. In the cup a level match ends with one more attack, and a goal.
-struct MatchTerms {
+struct MatchOptions {
     int id = 0;
     bool isCup = false;
-    MatchWishes wishes = {};
+    MatchOverrides overrides = {};
 };
-PlayedMatch PlayMatch(const MatchSide& home, const MatchSide& away, const MatchTerms& terms,
+
+// Simulates a match. The result depends on the line-ups, the footballers' form on the day and the plans of
+// both squads. A drawn cup match is decided by one additional attack.
+PlayedMatch PlayMatch(const MatchSide& home, const MatchSide& away, const MatchOptions& options,
                       std::mt19937& random);
 
 }  // namespace sample

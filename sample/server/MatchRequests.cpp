@@ -10,9 +10,9 @@
 #include "sample/server/Challenge.h"
 #include "sample/server/MatchPlay.h"
 #include "sample/server/Missions.h"
-#include "sample/server/Requests.h"
+#include "sample/server/RequestRouter.h"
 
-// Friendly matches and the challenge mode.
+// Requests for friendly matches and the challenge mode.
 namespace sample {
 
 using namespace game;
@@ -20,17 +20,17 @@ using enum MessageResultCode;
 
 namespace {
 
-// The squad in that set, or the one in use; everybody in it has to be there.
+// Returns the squad of this set, or the current one. Refuses the request if a footballer is missing.
 std::shared_ptr<UserTeam> FindTeam(const Club& club, TeamType type, int setId) {
     std::shared_ptr<UserTeam> found = club.CurrentTeam(type);
     for (const auto& team : club.teams)
         if (team->team_type == static_cast<int>(type) && team->team_set_id == setId) found = team;
     if (!found) throw Refusal(USER_TEAM_IS_NOT_FOUNT);
-    if (!IsComplete(club, *found)) throw Refusal(USER_ALREADY_REMOVED_FOOTBALLER, "the squad has a gap");
+    if (!IsComplete(club, *found)) throw Refusal(USER_ALREADY_REMOVED_FOOTBALLER, "the squad is incomplete");
     return found;
 }
 
-// The match that waits for being finished, if it is this one: who lost the reply asks again.
+// Returns the match if it has already been started: the client repeats the request if the reply was lost.
 const PendingMatch* FindBegun(Caller& caller, const PendingMatch& asked) {
     auto found = caller.world.pendingMatches.find(caller.club->Id());
     if (found == caller.world.pendingMatches.end()) return nullptr;
@@ -45,26 +45,26 @@ const PendingMatch& Begin(Caller& caller, PendingMatch match) {
     return caller.world.pendingMatches[caller.club->Id()] = match;
 }
 
-// Plays the match that was started, once: asked again, it has the same reply.
+// Plays the match that was started. If the client repeats the request, it gets the same reply.
 template <class Reply>
 Reply Finish(Caller& caller, PendingMatch::Kind kind, int statusId, const std::string& transaction,
              Reply (*play)(Caller&, const PendingMatch&)) {
     auto found = caller.world.pendingMatches.find(caller.club->Id());
     if (found == caller.world.pendingMatches.end() || found->second.kind != kind ||
         found->second.statusId != statusId || found->second.transaction != transaction)
-        throw Refusal(INVALID_ARGUMENT, "this match was not started");
+        throw Refusal(INVALID_ARGUMENT, "this match hasn't been started");
     PendingMatch& match = found->second;
     if (!match.reply.has_value()) match.reply = play(caller, match);
     return std::any_cast<const Reply&>(match.reply);
 }
 
 PlayedMatch PlayNext(World& world, const MatchSide& home, const MatchSide& away, int statusId, bool isHome) {
-    MatchTerms terms{statusId, false, world.nextMatch.ForPlayer(isHome)};
+    MatchOptions options{statusId, false, world.nextMatch.ForPlayer(isHome)};
     world.nextMatch = {};
-    return PlayMatch(home, away, terms, world.Generator());
+    return PlayMatch(home, away, options, world.Generator());
 }
 
-// The outcome as the player sees it, with the review of his match.
+// Returns the result from the player's point of view, with the review of the match.
 std::shared_ptr<MatchApiReceiveData::UserMatchResult> MakeResult(Caller& caller, const PlayedMatch& match,
                                                                  const PendingMatch& started, bool isHome) {
     enum { Win = 1, Lose = 2, Draw = 3 };
@@ -88,7 +88,7 @@ std::shared_ptr<MatchApiReceiveData::UserMatchResult> MakeResult(Caller& caller,
     return result;
 }
 
-// What a match leaves behind on the player's side.
+// Updates the club's statistics and missions after a match.
 void CountMatch(Caller& caller, const PlayedMatch& match,
                 const MatchApiReceiveData::UserMatchResult& result) {
     Club& club = *caller.club;
@@ -96,11 +96,11 @@ void CountMatch(Caller& caller, const PlayedMatch& match,
     const int lead = result.user_score - result.opponent_user_score;
     club.single_win += lead > 0, club.single_draw += lead == 0, club.single_lose += lead < 0;
     club.single_goal += result.user_score, club.single_goal_against += result.opponent_user_score;
-    CountDeed(club, Deed::PlayMatch, caller.now);
-    if (lead > 0) CountDeed(club, Deed::WinMatch, caller.now);
+    CountMissionEvent(club, MissionEvent::PlayMatch, caller.now);
+    if (lead > 0) CountMissionEvent(club, MissionEvent::WinMatch, caller.now);
 }
 
-// Friendly matches are played by the squads of the championship, the event's by its own.
+// Friendly matches use the squads of the championship, the event match those of events.
 TeamType SquadFor(int matchId) {
     constexpr int eventMatch = 999;
     return matchId == eventMatch ? TeamType::Event : TeamType::Championship;
@@ -114,7 +114,7 @@ MessageStartMatch::MessageReceiveData StartFriendly(Caller& caller,
     FindTeam(*opponent, SquadFor(sent.match_id), 0);
     PendingMatch asked{PendingMatch::Friendly, sent.match_id, sent.team_set_id, sent.opponent_user_id};
     const PendingMatch* begun = FindBegun(caller, asked);
-    if (!begun) ForgetUnfinished(caller.world, *caller.club);
+    if (!begun) DiscardUnfinishedMatch(caller.world, *caller.club);
     const PendingMatch& match = begun ? *begun : Begin(caller, asked);
     return {{}, match.statusId, match.transaction};
 }
@@ -144,16 +144,17 @@ MessageStartChallengeMatch::MessageReceiveData StartChallenge(
     auto record = std::ranges::find_if(club.challenge_matches, [&](const auto& match) {
         return match->challenge_match_id == sent.challenge_match_id;
     });
-    if (record == club.challenge_matches.end()) throw Refusal(INVALID_ARGUMENT, "this match isn't open yet");
+    if (record == club.challenge_matches.end())
+        throw Refusal(INVALID_ARGUMENT, "this match isn't unlocked yet");
     FindTeam(club, TeamType::Challenge, sent.team_set_id);
-    ForgetUnfinished(caller.world, club);
+    DiscardUnfinishedMatch(caller.world, club);
     if (!club.SpendVitality(ChallengeMatchDatabase::Get(sent.challenge_match_id).ActionPoint, caller.now))
         throw Refusal(NOT_ENOUGH_POINT);
     const PendingMatch& match = Begin(caller, asked);
     return {{}, club.point, match.statusId, match.transaction};
 }
 
-// The three tasks of a match: CHALLENGE_BONUS_1_DESCRIPTION and so on.
+// Returns true if the match fulfils a bonus task, as described by CHALLENGE_BONUS_1_DESCRIPTION and so on.
 bool IsAchieved(int task, const PlayedMatch& match, bool isHome) {
     int own = isHome ? match.HomeGoals() : match.AwayGoals();
     int other = isHome ? match.AwayGoals() : match.HomeGoals();
@@ -190,7 +191,7 @@ int AfterMatch(int value, int lead) {
     return static_cast<int>(std::ceil(value * (ConfigDatabase::GetConfigKeyFloat(key) / 100)));
 }
 
-// Experience for everybody who played, up to the level that his limit allows.
+// Adds experience to all footballers who played, up to their level caps.
 List<UserFootballer> Train(Club& club, const List<MatchApiReceiveData::UserFootballeGameResult>& players,
                            int exp) {
     List<UserFootballer> trained = Empty;
@@ -222,11 +223,11 @@ MessageFinishChallengeMatch::MessageReceiveData PlayChallenge(Caller& caller, co
     match.CopyTo(reply);
     reply.match_result = MakeResult(caller, match, started, row.IsHome);
     CountMatch(caller, match, *reply.match_result);
-    CountDeed(club, Deed::SpendVitality, caller.now, row.ActionPoint);
+    CountMissionEvent(club, MissionEvent::SpendVitality, caller.now, row.ActionPoint);
     int lead = reply.match_result->user_score - reply.match_result->opponent_user_score;
 
-    // A stage pays when its last match of that difficulty is won for the first time, a special match at its
-    // own first victory.
+    // Each reward is paid once: for a stage when all its matches of a difficulty have been won, for a special
+    // match when it has been won.
     UpdateChallenge(club);
     auto earned = EarnedRewards(club);
     for (auto& record : club.challenge_matches) {
@@ -262,7 +263,7 @@ MessageFinishChallengeMatch::MessageReceiveData PlayChallenge(Caller& caller, co
     return reply;
 }
 
-// How everybody of both squads did, with the footballers as their clubs have them now.
+// Returns the statistics of all footballers in a match, with their current records.
 template <class Reply>
 MessageGetGameResult::MessageReceiveData StatisticsOf(const World& world, const Reply& match) {
     using Player = MessageGetGameResult::UserFootballeGameResult;
@@ -308,7 +309,7 @@ MessageGetGameResult::MessageReceiveData StatisticsOf(const World& world, const 
 
 }  // namespace
 
-void AddMatchRequests(Requests& requests) {
+void AddMatchRequests(RequestRouter& requests) {
     requests.On<MessageStartMatch>(StartFriendly);
     requests.On<MessageFinishMatch>([](Caller& caller, const MessageFinishMatch::MessageSendData& sent) {
         return Finish(caller, PendingMatch::Friendly, sent.user_match_status_id, sent.transaction_id,
@@ -318,7 +319,7 @@ void AddMatchRequests(Requests& requests) {
         auto found = caller.world.pendingMatches.find(caller.club->Id());
         if (found == caller.world.pendingMatches.end() || !found->second.reply.has_value() ||
             found->second.statusId != sent.user_match_status_id)
-            throw Refusal(INVALID_ARGUMENT, "only the last match is remembered");
+            throw Refusal(INVALID_ARGUMENT, "only the result of the last match is available");
         const std::any& reply = found->second.reply;
         if (auto* friendly = std::any_cast<MessageFinishMatch::MessageReceiveData>(&reply))
             return StatisticsOf(caller.world, *friendly);

@@ -11,7 +11,7 @@ using namespace game;
 
 namespace {
 
-// Of the verdicts for that result, the one whose share of possession is nearest.
+// Returns the review text for this result whose possession value is closest.
 std::string Verdict(int lead, int possession, std::mt19937& random) {
     enum { Won = 1, Lost = 2, Drawn = 3 };
     int result = lead > 0 ? Won : lead < 0 ? Lost : Drawn, goals = std::min(3, std::abs(lead));
@@ -33,23 +33,23 @@ struct Range {
     int from, to;
 };
 
-// The texts of Review.json that fit him; 1 to 4 fit anybody.
+// Chooses a text key from Review.json that suits the footballer. Texts 1 to 4 suit anybody.
 std::string Key(const char* kind, Range own, std::mt19937& random) {
     Range range = own.from && random() % 4 ? own : Range{1, 4};
     int number = range.from + static_cast<int>(random() % (range.to - range.from + 1));
     return std::string("BRIEF_REVIEW_") + kind + "_" + std::to_string(number);
 }
 
-Range PraiseFor(const MatchNotes& man) {
+Range PraiseFor(const FootballerStats& man) {
     if (man.goals) return {5, 7};
-    if (man.role == MatchNotes::Keeper) return {14, 16};
-    if (man.role == MatchNotes::Defender) return {11, 13};
+    if (man.role == FootballerStats::Keeper) return {14, 16};
+    if (man.role == FootballerStats::Defender) return {11, 13};
     return man.passes ? Range{8, 10} : Range{};
 }
 
-Range ReproachFor(const MatchNotes& man) {
+Range ReproachFor(const FootballerStats& man) {
     if (man.cards) return {12, 12};
-    if (man.role == MatchNotes::Keeper) return man.conceded > 1 ? Range{13, 14} : Range{};
+    if (man.role == FootballerStats::Keeper) return man.conceded > 1 ? Range{13, 14} : Range{};
     if (man.isOutOfPosition) return {11, 11};
     if (man.missedChances) return {5, 6};
     if (man.lostDuels) return {7, 8};
@@ -58,12 +58,12 @@ Range ReproachFor(const MatchNotes& man) {
 
 }  // namespace
 
-MatchReview WriteReview(int scored, int conceded, int possession, const std::vector<MatchNotes>& notes,
+MatchReview WriteReview(int scored, int conceded, int possession, const std::vector<FootballerStats>& notes,
                         std::mt19937& random) {
     MatchReview review;
     review.result_text_key = Verdict(scored - conceded, possession, random);
     if (notes.empty()) return review;
-    auto [worst, best] = std::ranges::minmax_element(notes, {}, &MatchNotes::rating);
+    auto [worst, best] = std::ranges::minmax_element(notes, {}, &FootballerStats::rating);
     review.good_text_key = Key("GOOD", PraiseFor(*best), random);
     review.bad_text_key = Key("BAD", ReproachFor(*worst), random);
     review.good_footballer_id = best->card, review.bad_footballer_id = worst->card;

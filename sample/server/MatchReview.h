@@ -5,14 +5,14 @@
 
 namespace sample {
 
-// What the papers write about a match from one club's side.
+// A short press review of a match, from one club's point of view.
 struct MatchReview {
     std::string result_text_key, good_text_key, bad_text_key;
-    int good_footballer_id = 0, bad_footballer_id = 0;  // cards
+    int good_footballer_id = 0, bad_footballer_id = 0;  // card ids
 };
 
-// What is remembered of a footballer's match.
-struct MatchNotes {
+// What a footballer did in a match, as input for the review.
+struct FootballerStats {
     enum Role { Forward = 1, Midfielder, Defender, Keeper };
 
     int card = 0;
@@ -22,8 +22,8 @@ struct MatchNotes {
     bool isTired = false, isOutOfPosition = false;
 };
 
-// Possession in percent. The best and the worst of the notes are written about.
-MatchReview WriteReview(int scored, int conceded, int possession, const std::vector<MatchNotes>& notes,
+// Writes about the footballers with the highest and the lowest rating. `possession` is in percent.
+MatchReview WriteReview(int scored, int conceded, int possession, const std::vector<FootballerStats>& notes,
                         std::mt19937& random);
 
 }  // namespace sample

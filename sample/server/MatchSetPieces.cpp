@@ -15,43 +15,44 @@ using enum FootballerAbilityType;
 
 constexpr int fewestMen = 7;
 constexpr int middleOfGoal = 13, freeKickCell = 23;
-// What keepers have ahead of who shoots: they see it coming.
+// Advantage of the goalkeeper over the shooter, as a factor.
 constexpr float keeperAtPenalty = 0.88f, keeperAtFreeKick = 1.4f, keeperAtCorner = 1.4f;
 
 }  // namespace
 
-// A defender brings an attacker down, with what may follow: cards, an injury, and the set piece.
+// Plays a foul with its consequences: cards, an injury, and the free kick or penalty.
 bool Match::PlayFoul(int side, MatchEvent event, Goal goal) {
-    Eleven &own = sides[side], &other = sides[1 - side];
+    TeamState &own = sides[side], &other = sides[1 - side];
     bool isKeeper = event == MatchEvent::KeeperRed, maySendOff = other.Field().size() > fewestMen;
-    Man* reserve = isKeeper ? other.ReserveKeeper() : nullptr;
+    FootballerState* reserve = isKeeper ? other.ReserveKeeper() : nullptr;
     if (isKeeper && (!reserve || !maySendOff)) return false;
     bool isBooked = event == MatchEvent::SecondYellow,
          isNew = event == MatchEvent::Red || event == MatchEvent::Yellow;
-    Man* fouler = isKeeper ? other.Keeper() : DrawMan(other.Field(), random, [&](const Man& man) {
-        int yellow = man.result->yellow_card_count;
-        if ((isBooked && !yellow) || (isNew && yellow)) return 0.0f;
-        int cell = man.cell / 10;
-        return static_cast<float>((10 + FootballerAbilityDatabase::Get(man.member->card).Roughness) *
-                                  (1 + cell));
-    });
+    FootballerState* fouler =
+        isKeeper ? other.Keeper() : ChooseFootballer(other.Field(), random, [&](const FootballerState& man) {
+            int yellow = man.result->yellow_card_count;
+            if ((isBooked && !yellow) || (isNew && yellow)) return 0.0f;
+            int cell = man.cell / 10;
+            return static_cast<float>((10 + FootballerAbilityDatabase::Get(man.member->card).Roughness) *
+                                      (1 + cell));
+        });
     bool isInjured = event == MatchEvent::Injury || Chance(6);
-    Man* fouled = DrawMan(own.Field(), random, [&](const Man& man) {
+    FootballerState* fouled = ChooseFootballer(own.Field(), random, [&](const FootballerState& man) {
         if (isInjured && own.Replacements(man).empty()) return 0.0f;
         return 110.0f -
                static_cast<float>(isInjured ? FootballerAbilityDatabase::Get(man.member->card).Toughness : 0);
     });
     if (!fouler || !fouled) return false;
 
-    int yellow = fouler->result->yellow_card_count, luck = Pick(1, 100);
+    int yellow = fouler->result->yellow_card_count, roll = Pick(1, 100);
     enum {
         None,
         Yellow,
         Red
     } card = isKeeper || event == MatchEvent::Red      ? Red
              : isBooked || event == MatchEvent::Yellow ? Yellow
-             : luck <= 4 && !yellow                    ? Red
-             : luck <= (yellow ? 15 : 45)              ? Yellow
+             : roll <= 4 && !yellow                    ? Red
+             : roll <= (yellow ? 15 : 45)              ? Yellow
                                                        : None;
     bool isSentOff = card == Red || (card == Yellow && yellow);
     if (isSentOff && !maySendOff) card = None, isSentOff = false;
@@ -61,9 +62,10 @@ bool Match::PlayFoul(int side, MatchEvent event, Goal goal) {
     phase->intcard_type = isSentOff ? Red : card, phase->is_workout = isSentOff,
     phase->is_injured = isInjured;
     bool isPenalty = event == MatchEvent::Penalty || isKeeper;
-    std::vector<int> films = Films::All().Fouls(isInjured, phase->intcard_type);
-    std::erase_if(films, [&](int film) { return Films::All().IsInArea(film) != isPenalty; });
-    phase->foul_highlight_id = Films::Draw(films, shown, random);
+    std::vector<int> highlights = Highlights::All().Fouls(isInjured, phase->intcard_type);
+    std::erase_if(highlights,
+                  [&](int highlight) { return Highlights::All().IsInArea(highlight) != isPenalty; });
+    phase->foul_highlight_id = Highlights::Draw(highlights, shown, random);
 
     fouler->result->foul_count++, fouler->notes.rating -= 0.2f;
     if (card == Yellow) fouler->result->yellow_card_count++;
@@ -71,74 +73,76 @@ bool Match::PlayFoul(int side, MatchEvent event, Goal goal) {
     if (isSentOff) {
         fouler->result->is_red_card = 1, fouler->notes.rating -= 1.5f;
         if (isKeeper) {
-            Man* out = DrawAttacker(other, Films::Middle, Sho, {});
+            FootballerState* out = ChooseAttacker(other, Highlights::Middle, Sho, {});
             phase->changed_in_keeper_id = reserve->Id(), phase->changed_out_footballer_id = out->Id();
             other.ChangeKeeper(*reserve, *out);
         } else {
             other.Leave(*fouler);
         }
     }
-    Man* shooter = own.Find(isPenalty ? own.Side().penalties : own.Side().free_kicks);
-    if (!shooter || shooter == fouled) shooter = DrawAttacker(own, Films::Middle, Sho, {fouled});
-    PlaySetPiece(*phase, side, isPenalty ? Films::Penalty : Films::FreeKick, *shooter, goal);
+    FootballerState* shooter = own.Find(isPenalty ? own.Side().penalties : own.Side().free_kicks);
+    if (!shooter || shooter == fouled) shooter = ChooseAttacker(own, Highlights::Middle, Sho, {fouled});
+    PlaySetPiece(*phase, side, isPenalty ? Highlights::Penalty : Highlights::FreeKick, *shooter, goal);
     match.accident_scenes.push_back(phase);
     if (!isInjured) return true;
     fouled->result->is_injured = 1;
-    ChangeMan(side, *fouled, Replacement(own, *fouled));
+    Substitute(side, *fouled, Replacement(own, *fouled));
     return true;
 }
 
-// The keeper turns a shot behind; whoever shot it waits for the corner.
+// Plays a corner after the goalkeeper has deflected a shot. The footballer who takes the corner can't be the
+// one who shoots.
 bool Match::PlayCorner(int side, Goal goal) {
-    const Eleven& own = sides[side];
+    const TeamState& own = sides[side];
     auto phase = std::make_shared<UserGameAccidentPhase>();
-    phase->foul_highlight_id = Films::Draw(Films::All().ShotsBehind(), shown, random);
-    Man* shooter = DrawAttacker(own, Films::Middle, Sho, {own.Find(own.Side().corners)});
-    PlaySetPiece(*phase, side, Films::Corner, *shooter, goal);
+    phase->foul_highlight_id = Highlights::Draw(Highlights::All().ShotsBehind(), shown, random);
+    FootballerState* shooter = ChooseAttacker(own, Highlights::Middle, Sho, {own.Find(own.Side().corners)});
+    PlaySetPiece(*phase, side, Highlights::Corner, *shooter, goal);
     match.accident_scenes.push_back(phase);
     return true;
 }
 
-void Match::PlaySetPiece(UserGameAccidentPhase& phase, int side, Films::SetPiece type, Man& shooter,
-                         Goal goal) {
-    Eleven &own = sides[side], &other = sides[1 - side];
-    float advantage = type == Films::Penalty  ? keeperAtPenalty
-                      : type == Films::Corner ? keeperAtCorner
-                                              : keeperAtFreeKick;
-    int cell = type == Films::FreeKick ? freeKickCell : middleOfGoal;
-    Hand shot, save;
+void Match::PlaySetPiece(UserGameAccidentPhase& phase, int side, Highlights::SetPiece type,
+                         FootballerState& shooter, Goal goal) {
+    TeamState &own = sides[side], &other = sides[1 - side];
+    float advantage = type == Highlights::Penalty  ? keeperAtPenalty
+                      : type == Highlights::Corner ? keeperAtCorner
+                                                   : keeperAtFreeKick;
+    int cell = type == Highlights::FreeKick ? freeKickCell : middleOfGoal;
+    Duelist shot, save;
     bool isGoal = false;
-    float luck = 1;
+    float boost = 1;
     do {
-        shot = Play(own, &shooter, Sho, luck, false), save = PlayKeeper(other, cell, advantage / luck, false);
+        shot = MakeDuelist(own, &shooter, Sho, boost, false),
+        save = MakeKeeper(other, cell, advantage / boost, false);
         isGoal = shot.buff >= save.buff;
-        if (goal) luck *= *goal ? 1.01f : 1 / 1.01f;
+        if (goal) boost *= *goal ? 1.01f : 1 / 1.01f;
     } while (goal && isGoal != *goal);
     phase.id = static_cast<int>(match.accident_scenes.size()) + 1;
-    phase.match_id = terms.id;
+    phase.match_id = options.id;
     phase.game_progress = half, phase.turn = turn, phase.is_home = side == 0;
     phase.set_play_type = type;
     phase.shooter_id = shooter.Id(), phase.keeper_id = other.Keeper()->Id();
     phase.shooter_base_power = phase.shooter_buff_power = shot.base;
     phase.keeper_base_power = phase.keeper_buff_power = save.base;
-    phase.freekick_highlight_id = Films::Draw(Films::All().SetPieces(type, isGoal), shown, random);
+    phase.freekick_highlight_id = Highlights::Draw(Highlights::All().SetPieces(type, isGoal), shown, random);
     if (isGoal)
         Score(side, shooter);
     else
         shooter.notes.missedChances++, other.Keeper()->notes.rating += 0.3f;
 }
 
-// The last attack of a cup match that is level.
+// The additional attack that decides a drawn cup match.
 void Match::PlayFinal() {
     int side = NextAttacker();
-    if (terms.wishes.home_goals && *terms.wishes.home_goals != *terms.wishes.away_goals)
-        side = *terms.wishes.home_goals > *terms.wishes.away_goals ? 0 : 1;
-    missing[side].reset();
-    Eleven &own = sides[side], &other = sides[1 - side];
-    Man* shooter = DrawAttacker(own, Films::Middle, Sho, {});
+    if (options.overrides.home_goals && *options.overrides.home_goals != *options.overrides.away_goals)
+        side = *options.overrides.home_goals > *options.overrides.away_goals ? 0 : 1;
+    goalsLeft[side].reset();
+    TeamState &own = sides[side], &other = sides[1 - side];
+    FootballerState* shooter = ChooseAttacker(own, Highlights::Middle, Sho, {});
     auto rows = MasterMatchFinalizePhaseHighlightDatabase::GetAll();
     auto phase = std::make_shared<UserGameFinalizePhase>();
-    phase->id = 1, phase->user_match_status_id = terms.id;
+    phase->id = 1, phase->user_match_status_id = options.id;
     phase->game_progress = 3, phase->turn = 1, phase->is_home = side == 0;
     phase->shooter_id = shooter->Id(), phase->keeper_id = other.Keeper()->Id();
     phase->highlight_id = PickOne(rows).Id;
@@ -149,16 +153,16 @@ void Match::PlayFinal() {
         {&P::attacker_mob_footballer_id3, &P::defender_mob_footballer_id3},
         {&P::attacker_mob_footballer_id4, &P::defender_mob_footballer_id4},
         {&P::attacker_mob_footballer_id5, &P::defender_mob_footballer_id5}};
-    People men = {shooter}, guards;
+    FootballerGroup men = {shooter}, guards;
     for (auto [attacker, defender] : ids) {
-        men.push_back(DrawAttacker(own, Films::Middle, Pas, men));
-        guards.push_back(DrawDefender(other, Films::Middle, Blk, guards));
+        men.push_back(ChooseAttacker(own, Highlights::Middle, Pas, men));
+        guards.push_back(ChooseDefender(other, Highlights::Middle, Blk, guards));
         (*phase).*attacker = men.back()->Id(), (*phase).*defender = guards.back()->Id();
     }
     match.finalize_scene = phase;
     Score(side, *shooter);
     half = 3;
-    CloseHalf();
+    FinishHalf();
 }
 
 }  // namespace sample

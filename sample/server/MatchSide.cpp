@@ -23,7 +23,8 @@ using Member = MatchSide::Member;
 using enum FootballerAbilityType;
 constexpr FootballerAbilityType columns[] = {Pas, Dri, Sho, Cut, Tkl, Blk, Sav, Rsh, Set, Vsn, Men, Jdg, Rea};
 
-// Only squads of the championship tire; the gauges of all others are full.
+// Returns the percentage of his abilities that a footballer retains at his current stamina. Only championship
+// squads lose stamina.
 int ConditionOf(const UserFootballer& footballer, bool isKeeper) {
     int max = footballer.GetStaminaMax();
     if (max < 1) return 100;
@@ -36,19 +37,22 @@ int ConditionOf(const UserFootballer& footballer, bool isKeeper) {
     return static_cast<int>(std::lround(ratio * 100));
 }
 
-// As the arrow at his card shows it: it takes its course, a step a day since he came, unless a talk lifts it.
+// Returns the percentage that a footballer's current form adds to his abilities. The arrow on his card shows
+// it. Form changes daily, in a fixed cycle that starts when he joins the club. A team talk overrides it with
+// the best form.
 int VitalOf(const UserFootballer& footballer, std::int64_t time) {
-    if (TimeOf(footballer.vital_boost_dt) >= time)
+    if (ParseDate(footballer.vital_boost_dt) >= time)
         return VitalDatabase::Get(static_cast<int>(VitalDatabase::IconID::Up)).PrmUpVal;
     const auto course = FootballerVitalDatabase::GetVitalDatas(footballer.GetFootballerMaster().VitalType);
-    const auto days = std::max<std::int64_t>(0, time - TimeOf(footballer.get_dt)) / secondsOfDay;
+    const auto days = std::max<std::int64_t>(0, time - ParseDate(footballer.get_dt)) / secondsOfDay;
     return course.empty() ? 0 : VitalDatabase::Get(course[days % course.size()].Value).PrmUpVal;
 }
 
 std::shared_ptr<Member> MakeMember(const UserFootballer& footballer) {
     auto member = std::make_shared<Member>();
     member->id = footballer.id, member->card = footballer.footballer_id, member->level = footballer.level;
-    for (FootballerAbilityType type : columns) member->abilities.push_back(footballer.GetAbilityWhole(type));
+    for (FootballerAbilityType type : columns)
+        member->abilities.push_back(footballer.GetAbilityWithPoints(type));
     if (footballer.equipment_id == 0) return member;
     for (FootballerAbilityType type : columns)
         member->equipment.push_back(static_cast<int>(
@@ -56,7 +60,7 @@ std::shared_ptr<Member> MakeMember(const UserFootballer& footballer) {
     return member;
 }
 
-// The plan of the tables, changed where the club has one of its own for this squad.
+// Sets the default plan from the master tables, then the club's own plan for this squad.
 void SetPlans(MatchSide& side, const Club* club, int teamId) {
     side.changes.assign(15, 0), side.tactics.assign(10, 0);
     auto set = [&](List<int>& plan, int lead, std::initializer_list<int> parts) {
@@ -82,13 +86,14 @@ bool IsIn(const MatchSide& side, int id) {
 
 int PersonOf(int card) { return FootballerDatabase::Get(card).PersonId; }
 
-// The strongest on that cell of those who are in no squad of this match. For a man who can't play rather one
-// of his position, and nobody who would have to learn what keepers do. Null when there is nobody.
+// Chooses a replacement: the strongest footballer for that cell who neither plays already nor is in the other
+// squad; he may come from the bench. A footballer who can't play is preferably replaced by one with the same
+// position, and goalkeepers only by goalkeepers. Returns null if there is none.
 std::shared_ptr<Member> StandIn(const Club& club, const MatchSide& side, const UserTeam& team, int cell,
                                 const UserFootballer* missing, const std::set<int>& rivals) {
     using enum FootballerPositionType;
     std::shared_ptr<Member> best;
-    std::pair<bool, int> most;
+    std::pair<bool, int> bestRating;
     for (const auto& footballer : club.footballers) {
         bool isTaken = IsIn(side, footballer->id) || rivals.contains(PersonOf(footballer->footballer_id));
         for (int slot = 0; slot < UserTeam::StartSlots; slot++)
@@ -97,8 +102,8 @@ std::shared_ptr<Member> StandIn(const Club& club, const MatchSide& side, const U
         const auto wanted = missing ? missing->GetBasePosition() : position;
         if (isTaken || (position == Gk) != (wanted == Gk)) continue;
         auto member = MakeMember(*footballer);
-        const std::pair worth(position == wanted, member->PowerOn(cell));
-        if (!best || worth > most) best = member, most = worth;
+        const std::pair rating(position == wanted, member->PowerOn(cell));
+        if (!best || rating > bestRating) best = member, bestRating = rating;
     }
     return best;
 }
@@ -156,16 +161,16 @@ MatchSide SideOf(const Club& club, const UserTeam& team, std::int64_t kickOff, c
     for (int slot = 0; slot < UserTeam::Slots; slot++) {
         int cell = slot < UserTeam::StartSlots ? team.Position(slot) : 0;
         auto footballer = club.Footballer(team.Footballer(slot));
-        // Somebody of the bench may have stepped in for another one.
-        const bool isThere = footballer && !IsIn(side, footballer->id) &&
-                             !rivals.contains(PersonOf(footballer->footballer_id));
+        // This footballer may already have replaced another one.
+        const bool isAvailable = footballer && !IsIn(side, footballer->id) &&
+                                 !rivals.contains(PersonOf(footballer->footballer_id));
         const bool isStarter = slot < UserTeam::StartSlots;
         std::shared_ptr<Member> member;
-        if (!isThere && (footballer || isStarter))
+        if (!isAvailable && (footballer || isStarter))
             member = StandIn(club, side, team, cell, footballer.get(), rivals);
-        if (!member && footballer && (isThere || isStarter)) member = MakeMember(*footballer);
+        if (!member && footballer && (isAvailable || isStarter)) member = MakeMember(*footballer);
         if (!member) member = std::make_shared<Member>();
-        if (isThere && isTiring && member->id == footballer->id)
+        if (isAvailable && isTiring && member->id == footballer->id)
             member->condition = ConditionOf(*footballer, slot == UserTeam::KeeperSlot);
         if (member->id) member->vital = VitalOf(*club.Footballer(member->id), kickOff);
         member->cell = cell;

@@ -15,22 +15,22 @@ namespace sample {
 
 struct Club;
 
-// A squad as a match needs it: 18 members in the order of its slots (field players, keeper, bench), and its
-// plans. It is a record, so that a match can be played again as it was.
+// A squad as input for a match: 18 members in the order of the squad's slots (outfield players, goalkeeper,
+// bench), and the plans for changes. It is a record, so that a match can be replayed exactly.
 struct MatchSide : game::DataBasis {
-    // Abilities on one cell of the pitch, in the order of the tables' columns.
+    // Abilities at a cell of the pitch, in the order of the tables' columns.
     using Values = std::array<float, 13>;
 
     struct Member : game::DataBasis {
-        int id = 0;  // 0: a free place on the bench
+        int id = 0;  // 0: an empty slot on the bench
         int card = 0, level = 0, cell = 0;
-        int condition = 100;  // what his stamina leaves of his abilities, in percent
-        int vital = 0;        // what the condition of the day adds to them
+        int condition = 100;  // percentage of his abilities that he retains at his current stamina
+        int vital = 0;        // percentage that his current form adds to them
         game::List<int> abilities = game::Empty;
-        game::List<int> equipment = game::Empty;  // what it adds, in percent; empty without any
+        game::List<int> equipment = game::Empty;  // percentage added to each ability; may be empty
 
         Values ValuesOn(int cell) const;
-        int PowerOn(int cell) const;  // as the squad screen shows it
+        int PowerOn(int cell) const;  // as displayed on the squad screen
 
         RECORD(Member, id, card, level, cell, condition, vital, abilities, equipment)
     };
@@ -39,10 +39,13 @@ struct MatchSide : game::DataBasis {
     game::List<Member> members = game::Empty;
     int captain = 0, free_kicks = 0, corners = 0, penalties = 0;
     int tactic = 3, formation = 1;
-    game::List<int> changes = game::Empty;  // whom to change, by lead and part of the match
-    game::List<int> tactics = game::Empty;  // the tactic, by lead and part of the second half
+    // The role to substitute, by goal difference and part of the match.
+    game::List<int> changes = game::Empty;
+    // The tactic to use, by goal difference and part of the second half.
+    game::List<int> tactics = game::Empty;
 
-    // What is planned with that lead: 0 for the first of three parts (changes) or of two (tactics).
+    // Returns the plan for a goal difference. `part` starts at 0: there are three parts for substitutions and
+    // two for tactics.
     int ChangeAt(int lead, int part) const { return changes[(2 - std::clamp(lead, -2, 2)) * 3 + part]; }
     int TacticAt(int lead, int part) const { return tactics[(2 - std::clamp(lead, -2, 2)) * 2 + part]; }
 
@@ -52,13 +55,13 @@ struct MatchSide : game::DataBasis {
            tactics)
 };
 
-// Whether eleven footballers of the club stand in that squad.
+// True if all eleven starters of the squad belong to the club.
 bool IsComplete(const Club& club, const game::UserTeam& team);
 
 std::set<int> PersonsOf(const MatchSide& side);
 
-// The squad as it kicks off at that time. Somebody of the club steps in where it has a gap, or one of the
-// rivals: nobody plays on both sides.
+// Creates a side from a squad at the time of its kick-off. Missing starters, and footballers whose person is
+// in `rivals`, are replaced by others of the club: nobody can play for both sides.
 MatchSide SideOf(const Club& club, const game::UserTeam& team, std::int64_t kickOff,
                  const std::set<int>& rivals = {});
 MatchSide SideOf(const game::MasterChallengeTeam& team,

@@ -10,37 +10,38 @@ namespace {
 
 enum Mode { Normal = 1, Daily = 2, Event = 3 };
 enum State { InProgress = 0, Achieved = 1, Received = 2 };
-enum Span { Always = 0, Day = 1, Week = 7 };  // days until a mission begins anew
+enum Span { Always = 0, Day = 1, Week = 7 };  // days until a mission is reset
 
 constexpr int Item = ObjectType::Item, Footballer = ObjectType::Footballer;
 
 // clang-format off
 constexpr struct Mission {
-    int id, mode; Span span; Deed deed; int count, required;
+    int id, mode; Span span; MissionEvent event; int count, required;
     struct { int type, id, count; } rewards[4];
 } missions[] = {
-    {  1, Normal, Always, Deed::Recruit,        1,  0, {{Item, ItemId::Coins,   50}, {Item, ItemId::Ticket, 1}}},  // tutorials ask for its number
-    {  2, Normal, Always, Deed::SaveTeam,       1,  0, {{Item, ItemId::Cash,  1000}}},
-    {  3, Normal, Always, Deed::Train,          1,  0, {{Item, ItemId::Cash,  2000}}},
-    {  4, Normal, Always, Deed::PlayMatch,     10,  0, {{Item, ItemId::Drink,    5}}},
-    {  5, Normal, Always, Deed::WinMatch,      10,  0, {{Item, ItemId::Coins,   30}, {Item, ItemId::Ticket, 1}, {Item, ItemId::Cash, 2000}}},
-    {  6, Normal, Always, Deed::WinMatch,      50,  5, {{Footballer, 10291,      1}, {Item, 4002,           1}, {Item, ItemId::Cash, 5000}}},
-    {  7, Normal, Always, Deed::AddFriend,      1,  0, {{Item, ItemId::Cash,  3000}}},
-    {  8, Normal, Always, Deed::Login,          7,  0, {{Item, ItemId::Coins,   20}}},
-    {  9, Normal, Always, Deed::Recruit,       10,  1, {{Item, ItemId::Ticket,   2}, {Item, ItemId::Coins,  30}}},
-    { 10, Normal, Always, Deed::Train,         20,  3, {{Item, 7022,             1}, {Item, ItemId::Cash, 5000}}},
-    { 11, Normal, Always, Deed::PlayMatch,     50,  4, {{Item, ItemId::Coins,   50}, {Item, ItemId::Drink, 10}, {Item, 3002, 3}, {Item, 8002, 1}}},
-    { 12, Normal, Always, Deed::AddFriend,      5,  7, {{Item, 4002,             1}, {Item, ItemId::Coins,  20}}},
-    { 13, Normal, Always, Deed::Login,         30,  8, {{Item, ItemId::Coins,  100}}},
-    {101, Daily,  Day,    Deed::Login,          1,  0, {{Item, ItemId::Cash,   500}}},
-    {102, Daily,  Day,    Deed::PlayMatch,      3,  0, {{Item, ItemId::Drink,    1}, {Item, ItemId::Cash,  500}}},
-    {103, Daily,  Day,    Deed::SpendVitality, 30,  0, {{Item, 9001,             1}}},
-    {104, Daily,  Day,    Deed::WinMatch,       1,  0, {{Item, ItemId::Cash,   500}}},
-    {105, Daily,  Day,    Deed::Train,          3,  0, {{Item, ItemId::Drink,    2}}},
-    {106, Daily,  Day,    Deed::Recruit,        1,  0, {{Item, 8001,             1}}},
-    {201, Event,  Week,   Deed::WinMatch,       5,  0, {{Item, 4003,             1}}},
-    {202, Event,  Week,   Deed::PlayMatch,     10,  0, {{Item, ItemId::Coins,   40}, {Item, ItemId::Drink,  5}, {Item, 9002, 1}}},
-    {203, Event,  Day,    Deed::WinMatch,       3,  0, {{Item, 4003,             1}, {Item, ItemId::Cash, 3000}}},
+    // Tutorials refer to this id.
+    {  1, Normal, Always, MissionEvent::Recruit,        1,  0, {{Item, ItemId::Coins,   50}, {Item, ItemId::Ticket, 1}}},
+    {  2, Normal, Always, MissionEvent::SaveTeam,       1,  0, {{Item, ItemId::Cash,  1000}}},
+    {  3, Normal, Always, MissionEvent::Train,          1,  0, {{Item, ItemId::Cash,  2000}}},
+    {  4, Normal, Always, MissionEvent::PlayMatch,     10,  0, {{Item, ItemId::Drink,    5}}},
+    {  5, Normal, Always, MissionEvent::WinMatch,      10,  0, {{Item, ItemId::Coins,   30}, {Item, ItemId::Ticket, 1}, {Item, ItemId::Cash, 2000}}},
+    {  6, Normal, Always, MissionEvent::WinMatch,      50,  5, {{Footballer, 10291,      1}, {Item, 4002,           1}, {Item, ItemId::Cash, 5000}}},
+    {  7, Normal, Always, MissionEvent::AddFriend,      1,  0, {{Item, ItemId::Cash,  3000}}},
+    {  8, Normal, Always, MissionEvent::Login,          7,  0, {{Item, ItemId::Coins,   20}}},
+    {  9, Normal, Always, MissionEvent::Recruit,       10,  1, {{Item, ItemId::Ticket,   2}, {Item, ItemId::Coins,  30}}},
+    { 10, Normal, Always, MissionEvent::Train,         20,  3, {{Item, 7022,             1}, {Item, ItemId::Cash, 5000}}},
+    { 11, Normal, Always, MissionEvent::PlayMatch,     50,  4, {{Item, ItemId::Coins,   50}, {Item, ItemId::Drink, 10}, {Item, 3002, 3}, {Item, 8002, 1}}},
+    { 12, Normal, Always, MissionEvent::AddFriend,      5,  7, {{Item, 4002,             1}, {Item, ItemId::Coins,  20}}},
+    { 13, Normal, Always, MissionEvent::Login,         30,  8, {{Item, ItemId::Coins,  100}}},
+    {101, Daily,  Day,    MissionEvent::Login,          1,  0, {{Item, ItemId::Cash,   500}}},
+    {102, Daily,  Day,    MissionEvent::PlayMatch,      3,  0, {{Item, ItemId::Drink,    1}, {Item, ItemId::Cash,  500}}},
+    {103, Daily,  Day,    MissionEvent::SpendVitality, 30,  0, {{Item, 9001,             1}}},
+    {104, Daily,  Day,    MissionEvent::WinMatch,       1,  0, {{Item, ItemId::Cash,   500}}},
+    {105, Daily,  Day,    MissionEvent::Train,          3,  0, {{Item, ItemId::Drink,    2}}},
+    {106, Daily,  Day,    MissionEvent::Recruit,        1,  0, {{Item, 8001,             1}}},
+    {201, Event,  Week,   MissionEvent::WinMatch,       5,  0, {{Item, 4003,             1}}},
+    {202, Event,  Week,   MissionEvent::PlayMatch,     10,  0, {{Item, ItemId::Coins,   40}, {Item, ItemId::Drink,  5}, {Item, 9002, 1}}},
+    {203, Event,  Day,    MissionEvent::WinMatch,       3,  0, {{Item, 4003,             1}, {Item, ItemId::Cash, 3000}}},
 };
 // clang-format on
 
@@ -68,7 +69,7 @@ void Count(const Mission& mission, int& progress, int& state, Text& achieved, in
     progress = std::min(progress + count, mission.count);
     if (progress < mission.count) return;
     state = Achieved;
-    achieved = DateText(now);
+    achieved = FormatDate(now);
 }
 
 }  // namespace
@@ -84,7 +85,8 @@ static std::shared_ptr<MissionData> Describe(const Mission& mission, std::int64_
     data->start_dt = "2020-01-01 00:00:00";
     if (mission.span != Always) {
         const std::int64_t start = StartOf(mission.span, now);
-        data->start_dt = DateText(start), data->end_dt = DateText(start + mission.span * secondsOfDay - 1);
+        data->start_dt = FormatDate(start),
+        data->end_dt = FormatDate(start + mission.span * secondsOfDay - 1);
     }
     for (const auto& reward : mission.rewards) {
         if (!reward.count) continue;
@@ -95,7 +97,8 @@ static std::shared_ptr<MissionData> Describe(const Mission& mission, std::int64_
     return data;
 }
 
-// Clients know days only of daily missions: events go out with the others.
+// Event missions are sent as normal missions, because the client only supports daily missions among those
+// with a period.
 MessageGetUserMissions::MessageReceiveData MissionsOf(Club& club, std::int64_t now) {
     StartMissionDay(club, now);
     MessageGetUserMissions::MessageReceiveData reply;
@@ -125,7 +128,7 @@ void StartMissionDay(Club& club, std::int64_t now) {
             continue;
         }
         UserDailyMission& progress = ProgressOf(club.daily_missions, club.Id(), mission.id);
-        const std::string start = DateText(StartOf(mission.span, now));
+        const std::string start = FormatDate(StartOf(mission.span, now));
         if (progress.mission_dt == start) continue;
         progress = UserDailyMission();
         progress.user_id = club.Id(), progress.mission_id = mission.id;
@@ -133,17 +136,17 @@ void StartMissionDay(Club& club, std::int64_t now) {
     }
 }
 
-// A match of yesterday may be counted when today's missions have begun already: those go on.
-void CountDeed(Club& club, Deed deed, std::int64_t now, int count) {
-    const bool isLate = std::ranges::any_of(club.daily_missions, [time = DateText(now)](const auto& mission) {
-        return std::string(mission->mission_dt) > time;
-    });
+// An event of the previous day can arrive after today's missions have started. It must not reset them.
+void CountMissionEvent(Club& club, MissionEvent event, std::int64_t now, int count) {
+    const bool isLate = std::ranges::any_of(
+        club.daily_missions,
+        [time = FormatDate(now)](const auto& mission) { return std::string(mission->mission_dt) > time; });
     if (!isLate) StartMissionDay(club, now);
     for (const Mission& mission : missions) {
-        if (mission.deed != deed) continue;
+        if (mission.event != event) continue;
         if (mission.span != Always) {
             UserDailyMission& daily = ProgressOf(club.daily_missions, club.Id(), mission.id);
-            if (daily.mission_dt != DateText(StartOf(mission.span, now))) continue;
+            if (daily.mission_dt != FormatDate(StartOf(mission.span, now))) continue;
             Count(mission, daily.progress_count, daily.state, daily.last_achieved_dt, count, now);
         } else {
             UserMission& progress = ProgressOf(club.missions, club.Id(), mission.id);
@@ -156,7 +159,7 @@ void CountLogin(Club& club, std::int64_t now) {
     constexpr int loginToday = 101;
     StartMissionDay(club, now);
     if (ProgressOf(club.daily_missions, club.Id(), loginToday).state == InProgress)
-        CountDeed(club, Deed::Login, now);
+        CountMissionEvent(club, MissionEvent::Login, now);
 }
 
 void ReceiveRewards(Club& club, const List<int>& missionIds, std::int64_t now) {
@@ -175,16 +178,18 @@ void ReceiveRewards(Club& club, const List<int>& missionIds, std::int64_t now) {
 }
 
 void FinishFirstMissions(Club& club, std::int64_t now) {
-    club.missions = Empty, club.daily_missions = Empty;  // the same at any time of the day
-    CountDeed(club, Deed::PlayMatch, now, 2);            // today's
-    static constexpr std::pair<Deed, int> past[] = {
-        {Deed::Recruit, 6},   {Deed::SaveTeam, 9},  {Deed::Train, 14}, {Deed::PlayMatch, 96},
-        {Deed::WinMatch, 58}, {Deed::AddFriend, 3}, {Deed::Login, 41}};
+    // Starting without any progress makes the result independent of the time of day.
+    club.missions = Empty, club.daily_missions = Empty;
+    CountMissionEvent(club, MissionEvent::PlayMatch, now, 2);  // today's matches
+    static constexpr std::pair<MissionEvent, int> past[] = {
+        {MissionEvent::Recruit, 6},    {MissionEvent::SaveTeam, 9},  {MissionEvent::Train, 14},
+        {MissionEvent::PlayMatch, 96}, {MissionEvent::WinMatch, 58}, {MissionEvent::AddFriend, 3},
+        {MissionEvent::Login, 41}};
     for (const Mission& mission : missions) {
         if (mission.span != Always) continue;
         UserMission& progress = ProgressOf(club.missions, club.Id(), mission.id);
-        for (const auto& [deed, count] : past)
-            if (deed == mission.deed)
+        for (const auto& [event, count] : past)
+            if (event == mission.event)
                 Count(mission, progress.conditional_count, progress.state, progress.last_achieved_dt, count,
                       now - 20 * secondsOfDay);
         if (mission.id < 5 || mission.id == 7 || mission.id == 8) progress.state = Received;

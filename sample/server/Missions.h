@@ -6,25 +6,25 @@
 
 namespace sample {
 
-// What missions count.
-enum class Deed { Recruit, Login, PlayMatch, WinMatch, Train, SaveTeam, SpendVitality, AddFriend };
+// Events that missions count.
+enum class MissionEvent { Recruit, Login, PlayMatch, WinMatch, Train, SaveTeam, SpendVitality, AddFriend };
 
-// The missions of today, and how far the club has come with them.
+// Today's missions with the club's progress.
 game::MessageGetUserMissions::MessageReceiveData MissionsOf(Club& club, std::int64_t now);
 
-// Counts a deed for all missions that ask for it.
-void CountDeed(Club& club, Deed deed, std::int64_t now, int count = 1);
+// Adds an event to the progress of all missions that count it.
+void CountMissionEvent(Club& club, MissionEvent event, std::int64_t now, int count = 1);
 
-// The login of that day: the first request counts, as a game may stay open past midnight.
+// Counts the first request of a day as a login, because the client may stay open past midnight.
 void CountLogin(Club& club, std::int64_t now);
 
-// Daily missions begin anew each day, events when their time is over.
+// Resets daily missions each day, and event missions when their period is over.
 void StartMissionDay(Club& club, std::int64_t now);
 
-// Hands over the rewards of the missions that are achieved and not yet paid, out of those.
+// Pays the rewards of those of the given missions that are completed and not yet paid.
 void ReceiveRewards(Club& club, const game::List<int>& missionIds, std::int64_t now);
 
-// For a club that exists for a while.
+// Completes the first missions for a club that starts with a history.
 void FinishFirstMissions(Club& club, std::int64_t now);
 
 }  // namespace sample

@@ -27,7 +27,7 @@ std::string FileOfNews(const std::string& name) {
 
 struct Row {
     std::string key, picture, sign, icon, scene;
-    std::int64_t since = 0, until = 0;  // 0: without an end
+    std::int64_t since = 0, until = 0;  // 0: no end
     bool isPoster = false;
 };
 
@@ -54,7 +54,7 @@ public:
     }
 
 private:
-    // What hasn't begun is no news yet.
+    // Reads the news items, except those whose start is in the future.
     void ReadRows() {
         auto file = engine::ContentNode::Parse(FileOfNews("news.json"), "news.json");
         for (const auto& node : file.Find("rows")->List()) {
@@ -107,18 +107,18 @@ private:
         if (name == "CUP_START") return Date(calendar.StartOf(SequencePhase::TournamentMatch));
         if (name == "FOOTBALLER") return "{" + FootballerOfTheWeek() + "}";
         std::string key(name);
-        if (game::TextDatabase::TryGet(key)) return AsParagraphs(TextIn(wanted.languageId, key));
+        if (game::TextDatabase::TryGet(key)) return AsParagraphs(Translate(wanted.languageId, key));
         std::string value = game::ConfigDatabase::GetConfig<std::string>(key);
         return value.empty() ? std::nullopt : std::optional(value);
     }
 
     static std::string FootballerOfTheWeek() {
-        auto footballer = game::FootballerDatabase::Get(PickUpOf(2));
+        auto footballer = game::FootballerDatabase::Get(FeaturedFootballerOf(2));
         return std::string(game::FootballerPersonDatabase::Get(footballer.PersonId).NameShortTk);
     }
 
     std::string Date(std::int64_t time) const {
-        return DateTime::FromUnix(time).ToString(TextIn(wanted.languageId, "COMMON_DATE_YMD"));
+        return DateTime::FromUnix(time).ToString(Translate(wanted.languageId, "COMMON_DATE_YMD"));
     }
 
     const NewsPage& wanted;

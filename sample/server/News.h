@@ -6,14 +6,16 @@ namespace sample {
 
 class World;
 
-// The news pages, which follow the world: what they announce is there, and their dates count from today.
+// A request for a news page. The pages announce what is currently available in the world, with dates relative
+// to today.
 struct NewsPage {
     int languageId = 3;
-    std::string webFiles;  // the address of their pictures and style sheet
-    std::string query;     // what links carry on: language and session
+    std::string webFiles;  // URL of the images and the style sheet
+    std::string query;     // query parameters for links: language and session
     bool isLoggedIn = false;
-    std::string item;  // the key of one; the overview without
+    std::string item;  // key of a single news item; empty: the overview
 };
-std::string MakeNewsPage(const World& world, const NewsPage& wanted, std::int64_t now);  // empty: no such
+// Returns an empty string if there is no such item.
+std::string MakeNewsPage(const World& world, const NewsPage& wanted, std::int64_t now);
 
 }  // namespace sample

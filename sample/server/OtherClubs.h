@@ -7,25 +7,27 @@
 
 namespace sample {
 
-// The clubs of the other players: as many in each division, and about as strong as it is. They are made from
-// their numbers whenever the world starts, so that nothing of them has to be kept.
+// Simulated clubs of other players: the same number in each division, with a strength that suits the
+// division. They are generated from their ids whenever the world starts, so they need not be saved.
 struct OtherClubs {
-    static constexpr int ofDivision = 32, numbersOfDivision = 100;
+    static constexpr int clubsPerDivision = 32, idsPerDivision = 100;
 
-    // All of them, the best known first; their footballers sign when somebody looks for the club.
-    static game::List<Club> Found(std::int64_t now);
+    // Creates all clubs, the best-known ones first. Their footballers are only added when a club is looked
+    // up.
+    static game::List<Club> Create(std::int64_t now);
     static void SignFootballers(Club& club);
-    static bool IsOne(int clubId);
-    static int DivisionOf(int clubId);  // that fits its strength; it may be in another one for a season
+    static bool Contains(int clubId);
+    // Returns the division that matches the club's strength. The club may play in another one for a season.
+    static int DivisionOf(int clubId);
 
-    // Whom of these a club of that power meets in the league; who comes later steps in for somebody missing.
-    // Beginners meet clubs like themselves, everybody else all kinds of clubs of the division.
+    // Returns the clubs of a division, in the order in which they join the league group of a club with that
+    // power. Beginners play against clubs of similar strength, others against clubs of all strengths.
     static std::vector<int> GroupFor(
         const game::List<Club>& clubs, int division, int power,
         const std::function<int(const Club&)>& divisionNow = [](const Club& club) {
             return DivisionOf(club.Id());
         });
-    // Somebody about as strong, for a single match.
+    // Returns a random club of similar strength, for a single match.
     static int OpponentFor(int power, std::mt19937& random);
 };
 

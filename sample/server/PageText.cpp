@@ -18,7 +18,7 @@ std::string FillPage(std::string_view page, const PageWords& words) {
         }
         std::string_view name = page.substr(open + 1, close - open - 1);
         auto text = words(name);
-        if (!text) throw std::runtime_error("a page names " + std::string(name) + ", which nobody knows");
+        if (!text) throw std::runtime_error("unknown name in a page: " + std::string(name));
         filled += FillPage(*text, words);
         page.remove_prefix(close + 1);
     }

@@ -6,7 +6,7 @@
 
 namespace sample {
 
-// The languages of texts and pages, in the order in which files list their texts.
+// The languages of texts and web pages, in the order in which the text files list them.
 struct PageLanguage {
     std::string_view key, code;
     bool isLatin = false;
@@ -17,11 +17,11 @@ inline constexpr PageLanguage pageLanguages[] = {
     {"text_fra", "fr", true}, {"text_ita", "it", true}, {"text_spa", "es", true},
 };
 
-// A page with words in place of its {NAMES}; words may hold further names. A name that nobody knows is an
-// error.
+// Replaces each {NAME} in a page by its text, which may contain further names. Throws if `words` returns
+// nothing for a name.
 using PageWords = std::function<std::optional<std::string>(std::string_view name)>;
 std::string FillPage(std::string_view page, const PageWords& words);
 
-std::string AsParagraphs(std::string text);  // each line of a text becomes one
+std::string AsParagraphs(std::string text);  // turns each line into a paragraph
 
 }  // namespace sample

@@ -1,11 +1,11 @@
 #pragma once
-#include "sample/server/Requests.h"
+#include "sample/server/RequestRouter.h"
 
 namespace sample {
 
-// What clubs drew of late, the newest first, for the scrolling lines.
+// Returns the latest draws of other clubs for the ticker, newest first.
 game::List<game::MessageGetGachaMarquee::GachaMarqueeInfo> RecentDraws(Caller& caller, int languageId);
 
-int PickUpOf(int campaign);  // the footballer that it shows
+int FeaturedFootballerOf(int campaign);  // the footballer that the campaign advertises
 
 }  // namespace sample

@@ -13,7 +13,7 @@
 #include "sample/server/Recruit.h"
 #include "sample/server/Texts.h"
 
-// The recruit screen: what can be drawn, and the draw itself.
+// Requests of the recruit screen: its campaigns and draws.
 namespace sample {
 
 using namespace game;
@@ -25,22 +25,24 @@ struct Price {
     int item, count;
 };
 
-// One button's draw. The client chooses among its prices: the last one that the player's items can pay.
+// A draw that the player starts with one of the campaign's buttons. If he can pay several of the prices, the
+// client uses the last of them.
 struct Draw {
     int id;
-    int lots;  // that come a play
+    int lots;  // number of objects per draw
     std::vector<Price> prices;
     bool hasBonus = false;
 };
 
-// A campaign has the number of its first draw; the second one is behind its special button. Both draw by the
-// same chances, in percent: of items, and of footballers with one to seven stars. Players are told no more
-// than four of them.
+// A recruit campaign with one or two draws. Its id is that of the first draw; the second one has the special
+// button. Both draws use the same probabilities, in percent: for items, then for footballers with one to
+// seven stars. At most four may be greater than 0, because the client has no room for more.
 struct RecruitCampaign {
-    int id, type;  // 0: as many plays at once as can be paid, 1: a single one and the special button
+    // 0: several draws at once, as many as the player can pay for. 1: a single draw and the special button.
+    int id, type;
     const char* picture;
     int pickUpType, pickUp;
-    int chances[8];
+    int probabilities[8];
     Draw single, special;
 };
 
@@ -74,7 +76,7 @@ int StarsOf(const FootballerMaster& card) { return FootballerRarityDatabase::Get
 
 }  // namespace
 
-int PickUpOf(int campaign) {
+int FeaturedFootballerOf(int campaign) {
     const RecruitCampaign* found = FindCampaign(campaign);
     return found ? found->pickUp : 0;
 }
@@ -83,7 +85,7 @@ namespace {
 
 using Lot = MessageGetGachaDropInfo::GachaItemInfo;
 
-// Both replies about a draw have these fields.
+// `Master` is one of the two record types that describe a draw. Both have these fields.
 template <class Master>
 std::shared_ptr<Master> MakeMaster(const RecruitCampaign& campaign, const Draw& draw) {
     auto master = std::make_shared<Master>();
@@ -92,11 +94,11 @@ std::shared_ptr<Master> MakeMaster(const RecruitCampaign& campaign, const Draw& 
     master->gacha_info_id = campaign.id;
     master->cost_group_id = draw.id;
     master->lot_count = draw.lots;
-    const auto& chances = campaign.chances;
-    if constexpr (requires { master->prob_item; }) master->prob_item = chances[0];
-    master->prob_1 = chances[1], master->prob_2 = chances[2], master->prob_3 = chances[3];
-    master->prob_4 = chances[4], master->prob_5 = chances[5], master->prob_6 = chances[6];
-    master->prob_7 = chances[7];
+    const auto& probabilities = campaign.probabilities;
+    if constexpr (requires { master->prob_item; }) master->prob_item = probabilities[0];
+    master->prob_1 = probabilities[1], master->prob_2 = probabilities[2], master->prob_3 = probabilities[3];
+    master->prob_4 = probabilities[4], master->prob_5 = probabilities[5], master->prob_6 = probabilities[6];
+    master->prob_7 = probabilities[7];
     master->item_group_id_1 = 1;
     master->bonus_group_id = draw.hasBonus ? 1 : 0;
     return master;
@@ -111,7 +113,7 @@ MessageGetGachaList::MessageReceiveData GetRecruits(Caller& caller) {
         head->gacha_type = campaign.type;
         head->gacha_id_special = campaign.special.id;
         head->start_dt = "2020-01-01 00:00:00", head->end_dt = "2036-12-31 23:59:59";
-        if (caller.world.recruitsEnd) head->end_dt = DateText(caller.world.recruitsEnd);
+        if (caller.world.recruitsEnd) head->end_dt = FormatDate(caller.world.recruitsEnd);
         reply.gacha_campaign_list.push_back(head);
 
         auto info = std::make_shared<MessageGetGachaList::GachaListInfo>();
@@ -149,7 +151,8 @@ std::shared_ptr<Lot> MakeLot(int type, int id, int weight = 1) {
     return lot;
 }
 
-// Footballers of a rarity are drawn alike; 0 stands for items.
+// Returns all objects of a rarity that can be drawn. Rarity 0 stands for items. All footballers of a rarity
+// have the same probability.
 List<Lot> LotsOf(int rarity) {
     List<Lot> lots;
     if (rarity == 0)
@@ -163,11 +166,11 @@ List<Lot> LotsOf(int rarity) {
 MessageGetGachaDropInfo::MessageReceiveData GetDropInfo(
     Caller&, const MessageGetGachaDropInfo::MessageSendData& sent) {
     const RecruitCampaign* campaign = FindCampaign(sent.gacha_id);
-    if (!campaign) throw Refusal(INVALID_ARGUMENT, "there is no such recruit");
+    if (!campaign) throw Refusal(INVALID_ARGUMENT, "there is no such campaign");
     MessageGetGachaDropInfo::MessageReceiveData reply;
     reply.gacha_master = MakeMaster<MessageGetGachaDropInfo::GachaMaster>(*campaign, campaign->single);
     for (int rarity = 7; rarity >= 0; rarity--)
-        if (campaign->chances[rarity])
+        if (campaign->probabilities[rarity])
             for (const auto& lot : LotsOf(rarity)) reply.gacha_item_list.push_back(lot);
     return reply;
 }
@@ -178,21 +181,21 @@ std::shared_ptr<Lot> DrawLot(World& world, const RecruitCampaign& campaign) {
         world.nextDraw.erase(world.nextDraw.begin());
         return MakeLot(id >= 10000 ? footballer : item, id);
     }
-    // By weight: from 1 to their sum.
+    // Chooses a random index, with a probability proportional to its weight.
     auto choose = [&world](const auto& weights) {
         std::size_t chosen = 0;
-        for (int luck = world.Random(1, std::accumulate(weights.begin(), weights.end(), 0)); luck > 0;
-             chosen++)
-            luck -= weights[chosen];
+        for (int remaining = world.Random(1, std::accumulate(weights.begin(), weights.end(), 0));
+             remaining > 0; chosen++)
+            remaining -= weights[chosen];
         return chosen - 1;
     };
-    const List<Lot> lots = LotsOf(static_cast<int>(choose(std::to_array(campaign.chances))));
+    const List<Lot> lots = LotsOf(static_cast<int>(choose(std::to_array(campaign.probabilities))));
     std::vector<int> weights;
     for (const auto& lot : lots) weights.push_back(lot->weight);
     return lots[choose(weights)];
 }
 
-// Whatever finds no room in the club waits in the present box.
+// Adds the object to the club, or to the present box if there is no room.
 void Deliver(Caller& caller, int type, int id, MessagePlayGacha::MessageReceiveData& reply) {
     Club& club = *caller.club;
     if (const auto present = club.Deliver(type, id, 1, "PRESENT_REASON_RECRUIT", caller.now)) {
@@ -218,11 +221,11 @@ void Remember(Caller& caller, const RecruitCampaign& campaign, const Draw& draw,
     drawn->rarity = lot.rarity;
     drawn->obj_type = static_cast<MessageGetUserGachaHistory::ObjectType>(lot.obj_type);
     drawn->obj_id = lot.obj_id, drawn->obj_count = 1;
-    drawn->play_dt = DateText(caller.now);
+    drawn->play_dt = FormatDate(caller.now);
     caller.club->drawn.push_back(drawn);
 }
 
-// A new player's first draw, told again to whoever has lost the reply.
+// Repeats the reply to a new player's first draw, in case it was lost.
 MessagePlayGacha::MessageReceiveData FirstDrawAgain(const Club& club) {
     MessagePlayGacha::MessageReceiveData reply;
     for (const auto& drawn : club.drawn)
@@ -234,13 +237,15 @@ MessagePlayGacha::MessageReceiveData FirstDrawAgain(const Club& club) {
     return reply;
 }
 
-// A new club plays with two strikers, unless its star is at home elsewhere: on a wing, behind the strikers or
-// in front of the defence. So the best squad that the player can ask for has a place for him, too.
+// Formations for a new club, in order of preference: with two strikers, with wingers, or with midfielders in
+// front of the defence and behind the strikers. At least one of them has a position for the club's star, so
+// that he is part of the best squad that the client can suggest.
 constexpr int firstFormations[][UserTeam::FieldSlots] = {{12, 14, 31, 32, 34, 35, 51, 52, 54, 55},
                                                          {11, 13, 15, 32, 33, 34, 51, 52, 54, 55},
                                                          {12, 14, 23, 31, 35, 43, 51, 52, 54, 55}};
 
-// In a new club the best of the first signings play at once, above all the one whom the coach shows.
+// Puts the best footballers of the first draw into the squads of a new club, first of all the one whom the
+// tutorial presents.
 void LineUpTheBest(Club& club, const List<UserFootballer>& signings) {
     if (signings.empty()) return;
     const auto star = *std::ranges::max_element(signings, {}, [](const auto& signing) {
@@ -275,14 +280,14 @@ MessagePlayGacha::MessageReceiveData Recruit(Caller& caller, const MessagePlayGa
                        : campaign->special.id == sent.gacha_id ? &campaign->special
                                                                : nullptr;
     if (!draw || sent.play_times < 1 || sent.play_times > (campaign->type == 0 ? 10 : 1))
-        throw Refusal(INVALID_ARGUMENT, "this can't be drawn so");
+        throw Refusal(INVALID_ARGUMENT, "there is no such draw, or the number of draws is invalid");
     if (campaign->id == firstDraw && std::ranges::any_of(club.drawn, [](const auto& drawn) {
             return drawn->gacha_campaign_id == firstDraw;
         }))
         return FirstDrawAgain(club);
     if (campaign->id != firstDraw && IsOver(caller.world, caller.now)) throw Refusal(OUT_OF_SALES_PERIOD);
     auto price = std::ranges::find(draw->prices, sent.consume_item_id, &Price::item);
-    if (price == draw->prices.end()) throw Refusal(INVALID_ARGUMENT, "this isn't its price");
+    if (price == draw->prices.end()) throw Refusal(INVALID_ARGUMENT, "this item can't pay for the draw");
     const int cost = price->count * sent.play_times;
     if (cost && !club.Pay(price->item, cost)) throw Refusal(NOT_ENOUGH_POINT);
 
@@ -308,7 +313,7 @@ MessagePlayGacha::MessageReceiveData Recruit(Caller& caller, const MessagePlayGa
     }
     reply.user_point = club.point;
     reply.user_items = club.items;
-    CountDeed(club, Deed::Recruit, caller.now);
+    CountMissionEvent(club, MissionEvent::Recruit, caller.now);
     return reply;
 }
 
@@ -335,7 +340,7 @@ MessageGetUserGachaHistory::MessageReceiveData GetHistory(Caller& caller) {
 
 }  // namespace
 
-// Somebody draws a star every 13 minutes; all who ask read of the same ones.
+// Simulates a draw of a top footballer every 13 minutes. All players see the same ones.
 List<MessageGetGachaMarquee::GachaMarqueeInfo> RecentDraws(Caller& caller, int languageId) {
     constexpr std::int64_t pause = 780;
     const List<Lot> stars = LotsOf(5);
@@ -344,18 +349,18 @@ List<MessageGetGachaMarquee::GachaMarqueeInfo> RecentDraws(Caller& caller, int l
         std::mt19937 random(static_cast<unsigned>(number));
         const FootballerMaster footballer = FootballerDatabase::Get(stars[random() % stars.size()]->obj_id);
         auto draw = std::make_shared<MessageGetGachaMarquee::GachaMarqueeInfo>();
-        draw->user_name = caller.world.Clubs()[random() % OtherClubs::ofDivision]->user->name;
+        draw->user_name = caller.world.Clubs()[random() % OtherClubs::clubsPerDivision]->user->name;
         draw->star_num = StarsOf(footballer);
         draw->footballer_id = footballer.Id;
         draw->footballer_name =
-            TextIn(languageId, FootballerPersonDatabase::Get(footballer.PersonId).NameShortTk);
-        draw->get_dt = DateText(number * pause);
+            Translate(languageId, FootballerPersonDatabase::Get(footballer.PersonId).NameShortTk);
+        draw->get_dt = FormatDate(number * pause);
         draws.push_back(draw);
     }
     return draws;
 }
 
-void AddRecruitRequests(Requests& requests) {
+void AddRecruitRequests(RequestRouter& requests) {
     requests.On<MessageGetGachaList>(GetRecruits);
     requests.On<MessageGetGachaDropInfo>(GetDropInfo);
     requests.On<MessageGetGachaMarquee>([](Caller& caller) {

@@ -7,9 +7,9 @@
 #include "game/masterdata/item/ShopItemDatabase.h"
 #include "game/masterdata/item/ShopItemSetDatabase.h"
 #include "game/net/ShopMessages.h"
-#include "sample/server/Requests.h"
+#include "sample/server/RequestRouter.h"
 
-// The shops, and coins for money.
+// Requests of the shops and for the purchase of coins.
 namespace sample {
 
 using namespace game;
@@ -17,7 +17,8 @@ using enum MessageResultCode;
 
 namespace {
 
-// When something is sold. The tables have dates, or "day" and "week" for what is sold again and again.
+// The period in which something is on sale. The tables contain dates, or "day" and "week" for recurring
+// offers.
 struct Period {
     Text start, end;
 
@@ -25,21 +26,23 @@ struct Period {
         if (!from.empty()) start = from;
         if (!to.empty()) end = to;
         if (to == "day") {
-            start = DateText(StartOfDay(now));
-            end = DateText(world.endOfDayOffers ? world.endOfDayOffers : StartOfDay(now) + secondsOfDay - 1);
+            start = FormatDate(StartOfDay(now));
+            end =
+                FormatDate(world.endOfDayOffers ? world.endOfDayOffers : StartOfDay(now) + secondsOfDay - 1);
         } else if (to == "week") {
-            start = DateText(StartOfWeek(now));
-            end = DateText(StartOfWeek(now) + 7 * secondsOfDay - 1);
+            start = FormatDate(StartOfWeek(now));
+            end = FormatDate(StartOfWeek(now) + 7 * secondsOfDay - 1);
         }
     }
 
     bool Contains(std::int64_t now) const {
-        const std::int64_t last = TimeOf(end);
-        return now >= TimeOf(start) && (!last || now < last);
+        const std::int64_t last = ParseDate(end);
+        return now >= ParseDate(start) && (!last || now < last);
     }
 };
 
-// Each day, week or event is a new offer. What is always on a page begins with the page.
+// Returns the start of the current offer: purchases since then count towards the limit. Each day, week or
+// event is a new offer. Sets without a period of their own use that of their page.
 const Text& StartOfOffer(const Period& page, const Period& sale) {
     return sale.start.empty() ? page.start : sale.start;
 }
@@ -67,7 +70,8 @@ std::shared_ptr<ShopItemListData> ForSale(const ShopItemSetMaster& row, const Cl
     return item;
 }
 
-// The pages of the shop as this club finds them now. Both shops' records have the same fields.
+// Returns the pages of the shop as the club currently sees them. The records of both shops have the same
+// fields.
 template <class Category>
 List<Category> Categories(const Caller& caller, auto isWanted) {
     List<Category> categories = Empty;
@@ -90,7 +94,7 @@ List<Category> Categories(const Caller& caller, auto isWanted) {
     return categories;
 }
 
-// Others are those of events.
+// Returns true for permanent pages. Other types belong to events.
 bool IsAlwaysThere(const ShopCategoryMaster& category) { return category.Type == 1; }
 
 MessageShopBuyShopItem::MessageReceiveData Buy(Caller& caller,
@@ -100,7 +104,8 @@ MessageShopBuyShopItem::MessageReceiveData Buy(Caller& caller,
     auto row = ShopItemSetDatabase::TryGet(sent.item_set_id);
     auto category = ShopCategoryDatabase::TryGet(sent.category_id);
     if (!row || !category || row->ShopCategoryId != category->Id) throw Refusal(INVALID_MASTER_DATA);
-    if (sent.num < 1 || sent.num > 999) throw Refusal(INVALID_ARGUMENT, "so many can't be bought");
+    if (sent.num < 1 || sent.num > 999)
+        throw Refusal(INVALID_ARGUMENT, "the number must be between 1 and 999");
     const Period page(category->StartDt, category->EndDt, caller.world, caller.now),
         sale(row->StartDt, row->EndDt, caller.world, caller.now);
     if (!page.Contains(caller.now) || !sale.Contains(caller.now)) throw Refusal(OUT_OF_SALES_PERIOD);
@@ -124,18 +129,19 @@ MessageShopBuyShopItem::MessageReceiveData Buy(Caller& caller,
     return reply;
 }
 
-// Coins for money: what the platform's store sells.
+// Packs of coins that are sold in the platform's store.
 constexpr struct CoinPack {
     int id;
     const char* product;
-    int tier, price, coins, extra;  // the price in cents
+    int tier, price, coins, extra;  // price in cents
 } coinPacks[] = {{1, "coins_60", 1, 99, 60, 0},
                  {2, "coins_330", 5, 499, 330, 30},
                  {3, "coins_720", 10, 999, 720, 120},
                  {4, "coins_1500", 20, 1999, 1500, 300},
                  {5, "coins_4000", 50, 4999, 4000, 1200}};
 
-// They bring more to who pays while the sale lasts.
+// Returns the number of bonus coins for a pack, which are only added to packs paid for during a sale. `paid`
+// is in seconds since 1970.
 int ExtraOf(const CoinPack& pack, const Caller& caller, std::int64_t paid) {
     const std::int64_t end = caller.world.endOfDayOffers;
     return !end || paid < end ? pack.extra : 0;
@@ -160,7 +166,8 @@ List<PremiumItems> CoinPacks(const Caller& caller) {
     return packs;
 }
 
-// Who has paid. A receipt may come in from any club: it could be another player's device by now.
+// Returns the club that has made the purchase. The receipt can be sent by another club, if the device has
+// changed hands since.
 std::shared_ptr<Club> BuyerOf(const Caller& caller, std::string_view payload) {
     const std::string head(ConfigDatabase::Get("GOOGLE_PLAY_DEVELOPER_PAYLOAD_BASE_STRING_CLIENT").Value);
     if (payload.starts_with(head))
@@ -169,7 +176,7 @@ std::shared_ptr<Club> BuyerOf(const Caller& caller, std::string_view payload) {
     return caller.club;
 }
 
-// Each order counts once.
+// Credits a purchase to the club that has paid, but each order only once.
 PurchaseState::State Credit(Caller& caller, const boost::json::object& receipt, const CoinPack& pack) {
     using enum PurchaseState::State;
     const std::string order(receipt.at("orderId").as_string());
@@ -202,7 +209,7 @@ MessageShopPurchaseAtGooglePlay::MessageReceiveData TakeReceipt(
 
 }  // namespace
 
-void AddShopRequests(Requests& requests) {
+void AddShopRequests(RequestRouter& requests) {
     requests.On<MessageShopGetItemShopList>([](Caller& caller) {
         return MessageShopGetItemShopList::MessageReceiveData{
             {}, Categories<ShopCategoryListData>(caller, IsAlwaysThere)};
@@ -220,14 +227,14 @@ void AddShopRequests(Requests& requests) {
     requests.On<MessageShopGetPremiumItemList>([](Caller& caller) {
         auto campaign = std::make_shared<PremiumCampaignData>();
         campaign->start_dt = "2020-01-01 00:00:00", campaign->end_dt = "2036-12-31 23:59:59";
-        if (caller.world.endOfDayOffers) campaign->end_dt = DateText(caller.world.endOfDayOffers);
+        if (caller.world.endOfDayOffers) campaign->end_dt = FormatDate(caller.world.endOfDayOffers);
         return MessageShopGetPremiumItemList::MessageReceiveData{{}, campaign, CoinPacks(caller)};
     });
-    // Coins cost money: only a receipt of the store brings them.
+    // Coins can only be bought with a receipt from the platform's store.
     requests.On<MessageShopPurchasePremiumItem>(
         [](Caller&, const MessageShopPurchasePremiumItem::MessageSendData&)
             -> MessageShopPurchasePremiumItem::MessageReceiveData {
-            throw Refusal(INVALID_ARGUMENT, "coins are bought in the platform's store");
+            throw Refusal(INVALID_ARGUMENT, "coins can only be bought in the platform's store");
         });
     requests.On<MessageShopPurchaseAtGooglePlay>(TakeReceipt);
     requests.On<MessageShopPurchaseAtAppStore>(

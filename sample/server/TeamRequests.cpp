@@ -8,9 +8,9 @@
 #include "game/net/FootballerMessages.h"
 #include "sample/server/Missions.h"
 #include "sample/server/OtherClubs.h"
-#include "sample/server/Requests.h"
+#include "sample/server/RequestRouter.h"
 
-// The player's squads with their plans for the match.
+// Requests for squads and their plans for the match.
 namespace sample {
 
 using namespace game;
@@ -18,7 +18,7 @@ using enum MessageResultCode;
 
 namespace {
 
-// Every squad has a plan, at first that of the tables.
+// Adds the default plan from the master tables to a squad.
 void AddPlans(Club& club, int teamId) {
     for (const auto& row : MasterMemberChangeMatrixDatabase::GetAll()) {
         auto change = std::make_shared<UserTeamMemberChange>();
@@ -45,7 +45,7 @@ List<Change> PlanOf(const List<Change>& changes, int teamId) {
     return plan;
 }
 
-// Takes over the rows that belong to the squad.
+// Updates the rows of the plan that belong to the squad.
 template <class Change>
 List<Change> SavePlan(Club& club, List<Change>& changes, int teamId, const List<Change>& sent) {
     if (!club.Team(teamId)) throw Refusal(USER_TEAM_IS_NOT_FOUNT);
@@ -92,7 +92,7 @@ MessageUserGetUserTeam::MessageReceiveData GetTeam(Caller& caller,
     return reply;
 }
 
-// A new set starts with the squad of the one in use.
+// A new squad starts as a copy of the current one.
 MessageUserAddUserTeam::MessageReceiveData AddTeam(Caller& caller,
                                                    const MessageUserAddUserTeam::MessageSendData& sent) {
     static constexpr int byLevel = 1, byCoins = 2;
@@ -101,7 +101,7 @@ MessageUserAddUserTeam::MessageReceiveData AddTeam(Caller& caller,
     auto model = club.CurrentTeam(type);
     for (const auto& team : club.teams)
         if (team->team_type == sent.team_type && team->team_set_id == sent.set_id)
-            throw Refusal(INVALID_ARGUMENT, "the club has this squad already");
+            throw Refusal(INVALID_ARGUMENT, "the club already has this squad");
     auto conditions = TeamAddConditionDatabase::GetByTeamType(type);
     auto condition = std::ranges::find(conditions, sent.set_id, &TeamAddConditionMaster::SetId);
     if (!model || condition == conditions.end()) throw Refusal(INVALID_ARGUMENT, "there is no such squad");
@@ -116,12 +116,13 @@ MessageUserAddUserTeam::MessageReceiveData AddTeam(Caller& caller,
     return {{}, team, club.items, club.point};
 }
 
-// Eleven different persons start, and everybody belongs to the club.
+// Checks that all members belong to the club and are different persons, and that all eleven starters are
+// there.
 void CheckMembers(const Club& club, const UserTeam& team) {
     std::set<int> persons;
     for (int slot = 0; slot < UserTeam::Slots; slot++) {
         int id = team.Footballer(slot);
-        if (id == 0 && slot >= UserTeam::StartSlots) continue;  // a free place on the bench
+        if (id == 0 && slot >= UserTeam::StartSlots) continue;  // an empty slot on the bench
         auto footballer = club.Footballer(id);
         if (!footballer) throw Refusal(USER_ALREADY_REMOVED_FOOTBALLER);
         if (footballer->trade_stat != UserFootballer::TradeFlag::Normal)
@@ -136,12 +137,12 @@ MessageUserSaveUserTeam::MessageReceiveData SaveTeam(Caller& caller,
     Club& club = *caller.club;
     auto old = club.Team(sent.team_id);
     if (!old) throw Refusal(USER_TEAM_IS_NOT_FOUNT);
-    if (!sent.team) throw Refusal(INVALID_ARGUMENT, "no team was sent");
+    if (!sent.team) throw Refusal(INVALID_ARGUMENT, "the team is missing");
     auto team = Clone(*old);
     CopyTeam(*sent.team, *team);
     CheckMembers(club, *team);
-    team->latest_save_team_dt = DateText(caller.now);
-    team->current_flag = 1;  // the squad saved last is the one in use
+    team->latest_save_team_dt = FormatDate(caller.now);
+    team->current_flag = 1;  // the squad saved last becomes the current one
 
     MessageUserSaveUserTeam::MessageReceiveData reply;
     reply.user_team = team;
@@ -157,13 +158,13 @@ MessageUserSaveUserTeam::MessageReceiveData SaveTeam(Caller& caller,
         }
         reply.update_teams[other->id] = other;
     }
-    CountDeed(club, Deed::SaveTeam, caller.now);
+    CountMissionEvent(club, MissionEvent::SaveTeam, caller.now);
     return reply;
 }
 
 }  // namespace
 
-void AddTeamRequests(Requests& requests) {
+void AddTeamRequests(RequestRouter& requests) {
     requests.On<MessageUserGetAllUserTeam>(GetAllTeams);
     requests.On<MessageUserGetUserTeam>(GetTeam);
     requests.On<MessageUserAddUserTeam>(AddTeam);

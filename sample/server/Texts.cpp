@@ -14,7 +14,7 @@ const PageLanguage& LanguageOf(int languageId) {
     return found == std::end(pageLanguages) ? pageLanguages[2] : *found;
 }
 
-std::string TextIn(int languageId, const std::string& key) {
+std::string Translate(int languageId, const std::string& key) {
     using T = game::TextMaster;
     static constexpr game::MasterText T::*columns[] = {&T::TextJpn, &T::TextHkg, &T::TextEng,
                                                        &T::TextTch, &T::TextSch, &T::TextGer,

@@ -5,8 +5,8 @@
 
 namespace sample {
 
-// The languages as m_language numbers them; English for a number that it lacks.
+// Languages are identified by their id in m_language. Unknown ids stand for English.
 const PageLanguage& LanguageOf(int languageId);
-std::string TextIn(int languageId, const std::string& key);
+std::string Translate(int languageId, const std::string& key);
 
 }  // namespace sample

@@ -6,7 +6,7 @@
 
 namespace sample {
 
-// Whether a club name or message holds a word that the game server doesn't allow, in any letter case.
+// True if a club name or message contains a forbidden word, in upper or lower case.
 inline bool HasForbiddenWord(std::string_view text) {
     std::string lower(text);
     std::ranges::transform(lower, lower.begin(), [](unsigned char c) { return std::tolower(c); });
@@ -15,7 +15,7 @@ inline bool HasForbiddenWord(std::string_view text) {
     return false;
 }
 
-// Keyboards add some by themselves.
+// Removes leading and trailing spaces, which on-screen keyboards add automatically.
 inline std::string WithoutOuterSpaces(std::string_view text) {
     for (std::size_t before = 0; before != text.size();) {
         before = text.size();

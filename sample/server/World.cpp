@@ -39,7 +39,8 @@ std::unique_ptr<MasterTableSet> ReadTables() {
     return std::make_unique<MasterTableSet>(std::move(copies));
 }
 
-// The squad of a preset, and its cells: field players, keeper, bench.
+// A preset squad: cards of the outfield players, the goalkeeper and the bench; grid cells of the outfield
+// players.
 struct Squad {
     std::vector<int> cards, cells;
 };
@@ -65,8 +66,8 @@ void SetSquad(Club& club, const Squad& squad, LevelOf levelOf) {
     club.AddTeams(ids, squad.cells);
 }
 
-// Whom a club has gathered in weeks of playing: no two alike in level, age and freshness; two more keepers, a
-// second card of somebody who plays, one on offer to other clubs.
+// Adds footballers like those that a player collects within weeks, all different in level, age and stamina.
+// They include two more goalkeepers, a second card of a member of the squad, and one offered to other clubs.
 void AddReserves(Club& club, int count, std::int64_t now) {
     const auto cards = FootballerDatabase::GetAll();
     auto owns = [&](int card) {
@@ -79,7 +80,7 @@ void AddReserves(Club& club, int count, std::int64_t now) {
             FootballerDatabaseExtension::GetBasePosition(cards[i]) == FootballerPositionType::Gk;
         if (isKeeper && ++keepers > 2) continue;
         auto footballer = club.AddFootballer(cards[i].Id, 1 + count * 7 % 24);
-        footballer->get_dt = DateText(now - count * 52000);
+        footballer->get_dt = FormatDate(now - count * 52000);
         footballer->new_flag = count < 4;
         footballer->stamina = footballer->max_stamina.value_or(100) * (100 - count * 11 % 90) / 100;
         if (count % 9 == 0) footballer->lock_flag = UserFootballer::LockFlag::On;
@@ -88,13 +89,13 @@ void AddReserves(Club& club, int count, std::int64_t now) {
     }
 }
 
-// For the training ground: spare cards of a winger who plays, one of them his best; and among the reserves
-// one at his level's limit, one who has broken all of them, one who saved his points, one in boots that are
-// gone when he takes them off.
+// Adds footballers for the training screens: spare cards of a winger in the squad, one of them his best card.
+// Changes four of the reserves: one is at his level cap, one has completed all limit breaks, one has unspent
+// bonus points, and one wears boots that are lost when he takes them off.
 void AddTrainees(Club& club, std::int64_t now) {
     for (int card : {10091, 10091, 10091, 10092}) {
         auto spare = club.AddFootballer(card);
-        spare->get_dt = DateText(now - 30 * secondsOfDay);
+        spare->get_dt = FormatDate(now - 30 * secondsOfDay);
         spare->new_flag = 0;
     }
     std::vector<std::shared_ptr<UserFootballer>> reserves;
@@ -104,7 +105,7 @@ void AddTrainees(Club& club, std::int64_t now) {
     using Rarities = FootballerRarityDatabase;
     auto rarityOf = [](const UserFootballer& one) { return one.GetFootballerMaster().RarityId; };
     UserFootballer &capped = *reserves[0], &complete = *reserves[1];
-    AddExperience(capped, 1000000);  // more than it takes
+    AddExperience(capped, 1000000);  // more than needed
     complete.limit_break_num = GameDefinition::Specification::LimitBreakMaxCount;
     complete.star_num = Rarities::GetMaxPts(rarityOf(complete));
     reserves[2]->bonus_point = 4200;
@@ -115,19 +116,19 @@ void AddTrainees(Club& club, std::int64_t now) {
 
 World::World(std::string saveFile)
     : saveFile(std::move(saveFile)), tables(ReadTables()), random(std::random_device()()) {
-    MasterTableSet::Reading reading(*tables);
+    MasterTableSet::LookupScope reading(*tables);
     Open();
     if (!state.social_account.empty()) return;
     if (state.store_key.empty()) state.store_key = Signature::NewKey();
     state.social_account = RandomText(20);
-    for (const auto& club : state.clubs)  // a world from before had one that everybody knew
+    for (const auto& club : state.clubs)  // worlds saved by older versions had a fixed account name
         if (!club->facebook_account.empty()) club->facebook_account = state.social_account;
     Save();
 }
 
 void World::Open() {
     const bool isNew = !ReadSaved();
-    // The second season has been running for four days.
+    // The second season started four days ago.
     if (isNew) state.season_start = StartOfDay(Now()) - SeasonCalendar::length - 4 * secondsOfDay;
     AddOtherClubs(Now());
     ReleaseNewBundles(isNew);
@@ -139,49 +140,50 @@ bool World::IsNew() const {
     return std::ranges::all_of(state.clubs, [](const auto& club) { return club->devices.empty(); });
 }
 
-// One that can't be read is set aside: a new world begins, and the old one can still be looked into.
+// An unreadable file is renamed and kept for inspection, and a new world starts.
 bool World::ReadSaved() {
     if (saveFile.empty() || !std::filesystem::exists(saveFile)) return false;
     try {
         const auto saved = engine::ReadFile(saveFile).value();
         const auto json = boost::json::parse(engine::AsText(saved));
-        // A world from before has no key for what was added to it since, but there have always been clubs, or
-        // seasons without one.
+        // Worlds saved by older versions lack newer keys, but each of them has clubs or a season start.
         if (JsonUtility::JsonToObject(json, state, true) && (state.season_start || !state.clubs.empty()))
             return true;
     } catch (const std::exception&) {
     }
     state = WorldState();
     std::cerr << "The sample world in " << saveFile << " can't be read: it is now "
-              << engine::SetAside(saveFile) << ", and a new one begins." << std::endl;
+              << engine::RenameDamagedFile(saveFile) << ", and a new one begins." << std::endl;
     return false;
 }
 
-// Devices have finished the patches that they know: whatever has changed since the last start needs another.
+// Clients never download a patch twice. Bundles that have changed since the last start therefore need a new
+// patch.
 void World::ReleaseNewBundles(bool isNew) {
     auto table = sample::MasterTables::Copy(assetTable);
     if (isNew) {
         ReleaseBundles(state.releases, table, 0);
-    } else if (ReleaseBundles(state.releases, table, TimesRaised(assetTable) + 1)) {
-        RaiseTable(assetTable);
+    } else if (ReleaseBundles(state.releases, table, AddedVersionCount(assetTable) + 1)) {
+        AddTableVersion(assetTable);
         Save();
     }
 }
 
 std::vector<std::uint8_t> World::AssetTable() const {
-    return WithNewPatches(sample::MasterTables::Copy(assetTable), state.releases, TimesRaised(assetTable));
+    return WithNewPatches(sample::MasterTables::Copy(assetTable), state.releases,
+                          AddedVersionCount(assetTable));
 }
 
 bool World::Save() {
     if (saveFile.empty()) return true;
     WorldState kept = state;
-    std::erase_if(kept.clubs, [](const auto& club) { return OtherClubs::IsOne(club->Id()); });
+    std::erase_if(kept.clubs, [](const auto& club) { return OtherClubs::Contains(club->Id()); });
     try {
         engine::WriteFile(saveFile, AsBytes(boost::json::serialize(JsonUtility::ToJson(kept))),
                           engine::FileAccess::OwnerOnly);
         return true;
     } catch (const std::exception& error) {
-        std::cerr << "The sample world can't be kept: " << error.what() << std::endl;
+        std::cerr << "The sample world can't be saved: " << error.what() << std::endl;
         return false;
     }
 }
@@ -207,19 +209,19 @@ std::shared_ptr<Club> World::FindBySession(std::string_view session) const {
 std::shared_ptr<Club> World::Find(int userId) const {
     auto found = std::ranges::find_if(state.clubs, [&](const auto& club) { return club->Id() == userId; });
     if (found == state.clubs.end()) return nullptr;
-    if (OtherClubs::IsOne(userId) && (*found)->footballers.empty()) OtherClubs::SignFootballers(**found);
+    if (OtherClubs::Contains(userId) && (*found)->footballers.empty()) OtherClubs::SignFootballers(**found);
     return *found;
 }
 
 std::shared_ptr<Club> World::AddClub(const std::string& name, int emblem, int uniform, std::int64_t now) {
-    auto club = Club::Found(state.next_user_id++, RandomText(9), name, emblem, uniform, now);
+    auto club = Club::Create(state.next_user_id++, RandomText(9), name, emblem, uniform, now);
     state.clubs.push_back(club);
     return club;
 }
 
 std::shared_ptr<Club> World::Register(std::string_view device, const std::string& name, int emblem,
                                       int uniform, std::int64_t now) {
-    // Who comes first finds a season that has just opened: all of its matches are still to come.
+    // For the first player, the season has just opened and all matches are still to come.
     if (IsNew()) state.season_start = StartOfDay(now - secondsOfDay / 2) - SeasonCalendar::length;
     auto club = AddClub(name, emblem, uniform, now);
     SetSquad(*club, PresetSquad(1), [](const auto&) { return 1; });
@@ -232,19 +234,20 @@ std::shared_ptr<Club> World::Register(std::string_view device, const std::string
     return club;
 }
 
-// The squad, purse and calendar of somebody who has played since the season began.
 std::shared_ptr<Club> World::AddSampleClub(std::string_view device, std::int64_t now) {
     auto club = AddClub("Velmora", 1001, 1020, now);
-    if (!device.empty()) Attach(*club, device);  // a player's club fields whom it likes, also in its past
+    // The device is attached first, because only clubs with a device keep their squad in all matches,
+    // including those of past seasons.
+    if (!device.empty()) Attach(*club, device);
     SetSquad(*club, PresetSquad(2), [](const auto& card) {
-        static constexpr int levels[] = {20, 32, 29, 27, 25};  // by stars
+        static constexpr int levels[] = {20, 32, 29, 27, 25};  // by rarity
         return levels[std::clamp(card.RarityId, 1, 5) - 1];
     });
     club->division_rank = 2;
-    JoinSeason(*this, *club, now - SeasonCalendar::length);  // and rose by it
+    JoinSeason(*this, *club, now - SeasonCalendar::length);  // the first season, in which it was promoted
     AdvanceSeasons(*this, *club, now);
     club->campaigns[0]->is_league_paid = club->campaigns[0]->is_cup_paid = true;
-    AddReserves(*club, 32, now);  // some of them tired: they haven't rested all that time
+    AddReserves(*club, 32, now);  // after the matches, which would restore their stamina
     AddTrainees(*club, now);
     club->SetLevel(26);
     club->point->vitality = 84;
@@ -263,20 +266,20 @@ std::shared_ptr<Club> World::AddSampleClub(std::string_view device, std::int64_t
                                {7022, 1},
                                {7121, 1}})
         club->AddItem(item, count);
-    for (int other = 1; other < 12; other++)  // what other clubs wear
+    for (int other = 1; other < 12; other++)  // emblems and kits of other clubs
         for (int first : {1001, 1020}) club->AddItem(first + other, 1);
     club->AddPresent(ObjectType::Item, ItemId::Cash, 2000, "PRESENT_REASON_MAINTENANCE",
                      now - 3 * secondsOfDay);
     club->AddPresent(ObjectType::Item, ItemId::Drink, 3, "PRESENT_REASON_EVENT", now - secondsOfDay, 7);
     club->AddPresent(ObjectType::Footballer, 10291, 1, "PRESENT_REASON_EVENT", now - 3600, 30);
     club->user->login_day_total = 41, club->user->login_day_continue = 6;
-    club->user->last_login_dt = DateText(now - secondsOfDay);
+    club->user->last_login_dt = FormatDate(now - secondsOfDay);
     club->win = 58, club->draw = 17, club->lose = 23, club->goal = 171, club->goal_against = 98;
     club->message = "Under the lights since 1911.";
     club->login_bonus_day = 7;
     FinishFirstMissions(*club, now);
     FinishFirstStages(*club);
-    // Three friends, and somebody who would like to be one.
+    // Three friends, and one pending friend request.
     for (std::size_t i = 0; i < 4 && i < state.clubs.size(); i++) {
         const auto& other = state.clubs[i];
         if (other != club && other->devices.empty())
@@ -285,9 +288,9 @@ std::shared_ptr<Club> World::AddSampleClub(std::string_view device, std::int64_t
     return club;
 }
 
-// In older worlds some of them are kept, under the same names.
+// Worlds saved by older versions already contain some of these clubs, with the same names.
 void World::AddOtherClubs(std::int64_t now) {
-    List<Club> others = OtherClubs::Found(now);
+    List<Club> others = OtherClubs::Create(now);
     std::erase_if(others, [this](const auto& other) {
         return std::ranges::any_of(state.clubs,
                                    [&](const auto& club) { return club->user->name == other->user->name; });
@@ -328,8 +331,8 @@ SeasonCalendar World::CalendarOf(int season) const {
     return {state.season_start, state.season_start + (season - first + 1) * SeasonCalendar::length - 1};
 }
 
-// The calendar moves, the clock stays. What was played in this season is played anew, by the squads that the
-// player has named.
+// Moves the calendar, not the clock. Matches of the current season are replayed with the squads that the
+// player has chosen.
 void World::BeginStep(int step, std::int64_t now, double minutes) {
     SeasonCalendar calendar = Calendar(now);
     std::int64_t shift = now - 1 - calendar.StartOfStep(step);
@@ -362,11 +365,11 @@ void World::KeepReceipt(std::string_view order, int userId) {
 std::vector<World::Table> World::MasterTables() const {
     std::vector<Table> result;
     for (const auto& table : sample::MasterTables::All())
-        result.push_back({table.name, table.version + TimesRaised(table.name)});
+        result.push_back({table.name, table.version + AddedVersionCount(table.name)});
     return result;
 }
 
-int World::TimesRaised(std::string_view table) const {
+int World::AddedVersionCount(std::string_view table) const {
     return static_cast<int>(
         std::ranges::count_if(state.raised, [=](const auto& name) { return name == table; }));
 }
@@ -377,7 +380,7 @@ std::string World::MasterHash() const {
     return Utility::BytesToHexString(EncryptUtility::CalcMd5(AsBytes(versions)));
 }
 
-bool World::RaiseTable(std::string_view name) {
+bool World::AddTableVersion(std::string_view name) {
     const auto& all = sample::MasterTables::All();
     if (std::ranges::find(all, name, &sample::MasterTables::Table::name) == all.end()) return false;
     state.raised.push_back(name);

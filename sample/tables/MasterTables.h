@@ -6,18 +6,18 @@
 
 namespace sample {
 
-// The master tables as the sample game server sends them, built from the texts in this folder.
+// The master tables that the sample game server sends, built from the files in this folder.
 struct MasterTables {
-    // Changes with every change of the table, so that clients that kept the old one fetch it again.
+    // The version changes with the table's content, so that clients download it again.
     struct Table {
-        std::string name;  // "m_country"
+        std::string name;  // for example "m_country"
         std::int32_t version;
     };
     static const std::vector<Table>& All();
 
-    static std::vector<std::uint8_t> Copy(std::string_view name);  // empty when there is no such table
-    static std::vector<std::uint8_t> Archive();  // a ZIP of all
-    // The same with this content for one of them.
+    static std::vector<std::uint8_t> Copy(std::string_view name);  // empty if there is no such table
+    static std::vector<std::uint8_t> Archive();                    // ZIP archive of all tables
+    // Returns the same archive with different content for one table.
     static std::vector<std::uint8_t> Archive(const std::string& name,
                                              const std::vector<std::uint8_t>& content);
 };

@@ -1,9 +1,10 @@
-// Makes the web pages of the sample world's asset host, in every language:
+// Builds the web pages of the sample world's asset host, in all languages:
 //   build_pages PAGES TEXTS TABLES RESULT
 //
-// PAGES: the pages without words, the frame that stands around each, and texts that only they need.
-// TEXTS: those of the screens. TABLES: with m_config.json, whose values can be named like texts.
-// RESULT: gets "text_eng/help.html" and so on.
+// PAGES: the pages without texts, frame.html, which surrounds each of them, and texts used only here.
+// TEXTS: the texts of the game.
+// TABLES: contains m_config.json, whose values can be used like texts.
+// RESULT: receives "text_eng/help.html" and so on.
 #include <cstdio>
 #include <map>
 #include <regex>
@@ -20,7 +21,8 @@ using engine::ContentNode;
 
 using Texts = std::map<std::string, std::vector<std::string>, std::less<>>;
 
-// One for all languages, nine, or four: Japanese, Traditional and Simplified Chinese, all others.
+// Each text is a single string for all languages, a list of nine, or a list of four: Japanese, Traditional
+// Chinese, Simplified Chinese, and all other languages.
 void AddTexts(const fs::path& folder, Texts& texts) {
     for (const auto& entry : fs::directory_iterator(folder)) {
         if (entry.path().extension() != ".json") continue;
@@ -34,7 +36,7 @@ void AddTexts(const fs::path& folder, Texts& texts) {
             if (words.size() == 4)
                 words = {words[0], words[1], words[3], words[1], words[2],
                          words[3], words[3], words[3], words[3]};
-            if (words.size() != 9) value.Fail("one text, four or nine");
+            if (words.size() != 9) value.FailExpecting("one text, four or nine");
             texts[key] = std::move(words);
         }
     }
@@ -47,7 +49,7 @@ std::map<std::string, std::string, std::less<>> ReadConfig(const fs::path& path)
     return values;
 }
 
-// What a page shows has to be there, or its players see empty boxes.
+// Fails if an image of a page is missing.
 void CheckPictures(const fs::path& file, const std::string& page, const fs::path& result) {
     const std::regex picture(R"re(src="\{WEB\}/([^"{]+)")re");
     for (std::sregex_iterator it(page.begin(), page.end(), picture), end; it != end; ++it)

@@ -9,8 +9,9 @@
 #include "sample/SampleWorld.h"
 
 // client [--tools [SCREEN]]
-// The game in a window with a sample world beside it in this program, which goes on where it was left.
-// With the developers' tools it has a device and a world of its own, and goes on by itself to that screen.
+// Runs the game in a window, together with a sample world in the same process. Both continue where they were
+// left. With --tools, the game has the development tools, opens that screen, and uses a device and a world of
+// its own.
 namespace {
 
 using game::GameWindow;
@@ -20,7 +21,7 @@ void Run(const char* tool) {
     GameWindow::Prepare();
     sample::SampleWorld world(engine::PrivateFolder() + "sample-world.json");
     game::DeploymentSettings::Read(world.Settings());
-    sample::SpeakMachinesLanguage();
+    sample::UseSystemLanguage();
     if (world.IsNew()) sample::ForgetPlayer();
     if (tool) {
         world.Command("know");  // this device has a club from the start
@@ -31,7 +32,7 @@ void Run(const char* tool) {
         GameWindow::StartTitle();
     }
     GameWindow::Open();
-    if (world.IsNew()) sample::ShowAllGraphics();
+    if (world.IsNew()) sample::EnableAllGraphics();
     GameWindow::Play();
 }
 

@@ -1,14 +1,14 @@
-// Packs the files that the build has made into asset bundles, and makes the rows of the asset table:
+// Packs the files that the build has created into asset bundles, and generates the rows of the asset table:
 //   pack_bundles FILES PATCHES TABLES HOST ROWS
-//     FILES     one file an asset; files that differ only in their ending share a bundle
-//     PATCHES   how they are grouped for the download (sample/bundles/tools/patches.json)
-//     TABLES    the rows of the sample tables: every asset that they lead a screen to has to be there
-//     HOST      gets the bundles as the asset host serves them
-//     ROWS      gets the rows, in the form of sample/tables: m_assetbundle_version_android.json in the folder
-//               MADE of build_tables
-// A bundle is called as the client asks for it, in lower case: "common/icon/item/coins_m". A folder that
-// travels as an archive is one bundle with the packed bundles in it: "common/icon/flags_android_zip". Each
-// patch begins with a row that carries the hash of everything in it.
+//     FILES     one file per asset. Files that only differ in their extension share a bundle
+//     PATCHES   how the bundles are grouped for the download (sample/bundles/tools/patches.json)
+//     TABLES    the rows of the sample tables, to check that all assets they refer to exist
+//     HOST      receives the bundles as the asset host serves them
+//     ROWS      receives the rows of m_assetbundle_version_android, in the format of sample/tables. Its
+//               folder is the argument MADE of build_tables
+// Bundles have the names that the client requests, in lower case: "common/icon/item/coins_m". A folder that
+// is downloaded as an archive is one bundle that contains the others: "common/icon/flags_android_zip". The
+// first row of each patch contains the hash of all its bundles.
 #include <zip.h>
 
 #include <algorithm>
@@ -27,9 +27,9 @@ namespace {
 namespace fs = std::filesystem;
 using engine::ContentNode;
 
-using Files = std::map<std::string, std::string>;  // name to content
+using Files = std::map<std::string, std::string>;  // file name to content
 
-// The same bytes for the same files: no dates, and in order of name.
+// Creates a reproducible ZIP archive: without dates, and sorted by name.
 std::string Zip(const Files& files, const std::string& first) {
     zip_source_t* result = zip_source_buffer_create(nullptr, 0, 0, nullptr);
     zip_source_keep(result);
@@ -37,14 +37,14 @@ std::string Zip(const Files& files, const std::string& first) {
     auto add = [&](const std::string& name, const std::string& text) {
         auto* source = zip_source_buffer(archive, text.data(), text.size(), 0);
         auto index = zip_file_add(archive, name.c_str(), source, 0);
-        // Pictures and sounds are packed already.
+        // Images and sounds are already compressed.
         zip_set_file_compression(archive, index, name.ends_with(".fbx") ? ZIP_CM_DEFLATE : ZIP_CM_STORE, 0);
         zip_file_set_dostime(archive, index, 0, 0x21, 0);
     };
     if (!first.empty()) add(first, files.at(first));
     for (auto& [name, text] : files)
         if (name != first) add(name, text);
-    if (zip_close(archive) != 0) throw std::runtime_error("can't pack a bundle");
+    if (zip_close(archive) != 0) throw std::runtime_error("can't create a bundle");
     zip_source_open(result);
     zip_source_seek(result, 0, SEEK_END);
     std::string bytes(zip_source_tell(result), 0);
@@ -71,7 +71,7 @@ using Bundles = std::map<std::string, Files>;  // by name
 struct Partition {
     std::vector<std::string> folders;
     Bundles bundles;
-    std::map<std::string, Bundles> archives;  // by the folder that they are unpacked to
+    std::map<std::string, Bundles> archives;  // by the folder to which they are extracted
 };
 
 struct Patch {
@@ -93,8 +93,8 @@ struct Plan {
             }
         }
         for (const ContentNode& folder : file.At("archives").List()) archives.push_back(folder.Text());
-        if (patches.empty()) file.Fail("a patch");
-        patches.front().partitions.emplace_back();  // for what no folder names
+        if (patches.empty()) file.FailExpecting("a patch");
+        patches.front().partitions.emplace_back();  // for assets that no folder lists
     }
 
     Partition& PartitionOf(const std::string& asset) {
@@ -133,7 +133,7 @@ std::string Hex(std::uint64_t hash) {
     return text;
 }
 
-// Writes the bundles and answers with the rows.
+// Writes the bundles and returns the rows of the asset table.
 std::string Publish(const Plan& plan, const fs::path& host) {
     content::Manifest results(host, host.string() + ".manifest");
     std::ostringstream rows;
@@ -164,12 +164,12 @@ std::string Publish(const Plan& plan, const fs::path& host) {
            rows.str() + "  ]\n}\n";
 }
 
-// The assets that screens form from a column of a table: {} is its text, {4} a number of at least four
-// digits. An emblem has one picture for every size.
-struct Question {
-    const char *table, *column, *path, *otherwise = nullptr;
+// Assets whose path a screen derives from a column of a table. {} is replaced by the value, {4} by a number
+// with at least four digits. Emblems have one image for all sizes.
+struct AssetReference {
+    const char *table, *column, *path, *fallback = nullptr;
 };
-constexpr Question questions[] = {
+constexpr AssetReference assetReferences[] = {
     {"m_item", "IconName", "{}_m.png", "{}.png"},
     {"m_item", "IconName", "{}_l.png", "{}.png"},
     {"m_shop_item_set", "IconName", "{}_m.png"},
@@ -187,7 +187,7 @@ constexpr Question questions[] = {
     {"m_equipment", "Texture", "footballer/equiptment/tx_equiptment_{4}.png"},
 };
 
-std::string Form(std::string path, const std::string& text) {
+std::string FormatPath(std::string path, const std::string& text) {
     for (std::size_t at; (at = path.find('{')) != path.npos;) {
         std::size_t end = path.find('}', at), digits = end == at + 1 ? 0 : path[at + 1] - '0';
         path.replace(at, end + 1 - at, std::string(digits - std::min(digits, text.size()), '0') + text);
@@ -195,24 +195,24 @@ std::string Form(std::string path, const std::string& text) {
     return path;
 }
 
-// One that is missing would leave a blank place on its screens.
+// Fails if an asset is missing, which would leave a gap on a screen.
 void Check(const fs::path& tables, const std::set<std::string>& assets) {
-    for (const Question& question : questions) {
-        fs::path path = tables / (std::string(question.table) + ".json");
+    for (const AssetReference& reference : assetReferences) {
+        fs::path path = tables / (std::string(reference.table) + ".json");
         if (!fs::exists(path)) continue;
         ContentNode file = ContentNode::Parse(content::ReadText(path), path.string());
         auto& columns = file.At("columns").List();
         auto column = std::find_if(columns.begin(), columns.end(),
-                                   [&](const ContentNode& name) { return name.Text() == question.column; });
+                                   [&](const ContentNode& name) { return name.Text() == reference.column; });
         if (column == columns.end()) continue;
         for (const ContentNode& row : file.At("rows").List()) {
             const ContentNode& value = row.List()[column - columns.begin()];
             const bool isNumber = value.Is(ContentNode::Kind::Number);
-            if (isNumber && value.Integer() == 0) continue;  // the usual one is shown
+            if (isNumber && value.Integer() == 0) continue;  // 0: the default is shown
             const std::string text = isNumber ? std::to_string(value.Integer()) : value.text;
-            if (text.empty() || assets.contains(Form(question.path, text))) continue;
-            if (!question.otherwise || !assets.contains(Form(question.otherwise, text)))
-                value.Fail("an asset: there is no " + Form(question.path, text));
+            if (text.empty() || assets.contains(FormatPath(reference.path, text))) continue;
+            if (!reference.fallback || !assets.contains(FormatPath(reference.fallback, text)))
+                value.FailExpecting("an asset: there is no " + FormatPath(reference.path, text));
         }
     }
 }
@@ -224,7 +224,7 @@ void Run(const fs::path& files, const fs::path& patches, const fs::path& tables,
     for (const auto& entry : fs::recursive_directory_iterator(files)) {
         std::string asset = fs::relative(entry.path(), files);
         if (!entry.is_regular_file() || asset.starts_with("BannerImage/") || asset.find('/') == asset.npos)
-            continue;  // fetched by address
+            continue;  // downloaded by URL instead
         assets.insert(asset);
         plan.Add(asset, content::ReadText(entry.path()));
     }

@@ -4,7 +4,7 @@
 
 namespace sample {
 
-TEST(DeviceSettings, TheGameSpeaksTheMachinesLanguageWhereItCan) {
+TEST(DeviceSettings, UsesTheSystemLanguageIfAvailable) {
     const std::pair<const char*, int> cases[] = {
         {"zh-TW", 4}, {"zh-HK", 1}, {"zh-CN", 5}, {"zh", 5},    {"ja-JP", 2}, {"de-AT", 6},
         {"es", 9},    {"en-GB", 3}, {"pt-BR", 3}, {"ko-KR", 3}, {"", 3},

@@ -12,7 +12,7 @@ namespace {
 
 constexpr double Turn = 2 * std::numbers::pi;
 
-// The same noise at every build: what is heard depends on the stroke only.
+// A random number generator that is seeded from the stroke, so that builds are reproducible.
 class Random {
 public:
     explicit Random(const Stroke& stroke)
@@ -28,7 +28,7 @@ private:
     std::uint64_t state;
 };
 
-// Lets a band around a pitch through, or what lies below or above it.
+// A state-variable filter with low-pass, band-pass and high-pass output.
 class Filter {
 public:
     struct Bands {
@@ -46,23 +46,23 @@ private:
     double low = 0, band = 0;
 };
 
-double Slide(double from, double to, double share) {
-    return from * std::pow(to / from, std::clamp(share, 0., 1.));
+double Slide(double from, double to, double fraction) {
+    return from * std::pow(to / from, std::clamp(fraction, 0., 1.));
 }
 
-// Up within the attack, down to a thousandth at the end.
+// Rises during the attack, then decays to a thousandth at the end.
 double Envelope(double t, double attack, double seconds) {
     double up = attack > 0 ? std::min(1.0, t / attack) : 1;
     return up * std::exp(-6.9 * std::max(0.0, t - attack) / std::max(0.001, seconds - attack));
 }
 
-// Held at full strength, then let go.
+// Stays at full strength for `seconds`, then fades out during `release`.
 double Held(double t, double attack, double seconds, double release) {
     double up = std::min(1.0, t / attack), down = std::clamp((seconds + release - t) / release, 0.0, 1.0);
     return up * up * (3 - 2 * up) * down * down;
 }
 
-template <class Sound>  // (seconds since its start) -> value
+template <class Sound>  // (seconds since the start) -> sample value
 void Write(const Stroke& stroke, Mix& mix, double seconds, Sound sound) {
     float angle = (stroke.pan + 1) * float(std::numbers::pi) / 4;
     float left = std::cos(angle) * stroke.loud * 1.414f, right = std::sin(angle) * stroke.loud * 1.414f;
@@ -73,18 +73,19 @@ void Write(const Stroke& stroke, Mix& mix, double seconds, Sound sound) {
     }
 }
 
-// --- strings ---
+// Strings
 
 struct StringKind {
-    double ring;    // seconds until it is silent, for the lowest strings
-    double bright;  // 0 dull to 1 sharp
-    double pick;    // where it is plucked, as a share of its length
-    double open;    // how much of the overtones the body lets out
+    double ring;    // decay time in seconds, for the lowest strings
+    double bright;  // 0 dull to 1 bright
+    double pick;    // plucking position, as a fraction of the string's length
+    double open;    // fraction of the overtones that the body of the instrument radiates
 };
 
 void PlayString(const Stroke& s, Mix& mix, const StringKind& kind) {
     Random random(s);
-    double period = SampleRate / s.pitch - (0.5 - kind.bright * 0.5);  // the softening takes time too
+    // Compensates the delay of the low-pass filter.
+    double period = SampleRate / s.pitch - (0.5 - kind.bright * 0.5);
     std::vector<float> line(std::size_t(period) + 2);
     float dull = 0;
     for (float& value : line) value = dull += (random.Next() - dull) * float(0.15 + 0.85 * kind.bright);
@@ -97,13 +98,14 @@ void PlayString(const Stroke& s, Mix& mix, const StringKind& kind) {
     }
     for (float& value : line) value *= float(0.3 / std::sqrt(power / line.size()));
 
-    double keep = std::pow(0.001, 1 / (kind.ring * s.pitch)), share = period - std::floor(period);
+    double keep = std::pow(0.001, 1 / (kind.ring * s.pitch)), fraction = period - std::floor(period);
     std::size_t length = std::size_t(period), at = 0;
     float before = 0, passed = 0;
     Write(s, mix, std::min(kind.ring, s.seconds + 0.12), [&](double t) {
-        // A fractional delay keeps it in tune; the mean of two neighbours makes it duller with time.
+        // A fractional delay keeps the string in tune. Averaging neighbouring samples damps high frequencies
+        // with time.
         std::size_t a = (at + line.size() - length) % line.size(), b = (a + line.size() - 1) % line.size();
-        float out = float(line[a] * (1 - share) + line[b] * share);
+        float out = float(line[a] * (1 - fraction) + line[b] * fraction);
         float soft = float(kind.bright * 0.5 + 0.5) * out + float(0.5 - kind.bright * 0.5) * before;
         before = out;
         line[at] = soft * float(keep);
@@ -116,7 +118,7 @@ void PlayString(const Stroke& s, Mix& mix, const StringKind& kind) {
 
 void Bass(const Stroke& s, Mix& mix) {
     PlayString(s, mix, {3.5, 0.12, 0.28, 0.13});
-    double phase = 0;  // the body of the instrument carries the lowest tone
+    double phase = 0;  // a sine wave adds the fundamental that the body of the instrument radiates
     Write(s, mix, s.seconds + 0.08, [&](double t) {
         phase += Turn * s.pitch / SampleRate;
         return 0.26 * (std::sin(phase) + 0.3 * std::sin(2 * phase)) * Held(t, 0.012, s.seconds, 0.08) *
@@ -130,7 +132,7 @@ void Bass(const Stroke& s, Mix& mix) {
 
 void Guitar(const Stroke& s, Mix& mix) { PlayString(s, mix, {1.6, 0.55, 0.13, 0.5}); }
 
-// Strings held down by the hand: a short, wooden scratch that opens like a mouth.
+// Muted strings: a short, percussive scratch through a filter that opens quickly (wah-wah).
 void Scratch(const Stroke& s, Mix& mix) {
     Random random(s);
     Filter mouth;
@@ -142,7 +144,7 @@ void Scratch(const Stroke& s, Mix& mix) {
     });
 }
 
-// --- keys and bells ---
+// Keys and bells
 
 void Keys(const Stroke& s, Mix& mix) {  // an electric piano
     double phase = 0, tine = 0;
@@ -179,13 +181,13 @@ void Bell(const Stroke& s, Mix& mix) {  // small and bright: coins, stars
     });
 }
 
-// --- winds, organ, voices: sums of overtones ---
+// Winds, organ and voices
 
-// The brightness says how slowly the overtones fall off.
+// A sum of overtones. `brightness` is the ratio between the strengths of successive ones.
 double Overtones(double phase, double pitch, double brightness, int step = 1) {
     double sum = 0, strength = 1;
-    int most = std::min(24, int(9000 / pitch));
-    for (int n = 1; n <= most; n += step, strength *= std::pow(brightness, step))
+    int maxCount = std::min(24, int(9000 / pitch));
+    for (int n = 1; n <= maxCount; n += step, strength *= std::pow(brightness, step))
         sum += strength * std::sin(n * phase);
     return sum;
 }
@@ -235,11 +237,12 @@ void Pad(const Stroke& s, Mix& mix) {  // slow strings, far away
 struct Vowel {
     double open;  // 0 "oo", 1 "ah"
     double attack, release;
-    double slide;      // how the pitch moves until the end, as a factor
-    double front = 0;  // 0 as above, 1 "ee" and "eh"
+    double slide;      // change of pitch until the end, as a factor
+    double front = 0;  // 0: vowels as above, 1: "ee" and "eh"
 };
 
-// One person sings or shouts. No two heads are of one size: a crowd of equal ones hums like a tube.
+// A single voice that sings or shouts. Each voice has a vocal tract of a different size, because a crowd of
+// identical ones would sound like a tube.
 void Sing(const Stroke& s, Mix& mix, const Vowel& vowel, Random& random) {
     double sway = 4.5 + random.Next(), phase = random.Next() * 3, head = 1 + 0.16 * random.Next();
     double low = head * (380 + 380 * vowel.open), high = head * (800 + 450 * vowel.open + 950 * vowel.front);
@@ -253,10 +256,11 @@ void Sing(const Stroke& s, Mix& mix, const Vowel& vowel, Random& random) {
     });
 }
 
-// Many people sing one vowel, nobody quite in tune or in time; or each says something else ("talk": 1).
+// Many voices that sing a vowel, slightly out of tune and time. With "talk": 1, each of them says something
+// different.
 void Choir(const Stroke& s, Mix& mix) {
     Random random(s);
-    double open = s.More("open", 0.5), talk = s.More("talk", 0);
+    double open = s.Parameter("open", 0.5), talk = s.Parameter("talk", 0);
     for (int person = 0; person < 14; ++person) {
         Stroke one = s;
         one.pan = random.Next() * 0.8f;
@@ -267,7 +271,7 @@ void Choir(const Stroke& s, Mix& mix) {
     }
 }
 
-// --- drums ---
+// Drums
 
 struct Skin {
     double from, to, seconds, fall, click;
@@ -288,15 +292,15 @@ void Kick(const Stroke& s, Mix& mix) { PlaySkin(s, mix, {130, 47, 0.32, 42, 0.35
 void Tom(const Stroke& s, Mix& mix) { PlaySkin(s, mix, {s.pitch * 1.5, s.pitch, 0.5, 22, 0.3}); }
 void BigDrum(const Stroke& s, Mix& mix) { PlaySkin(s, mix, {120, 68, 0.6, 14, 0.5}); }
 
-struct Dust {  // a stroke of noise
+struct Dust {  // parameters of a noise burst
     double attack, seconds, from, to, narrow;
-    double high = 0;  // how much of what lies above is heard too
+    double high = 0;  // amount of higher frequencies that is added
 };
 
 void PlayDust(const Stroke& s, Mix& mix, const Dust& dust) {
     Random random(s);
     Filter filter, second;
-    double before = 0, soft = 0;  // air takes the sharpest edge off
+    double before = 0, soft = 0;  // softens the highest frequencies, as air does
     Write(s, mix, dust.seconds, [&](double t) {
         double pitch = Slide(dust.from, dust.to, t / dust.seconds);
         auto bands = filter.Next(random.Next(), pitch, dust.narrow);
@@ -313,7 +317,7 @@ void OpenHat(const Stroke& s, Mix& mix) { PlayDust(s, mix, {0.002, 0.32, 6200, 6
 void Shaker(const Stroke& s, Mix& mix) { PlayDust(s, mix, {0.025, 0.09, 5200, 6200, 1.2, 0.5}); }
 void Swish(const Stroke& s, Mix& mix) {
     PlayDust(s, mix, {0.12, 0.36, 2600, 4600, 0.9, 0.3});
-}  // a brush in a circle
+}  // a brush moved in a circle
 
 void Brush(const Stroke& s, Mix& mix) {  // a brush on the snare drum
     PlayDust(s, mix, {0.006, 0.2, 3800, 2400, 0.7, 0.35});
@@ -347,9 +351,9 @@ void Clap(const Stroke& s, Mix& mix) {
     }
 }
 
-void Claps(const Stroke& s, Mix& mix) {  // a whole stand
+void Claps(const Stroke& s, Mix& mix) {  // of a whole stand
     Random random(s);
-    int people = int(s.More("people", 22));
+    int people = int(s.Parameter("people", 22));
     for (int person = 0; person < people; ++person) {
         Stroke one = s;
         one.at = std::max(0.0, s.at + 0.022 * (random.Next() + random.Next()));
@@ -361,9 +365,9 @@ void Claps(const Stroke& s, Mix& mix) {  // a whole stand
     }
 }
 
-// --- the ground ---
+// Stadium
 
-// The murmur of a full stand: noise in the pitch of voices that swells here and there.
+// The murmur of a full stand: noise filtered to the range of voices, which swells at random.
 void Murmur(const Stroke& s, Mix& mix, double excited, double attack, double release, Random& random) {
     double vowel = 490 + 250 * s.pan + 350 * excited, swell = 1, aim = 1, far = 0;
     Filter throat, mouth;
@@ -374,15 +378,16 @@ void Murmur(const Stroke& s, Mix& mix, double excited, double attack, double rel
         float air = random.Next();
         double voice = throat.Next(air, vowel * (0.9 + 0.2 * swell), 2.2).band +
                        0.35 * mouth.Next(air, vowel * 2.6, 2.5).band + 0.05 * excited * air;
-        far += (voice - far) * (0.25 + 0.5 * excited);  // the way through the air takes the hiss
+        far += (voice - far) * (0.25 + 0.5 * excited);  // air absorbs high frequencies
         return 0.12 * far * swell * Held(t, attack, s.seconds, release);
     });
 }
 
-// People talking, and shouting when they are excited (0 to 1): out of the murmur single voices are heard.
+// People who talk, or shout if `excited` is higher (0 to 1): single voices above the murmur.
 void Crowd(const Stroke& s, Mix& mix) {
     Random random(s);
-    double excited = s.More("excited", 0.2), attack = s.More("attack", 0.4), release = s.More("release", 0.8);
+    double excited = s.Parameter("excited", 0.2), attack = s.Parameter("attack", 0.4),
+           release = s.Parameter("release", 0.8);
     Stroke one = s;
     for (int stand = 0; stand < 6; ++stand) {
         one.pan = -0.9f + 0.36f * stand;
@@ -415,10 +420,11 @@ void Whistle(const Stroke& s, Mix& mix) {  // the referee's, with its pea
     });
 }
 
-// --- plain building blocks for effects ---
+// Basic sounds for effects
 
 void Tone(const Stroke& s, Mix& mix) {
-    double to = s.More("to", s.pitch), attack = s.More("attack", 0.002), rich = s.More("rich", 0), phase = 0;
+    double to = s.Parameter("to", s.pitch), attack = s.Parameter("attack", 0.002),
+           rich = s.Parameter("rich", 0), phase = 0;
     Write(s, mix, s.seconds, [&](double t) {
         phase += Turn * Slide(s.pitch, to, t / s.seconds) / SampleRate;
         double tone = rich > 0 ? Overtones(phase, s.pitch, rich) : std::sin(phase);
@@ -428,8 +434,8 @@ void Tone(const Stroke& s, Mix& mix) {
 
 void Noise(const Stroke& s, Mix& mix) {
     PlayDust(s, mix,
-             {s.More("attack", 0.001), s.seconds, s.pitch, s.More("to", s.pitch), s.More("narrow", 1),
-              s.More("high", 0)});
+             {s.Parameter("attack", 0.001), s.seconds, s.pitch, s.Parameter("to", s.pitch),
+              s.Parameter("narrow", 1), s.Parameter("high", 0)});
 }
 
 using Player = void (*)(const Stroke&, Mix&);
@@ -446,7 +452,7 @@ const std::map<std::string, Player> players = {
 
 void Play(const std::string& instrument, const Stroke& stroke, Mix& mix) {
     auto found = players.find(instrument);
-    if (found == players.end()) throw std::runtime_error("no instrument " + instrument);
+    if (found == players.end()) throw std::runtime_error("unknown instrument " + instrument);
     found->second(stroke, mix);
 }
 

@@ -6,20 +6,20 @@
 
 namespace content {
 
-// One sound of an instrument: a note, a stroke, a noise.
+// A single sound of an instrument: a note, a drum beat, a noise.
 struct Stroke {
     double at = 0, seconds = 0.2;
     double pitch = 440;  // in hertz
     float loud = 1, pan = 0;
-    std::map<std::string, double> more = {};  // what only some instruments know
+    std::map<std::string, double> parameters = {};  // parameters that only some instruments have
 
-    double More(const std::string& name, double otherwise) const {
-        auto found = more.find(name);
-        return found == more.end() ? otherwise : found->second;
+    double Parameter(const std::string& name, double fallback) const {
+        auto found = parameters.find(name);
+        return found == parameters.end() ? fallback : found->second;
     }
 };
 
-// Plays it into the mix; throws when there is no such instrument.
+// Adds the sound to the mix. Throws if there is no such instrument.
 void Play(const std::string& instrument, const Stroke& stroke, Mix& mix);
 
 }  // namespace content

@@ -10,7 +10,7 @@
 namespace content {
 namespace {
 
-// An echo that comes again and again, each time duller.
+// A comb filter: a repeating echo that loses high frequencies each time.
 struct Comb {
     std::vector<float> line;
     std::size_t at = 0;
@@ -26,7 +26,7 @@ struct Comb {
     }
 };
 
-// Smears a sound in time without colouring it.
+// An all-pass filter: spreads a sound in time without changing its spectrum.
 struct Smear {
     std::vector<float> line;
     std::size_t at = 0;
@@ -46,7 +46,8 @@ void Echo(std::vector<float>& channel, float size, int offset, bool isLoop) {
         combs.emplace_back(length + offset, 0.62f + 0.3f * size);
     Smear first(556 + offset), second(341 + offset);
     std::vector<float> wet(channel.size());
-    for (int pass = isLoop ? 0 : 1; pass < 2; ++pass)  // a loop's first pass fills the room
+    // For a loop, the first pass only builds up the reverberation.
+    for (int pass = isLoop ? 0 : 1; pass < 2; ++pass)
         for (std::size_t i = 0; i < channel.size(); ++i) {
             float sum = 0;
             for (Comb& comb : combs) sum += comb.Next(channel[i]);
@@ -57,7 +58,7 @@ void Echo(std::vector<float>& channel, float size, int offset, bool isLoop) {
 
 float Decibels(float value) { return std::pow(10.0f, value / 20); }
 
-// Loudness as ears have it: low tones count less, silence doesn't count.
+// Returns the average perceived loudness: low frequencies count less, and silence is ignored.
 float Average(const std::vector<float>& left, const std::vector<float>& right) {
     constexpr std::size_t block = SampleRate / 10;
     double loudest = 0, low = 0, rumble = 0;
@@ -97,14 +98,14 @@ void Mix::Room(float size) {
 }
 
 void Mix::FadeEnds(double in, double out) {
-    auto fade = [&](std::size_t i, double share) { left_[i] *= share, right_[i] *= share; };
+    auto fade = [&](std::size_t i, double fraction) { left_[i] *= fraction, right_[i] *= fraction; };
     std::size_t begin = std::min(left_.size(), std::size_t(in * SampleRate));
     std::size_t end = std::min(left_.size(), std::size_t(out * SampleRate));
     for (std::size_t i = 0; i < begin; ++i) fade(i, double(i) / begin);
     for (std::size_t i = 0; i < end; ++i) fade(left_.size() - 1 - i, double(i) / end);
 }
 
-// Takes out what only moves the loudspeaker.
+// Removes inaudible low frequencies.
 void Mix::RemoveRumble() {
     for (auto* channel : {&left_, &right_}) {
         double slow = 0;
@@ -119,7 +120,7 @@ void Mix::RemoveRumble() {
 void Mix::Master(float peak, float average) {
     float now = Average(left_, right_), limit = Decibels(peak);
     float gain = now > 0 ? Decibels(average) / now : 1;
-    // Up to two thirds of the limit nothing changes; above, peaks are rounded off.
+    // Soft limiter: linear up to two thirds of the limit, then compressed.
     auto bend = [&](float value) {
         float size = std::abs(value * gain) / limit, knee = 0.66f;
         if (size > knee) size = knee + (1 - knee) * std::tanh((size - knee) / (1 - knee));
@@ -137,7 +138,7 @@ void Mix::Write(const std::filesystem::path& file) const {
     std::filesystem::path raw = file.string() + ".raw";
     std::ofstream(raw, std::ios::binary)
         .write(reinterpret_cast<const char*>(samples.data()), std::streamsize(samples.size() * 2));
-    // -R: the same sound makes the same file, and devices needn't download it again.
+    // -R makes the output reproducible, so that devices needn't download unchanged sounds again.
     Run({"sox", "-R", "-D", "-t", "raw", "-r", std::to_string(SampleRate), "-e", "signed", "-b", "16", "-c",
          "2", raw.string(), "-t", "ogg", "-C", "3", file.string()});
     std::filesystem::remove(raw);

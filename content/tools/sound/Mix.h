@@ -6,8 +6,8 @@ namespace content {
 
 constexpr int SampleRate = 44100;
 
-// Two channels of sound that everything is played into. In a loop, what rings on beyond the end is heard at
-// the beginning, so that nobody hears the seam.
+// A stereo buffer into which all instruments are mixed. In a loop, sounds that extend beyond the end continue
+// at the beginning, so that the loop has no audible seam.
 class Mix {
 public:
     Mix(double seconds, bool isLoop);
@@ -18,11 +18,11 @@ public:
     }
     void Add(const Mix& other, float loud);
 
-    void Room(float size);  // replaces what is there by its echo in a small room
+    void Room(float size);  // replaces the content with its reverberation in a small room
     void RemoveRumble();
     void FadeEnds(double in, double out);
-    void Master(float peak,
-                float average);  // in decibels: never above the first, and about as loud as the second
+    // Normalizes the loudness to `average` and limits the level to `peak`, both in decibels.
+    void Master(float peak, float average);
     void Write(const std::filesystem::path& file) const;  // .ogg
 
     double Seconds() const { return double(left_.size()) / SampleRate; }

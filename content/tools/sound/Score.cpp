@@ -14,17 +14,17 @@ namespace {
 
 namespace json = boost::json;
 
-double Number(const json::object& from, const char* key, double otherwise) {
+double Number(const json::object& from, const char* key, double fallback) {
     auto* value = from.if_contains(key);
-    return value ? value->to_number<double>() : otherwise;
+    return value ? value->to_number<double>() : fallback;
 }
 
 double Pitch(double halfTones) { return 440 * std::pow(2, (halfTones - 69) / 12); }
 
-// "F#3" begins with a tone of the scale: its number from C on, and where it ends.
+// Parses the note name at the beginning of "F#3". Returns its semitone from C on, and the length of the name.
 std::pair<int, std::size_t> ToneOf(const std::string& name) {
     std::size_t tone = std::string("C.D.EF.G.A.B").find(name.empty() ? '?' : name[0]);
-    if (tone == std::string::npos || name[0] == '.') throw std::runtime_error("no note " + name);
+    if (tone == std::string::npos || name[0] == '.') throw std::runtime_error("unknown note " + name);
     if (name.size() > 1 && name[1] == '#') return {int(tone) + 1, 2};
     if (name.size() > 1 && name[1] == 'b') return {int(tone) - 1, 2};
     return {int(tone), 1};
@@ -38,12 +38,13 @@ const std::map<std::string, std::vector<int>> chords = {
     {"m7b5", {3, 6, 10, 12}}, {"add9", {4, 7, 12, 14}}, {"5", {0, 7, 12}},
 };
 
-// The notes of a chord lie around the middle C, so that hands hardly move. Half a tone sounds wrong at the
-// top or the bottom of a chord: there one of the two notes goes to the other end.
+// Returns the pitches of a chord. Chords are voiced around middle C, so that successive ones are close to
+// each other. A semitone at the top or bottom of a chord sounds harsh, so one of the two notes is moved by an
+// octave.
 std::vector<double> ChordPitches(const std::string& name) {
     auto [root, end] = ToneOf(name);
     auto found = chords.find(name.substr(end));
-    if (found == chords.end()) throw std::runtime_error("no chord " + name);
+    if (found == chords.end()) throw std::runtime_error("unknown chord " + name);
     std::vector<int> notes;
     for (int step : found->second) notes.push_back(55 + (root + step + 5) % 12);
     std::sort(notes.begin(), notes.end());
@@ -82,12 +83,12 @@ std::vector<std::string> Steps(const std::string& bar) {
 }
 
 struct Event {
-    double bar;     // with its fraction
+    double bar;     // from the start of the part, with fraction
     double length;  // in bars
     std::string what;
 };
 
-// The events of a part, and how many bars it has.
+// Returns the events of a part and its length in bars.
 std::pair<std::vector<Event>, int> Events(const json::object& part) {
     std::vector<Event> events;
     int bars = 0;
@@ -97,7 +98,8 @@ std::pair<std::vector<Event>, int> Events(const json::object& part) {
         for (std::string bar; std::getline(pattern, bar, '|'); ++bars) {
             auto steps = Steps(bar);
             if (steps.empty() || (48 % steps.size() != 0 && 32 % steps.size() != 0))
-                throw std::runtime_error("a bar of " + std::to_string(steps.size()) + " steps: " + bar);
+                throw std::runtime_error("a bar can't have " + std::to_string(steps.size()) +
+                                         " steps: " + bar);
             for (std::size_t i = 0; i < steps.size(); ++i) {
                 double length = 1.0 / steps.size();
                 if (steps[i] == "-" && !events.empty())
@@ -118,8 +120,8 @@ public:
           loose(Number(score, "loose", 1)) {}
 
     double Seconds(double bar) const {
-        double pair = bar * 8, whole = std::floor(pair + 1e-9), share = std::max(0.0, pair - whole);
-        double swung = share < 0.5 ? share * 2 * swing : swing + (share - 0.5) * 2 * (1 - swing);
+        double pair = bar * 8, whole = std::floor(pair + 1e-9), fraction = std::max(0.0, pair - whole);
+        double swung = fraction < 0.5 ? fraction * 2 * swing : swing + (fraction - 0.5) * 2 * (1 - swing);
         return (whole + swung) / 8 * 240 / tempo;
     }
 
@@ -136,7 +138,7 @@ private:
                    Mix& mix) const {
         Stroke stroke;
         for (auto& [key, value] : part)
-            if (value.is_number()) stroke.more[key] = value.to_number<double>();
+            if (value.is_number()) stroke.parameters[key] = value.to_number<double>();
         stroke.loud = float(Number(part, "loud", 0.8));
         stroke.pan = float(Number(part, "pan", 0));
         char mark = event.what.back();
@@ -144,12 +146,12 @@ private:
         if (mark == '!' || mark == 'X') stroke.loud *= 1.35f;
         if (mark == '?' || mark == 'o') stroke.loud *= 0.45f;
 
-        // Nobody plays like a clock.
+        // Varies time and loudness slightly and at random, like a human player.
         double bar = from + event.bar,
-               chance = std::sin(bar * 131.7 + instrument.size() * 7.1 + instrument[0]) * 43758.5453;
-        chance = chance - std::floor(chance) - 0.5;
-        stroke.at = std::max(0.0, Seconds(bar) + (chance * 0.012 + Number(part, "late", 0)) * loose);
-        stroke.loud *= float(1 + chance * 0.16 * loose);
+               variation = std::sin(bar * 131.7 + instrument.size() * 7.1 + instrument[0]) * 43758.5453;
+        variation = variation - std::floor(variation) - 0.5;
+        stroke.at = std::max(0.0, Seconds(bar) + (variation * 0.012 + Number(part, "late", 0)) * loose);
+        stroke.loud *= float(1 + variation * 0.16 * loose);
         stroke.seconds = Seconds(bar + event.length) - Seconds(bar);
         stroke.seconds *= Number(part, "hold", 0.95);
 
@@ -193,7 +195,7 @@ Mix PlayStrokes(const json::object& score) {
         const json::object& from = item.as_object();
         Stroke stroke;
         for (auto& [key, value] : from)
-            if (value.is_number()) stroke.more[key] = value.to_number<double>();
+            if (value.is_number()) stroke.parameters[key] = value.to_number<double>();
         stroke.at = Number(from, "at", 0), stroke.seconds = Number(from, "seconds", 0.2);
         stroke.loud = float(Number(from, "loud", 0.8)), stroke.pan = float(Number(from, "pan", 0));
         std::vector<double> pitches{440};

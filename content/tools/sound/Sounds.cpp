@@ -38,15 +38,15 @@ void MakeSounds(const fs::path& source, const fs::path& cache, Manifest& results
         }
     }
 
-    std::map<fs::path, const Sound*> missing;  // two names may have one sound
+    std::map<fs::path, const Sound*> missing;  // identical sounds are only rendered once
     for (auto& [path, sound] : sounds)
         if (!fs::exists(sound.played)) missing[sound.played] = &sound;
     std::vector<const Sound*> work;
     for (auto& [file, sound] : missing) work.push_back(sound);
-    DoAll(work.size(), [&](std::size_t i) {
+    ParallelFor(work.size(), [&](std::size_t i) {
         const Sound& sound = *work[i];
         fs::path own = sound.played.string() + "." + std::to_string(getpid());
-        Naming(sound.path, [&] { PlayScore(sound.score).Write(own); });
+        WithErrorContext(sound.path, [&] { PlayScore(sound.score).Write(own); });
         fs::rename(own, sound.played);
     });
     for (auto& [path, sound] : sounds) {

@@ -5,8 +5,8 @@
 
 namespace content {
 
-// Plays the sounds that are written down below a folder (see Score.h) and keeps them as .ogg. A file
-// "A/B.json" holds the sounds of the folder A/B, each by its name.
+// Renders all sounds described below a folder (see Score.h) to .ogg files. A file "A/B.json" contains the
+// sounds of the folder A/B by name.
 void MakeSounds(const std::filesystem::path& source, const std::filesystem::path& cache, Manifest& results);
 
 }  // namespace content

@@ -1,10 +1,10 @@
 #!/usr/bin/env python3
-"""Turns stadium.json into stadium00.glb, stadium01.glb, stadium02.glb, goal.glb and ball.glb.
+"""Builds stadium00.glb, stadium01.glb, stadium02.glb, goal.glb and ball.glb from stadium.json.
 
     build_stadium.py OUT_FOLDER
 
-Node names in the stadium are the tags by which the match finds its parts; all hang below "LightMap". content/Match/Stadium tells what the
-materials look like.
+The client finds the parts of a stadium by their node names; all are children of "LightMap". The materials are defined in
+content/Match/Stadium.
 """
 import json
 import sys
@@ -20,13 +20,13 @@ UP = np.array([0, 1, 0])
 
 
 class Scene:
-    """Named parts, each of one material, made of quads (corners 4x3, uv 4x2) that look towards a given side."""
+    """Named parts with one material each, made of quads (positions 4x3, uv 4x2) that face a given direction."""
 
     def __init__(self, text):
         self.text, self.parts, self.places = text, [], {}
 
     def part(self, name, material, place=None):
-        """place: where the node stands, for parts that move; their corners count from there."""
+        """place: position of the node, for animated parts. Their vertices are relative to it."""
         self.quads = []
         self.parts.append((name, material, self.quads))
         if place is not None:
@@ -128,21 +128,22 @@ def pitch(scene):
 
 
 def sides_of(scene):
-    """The four sides: board size, direction outwards, direction from left to right for who looks outwards, distance of the line, half its length."""
+    """The four sides: board size, outward direction, direction from left to right when facing outwards, distance of the line, half its
+    length."""
     x, z = scene.text["pitch"]["half width"], scene.text["pitch"]["half length"]
     return [("Large", np.array([1, 0, 0]), np.array([0, 0, -1]), x, z), ("Large", np.array([-1, 0, 0]), np.array([0, 0, 1]), x, z),
             ("Middle", np.array([0, 0, 1]), np.array([1, 0, 0]), z, x), ("Middle", np.array([0, 0, -1]), np.array([-1, 0, 0]), z, x)]
 
 
 def tiers_of(scene):
-    """Rows, depth and height of a step, distance of the first row from the line, its height."""
+    """The tiers of the stands: rows, depth and height of a step, distance of the first row from the line, its height."""
     s = scene.text["stands"]
     return s.get("tiers", [[s["rows"], *s["step"], s["distance"], s["first"]]])
 
 
 def boards(scene):
     b, gap = scene.text["boards"], scene.text["boards"]["length"] / 2 ** .5
-    for size, repeat in (("Large", 3), ("Middle", 2)):  # the pictures are three and two boards long
+    for size, repeat in (("Large", 3), ("Middle", 2)):  # the textures are three and two boards long
         scene.part("Advertisement" + size, "boards")
         for kind, out, along, near, half in sides_of(scene):
             if kind != size:
@@ -152,7 +153,7 @@ def boards(scene):
             ends = np.linspace(-end, end, count + 1)
             for i in range(count):
                 if out[0] < 0 and i == count // 2 and "tunnel" in scene.text:
-                    continue  # here they come out
+                    continue  # the tunnel is here
                 foot = out * (near + b["distance"])
                 left, right = foot + along * ends[i], foot + along * ends[i + 1]
                 cell = i % repeat / repeat
@@ -172,13 +173,13 @@ def boards_and_stands(scene):
     scene.part("stands", "concrete")
     for _, out, along, near, half in sides:
         for rows, deep, high, distance, first in tiers_of(scene):
-            foot, wide = out * (near + distance) + UP * (first - .35), half + distance + 2  # people stand in front of the steps
+            foot, wide = out * (near + distance) + UP * (first - .35), half + distance + 2  # the audience stands in front of the steps
             top = foot + out * deep * rows + UP * high * rows
             scene.quad([foot - along * wide, foot + along * wide, top + along * (wide + deep * rows), top - along * (wide + deep * rows)], UP - out)
             scene.quad([out * (near + distance) - along * wide, out * (near + distance) + along * wide, foot + along * wide, foot - along * wide], -out)
         scene.quad([top - along * wide * 1.4, top + along * wide * 1.4, top + along * wide * 1.4 + UP * 2.2,
                     top - along * wide * 1.4 + UP * 2.2], -out)
-    # the home side sits on the left and behind one goal; each fourth row belongs to a group that jumps together
+    # home fans are on the left and behind one goal; every fourth row belongs to a group that is animated together
     for team, mine in (("Home", sides[1::2]), ("Away", sides[0::2])):
         for group in range(4):
             for name, material, v0, lift in ((f"{team}Audience{group + 1}", "crowd", 0, 0), (f"{team}AudienceCloth{group + 1}", "crowd_cloth", .5, .02)):
@@ -202,11 +203,11 @@ def boards_and_stands(scene):
 
 
 def furniture(scene):
-    """On the left touch line: the tunnel, the benches of both clubs, the line for substitutes. At the corners: flags."""
+    """The tunnel and the benches of both clubs, at the left touchline, and the corner flags."""
     t, b, p = scene.text["tunnel"], scene.text["benches"], scene.text["pitch"]
     line, front = -p["half width"], -p["half width"] - scene.text["stands"]["distance"] + .02
     wide, high, canopy = t["width"] / 2, t["height"], line - scene.text["boards"]["distance"] - .1
-    scene.part("tunnel", "tunnel")  # dark inside, a step of light at its end
+    scene.part("tunnel", "tunnel")  # dark inside, with a light at its end
     scene.quad([[front, 0, -wide], [front, 0, wide], [front, high, wide], [front, high, -wide]], np.array([1, 0, 0]))
     for name, share, x in (("tunnel_light", .62, front + .01), ("tunnel_lamp", .34, front + .02)):
         scene.part(name, name)
@@ -227,7 +228,7 @@ def furniture(scene):
         scene.part("bench_legs", "bench_roof")
         for z in np.linspace(start + .2, end - .2, 4):
             scene.box([back + .3, 0, z - .04], [back + .5, seat - .07, z + .04])
-        scene.part("bench_roof", "bench_roof")  # a shell in three planes
+        scene.part("bench_roof", "bench_roof")  # a shell of three surfaces
         shell = [[back - .02, 0], [back - .02, 1.55], [back + .22, 1.95], [back + .95, 2.12]]
         for (x0, y0), (x1, y1) in zip(shell, shell[1:]):
             for facing in (1, -1):
@@ -248,7 +249,7 @@ def furniture(scene):
 
 
 def roof(scene):
-    """Over the upper rows, hung from the masts, its edge one line of light."""
+    """A roof above the upper rows with an illuminated edge, suspended from the masts."""
     r = scene.text["roof"]
     rows, deep, high, distance, first = tiers_of(scene)[-1]
     edges = []
@@ -261,7 +262,7 @@ def roof(scene):
     scene.part("roof", "roof")
     for low, up, out, along, a, b in edges:
         scene.quad([low - along * a, low + along * a, up + along * b, up - along * b], -UP)
-    scene.part("cables", "cable")  # from the masts to the roof's edge
+    scene.part("cables", "cable")  # from the masts to the edge of the roof
     m, p = scene.text["masts"], scene.text["pitch"]
     for low, up, out, along, a, b in edges:
         for side in (-1, 1):
@@ -279,13 +280,13 @@ def roof(scene):
 
 
 def flags(scene):
-    """Cloths with emblems along the walls, and waved flags. Each is a node of its own: it turns about the foot of its pole."""
+    """Banners with emblems along the walls, and waving flags. Each is a node of its own, which rotates around the foot of its pole."""
     f, sides = scene.text["flags"], sides_of(scene)
     rows, deep, high, distance, first = tiers_of(scene)[-1]
     for team, mine in (("Home", sides[1::2]), ("Away", sides[0::2])):
         for _, out, along, near, half in mine:
             wall, size = near + distance + deep * rows - .06, f["banner"]
-            for share in f["banners"]:  # the picture hangs on the wall above the last row
+            for share in f["banners"]:  # banners hang on the wall above the last row
                 scene.part(team + "FlagEmblem", "flag_emblem", out * wall + along * share * half + UP * (first + high * rows + 2.3))
                 scene.quad([-along * size / 2 - UP * size, along * size / 2 - UP * size, along * size / 2, -along * size / 2], -out)
         for _, out, along, near, half in mine:
@@ -295,7 +296,7 @@ def flags(scene):
                 scene.part("flag_pole", "post", place)
                 scene.quad([along * -.025, along * .025, along * .025 + UP * 2.3, along * -.025 + UP * 2.3], -out)
                 wide, tall, top = f["size"][0] / 4, f["size"][1], 2.25
-                waves = [0, .16, -.05, .12, .02]  # folds, printed as light and shade
+                waves = [0, .16, -.05, .12, .02]  # folds, which the texture shades
                 for name, material, part, low, up, push in ((team + "FlagCloth", "flag_cloth", range(4), 0, 1, 0), (team + "FlagEmblem", "flag_emblem", (1, 2), .10, .90, .015)):
                     scene.part(name, material, place)
                     for i in part:
@@ -315,7 +316,7 @@ def masts(scene):
     for x, z in corners:
         inwards = -np.array([x, 0, z]) / np.hypot(x, z)
         across, middle = np.cross(UP, inwards), np.array([x, m["height"], z]) + inwards * .4
-        if ring:  # two legs that meet below a round crown of lamps
+        if ring:  # two legs that meet below a ring of lamps
             for side in (-1, 1):
                 foot, head = np.array([x, 0, z]) + across * side * m["legs"], np.array([x, m["height"], z]) + across * side * .3
                 scene.quad([foot - across * .45, foot + across * .45, head + across * .22, head - across * .22], inwards)
@@ -334,12 +335,12 @@ def masts(scene):
             ((column - 1.5) * wide / 4, (row - .5) * high / 2) for column in range(4) for row in range(2)]
         for a, b in spots:
             turn = np.radians([[45, 135, 225, 315], [0, 90, 180, 270]])
-            for square in turn:  # two squares make a round lamp
+            for square in turn:  # two squares approximate a round lamp
                 scene.quad([middle + across * a + UP * b + (across * np.cos(t) + UP * np.sin(t)) * high * .19 for t in square], inwards)
 
 
 def goal(scene):
-    """Stands on the goal line at the origin, its net towards +z."""
+    """The goal, with the goal line at the origin and the net towards +z."""
     g = scene.text["goal"]
     x, y, depth, post = g["width"] / 2, g["height"], g["depth"], g["post"]
     scene.part("frame", "post")
@@ -348,16 +349,16 @@ def goal(scene):
     scene.box([-x, y, -post], [x, y + 2 * post, post])
     scene.part("net", "net")
     columns, rows, deep = g["net"]
-    mesh = 0.125  # one mesh of the net, in metres, is one repeat of its picture
+    mesh = 0.125  # size of a square of the net in metres; the texture repeats for each
 
     def sheet(at, n, m, facing, width, height):
         for i in range(n):
             for j in range(m):
                 spots = [(i / n, j / m), ((i + 1) / n, j / m), ((i + 1) / n, (j + 1) / m), (i / n, (j + 1) / m)]
-                for side in (facing, -facing):  # cameras stand behind it, too
+                for side in (facing, -facing):  # both sides, because cameras also stand behind the goal
                     scene.quad([at(s, t) for s, t in spots], side, [(s * width / mesh, t * height / mesh) for s, t in spots])
 
-    back = depth * .55  # the roof is shorter than the floor
+    back = depth * .55  # the net is less deep at the top than at the ground
     sheet(lambda s, t: [x * (2 * s - 1), y * t, depth + (back - depth) * t], columns, rows, np.array([0, 0, -1]), 2 * x, y)
     sheet(lambda s, t: [x * (2 * s - 1), y + post, back * t], columns, 2, -UP, 2 * x, back)
     for side in (-1, 1):
@@ -365,7 +366,7 @@ def goal(scene):
 
 
 def ball(scene):
-    """Radius 0.138. Dark corners on a white ball: twelve dark spots."""
+    """The ball, white with twelve dark spots. Radius: 0.138."""
     golden, spots = (1 + 5 ** .5) / 2, []
     for a in (-1, 1):
         for b in (-golden, golden):

@@ -1,23 +1,24 @@
-"""The cameras that a text can name, and what they see."""
+"""Defines the cameras, and calculates what they see."""
 import numpy as np
 
 from kit import HALF_LENGTH, HALF_WIDTH
-from moving import JOINTS, Problem, heading, turned
+from moving import JOINTS, Problem, heading, rotated
 
-# Where the camera stands at the start and the end of the shot, from the man or ball it shows (x, height, z; he plays towards +z);
-# lens; what it aims at beside his chest (the same way), so that he has room ahead; his share of the look, and what has the rest.
+# Positions at the start and the end of the shot, relative to the footballer or ball that is shown (x, height, z; the direction of
+# play is +z); vertical field of view; offset of the look target from his chest, to leave room ahead of him; weight of this target,
+# and a second target that has the remaining weight.
 CAMERAS = {
     "wide": ([(6.5, 2.3, -6.0), (5.9, 2.0, -5.3)], 28, (-.3, -.1, 1.3), None, None),
     "beside": ([(8.4, 1.15, 1.4), (8.4, 1.05, -.4)], 25, (0, 0, .9), None, None),
     "shoulder": ([(1.7, 2.0, -6.3), (1.6, 1.9, -5.9)], 32, (0, -.35, 0), .7, "ball"),
-    "low": ([(2.6, 1.0, -5.2), (2.3, .9, -4.7)], 37, (0, -1.0, 0), .8, "goal"),  # ball and boot between the panels of the duel, or above
+    "low": ([(2.6, 1.0, -5.2), (2.3, .9, -4.7)], 37, (0, -1.0, 0), .8, "goal"),  # keeps ball and boot between or above the panels of a duel
     "grass": ([(7.6, .3, 1.2), (7.2, .3, .6)], 29, (0, -.8, .5), None, None),
     "high": ([(1.2, 5.4, -7.8), (1.0, 4.9, -7.0)], 34, (0, -.6, 0), .82, "goal"),
     "front": ([(2.6, 1.1, 9.6), (2.3, 1.0, 9.0)], 23, (-.5, -.15, 0), None, None),
     "face": ([(1.1, 1.5, 4.0), (1.0, 1.5, 3.7)], 25, (-.3, .15, 0), None, None),
     "boots": ([(2.6, .3, 3.1), (2.3, .35, 2.8)], 44, (-.2, -.1, .3), None, None),
     "above": ([(3.6, 5.2, -5.6), (3.2, 4.4, -5.4)], 30, (0, -.1, 1.2), None, None),
-    # these stand at the goal that is attacked
+    # fixed cameras at the attacked goal
     "net": ([(2.5, .8, 38.5), (2.1, .7, 38.3)], 52, (0, 0, 0), .3, (-.5, 1.25, 34.2)),
     "post": ([(6.2, .9, 31.0), (5.8, .85, 31.3)], 36, (0, 0, 0), .4, (.2, 1.0, 34.8)),
     "bar": ([(1.6, 5.0, 38.4), (1.3, 4.8, 38.2)], 31, (0, -.4, 0), .74, (0, .4, 33)),
@@ -78,7 +79,7 @@ def frame_shot(scene, number, start, words, index):
         elif word == "ball" or word in scene.men:
             shot["subject"] = word
         else:
-            raise Problem(f"line {number}: what is '{word}'?")
+            raise Problem(f"line {number}: unknown word '{word}'")
     shot["lens"] = lens or 38
     origin = np.array([scene.origin[0], 0, scene.origin[1]])
     if name in FIXED_CAMERAS:
@@ -90,19 +91,19 @@ def frame_shot(scene, number, start, words, index):
     else:
         subject = shot["subject"] or scene.key
         if subject is None:
-            raise Problem(f"line {number}: say whom the camera shows")
+            raise Problem(f"line {number}: specify whom the camera shows")
         shot["subject"] = subject
         places = [place_of(scene, subject, t) for t in (start, end)]
         ahead = facing_play(scene, name, subject, second, places, start, end)
         shot["settles"] = np.linalg.norm(places[1] - places[0]) < 1.5
-        for side in (flip, -flip):  # from the other side when this one is behind the boards
+        for side in (flip, -flip):  # uses the other side if this one is behind the advertising boards
             shot["eyes"] = []
             for p, (x, h, z) in zip(places, (offsets * 2)[:2]):
-                x, z = turned(ahead, (x * side * close, z * close))
+                x, z = rotated(ahead, (x * side * close, z * close))
                 shot["eyes"].append(np.array([p[0] + x, h * (close if h > 2.5 else 1), p[2] + z]))
             if all(before_boards(eye) for eye in shot["eyes"]):
                 break
-        x, z = turned(ahead, (aim[0] * side, aim[2]))
+        x, z = rotated(ahead, (aim[0] * side, aim[2]))
         shot["aim"] = np.array([x, aim[1], z])
     if isinstance(second, str) and second == "goal":
         second = np.array([0, 1.3, HALF_LENGTH])
@@ -115,7 +116,7 @@ def frame_shot(scene, number, start, words, index):
 
 
 def facing_play(scene, name, subject, second, places, start, end):
-    """Which way the shown man plays: left, right, before and behind are seen from there."""
+    """Returns the direction of play of the footballer who is shown. The camera's position is relative to it."""
     if name in ("low", "shoulder", "grass", "high"):
         aim = np.array([0, 0, HALF_LENGTH]) if second == "goal" else None
         if aim is None and second in scene.men:
@@ -125,14 +126,14 @@ def facing_play(scene, name, subject, second, places, start, end):
             aim = None if follows is None else np.array([follows.place[0], 0, follows.place[1]])
         if aim is not None:
             return heading((aim - places[0])[[0, 2]])
-    way = (places[1] - places[0])[[0, 2]]
+    displacement = (places[1] - places[0])[[0, 2]]
     if subject == "ball" or name == "wide":
         return 0
-    return heading(way) if np.linalg.norm(way) > 1.5 else scene.men[subject].where((start + end) / 2)[1]
+    return heading(displacement) if np.linalg.norm(displacement) > 1.5 else scene.men[subject].where((start + end) / 2)[1]
 
 
 def camera(scene, time):
-    """Where it stands, what it looks at, and the shot with the lens of this moment."""
+    """Returns the camera's position, its look target, and the shot with the current field of view."""
     shot = next(s for s in reversed(scene.shots) if s["start"] <= time + 1e-6)
     s = min(max((time - shot["start"]) / max(shot["end"] - shot["start"], .01), 0), 1)
     if shot["settles"]:
@@ -152,7 +153,7 @@ def camera(scene, time):
 
 
 def in_picture(scene, time, place):
-    """From -1 to 1 across and upwards, and the distance."""
+    """Projects a position: x and y on the screen, from -1 to 1, and the depth."""
     eye, look, shot = camera(scene, time)
     ahead = (look - eye) / np.linalg.norm(look - eye)
     right = np.cross([0, 1, 0], ahead)

@@ -1,4 +1,4 @@
-"""The figures' joints and motions and the pitch's measures, from the folders of their makers."""
+"""Skeleton and motions of the footballers and dimensions of the pitch, read from the tools that build them."""
 import json
 import sys
 from pathlib import Path

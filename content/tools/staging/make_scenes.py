@@ -1,9 +1,10 @@
 #!/usr/bin/env python3
-"""Turns the texts of the match's scenes into the files that the match plays: make_scenes.py TEXTS RESULT CACHE
+"""Compiles match scenes to the files that the client plays: make_scenes.py TEXTS RESULT CACHE
 
-RESULT gets a file for each scene and each cell of the pitch that its text names: NAME.json for the first, NAME-CELL.json
-for the others. What can't be played is told with the file, the line and the reason, and the run fails, but makes all others.
-CACHE keeps what was made, by everything it was made from. README.md beside the texts tells how they are written.
+RESULT receives a file for each scene and each cell of the pitch that the scene lists: NAME.json for the first cell,
+NAME-CELL.json for the others. Errors are reported with file, line and reason. The run then fails, but still builds all
+other scenes. CACHE stores the results by a hash of everything they depend on. The language of the scenes is described
+in content/staging/README.md.
 """
 import concurrent.futures
 import hashlib
@@ -17,7 +18,7 @@ HERE = Path(__file__).resolve().parent
 
 
 def files_of(text_file):
-    """The scene files of a text by name, and what can't be played."""
+    """Returns the files of a scene by name, and its errors."""
     from moving import Problem
     from scene import Scene
     from tracks import Tracks
@@ -44,7 +45,7 @@ def files_of(text_file):
 
 
 def written(file):
-    """Compact, but a line for each pattern, so that a person can read it."""
+    """Serializes compactly, but with one line per pattern, to keep the files readable."""
     text = json.dumps(file, separators=(",", ":"))
     return re.sub(r'(\{"(?:UseCurrentPosition|TimeInSeconds|RunOnPlay)|"[A-Za-z0-9]+":\{"[A-Za-z]+PlaybackController)', r"\n\1", text) + "\n"
 
@@ -62,9 +63,9 @@ def main(texts, result, cache):
     tools, results, missing, makers, problems = tools_hash(), {}, {}, {}, []
 
     def take(path, files):
-        for name in files:  # those of further cells are told with the first
+        for name in files:  # other cells would report the same conflict again
             if "-" not in name and makers.setdefault(name, path.name) != path.name:
-                problems.append(f"{path.name}: {makers[name]} makes {name}, too")
+                problems.append(f"{path.name}: {makers[name]} also makes {name}")
         results.update(files)
 
     cache.mkdir(parents=True, exist_ok=True)
@@ -85,7 +86,7 @@ def main(texts, result, cache):
                     take(path, files)
     result.mkdir(parents=True, exist_ok=True)
     for old in result.glob("*.json"):
-        if old.stem not in results and not problems:  # else it may be what such a text was before
+        if old.stem not in results and not problems:  # after an error it may be the last valid version of a scene
             old.unlink()
     for name, text in results.items():
         path = result / f"{name}.json"

@@ -1,4 +1,4 @@
-"""How men move: motions, the way from one place to the next, and everybody's joints at any time."""
+"""The movement of footballers: motions, paths between positions, and the pose at any time."""
 import random
 
 import numpy as np
@@ -12,12 +12,12 @@ OFFSET = np.array([REST[i] - (REST[p] if p >= 0 else 0) for i, p in enumerate(PA
 BALL, HIPS, NECK, HEAD = (JOINTS.index(n) for n in ("ball", "hips", "neck", "head"))
 BALL_HEIGHT, GRAVITY = .138, 9.8
 CELL = (9.18, 14.15)
-# Gaits with the speeds between which they are used, the fastest first.
+# Gaits with their minimum speed in m/s, the fastest first.
 GAITS = (("sprint", 6.4), ("run", 4.2), ("jog", 2.0), ("walk", 0))
 GAITS_BACKWARDS = (("run_back", 1.6), ("walk_back", 0))
 BALL_GAITS = (("dribble_run", 3.9), ("dribble", 0))
 FASTEST, FASTEST_WITH_BALL = 8.6, 6.6
-SHARP = 50  # degrees that nobody turns without a bend
+SHARP = 50  # degrees; sharper turns are made in a curve
 ALONG_GRASS = {"pass_short", "shot_low", "tackle", "slide_tackle", "place_ball", "trap"}
 SHOTS = {"shot", "shot_low", "shot_high", "volley", "header", "header_dive", "overhead_kick", "free_kick"}
 HOLDS = {"recruit_arrive", "fold_arms", "goal_cool", "goal_hug", "gk_beaten"}
@@ -28,8 +28,8 @@ class Problem(Exception):
     pass
 
 
-def turned(degrees, v):
-    """A place on the grass (x, z), turned as a man with this yaw is."""
+def rotated(degrees, v):
+    """Rotates a ground position (x, z) by a yaw in degrees."""
     a = np.radians(degrees)
     return np.array([v[0] * np.cos(a) + v[1] * np.sin(a), v[1] * np.cos(a) - v[0] * np.sin(a)])
 
@@ -42,13 +42,13 @@ def difference(a, b):
     return (b - a + 180) % 360 - 180
 
 
-# ---- motions -----------------------------------------------------------------------------------------------------
+# Motions
 
 class Motion:
     def __init__(self, text):
         self.name, self.length, self.loop = text["name"], text["length"], text["loop"]
         self.speed, self.state = text.get("speed"), text["state"]
-        self.enter = text.get("enter", [None, 0])  # the gait out of which it grows, and the share of its stride
+        self.enter = text.get("enter", [None, 0])  # the gait it starts from, and the phase of its stride
         n = round(self.length * RATE) + 1
         at = np.linspace(0, self.length, n)
         self.turns = np.tile([0, 0, 0, 1.0], (n, len(JOINTS), 1))
@@ -71,7 +71,7 @@ class Motion:
         self.is_down = self.moves[-1, HIPS, 1] < .7
         i = self.frame(self.touch)
         ball = self.moves[i, BALL]
-        self.reach = self.path[i] + turned(self.yaw[i], ball[[0, 2]])
+        self.reach = self.path[i] + rotated(self.yaw[i], ball[[0, 2]])
         self.ball_height = max(BALL_HEIGHT, float(ball[1] + self.moves[i, 0, 1]))
 
     def frame(self, time):
@@ -83,7 +83,7 @@ MOTIONS = {name: Motion(text) for name, text in build_figures.load_motions(MOTIO
 
 
 def joints_of(turns, moves, place, yaw):
-    """World places and turns of all joints."""
+    """Returns the world positions and rotations of all joints."""
     x, y, z, w = turns.T
     local = np.array([[1 - 2 * (y * y + z * z), 2 * (x * y - w * z), 2 * (x * z + w * y)],
                       [2 * (x * y + w * z), 1 - 2 * (x * x + z * z), 2 * (y * z - w * x)],
@@ -99,10 +99,10 @@ def joints_of(turns, moves, place, yaw):
     return places, matrices
 
 
-# ---- what a man does ---------------------------------------------------------------------------------------------
+# Parts of a footballer's movement
 
 class Act:
-    """One motion from its start, at its own pace or another; its way over the grass included."""
+    """A motion with its root motion, played at `pace` times its normal speed."""
 
     def __init__(self, start, motion, place, yaw, pace=1):
         self.start, self.motion, self.place, self.yaw, self.pace = start, motion, np.array(place, float), yaw, pace
@@ -111,7 +111,7 @@ class Act:
         gone, m = (time - self.start) * self.pace, self.motion
         i = m.frame(gone)
         rounds = int(max(gone, 0) // m.length) if m.loop else 0
-        return self.place + turned(self.yaw, m.path[i] + rounds * m.path[-1]), self.yaw + m.yaw[i]
+        return self.place + rotated(self.yaw, m.path[i] + rounds * m.path[-1]), self.yaw + m.yaw[i]
 
     def pose(self, time):
         i = self.motion.frame((time - self.start) * self.pace)
@@ -119,7 +119,7 @@ class Act:
 
 
 class Wait:
-    """Stands and keeps facing the ball."""
+    """Stands and keeps turning towards the ball."""
 
     def __init__(self, start, motion, place, yaw, ball):
         self.start, self.motion, self.place, self.yaw, self.ball = start, motion, np.array(place, float), yaw, ball
@@ -136,7 +136,7 @@ class Wait:
 
 
 class Go:
-    """Runs along a soft curve; the feet follow the way that is covered. Who leaves or arrives facing elsewhere does it in a bend."""
+    """Runs along a smooth curve that matches the directions at both ends. The stride follows the distance covered."""
 
     def __init__(self, start, end, a, yaw_a, b, yaw_b, with_ball=False, keeps_running=(False, False), backwards=False, phase=0):
         self.start, self.end, self.yaw_a, self.yaw_b, self.backwards = start, end, yaw_a, yaw_b, backwards
@@ -146,14 +146,14 @@ class Go:
 
         def pull(yaw, keeps):
             turn = difference(ahead, yaw)
-            if abs(turn) > SHARP and not backwards:  # who has to turn round steps aside first
-                return turned(ahead + np.clip(turn, -100, 100), (0, np.clip(far * .8, .7, 2.4)))
-            return turned(yaw if keeps else ahead, (0, far * .8))
+            if abs(turn) > SHARP and not backwards:  # sharp turns begin with a sidestep
+                return rotated(ahead + np.clip(turn, -100, 100), (0, np.clip(far * .8, .7, 2.4)))
+            return rotated(yaw if keeps else ahead, (0, far * .8))
 
         s = np.linspace(0, 1, 41)[:, None]
-        self.way = ((2 * s**3 - 3 * s**2 + 1) * a + (s**3 - 2 * s**2 + s) * pull(yaw_a, keeps_running[0])
+        self.path = ((2 * s**3 - 3 * s**2 + 1) * a + (s**3 - 2 * s**2 + s) * pull(yaw_a, keeps_running[0])
                     + (3 * s**2 - 2 * s**3) * b + (s**3 - s**2) * pull(yaw_b, keeps_running[1]))
-        steps = np.linalg.norm(np.diff(self.way, axis=0), axis=1)
+        steps = np.linalg.norm(np.diff(self.path, axis=0), axis=1)
         self.covered = np.append(0, np.cumsum(steps))
         self.speed = self.covered[-1] / max(end - start, 1e-6)
         gaits = GAITS_BACKWARDS if backwards else BALL_GAITS if with_ball else GAITS
@@ -163,9 +163,9 @@ class Go:
     def where(self, time):
         share = min(max((time - self.start) / (self.end - self.start), 0), 1)
         gone = share * self.covered[-1]
-        place = np.array([np.interp(gone, self.covered, self.way[:, k]) for k in (0, 1)])
-        i = min(np.searchsorted(self.covered, gone), len(self.way) - 1)
-        yaw = heading(self.way[max(i, 1)] - self.way[max(i, 1) - 1]) + 180 * self.backwards
+        place = np.array([np.interp(gone, self.covered, self.path[:, k]) for k in (0, 1)])
+        i = min(np.searchsorted(self.covered, gone), len(self.path) - 1)
+        yaw = heading(self.path[max(i, 1)] - self.path[max(i, 1) - 1]) + 180 * self.backwards
         since, left = time - self.start, self.end - time
         if since < .3:
             yaw = self.yaw_a + difference(self.yaw_a, yaw) * max(since, 0) / .3
@@ -174,12 +174,12 @@ class Go:
         return place, yaw
 
     def begin_later(self, metres):
-        """Something else brings him so far along his way."""
+        """Skips the first metres of the path, which another motion covers."""
         self.start += metres / self.speed
-        left = np.linspace(metres, self.covered[-1], len(self.way))
-        self.way = np.column_stack([np.interp(left, self.covered, self.way[:, k]) for k in (0, 1)])
+        left = np.linspace(metres, self.covered[-1], len(self.path))
+        self.path = np.column_stack([np.interp(left, self.covered, self.path[:, k]) for k in (0, 1)])
         self.covered = left - metres
-        self.yaw_a = heading(self.way[1] - self.way[0])
+        self.yaw_a = heading(self.path[1] - self.path[0])
 
     def share_of_stride(self, time):
         gone = min(max((time - self.start) / (self.end - self.start), 0), 1) * self.covered[-1]
@@ -191,7 +191,7 @@ class Go:
 
 
 def take_steps(parts, end):
-    """Nobody stands at once, or runs at once: he brakes over two steps out of the right moment of his stride, and pushes off."""
+    """Adds motions for starting and stopping. Stopping takes two steps and begins at the matching phase of the stride."""
     steps = parts[:1]
     for i, part in enumerate(parts[1:], 1):
         before = steps[-1]
@@ -228,18 +228,19 @@ def stopping(go, wait, until):
 
 
 def starting(stands, go, is_first):
-    """A run takes over from its left foot, all other gaits begin with the right one. He may be under way when the scene begins."""
+    """Returns the motion for starting to run. "run" follows with the left foot, all other gaits with the right one. The motion may begin before
+    the scene does."""
     motion = MOTIONS["start" if go.motion.name == "run" else "start_left"]
     far, pace = motion.path[-1][1], np.clip(go.speed / 5.4, .6, 1.25)
     if go.backwards or go.motion.name not in ("jog", "run", "sprint", "run_call") or go.covered[-1] < far + 1:
         return None
     start = go.start + far / go.speed - motion.length / pace
-    place = np.array([np.interp(far, go.covered, go.way[:, k]) for k in (0, 1)])
-    yaw = heading(place - go.way[0])
+    place = np.array([np.interp(far, go.covered, go.path[:, k]) for k in (0, 1)])
+    yaw = heading(place - go.path[0])
     if not is_first and start < stands.start + .1 or abs(difference(stands.where(start)[1], yaw)) > 110:
         return None
     go.begin_later(far)
-    return Act(start, motion, go.way[0] - turned(yaw, (0, far)), yaw, pace)
+    return Act(start, motion, go.path[0] - rotated(yaw, (0, far)), yaw, pace)
 
 
 class Man:

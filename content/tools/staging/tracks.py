@@ -1,14 +1,15 @@
-"""A scene as the track records that the match plays.
+"""Converts a scene to the track records that the client plays.
 
-The match counts in frames: a pattern's last update and the next one's first fall into the same frame, and a motion has
-moved on by one frame when it is first seen. So every time below is that of a frame, and places are those seen in it.
+The client works in frames: the last update of a pattern and the first of the next one take place in the same frame, and a
+motion has already advanced by one frame when it is first visible. Therefore all times below are those of frames, and
+positions are those visible in them.
 """
 import math
 
 import numpy as np
 
 from kit import HALF_LENGTH, HALF_WIDTH
-from moving import BALL, BALL_HEIGHT, CELL, MOTIONS, SHOTS, Act, Go, Wait, difference, heading, turned
+from moving import BALL, BALL_HEIGHT, CELL, MOTIONS, SHOTS, Act, Go, Wait, difference, heading, rotated
 
 RATE = 30
 CUES = {"duel": "ParameterMatch", "kick-off": "KickOff", "goal": "Goal", "foul": "Foul", "change": "ChangeFootballer", "tactics": "Tactics",
@@ -16,7 +17,7 @@ CUES = {"duel": "ParameterMatch", "kick-off": "KickOff", "goal": "Goal", "foul":
 EFFECTS = {"burst": "GachaFlashEffect_01"}
 OTHER_SIDE = {"Left": "Right", "Right": "Left"}
 HEADERS = {"header", "header_stand", "header_dive"}
-FAR = 12  # metres to a point that somebody only turns to
+FAR = 12  # metres to a point that only sets a direction
 
 
 def frame(time):
@@ -39,15 +40,15 @@ class Tracks:
         self.cell = np.array([(column - 3) * CELL[0], 0, (3 - row) * CELL[1]])
         self.grid = row * 10 + 3 + (column - 3) * self.side
         self.end = frame(scene.end)
-        self.flights, self.starts = [], {}  # and which of them each touch starts
+        self.flights, self.starts = [], {}  # ball patterns, and the number of the one that each touch starts
         self.fly()
 
     def here(self, place):
-        """From the pitch to the cell, and to the other wing."""
+        """Converts a position from the pitch to the cell, and to the other wing if mirrored."""
         place = place if len(place) == 3 else np.array([place[0], 0, place[1]])
         return numbers((place - self.cell) * [self.side, 1, 1])
 
-    def way(self, places):
+    def waypoints(self, places):
         return [{"Position": self.here(place)} for place in places]
 
     def yaw(self, degrees):
@@ -69,15 +70,15 @@ class Tracks:
                 "MatchSceneData": {"GridID": self.grid, "FootballerDrawRangeEnabled": not outside} | turns | light,
                 "set": tracks}
 
-    # ---- the camera ----
+    # Camera
 
     def shot(self, shot):
         scene, start, end = self.scene, frame(shot["start"]), frame(shot["end"])
         during = lambda word: [(at - shot["start"], rest[0]) for _, at, kind, rest in scene.cues if kind == word and shot["start"] <= at < shot["end"]]
-        seconds = round((end - start - .5) / RATE, 4)  # it waits one frame more than others
+        seconds = round((end - start - .5) / RATE, 4)  # camera patterns last one frame longer than others
         pattern = {"UseCurrentPosition": False, "ThisStartingPosition": self.here(shot["eyes"][0]), "TimeInSeconds": seconds, "StartingFieldOfView": shot["lens"]}
         if np.linalg.norm(shot["eyes"][-1] - shot["eyes"][0]) > .01:
-            pattern |= {"BasePathControllers": self.way(shot["eyes"][1:]), "TweenEasingType": "Easeout" if shot["settles"] else "Linear"}
+            pattern |= {"BasePathControllers": self.waypoints(shot["eyes"][1:]), "TweenEasingType": "Easeout" if shot["settles"] else "Linear"}
         if shot["closer"] != 1:
             pattern["CameraFoVControllers"] = [{"TargetFoV": round(shot["lens"] * shot["closer"], 1), "TimeInSeconds": seconds}]
         if shot["subject"]:
@@ -86,17 +87,17 @@ class Tracks:
         if isinstance(shot["second"], str):
             pattern |= {"TargetTypeB": slot(shot["second"]), "SelectBodyB": "Chest"}
         elif shot["second"] is not None:
-            pattern["CameraTargetPathControllers"] = self.way([shot["second"]])
-        else:  # without B the camera wouldn't turn
+            pattern["CameraTargetPathControllers"] = self.waypoints([shot["second"]])
+        else:  # the camera doesn't turn without a target B
             pattern |= {"TargetTypeB": slot(shot["subject"]), "SelectBodyB": "Chest"}
         cues = [{"DelayTime": round(time, 2), "AnimationType": CUES[word]} for time, word in during("show")]
-        if cues or scene.is_duel and shot is scene.shots[0]:  # an empty list, too, lets the duel open
+        if cues or scene.is_duel and shot is scene.shots[0]:  # even an empty list allows the duel to open
             pattern["UIAnimationDatas"] = cues
         sounds = [{"DelayTime": round(time - shot["start"], 2), "SoundType": sound} for time, sound in self.sounds() if shot["start"] <= time < shot["end"]]
         return pattern | ({"SoundDatas": sounds} if sounds else {})
 
     def sounds(self):
-        """What the text names, and what the motions bring with them."""
+        """Returns the sounds that the scene lists, and those of the motions."""
         scene = self.scene
         told = [(at, rest[0]) for _, at, kind, rest in scene.cues if kind == "sound"]
         found = []
@@ -125,10 +126,10 @@ class Tracks:
         found = [(at, sound) for at, sound in found if 0 <= at < scene.end and not any(sound == word and abs(at - time) < .5 for time, word in told)]
         return sorted(told + found)
 
-    # ---- the ball ----
+    # Ball
 
     def moment(self, mark):
-        """The frame in which the touch happens: a motion tells it by an event."""
+        """Returns the frame of a touch. Motions trigger touches with events."""
         if mark.motion is None or not mark.touches:
             return frame(mark.time)
         start = mark.time - mark.motion.touch
@@ -136,7 +137,7 @@ class Tracks:
 
     def fly(self):
         scene, touches = self.scene, self.scene.touches
-        if touches and touches[0].time > 0 and not self.holder(0):  # it lies there until somebody comes
+        if touches and touches[0].time > 0 and not self.holder(0):  # the ball lies there until a footballer reaches it
             self.flights.append(self.lies(self.rests()))
         for mark, follows in zip(touches, touches[1:]):
             passes_on = mark.releases or mark.who == "ball" or follows.who == "ball"
@@ -146,10 +147,10 @@ class Tracks:
             times = np.linspace(max(mark.time, 0), follows.time, 7)
             shines = scene.dark or mark.word in SHOTS or mark.who == "ball" and mark.time < 0 and follows.who == "ball"
             flight = {"TimeInSeconds": round((end - begin) / RATE, 4), "IsBallEffect": bool(shines),
-                      "BasePathControllers": self.way(scene.flight(mark, follows, t) for t in times[1:])}
+                      "BasePathControllers": self.waypoints(scene.flight(mark, follows, t) for t in times[1:])}
             if shines:
                 flight |= {"IsBallEffectWaitSetting": True, "BallEffectWaitTime": 0}
-                if scene.is_duel or scene.is_special:  # a skill brings its own trail
+                if scene.is_duel or scene.is_special:  # skills replace it with a trail of their own
                     flight["EffectDatas"] = [{"EffectName": "TrailEffectLv1"}]
             struck = [(frame(at) - begin, rest[0]) for _, at, kind, rest in scene.cues if kind == "effect" and begin <= frame(at) < end]
             if struck:
@@ -157,7 +158,7 @@ class Tracks:
             self.flights.append(flight)
             if mark.who != "ball" and mark.releases and mark.time > 0:
                 self.starts[mark] = len(self.flights)
-            elif begin == 0:  # under way when the scene begins, or it lies there
+            elif begin == 0:  # already moving when the scene begins, or lying there
                 rests = np.linalg.norm(scene.flight(mark, follows, times[-1]) - scene.flight(mark, follows, times[0])) < .05
                 self.flights[-1:] = [self.lies(scene.flight(mark, follows, times[0]))] + ([] if rests else [flight])
                 if not rests:
@@ -166,21 +167,21 @@ class Tracks:
                 self.flights[-2]["NextBallPatternID"] = len(self.flights)
 
         last = touches[-1] if touches else None
-        if last and last.who == "ball" and last.time < scene.end and (last.height or 0) > .25:  # it drops
+        if last and last.who == "ball" and last.time < scene.end and (last.height or 0) > .25:  # the ball drops
             self.flights[-1]["NextBallPatternID"] = len(self.flights) + 1
             self.flights.append({"TimeInSeconds": 5, "IsBallEffect": False, "UsePhysics": True,
                                  "Physics": {"UseBound": True, "IsCollisionWait": False}})
 
     def lies(self, place):
-        """The scene puts it there. Nobody can play it away as long as such a pattern runs: so it ends at once."""
+        """Returns a pattern that only sets the ball's position. It ends immediately, because the ball can't be kicked while it runs."""
         return {"RunOnPlay": True, "IsBallEffect": False, "TimeInSeconds": 0, "ThisStartingPosition": self.on_grass(place)}
 
     def on_grass(self, place):
-        """The match lifts a ball's starting place by its radius."""
+        """The client raises the ball's initial position by its radius."""
         return self.here(place - [0, BALL_HEIGHT, 0])
 
     def rests(self):
-        """Where the first man finds it: he may begin with it some way ahead."""
+        """Initial position of the ball. The first motion with the ball may begin with it some distance ahead."""
         first = self.scene.touches[0]
         if first.who == "ball":
             return self.scene.touch_place(first, first.time)
@@ -190,7 +191,7 @@ class Tracks:
         return np.array([place[0], max(place[1], BALL_HEIGHT), place[2]])
 
     def holder(self, time):
-        """Who has the ball at his feet or in his hands, so that it follows his motion."""
+        """The footballer who has the ball at his feet or in his hands, so that it follows his motion."""
         i, held = self.scene.ball_holder(time)
         if not self.scene.touches or not held:
             return None
@@ -200,7 +201,7 @@ class Tracks:
             return None
         return name
 
-    # ---- the men ----
+    # Footballers
 
     def man(self, man):
         parts = self.in_steps(man.parts)
@@ -219,7 +220,7 @@ class Tracks:
             {Act: self.act, Go: self.go, Wait: self.wait}[type(part)](pattern, man, part, start, end, not patterns)
             pattern |= self.with_ball(man, start, end)
             if not isinstance(part, Act) and self.scene.touches:
-                pattern |= {"UseLookAt": True}  # with the ball at his feet he looks ahead, else his face would be lost
+                pattern |= {"UseLookAt": True}  # with the ball at his feet he looks ahead, so that his face stays visible
                 if not part.motion.has_ball:
                     pattern |= {"LookAtType": "Target", "SelectDirectionType": "Ball"}
             patterns.append(pattern)
@@ -229,7 +230,7 @@ class Tracks:
         return patterns
 
     def in_steps(self, parts):
-        """Who turns far on the spot does it in two steps."""
+        """Splits large turns on the spot into two steps."""
         steps = parts[:1]
         for before, part in zip(parts, parts[1:]):
             yaw = before.where(part.start)[1]
@@ -243,14 +244,14 @@ class Tracks:
         return steps
 
     def stands(self, pattern, place, yaw, first=True):
-        """Later he goes on from where his last motion has left him: that may be a step beside the plan."""
+        """Sets the initial position. Later patterns continue where the previous one ended, which may differ slightly from the plan."""
         if first:
             pattern |= {"UseCurrentPosition": False, "ThisStartingPosition": self.here(place)}
         if yaw is not None:
             pattern |= {"UseCurrentRotation": False, "ThisStartingRotation": [0, self.yaw(yaw), 0]}
 
     def skip(self, pattern, seconds, pace=1):
-        """Seconds of the motion that are over when it begins: three frames run so much faster."""
+        """Skips the first seconds of a motion by playing three frames at a higher speed."""
         if seconds > .01:
             pattern["StartSkipSpeed"] = round(1 + seconds / pace / .1, 3)
 
@@ -261,28 +262,28 @@ class Tracks:
         pattern["EngineType"] = "RootMotion"
         if part.pace != 1:
             pattern["StartingSpeed"] = round(float(part.pace), 2)
-        if not first:  # he turns into it
-            pattern |= {"BasePathControllers": self.way([place + turned(yaw, (0, FAR))]), "RotationUpdateMax": 8}
+        if not first:  # turns him into the right direction
+            pattern |= {"BasePathControllers": self.waypoints([place + rotated(yaw, (0, FAR))]), "RotationUpdateMax": 8}
         self.skip(pattern, start / RATE - part.start if part.start < start / RATE - .02 else 0)
 
     def wait(self, pattern, man, part, start, end, first):
-        """Stands, and turns to where the ball will be."""
+        """Stands, and turns towards the ball's future position."""
         place, yaw = part.where(start / RATE)
         self.stands(pattern, place, yaw if first else None, first)
         later = part.where(start / RATE + min((end - start) / RATE, 1.2) * .8)[1]
-        pattern |= {"EngineType": "RootMotion", "BasePathControllers": self.way([place + turned(later, (0, FAR))])}
+        pattern |= {"EngineType": "RootMotion", "BasePathControllers": self.waypoints([place + rotated(later, (0, FAR))])}
         if first:
             self.skip(pattern, part.shift % part.motion.length)
 
     def go(self, pattern, man, part, start, end, first):
         stop = frame(part.end)
-        step = part.where(stop / RATE)[0] - part.where((stop - 1) / RATE)[0] if stop >= self.end - 1 else 0  # runs on after the scene
+        step = part.where(stop / RATE)[0] - part.where((stop - 1) / RATE)[0] if stop >= self.end - 1 else 0  # keeps running after the scene's end
         at = lambda f: part.where(min(f, stop) / RATE)[0] + max(f - stop, 0) * step
         places = [at(f) for f in np.linspace(start + 1, end, max(6, (end - start) // 4))]
-        places[-1] = places[-1] + (places[-1] - at(end - 1)) * .5  # the movement runs half a frame longer than it is seen
+        places[-1] = places[-1] + (places[-1] - at(end - 1)) * .5  # the movement lasts half a frame longer than it is visible
         yaw = part.where((start + 1) / RATE)[1]
         self.stands(pattern, places[0], yaw if first else None, first)
-        pattern["BasePathControllers"] = self.way(places[1:])
+        pattern["BasePathControllers"] = self.waypoints(places[1:])
         sideways = {"gk_side_left": "Left", "gk_side_right": "Right"}.get(part.motion.name)
         if sideways:
             pattern["MovementDirection"] = sideways if self.side > 0 else OTHER_SIDE[sideways]
@@ -302,7 +303,8 @@ class Tracks:
         return {"IsHoldingBall": holds, "HasBallInPattern": not holds and any(map(self.takes, touches)), "HasBallOutPattern": flight > 0, "BallOutPatternID": flight}
 
     def takes(self, touch):
-        """Whether the ball follows his motion, from its event on: not one that lies or flies until he plays it, nor one that only bounces off him."""
+        """True if the ball follows his motion after the event. False for a ball that lies or flies until he kicks it, and
+        for one that only bounces off him."""
         touches = self.scene.touches
         number = touches.index(touch)
         if not touch.motion.ball_in:
@@ -310,7 +312,7 @@ class Tracks:
         return touch.releases or number + 1 == len(touches) or touches[number + 1].who != "ball"
 
     def effects(self, man):
-        """The gold ring lies under whoever decides; what belongs to a skill only shows when the turn has one."""
+        """Adds effects: a gold ring marks the key footballer. Effects of skills are only visible if a skill is used."""
         scene, cues = self.scene, []
         if man.name == scene.key and not scene.dark:
             cues.append({"EffectName": "Presentation", "BodyTarget": "Foot", "Time": round(scene.end, 2)})
@@ -327,7 +329,7 @@ class Tracks:
         return cues
 
     def skilled(self):
-        """Who may use a skill: both in a duel, and the keeper; a special skill belongs to its hero and his partners."""
+        """Returns the footballers who may use a skill: both in a duel and the goalkeeper; for special skills, the performer and his partners."""
         key = self.scene.key
         if not self.scene.is_special:
             return {key, "A1", "D1", "DK"}
@@ -335,7 +337,7 @@ class Tracks:
         return {key} | {f"{key[0]}{number + 2}" for number in range(partners)}
 
     def arm(self, start, colour, place):
-        """The card is shown by an arm alone, so low that its end stays below the picture; until then its man waits where nobody sees him."""
+        """The referee's card is held by a model of a single arm, whose lower end is outside the frame. Until it is needed, the arm is out of sight."""
         eye = self.scene.shots[0]["eyes"][0]
         place = np.array([place[0] + self.scene.origin[0], -.45, place[1] + self.scene.origin[1]])
         state = MOTIONS["referee_card"].state

@@ -3,13 +3,13 @@
 
 namespace game {
 
-// Which footballers a list shows: bits of FootballerPositionTypeFlags and FootballerRarityFlags.
+// A filter for lists of footballers: bit masks of FootballerPositionTypeFlags and FootballerRarityFlags.
 struct FootballerFilter {
     int positions = static_cast<int>(FootballerPositionTypeFlags::All);
     int rarities = static_cast<int>(FootballerRarityFlags::All);
 
-    // What a mask becomes when one of its toggles is tapped. All is a state of its own, in which no single
-    // one is on: the first one chosen leaves it, and it comes back with the last one that goes.
+    // Returns the new mask after one of its toggles has been tapped. `all` is a separate state in which no
+    // individual toggle is on: selecting a toggle leaves it, and deselecting the last one returns to it.
     static int Switched(int mask, int flag, bool isOn, int all) {
         if (flag == all) return all;
         if (isOn) return mask == all ? flag : mask | flag;

@@ -7,8 +7,8 @@
 
 namespace game {
 
-// By what a list of footballers is sorted, and so what its cards show. The number is the ability or the
-// attribute that counts.
+// The sort criteria for lists of footballers. The cards show the corresponding value. The attached number
+// identifies the ability or attribute.
 enum class FootballerSortType {
     Non = 0,
     Position = 1,

@@ -6,10 +6,10 @@
 
 namespace game {
 
-// A cell of a grid list: the card of a footballer or an item, with what happens when it is touched.
+// A cell of a grid list: a footballer's card or an item, with its touch handler.
 class GridListItem : public engine::Component {
 public:
-    // One of the player's footballers, on that place with his power there.
+    // Shows one of the player's footballers, with his power at the given position.
     void ShowFootballer(int userFootballerID, game::FootballerIcon::ViewType view, FootballerSortType sort,
                         FootballerGridPositionType position = FootballerGridPositionType::None,
                         TeamType teamType = TeamType::None);
@@ -18,7 +18,7 @@ public:
     const engine::Ptr<game::FootballerIcon>& GetFootballerIcon() const { return FootballerIcon; }
     const engine::Ptr<game::GridItemTouch>& GetGridItemTouch() const { return GridItemTouch; }
 
-    int ID = 0;  // of what it shows
+    int ID = 0;  // footballer or item ID
 
 private:
     engine::Ptr<game::GridItemTouch> GridItemTouch;

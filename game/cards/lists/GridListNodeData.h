@@ -7,16 +7,16 @@
 
 namespace game {
 
-// One entry of a grid list of footballers: one of the player's, or a card of the master table.
+// An entry in a grid list: one of the player's footballers, or a card from the master table.
 struct GridListNodeData {
     using OwnerPtr = engine::Ptr<engine::SceneObject>;
 
     std::shared_ptr<game::UserFootballer> UserFootballer;
     FootballerMaster FootballerMasterData;
-    OwnerPtr OwnerObject;  // the list that made it
+    OwnerPtr OwnerObject;  // the list that created it
     FootballerGridPositionType GridPositionType = FootballerGridPositionType::None;
-    int TotalPower = 0;           // on that place
-    bool PossessionFlag = false;  // in the museum: the player has had this footballer
+    int TotalPower = 0;           // at that position
+    bool PossessionFlag = false;  // in the museum: the player has owned this footballer
 
     void InitializeForUserFootballer(std::shared_ptr<game::UserFootballer> userFootballer, OwnerPtr owner,
                                      FootballerGridPositionType positionType);

@@ -4,13 +4,13 @@
 
 namespace game {
 
-// A long grid of cards.
+// A scrollable grid of cards.
 class GridListSet : public ListSetBase {
 public:
-    // Small cards that only tell whom a question is about.
+    // Shows small cards for the footballers listed in a confirmation dialog.
     engine::Routine ShowFootballers(std::vector<std::shared_ptr<UserFootballer>> footballers);
 
-    std::vector<engine::Ptr<GridListItem>> GridItemList() const;  // those that are there now
+    std::vector<engine::Ptr<GridListItem>> GridItemList() const;  // cells that currently exist
 
     BOOST_DESCRIBE_CLASS(GridListSet, (ListSetBase), (), (), ())
 };

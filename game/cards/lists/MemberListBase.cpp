@@ -26,14 +26,14 @@ engine::Routine MemberListBase::UpdatePageProcess() {
     for (const Footballer& footballer : UserFootballerManager::GetUserFootballerByPickOut(
              OriginalDataList, Filter.positions, Filter.rarities)) {
         auto entry = std::make_shared<GridListNodeData>();
-        entry->InitializeForUserFootballer(footballer, Object(), PlaceOf(*footballer));
+        entry->InitializeForUserFootballer(footballer, Object(), DisplayPositionOf(*footballer));
         CurrentDataList.push_back(entry);
     }
     CurrentDataList =
         SortExtensions::GetSortedNodeList(std::move(CurrentDataList), CurrentSortType, IsAscending);
     OnListChanged();
     const bool isFilteredOut = CurrentDataList.empty() && !OriginalDataList.empty();
-    Grid->GetNothingText()->SetText(TextOf(isFilteredOut ? "FOOTBALLERS_FILTERED_OUT" : Nobody));
+    Grid->GetNothingText()->SetText(TextOf(isFilteredOut ? "FOOTBALLERS_FILTERED_OUT" : EmptyTextKey));
     return Grid->Show("UI/Other/Prefabs/FootballerGridItem", {ListType, Columns}, CurrentDataList.size(),
                       {this, [this](int index, engine::Ptr<engine::SceneObject> node) {
                            const auto& entry = CurrentDataList[static_cast<std::size_t>(index)];
@@ -49,10 +49,10 @@ engine::Routine MemberListBase::UpdatePageProcess() {
 void MemberListBase::Refresh() {
     auto owned = UserFootballerManager::Instance();
     for (Footballer& footballer : OriginalDataList)
-        if (auto now = owned->GetUserFootbalerByKey(footballer->id, true)) footballer = now;
+        if (auto updated = owned->GetUserFootbalerByKey(footballer->id, true)) footballer = updated;
     for (const auto& entry : CurrentDataList)
-        if (auto now = owned->GetUserFootbalerByKey(entry->UserFootballer->id, true))
-            entry->InitializeForUserFootballer(now, Object(), entry->GridPositionType);
+        if (auto updated = owned->GetUserFootbalerByKey(entry->UserFootballer->id, true))
+            entry->InitializeForUserFootballer(updated, Object(), entry->GridPositionType);
     Grid->Rebind();
 }
 

@@ -8,17 +8,17 @@
 
 namespace game {
 
-// A grid of the player's footballers that he can filter, sort and turn around. Each screen remembers how,
-// under settings that begin with its own word.
+// A grid of the player's footballers with filter, sort criterion and reversible order. Each screen stores
+// these settings under keys that begin with its `SettingsPrefix`.
 class MemberListBase : public engine::Component {
 public:
     using Footballer = std::shared_ptr<UserFootballer>;
     using ListNodeType = ListSetBase::ListNodeType;
 
     engine::Routine ShowMembers(std::vector<Footballer> footballers);
-    void Refresh();  // after footballers have changed; the list stays where it is
+    void Refresh();  // updates changed footballers; keeps the scroll position
     void Clear();
-    void ResetFootballerPickOutState();  // the screen is left: next time everybody is listed
+    void ResetFootballerPickOutState();  // resets the filter when the screen is left
 
     void OnClickPickOutFootballerButton() { StartRoutine(ShowPickOutDialog()); }
     void OnClickSortFootballerButton() { StartRoutine(ChooseSort()); }
@@ -29,10 +29,11 @@ public:
     void OnCreated() override;
 
 protected:
-    virtual void SetUpItem(GridListItem& cell, const GridListNodeData& entry) = 0;  // its card is shown
-    virtual void OnListChanged() {}  // other entries, or another order
-    // For which he is shown.
-    virtual FootballerGridPositionType PlaceOf(const UserFootballer&) const {
+    // Called after the card in the cell has been set up.
+    virtual void SetUpItem(GridListItem& cell, const GridListNodeData& entry) = 0;
+    virtual void OnListChanged() {}  // called when the entries or their order change
+    // Returns the position for which a footballer's power and abilities are shown.
+    virtual FootballerGridPositionType DisplayPositionOf(const UserFootballer&) const {
         return FootballerGridPositionType::None;
     }
     void SetFilter(FootballerFilter filter);
@@ -43,24 +44,24 @@ protected:
     engine::Ptr<GridListSet> Grid;
     FootballerSortType CurrentSortType = FootballerSortType::Rarity;
     FootballerFilter Filter;
-    game::TeamType TeamType = game::TeamType::None;  // for which squad's match the cards show who is fit
+    game::TeamType TeamType = game::TeamType::None;  // match type whose stamina the cards show
     bool IsAscending = true;
 
 private:
     void KeepFilter(FootballerFilter filter);
     engine::Routine ShowPickOutDialog();
     engine::Routine ChooseSort();
-    std::string Key(const char* setting) const { return Memory + "Footballer" + setting; }
+    std::string Key(const char* setting) const { return SettingsPrefix + "Footballer" + setting; }
 
-    std::string Memory = "roster";
-    std::string Nobody = "NOTHING_EXISIT_GRID_LIST_ITEM";  // what is said when there is nobody at all
+    std::string SettingsPrefix = "roster";
+    std::string EmptyTextKey = "NOTHING_EXISIT_GRID_LIST_ITEM";  // text key for an empty list
     engine::Ptr<MultiToggleButton> ReverserToggleButton;
     List<UserFootballer> OriginalDataList;
     std::vector<std::shared_ptr<GridListNodeData>> CurrentDataList;
 
     BOOST_DESCRIBE_CLASS(MemberListBase, (engine::Component),
                          (OnClickPickOutFootballerButton, OnClickSortFootballerButton, OnClickReverseButton),
-                         (ListType, Columns, Grid), (Memory, Nobody, ReverserToggleButton))
+                         (ListType, Columns, Grid), (SettingsPrefix, EmptyTextKey, ReverserToggleButton))
 };
 
 }  // namespace game

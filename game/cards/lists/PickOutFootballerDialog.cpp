@@ -27,7 +27,7 @@ void PickOutFootballerDialog::Connect(const ObjectPtr& toggles, int FootballerFi
     ShowMask<Flags>(toggles, (*filter).*mask);
 }
 
-engine::Answer<std::optional<FootballerFilter>> PickOutFootballerDialog::Choose(FootballerFilter current) {
+engine::Task<std::optional<FootballerFilter>> PickOutFootballerDialog::Choose(FootballerFilter current) {
     auto dialog = Make<PickOutFootballerDialog>(Buttons::Selection);
     auto filter = std::make_shared<FootballerFilter>(current);
     dialog->filter = filter;

@@ -5,11 +5,11 @@
 
 namespace game {
 
-// Chooses which footballers a list shows. Its toggles bear the names of the flags.
+// The filter dialog for lists of footballers. Its toggles are named after the flags.
 class PickOutFootballerDialog : public ButtonDialog {
 public:
-    // Nothing when it was cancelled.
-    static engine::Answer<std::optional<FootballerFilter>> Choose(FootballerFilter current);
+    // Returns nothing if the dialog is cancelled.
+    static engine::Task<std::optional<FootballerFilter>> Choose(FootballerFilter current);
 
 private:
     template <class Flags>

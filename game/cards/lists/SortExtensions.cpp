@@ -50,7 +50,7 @@ std::int64_t SortExtensions::GetSortValue(const GridListNodeData& entry, Footbal
 SortExtensions::Entries SortExtensions::GetSortedNodeList(Entries entries, FootballerSortType sortType,
                                                           bool isAscending) {
     struct Key {
-        bool isOther;  // of another attribute than the one asked for
+        bool isOther;  // doesn't have the selected attribute
         std::int64_t value;
         int power;
         auto operator<=>(const Key&) const = default;

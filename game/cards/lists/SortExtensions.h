@@ -7,8 +7,8 @@
 
 namespace game {
 
-// The orders of footballer lists. Equal ones follow by their power, weaker first; among equal abilities they
-// stay as they were.
+// Sorts lists of footballers. Footballers with equal values are sorted by ascending power or, if the list is
+// sorted by an ability, keep their order.
 struct SortExtensions {
     using Entries = std::vector<std::shared_ptr<GridListNodeData>>;
 

@@ -6,7 +6,7 @@ namespace game {
 
 class SortFootballerDialog : public SortDialog {
 public:
-    static engine::Answer<std::optional<FootballerSortType>> Choose(FootballerSortType current) {
+    static engine::Task<std::optional<FootballerSortType>> Choose(FootballerSortType current) {
         return Make<SortFootballerDialog>(Buttons::Selection)->AskFor(current);
     }
 

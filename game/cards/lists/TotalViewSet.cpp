@@ -13,7 +13,7 @@ namespace {
 
 int Shown(int count) { return std::clamp(count, 0, TotalViewSet::ViewMaxCount); }
 
-int MostExtensions() {
+int MaxExtensions() {
     if (auto limit = ParseConfigInt(ConfigDatabase::GetConfig<std::string>("MAX_INVENTORY_COUNT")))
         return *limit;
     Debug::LogError("m_Config取得失敗");
@@ -25,7 +25,7 @@ int MostExtensions() {
 bool TotalViewSet::IsRoomForSale() {
     const auto& user = UserDataManager::Instance()->UserData;
     if (!user) Debug::LogError("User Data null");
-    return user && user->add_inventory_count < MostExtensions();
+    return user && user->add_inventory_count < MaxExtensions();
 }
 
 void TotalViewSet::SetCount(int count) {

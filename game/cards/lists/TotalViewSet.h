@@ -6,8 +6,8 @@
 
 namespace game {
 
-// How many there are, or how many of how many; then with a button that makes room for more, as long as the
-// player can.
+// Shows a count, optionally with a maximum and a button for increasing it. The button is hidden if the player
+// can't buy any more slots.
 class TotalViewSet : public engine::Component {
 public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
@@ -15,13 +15,13 @@ public:
     static constexpr int ViewMaxCount = 999;
     static constexpr const char* HaveAndMaXTextFormat = "{0} / {1}";
 
-    static bool IsRoomForSale();  // the player may still extend his roster
+    static bool IsRoomForSale();  // true if the player can still buy roster slots
 
     int GetCount() const { return Total; }
     void SetCount(int count);
     void SetCount(int haveCount, int maxCount, engine::Action<> buttonAction);
     void SetPlusButtonActive(bool isActive) { PlusButtonObject->SetActive(isActive); }
-    void UpdateAction(engine::Action<> buttonAction);  // only where there was one
+    void UpdateAction(engine::Action<> buttonAction);  // replaces the button's action, if it has one
 
     void OnClick() { ClickAction(); }
 
@@ -29,7 +29,7 @@ private:
     void SetupPlusButton(engine::Action<> buttonAction);
 
     engine::Ptr<engine::Text> TotalText;
-    ObjectPtr PlusButtonObject;  // off until there is something to buy
+    ObjectPtr PlusButtonObject;  // hidden if there is nothing to buy
     int Total = 0;
     engine::Action<> ClickAction;
 

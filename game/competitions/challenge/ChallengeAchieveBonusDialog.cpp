@@ -4,7 +4,7 @@
 
 namespace game {
 
-engine::Routine ChallengeAchieveBonusDialog::Tell(std::vector<ChallengeLists::BonusData> missions) {
+engine::Routine ChallengeAchieveBonusDialog::Open(std::vector<ChallengeLists::BonusData> missions) {
     auto dialog = Make<ChallengeAchieveBonusDialog>(Buttons::OK);
     for (std::size_t i = 0; i < missions.size(); ++i)
         dialog->ChallengeBonusInfoViewList[i]->Initialze(missions[i]);

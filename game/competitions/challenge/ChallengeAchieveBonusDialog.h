@@ -4,10 +4,10 @@
 
 namespace game {
 
-// The missions that a match has achieved for the first time.
+// Shows the missions achieved for the first time in a match.
 class ChallengeAchieveBonusDialog : public ButtonDialog {
 public:
-    static engine::Routine Tell(std::vector<ChallengeLists::BonusData> missions);
+    static engine::Routine Open(std::vector<ChallengeLists::BonusData> missions);
 
 private:
     std::vector<engine::Ptr<ChallengeBonusInfoView>> ChallengeBonusInfoViewList;

@@ -6,7 +6,7 @@
 
 namespace game {
 
-engine::Routine ChallengeDetailDialog::Tell(ChallengeLists::MatchData match) {
+engine::Routine ChallengeDetailDialog::Open(ChallengeLists::MatchData match) {
     auto dialog = Make<ChallengeDetailDialog>(Buttons::Close);
     dialog->Show(match);
     co_await dialog->Dialog::Show();
@@ -25,10 +25,10 @@ void ChallengeDetailDialog::Show(const ChallengeLists::MatchData& match) {
         ChallengeBonusInfoViewList[i]->Initialze(match.BonusDataList[i]);
 }
 
-// An emblem that can't be loaded leaves its place empty.
+// Waits for the emblems. If one can't be loaded, its place stays empty.
 engine::Routine ChallengeDetailDialog::OnRegisted() {
     co_await ButtonDialog::OnRegisted();
-    LoadingHold hold;
+    LoadingScope hold;
     co_await engine::Until([this] { return !HomeEmblemView->IsLoading && !AwayEmblemView->IsLoading; });
     MatchTeamView->Initialze(HomeEmblemView->EmblemSprite, AwayEmblemView->EmblemSprite, clubs.HomeName,
                              clubs.AwayName, clubs.HomeOVR, clubs.AwayOVR);

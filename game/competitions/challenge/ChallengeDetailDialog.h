@@ -7,10 +7,10 @@
 
 namespace game {
 
-// What a challenge match asks and brings: both clubs, cost, experience, missions.
+// Shows the details of a challenge match: both clubs, cost, experience and missions.
 class ChallengeDetailDialog : public ButtonDialog {
 public:
-    static engine::Routine Tell(ChallengeLists::MatchData match);
+    static engine::Routine Open(ChallengeLists::MatchData match);
 
 protected:
     engine::Routine OnRegisted() override;  // waits for the emblems

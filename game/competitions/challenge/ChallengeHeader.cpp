@@ -13,11 +13,13 @@ ColorType ChallengeHeader::GetColor(game::Difficulty difficulty) {
                                             : ColorType::Header_Challenge_Normal;
 }
 
-// The special one is as light as gold: its name is black.
+// Shows the name and colour of a difficulty. On the gold of special stages, the text is black for better
+// contrast.
 void ChallengeHeader::SetDifficulty(game::Difficulty difficulty) {
     static constexpr const char* names[] = {"CHALLENGE_STAGE_NORMAL", "CHALLENGE_STAGE_HARD",
                                             "CHALLENGE_STAGE_SPECIAL"};
-    difficulty = std::clamp(difficulty, Difficulty::Normal, Difficulty::Sp);  // a missing match has none
+    // The difficulty of a missing match is invalid.
+    difficulty = std::clamp(difficulty, Difficulty::Normal, Difficulty::Sp);
     const engine::Color color = ColorTypeExtensions::GetColor(GetColor(difficulty));
     if (HeaderColor) {
         HeaderColor->colorLeftTop(color);

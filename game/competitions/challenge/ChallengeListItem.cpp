@@ -37,8 +37,8 @@ void ChallengeListItem::SetClearIcon(ClearState state) {
         ClearIconList[i]->SetActive(i == static_cast<std::size_t>(state));
 }
 
-void ChallengeListItem::OnInfomationButton() { StartRoutine(ChallengeDetailDialog::Tell(shown)); }
-void ChallengeListItem::OnRewardButton() { StartRoutine(ChallengeRewardDetailDialog::Tell(shown)); }
+void ChallengeListItem::OnInfomationButton() { StartRoutine(ChallengeDetailDialog::Open(shown)); }
+void ChallengeListItem::OnRewardButton() { StartRoutine(ChallengeRewardDetailDialog::Open(shown)); }
 
 REGISTER_COMPONENT(ChallengeListItem)
 

@@ -7,8 +7,8 @@
 
 namespace game {
 
-// A row of the challenge screen: a stage, or a match with its opponent's power, its cost and the missions
-// that were achieved in it.
+// A row of the challenge screen: a stage, or a match with the opponent's power, the cost and the achieved
+// missions.
 class ChallengeListItem : public engine::Component {
 public:
     void Initialize(const ChallengeLists::StageData& stage);
@@ -23,7 +23,7 @@ private:
     void SetClearIcon(ClearState state);
 
     engine::Ptr<engine::SceneObject> StageSelectActive,
-        MatchSelectActive;  // what only stages or matches show
+        MatchSelectActive;  // shown only for stages or only for matches
     engine::Ptr<ChallengeHeader> Header;
     engine::Ptr<engine::Button> Button;
     engine::Ptr<engine::Text> TitleText, MatchCountText, OvrText, ApText;

@@ -21,7 +21,7 @@ int CountTrue(const T& flags) {
     return static_cast<int>(std::count(flags.begin(), flags.end(), true));
 }
 
-// A stage is listed when its first match is a normal one.
+// Returns true if the first match of the stage has normal difficulty.
 bool IsListed(int stageId, const std::vector<ChallengeMatchMaster>& matches) {
     auto first = std::ranges::find(matches, stageId, &ChallengeMatchMaster::ChallengeStageId);
     return first != matches.end() && first->Rank == static_cast<int>(ServerDifficulty::Normal);
@@ -29,7 +29,7 @@ bool IsListed(int stageId, const std::vector<ChallengeMatchMaster>& matches) {
 
 }  // namespace
 
-// An ordinary stage stands in the table at the place that its number tells.
+// Creates the list of ordinary stages. The ID of a stage is also its position in the table, starting at 1.
 std::vector<StageData> ChallengeLists::CreateStageDatas(ServerDifficulty difficulty) const {
     const bool isHard = difficulty == ServerDifficulty::Hard;
     const auto rows = ChallengeStageDatabase::GetAll();
@@ -96,7 +96,7 @@ bool ChallengeLists::IsMatchComplete(int stageId) const {
     return achieved > 0 && achieved == defined;
 }
 
-// A special stage has matches of all difficulties in one list.
+// Creates the list of matches. For special stages, it contains the matches of all difficulties.
 std::vector<MatchData> ChallengeLists::CreateMatchDataList(int stageId, ServerDifficulty difficulty) const {
     std::vector<MatchData> matches;
     for (auto entry = mode->user_challenge_matches.rbegin(); entry != mode->user_challenge_matches.rend();
@@ -105,13 +105,14 @@ std::vector<MatchData> ChallengeLists::CreateMatchDataList(int stageId, ServerDi
         const bool isOfRank =
             difficulty == ServerDifficulty::Sp || match.Rank == static_cast<int>(difficulty);
         if (match.ChallengeStageId == stageId && isOfRank)
-            matches.push_back(Describe(*entry, match, difficulty));
+            matches.push_back(MakeMatchData(*entry, match, difficulty));
     }
     return matches;
 }
 
-MatchData ChallengeLists::Describe(const std::shared_ptr<UserChallengeMatch>& entry,
-                                   const ChallengeMatchMaster& match, ServerDifficulty difficulty) const {
+MatchData ChallengeLists::MakeMatchData(const std::shared_ptr<UserChallengeMatch>& entry,
+                                        const ChallengeMatchMaster& match,
+                                        ServerDifficulty difficulty) const {
     const auto power = mode->ovr_map.find(match.Id);
     const auto achieved = entry->AchievedMissions();
     MatchData data{.Id = match.Id,

@@ -9,13 +9,13 @@
 
 namespace game {
 
-// The stages and matches that a player can choose in the challenge, made from the server's reply and the
-// master tables. Only what the reply names is listed.
+// The challenge stages and matches available to the player, created from the server's reply and the master
+// tables. Only stages and matches in the reply are listed.
 class ChallengeLists {
 public:
     struct StageData {
         int Id = 0;
-        game::Difficulty Difficulty = game::Difficulty::Normal;  // special stages have none of their own
+        game::Difficulty Difficulty = game::Difficulty::Normal;  // not used for special stages
         std::string Name;
         game::ClearState ClearState = game::ClearState::Other;
         int MatchCount = 0;
@@ -25,7 +25,7 @@ public:
 
     struct BonusData {  // a mission
         bool IsAchieve = false;
-        std::string BonusType;  // what it asks for; empty: there is none
+        std::string BonusType;  // description; empty: no mission
     };
 
     struct MatchDetailData {
@@ -40,8 +40,8 @@ public:
         std::string Name;
         game::ClearState ClearState = game::ClearState::Other;
         game::Difficulty Difficulty = game::Difficulty::Normal;
-        int Ovr = 0;             // the opponent's
-        int UseActionPoint = 0;  // vitality that it costs
+        int Ovr = 0;             // power of the opponent
+        int UseActionPoint = 0;  // cost in vitality points
         int AchieveNum = 0;
         std::array<BonusData, 3> BonusDataList;
         MatchDetailData MatchDatailData;
@@ -53,21 +53,21 @@ public:
     using Mode = ChallengeModeMessageController::UserReply;
     explicit ChallengeLists(Mode mode = nullptr) : mode(std::move(mode)) {}
 
-    // The newest first; special stages in the server's order.
+    // The newest stage is first. Special stages are in the order given by the server.
     std::vector<StageData> CreateStageDatas(ServerDifficulty difficulty) const;
     std::vector<StageData> CreateSpecialStageDatas() const;
     std::vector<MatchData> CreateMatchDataList(int stageId, ServerDifficulty difficulty) const;
 
-    // All missions that the stage's open matches define are achieved.
+    // Returns true if all missions in the stage's available matches have been achieved.
     bool IsMatchComplete(int stageId) const;
 
-    // The reward lines with that number.
+    // Returns the rewards with this ID.
     static List<RewardMasterData> RewardsOf(int rewardId);
 
 private:
     ClearState StateOf(int stageId, int serverState, bool isBegun) const;
-    MatchData Describe(const std::shared_ptr<UserChallengeMatch>& entry, const ChallengeMatchMaster& match,
-                       ServerDifficulty difficulty) const;
+    MatchData MakeMatchData(const std::shared_ptr<UserChallengeMatch>& entry,
+                            const ChallengeMatchMaster& match, ServerDifficulty difficulty) const;
 
     Mode mode;
 };

@@ -16,7 +16,7 @@ bool ChallengeOpponent::Choose(const Mode& mode, const Match& match, ClearState 
     const auto team = std::ranges::find_if(mode->master_challenge_teams,
                                            [&](const auto& each) { return each->id == row.ChallengeTeamId; });
     if (team == mode->master_challenge_teams.end()) {
-        Debug::LogError("the challenge match has no opponent: ", row.Id);
+        Debug::LogError("No opponent for challenge match ", row.Id);
         return false;
     }
     const auto power = mode->ovr_map.find(row.Id);

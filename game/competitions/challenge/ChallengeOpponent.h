@@ -4,13 +4,13 @@
 
 namespace game {
 
-// The way from a challenge match to the squad screen, where the player prepares for it.
+// Selects a challenge match and opens the squad screen to prepare for it.
 struct ChallengeOpponent {
     using Mode = ChallengeModeMessageController::UserReply;
     using Match = std::shared_ptr<UserChallengeMatch>;
 
-    // Makes it the chosen match of TeamManager; `stage` is how far its stage has come. False, with a line in
-    // the log, when the server has sent no opponent for it.
+    // Stores the match in TeamManager as the selected one. `stage` is the clear state of its stage. If the
+    // server hasn't sent an opponent for the match, logs an error and returns false.
     static bool Choose(const Mode& mode, const Match& match, ClearState stage);
     static void ChooseAndShowSquad(const Mode& mode, const Match& match, ClearState stage);
 };

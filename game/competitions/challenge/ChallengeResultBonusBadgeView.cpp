@@ -28,7 +28,7 @@ engine::Routine ChallengeResultBonusBadgeView::PlayAnimation() {
         engine::Tween::Value(badge, 3, 1, {.seconds = AnimationTime}, shrink);
         co_await engine::Seconds(AnimationTime);
     }
-    if (!BonusList.empty()) co_await ChallengeAchieveBonusDialog::Tell(BonusList);
+    if (!BonusList.empty()) co_await ChallengeAchieveBonusDialog::Open(BonusList);
 }
 
 REGISTER_COMPONENT(ChallengeResultBonusBadgeView)

@@ -7,14 +7,14 @@
 
 namespace game {
 
-// The badges of a match's three missions. New ones are stamped in, and a dialog then tells what they were
-// for.
+// The badges for the three missions of a match. New badges are animated, followed by a dialog that lists
+// their missions.
 class ChallengeResultBonusBadgeView : public engine::Component {
 public:
     using Flags = std::array<bool, 3>;  // by mission
 
     void Initialze(Flags clearFlags, Flags firstClearFlags, std::vector<ChallengeLists::BonusData> bonusList);
-    void HidePlace(std::size_t mission) { AchievementIconList[mission]->Parent()->SetActive(false); }
+    void HideSlot(std::size_t mission) { AchievementIconList[mission]->Parent()->SetActive(false); }
     engine::Routine PlayAnimation();
 
 private:

@@ -23,9 +23,9 @@
 namespace game {
 namespace {
 
-// Until the work has ended, but not longer than that.
-engine::Routine Within(engine::RoutineHandle work, float seconds) {
-    for (; work.IsRunning() && seconds > 0; seconds -= engine::Time::Delta()) co_await engine::NextFrame();
+// Waits until the routine has ended, but no longer than `seconds`.
+engine::Routine WaitAtMost(engine::RoutineHandle routine, float seconds) {
+    for (; routine.IsRunning() && seconds > 0; seconds -= engine::Time::Delta()) co_await engine::NextFrame();
 }
 
 }  // namespace
@@ -47,7 +47,7 @@ engine::Routine ChallengeResultController::OnStart() {
     if (!DeliverydData) DeliverydData = std::make_shared<ChallengeResultDeliveryData>();
     SoundLoadHelper::ChallnegeResultSoundLoad();
 
-    // A request that fails leads back to the title by its own dialog: the screen stays hidden.
+    // If a request fails, its error dialog leads back to the title, and this screen stays hidden.
     auto mode = co_await ChallengeModeMessageController::GetUserApi();
     if (!mode) co_return;
     if (!co_await UserFootballerManager::Instance()->GetAllUserFootballersAPI()) co_return;
@@ -66,7 +66,7 @@ engine::Routine ChallengeResultController::OnStart() {
 
     co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
     co_await SceneBase::OnStart();
-    LoadingHold locked(LoadingHold::Kind::Lock);
+    LoadingScope locked(LoadingScope::Kind::Lock);
     co_await engine::Seconds(0.5f);
     co_await UpdataAnimation();
 }
@@ -76,7 +76,7 @@ engine::Routine ChallengeResultController::OnEntranceDirection() {
                                                 true);
 }
 
-// The player's club and its goals stand left, wherever it has played.
+// Shows clubs and score. The player's club is always on the left, even after an away match.
 void ChallengeResultController::ShowMatch() {
     const auto& result = *DeliverydData;
     const std::string club = UserDataManager::Instance()->UserData->name;
@@ -93,7 +93,7 @@ void ChallengeResultController::ShowMatch() {
     ClubExpView->Initialze({.Level = result.UserLevel,
                             .Exp = result.UserExp,
                             .Cap = static_cast<int>(ClubDatabase::GetAll().size()),
-                            .Required = &ClubDatabase::GetLevelExp});
+                            .RequiredExp = &ClubDatabase::GetLevelExp});
     if (!result.MatchData) return;
     FootballerExpListController->SetUp(
         result.UserFootballers,
@@ -101,26 +101,27 @@ void ChallengeResultController::ShowMatch() {
         CorrectExpPointFromMatchResult(match.Exp, result.Result));
 }
 
-// Achieved now, but not before the match: those are new.
+// Shows the missions. Those that hadn't been achieved before the match are marked as new.
 void ChallengeResultController::ShowMissions(const Mode& mode) {
     ChallengeResultBonusBadgeView::Flags achieved{}, isNew{};
-    std::vector<ChallengeLists::BonusData> news;
+    std::vector<ChallengeLists::BonusData> newMissions;
     const auto entry = std::ranges::find_if(mode->user_challenge_matches, [this](const auto& each) {
         return each->challenge_match_id == DeliverydData->MatchId;
     });
     if (entry != mode->user_challenge_matches.end()) achieved = (*entry)->AchievedMissions();
     const auto missions = ChallengeMasterHelper::GetMissionTypes(match);
     for (std::size_t i = 0; i < achieved.size(); ++i) {
-        if (missions[i] <= 0) BadgeView->HidePlace(i);  // the match has fewer
+        if (missions[i] <= 0) BadgeView->HideSlot(i);  // no mission in this slot
         isNew[i] = achieved[i] && !DeliverydData->ClearFlags[i];
         if (isNew[i])
-            news.push_back(
+            newMissions.push_back(
                 {true, ChallengeMasterHelper().GetMatchMissionName(match, static_cast<int>(i) + 1)});
     }
-    BadgeView->Initialze(achieved, isNew, news);
+    BadgeView->Initialze(achieved, isNew, newMissions);
 }
 
-// A stage pays when it is cleared for the first time, a special match what the server says.
+// Returns the rewards to show. An ordinary stage is rewarded when it is cleared for the first time. The
+// rewards for special matches are sent by the server.
 List<RewardMasterData> ChallengeResultController::RewardsToShow(const Mode& mode) const {
     if (IsSpecial()) return DeliverydData->ObtainedRewardDatas;
     if (!IsFirstClear(mode)) return Empty;
@@ -140,31 +141,32 @@ bool ChallengeResultController::IsFirstClear(const Mode& mode) const {
     return false;
 }
 
-// Each step begins when the one before has ended or taken too long. OK waits for all but the footballers.
+// Runs the animations in sequence. Each starts when the previous one has ended or timed out. The OK button is
+// enabled at the end, although the footballers' animations may still be running.
 engine::Routine ChallengeResultController::UpdataAnimation() {
     MatchResultIconTween->StartAnimation();
     co_await engine::Until([this] { return MatchResultIconTween->IsEndAnim(); });
     auto club = StartRoutine(
         ClubExpView->StartAddExp(CorrectExpPointFromMatchResult(match.UserExp, DeliverydData->Result),
                                  ClubExpView->Growth().LevelUpCount(match.UserExp)));
-    co_await Within(club, AnimationTimeOut);
+    co_await WaitAtMost(club, AnimationTimeOut);
     auto badges = StartRoutine(BadgeView->PlayAnimation());
-    co_await Within(badges, AnimationTimeOut);
+    co_await WaitAtMost(badges, AnimationTimeOut);
     auto rewards = StartRoutine(FadeInRewards());
-    co_await Within(rewards, AnimationTimeOut);
+    co_await WaitAtMost(rewards, AnimationTimeOut);
     auto footballers = StartRoutine(FootballerExpListController->StartLevelUpAnimation());
-    co_await Within(footballers, 2 * AnimationTimeOut);
-    for (const auto& step : {club, badges, rewards}) co_await engine::Settled(step);
+    co_await WaitAtMost(footballers, 2 * AnimationTimeOut);
+    for (const auto& step : {club, badges, rewards}) co_await engine::WhenEnded(step);
     OkButton->SetInteractable(true);
 }
 
-// One after the other, within a second.
+// Fades in the rewards one after the other, in one second in total.
 engine::Routine ChallengeResultController::FadeInRewards() {
-    const float each = 1 / static_cast<float>(std::max<std::size_t>(rewardCells.size(), 1));
+    const float secondsPerReward = 1 / static_cast<float>(std::max<std::size_t>(rewardCells.size(), 1));
     for (const auto& cell : rewardCells)
-        for (float time = 0; time < each;) {
+        for (float time = 0; time < secondsPerReward;) {
             time += engine::Time::Delta();
-            cell->Get<engine::CanvasGroup>()->SetAlpha(std::min(time / each, 1.0f));
+            cell->Get<engine::CanvasGroup>()->SetAlpha(std::min(time / secondsPerReward, 1.0f));
             co_await engine::NextFrame();
         }
 }

@@ -4,7 +4,7 @@
 #include "game/competitions/challenge/ChallengeHeader.h"
 #include "game/competitions/challenge/ChallengeResultBonusBadgeView.h"
 #include "game/competitions/challenge/ChallengeResultListController.h"
-#include "game/competitions/challenge/RewardPlaces.h"
+#include "game/competitions/challenge/RewardRow.h"
 #include "game/delivery/ChallengeResultDeliveryData.h"
 #include "game/masterdata/competition/ChallengeMatchDatabase.h"
 #include "game/match/hud/MatchResultIconTween.h"
@@ -14,9 +14,9 @@
 
 namespace game {
 
-// What a challenge match has brought, told as one sequence: the result, the club's experience, missions,
-// rewards, the footballers' experience. It shows what the match handed over; the server has counted all of it
-// already.
+// The result screen of a challenge match. Animates in sequence: the result, the club's experience, missions,
+// rewards and the footballers' experience. The data is passed by the match screen; the server has already
+// credited everything.
 class ChallengeResultController : public SceneBase {
 public:
     static constexpr float AnimationTimeOut = 5;
@@ -26,7 +26,7 @@ public:
 
     void OnClickOkButton();
 
-    // Experience after a win, a draw or a defeat.
+    // Returns the experience earned for a win, draw or defeat.
     static int CorrectExpPointFromMatchResult(int baseExp, ResultType result);
 
 private:
@@ -47,7 +47,7 @@ private:
     engine::Ptr<engine::Text> StageNameText, MatchNameText, ClubName;
     engine::Ptr<ChallengeResultBonusBadgeView> BadgeView;
     engine::Ptr<engine::SceneObject> BonusView;
-    engine::Ptr<RewardPlaces> Rewards;
+    engine::Ptr<RewardRow> Rewards;
     engine::Ptr<ChallengeResulteExpView> ClubExpView;
     engine::Ptr<game::MatchResultIconTween> MatchResultIconTween;
     engine::Ptr<ChallengeResultListController> FootballerExpListController;
@@ -56,7 +56,7 @@ private:
 
     std::shared_ptr<ChallengeResultDeliveryData> DeliverydData;
     ChallengeMatchMaster match;
-    RewardPlaces::Cells rewardCells;
+    RewardRow::Cells rewardCells;
 
     BOOST_DESCRIBE_CLASS(ChallengeResultController, (SceneBase), (OnClickOkButton), (),
                          (UpperBlock, LeftBlock, RightBlock, ScoreView, TeamView, Header, StageNameText,

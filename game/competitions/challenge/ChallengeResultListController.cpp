@@ -18,7 +18,7 @@ ExpGrowth GrowthOf(const UserFootballer& footballer) {
             .Exp = footballer.exp,
             .Cap = FootballerRarityDatabase::GetCurrentLimitBreakLevel(
                 card.RarityId, footballer.limit_break_num.value_or(0)),
-            .Required = [group](int level) { return FootballerLevelDatabase::GetLevelExp(group, level); }};
+            .RequiredExp = [group](int level) { return FootballerLevelDatabase::GetLevelExp(group, level); }};
 }
 
 }  // namespace
@@ -64,15 +64,15 @@ void ChallengeResultListController::SetUp(const List<UserFootballer>& before, co
 engine::Routine ChallengeResultListController::StartLevelUpAnimation() {
     auto isGrowing = [this](const auto& view) {
         const ExpGrowth& growth = view->Growth();
-        return !growth.IsMax() && growth.Exp + AddExp >= growth.Required(growth.Level + 1);
+        return !growth.IsMax() && growth.Exp + AddExp >= growth.RequiredExp(growth.Level + 1);
     };
     const auto others = std::stable_partition(views.begin(), views.end(), isGrowing);
     for (auto view = views.begin(); view != others; ++view)
         co_await (*view)->StartAddExp(AddExp, (*view)->Growth().LevelUpCount(AddExp));
-    std::vector<engine::RoutineHandle> together;
+    std::vector<engine::RoutineHandle> animations;
     for (auto view = others; view != views.end(); ++view)
-        together.push_back((*view)->StartRoutine((*view)->StartAddExp(AddExp, 0)));
-    for (const auto& each : together) co_await engine::Settled(each);
+        animations.push_back((*view)->StartRoutine((*view)->StartAddExp(AddExp, 0)));
+    for (const auto& each : animations) co_await engine::WhenEnded(each);
 }
 
 REGISTER_COMPONENT(ChallengeResultListItem)

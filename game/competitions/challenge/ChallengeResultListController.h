@@ -8,7 +8,7 @@
 
 namespace game {
 
-// A footballer who has played, with the experience that he gets for it.
+// A row that shows a footballer who has played and the experience that he has gained.
 class ChallengeResultListItem : public engine::Component {
 public:
     void Initialize(const UserFootballer& footballer, bool isOdd);
@@ -16,15 +16,15 @@ public:
 
 private:
     engine::Ptr<engine::Text> NameText, PositionText;
-    engine::Ptr<engine::SceneObject> Ground;  // of every other row
+    engine::Ptr<engine::SceneObject> Ground;  // background of every other row
     engine::Ptr<ChallengeResulteExpView> ExpView;
 
     BOOST_DESCRIBE_CLASS(ChallengeResultListItem, (engine::Component), (), (),
                          (NameText, PositionText, Ground, ExpView))
 };
 
-// The footballers of the match and how they grow: first those who reach a new level, one after the other,
-// then all others together.
+// The list of footballers who have played, with an animation of their experience. Those who reach a new level
+// are animated first, one after the other, followed by all others at once.
 class ChallengeResultListController : public engine::Component {
 public:
     using Players = List<MatchApiReceiveData::UserFootballeGameResult>;
@@ -32,7 +32,8 @@ public:
     void SetUp(const List<UserFootballer>& before, const Players& players, int addExp);
     engine::Routine StartLevelUpAnimation();
 
-    // Who took part, of those footballers: first who began, then the substitutes; keepers first.
+    // Returns the footballers who have played: the starting eleven, then the substitutes, both sorted by
+    // position from goalkeeper to forward.
     static List<UserFootballer> Played(const List<UserFootballer>& before, const Players& players);
 
 private:

@@ -23,20 +23,21 @@ void ChallengeResulteExpView::Show() {
     if (growth.IsMax()) {
         GaugeView->Initialze(1, 1, true);
     } else {
-        GaugeView->Initialze(growth.Into(), growth.Length(), false);
-        ExpNumUpdate(growth.Into());
+        GaugeView->Initialze(growth.ExpInLevel(), growth.LevelLength(), false);
+        ExpNumUpdate(growth.ExpInLevel());
     }
 }
 
-void ChallengeResulteExpView::ExpNumUpdate(int into) {
+void ChallengeResulteExpView::ExpNumUpdate(int levelExp) {
     if (ExpText)
-        ExpText->SetText(TextOf("COMMON_PAGE", Utility::Separate(into), Utility::Separate(growth.Length())));
+        ExpText->SetText(
+            TextOf("COMMON_PAGE", Utility::Separate(levelExp), Utility::Separate(growth.LevelLength())));
 }
 
 engine::Routine ChallengeResulteExpView::StartAddExp(int gain, int levelUpCount) {
     const float timePerLevel = ExpGrowth::TimePerLevel(levelUpCount);
     while (gain > 0 && !growth.IsMax()) {
-        const int level = growth.Level, from = growth.Into(), length = growth.Length();
+        const int level = growth.Level, from = growth.ExpInLevel(), length = growth.LevelLength();
         ExpGrowth next = growth;
         const int added = next.Advance(gain);
         GaugeView->Initialze(from, length, false, static_cast<float>(added), nullptr, timePerLevel);
@@ -60,8 +61,8 @@ void ChallengeResulteExpView::ShowLevelUp() {
     LevelUpText->SetActive(!growth.IsMax());
     for (const auto& object : {LevelUpText, LevelText->Object()}) {
         engine::Tween::StopAll(object);
-        engine::Action<float> unfold(object, [object](float share) {
-            object->transform.SetLocalScale({1, share, 1});
+        engine::Action<float> unfold(object, [object](float scale) {
+            object->transform.SetLocalScale({1, scale, 1});
         });
         engine::Tween::Value(object, 0, 1, {.seconds = LevelUpAnimationTime}, unfold);
     }

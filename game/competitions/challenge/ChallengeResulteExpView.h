@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Level and experience of the club or a footballer, which grow before the player's eyes.
+// Shows the level and experience of a club or a footballer, and animates their increase.
 class ChallengeResulteExpView : public engine::Component {
 public:
     void Initialze(ExpGrowth before);
@@ -14,13 +14,13 @@ public:
 
 private:
     void Show();
-    void ExpNumUpdate(int into);
+    void ExpNumUpdate(int levelExp);
     void ShowLevelUp();
 
     engine::Ptr<CommonGaugeView> GaugeView;
     engine::Ptr<engine::Text> LevelText, LevelTextPrefix;
-    engine::Ptr<engine::Text> ExpText;                                         // may be left out
-    engine::Ptr<engine::SceneObject> LevelUpText, LevelMaxLabelObject, Spark;  // at the gauge's end
+    engine::Ptr<engine::Text> ExpText;                                         // may be null
+    engine::Ptr<engine::SceneObject> LevelUpText, LevelMaxLabelObject, Spark;  // Spark: at the gauge's end
     float LevelUpAnimationTime = 0.3f;
     bool HasJingle = false;
     ExpGrowth growth;

@@ -5,7 +5,7 @@
 
 namespace game {
 
-engine::Routine ChallengeRewardDetailDialog::Tell(ChallengeLists::MatchData match) {
+engine::Routine ChallengeRewardDetailDialog::Open(ChallengeLists::MatchData match) {
     auto dialog = Make<ChallengeRewardDetailDialog>(Buttons::OK);
     dialog->TitleText->SetText(match.Name);
     dialog->Difficulty->SetDifficulty(match.Difficulty);

@@ -1,23 +1,23 @@
 #pragma once
 #include "game/competitions/challenge/ChallengeHeader.h"
 #include "game/competitions/challenge/ChallengeLists.h"
-#include "game/competitions/challenge/RewardPlaces.h"
+#include "game/competitions/challenge/RewardRow.h"
 #include "game/ui/dialog/ButtonDialog.h"
 
 namespace game {
 
-// What the first win of a special stage's match brings.
+// Shows the rewards for winning a match of a special stage for the first time.
 class ChallengeRewardDetailDialog : public ButtonDialog {
 public:
-    static engine::Routine Tell(ChallengeLists::MatchData match);
+    static engine::Routine Open(ChallengeLists::MatchData match);
 
-    // Each match of a special stage has a reward of its own, told by the last digit of its number.
+    // Returns the reward ID of a match in a special stage, based on the last digit of the match ID.
     static int GetSpecialRewardIdByMatchIdLastNum(int matchId, int stageId);
 
 private:
     engine::Ptr<engine::Text> TitleText;
     engine::Ptr<ChallengeHeader> Difficulty;
-    engine::Ptr<RewardPlaces> Rewards;
+    engine::Ptr<RewardRow> Rewards;
 
     BOOST_DESCRIBE_CLASS(ChallengeRewardDetailDialog, (ButtonDialog), (), (),
                          (TitleText, Difficulty, Rewards))

@@ -2,11 +2,11 @@
 #include "engine/ui/Text.h"
 #include "game/competitions/challenge/ChallengeHeader.h"
 #include "game/competitions/challenge/ChallengeLists.h"
-#include "game/competitions/challenge/RewardPlaces.h"
+#include "game/competitions/challenge/RewardRow.h"
 
 namespace game {
 
-// What a stage pays: for an ordinary one when all its matches are won, once.
+// Shows the rewards of a stage. An ordinary stage is rewarded once, when all its matches have been won.
 class ChallengeRewardView : public engine::Component {
 public:
     void SetDifficulty(Difficulty difficulty);
@@ -18,7 +18,7 @@ private:
     engine::Ptr<engine::Text> Text, ComplateText,
         SpecialBonusText;  // condition; received; for special stages
     engine::Ptr<engine::SceneObject> GrayMask;
-    engine::Ptr<RewardPlaces> Rewards;
+    engine::Ptr<RewardRow> Rewards;
 
     BOOST_DESCRIBE_CLASS(ChallengeRewardView, (engine::Component), (), (),
                          (Header, RewardTitleText, Text, ComplateText, SpecialBonusText, GrayMask, Rewards))

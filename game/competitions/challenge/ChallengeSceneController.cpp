@@ -19,7 +19,7 @@ engine::Routine ChallengeSceneController::OnStart() {
     if (GameSceneManager::Instance()->PrevSceneName() != GameSceneName::Home)
         SoundLoadHelper::HomeSoundLoad();
     CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground();
-    // A request that fails leads back to the title by its own dialog: the screen stays hidden.
+    // If a request fails, its error dialog leads back to the title, and this screen stays hidden.
     mode = co_await ChallengeModeMessageController::GetUserApi();
     if (!mode) co_return;
     if (!co_await GameManager::Instance()->GetRewardApi()) co_return;
@@ -37,13 +37,13 @@ engine::Routine ChallengeSceneController::OnStart() {
 }
 
 engine::Routine ChallengeSceneController::OnEntranceDirection() {
-    isSeen = true;
+    isVisible = true;
     co_return;
 }
 
-// Tabs. A tap on another one tells of the old tab, which goes off, and then of the new one. The open tab goes
-// off alone when it is tapped above its matches: it stays, and leads back to its stages.
-
+// Called when a tab is switched on or off. Tapping another tab causes two calls: one for the old tab, which
+// is ignored, and one for the new tab. Tapping the current tab while it shows matches causes a single call
+// that switches it off. It is then switched on again and shows its stages.
 void ChallengeSceneController::OnUpdateToggle(engine::Ptr<SwitchSet> tabs) {
     const auto& open = tabs->GetToggle(tabs->GetActive());
     if (!open->IsOn && tabs->Get<engine::ToggleGroup>()->AnyOn()) return;
@@ -63,7 +63,7 @@ void ChallengeSceneController::AsClickSpecialToggle() {
     TabSwitch->GetToggle(static_cast<int>(Difficulty::Sp))->Set(true);
 }
 
-// Both lists.
+// Stage and match lists
 
 void ChallengeSceneController::SetUp() {
     const bool isMatches = SelectSequence == Sequence::MatchSelect;
@@ -110,7 +110,7 @@ void ChallengeSceneController::SetUpMatchSelect() {
     StageNameText->SetText(CurrentStageData.Name);
     RewardView->SetDifficulty(SelectedDifficulty);
     RewardView->Initialze(CurrentStageData);
-    // A tab without a match of this stage can't be chosen meanwhile.
+    // Disable the other tab if the stage has no matches of that difficulty.
     for (auto [tab, other] :
          {std::pair(Difficulty::Normal, Difficulty::Hard), std::pair(Difficulty::Hard, Difficulty::Normal)})
         if (SelectedDifficulty == tab)
@@ -124,19 +124,19 @@ void ChallengeSceneController::SetUpMatchSelect() {
              });
 }
 
-// The first rows wait until the screen is seen.
+// Animates the rows of the list, but not before the screen is visible.
 engine::Routine ChallengeSceneController::EnterList() {
-    LoadingHold locked(LoadingHold::Kind::Lock);
-    co_await MenuDirection::EnterRowList(List->GetScrollRect(), true, [this] { return isSeen; });
+    LoadingScope locked(LoadingScope::Kind::Lock);
+    co_await MenuDirection::EnterRowList(List->GetScrollRect(), true, [this] { return isVisible; });
 }
 
-// Of the first special stage; without a picture its place goes on loading.
+// Shows the banner of the first special stage. If it has no image, the loading indicator stays.
 engine::Routine ChallengeSceneController::SetUpSpecialStageBanner() {
     if (StageDataList(Difficulty::Sp).empty()) co_return;
     const auto stage = ChallengeStageDatabase::Get(StageDataList(Difficulty::Sp).front().Id);
-    const auto picture = co_await TextureDownloader::Instance()->BannerDownLoadCheck(stage.BannerUrl);
-    if (!picture) co_return;
-    SpStageBannerImgObj->SetTexture(picture);
+    const auto texture = co_await TextureDownloader::Instance()->BannerDownLoadCheck(stage.BannerUrl);
+    if (!texture) co_return;
+    SpStageBannerImgObj->SetTexture(texture);
     SpStageBannerImgObj->SetEnabled(true);
     SpStageBannerLoading->SetActive(false);
 }

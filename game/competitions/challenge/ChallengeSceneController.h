@@ -10,17 +10,17 @@
 
 namespace game {
 
-// The challenge: three tabs of stages, and the matches of the one that was chosen. A match leads to the squad
-// screen; a tab, or "back", leads from the matches to the stages.
+// The challenge screen: three tabs with stages, and the matches of the selected stage. Selecting a match
+// opens the squad screen. Tapping a tab or the back button returns from the matches to the stages.
 class ChallengeSceneController : public SceneBase {
 public:
     enum class Sequence { StageSelect, MatchSelect };
 
     engine::Routine OnStart() override;
-    engine::Routine OnEntranceDirection() override;  // the rows make it themselves
+    engine::Routine OnEntranceDirection() override;  // the rows have their own animation
 
     void OnUpdateToggle(engine::Ptr<SwitchSet> tabs);
-    void AsClickSpecialToggle();  // a tap on the banner
+    void AsClickSpecialToggle();  // called when the banner is tapped
 
 private:
     using StageData = ChallengeLists::StageData;
@@ -49,7 +49,7 @@ private:
     StageData CurrentStageData;
     Sequence SelectSequence = Sequence::StageSelect;
     Difficulty SelectedDifficulty = Difficulty::Normal;
-    bool isSeen = false;
+    bool isVisible = false;
     engine::RoutineHandle entrance;
 
     BOOST_DESCRIBE_CLASS(ChallengeSceneController, (SceneBase), (OnUpdateToggle, AsClickSpecialToggle), (),

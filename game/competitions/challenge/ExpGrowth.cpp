@@ -5,15 +5,15 @@
 namespace game {
 
 int ExpGrowth::Advance(int gain) {
-    const int added = std::min(gain, Length() - Into());
+    const int added = std::min(gain, LevelLength() - ExpInLevel());
     Exp += added;
-    if (Exp >= Required(Level + 1)) ++Level;
+    if (Exp >= RequiredExp(Level + 1)) ++Level;
     return added;
 }
 
 int ExpGrowth::LevelUpCount(int gain) const {
     int level = Level + 1;
-    while (level < Cap && Required(level) <= Exp + gain) ++level;
+    while (level < Cap && RequiredExp(level) <= Exp + gain) ++level;
     return std::min(level, Cap) - Level - 1;
 }
 

@@ -3,22 +3,23 @@
 
 namespace game {
 
-// How experience that is won takes a club or a footballer from level to level. Experience is counted from the
-// first level on.
+// The level and experience of a club or a footballer, and their growth. Experience is the total amount since
+// the first level.
 struct ExpGrowth {
     int Level = 1, Exp = 0;
-    int Cap = 1;                       // the highest level
-    std::function<int(int)> Required;  // the experience at which a level begins
+    int Cap = 1;                          // maximum level
+    std::function<int(int)> RequiredExp;  // total experience required to reach a level
 
     bool IsMax() const { return Level >= Cap; }
-    int Into() const { return Exp - Required(Level); }
-    int Length() const { return Required(Level + 1) - Required(Level); }  // of the level
+    int ExpInLevel() const { return Exp - RequiredExp(Level); }
+    // Returns the experience between this level and the next.
+    int LevelLength() const { return RequiredExp(Level + 1) - RequiredExp(Level); }
 
-    // Adds as much as this level takes, and goes on to the next one when it is full; returns what was added.
+    // Adds experience, but no more than is needed for the next level. Returns the amount added.
     int Advance(int gain);
 
-    // For the pace: the levels before the highest one that it begins. A single one takes a second, several
-    // together five.
+    // Returns the number of levels gained, not counting the maximum level. It determines the speed of the
+    // animation: one level takes one second, several take five seconds in total.
     int LevelUpCount(int gain) const;
     static float TimePerLevel(int levelUpCount);
 };

@@ -11,8 +11,8 @@
 
 namespace game {
 
-// A table as a text: names of columns in the first line, commas between fields. A record is a described class
-// with a field for each column.
+// Loads a table from comma-separated text. The first line contains the column names. T is a described class
+// with a member for each column.
 template <class T>
 class CsvLoader {
 public:
@@ -20,7 +20,7 @@ public:
 
     void Load(const std::string& filePath) { Read(engine::Resources::Text(filePath).value_or("")); }
 
-    // Lines with more or fewer fields than the first are left out.
+    // Lines are skipped if their number of fields differs from the first line.
     void Read(std::string_view text) {
         Masters.clear();
         const auto header = Split(NextLine(text), ',');

@@ -12,7 +12,8 @@ namespace game {
 struct TestGridObject;
 struct UserFootballer;
 
-// Every chance of a match comes from here: the same seed gives the same match, and a test can say what comes.
+// The only source of random numbers in a simulated match. Matches with the same seed are identical. Tests can
+// replace the functions.
 struct TestRandom {
     std::function<int(int from, int below)> Whole;
     std::function<float(float from, float to)> Real;
@@ -21,7 +22,7 @@ struct TestRandom {
     bool Coin() const { return Whole(0, 2) == 0; }
 };
 
-// One of the 22, with what he does in the turn that plays.
+// One of the 22 footballers in a simulated match, with his role in the current turn.
 struct TestFootballerController {
     enum Ability { Pas, Dri, Sho, Cut, Tkl, Blk, Sav, Rsh, Fed, Count };
     using Abilities = std::array<int, Count>;
@@ -34,10 +35,10 @@ struct TestFootballerController {
 
     TestGridObject* GridObject = nullptr;
     bool IsStartFootballer = false, IsAttacker = false, IsSelect = false;
-    int SelectPhase = 0;  // 1 to 5; 0: none
+    int SelectPhase = 0;  // 1 to 5, or 0 for none
     int NearGoalValue = 0;
     int ShootPoint = 0, NearGoalPoint = 0;
-    int UseSkillLevel = 0, UseSkillID = 0;  // of the last skill, also of an earlier turn
+    int UseSkillLevel = 0, UseSkillID = 0;  // last skill used, possibly in an earlier turn
     HighlightActionType OffenseActionType = HighlightActionType::None;
     int OriginParameter = 0, BuffParameter = 0;
 
@@ -56,17 +57,17 @@ struct TestGridObject {
     std::vector<TestFootballerController*> FootballerList;
 };
 
-// Both sides, and how strong they are without their keepers.
+// The footballers of both teams, and the total strength of each team without its goalkeeper.
 struct TestFootballerManager {
     std::vector<std::unique_ptr<TestFootballerController>> FootballerControllers;
     float MyFieldPlayerTotalPower = 0, VsFieldPlayerTotalPower = 0;
 
     void Initialize(const std::vector<TestFootballersData>& rows, bool useAbilitiesOfRows);
-    void UserInitialize(const std::vector<TestFootballersData>& rows);  // the squads that were loaded last
+    void UserInitialize(const std::vector<TestFootballersData>& rows);  // uses the squads loaded last
     float GetDominationRate(bool isHome) const;
 
 private:
-    static constexpr std::size_t FOOTBALLER_NUM = 11;  // of a side
+    static constexpr std::size_t FOOTBALLER_NUM = 11;  // per team
 
     TestFootballerController& Add();
     void SumUpPowers();

@@ -36,7 +36,7 @@ void TestGridManager::GridClear() {
     for (auto& cell : GridObjects) cell.FootballerList.clear();
 }
 
-// Nobody is moved into the last column or row.
+// Places a footballer in his own cell or a random neighbouring one, but never in the last column or row.
 void TestGridManager::Place(TestFootballerController& footballer) {
     auto base = std::ranges::find(GridObjects, footballer.BaseCell, &TestGridObject::ID);
     if (base == GridObjects.end()) return;
@@ -50,7 +50,7 @@ void TestGridManager::Place(TestFootballerController& footballer) {
                          ">", y);
 }
 
-// The strongest of a cell who is free; nobody without any strength.
+// Returns the strongest available footballer in a cell. Footballers with a strength of 0 are ignored.
 TestGridManager::Footballer TestGridManager::SelectFootballer(const TestGridObject& cell, bool isAttacker) {
     Footballer best = nullptr;
     for (Footballer footballer : cell.FootballerList) {
@@ -72,7 +72,8 @@ TestGridManager::Footballer TestGridManager::Mark(Footballer footballer) {
     return footballer;
 }
 
-// Of a pair of cells; nothing when one of them can't count.
+// Returns whichever of two cells contains the stronger footballer. Returns null if one of the cells is
+// excluded or contains no footballer.
 const TestGridObject* TestGridManager::Stronger(const TestGridObject& first, const TestGridObject* partner,
                                                 bool isAttacker) const {
     const int power = GetGridFootballerTotalPowerHigh(first, isAttacker);
@@ -97,7 +98,7 @@ TestGridManager::Footballer TestGridManager::FootballerSeartchNearby(const TestG
             if (!cell) continue;
             if (entries[i].IsNextSearch) {
                 cell = Stronger(*cell, cellOf(entries[i + 1]), isAttacker);
-                if (!cell) continue;  // the partner comes alone
+                if (!cell) continue;  // the second cell is checked separately
                 ++i;
             }
             if (Footballer found = SelectFootballer(*cell, isAttacker)) return Mark(found);
@@ -106,7 +107,7 @@ TestGridManager::Footballer TestGridManager::FootballerSeartchNearby(const TestG
     return nullptr;
 }
 
-// Unlike around a cell, the second of a pair also counts alone.
+// Unlike in FootballerSeartchNearby, the second cell of a pair is always checked separately, too.
 TestGridManager::Footballer TestGridManager::GoalSeartchNearby(int baseY, bool isMyTurn, int searchNum) {
     const auto& entries = isMyTurn ? myGoal : vsGoal;
     auto cellOf = [&](const GridSearchData& entry) -> const TestGridObject* {

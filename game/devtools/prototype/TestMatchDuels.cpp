@@ -1,5 +1,5 @@
-// What comes of a turn of the match on the device. The log tells every draw, so that one can follow why a
-// goal fell.
+// Determines the results of the turns in a simulated match. All random numbers are logged, so that each goal
+// can be explained.
 #include <algorithm>
 
 #include "game/devtools/prototype/TestMatchLog.h"
@@ -14,7 +14,7 @@ using Config = ConfigDatabase;
 using Log = TestMatchLog;
 using Ability = TestFootballerController::Ability;
 
-// The attack succeeds when it wins at least as many duels as it loses. Without an attacker it fails.
+// The attack succeeds if it wins at least as many duels as it loses. It fails if there are no attackers.
 bool TestMatchLogicController::IsAttackJuge() {
     Log::Append("---------- 攻撃判定 ---------- ");
     usesOffenseSkill = usesDefenceSkill = false;
@@ -39,7 +39,8 @@ bool TestMatchLogicController::IsAttackJuge() {
     return won >= lost;
 }
 
-// Whether the attackers choose the kind of the duels: rather the side that is stronger as a whole.
+// Returns true if the attackers can choose the type of the duels. The team with the greater total strength is
+// more likely to choose.
 bool TestMatchLogicController::HasAttackInitiative() const {
     const float min = Config::GetConfigKeyFloat("MATCH_TOTALPOWER_RANDAM_MIN"),
                 max = Config::GetConfigKeyFloat("MATCH_TOTALPOWER_RANDAM_MAX");
@@ -55,7 +56,8 @@ bool TestMatchLogicController::HasAttackInitiative() const {
     return isAttackers;
 }
 
-// Who has the choice plays to his strength: a pass against an interception, or a dribble against a tackle.
+// Plays a duel: either pass against interception, or dribble against tackle. The footballer who chooses
+// selects the type in which he is stronger.
 bool TestMatchLogicController::PlayDuel(Footballer attacker, Footballer defender, bool isAttackersChoice) {
     const int passing = isAttackersChoice ? attacker->Now[Ability::Pas] - attacker->Now[Ability::Dri]
                                           : defender->Now[Ability::Cut] - defender->Now[Ability::Tkl];
@@ -90,8 +92,9 @@ bool TestMatchLogicController::PlayDuel(Footballer attacker, Footballer defender
     return attack >= defence;
 }
 
-// Everybody knows a skill for passes, dribbles and interceptions, numbered like these abilities; for tackles
-// there is none. It decides who is the key footballer, not the duel.
+// Determines whether a footballer uses a skill. All footballers have the same three skills, for passes,
+// dribbles and interceptions, whose IDs are the numbers of these abilities. There is no skill for tackles.
+// Skills only affect the selection of the key footballer, not the result of a duel.
 bool TestMatchLogicController::SkillOccurrence(TestFootballerController& footballer, int id, int& usedID,
                                                int& usedLevel) {
     auto skill = SkillDatabase::TryGet(id);
@@ -109,20 +112,21 @@ bool TestMatchLogicController::SkillOccurrence(TestFootballerController& footbal
     return true;
 }
 
-// Of the side that won: whose skill was highest, or who is strongest; of two alike the one of the later
-// phase.
+// Selects the key footballer of a turn from the winning team: the one with the highest skill level or, if no
+// skill was used, the strongest one. If two are equal, the one in the later phase is selected.
 void TestMatchLogicController::KeyFootballerDecision(bool isAttack) {
     Log::Append("------ キープレイヤー決定----- ");
     const bool bySkill = isAttack ? usesOffenseSkill : usesDefenceSkill;
-    auto worth = [&](Footballer footballer) {
+    auto valueOf = [&](Footballer footballer) {
         return bySkill ? footballer->UseSkillLevel : footballer->GetTotalPower();
     };
     auto winners = isAttack ? OffenseList : DefenceList;
-    std::ranges::stable_sort(winners, std::greater(), worth);
+    std::ranges::stable_sort(winners, std::greater(), valueOf);
     Footballer key = winners[0];
-    if (winners.size() > 1 && worth(winners[1]) == worth(key) && winners[1]->SelectPhase >= key->SelectPhase)
+    if (winners.size() > 1 && valueOf(winners[1]) == valueOf(key) &&
+        winners[1]->SelectPhase >= key->SelectPhase)
         key = winners[1];
-    // Who stands in for a missing defender has no phase: there was only one.
+    // The placeholder for a missing defender has no phase, but in that case there was only one phase.
     const auto phase = static_cast<std::size_t>(std::max(1, key->SelectPhase));
     OffenseKeyFootballer = OffenseList[phase - 1];
     DefenceKeyFootballer = DefenceList[phase - 1];
@@ -162,11 +166,12 @@ void TestMatchLogicController::ShootJuge() {
     Log::Append("---------- Score ---------- \n", MyScore, ":", VsScore);
 }
 
-// Rather who shoots well and stands near the goal. Gives the sum of all weights.
+// Assigns each attacker a weight that depends on his shooting ability and his distance from the goal at row
+// 1. Returns the sum of the weights.
 int TestMatchLogicController::WeighShooters() const {
-    auto rank = [&](auto worth, const std::vector<float>& weights, int TestFootballerController::*points) {
+    auto rank = [&](auto valueOf, const std::vector<float>& weights, int TestFootballerController::*points) {
         auto ranked = OffenseList;
-        std::ranges::stable_sort(ranked, std::greater(), worth);
+        std::ranges::stable_sort(ranked, std::greater(), valueOf);
         for (std::size_t i = 0; i < ranked.size(); ++i)
             ranked[i]->*points = i < weights.size() ? static_cast<int>(weights[i]) : 0;
     };

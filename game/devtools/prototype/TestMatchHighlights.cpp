@@ -1,4 +1,4 @@
-// What would be shown of the match on the device.
+// Selects the highlights of a simulated match.
 #include <algorithm>
 
 #include "game/devtools/prototype/TestMatchLog.h"
@@ -45,7 +45,8 @@ void TestMatchLogicController::TrunHighilightJuge() {
     turn.OffenseSkillID = key.UseSkillID;
 }
 
-// All goals, then skills, then late successes, then late failures, until there are enough.
+// Selects the highlights of a half: first all goals, then turns in which a skill was used, successful
+// attacks, and failed attacks. Of the successful and failed attacks, the latest ones are selected first.
 void TestMatchLogicController::PalybackHighilightDecision() {
     int goals = 100, skills = 200, successes = 300, failures = 400;
     for (const auto& turn : TurnOrders)

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Tells why a match on the device went as it did, in a file below the game's folder.
+// Logs all decisions in a simulated match to a file in the game's folder.
 class TestMatchLog {
 public:
     template <class... Parts>
@@ -13,7 +13,7 @@ public:
         LogString += Join(parts...) + "\n";
     }
     static void CreateLogFile();
-    static void OutputLog();  // what came since the last time
+    static void OutputLog();  // writes the text appended since the last call
 
     static const std::string& FilePath() { return LogFilePath; }
 

@@ -48,10 +48,10 @@ void TestMatchLogicController::AllSkip(bool isHome) {
     IsSkip = true;
 }
 
-// A long match goes on in the next frame.
+// Plays one step per frame or, if the match is skipped, up to `maxSteps`.
 void TestMatchLogicController::Update() {
-    constexpr int mostSteps = 101;
-    for (int i = IsSkip ? mostSteps : 1; i > 0 && State != MatchState::MATCH_END; --i) StateUpdate();
+    constexpr int maxSteps = 101;
+    for (int i = IsSkip ? maxSteps : 1; i > 0 && State != MatchState::MATCH_END; --i) StateUpdate();
 }
 
 void TestMatchLogicController::StateUpdate() {
@@ -82,7 +82,7 @@ void TestMatchLogicController::HalfHighilighNumDecision() {
     TestMatchLog::Append("---------- ハイライト再生数  = ", HalfHighilightNum);
 }
 
-// The stronger side attacks more often; when, a coin says.
+// The stronger team gets more turns. The order of the turns is random.
 void TestMatchLogicController::TrunOrderDecision() {
     TestMatchLog::Append("---------- ターン割り振り決定 ----------");
     TurnOrders.clear();
@@ -118,7 +118,7 @@ void TestMatchLogicController::PrepareTurn() {
     TestMatchLog::Append(" 攻撃人数 =  ", OffenseList.size());
 }
 
-// A half without turns ends at once.
+// Plays the current turn. A half without any turns ends immediately.
 void TestMatchLogicController::PlayTurn() {
     if (!TurnOrders.empty()) {
         const bool isSuccess = IsAttackJuge();

@@ -4,8 +4,9 @@
 
 namespace game {
 
-// A whole match on the device, without a server: decides turn by turn who attacks, who duels with whom and
-// who scores, and which turns would be shown. It plays a step at a time, or all at once.
+// Simulates a complete match on the device, without a server. For each turn, it determines the attackers, the
+// duels and the goals, and then selects the turns that would be displayed as highlights. The match can be
+// played step by step or all at once.
 class TestMatchLogicController {
 public:
     enum class MatchState { NONE, TRUN_DECISION, TRUN_PREPARATION, TURN_START, MATCH_END };
@@ -14,21 +15,21 @@ public:
 
     explicit TestMatchLogicController(TestRandom random = TestRandom()) : random(std::move(random)) {}
 
-    // Reads the tables and makes the footballers: those of the tables, or of the squads that were loaded
-    // last.
+    // Loads the tables and creates the footballers. If `isUserInfo` is true, the squads that were loaded last
+    // are used instead of the footballers in the tables.
     void OnStart(bool isUserInfo, bool useAbilitiesOfRows = false);
-    void Initialize();          // a new match
-    void Start(bool isHome);    // the next turn, or the next half, or a match in steps
-    void AllSkip(bool isHome);  // a match at once
-    void Update();              // once a frame
+    void Initialize();          // resets everything for a new match
+    void Start(bool isHome);    // plays the next turn, or starts the next half or match
+    void AllSkip(bool isHome);  // plays a whole match at once
+    void Update();              // call once per frame
 
     MatchState State = MatchState::NONE;
     bool IsHome = true, IsFirstHalf = true, IsSkip = false, IsMyTeamTurn = false;
     int TurnNum = 0;
     int MyScore = 0, VsScore = 0;
-    std::string TurnText;                                   // names the turn that was played last
-    Turns TurnOrders;                                       // of the half that runs
-    Turns MatchFirstHalfResponse, MatchSecondHalfResponse;  // what would be shown
+    std::string TurnText;                                   // name of the last turn
+    Turns TurnOrders;                                       // turns of the current half
+    Turns MatchFirstHalfResponse, MatchSecondHalfResponse;  // highlights of each half
 
     const TestFootballerManager& Footballers() const { return FootballerManagaer; }
     const TestGridManager& Grid() const { return grid; }
@@ -40,12 +41,12 @@ private:
     void PrepareTurn();
     void PlayTurn();
 
-    // Who takes part.
+    // Participants of a turn
     void StartFootballerDecision();
     void SelectAttackAndDefense();
-    Footballer AnyOf(const std::function<bool(const TestFootballerController&)>& isMeant) const;
+    Footballer AnyOf(const std::function<bool(const TestFootballerController&)>& predicate) const;
 
-    // What comes of it.
+    // Result of a turn
     bool IsAttackJuge();
     bool HasAttackInitiative() const;
     bool PlayDuel(Footballer attacker, Footballer defender, bool isAttackersChoice);
@@ -55,7 +56,7 @@ private:
     int WeighShooters() const;
     const TestFootballerController& DrawShooter(int total) const;
 
-    // What is shown of it.
+    // Highlights
     void TrunHighilightJuge();
     void PalybackHighilightDecision();
     void MatchResponseLog() const;
@@ -68,7 +69,7 @@ private:
     TestFootballerManager FootballerManagaer;
     TestGridManager grid{random};
 
-    std::vector<Footballer> OffenseList, DefenceList;  // one of each a phase
+    std::vector<Footballer> OffenseList, DefenceList;  // one attacker and one defender per phase
     std::vector<std::unique_ptr<TestFootballerController>> dummies;
     Footballer OffenseKeyFootballer = nullptr, DefenceKeyFootballer = nullptr;
     bool usesOffenseSkill = false, usesDefenceSkill = false;

@@ -1,4 +1,4 @@
-// Who takes part in a turn of the match on the device.
+// Selects the footballers who take part in a turn of a simulated match.
 #include <algorithm>
 
 #include "game/devtools/prototype/TestMatchLog.h"
@@ -6,7 +6,8 @@
 
 namespace game {
 
-// By the weights of the cells on which attackers stand. Where all are 0, everybody has the same chance.
+// Selects the first attacker at random. The probabilities depend on the weights of the cells in which the
+// attackers are standing. If all weights are 0, all attackers have the same probability.
 void TestMatchLogicController::StartFootballerDecision() {
     TestMatchLog::Append(IsMyTeamTurn ? "\n My team turn" : "\n Vs team turn");
     for (const auto& footballer : FootballerManagaer.FootballerControllers)
@@ -38,17 +39,18 @@ void TestMatchLogicController::StartFootballerDecision() {
 }
 
 TestMatchLogicController::Footballer TestMatchLogicController::AnyOf(
-    const std::function<bool(const TestFootballerController&)>& isMeant) const {
+    const std::function<bool(const TestFootballerController&)>& predicate) const {
     std::vector<Footballer> found;
     for (const auto& footballer : FootballerManagaer.FootballerControllers)
         if (!footballer->IsSelect && !footballer->IsStartFootballer && footballer->GridObject &&
-            isMeant(*footballer))
+            predicate(*footballer))
             found.push_back(footballer.get());
     if (found.empty()) return nullptr;
     return found[static_cast<std::size_t>(random.Whole(0, static_cast<int>(found.size())))];
 }
 
-// Up to five phases, each of one against one. The first that lacks somebody ends it.
+// Selects one attacker and one defender for each of up to five phases. Stops when no suitable footballer can
+// be found.
 void TestMatchLogicController::SelectAttackAndDefense() {
     OffenseList.clear();
     DefenceList.clear();

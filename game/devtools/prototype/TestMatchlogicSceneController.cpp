@@ -9,7 +9,7 @@ namespace game {
 
 engine::Routine TestMatchlogicSceneController::OnStart() {
     CommonHeaderController::Instance()->SetupHeaderInvisibleAndBackground(true, nullptr, false);
-    co_await GameManager::Instance()->StartGetMasterData(false);  // as the server has them now
+    co_await GameManager::Instance()->StartGetMasterData(false);  // updates the master tables
     logic.OnStart(false, ThisUseAlphaFootbalerMaster);
     co_await SceneBase::OnStart();
 }

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Shows a match on the device as its numbers: score, turn, and who stands where.
+// Displays a simulated match as text: the score, the turn, and the footballers in each cell.
 class TestMatchlogicSceneController : public SceneBase {
 public:
     engine::Routine OnStart() override;
@@ -21,9 +21,9 @@ private:
     std::string TextOfCell(const TestGridObject& cell) const;
 
     TestMatchLogicController logic;
-    bool ThisUseAlphaFootbalerMaster = false;  // abilities of the line-ups' own table
+    bool ThisUseAlphaFootbalerMaster = false;  // use the abilities from the line-up table
     engine::Ptr<engine::Text> ScoreText, TurnNumText, LogText;
-    engine::Ptr<engine::SceneObject> GridViews;  // holds a text for each cell
+    engine::Ptr<engine::SceneObject> GridViews;  // parent of the texts for the cells
 
     BOOST_DESCRIBE_CLASS(TestMatchlogicSceneController, (SceneBase),
                          (OnClickHomeStartButton, OnClickAwayStartButton, OnClickHomeAllSkipButton,

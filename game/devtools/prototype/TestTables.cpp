@@ -30,9 +30,9 @@ int TestMatchLogicConstansDatas::GetTurnNum(float dominationRate) const {
     auto found =
         std::ranges::find_if(PossessionRatios, [&](float ratio) { return !(ratio > dominationRate); });
     if (found == PossessionRatios.end()) --found;
-    const auto place = static_cast<std::size_t>(found - PossessionRatios.begin());
-    TestMatchLog::Append("select possession_ratio_", place + 1, " = ", *found);
-    return static_cast<int>(TurnNumByRatios.at(place));
+    const auto index = static_cast<std::size_t>(found - PossessionRatios.begin());
+    TestMatchLog::Append("select possession_ratio_", index + 1, " = ", *found);
+    return static_cast<int>(TurnNumByRatios.at(index));
 }
 
 void TestStartGridRatioDatas::Initialize() {

@@ -15,27 +15,27 @@ struct TestMatchLogicConstansData {
     BOOST_DESCRIBE_CLASS(TestMatchLogicConstansData, (), (id, name, value, description), (), ())
 };
 
-// The numbers that the developers' match is tuned by.
+// Balancing constants for simulated matches.
 class TestMatchLogicConstansDatas : public CsvLoader<TestMatchLogicConstansData> {
 public:
     void Initialize();
-    float GetValue(std::string_view nameKey) const;  // 0 for a name that isn't there
+    float GetValue(std::string_view nameKey) const;  // 0 if there is no constant with this name
 
-    // How many of a half's turns are the home side's, by how much stronger it is.
+    // Returns the home team's number of turns in a half. It depends on the relative strength of the teams.
     int GetTurnNum(float dominationRate) const;
 
-    // Those whose names hold the same text, in their order.
+    // Each list contains the constants whose names have a certain part in common, in table order.
     std::vector<float> PossessionRatios, TurnNumByRatios, ShooterWeights, ShooterPositionWeights;
 
 private:
     std::vector<float> ValuesOf(std::string_view namePart) const;
 };
 
-// A footballer of the line-ups: eleven of the player's side, then eleven of the other.
+// A row of the line-up table, which contains the player's eleven footballers, followed by the opponent's.
 struct TestFootballersData {
-    int id = 0;  // his card
+    int id = 0;  // card ID
     int person_id = 0;
-    std::string name;  // with "GK" in it he keeps goal
+    std::string name;  // contains "GK" for goalkeepers
     int club_id = 0;
     float pas = 0, dri = 0, sho = 0, cut = 0, tkl = 0, blk = 0, sav = 0, rsh = 0, fed = 0;
     int grid_position = 0;
@@ -57,11 +57,11 @@ struct TestStartGridRatioData {
                          (id, type, vertical_weight, weight1, weight2, weight3, weight4, weight5), (), ())
 };
 
-// How often an attack begins in each cell.
+// Weights of the cells for the random selection of the first attacker.
 class TestStartGridRatioDatas : public CsvLoader<TestStartGridRatioData> {
 public:
     void Initialize();
-    std::map<int, int> WeightDatas;  // by cell
+    std::map<int, int> WeightDatas;  // by cell number
 };
 
 }  // namespace game

@@ -3,7 +3,7 @@
 
 namespace game {
 
-// The ball beside the figures, and the button that shows and hides it.
+// The ball next to the footballers, and the button that toggles it.
 class MVBallController : public engine::Component {
 public:
     bool IsShown() const { return Ball->ActiveSelf(); }

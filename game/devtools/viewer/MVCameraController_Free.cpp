@@ -25,8 +25,8 @@ void MVCameraController_Free::OnFrame() {
     const glm::vec2 pointer = touches.empty() ? Input::PointerPosition() : touches[0].position;
     const bool isOnStage = PointerSystem::Hit(pointer) == Stage;
     const bool isPressed = touches.size() == 1 && touches[0].phase == engine::Touch::Phase::Began;
-    const bool isSecondPressed = Input::IsSecondButtonHeld() && !wasSecondButtonHeld;
-    wasSecondButtonHeld = Input::IsSecondButtonHeld();
+    const bool isSecondPressed = Input::IsSecondaryButtonHeld() && !wasSecondButtonHeld;
+    wasSecondButtonHeld = Input::IsSecondaryButtonHeld();
     if (isPressed && isOnStage) Click();
     if (isPressed || isSecondPressed) m_MouseOrigin = pointer;
     IsRotating = touches.size() == 1 && (isPressed ? isOnStage : IsRotating);
@@ -37,21 +37,21 @@ void MVCameraController_Free::OnFrame() {
         ZoomInterval = 0;
 
     if (!isOnStage) return;
-    constexpr float m_TurnSpeed = 16, m_PanSpeed = 0.2f;  // a frame, for a way as long as the screen
-    const glm::vec2 way = (pointer - m_MouseOrigin) / engine::Screen::Size();
+    constexpr float m_TurnSpeed = 16, m_PanSpeed = 0.2f;  // per frame, for a drag across the whole screen
+    const glm::vec2 offset = (pointer - m_MouseOrigin) / engine::Screen::Size();
     if (IsRotating) {
-        Turn(-way.y * m_TurnSpeed, transform().Right());
-        Turn(way.x * m_TurnSpeed, {0, 1, 0});
+        Rotate(-offset.y * m_TurnSpeed, transform().Right());
+        Rotate(offset.x * m_TurnSpeed, {0, 1, 0});
     }
     if (IsPanning)
         transform().SetPosition(transform().Position() -
-                                transform().Rotation() * glm::vec3(way * m_PanSpeed, 0));
+                                transform().Rotation() * glm::vec3(offset * m_PanSpeed, 0));
 }
 
 void MVCameraController_Free::Click() {
-    constexpr double pause = 0.2;
+    constexpr double maxInterval = 0.2;
     const double now = engine::Time::UnscaledNow();
-    const bool isDouble = now - lastClick <= pause;
+    const bool isDouble = now - lastClick <= maxInterval;
     lastClick = isDouble ? -1 : now;
     if (!isDouble) return;
     transform().SetLocalPosition(OriginalPosition);
@@ -62,14 +62,15 @@ void MVCameraController_Free::Zoom(float steps) {
     transform().SetPosition(transform().Position() + transform().Forward() * (0.1f * steps));
 }
 
-// A step a frame while the fingers are farther apart, or nearer, than they came down.
+// Zooms by one step per frame while the distance between the fingers is greater or smaller than at the start
+// of the touch.
 void MVCameraController_Free::Pinch(float distance) {
     if (ZoomInterval == 0) ZoomInterval = distance;
-    const float way = distance - ZoomInterval;
-    if (std::abs(way) > engine::PointerSystem::DragThreshold()) Zoom(way > 0 ? 1 : -1);
+    const float offset = distance - ZoomInterval;
+    if (std::abs(offset) > engine::PointerSystem::DragThreshold()) Zoom(offset > 0 ? 1 : -1);
 }
 
-void MVCameraController_Free::Turn(float degrees, glm::vec3 axis) {
+void MVCameraController_Free::Rotate(float degrees, glm::vec3 axis) {
     const glm::quat turn = glm::angleAxis(glm::radians(degrees), axis);
     transform().SetPosition(turn * transform().Position());
     transform().SetRotation(turn * transform().Rotation());

@@ -3,12 +3,13 @@
 
 namespace game {
 
-// Moves the camera beside it by hand, as long as that one is on: a finger held away from where it went down
-// turns it around the world's middle, the mouse's second button shifts it, wheel and two fingers bring it
-// nearer, a double click brings it back.
+// Controls the camera of its object by mouse or touch while that camera is active. Dragging rotates the
+// camera around the world's origin; dragging with the second mouse button pans it. Both movements continue
+// until the button or finger is released. The mouse wheel and pinching zoom in and out. A double click resets
+// the camera.
 class MVCameraController_Free : public engine::Component {
 public:
-    engine::Ptr<engine::SceneObject> Stage;  // what is touched where no control lies
+    engine::Ptr<engine::SceneObject> Stage;  // receives all touches that don't hit a control
 
     void OnCreated() override;
     void OnFrame() override;
@@ -17,15 +18,15 @@ private:
     void Click();
     void Zoom(float steps);
     void Pinch(float distance);
-    void Turn(float degrees, glm::vec3 axis);
+    void Rotate(float degrees, glm::vec3 axis);
 
     glm::vec3 OriginalPosition{0};
     glm::quat OriginalRotation{1, 0, 0, 0};
     double lastClick = -1;
     bool IsRotating = false, IsPanning = false;
     bool wasSecondButtonHeld = false;
-    glm::vec2 m_MouseOrigin{0};  // where the button or finger went down
-    float ZoomInterval = 0;      // between two fingers, when they came down
+    glm::vec2 m_MouseOrigin{0};  // position where the drag started
+    float ZoomInterval = 0;      // distance between two fingers at the start of the touch
 
     BOOST_DESCRIBE_CLASS(MVCameraController_Free, (engine::Component), (Stage), (), ())
 };

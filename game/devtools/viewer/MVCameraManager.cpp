@@ -11,9 +11,9 @@ void MVCameraManager::InitCameras() {
     SetCurrentCamera(0);
 }
 
-bool MVCameraManager::SetCurrentCamera(int place) {
-    if (place < 0 || place >= static_cast<int>(cameras.size())) return false;
-    current = cameras[static_cast<std::size_t>(place)];
+bool MVCameraManager::SetCurrentCamera(int index) {
+    if (index < 0 || index >= static_cast<int>(cameras.size())) return false;
+    current = cameras[static_cast<std::size_t>(index)];
     for (const auto& camera : cameras) camera->Object()->SetActive(camera == current);
     return true;
 }

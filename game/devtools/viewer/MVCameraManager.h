@@ -5,11 +5,11 @@
 
 namespace game {
 
-// The cameras below its object, of which one is on.
+// The cameras below its object. Only one of them is active at a time.
 class MVCameraManager : public engine::Component {
 public:
     void InitCameras();
-    bool SetCurrentCamera(int place);  // false, and nothing changes, where there is none
+    bool SetCurrentCamera(int index);  // returns false if there is no such camera
 
     const engine::Ptr<engine::Camera>& CurrentCamera() const { return current; }
     const std::vector<engine::Ptr<engine::Camera>>& CameraList() const { return cameras; }

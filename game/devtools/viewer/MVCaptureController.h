@@ -6,22 +6,25 @@
 
 namespace game {
 
-// Takes pictures without a ground, for the icons of heads: what a camera sees is drawn twice, over white and
-// over green, and from the two follows how opaque each place is. A mask cuts them into shape.
+// Renders head icons with a transparent background. The camera's view is rendered twice, on a white and on a
+// green background, and the difference between the images determines the opacity of each pixel. The outline
+// is defined by a mask.
 class MVCaptureController : public engine::Component {
 public:
     static constexpr int OutputWidth = 200, OutputHeight = 168;
 
-    // False when the file can't be written; its folder is made.
+    // Renders an icon and saves it. Creates the folder if necessary. Returns false if the file can't be
+    // written.
     bool Capture(engine::Camera& camera, const std::string& fileName);
-    void ShowOutputImage();  // the last one, or hides it again
+    void ShowOutputImage();  // toggles the display of the last icon
 
-    // Both grounds share their green part; in the red one they are as far apart as they can be.
-    static engine::Picture WithoutGround(const engine::Picture& white, const engine::Picture& green,
-                                         const engine::Picture& mask);
+    // Calculates the opacity from the red component, in which the two backgrounds differ most. Their green
+    // components are equal.
+    static engine::Bitmap WithoutGround(const engine::Bitmap& white, const engine::Bitmap& green,
+                                        const engine::Bitmap& mask);
 
 private:
-    std::string MaskTexture;  // by its path; its opacity counts
+    std::string MaskTexture;  // image path; only the alpha channel is used
     engine::Ptr<engine::RawImage> OutputTexture;
     engine::Ptr<engine::SceneObject> FrameUI;
 

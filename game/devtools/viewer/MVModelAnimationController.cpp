@@ -12,16 +12,16 @@ void MVModelAnimationController::ToggleAnimation(bool isPlaying) {
         if (animator) animator->TimeScale = isPlaying ? 1 : 0;
 }
 
-void MVModelAnimationController::SkipAnimation(const std::string& name, float share) {
+void MVModelAnimationController::SkipAnimation(const std::string& name, float normalizedTime) {
     for (const auto& animator : AnimatorList) {
         auto motion = animator ? animator->Motions->model->FindMotion(name) : nullptr;
         if (!motion) continue;
-        animator->StartsLoopsAnywhere = false;
+        animator->VariesLoopStart = false;
         animator->Stop();
         animator->Play(name);
-        const float pace = std::exchange(animator->TimeScale, 1);
-        animator->Advance(static_cast<float>(motion->length) * share);
-        animator->TimeScale = pace;
+        const float timeScale = std::exchange(animator->TimeScale, 1);
+        animator->Advance(static_cast<float>(motion->length) * normalizedTime);
+        animator->TimeScale = timeScale;
     }
 }
 

@@ -6,15 +6,15 @@
 
 namespace game {
 
-// Plays, holds and seeks the motions of figures. What comes to its end begins again.
+// Plays, pauses and seeks the footballers' animations. All animations loop.
 class MVModelAnimationController : public engine::Component {
 public:
     std::vector<engine::Ptr<engine::Animator>> AnimatorList;
 
     void ToggleAnimation(bool isPlaying);
     void SetAnimation(const std::string& name) { SkipAnimation(name, 0); }
-    void SkipAnimation(const std::string& name, float share);  // 0 is its start, 1 its end
-    float NormalizedTime() const;                              // where it is now
+    void SkipAnimation(const std::string& name, float normalizedTime);  // from 0 (start) to 1 (end)
+    float NormalizedTime() const;                                       // of the current animation
 
     void OnFrame() override;
 

@@ -5,7 +5,7 @@
 namespace game {
 
 engine::Routine MVModelController::LoadForModelViewer(ModelViewerMode mode, std::vector<int> heads,
-                                                      FootballerLook look) {
+                                                      FootballerAppearance look) {
     for (int head : heads) {
         look.footballerID = head;
         Placing placing{.rotation = {0, 180, 0}, .animation = "idle"};

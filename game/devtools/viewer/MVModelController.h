@@ -6,18 +6,19 @@ namespace game {
 
 enum class ModelViewerMode { ViewerMode = 1, StressTestMode };
 
-// The viewer's figures. A single one stands in the middle; in the stress test they line up behind those that
-// are there already.
+// The footballers in the model viewer. In viewer mode, there is a single footballer in the middle. In the
+// stress test, more footballers are added in rows.
 class MVModelController : public FootballerModelParentController {
 public:
-    engine::Ptr<MVModelAnimationController> AnimationController;  // moves the one that came last
+    engine::Ptr<MVModelAnimationController> AnimationController;  // of the footballer that was added last
 
-    // One for each head, all dressed like that.
-    engine::Routine LoadForModelViewer(ModelViewerMode mode, std::vector<int> heads, FootballerLook look);
+    // Loads a footballer for each of these heads. Apart from the heads, they all have the appearance `look`.
+    engine::Routine LoadForModelViewer(ModelViewerMode mode, std::vector<int> heads,
+                                       FootballerAppearance look);
 
-    // Rows of four.
-    static glm::vec3 GetGeneratedModelPosForModelViewer(std::size_t place) {
-        return {place % 4 * 1.4f - 2, 0, place / 4 * 0.5f - 1};
+    // Returns the position of a footballer, in rows of four.
+    static glm::vec3 GetGeneratedModelPosForModelViewer(std::size_t index) {
+        return {index % 4 * 1.4f - 2, 0, index / 4 * 0.5f - 1};
     }
 
 private:

@@ -26,13 +26,13 @@ engine::Routine MVSceneController::OnStart() {
     std::vector<std::string> cameras;
     for (const auto& camera : CameraManager->CameraList()) cameras.push_back(camera->Object()->name);
     ViewerMode->UpdateCameraSelectionPanel(
-        cameras, {this, [this](int place) { CameraManager->SetCurrentCamera(place); }});
+        cameras, {this, [this](int index) { CameraManager->SetCurrentCamera(index); }});
     ViewerMode->UpdateAnimationSelectionPanel(AnimationList->FootballerAnimationList());
     co_await SceneBase::OnStart();
 }
 
-// One card of each person, then the stand-in for those who have no head of their own: in the order of their
-// heads' folders.
+// The list of heads contains one card for each person, followed by the placeholder for people without a head
+// model of their own. The folders of the heads are in the same order.
 void MVSceneController::FillLists() {
     for (const auto& card : FootballerDatabase::GetAll())
         if (card.Id % 10 == 1 && card.Id < FootballerAssets::StandIn) AllHeadList.push_back(card.Id);
@@ -64,7 +64,9 @@ void MVSceneController::SwitchModelMode() {
     ViewerMode->Play(true);
 }
 
-// One figure: what was asked for last.
+// Viewer mode
+//
+// Only the footballer that was requested last is displayed.
 
 void MVSceneController::LoadPrevOrNextFootballer(bool isNext) {
     const std::size_t count = AllHeadList.size();
@@ -85,16 +87,16 @@ void MVSceneController::LoadFootballer() {
 void MVSceneController::LoadUniformDisplay(UniformTextureType type) {
     const Kit& kit = KitOf(type);
     const auto typed = ParseNumber<int>(kit.field->GetValue());
-    LoadUniform(type, typed ? std::ranges::lower_bound(kit.ids, *typed) - kit.ids.begin() : kit.place);
+    LoadUniform(type, typed ? std::ranges::lower_bound(kit.ids, *typed) - kit.ids.begin() : kit.index);
 }
 
-void MVSceneController::LoadUniform(UniformTextureType type, std::ptrdiff_t place) {
-    KitOf(type).Choose(place);
+void MVSceneController::LoadUniform(UniformTextureType type, std::ptrdiff_t index) {
+    KitOf(type).Choose(index);
     LoadFootballer();
 }
 
 void MVSceneController::Kit::Choose(std::ptrdiff_t wanted) {
-    place = static_cast<int>(std::clamp(wanted, std::ptrdiff_t{0}, std::ssize(ids) - 1));
+    index = static_cast<int>(std::clamp(wanted, std::ptrdiff_t{0}, std::ssize(ids) - 1));
     field->SetValue(std::to_string(Id()));
 }
 
@@ -103,11 +105,11 @@ void MVSceneController::Begin(engine::Routine work) {
     loading = StartRoutine(std::move(work));
 }
 
-FootballerLook MVSceneController::Look() {
+FootballerAppearance MVSceneController::Look() {
     const BodyType body = StressTestModeController::Bodies[BodyTypeToggles->GetActive()];
-    FootballerLook look;
+    FootballerAppearance look;
     look.footballerID = AllHeadList[CurrentFootballerListID];
-    look.bodyType = FootballerLook::BodyFor(body == BodyType::GK, CaptainToggle->IsOn, body);
+    look.bodyType = FootballerAppearance::BodyFor(body == BodyType::GK, CaptainToggle->IsOn, body);
     look.uniformID = KitOf(UniformTextureType::Uniform).Id();
     look.logoID = KitOf(UniformTextureType::Logo).Id();
     look.equipmentID = KitOf(UniformTextureType::Equipment).Id();
@@ -116,7 +118,7 @@ FootballerLook MVSceneController::Look() {
 }
 
 engine::Routine MVSceneController::StartLoadFootBaller() {
-    const FootballerLook look = Look();
+    const FootballerAppearance look = Look();
     const std::vector<int> heads{look.footballerID};
     FootballerNumber->SetValue(std::to_string(CurrentFootballerListID + 1));
     ViewerMode->SetFootBallerInfos(look);
@@ -125,14 +127,14 @@ engine::Routine MVSceneController::StartLoadFootBaller() {
     ViewerMode->ShowAnimation();
 }
 
-// The stress test.
+// Stress test
 
 void MVSceneController::LoadFootballerForGenerateButton() {
     if (!loading.IsRunning()) loading = StartRoutine(StartLoadForGenerate());
 }
 
 engine::Routine MVSceneController::StartLoadForGenerate() {
-    FootballerLook look;
+    FootballerAppearance look;
     look.bodyType = StressTestMode->GetBodyType();
     const std::vector<int> heads = HeadsFrom(AllHeadList, StressTestMode->ModelGenerateNum());
     co_await ModelController->LoadForModelViewer(ModelViewerMode::StressTestMode, heads, look);
@@ -148,22 +150,24 @@ std::vector<int> MVSceneController::HeadsFrom(const std::vector<int>& list, std:
     return heads;
 }
 
-// Icons: what the current camera sees.
+// Icons
+//
+// Icons are rendered with the current camera.
 
 void MVSceneController::Capture() {
     if (loading.IsRunning() || ModelController->ModelControllerList().empty()) return;
     loading = StartRoutine(SaveIcons({{IconName(CurrentFootballerListID), CurrentFootballerListID}}, false));
 }
 
-// Of all heads that are on the device, each named after its folder.
+// Saves icons of all heads that are on the device. The files have the same names as the heads' files.
 void MVSceneController::AllCapture() {
     Icons icons;
     const std::filesystem::path folder = AssetBundleManager::Instance()->LoadPath + "common";
-    for (std::size_t place = 0; place < AllHeadList.size(); ++place) {
-        FootballerLook look;
-        look.footballerID = AllHeadList[place];
+    for (std::size_t index = 0; index < AllHeadList.size(); ++index) {
+        FootballerAppearance look;
+        look.footballerID = AllHeadList[index];
         const std::filesystem::path head = FootballerAssets::PathsOf(look)[0];
-        if (std::filesystem::exists(folder / head.parent_path())) icons.emplace(head.stem(), place);
+        if (std::filesystem::exists(folder / head.parent_path())) icons.emplace(head.stem(), index);
     }
     Begin(SaveIcons(icons, true));
 }
@@ -173,34 +177,35 @@ void MVSceneController::RangeCapture() {
                to = ParseNumber<std::size_t>(RangeTo->GetValue());
     if (!from || !to) return;
     Icons icons;
-    for (std::size_t place = 0; place < AllHeadList.size(); ++place)
-        if (place + 1 >= *from && place + 1 <= *to) icons.emplace(IconName(place), place);
+    for (std::size_t index = 0; index < AllHeadList.size(); ++index)
+        if (index + 1 >= *from && index + 1 <= *to) icons.emplace(IconName(index), index);
     Begin(SaveIcons(icons, true));
 }
 
-std::string MVSceneController::IconName(std::size_t place) const {
-    return "head_" + std::to_string(AllHeadList[place]);
+std::string MVSceneController::IconName(std::size_t index) const {
+    return "head_" + std::to_string(AllHeadList[index]);
 }
 
-// Of the figure as it stands, or of each by itself at the start of the motion.
+// Saves an icon of the displayed footballer. If `loadsEach` is true, loads each footballer first, and
+// captures the first frame of the animation.
 engine::Routine MVSceneController::SaveIcons(Icons icons, bool loadsEach) {
     const std::string folder = SaveDataUtility::GetSaveBasePath() + "icons/";
     if (loadsEach) ViewerMode->Play(false);
-    std::string told = Format("Icons saved: {0}\n{1}", icons.size(), folder);
-    LoadingHold hold;
-    for (const auto& [name, place] : icons) {
+    std::string message = Format("Icons saved: {0}\n{1}", icons.size(), folder);
+    LoadingScope hold;
+    for (const auto& [name, index] : icons) {
         if (loadsEach) {
-            CurrentFootballerListID = place;
+            CurrentFootballerListID = index;
             co_await StartLoadFootBaller();
-            co_await engine::Frames(2);  // its pictures' smaller copies come after the first
+            co_await engine::Frames(2);  // mipmaps are created after the first frame
         }
         const std::string file = folder + name + ".png";
         if (CaptureController->Capture(*CameraManager->CurrentCamera(), file)) continue;
-        told = "Can't write " + file;
+        message = "Can't write " + file;
         break;
     }
     hold.Release();
-    co_await CommonDialog::Tell(told);
+    co_await CommonDialog::ShowMessage(message);
 }
 
 REGISTER_COMPONENT(MVSceneController)

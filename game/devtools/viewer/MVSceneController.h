@@ -13,8 +13,9 @@
 
 namespace game {
 
-// The model viewer: any footballer in any kit and body, moving in any way, seen from where one likes. It
-// takes pictures of heads for their icons; its other mode fills the stage until the device can't bear more.
+// The model viewer. It displays any footballer with any kit, body, animation and camera, and renders the
+// icons of the heads. A second mode is a stress test, in which footballers are added until the device reaches
+// its limit.
 class MVSceneController : public SceneBase {
 public:
     using BodyType = game::BodyType;
@@ -22,41 +23,41 @@ public:
 
     engine::Routine OnStart() override;
 
-    void SwitchModelMode();  // to the mode whose toggle is on
+    void SwitchModelMode();  // switches to the selected mode
 
     void LoadPrevOrNextFootballer(bool isNext);
-    void LoadFootballer();  // the one whose number stands in the field, as everything else is chosen
-    void LoadPrevUniform(UniformTextureType type) { LoadUniform(type, KitOf(type).place - 1); }
-    void LoadNextUniform(UniformTextureType type) { LoadUniform(type, KitOf(type).place + 1); }
-    void LoadUniformDisplay(UniformTextureType type);  // the id that was typed, or the next there is
+    void LoadFootballer();  // uses the entered number and the selected kit and body
+    void LoadPrevUniform(UniformTextureType type) { LoadUniform(type, KitOf(type).index - 1); }
+    void LoadNextUniform(UniformTextureType type) { LoadUniform(type, KitOf(type).index + 1); }
+    void LoadUniformDisplay(UniformTextureType type);  // selects the entered ID or the next existing one
 
-    void Capture();  // what the camera shows now
+    void Capture();  // saves an icon of the current view
     void AllCapture();
     void RangeCapture();
 
     void LoadFootballerForGenerateButton();
     void DeleteAllFootballertForTestMode();
 
-    // So many heads of the list, after the last the first again.
+    // Returns `count` heads. After the end of the list, it continues from the beginning.
     static std::vector<int> HeadsFrom(const std::vector<int>& list, std::size_t count);
 
 private:
     struct Kit {
         engine::Ptr<engine::TextInput> field;
         std::vector<int> ids;
-        int place = 0;
-        int Id() const { return ids[static_cast<std::size_t>(place)]; }
-        void Choose(std::ptrdiff_t wanted);  // the nearest there is
+        int index = 0;
+        int Id() const { return ids[static_cast<std::size_t>(index)]; }
+        void Choose(std::ptrdiff_t wanted);  // index; clamped to the list
     };
-    using Icons = std::map<std::string, std::size_t>;  // by file name: the place of the head
+    using Icons = std::map<std::string, std::size_t>;  // file name to index in AllHeadList
     void FillLists();
     Kit& KitOf(UniformTextureType type) { return kits[static_cast<std::size_t>(type) - 1]; }
-    void LoadUniform(UniformTextureType type, std::ptrdiff_t place);
-    void Begin(engine::Routine work);  // instead of what is under way
-    FootballerLook Look();
+    void LoadUniform(UniformTextureType type, std::ptrdiff_t index);
+    void Begin(engine::Routine work);  // stops the previous routine first
+    FootballerAppearance Look();
     engine::Routine StartLoadFootBaller();
     engine::Routine StartLoadForGenerate();
-    std::string IconName(std::size_t place) const;
+    std::string IconName(std::size_t index) const;
     engine::Routine SaveIcons(Icons icons, bool loadsEach);
 
     engine::Ptr<ViewerModeController> ViewerMode;
@@ -72,7 +73,7 @@ private:
     engine::Ptr<engine::TextInput> FootballerNumber, RangeFrom, RangeTo;
     std::vector<engine::Ptr<engine::TextInput>> KitFields;
 
-    std::vector<int> AllHeadList;  // a card for each head
+    std::vector<int> AllHeadList;  // one card ID per head
     std::size_t CurrentFootballerListID = 0;
     std::array<Kit, 3> kits;
     engine::RoutineHandle loading;

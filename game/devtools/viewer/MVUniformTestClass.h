@@ -1,13 +1,13 @@
 #pragma once
 #include "engine/ui/TextInput.h"
-#include "game/models/FootballerLook.h"
+#include "game/models/FootballerAppearance.h"
 
 namespace game {
 
-// Tries a name and a number on the shirt.
+// Prints the entered name and number on the shirt.
 class MVUniformTestClass : public engine::Component {
 public:
-    void Print(FootballerLook& look) const;
+    void Print(FootballerAppearance& look) const;
 
 private:
     engine::Ptr<engine::TextInput> OutPutName, BackNumber;

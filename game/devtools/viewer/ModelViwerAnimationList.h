@@ -6,7 +6,7 @@
 
 namespace game {
 
-// The motions to choose from: the few that are looked at most, then every other one there is.
+// The list of animations in the model viewer. Frequently used animations are at the top.
 class ModelViwerAnimationList : public engine::Component {
 public:
     std::vector<std::string> AnimationList;

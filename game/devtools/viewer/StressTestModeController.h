@@ -5,7 +5,8 @@
 
 namespace game {
 
-// The panel of the stress test: how many figures a press adds, what body they have, and how many there are.
+// The control panel of the stress test: number and body type of the footballers to add, and the current
+// total.
 class StressTestModeController : public engine::Component {
 public:
     std::size_t ModelGenerateNum() const;
@@ -13,7 +14,7 @@ public:
 
     void OnFrame() override;
 
-    // By the place of the toggle.
+    // In toggle order.
     static constexpr BodyType Bodies[] = {BodyType::FPLong, BodyType::FPShort, BodyType::GK};
 
 private:

@@ -17,7 +17,7 @@ void ViewerModeController::UpdateCameraSelectionPanel(const std::vector<std::str
 }
 
 void ViewerModeController::UpdateAnimationSelectionPanel(const std::vector<std::string>& names) {
-    MakeButtons(AnimationButtons, names, {this, [this, names](int place) { SetAnimation(names[place]); }});
+    MakeButtons(AnimationButtons, names, {this, [this, names](int index) { SetAnimation(names[index]); }});
     CurrentAnimationName = names[0];
 }
 
@@ -32,7 +32,7 @@ void ViewerModeController::MakeButtons(const engine::Ptr<engine::SceneObject>& c
     }
 }
 
-void ViewerModeController::SetFootBallerInfos(const FootballerLook& look) {
+void ViewerModeController::SetFootBallerInfos(const FootballerAppearance& look) {
     const auto card = FootballerDatabase::Get(look.footballerID);
     const auto paths = FootballerAssets::PathsOf(look);
     std::string text = "FileName :" + std::to_string(look.footballerID) + "\n" +
@@ -79,8 +79,8 @@ void ViewerModeController::SkipAnimation() {
     ScratchAnimation();
 }
 
-void ViewerModeController::ShowFrame(float share) {
-    FrameSlider->SetSilently(share);
+void ViewerModeController::ShowFrame(float normalizedTime) {
+    FrameSlider->SetSilently(normalizedTime);
     FrameField->SetValue(std::to_string(FrameSlider->Value).substr(0, 5));
 }
 

@@ -8,26 +8,26 @@
 
 namespace game {
 
-struct FootballerLook;
+struct FootballerAppearance;
 
-// The panel beside a single figure: tells where it comes from, offers cameras and motions by their names,
-// plays and holds the motion, and goes to any moment of it.
+// The control panel of the viewer mode. It displays the footballer's name and files, selects the camera and
+// the animation, and plays, pauses and seeks the animation.
 class ViewerModeController : public engine::Component {
 public:
     void UpdateCameraSelectionPanel(const std::vector<std::string>& names, engine::Action<int> choose);
     void UpdateAnimationSelectionPanel(const std::vector<std::string>& names);
-    void SetFootBallerInfos(const FootballerLook& look);
-    void Init();  // there is no figure to tell of
+    void SetFootBallerInfos(const FootballerAppearance& look);
+    void Init();  // hides the information until a footballer is loaded
 
     void SetAnimation(const std::string& name);
-    void ShowAnimation();  // the chosen one from its start, by a figure that just came
+    void ShowAnimation();  // starts the selected animation
     void ToggleAnimation();
-    void ScratchAnimation();  // to the slider's place, while it is held
-    void SkipAnimation();     // to the place that was typed
+    void ScratchAnimation();  // seeks to the slider's position while the animation is paused
+    void SkipAnimation();     // seeks to the entered position
     void Play(bool isPlaying);
 
 private:
-    void ShowFrame(float share);
+    void ShowFrame(float normalizedTime);
     void MakeButtons(const engine::Ptr<engine::SceneObject>& container, const std::vector<std::string>& names,
                      const engine::Action<int>& choose);
 

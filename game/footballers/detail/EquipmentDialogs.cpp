@@ -3,7 +3,7 @@
 #include "engine/core/Register.h"
 #include "game/cards/lists/GridListItem.h"
 #include "game/core/TextManager.h"
-#include "game/footballers/FootballerCare.h"
+#include "game/footballers/UserFootballerRequests.h"
 #include "game/footballers/detail/EquipmentOrder.h"
 #include "game/masterdata/config/ConfigDatabase.h"
 #include "game/masterdata/equipment/MasterEquipmentDatabase.h"
@@ -14,7 +14,7 @@
 namespace game {
 namespace {
 
-constexpr int Vanish = 1;  // gone once taken off
+constexpr int Vanish = 1;  // value of Consumption for items that are lost when they are taken off
 
 }  // namespace
 
@@ -43,16 +43,16 @@ std::vector<std::shared_ptr<UserItem>> EquipmentChangeDialog::Candidates(const U
         if (isEquipment && EquipmentOrder::RowOf(item->item_id).Target == target) items.push_back(item);
     }
     if (footballer.equipment_id) {
-        auto usual = std::make_shared<UserItem>();
-        usual->item_id = EquipmentOrder::UsualFor(position);
-        usual->num = ConfigDatabase::GetConfigKeyInt("ITEM_INFINITY_COUNT");
-        usual->new_flag = UserItem::NewFlag::Before;
-        items.push_back(usual);
+        auto defaultItem = std::make_shared<UserItem>();
+        defaultItem->item_id = EquipmentOrder::DefaultFor(position);
+        defaultItem->num = ConfigDatabase::GetConfigKeyInt("ITEM_INFINITY_COUNT");
+        defaultItem->new_flag = UserItem::NewFlag::Before;
+        items.push_back(defaultItem);
     }
     return EquipmentOrder::SortListContents(std::move(items), position);
 }
 
-engine::Answer<bool> EquipmentChangeDialog::Open(int userFootballerID) {
+engine::Task<bool> EquipmentChangeDialog::Open(int userFootballerID) {
     auto footballer = UserFootballerManager::Instance()->GetUserFootbalerByKey(userFootballerID, true);
     if (!footballer) co_return false;
     auto dialog = Make<EquipmentChangeDialog>(Buttons::Selection);
@@ -95,10 +95,11 @@ engine::Routine EquipmentChangeDialog::Change() {
     if (isSure && EquipmentOrder::RowOf(footballer->GetEquipmentId()).Consumption == Vanish)
         isSure = co_await CommonDialog::Ask(TextOf("CHANGE_EQUIPMENT_VANISH_CONFIRM"));
     if (!isSure) co_return;
-    auto updated = co_await FootballerCare::RequestSetUserFootballerEquipmentAPI(
-        footballer->id, EquipmentOrder::IsUsual(SelectedItemID) ? 0 : SelectedItemID);
+    auto updated = co_await UserFootballerRequests::RequestSetUserFootballerEquipmentAPI(
+        footballer->id, EquipmentOrder::IsDefault(SelectedItemID) ? 0 : SelectedItemID);
     if (!updated) {
-        // The answer may have been lost on its way: what the server has decides.
+        // The request may have succeeded even if the reply was lost. In that case, the server's data contains
+        // the new equipment.
         auto footballers = UserFootballerManager::Instance();
         co_await footballers->GetAllUserFootballersAPI();
         co_await UserDataManager::Instance()->GetItemlistData();
@@ -106,7 +107,7 @@ engine::Routine EquipmentChangeDialog::Change() {
         if (!updated || updated->equipment_id == footballer->equipment_id) co_return;
     }
     isChanged = true;
-    co_await CommonDialog::Tell(TextOf("CHANGE_EQUIPMENT_CHANGED"));
+    co_await CommonDialog::ShowMessage(TextOf("CHANGE_EQUIPMENT_CHANGED"));
     RequestEnd();
 }
 

@@ -8,10 +8,10 @@
 
 namespace game {
 
-// A piece of equipment with what it does and how long it can be had.
+// A panel that describes a piece of equipment: its effect and its expiry date.
 class EquipmentChangeNodeController : public engine::Component {
 public:
-    void Setup(int itemID, bool isVanishing);  // 0: nothing chosen
+    void Setup(int itemID, bool isVanishing);  // 0 if nothing is selected
 
 private:
     engine::Ptr<engine::SceneObject> WholeConteinerParent, NotSelectLabelObject, EquipmentVanishLabelObject;
@@ -23,12 +23,14 @@ private:
                           NameText, DescriptionText, ValidityText))
 };
 
-// Gives a footballer other boots, or a keeper other gloves, the best for his place first.
+// Changes a footballer's boots or a goalkeeper's gloves. The items that are most suitable for his position
+// are listed first.
 class EquipmentChangeDialog : public ButtonDialog {
 public:
-    static engine::Answer<bool> Open(int userFootballerID);  // whether he wears something else now
+    static engine::Task<bool> Open(int userFootballerID);  // returns true if the equipment was changed
 
-    // What he could wear, best first; the usual equipment stands for taking off what he wears.
+    // Returns the items that he can wear, most suitable first. If he is wearing a special item, the list
+    // includes the default equipment, which takes that item off.
     static std::vector<std::shared_ptr<UserItem>> Candidates(const UserFootballer& footballer);
 
 private:
@@ -46,7 +48,7 @@ private:
                          (EquippedNodeController, ChangeNodeController, Grid))
 };
 
-// What a piece of equipment is.
+// Displays a description of a piece of equipment.
 class EquipmentInfomationDialog : public ButtonDialog {
 public:
     static void Open(int equipmentID);

@@ -13,7 +13,7 @@ namespace {
 using Row = MasterEquipmentMaster;
 using Adjusts = std::vector<int Row::*>;
 
-// By how much they count there.
+// Returns the abilities that are relevant to a position, most important first.
 const Adjusts& AbilitiesFor(FootballerPositionType position) {
     static const Adjusts forward{&Row::AdjustSho, &Row::AdjustDri, &Row::AdjustPas,
                                  &Row::AdjustCut, &Row::AdjustTkl, &Row::AdjustBlk},
@@ -41,7 +41,8 @@ struct Candidate {
 };
 using Candidates = std::vector<Candidate>;
 
-// Of equal ones: where an ability has a best one before any two are level, that one wins.
+// Selects one of several candidates with the same score. The abilities are compared in order, until one of
+// them has a clear winner. An ability is skipped if a candidate only equals the best one before it.
 std::size_t BestOf(const Candidates& equals, const Adjusts& abilities) {
     for (int Row::*adjust : abilities) {
         int best = -1;
@@ -63,32 +64,33 @@ Row EquipmentOrder::RowOf(int itemID) {
     return MasterEquipmentDatabase::TryGet(ItemDatabase::Get(itemID).ItemParam1).value_or(Row());
 }
 
-int EquipmentOrder::UsualFor(FootballerPositionType position) {
+int EquipmentOrder::DefaultFor(FootballerPositionType position) {
     return ConfigDatabase::GetConfigKeyInt(position == FootballerPositionType::Gk
                                                ? "EQUIPMENT_DEFAULT_GLOBE_ITEM_ID"
                                                : "EQUIPMENT_DEFAULT_SHOES_ITEM_ID");
 }
 
-bool EquipmentOrder::IsUsual(int itemID) {
-    return itemID == UsualFor(FootballerPositionType::Gk) || itemID == UsualFor(FootballerPositionType::Fw);
+bool EquipmentOrder::IsDefault(int itemID) {
+    return itemID == DefaultFor(FootballerPositionType::Gk) ||
+           itemID == DefaultFor(FootballerPositionType::Fw);
 }
 
 EquipmentOrder::Items EquipmentOrder::SortListContents(Items items, FootballerPositionType position) {
     const Adjusts& abilities = AbilitiesFor(position);
-    Candidates left;
+    Candidates remaining;
     for (const auto& item : items) {
         const Row row = RowOf(item->item_id);
         int score = 0;
         for (int Row::*adjust : abilities) score += row.*adjust;
-        left.push_back({item, row, IsUsual(item->item_id) ? std::numeric_limits<int>::max() : score});
+        remaining.push_back({item, row, IsDefault(item->item_id) ? std::numeric_limits<int>::max() : score});
     }
-    std::ranges::stable_sort(left, std::greater(), &Candidate::score);
+    std::ranges::stable_sort(remaining, std::greater(), &Candidate::score);
     for (auto& item : items) {
         auto end = std::ranges::find_if(
-            left, [&](const Candidate& other) { return other.score != left.front().score; });
-        const std::size_t best = BestOf({left.begin(), end}, abilities);
-        item = left[best].item;
-        left.erase(left.begin() + static_cast<std::ptrdiff_t>(best));
+            remaining, [&](const Candidate& other) { return other.score != remaining.front().score; });
+        const std::size_t best = BestOf({remaining.begin(), end}, abilities);
+        item = remaining[best].item;
+        remaining.erase(remaining.begin() + static_cast<std::ptrdiff_t>(best));
     }
     return items;
 }

@@ -9,14 +9,14 @@ namespace game {
 
 struct MasterEquipmentMaster;
 
-// Which equipment suits a place best: what raises the most comes first, and among equals what raises the
-// ability that counts most there. The usual equipment stands before everything.
+// Sorts equipment by suitability for a position: by the sum of its bonuses, then by the bonus for the most
+// important ability in that position. The default equipment always comes first.
 struct EquipmentOrder {
     using Items = std::vector<std::shared_ptr<UserItem>>;
 
     static MasterEquipmentMaster RowOf(int itemID);
-    static bool IsUsual(int itemID);  // what everybody wears who wears nothing else
-    static int UsualFor(FootballerPositionType position);
+    static bool IsDefault(int itemID);  // equipment of footballers who aren't wearing a special item
+    static int DefaultFor(FootballerPositionType position);
     static Items SortListContents(Items items, FootballerPositionType position);
 };
 

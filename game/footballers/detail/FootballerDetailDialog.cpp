@@ -6,7 +6,7 @@
 #include "game/cards/SkillDatabaseExtension.h"
 #include "game/core/TextManager.h"
 #include "game/core/Utility.h"
-#include "game/footballers/FootballerCare.h"
+#include "game/footballers/UserFootballerRequests.h"
 #include "game/footballers/detail/EquipmentDialogs.h"
 #include "game/footballers/detail/PointAssignDialog.h"
 #include "game/masterdata/footballer/FootballerAbilityDatabase.h"
@@ -28,10 +28,10 @@
 namespace game {
 namespace {
 
-FootballerLook OwnLook(const FootballerMaster& card) {
-    UserFootballer anybody;
-    anybody.footballer_id = card.Id;
-    return FootballerLook::OfUser(anybody);
+FootballerAppearance OwnLook(const FootballerMaster& card) {
+    UserFootballer footballer;
+    footballer.footballer_id = card.Id;
+    return FootballerAppearance::OfUser(footballer);
 }
 
 void Hide(const std::vector<engine::Ptr<engine::SceneObject>>& objects) {
@@ -44,7 +44,7 @@ bool IsKeeper(const FootballerMaster& card) {
 
 }  // namespace
 
-// The three ways in.
+// Creation
 
 FootballerDetailDialog::DialogPtr FootballerDetailDialog::GenerateByUserFootballer(
     int userFootballerID, FootballerGridPositionType gridPositionType, TeamType teamType,
@@ -61,11 +61,11 @@ FootballerDetailDialog::DialogPtr FootballerDetailDialog::GenerateByUserFootball
     dialog->CurrentTeamType = teamType;
     dialog->isOwned = !isOpponent && !isProfile;
 
-    FootballerLook look = FootballerLook::OfUser(*footballer);
+    FootballerAppearance look = FootballerAppearance::OfUser(*footballer);
     if (isOpponent) {
         auto club = UserDataManager::Instance()->SearchUserData;
         if (auto kit = club ? ItemDatabaseExtention::GetUniformMaster(*club) : std::nullopt)
-            look = FootballerLook::InKit(footballer->footballer_id, *kit);
+            look = FootballerAppearance::InKit(footballer->footballer_id, *kit);
     }
     dialog->SetItemFromMaster(footballer->GetFootballerMaster(), look);
     dialog->SetItem();
@@ -75,7 +75,7 @@ FootballerDetailDialog::DialogPtr FootballerDetailDialog::GenerateByUserFootball
         return dialog;
     }
     if (dialog->isOwned && footballer->new_flag == 1)
-        dialog->StartRoutine(FootballerCare::ClearNewFlag(userFootballerID));
+        dialog->StartRoutine(UserFootballerRequests::ClearNewFlag(userFootballerID));
 
     dialog->SetButtonText(ButtonAreaType::OK, "FOOTBALLER_TRANING_BUTTON");
     dialog->OnSelected = [dialog, goOtherScene](ButtonDialog& pressed) {
@@ -109,7 +109,8 @@ FootballerDetailDialog::DialogPtr FootballerDetailDialog::GenerateForCPU(
     auto dialog = Make<FootballerDetailDialog>(Buttons::Close, std::move(onEnded));
     dialog->SetSize(1280, 742);
     const FootballerMaster& card = footballer.GetSetFootballerMaster();
-    dialog->SetItemFromMaster(card, FootballerLook::InKit(card.Id, UniformDatabase::Get(uniformMasterID)));
+    dialog->SetItemFromMaster(card,
+                              FootballerAppearance::InKit(card.Id, UniformDatabase::Get(uniformMasterID)));
     dialog->Plate->ShowCard(card, footballer.GetFootballerLevel());
     dialog->Plate->ShowPower(footballer.GetTotalPower(gridID < 1 ? SquadBenchIndexFromGrid[0] : gridID));
     dialog->Parameters->Hide();
@@ -117,15 +118,16 @@ FootballerDetailDialog::DialogPtr FootballerDetailDialog::GenerateForCPU(
     return dialog;
 }
 
-// What is shown.
+// Content
 
-void FootballerDetailDialog::SetItemFromMaster(const FootballerMaster& card, const FootballerLook& look) {
+void FootballerDetailDialog::SetItemFromMaster(const FootballerMaster& card,
+                                               const FootballerAppearance& look) {
     NamePlateText->SetText(FootballerDatabaseExtension::GetVisibleName(card, true));
     RarityImage->SetSprite(MenuUtility::GetSprite(
         "Atlases/Cards", "stars-" + std::to_string(FootballerRarityDatabase::ShownStars(card.RarityId))));
-    const FootballerPositionType place = FootballerDatabaseExtension::GetBasePosition(card);
-    PositionText->SetText(TextManager::Instance().GetString(GetLabel(place)));
-    TextSetter::SetColor(PositionText, FootballerPositionTypeExtensions::GetColorType(place));
+    const FootballerPositionType position = FootballerDatabaseExtension::GetBasePosition(card);
+    PositionText->SetText(TextManager::Instance().GetString(GetLabel(position)));
+    TextSetter::SetColor(PositionText, FootballerPositionTypeExtensions::GetColorType(position));
     constexpr int notTradeable = 2;
     NonTradeableArea->SetActive(card.TradeType == notTradeable);
     Plate->GetFigure()->Show(look);
@@ -150,12 +152,12 @@ void FootballerDetailDialog::SetItemFromMaster(const FootballerMaster& card, con
                good = FootballerAbilityDatabase::GetGoodPositionList(card.AbilityId);
     for (const auto& cell : cells) {
         const std::string code = PositionCode(GridFromDetailPosition(cell->GridID));
-        auto names = [&](const MasterText& text) {
+        auto isThisCell = [&](const MasterText& text) {
             return text.HasValue() && std::string_view(text) == code;
         };
-        cell->SetGridImage(std::ranges::any_of(best, names)   ? Type::Best
-                           : std::ranges::any_of(good, names) ? Type::Good
-                                                              : Type::Normal);
+        cell->SetGridImage(std::ranges::any_of(best, isThisCell)   ? Type::Best
+                           : std::ranges::any_of(good, isThisCell) ? Type::Good
+                                                                   : Type::Normal);
     }
 }
 
@@ -193,15 +195,17 @@ engine::Routine FootballerDetailDialog::OnAfterProcessOpen() {
     co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::HK_PLAYERDETAIL, TutorialType::SubDialog);
 }
 
-// What the player can do here: one thing at a time.
+// Player actions
+//
+// Only one action can run at a time.
 
 void FootballerDetailDialog::Run(engine::Routine routine) {
-    if (isOwned) Work(std::move(routine));
+    if (isOwned) RunIfIdle(std::move(routine));
 }
 
 engine::Routine FootballerDetailDialog::ChangeLock() {
     const bool isLocked = CurrentUserFootballer->lock_flag == UserFootballer::LockFlag::On;
-    auto updated = co_await FootballerCare::RequestSetLockState(CurrentUserFootballer->id, !isLocked);
+    auto updated = co_await UserFootballerRequests::RequestSetLockState(CurrentUserFootballer->id, !isLocked);
     if (!updated) co_return;
     CurrentUserFootballer = updated;
     Plate->ShowLock(!isLocked);
@@ -222,7 +226,7 @@ engine::Routine FootballerDetailDialog::ChangeEquipment() {
     isChangeStatus = true;
     CurrentUserFootballer = UserFootballerManager::Instance()->GetUserFootbalerByKey(id, true);
     SetItem();
-    Plate->GetFigure()->Show(FootballerLook::OfUser(*CurrentUserFootballer));
+    Plate->GetFigure()->Show(FootballerAppearance::OfUser(*CurrentUserFootballer));
 }
 
 void FootballerDetailDialog::OnClickEquipIconButton() {

@@ -12,31 +12,33 @@
 
 namespace game {
 
-// Everything about one footballer. The player's own can be locked, given points and boots, and sent to
-// training from here. Openers start it with RequestBegin or Show, and look at isChangeStatus when it has
-// ended.
+// Displays all information about a footballer. The player's own footballers can be locked, given points and
+// equipment, and sent to training. After creating the dialog, open it with RequestBegin or Show. When it has
+// been closed, isChangeStatus tells whether the footballer has changed.
 class FootballerDetailDialog : public ButtonDialog {
 public:
     using DialogPtr = engine::Ptr<FootballerDetailDialog>;
-    // Takes the way to the training over from the dialog: gets the footballer, and what ends the dialog.
+    // Called instead of opening the training screen. Parameters: the footballer's ID, and a callback that
+    // closes the dialog.
     using GoOtherSceneAction = engine::Action<int, engine::Action<>>;
 
-    // An owned footballer, on that place of the squad, or one of the player looked at last.
+    // For a footballer who belongs to the player or to the club whose profile was loaded last.
+    // `gridPositionType` is his position in the squad.
     static DialogPtr GenerateByUserFootballer(int userFootballerID,
                                               FootballerGridPositionType gridPositionType = {},
                                               TeamType teamType = TeamType::None,
                                               PlayerType playerType = PlayerType::None,
                                               GoOtherSceneAction goOtherSceneIfPossibleAction = nullptr,
                                               EndedDelegate onEnded = nullptr);
-    // A card at a level.
+    // For a card from the master table, at the given level.
     static DialogPtr GenerateForLevelSet(int footballerID, int level, EndedDelegate onEnded = nullptr);
-    // A member of an opponent's squad in his kit. What he is able to stays secret.
+    // For a member of an opponent's squad, in the opponent's kit. His abilities aren't displayed.
     static DialogPtr GenerateForCPU(const TeamMemberFootballer& footballer, int uniformMasterID, int gridID,
                                     EndedDelegate onEnded = nullptr);
 
     void DisableLockButton() { LockButton->SetInteractable(false); }
 
-    bool isChangeStatus = false;  // points or equipment were changed from here
+    bool isChangeStatus = false;  // points or equipment were changed in this dialog
 
     void OnClickLockButton() { Run(ChangeLock()); }
     void OnClickPointButton() { Run(AssignPoints()); }
@@ -48,8 +50,8 @@ protected:
     engine::Routine OnAfterProcessOpen() override;
 
 private:
-    void SetItem();  // as the owned footballer is now
-    void SetItemFromMaster(const FootballerMaster& card, const FootballerLook& look);
+    void SetItem();  // updates the dialog to the footballer's current state
+    void SetItemFromMaster(const FootballerMaster& card, const FootballerAppearance& look);
     void Run(engine::Routine routine);
     engine::Routine ChangeLock();
     engine::Routine AssignPoints();
@@ -60,8 +62,8 @@ private:
     engine::Ptr<engine::Text> NamePlateText, PositionText, ParameterPointText;
     engine::Ptr<engine::Image> RarityImage;
     ObjectPtr NonTradeableArea, ParameterPointBox, FieldObject, StatsObject;
-    std::vector<ObjectPtr> OwnerObjects;      // what only his own club sees
-    std::vector<ObjectPtr> GachaHideObjects;  // what a card has not that nobody has signed
+    std::vector<ObjectPtr> OwnerObjects;      // visible only for the player's own footballers
+    std::vector<ObjectPtr> GachaHideObjects;  // hidden for cards that the player doesn't own
     engine::Ptr<engine::Button> LockButton;
     engine::Ptr<AbilityTable> Parameters;
     std::vector<engine::Ptr<FootballerSkillIcon>> SkillIconList;
@@ -69,7 +71,7 @@ private:
     engine::Ptr<ConditionGraph> VitalGraph;
     std::vector<engine::Ptr<engine::Text>> StatsTexts;  // matches, goals, awards
 
-    std::shared_ptr<UserFootballer> CurrentUserFootballer;  // null: a card, or a computer's
+    std::shared_ptr<UserFootballer> CurrentUserFootballer;  // null after GenerateForLevelSet, GenerateForCPU
     FootballerGridPositionType GridPositionType = FootballerGridPositionType::None;
     TeamType CurrentTeamType = TeamType::None;
     bool isOwned = false;

@@ -4,7 +4,7 @@
 #include <numeric>
 
 #include "engine/core/Register.h"
-#include "game/footballers/FootballerCare.h"
+#include "game/footballers/UserFootballerRequests.h"
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
 #include "game/masterdata/footballer/FootballerPrmupDatabase.h"
 #include "game/net/club/UserFootballerManager.h"
@@ -12,9 +12,7 @@
 
 namespace game {
 
-using Values = PointShares::Values;
-
-// Rows.
+using Values = PointAllocation::Values;
 
 void PointRow::SetUp(FootballerAbilityType ability, engine::Action<int> newOnStep) {
     NameText->SetText(AbilityName(ability));
@@ -31,10 +29,8 @@ void PointRow::ShowPoints(int value, int added, bool canRaise) {
     MinusButton->SetInteractable(added > 0);
 }
 
-// The dialog.
-
-// Nothing for a footballer who has left the club meanwhile.
-engine::Answer<bool> PointAssignDialog::Open(int userFootballerID) {
+// Returns false if the footballer has left the club in the meantime.
+engine::Task<bool> PointAssignDialog::Open(int userFootballerID) {
     if (!UserFootballerManager::Instance()->GetUserFootbalerByKey(userFootballerID, true)) co_return false;
     auto dialog = Make<PointAssignDialog>(Buttons::Selection);
     dialog->SetSize(1280, 742);
@@ -53,11 +49,11 @@ void PointAssignDialog::SetItem(int userFootballerID) {
     isKeeper = footballer->GetBasePosition() == FootballerPositionType::Gk;
     for (std::size_t column = 0; column < CurrentParam.size(); ++column) {
         const auto ability = static_cast<FootballerAbilityType>(column + 1);
-        CurrentParam[column] = footballer->GetAbilityWhole(ability);
+        CurrentParam[column] = footballer->GetAbilityWithPoints(ability);
     }
     AssignedParam = CurrentParam;
     Plate->Show(*footballer);
-    if (isOther) Plate->GetFigure()->Show(FootballerLook::OfUser(*footballer));
+    if (isOther) Plate->GetFigure()->Show(FootballerAppearance::OfUser(*footballer));
     const auto& abilities = AbilityTable::AbilitiesOf(isKeeper);
     for (std::size_t row = 0; row < Rows.size(); ++row) {
         Rows[row]->Object()->SetActive(row < abilities.size());
@@ -69,7 +65,7 @@ void PointAssignDialog::SetItem(int userFootballerID) {
     ShowPoints();
 }
 
-// What he wears raises every point, too.
+// Returns the value to display. Equipment bonuses also apply to assigned points.
 int PointAssignDialog::Shown(FootballerAbilityType ability, int value) const {
     const float correction =
         CurrentUserFootabller->GetCorrectionNum(FootballerGridPositionType::None, ability);
@@ -91,16 +87,16 @@ void PointAssignDialog::ShowPoints() {
         const std::size_t column = *AbilityColumn(abilities[row]);
         Rows[row]->ShowPoints(Shown(abilities[row], AssignedParam[column]),
                               AssignedParam[column] - CurrentParam[column],
-                              left > 0 && AssignedParam[column] < PointShares::MaxParam);
+                              left > 0 && AssignedParam[column] < PointAllocation::MaxParam);
     }
     SetUIButtonInteractable(ButtonAreaType::OK, AssignedParam != CurrentParam);
 }
 
-// A tap that was on its way when the points ran out counts for nothing.
+// Ignores taps that arrive after all points have been assigned.
 void PointAssignDialog::Step(std::size_t column, int by) {
     if (IsWorking()) return;
     const int value = AssignedParam[column] + by;
-    if (value < CurrentParam[column] || (by > 0 && (BonusPoint() < by || value > PointShares::MaxParam)))
+    if (value < CurrentParam[column] || (by > 0 && (BonusPoint() < by || value > PointAllocation::MaxParam)))
         return;
     AssignedParam[column] = value;
     ShowPoints();
@@ -114,12 +110,13 @@ void PointAssignDialog::OnClickRecommendButton() {
             CurrentUserFootabller->GetAbilityPoint(static_cast<FootballerAbilityType>(column + 1));
     const auto growth =
         FootballerPrmupDatabase::GetParamList(CurrentUserFootabller->GetFootballerMaster().PrmUpId);
-    AssignedParam =
-        PointShares::Recommend(isKeeper, growth, given, CurrentParam, CurrentUserFootabller->GetBonusPoint());
+    AssignedParam = PointAllocation::Recommend(isKeeper, growth, given, CurrentParam,
+                                               CurrentUserFootabller->GetBonusPoint());
     ShowPoints();
 }
 
-// When the answer got lost, the points may have been given all the same: what the server has decides.
+// The points may have been assigned even if the reply was lost. In that case, the server's data contains the
+// new values.
 engine::Routine PointAssignDialog::Confirm() {
     Values now = CurrentParam, then = AssignedParam;
     for (FootballerAbilityType ability : AbilityTable::AbilitiesOf(isKeeper))
@@ -133,7 +130,7 @@ engine::Routine PointAssignDialog::Confirm() {
     for (std::size_t column = 0; column < points.size(); ++column)
         points[column] = AssignedParam[column] - CurrentParam[column];
     auto footballers = UserFootballerManager::Instance();
-    auto updated = co_await FootballerCare::RequestAssignAbilityPointsAPI(id, points);
+    auto updated = co_await UserFootballerRequests::RequestAssignAbilityPointsAPI(id, points);
     if (!updated) {
         co_await footballers->GetAllUserFootballersAPI();
         updated = footballers->GetUserFootbalerByKey(id, true);
@@ -143,17 +140,17 @@ engine::Routine PointAssignDialog::Confirm() {
     SetItem(id);
 }
 
-void PointAssignDialog::OnClickLockButton() { Work(ChangeLock()); }
+void PointAssignDialog::OnClickLockButton() { RunIfIdle(ChangeLock()); }
 
 engine::Routine PointAssignDialog::ChangeLock() {
     const bool isLocked = CurrentUserFootabller->lock_flag == UserFootballer::LockFlag::On;
-    auto updated = co_await FootballerCare::RequestSetLockState(CurrentUserFootabller->id, !isLocked);
+    auto updated = co_await UserFootballerRequests::RequestSetLockState(CurrentUserFootabller->id, !isLocked);
     if (!updated) co_return;
     CurrentUserFootabller = updated;
     Plate->ShowLock(!isLocked);
 }
 
-engine::Answer<bool> PointAssignConfirmDialog::Confirm(bool isKeeper, Values before, Values after) {
+engine::Task<bool> PointAssignConfirmDialog::Confirm(bool isKeeper, Values before, Values after) {
     auto dialog = Make<PointAssignConfirmDialog>(Buttons::Selection);
     dialog->SetSize(960, 622);
     dialog->Abilitys->SetKind(isKeeper);

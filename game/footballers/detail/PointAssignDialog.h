@@ -2,12 +2,12 @@
 #include "engine/ui/Button.h"
 #include "game/footballers/AbilityTable.h"
 #include "game/footballers/FootballerPlate.h"
-#include "game/footballers/detail/PointShares.h"
+#include "game/footballers/detail/PointAllocation.h"
 #include "game/ui/dialog/ButtonDialog.h"
 
 namespace game {
 
-// An ability to which points can be given.
+// A row with an ability to which points can be assigned.
 class PointRow : public engine::Component {
 public:
     void SetUp(FootballerAbilityType ability, engine::Action<int> onStep);
@@ -25,11 +25,11 @@ private:
                          (NameText, ValueText, AddedText, PlusButton, MinusButton, Chosen, onStep))
 };
 
-// Gives a footballer's bonus points to his abilities, one by one or as recommended. Nothing counts until the
-// player has confirmed it and the server has stored it.
+// Assigns a footballer's bonus points to his abilities, one at a time or as recommended. The points take
+// effect when the player has confirmed them and the server has saved them.
 class PointAssignDialog : public ButtonDialog {
 public:
-    static engine::Answer<bool> Open(int userFootballerID);  // whether points were given
+    static engine::Task<bool> Open(int userFootballerID);  // returns true if points were assigned
 
     void OnClickRecommendButton();
     void OnClickLockButton();
@@ -40,7 +40,7 @@ private:
     void Step(std::size_t column, int by);
     engine::Routine Confirm();
     engine::Routine ChangeLock();
-    int BonusPoint() const;  // still to give
+    int BonusPoint() const;  // remaining points
     int Shown(FootballerAbilityType ability, int value) const;
 
     engine::Ptr<FootballerPlate> Plate;
@@ -50,16 +50,17 @@ private:
 
     std::shared_ptr<UserFootballer> CurrentUserFootabller;
     bool isKeeper = false, isAssigned = false;
-    PointShares::Values CurrentParam{}, AssignedParam{};  // as it is, and as the player wants it; bare
+    PointAllocation::Values CurrentParam{}, AssignedParam{};  // before and after, without equipment
 
     BOOST_DESCRIBE_CLASS(PointAssignDialog, (ButtonDialog), (OnClickRecommendButton, OnClickLockButton), (),
                          (Plate, ParameterPointText, RecommendButton, Rows))
 };
 
-// Shows what the points would do, once more.
+// Asks for confirmation. Displays the abilities before and after the assignment.
 class PointAssignConfirmDialog : public ButtonDialog {
 public:
-    static engine::Answer<bool> Confirm(bool isKeeper, PointShares::Values before, PointShares::Values after);
+    static engine::Task<bool> Confirm(bool isKeeper, PointAllocation::Values before,
+                                      PointAllocation::Values after);
 
 private:
     engine::Ptr<AbilityTable> Abilitys;

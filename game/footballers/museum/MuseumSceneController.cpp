@@ -20,7 +20,7 @@ engine::Routine MuseumSceneController::OnStart() {
     auto message = MessageGetUserFootballerHistory::New();
     co_await message->Send();
     auto reply = message->ReceiveData();
-    if (!reply) co_return;  // its dialog leads to the title
+    if (!reply) co_return;  // the error dialog returns to the title
     std::set<int> known;
     for (const auto& entry : reply->user_footballer_histories) known.insert(entry->footballer_id);
     for (const FootballerMaster& card : FootballerDatabase::GetAll()) {

@@ -6,7 +6,8 @@
 
 namespace game {
 
-// Every footballer there is. Who has ever played for the club is lit, and can be seen at his best.
+// The museum, a catalogue of all footballers in the game. Footballers who have ever played for the club are
+// revealed, with their details at the maximum level.
 class MuseumSceneController : public SceneBase {
 public:
     engine::Routine OnStart() override;
@@ -25,7 +26,7 @@ private:
     engine::Ptr<MultiToggleButton> ReverserToggleButton;
     engine::Ptr<engine::Text> OrderLabel;
 
-    MuseumSortExtension::Cards Catalogue, Shown;  // in the order of the tables, and in the chosen one
+    MuseumSortExtension::Cards Catalogue, Shown;  // in table order; as sorted
     MuseumSortType CurrentMuseamSortType = MuseumSortType::No;
     bool IsAscending = false;
 

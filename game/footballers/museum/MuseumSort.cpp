@@ -13,7 +13,7 @@ bool IsAbility(MuseumSortType type) { return type >= MuseumSortType::PAS && type
 
 }  // namespace
 
-// Abilities go by the same names in both orders.
+// Returns the value to display when sorting by `sortType`. Abilities have the same names in both enums.
 FootballerSortType MuseumSortExtension::ShownValue(MuseumSortType sortType) {
     if (!IsAbility(sortType)) return FootballerSortType::Lv;
     return FindEnumValue<FootballerSortType>(EnumName(sortType)).value_or(FootballerSortType::Lv);
@@ -41,21 +41,21 @@ int MuseumSortExtension::GetSortValue(const GridListNodeData& card, MuseumSortTy
 
 MuseumSortExtension::Cards MuseumSortExtension::GetSortedNodeList(Cards cards, MuseumSortType sortType,
                                                                   bool isAscending) {
-    struct Place {
+    struct Entry {
         int value, second;
         std::size_t index;
     };
     const bool isByPower = IsAbility(sortType) || sortType == MuseumSortType::Non;
-    std::vector<Place> places;
+    std::vector<Entry> entries;
     for (std::size_t i = 0; i < cards.size(); ++i)
-        places.push_back({GetSortValue(cards[i], sortType),
-                          isByPower ? cards[i].TotalPower : cards[i].FootballerMasterData.Id, i});
-    std::ranges::stable_sort(places, [isAscending](const Place& a, const Place& b) {
+        entries.push_back({GetSortValue(cards[i], sortType),
+                           isByPower ? cards[i].TotalPower : cards[i].FootballerMasterData.Id, i});
+    std::ranges::stable_sort(entries, [isAscending](const Entry& a, const Entry& b) {
         const std::pair left(a.value, a.second), right(b.value, b.second);
         return isAscending ? left < right : right < left;
     });
     Cards sorted;
-    for (const Place& place : places) sorted.push_back(std::move(cards[place.index]));
+    for (const Entry& entry : entries) sorted.push_back(std::move(cards[entry.index]));
     return sorted;
 }
 

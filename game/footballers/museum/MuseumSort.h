@@ -9,18 +9,18 @@ enum class MuseumSortType { Non, No, Total, PAS, DRI, SHO, CUT, TKL, BLK, SAV, R
 BOOST_DESCRIBE_ENUM(MuseumSortType, Non, No, Total, PAS, DRI, SHO, CUT, TKL, BLK, SAV, RSH, SET, Attribute,
                     Rarity)
 
-// The order of the museum's cards, each at its highest level.
+// Sorts the museum's cards by their values at the maximum level.
 struct MuseumSortExtension {
     using Cards = std::vector<GridListNodeData>;
 
     static Cards GetSortedNodeList(Cards cards, MuseumSortType sortType, bool isAscending);
     static int GetSortValue(const GridListNodeData& card, MuseumSortType sortType);
-    static FootballerSortType ShownValue(MuseumSortType sortType);  // what the cards show then
+    static FootballerSortType ShownValue(MuseumSortType sortType);  // value displayed on the cards
 };
 
 class SortMuseumDialog : public SortDialog {
 public:
-    static engine::Answer<std::optional<MuseumSortType>> Choose(MuseumSortType current) {
+    static engine::Task<std::optional<MuseumSortType>> Choose(MuseumSortType current) {
         return Make<SortMuseumDialog>(Buttons::Selection)->AskFor(current);
     }
 

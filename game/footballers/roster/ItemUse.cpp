@@ -14,10 +14,10 @@
 namespace game {
 namespace {
 
-engine::Answer<bool> Send(ItemUse::Footballers targets, int itemID) {
-    MessageUseFootballerItem::MessageSendData wanted{.user_footballer_ids = Empty, .item_id = itemID};
-    for (const auto& footballer : targets) wanted.user_footballer_ids.push_back(footballer->id);
-    auto message = MessageUseFootballerItem::New(wanted);
+engine::Task<bool> Send(ItemUse::Footballers targets, int itemID) {
+    MessageUseFootballerItem::MessageSendData request{.user_footballer_ids = Empty, .item_id = itemID};
+    for (const auto& footballer : targets) request.user_footballer_ids.push_back(footballer->id);
+    auto message = MessageUseFootballerItem::New(request);
     co_await message->Send();
     auto reply = message->ReceiveData();
     if (!reply) co_return false;
@@ -28,13 +28,13 @@ engine::Answer<bool> Send(ItemUse::Footballers targets, int itemID) {
 
 }  // namespace
 
-bool ItemUse::Helps(ItemDatabase::ItemType type, const UserFootballer& footballer) {
+bool ItemUse::HasEffect(ItemDatabase::ItemType type, const UserFootballer& footballer) {
     if (type == ItemDatabase::ItemType::FootballerConditionBoost) return true;
     return type == ItemDatabase::ItemType::FootballerStaminaItem && footballer.stamina &&
            !footballer.IsStaminaMax();
 }
 
-engine::Answer<bool> ItemUse::On(Footballers chosen) {
+engine::Task<bool> ItemUse::UseOn(Footballers chosen) {
     const int itemID = co_await SelectUseItemDialog::Choose();
     const auto& items = UserDataManager::Instance()->AllUserItemList;
     const auto held = std::ranges::find_if(items, [&](const auto& each) { return each->item_id == itemID; });
@@ -42,11 +42,11 @@ engine::Answer<bool> ItemUse::On(Footballers chosen) {
     const std::shared_ptr<UserItem> item = *held;
     const ItemMaster master = ItemDatabase::Get(itemID);
     std::erase_if(chosen, [type = static_cast<ItemDatabase::ItemType>(master.ItemType)](const auto& each) {
-        return !Helps(type, *each);
+        return !HasEffect(type, *each);
     });
     const int count = static_cast<int>(chosen.size());
     if (count == 0) {
-        co_await CommonDialog::Tell(TextOf("USE_ITEM_NO_TARGET", TextOf(master.NameTk)));
+        co_await CommonDialog::ShowMessage(TextOf("USE_ITEM_NO_TARGET", TextOf(master.NameTk)));
         co_return false;
     }
     if (item->num < count) {
@@ -55,12 +55,12 @@ engine::Answer<bool> ItemUse::On(Footballers chosen) {
         co_return false;
     }
     if (!co_await UseItemConfirmDialog::Confirm(chosen, item)) co_return false;
-    if (MenuUtility::HasPassed(master.ValidityDt)) {  // while he was choosing
-        co_await CommonDialog::Tell(TextOf("SQUAD_DIALOG_USEITEM_LIMITOVERDIALOG"));
+    if (MenuUtility::HasPassed(master.ValidityDt)) {  // expired in the meantime
+        co_await CommonDialog::ShowMessage(TextOf("SQUAD_DIALOG_USEITEM_LIMITOVERDIALOG"));
         co_return false;
     }
     const bool isUsed = co_await Send(chosen, itemID);
-    if (isUsed) co_await UseItemDecisionDialog::Tell(count, item);
+    if (isUsed) co_await UseItemDecisionDialog::Open(count, item);
     co_return isUsed;
 }
 

@@ -5,12 +5,13 @@
 
 namespace game {
 
-// Items for footballers, one for each of them.
+// Uses items on footballers. Each footballer requires one item.
 struct ItemUse {
     using Footballers = std::vector<std::shared_ptr<UserFootballer>>;
 
-    static engine::Answer<bool> On(Footballers chosen);  // lets the player choose; whether one was used
-    static bool Helps(ItemDatabase::ItemType type, const UserFootballer& footballer);
+    // Lets the player select an item. Returns true if it was used.
+    static engine::Task<bool> UseOn(Footballers chosen);
+    static bool HasEffect(ItemDatabase::ItemType type, const UserFootballer& footballer);
 };
 
 }  // namespace game

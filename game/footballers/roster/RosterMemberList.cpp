@@ -17,7 +17,7 @@ engine::Routine RosterMemberList::SetUpEveryOpen(ListNodeType kind, std::vector<
     return ShowMembers(std::move(footballers));
 }
 
-// Another tab, filter or order begins the choice anew.
+// Clears the selection when the tab, the filter or the sort order changes.
 void RosterMemberList::OnListChanged() {
     CurrentSelectedUserFootabllerIDList.clear();
     OnSelectionChanged();
@@ -31,19 +31,20 @@ bool RosterMemberList::IsRestricted(const UserFootballer& footballer) const {
 
 void RosterMemberList::SetUpItem(GridListItem& cell, const GridListNodeData& entry) {
     const int id = entry.UserFootballer->id;
-    const engine::Action<> choose(this, [this, id] { OnSelectedItemAction(id); }), look(this, [this, id] {
-        if (!detail.IsRunning()) detail = StartRoutine(OpenCardDetailDialog(id));
-    });
-    cell.GetGridItemTouch()->SetUp(ListType == ListNodeType::RosterList ? look : choose, look);
+    const engine::Action<> choose(this, [this, id] { OnSelectedItemAction(id); }),
+        showDetails(this, [this, id] {
+            if (!detail.IsRunning()) detail = StartRoutine(OpenCardDetailDialog(id));
+        });
+    cell.GetGridItemTouch()->SetUp(ListType == ListNodeType::RosterList ? showDetails : choose, showDetails);
     cell.GetGridItemTouch()->SetIconPossibleTouch(!IsRestricted(*entry.UserFootballer));
     ShowChosen(cell, id);
 }
 
 void RosterMemberList::ShowChosen(GridListItem& cell, int id) const {
     const auto& chosen = CurrentSelectedUserFootabllerIDList;
-    const auto place = std::ranges::find(chosen, id);
-    cell.GetGridItemTouch()->SetActiveSelectFrame(place != chosen.end(),
-                                                  static_cast<int>(place - chosen.begin()) + 1);
+    const auto position = std::ranges::find(chosen, id);
+    cell.GetGridItemTouch()->SetActiveSelectFrame(position != chosen.end(),
+                                                  static_cast<int>(position - chosen.begin()) + 1);
 }
 
 void RosterMemberList::OnSelectedItemAction(int id) {
@@ -53,14 +54,14 @@ void RosterMemberList::OnSelectedItemAction(int id) {
     OnSelectionChanged();
 }
 
-// Afterwards he may be locked. Then he can't be sold any more, though he was chosen.
+// If the footballer was locked in the dialog, he can't be sold, and is removed from the selection.
 engine::Routine RosterMemberList::OpenCardDetailDialog(int id) {
     auto dialog = FootballerDetailDialog::GenerateByUserFootballer(id);
     if (!dialog) co_return;
     if (ListType == ListNodeType::RosterSell) dialog->DisableLockButton();
     co_await dialog->Show();
-    auto now = UserFootballerManager::Instance()->GetUserFootbalerByKey(id, true);
-    if (!now || IsRestricted(*now)) std::erase(CurrentSelectedUserFootabllerIDList, id);
+    auto updated = UserFootballerManager::Instance()->GetUserFootbalerByKey(id, true);
+    if (!updated || IsRestricted(*updated)) std::erase(CurrentSelectedUserFootabllerIDList, id);
     Refresh();
     OnSelectionChanged();
 }

@@ -6,8 +6,8 @@
 
 namespace game {
 
-// The footballers on the roster screen: to look at, or to choose any number of them in an order. Who is
-// locked or in a squad can't be chosen for a sale. Holding a card shows its footballer in full.
+// The list on the roster screen, for viewing footballers and selecting any number of them. Locked footballers
+// and squad members can't be selected for sale. A long press on a card opens the footballer's details.
 class RosterMemberList : public MemberListBase {
 public:
     engine::Routine SetUpEveryOpen(ListNodeType kind, std::vector<Footballer> footballers);
@@ -27,7 +27,7 @@ private:
 
     engine::Ptr<TotalViewSet> TotalView;
 
-    std::vector<int> CurrentSelectedUserFootabllerIDList;  // in the order of the choice
+    std::vector<int> CurrentSelectedUserFootabllerIDList;  // in order of selection
     std::set<int> CurrentContainAllTeamFootballerIDList;
     engine::RoutineHandle detail;
 

@@ -25,7 +25,7 @@ engine::Routine RosterSceneController::OnStart() {
     auto footballers = UserFootballerManager::Instance();
     if (footballers->UserAllFootballerList.empty()) co_await footballers->GetAllUserFootballersAPI();
     if (TeamManager::Instance()->AllMyTeamList.empty()) co_await TeamManager::Instance()->GetAllTeamAPI();
-    co_await engine::NextFrame();  // the list is made after this screen
+    co_await engine::NextFrame();  // the list is initialized after this screen
     co_await DisplayMermberListForRoster();
     co_await SceneBase::OnStart();
     co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::HK_ROSTER, TutorialType::SubDialog);
@@ -46,7 +46,8 @@ void RosterSceneController::OnCategoryChanged(engine::Ptr<SwitchSet> tabs) {
     StartRoutine(DisplayMermberListForRoster());
 }
 
-// Who is on offer to other clubs can't be sold.
+// Updates the list for the current tab. Footballers who are on offer to other clubs can't be sold, so the
+// sale tab omits them.
 engine::Routine RosterSceneController::DisplayMermberListForRoster() {
     static constexpr ListNodeType kinds[] = {ListNodeType::RosterList, ListNodeType::RosterItem,
                                              ListNodeType::RosterSell};
@@ -79,8 +80,8 @@ void RosterSceneController::ShowSelection() {
 
 void RosterSceneController::OnClickOKButton() {
     if (IsWorking()) return;
-    if (CurrentTabType == SelectTabType::Sell) Work(Sell());
-    if (CurrentTabType == SelectTabType::Item) Work(UseItem());
+    if (CurrentTabType == SelectTabType::Sell) RunIfIdle(Sell());
+    if (CurrentTabType == SelectTabType::Item) RunIfIdle(UseItem());
 }
 
 engine::Routine RosterSceneController::Sell() {
@@ -94,7 +95,7 @@ engine::Routine RosterSceneController::Sell() {
     auto message = MessageUserSellUserFootballer::New({.user_footballer_ids = ids});
     co_await message->Send();
     if (message->IsAlreadyExist) {
-        co_await CommonDialog::Tell(
+        co_await CommonDialog::ShowMessage(
             TextManager::Instance().GetString("ERROR_USER_FOOTBALLER_IS_CONTAINED_CS_TEAM"));
         co_return;
     }
@@ -104,18 +105,20 @@ engine::Routine RosterSceneController::Sell() {
         if (footballers->RemoveUserFootballers(reply->user_footballers)) co_await player->GetItemlistData();
         player->UpdataUserPoint(reply->user_point, true);
     } else {
-        // The answer may have been lost on its way: what the server has decides.
+        // The sale may have succeeded even if the reply was lost. In that case, the footballers are missing
+        // from the server's data.
         isSold = co_await footballers->GetAllUserFootballersAPI() && co_await player->GetItemlistData() &&
-                 co_await player->GetUserPointData(true) && message->IsCarriedOut && Selected().empty();
+                 co_await player->GetUserPointData(true) && message->IsAlreadyApplied && Selected().empty();
     }
-    // Another device may have spent money since this one last asked for the balance.
+    // The balance before the sale is calculated from the new balance. The last known balance may be outdated,
+    // because the player can spend cash on another device, too.
     const int after = player->GetCashNum();
-    if (isSold) co_await SellFootballerDecisionDialog::Tell(after - price, after);
+    if (isSold) co_await SellFootballerDecisionDialog::Open(after - price, after);
     co_await DisplayMermberListForRoster();
 }
 
 engine::Routine RosterSceneController::UseItem() {
-    if (co_await ItemUse::On(Selected())) co_await DisplayMermberListForRoster();
+    if (co_await ItemUse::UseOn(Selected())) co_await DisplayMermberListForRoster();
 }
 
 REGISTER_COMPONENT(RosterSceneController)

@@ -6,7 +6,8 @@
 
 namespace game {
 
-// Every footballer of the club: to look at, to use items on, and to sell.
+// The roster screen, which lists all footballers of the club. The player can view them, use items on them, or
+// sell them.
 class RosterSceneController : public SceneBase {
 public:
     enum class SelectTabType { List, Item, Sell };
@@ -31,7 +32,7 @@ private:
 
     ObjectPtr UpperBlock, CenterBlock, RightBlock, SellViewObj, UseViewObj;
     engine::Ptr<RosterMemberList> MemberList;
-    std::vector<engine::Ptr<engine::Button>> OKButtons;  // of the views
+    std::vector<engine::Ptr<engine::Button>> OKButtons;  // for selling, and for using items
     engine::Ptr<engine::Text> SellPriceText;
 
     SelectTabType CurrentTabType = SelectTabType::List;

@@ -15,7 +15,7 @@ int SellFootballerInformation::GetSellPrice(const UserFootballer& footballer) {
            footballer.level * SellConstantValue;
 }
 
-engine::Answer<bool> SellFootballerConfirmDialog::Confirm(Footballers leaving, int price) {
+engine::Task<bool> SellFootballerConfirmDialog::Confirm(Footballers leaving, int price) {
     auto dialog = Make<SellFootballerConfirmDialog>(Buttons::Selection);
     dialog->SetSize(960, 622);
     std::ranges::stable_sort(
@@ -29,14 +29,14 @@ engine::Answer<bool> SellFootballerConfirmDialog::Confirm(Footballers leaving, i
 
 engine::Routine SellFootballerConfirmDialog::Check(Footballers leaving) {
     const std::string warnings = WarningConfirmDialog::CheckMaterialWarning(leaving, 2);
-    bool isSure = true;
+    bool isConfirmed = true;
     if (!warnings.empty())
-        isSure = co_await WarningConfirmDialog::Confirm("ROSTER_WARNING_MATERIAL_FOOTBALLER", warnings,
-                                                        "ROSTER_SELL_FOOTBALLER_CONFIRM");
-    if (isSure) RequestEnd(ButtonAreaType::OK);
+        isConfirmed = co_await WarningConfirmDialog::Confirm("ROSTER_WARNING_MATERIAL_FOOTBALLER", warnings,
+                                                             "ROSTER_SELL_FOOTBALLER_CONFIRM");
+    if (isConfirmed) RequestEnd(ButtonAreaType::OK);
 }
 
-engine::Routine SellFootballerDecisionDialog::Tell(int before, int after) {
+engine::Routine SellFootballerDecisionDialog::Open(int before, int after) {
     auto dialog = Make<SellFootballerDecisionDialog>(Buttons::OK);
     dialog->NowGamePointText->SetText(Utility::Separate(before));
     dialog->ChangedGamePointText->SetText(Utility::Separate(after));

@@ -6,18 +6,19 @@
 
 namespace game {
 
-// What the club gets for a footballer.
+// Calculates the price for which a footballer can be sold.
 struct SellFootballerInformation {
-    static constexpr int SellConstantValue = 10;  // for each level
+    static constexpr int SellConstantValue = 10;  // per level
     static int GetSellPrice(const UserFootballer& footballer);
 };
 
-// Who is to be sold, and for how much. Asks once more when somebody valuable is among them.
+// Displays the footballers to be sold and their total price. Asks for another confirmation if any of them is
+// valuable.
 class SellFootballerConfirmDialog : public ButtonDialog {
 public:
     using Footballers = std::vector<std::shared_ptr<UserFootballer>>;
 
-    static engine::Answer<bool> Confirm(Footballers leaving, int price);
+    static engine::Task<bool> Confirm(Footballers leaving, int price);
 
 private:
     engine::Routine Check(Footballers leaving);
@@ -28,10 +29,10 @@ private:
     BOOST_DESCRIBE_CLASS(SellFootballerConfirmDialog, (ButtonDialog), (), (), (GridList, SellingPriceText))
 };
 
-// The club's cash before and after the sale.
+// Displays the club's cash before and after the sale.
 class SellFootballerDecisionDialog : public ButtonDialog {
 public:
-    static engine::Routine Tell(int before, int after);
+    static engine::Routine Open(int before, int after);
 
 private:
     engine::Ptr<engine::Text> NowGamePointText, ChangedGamePointText;

@@ -5,10 +5,10 @@
 
 namespace game {
 
-// A place for a footballer on the training screen: free with a plus sign, or with his card.
+// A slot on the training screen. Displays a footballer's card, or a plus sign if the slot is empty.
 class TrainingAddButtonController : public engine::Component {
 public:
-    void SetFootballerIcon(int userFootballerID);  // 0: free
+    void SetFootballerIcon(int userFootballerID);  // 0 for an empty slot
     void SetButtonActive(bool isActive) { ParentButtonComponent->SetInteractable(isActive); }
 
     engine::Event<> OnClickButtonCallback;

@@ -13,9 +13,9 @@ bool TrainingMemberList::IsMaterialList() const {
            ListType == ListNodeType::TrainingLimitBreakMaterial;
 }
 
-engine::Answer<std::vector<int>> TrainingMemberList::Choose(ListNodeType kind,
-                                                            TrainingRules::Footballers offered,
-                                                            std::vector<int> chosen, Footballer newBase) {
+engine::Task<std::vector<int>> TrainingMemberList::Choose(ListNodeType kind,
+                                                          TrainingRules::Footballers offered,
+                                                          std::vector<int> chosen, Footballer newBase) {
     ListType = kind;
     base = newBase;
     CurrentSelectedUserFootabllerIDList = std::move(chosen);
@@ -38,7 +38,7 @@ engine::Answer<std::vector<int>> TrainingMemberList::Choose(ListNodeType kind,
     co_return CurrentSelectedUserFootabllerIDList;
 }
 
-// Another filter or order begins the choice anew.
+// Clears the selected materials when the filter or the sort order changes.
 void TrainingMemberList::OnListChanged() {
     if (std::exchange(isFilled, true) && IsMaterialList()) CurrentSelectedUserFootabllerIDList.clear();
     TotalText->SetText(std::to_string(Shown().size()));
@@ -53,9 +53,9 @@ void TrainingMemberList::SetUpItem(GridListItem& cell, const GridListNodeData& e
 
 void TrainingMemberList::ShowChosen(GridListItem& cell, int id) const {
     const auto& chosen = CurrentSelectedUserFootabllerIDList;
-    const auto place = std::ranges::find(chosen, id);
-    const bool isChosen = place != chosen.end();
-    const int number = IsMaterialList() ? static_cast<int>(place - chosen.begin()) + 1 : 0;
+    const auto position = std::ranges::find(chosen, id);
+    const bool isChosen = position != chosen.end();
+    const int number = IsMaterialList() ? static_cast<int>(position - chosen.begin()) + 1 : 0;
     cell.GetGridItemTouch()->SetActiveSelectFrame(isChosen, number);
     const bool isFull = IsMaterialList() && chosen.size() >= TrainingRules::MaterialListMaxCount;
     cell.GetGridItemTouch()->SetIconPossibleTouch(isChosen || !isFull);

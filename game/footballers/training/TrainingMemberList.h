@@ -6,13 +6,14 @@
 
 namespace game {
 
-// The training screen's list: one footballer who trains, or up to ten others who are used up for him,
-// numbered in the order of the choice.
+// The list on the training screen. The player selects either the footballer to train, or up to ten
+// "materials": footballers who are consumed by the training. Materials are numbered in order of selection.
 class TrainingMemberList : public MemberListBase {
 public:
-    // Begins with those chosen already, and ends with OK or the way back, which keep the choice alike.
-    engine::Answer<std::vector<int>> Choose(ListNodeType kind, TrainingRules::Footballers offered,
-                                            std::vector<int> chosen, Footballer base);
+    // Opens the list with the footballers in `chosen` selected. Both the OK button and the back button
+    // confirm the selection.
+    engine::Task<std::vector<int>> Choose(ListNodeType kind, TrainingRules::Footballers offered,
+                                          std::vector<int> chosen, Footballer base);
     void OnClickOKButton() { isAnswered = true; }
 
 private:
@@ -24,7 +25,7 @@ private:
     bool IsMaterialList() const;
 
     engine::Ptr<engine::Text> ListInfoText, TotalText;
-    engine::Ptr<engine::SceneObject> Preview;  // what the materials bring and cost
+    engine::Ptr<engine::SceneObject> Preview;  // gain and cost for the selected materials
     engine::Ptr<engine::Text> GetPointLabel, NextPointLabel, GetPointText, NextPointText, CostPointText;
 
     std::vector<int> CurrentSelectedUserFootabllerIDList;

@@ -22,7 +22,7 @@ int GroupOf(const UserFootballer& footballer) {
 }
 int RarityOf(const UserFootballer& footballer) { return footballer.GetFootballerMaster().RarityId; }
 
-// In single precision and in this order, as the server counts.
+// Uses single precision and this order of operations to match the server's results.
 float ExperienceOf(const FootballerMaster& base, const UserFootballer& material) {
     const FootballerMaster card = material.GetFootballerMaster();
     if (card.BaseExp == 0) return 0;

@@ -7,9 +7,11 @@
 
 namespace game {
 
-// What the training screen foretells and offers, by the rules of the game server but for its luck. Training
-// turns footballers into experience; a limit break turns cards of the same person into points (stars) that
-// lift the highest level.
+// Predicts the results of a training, and determines which footballers can be selected for it. Uses the rules
+// of the game server, but without its random bonuses.
+//
+// There are two kinds of training. An enhancement converts materials to experience. A limit break converts
+// cards of the same person to points (stars), which raise the level cap.
 struct TrainingRules {
     using Footballer = std::shared_ptr<UserFootballer>;
     using Footballers = std::vector<Footballer>;
@@ -19,26 +21,27 @@ struct TrainingRules {
 
     static float GetAcquisitionEXPValue(const UserFootballer& base, const Footballers& materials);
     static int GetAcquisitionPtsValue(const Footballers& materials);
-    static int GetPrice(const UserFootballer& base, bool isEnhancement);      // of one material
-    static int GetRemaining(const UserFootballer& base, bool isEnhancement);  // to the next level or limit
+    static int GetPrice(const UserFootballer& base, bool isEnhancement);      // per material
+    static int GetRemaining(const UserFootballer& base, bool isEnhancement);  // to next level or limit break
 
-    // A gauge: its value begins at from and rises to value, both between low and high. At the top low and
-    // high are the same.
+    // A gauge that fills from `from` to `value`, within the range from `low` to `high`. At the maximum, `low`
+    // equals `high`.
     struct Gauge {
-        int level = 0;  // in a limit break: the highest one
+        int level = 0;  // for a limit break, this is the level cap
         int low = 0, high = 0;
         float from = 0, value = 0;
         bool isRisen = false;
-        bool hasGained = false;  // points of limit breaks
+        bool hasGained = false;  // limit break points were added
     };
     static Gauge EnhancementGauge(const UserFootballer& base, float gained);
     static Gauge LimitBreakGauge(const UserFootballer& base, int gained);
     static int LevelCap(const UserFootballer& footballer);
 
-    // Whom a list offers.
+    // Parameters that determine which footballers ExtractionList returns, in addition to the type of the
+    // list.
     struct Situation {
         Footballer base;          // may be null
-        std::set<int> materials;  // chosen already
+        std::set<int> materials;  // already selected
         std::set<int> inTeams;
     };
     static Footballers ExtractionList(ListNodeType kind, const List<UserFootballer>& owned,

@@ -26,7 +26,7 @@
 namespace game {
 namespace {
 
-// What differs between the two kinds of training.
+// Text keys and list types for the two kinds of training, indexed by IsEnhancement.
 struct Mode {
     const char *materials, *target, *hint, *button;
     ListSetBase::ListNodeType baseList, materialList;
@@ -42,34 +42,36 @@ const Mode modes[] = {
      ListSetBase::ListNodeType::TrainingEnhancementBase,
      ListSetBase::ListNodeType::TrainingEnhancementMaterial, "TRAINING_NOTHING_ENHANCE_FOOTBALLER"}};
 
-// Sends a training, stores its outcome and answers the server's word on its luck; below 0: nothing happened.
+// Sends a training request and stores the result. Returns how successful the training was, as graded by the
+// server, or -1 if it has failed or the result is unknown.
 template <class Message>
-engine::Answer<int> SendTraining(int baseID, std::vector<int> materialIDs) {
+engine::Task<int> SendTraining(int baseID, std::vector<int> materialIDs) {
     auto message = Message::New({.base_id = baseID, .target_ids = materialIDs});
     co_await message->Send();
     if (message->IsAlreadyExist) {
-        co_await CommonDialog::Tell(TextOf("ERROR_USER_FOOTBALLER_IS_CONTAINED_CS_TEAM"));
+        co_await CommonDialog::ShowMessage(TextOf("ERROR_USER_FOOTBALLER_IS_CONTAINED_CS_TEAM"));
         co_return -1;
     }
     auto footballers = UserFootballerManager::Instance();
-    if (message->IsCarriedOut) {
+    if (message->IsAlreadyApplied) {
         auto player = UserDataManager::Instance();
         const bool isKnown = co_await footballers->GetAllUserFootballersAPI() &&
                              co_await player->GetItemlistData() && co_await player->GetUserPointData(true);
-        // Another device may have parted with one of them: then nobody has trained.
+        // The training has succeeded if all materials are gone. If only some of them are gone, they were
+        // removed on another device, and there was no training.
         co_return isKnown && footballers->GetUserFootballerByKeyList(materialIDs).empty() ? 0 : -1;
     }
     auto reply = message->ReceiveData();
     if (!reply) co_return -1;
-    List<UserFootballer> gone = Empty;
+    List<UserFootballer> removed = Empty;
     for (const auto& footballer : reply->user_footballers) {
         if (!footballer) continue;
         if (footballer->delete_stat == UserFootballer::DeleteFlag::NotDelete)
             footballers->UpdateUserFootballer(footballer);
         else
-            gone.push_back(footballer);
+            removed.push_back(footballer);
     }
-    if (footballers->RemoveUserFootballers(gone)) co_await UserDataManager::Instance()->GetItemlistData();
+    if (footballers->RemoveUserFootballers(removed)) co_await UserDataManager::Instance()->GetItemlistData();
     UserDataManager::Instance()->UpdataUserPoint(reply->user_point, false);
     if constexpr (requires { reply->success_result; }) co_return reply->success_result;
     co_return 0;
@@ -77,14 +79,12 @@ engine::Answer<int> SendTraining(int baseID, std::vector<int> materialIDs) {
 
 }  // namespace
 
-// Gauges.
-
 void TrainingGauge::Show(const TrainingRules::Gauge& gauge, bool isEnhancement) {
     LevelLabel->SetText(TextOf(isEnhancement ? "TRAINING_LEVEL" : "TRAINING_MAX_LEVEL"));
     Level->SetText(std::to_string(gauge.level));
     for (const auto& text : {LevelLabel, Level})
         TextSetter::SetColor(text, gauge.isRisen ? ColorType::Common_Title : ColorType::Common_Text);
-    const int from = isEnhancement ? gauge.low : 0;  // points of limit breaks are counted through
+    const int from = isEnhancement ? gauge.low : 0;  // limit break points are counted from 0
     std::string value = std::to_string(static_cast<int>(gauge.value) - from);
     if (gauge.hasGained) value = ColorTypeExtensions::GetColorTag(value, ColorType::Common_Title);
     ExpValue->SetText(Join(value, "/", gauge.high - from, isEnhancement ? "" : TextOf("TRAINING_PTS")));
@@ -106,7 +106,7 @@ void TrainingGauge::Clear(bool isEnhancement) {
     GaugeView->Initialize(0, 0, 1, false);
 }
 
-// Life.
+// Startup
 
 engine::Routine TrainingSceneController::OnStart() {
     CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground();
@@ -114,12 +114,12 @@ engine::Routine TrainingSceneController::OnStart() {
     co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
     SoundLoadHelper::TrainigSoundLoad();
     co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
-    // Who opens this screen first needs them; a request that fails shows its own error.
+    // The lists are empty if no other screen has requested them yet. Failed requests display their own error.
     auto footballers = UserFootballerManager::Instance();
     if (footballers->UserAllFootballerList.empty()) co_await footballers->GetAllUserFootballersAPI();
     if (TeamManager::Instance()->AllMyTeamList.empty()) co_await TeamManager::Instance()->GetAllTeamAPI();
 
-    co_await engine::NextFrame();  // the buttons are made by then
+    co_await engine::NextFrame();  // the buttons are initialized in the meantime
 
     FootballerListParentRect->SetActive(false);
     auto delivery = GameSceneManager::Instance()->GetDeliveryData<DeliveryDataFromFootballerDetail>();
@@ -140,7 +140,7 @@ engine::Routine TrainingSceneController::OnEntranceDirection() {
                                                 true);
 }
 
-// The header forgets the way back with every press.
+// Must be called after each use of the back button, because the header clears the callback.
 void TrainingSceneController::SetBackCallback() {
     auto header = CommonHeaderController::Instance();
     header->BackCallback = OnPreviousSceneCallback;
@@ -150,7 +150,7 @@ void TrainingSceneController::SetBackCallback() {
         scenes, [scenes] { scenes->ChangeSceneWithClearHistory(GameSceneName::Home, nullptr, false, true); }};
 }
 
-// Who is chosen.
+// Selected footballers
 
 TrainingSceneController::Footballer TrainingSceneController::Base() const {
     if (SelectedBaseUserFootballerID < 0) return nullptr;
@@ -171,7 +171,7 @@ int TrainingSceneController::SynthesisCost() const {
 void TrainingSceneController::SetBase(int userFootballerID) {
     const bool isOther = userFootballerID != SelectedBaseUserFootballerID;
     SelectedBaseUserFootballerID = userFootballerID;
-    if (auto base = Base(); base && isOther) Plate->GetFigure()->Show(FootballerLook::OfUser(*base));
+    if (auto base = Base(); base && isOther) Plate->GetFigure()->Show(FootballerAppearance::OfUser(*base));
     if (userFootballerID < 0) Plate->GetFigure()->Clear();
     SetTopBaseFootballerInfo();
     SetTopMaterials(isOther ? std::vector<int>() : SelectUserFootballerIDList);
@@ -196,7 +196,7 @@ void TrainingSceneController::SetTopBaseFootballerInfo() {
 
 void TrainingSceneController::SetTopMaterials(std::vector<int> userFootballerIDs) {
     SelectUserFootballerIDList = std::move(userFootballerIDs);
-    std::erase_if(SelectUserFootballerIDList, [](int id) {  // who has left the club since
+    std::erase_if(SelectUserFootballerIDList, [](int id) {  // remove footballers who have left the club
         return !UserFootballerManager::Instance()->GetUserFootbalerByKey(id, true);
     });
     const std::size_t count = SelectUserFootballerIDList.size();
@@ -226,18 +226,18 @@ void TrainingSceneController::SetTopMaterials(std::vector<int> userFootballerIDs
     }
 }
 
-// Another kind of training begins with nobody.
+// Clears the selection when the player switches to the other kind of training.
 void TrainingSceneController::OnCategoryChanged(engine::Ptr<SwitchSet> tabs) {
     IsEnhancement = tabs->GetActive() == 0;
     SetBase(-1);
 }
 
-// Lists.
+// Selection lists
 
 engine::Routine TrainingSceneController::ChooseBase() {
     const int before = SelectedBaseUserFootballerID;
     {
-        LoadingHold busy;
+        LoadingScope busy;
         co_await UserFootballerManager::Instance()->GetAllUserFootballersAPI();
     }
     std::vector<int> chosen;
@@ -249,21 +249,21 @@ engine::Routine TrainingSceneController::ChooseBase() {
 engine::Routine TrainingSceneController::ChooseMaterials() {
     auto base = Base();
     if (!base) co_return;
-    constexpr int last = GameDefinition::Specification::LimitBreakMaxCount;
+    constexpr int maxLimitBreaks = GameDefinition::Specification::LimitBreakMaxCount;
     const char* refusal = nullptr;
     if (IsEnhancement && base->level >= TrainingRules::LevelCap(*base))
         refusal = "TRAINING_ERROR_MAX_LEVEL_DIALOG";
-    if (!IsEnhancement && base->limit_break_num.value_or(0) >= last)
+    if (!IsEnhancement && base->limit_break_num.value_or(0) >= maxLimitBreaks)
         refusal = "TRAINING_ERROR_MAX_LIMIT_BREAK_DIALOG";
     if (refusal) {
-        co_await CommonDialog::Tell(TextOf(refusal));
+        co_await CommonDialog::ShowMessage(TextOf(refusal));
         co_return;
     }
     SetTopMaterials(co_await Choose(modes[IsEnhancement].materialList, SelectUserFootballerIDList));
 }
 
-// Who stands in a squad can't be used up: the squads must be known.
-engine::Answer<std::vector<int>> TrainingSceneController::Choose(ListNodeType kind, std::vector<int> chosen) {
+// Squad members can't be used as materials, so the squads have to be loaded first.
+engine::Task<std::vector<int>> TrainingSceneController::Choose(ListNodeType kind, std::vector<int> chosen) {
     auto teams = TeamManager::Instance();
     if (teams->AllMyTeamList.empty()) {
         if (!co_await teams->GetAllTeamAPI()) co_return chosen;
@@ -275,13 +275,14 @@ engine::Answer<std::vector<int>> TrainingSceneController::Choose(ListNodeType ki
                                        {SelectUserFootballerIDList.begin(), SelectUserFootballerIDList.end()},
                                        teams->GetUserFootballerIDListInAllMyTeams()});
     if (offered.empty()) {
-        co_await CommonDialog::Tell(
+        co_await CommonDialog::ShowMessage(
             TextOf(kind == mode.baseList ? mode.noBase : "TRAINING_NOTHING_MATERIAL_FOOTBALLER"));
         co_return chosen;
     }
     auto list = MemberList;
     CommonHeaderController::Instance()->BackCallback = {list, [list] { list->OnClickOKButton(); }};
-    LoadingHold hold(LoadingHold::Kind::Lock);  // the tabs would take away whom the list is for
+    // Prevents the player from switching tabs, which would deselect the footballer that the list is for.
+    LoadingScope hold(LoadingScope::Kind::Lock);
     co_await MenuDirection::EnterScreenByMoving(this, {}, {}, {}, {TopTopics}, nullptr, false);
     hold.Release();
     TopTopics->SetActive(false);
@@ -297,15 +298,15 @@ engine::Answer<std::vector<int>> TrainingSceneController::Choose(ListNodeType ki
     co_return answer;
 }
 
-// Training.
+// Actions
 
 engine::Routine TrainingSceneController::Train() {
     auto before = Base();
     auto materials = Materials();
     if (!before || materials.empty()) co_return;
-    const bool isSure =
+    const bool isConfirmed =
         co_await TrainingSynthesisConfirmDialog::Confirm(IsEnhancement, before, materials, SynthesisCost());
-    if (!isSure) co_return;
+    if (!isConfirmed) co_return;
     int success = -1;
     if (IsEnhancement)
         success = co_await SendTraining<MessageUserExecReinforce>(before->id, SelectUserFootballerIDList);
@@ -315,7 +316,8 @@ engine::Routine TrainingSceneController::Train() {
     auto footballers = UserFootballerManager::Instance();
     auto after = Base();
     if (success < 0 || !after) {
-        // The answer may have been lost on its way: what the server has decides.
+        // The training may have succeeded even if the reply was lost. In that case, the materials are missing
+        // from the server's data.
         co_await footballers->GetAllUserFootballersAPI();
         co_await UserDataManager::Instance()->GetUserPointData(true);
         const bool isIntact = Materials().size() == SelectUserFootballerIDList.size();
@@ -344,7 +346,8 @@ engine::Routine TrainingSceneController::ShowDetails() {
     if (!dialog) co_return;
     co_await dialog->Show();
     SetTopBaseFootballerInfo();
-    if (dialog->isChangeStatus) Plate->GetFigure()->Show(FootballerLook::OfUser(*Base()));
+    const auto base = Base();  // null if he was sold on another device
+    if (base && dialog->isChangeStatus) Plate->GetFigure()->Show(FootballerAppearance::OfUser(*base));
 }
 
 REGISTER_COMPONENT(TrainingGauge)

@@ -10,10 +10,11 @@
 
 namespace game {
 
-// A level with the way to the next one: as it is, or as it would be.
+// Displays a level and the progress to the next one, either in the current or in the predicted state.
 class TrainingGauge : public engine::Component {
 public:
-    // The way's end stands alone where it is the same for all: "12/30 pts".
+    // Limit break points are counted from 0, as in "12/30 pts". Experience is counted from the start of the
+    // current level.
     void Show(const TrainingRules::Gauge& gauge, bool isEnhancement);
     void Clear(bool isEnhancement);
 
@@ -24,8 +25,9 @@ private:
     BOOST_DESCRIBE_CLASS(TrainingGauge, (engine::Component), (), (), (GaugeView, LevelLabel, Level, ExpValue))
 };
 
-// One footballer trains with up to ten others, who are used up; or breaks his level's limit with cards of his
-// own. The screen foretells what it brings and costs; the server decides.
+// The training screen. A footballer can either gain experience from up to ten others, who are consumed by the
+// training, or raise his level cap with cards of the same person. The displayed gains and costs are
+// predictions; the server determines the actual result.
 class TrainingSceneController : public SceneBase {
 public:
     engine::Routine OnStart() override;
@@ -33,11 +35,11 @@ public:
     engine::Routine OnEntranceDirection() override;
 
     void OnCategoryChanged(engine::Ptr<SwitchSet> tabs);
-    void OnClickSelectBaseFootballerButtonCallback() { Work(ChooseBase()); }
-    void OnClickMaterialFrameCallback() { Work(ChooseMaterials()); }
-    void OnClickSynthesisButton() { Work(Train()); }
-    void OnClickFootballerParameterButton() { Work(AssignPoints()); }
-    void OnClickFootballerDetailsButton() { Work(ShowDetails()); }
+    void OnClickSelectBaseFootballerButtonCallback() { RunIfIdle(ChooseBase()); }
+    void OnClickMaterialFrameCallback() { RunIfIdle(ChooseMaterials()); }
+    void OnClickSynthesisButton() { RunIfIdle(Train()); }
+    void OnClickFootballerParameterButton() { RunIfIdle(AssignPoints()); }
+    void OnClickFootballerDetailsButton() { RunIfIdle(ShowDetails()); }
 
 private:
     using Footballer = TrainingRules::Footballer;
@@ -53,7 +55,7 @@ private:
     void SetBackCallback();
     engine::Routine ChooseBase();
     engine::Routine ChooseMaterials();
-    engine::Answer<std::vector<int>> Choose(ListNodeType kind, std::vector<int> chosen);
+    engine::Task<std::vector<int>> Choose(ListNodeType kind, std::vector<int> chosen);
     engine::Routine Train();
     engine::Routine AssignPoints();
     engine::Routine ShowDetails();
@@ -71,7 +73,7 @@ private:
     engine::Ptr<CountBadge> PointBadge;
 
     int SelectedBaseUserFootballerID = -1;
-    std::vector<int> SelectUserFootballerIDList;  // materials, in the order of the choice
+    std::vector<int> SelectUserFootballerIDList;  // materials, in order of selection
     bool IsEnhancement = true;
     engine::Action<> OnPreviousSceneCallback;
 

@@ -10,9 +10,8 @@
 
 namespace game {
 
-engine::Answer<bool> TrainingSynthesisConfirmDialog::Confirm(bool isEnhancement,
-                                                             TrainingRules::Footballer base,
-                                                             TrainingRules::Footballers materials, int cost) {
+engine::Task<bool> TrainingSynthesisConfirmDialog::Confirm(bool isEnhancement, TrainingRules::Footballer base,
+                                                           TrainingRules::Footballers materials, int cost) {
     auto dialog = Make<TrainingSynthesisConfirmDialog>(Buttons::Selection);
     dialog->SetSize(960, 622);
     dialog->TitleLabelText->SetText(
@@ -22,10 +21,10 @@ engine::Answer<bool> TrainingSynthesisConfirmDialog::Confirm(bool isEnhancement,
     dialog->BeforeCash->SetText(Utility::Separate(cash));
     dialog->AfterCash->SetText(Utility::Separate(cash - cost));
     for (const auto& material : materials) {
-        auto place =
+        auto slot =
             engine::SceneObject::New("Material" + std::to_string(material->id), dialog->MaterialListParent);
-        place->transform.MakeRect();
-        auto card = engine::Instantiate<FootballerIcon>("UI/Icon/Prefabs/FootballerIcon", place);
+        slot->transform.MakeRect();
+        auto card = engine::Instantiate<FootballerIcon>("UI/Icon/Prefabs/FootballerIcon", slot);
         card->transform().SetLocalScale(glm::vec3(0.8f));
         card->SetupWithUserData(FootballerIcon::ViewType::Training, material->id, FootballerSortType::Non,
                                 FootballerGridPositionType::None, TeamType::None);
@@ -38,15 +37,15 @@ engine::Answer<bool> TrainingSynthesisConfirmDialog::Confirm(bool isEnhancement,
 engine::Routine TrainingSynthesisConfirmDialog::Check(TrainingRules::Footballers materials, int cost,
                                                       int personID) {
     if (UserDataManager::Instance()->GetCashNum() < cost) {
-        co_await CommonDialog::Tell(TextManager::Instance().GetString("TRAINING_NOTHING_CASH"));
+        co_await CommonDialog::ShowMessage(TextManager::Instance().GetString("TRAINING_NOTHING_CASH"));
         co_return;
     }
     const std::string warnings = WarningConfirmDialog::CheckMaterialWarning(materials, 1, personID);
-    bool isSure = true;
+    bool isConfirmed = true;
     if (!warnings.empty())
-        isSure = co_await WarningConfirmDialog::Confirm("TRAINING_WARNING_MATERIAL_FOOTBALLER", warnings,
-                                                        "TRAINING_WARNING_REARY_ENHANCE");
-    if (isSure) RequestEnd(ButtonAreaType::OK);
+        isConfirmed = co_await WarningConfirmDialog::Confirm("TRAINING_WARNING_MATERIAL_FOOTBALLER", warnings,
+                                                             "TRAINING_WARNING_REARY_ENHANCE");
+    if (isConfirmed) RequestEnd(ButtonAreaType::OK);
 }
 
 REGISTER_COMPONENT(TrainingSynthesisConfirmDialog)

@@ -5,12 +5,12 @@
 
 namespace game {
 
-// Shows who will be used up and what it costs, refuses what can't be paid, and asks once more when somebody
-// valuable is among them.
+// Displays the materials and the cost of a training. The player can't continue without enough cash, and has
+// to confirm again if any of the materials is valuable.
 class TrainingSynthesisConfirmDialog : public ButtonDialog {
 public:
-    static engine::Answer<bool> Confirm(bool isEnhancement, TrainingRules::Footballer base,
-                                        TrainingRules::Footballers materials, int cost);
+    static engine::Task<bool> Confirm(bool isEnhancement, TrainingRules::Footballer base,
+                                      TrainingRules::Footballers materials, int cost);
 
 private:
     engine::Routine Check(TrainingRules::Footballers materials, int cost, int personID);

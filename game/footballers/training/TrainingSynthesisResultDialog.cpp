@@ -17,7 +17,7 @@ namespace {
 
 void Play(SoundResourceID sound) { SoundManager::Instance()->PlaySound(sound); }
 
-constexpr auto noPlace = FootballerGridPositionType::None;
+constexpr auto noPosition = FootballerGridPositionType::None;
 
 }  // namespace
 
@@ -30,7 +30,7 @@ engine::Ptr<TrainingSynthesisResultDialog> TrainingSynthesisResultDialog::Make(F
     dialog->AfterUserFootballer = after;
     dialog->IsEnhancement = isEnhancement;
     dialog->Plate->Show(*after);
-    dialog->Plate->GetFigure()->Show(FootballerLook::OfUser(*after));
+    dialog->Plate->GetFigure()->Show(FootballerAppearance::OfUser(*after));
     dialog->EnhancementUIParent->SetActive(isEnhancement);
     dialog->LimitBreakUIParent->SetActive(!isEnhancement);
     dialog->TitleResultLabel->SetText(
@@ -70,7 +70,7 @@ engine::Routine TrainingSynthesisResultDialog::ShowLimitBreak(Footballer before,
     co_await dialog->Show();
 }
 
-// The player sees where it begins before it moves.
+// Delays the animation, so that the player can see the initial values.
 engine::Routine TrainingSynthesisResultDialog::OnAfterProcessOpen() {
     constexpr float DialogRenditionWaitTime = 0.3f;
     co_await engine::Seconds(DialogRenditionWaitTime);
@@ -80,12 +80,12 @@ engine::Routine TrainingSynthesisResultDialog::OnAfterProcessOpen() {
 engine::Routine TrainingSynthesisResultDialog::Fill(int newLow, int from, int to, int newHigh) {
     low = newLow, high = newHigh;
     GaugeView()->Initialize(low, from, high, false);
-    const float way = static_cast<float>(high - low);
-    if (way <= 0 || to <= from) co_return;
+    const float range = static_cast<float>(high - low);
+    if (range <= 0 || to <= from) co_return;
     auto isEnded = std::make_shared<bool>(false);
     engine::Tween::Value(
         GaugeView()->Object(), static_cast<float>(from), static_cast<float>(to),
-        {.seconds = GaugeView()->GetAnimationTime() * static_cast<float>(to - from) / way,
+        {.seconds = GaugeView()->GetAnimationTime() * static_cast<float>(to - from) / range,
          .onEnd = {this, [isEnded] { *isEnded = true; }}},
         {GaugeView(), [gauge = GaugeView()](float value) { gauge->GaugeSlider()->Set(value); }});
     co_await engine::Until([isEnded] { return *isEnded; });
@@ -118,9 +118,9 @@ engine::Routine TrainingSynthesisResultDialog::RaiseLimit() {
               to = AfterUserFootballer->star_num.value_or(0),
               start = TrainingRules::LevelCap(*BeforeUserFootballer),
               reached = AfterUserFootballer->limit_break_num.value_or(0);
-    constexpr int last = GameDefinition::Specification::LimitBreakMaxCount;
+    constexpr int maxLimitBreaks = GameDefinition::Specification::LimitBreakMaxCount;
     using Rarities = FootballerRarityDatabase;
-    for (int done = BeforeUserFootballer->limit_break_num.value_or(0); done < last; ++done) {
+    for (int done = BeforeUserFootballer->limit_break_num.value_or(0); done < maxLimitBreaks; ++done) {
         const int begin = Rarities::GetCurrentLimitBreakPts(rarity, done),
                   end = Rarities::GetLimitBreakPts(rarity, done);
         co_await Fill(begin, std::max(from, begin), std::min(to, end), end);
@@ -129,7 +129,7 @@ engine::Routine TrainingSynthesisResultDialog::RaiseLimit() {
         ResultBanner->SetActive(true);
         LevelUp();
     }
-    if (reached >= last) GaugeView()->Initialize(low, high, high, true);
+    if (reached >= maxLimitBreaks) GaugeView()->Initialize(low, high, high, true);
     ShowAs(*AfterUserFootballer);
 }
 
@@ -137,7 +137,8 @@ void TrainingSynthesisResultDialog::ShowAs(const UserFootballer& now) {
     const UserFootballer& before = *BeforeUserFootballer;
     Level->SetText(before.level, now.level);
     Abilitys->ForEach([&](FootballerAbilityType ability, AbilityRow& row) {
-        row.SetText(before.GetAbilityCurrent(ability, noPlace), now.GetAbilityCurrent(ability, noPlace));
+        row.SetText(before.GetAbilityCurrent(ability, noPosition),
+                    now.GetAbilityCurrent(ability, noPosition));
     });
     BonusPoint->SetText(before.GetBonusPoint(), now.GetBonusPoint());
 }
@@ -159,7 +160,7 @@ void TrainingSynthesisResultDialog::LevelUp() {
 
 void TrainingSynthesisResultDialog::ShowGauge() {
     const int now = static_cast<int>(GaugeView()->GaugeSlider()->Value);
-    const int from = IsEnhancement ? low : 0;  // points of limit breaks are counted through
+    const int from = IsEnhancement ? low : 0;  // limit break points are counted from 0
     GaugeTexts[!IsEnhancement]->SetText(low == high ? "0/0" : Join(now - from, "/", high - from));
 }
 

@@ -8,8 +8,8 @@
 
 namespace game {
 
-// What a training or a limit break has brought: the gauge fills level by level and everything rises with it,
-// until the numbers are those that the server has.
+// Displays the result of an enhancement or a limit break. The gauge fills up level by level, and the other
+// values increase with it until they match the server's data.
 class TrainingSynthesisResultDialog : public ButtonDialog {
 public:
     enum class TrainingResultType { Non = 0, Great = 1, EXCELLENT = 2 };
@@ -37,14 +37,14 @@ private:
     engine::Ptr<FootballerPlate> Plate;
     ObjectPtr EnhancementUIParent, LimitBreakUIParent, ResultBanner, LevelMaxLabelObject, LevelUpEffectObject;
     engine::Ptr<engine::Text> TitleResultLabel, ResultText;
-    std::vector<engine::Ptr<CommonGaugeView>> GaugeViews;  // of experience, of points towards the limit
+    std::vector<engine::Ptr<CommonGaugeView>> GaugeViews;  // for experience, and for limit break points
     std::vector<engine::Ptr<engine::Text>> GaugeTexts;
     engine::Ptr<AbilityRow> Level, BonusPoint, MaxLevel;
     engine::Ptr<AbilityTable> Abilitys;
 
     Footballer BeforeUserFootballer, AfterUserFootballer;
     bool IsEnhancement = true;
-    int low = 0, high = 0;  // of the gauge now
+    int low = 0, high = 0;  // current range of the gauge
 
     BOOST_DESCRIBE_CLASS(TrainingSynthesisResultDialog, (ButtonDialog), (), (),
                          (Plate, EnhancementUIParent, LimitBreakUIParent, ResultBanner, LevelMaxLabelObject,

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// What the player gets for coming back today. The server has already handed it over.
+// Displays today's login bonus, which the server has already credited.
 class LoginBonusDialog : public ButtonDialog {
 public:
     static engine::Ptr<LoginBonusDialog> Generate(const LoginBonusData& bonus);

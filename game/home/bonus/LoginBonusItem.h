@@ -6,7 +6,8 @@
 
 namespace game {
 
-// A day of the login bonus. Today's is larger, and its stamp comes down while the player looks.
+// A day in the login bonus dialog. The current day is larger than the others and has an animated "received"
+// stamp.
 class LoginBonusItem : public engine::Component {
 public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;

@@ -5,13 +5,13 @@
 
 namespace game {
 
-// The part of a login bonus that its dialog shows: the row of five days in which the player is, and what
-// comes after it.
+// The part of a login bonus campaign that the dialog displays: the row of five days that includes today, and
+// the first reward after that row.
 struct LoginBonusRow {
     static constexpr int LoginBonusFrameNum = 5;
 
     enum class RecieveStateType { Still, Current, Already };
-    using Reward = std::shared_ptr<LoginBonusItems>;  // null: that day brings nothing
+    using Reward = std::shared_ptr<LoginBonusItems>;  // null if there is no reward on that day
 
     struct Day {
         Reward reward;
@@ -20,7 +20,9 @@ struct LoginBonusRow {
 
     std::vector<Day> days;
     Reward today;
-    Reward next;  // only on the row's last day; after the last of all, the first comes again
+    // The reward after this row. Set only on the last day of the row. After the last reward of the campaign,
+    // the first one follows again.
+    Reward next;
 
     static LoginBonusRow Of(const LoginBonusData& bonus);
 };

@@ -18,20 +18,20 @@ struct Progress {
 };
 
 Progress ProgressOf(const MessageGetUserMissions::MessageReceiveData& reply, int mode, int missionId) {
-    auto isIt = [missionId](const auto& entry) { return entry->mission_id == missionId; };
+    auto hasId = [missionId](const auto& entry) { return entry->mission_id == missionId; };
     if (mode == Daily) {
-        const auto found = std::ranges::find_if(reply.user_daily_mission, isIt);
+        const auto found = std::ranges::find_if(reply.user_daily_mission, hasId);
         return found == reply.user_daily_mission.end() ? Progress()
                                                        : Progress{(*found)->state, (*found)->progress_count};
     }
-    const auto found = std::ranges::find_if(reply.user_mission, isIt);
+    const auto found = std::ranges::find_if(reply.user_mission, hasId);
     return found == reply.user_mission.end() ? Progress()
                                              : Progress{(*found)->state, (*found)->conditional_count};
 }
 
 }  // namespace
 
-float MissionItemData::Share() const {
+float MissionItemData::ProgressRatio() const {
     if (MaxMissionProgress <= 0) return 1;
     return std::clamp(static_cast<float>(MissionProgress) / static_cast<float>(MaxMissionProgress), 0.0f,
                       1.0f);
@@ -91,7 +91,7 @@ std::vector<MissionItemData> MissionItemData::InTab(const std::vector<MissionIte
     return shown;
 }
 
-int MissionItemData::Receivable(const std::vector<MissionItemData>& all, SelectTab tab) {
+int MissionItemData::CountReceivable(const std::vector<MissionItemData>& all, SelectTab tab) {
     return static_cast<int>(std::ranges::count_if(all, [tab](const auto& item) {
         return item.MissionType == tab && item.State == MissionState::ClearUnacquired;
     }));

@@ -6,10 +6,10 @@
 
 namespace game {
 
-// A mission as the player sees it: its terms, how far he has come, and until when he can go on.
+// A mission as displayed on the screen: description, progress, end date and rewards.
 struct MissionItemData {
     enum class SelectTab { Daily, Normal, Event };
-    enum class MissionState { ClearUnacquired, InProgress, ClearGet };  // also their order in lists
+    enum class MissionState { ClearUnacquired, InProgress, ClearGet };  // in list order
 
     int MissionId = 0;
     SelectTab MissionType = SelectTab::Daily;
@@ -19,16 +19,17 @@ struct MissionItemData {
     std::optional<DateTime> End;
     List<RewardData> Rewards;
 
-    float Share() const;           // of the way
-    std::string TimeText() const;  // until its end: hours and minutes on the last day, the date before
-    // Whether the reward has come, also when the mission isn't listed any more.
+    float ProgressRatio() const;   // 0 to 1
+    std::string TimeText() const;  // end date, or the remaining hours and minutes on the last day
+    // Returns true if the reward has been received, even if the mission is no longer listed.
     bool IsReceived(const MessageGetUserMissions::MessageReceiveData& reply) const;
 
-    // Those that are open to the player: some follow others, whose rewards must have been received.
+    // Returns the missions that are available to the player. Some missions only become available when the
+    // reward of another one has been received.
     static std::vector<MissionItemData> CreateDisplayList(
         const MessageGetUserMissions::MessageReceiveData& reply);
     static std::vector<MissionItemData> InTab(const std::vector<MissionItemData>& all, SelectTab tab);
-    static int Receivable(const std::vector<MissionItemData>& all, SelectTab tab);
+    static int CountReceivable(const std::vector<MissionItemData>& all, SelectTab tab);
 };
 
 }  // namespace game

@@ -16,31 +16,31 @@ void MissionRewards::Show(const MissionItemData& mission) {
     auto isFootballer = [](const auto& reward) {
         return reward->obj_type == static_cast<int>(LoginBonus::BonusType::Footballer);
     };
-    const std::size_t itemPlaces =
+    const std::size_t itemSlots =
         ItemIconView.size() - (std::ranges::any_of(mission.Rewards, isFootballer) ? 1 : 0);
-    std::size_t place = 0;
+    std::size_t slot = 0;
     for (const auto& reward : mission.Rewards) {
-        if (isFootballer(reward) || place >= itemPlaces) continue;
-        const auto& icon = ItemIconView[place++];
+        if (isFootballer(reward) || slot >= itemSlots) continue;
+        const auto& icon = ItemIconView[slot++];
         icon->Object()->SetActive(true);
         icon->SetupWithMasterData(ItemIcon::ViewType::LoginBonus, reward->obj_id, reward->obj_num, false);
         icon->ShowAmount(reward->obj_num);
     }
     auto card = FootballerIconView.begin();
     for (const auto& reward : mission.Rewards) {
-        if (!isFootballer(reward) || card == FootballerIconView.end() || place >= ItemIconView.size())
+        if (!isFootballer(reward) || card == FootballerIconView.end() || slot >= ItemIconView.size())
             continue;
         (*card)->Object()->SetActive(true);
         (*card)->SetupWithMasterData(FootballerIcon::ViewType::PresentList, reward->obj_id,
                                      FootballerSortType::Non);
-        (*card++)->transform().SetAnchoredPosition(ItemIconView[place++]->transform().AnchoredPosition());
+        (*card++)->transform().SetAnchoredPosition(ItemIconView[slot++]->transform().AnchoredPosition());
     }
 }
 
 void MissionDisplay::Show(const MissionItemData& mission) {
     MissionProgressText->SetText(TextOf("COMMON_PAGE", mission.MissionProgress, mission.MaxMissionProgress));
-    Gauge->SetSilently(mission.Share());
-    GaugeImage->SetSprite(GageSprites[mission.Share() < 1 ? 0 : 1]);
+    Gauge->SetSilently(mission.ProgressRatio());
+    GaugeImage->SetSprite(GageSprites[mission.ProgressRatio() < 1 ? 0 : 1]);
     shown = mission;
     DateIcon->SetActive(mission.End.has_value());
     OnFrame();

@@ -9,7 +9,8 @@
 
 namespace game {
 
-// What a mission brings, in up to four places: items with their numbers, then footballers, who keep one.
+// Rewards of a mission, in up to four slots. Items with their amounts come first, then footballers. One slot
+// is reserved for footballers.
 class MissionRewards : public engine::Component {
 public:
     void Show(const MissionItemData& mission);
@@ -21,7 +22,7 @@ private:
     BOOST_DESCRIBE_CLASS(MissionRewards, (engine::Component), (), (), (ItemIconView, FootballerIconView))
 };
 
-// How far the player has come with a mission, and until when he can.
+// Progress of a mission, and the time until it ends.
 class MissionDisplay : public engine::Component {
 public:
     void Show(const MissionItemData& mission);
@@ -32,14 +33,14 @@ private:
     engine::Ptr<engine::Text> MissionProgressText, MissionDateText;
     engine::Ptr<engine::Slider> Gauge;
     engine::Ptr<engine::Image> GaugeImage;
-    std::vector<engine::SpriteRef> GageSprites;  // of a way to go, and of a full gauge
+    std::vector<engine::SpriteRef> GageSprites;  // for a partial and a full gauge
     engine::Ptr<engine::SceneObject> DateIcon;
 
     BOOST_DESCRIBE_CLASS(MissionDisplay, (engine::Component), (), (),
                          (MissionProgressText, MissionDateText, Gauge, GaugeImage, GageSprites, DateIcon))
 };
 
-// A mission in its list. One that can be received shines, one that has been fades.
+// A row in the mission list. It glows while the reward can be received, and is dimmed afterwards.
 class MissionListItem : public engine::Component {
 public:
     using Listener = engine::Action<int>;
@@ -61,7 +62,7 @@ private:
                           ClearEffects, onClick))
 };
 
-// A mission up close; what has just been earned shines.
+// Details of a mission. The dialog glows if the reward has just been received.
 class MissionDetailDialog : public ButtonDialog {
 public:
     static engine::Ptr<MissionDetailDialog> GenerateForMissionDetail(const MissionItemData& mission);

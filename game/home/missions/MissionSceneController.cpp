@@ -19,15 +19,15 @@ engine::Routine MissionSceneController::OnStart() {
     auto message = MessageGetUserMissions::New();
     co_await message->Send();
     auto reply = message->ReceiveData();
-    if (!reply) co_return;  // its dialog leads to the title
+    if (!reply) co_return;  // the error dialog returns to the title
     co_await Rebuild(reply);
     co_await SceneBase::OnStart();
     StartRoutine(FollowDays());
     co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::HK_MISSION, TutorialType::SubDialog);
 }
 
-// Whoever stays here past midnight sees the new day's missions; they may come a moment after the end of the
-// old ones.
+// Fetches new missions when one of the current missions ends, usually at midnight. Waits a little longer than
+// that, because the new missions may not be available immediately.
 engine::Routine MissionSceneController::FollowDays() {
     constexpr double pause = 60;
     for (;;) {
@@ -37,13 +37,14 @@ engine::Routine MissionSceneController::FollowDays() {
         if (!end) co_return;
         co_await MenuUtility::WaitFor(end->AddSeconds(pause));
         auto message = MessageGetUserMissions::New();
-        message->BeQuiet();
-        // What he receives meanwhile isn't in the reply.
+        message->SetMode(RequestMode::Silent);
+        // If the player receives a reward during the request, the reply is outdated, so the request is
+        // repeated.
         std::shared_ptr<Reply> before;
         while (before = latest, co_await message->Send(),
                !message->IsSuccess || IsWorking() || latest != before)
             co_await engine::UnscaledSeconds(pause);
-        Work(Rebuild(message->ReceiveData()));
+        RunIfIdle(Rebuild(message->ReceiveData()));
     }
 }
 
@@ -55,7 +56,7 @@ engine::Routine MissionSceneController::Rebuild(std::shared_ptr<Reply> reply) {
     latest = reply;
     ServerDisplayDetailsItemList = MissionItemData::CreateDisplayList(*reply);
     for (std::size_t tab = 0; tab < MissionBadgeObjects.size(); ++tab)
-        MissionBadgeObjects[tab]->Show(MissionItemData::Receivable(
+        MissionBadgeObjects[tab]->Show(MissionItemData::CountReceivable(
             ServerDisplayDetailsItemList, static_cast<MissionItemData::SelectTab>(tab)));
     co_await ShowTab();
 }
@@ -63,7 +64,7 @@ engine::Routine MissionSceneController::Rebuild(std::shared_ptr<Reply> reply) {
 engine::Routine MissionSceneController::ShowTab() {
     const auto tab = static_cast<MissionItemData::SelectTab>(CategorySelection->GetActive());
     DisplayDetailsItemList = MissionItemData::InTab(ServerDisplayDetailsItemList, tab);
-    ReceiveAllButton->SetInteractable(MissionItemData::Receivable(DisplayDetailsItemList, tab) > 0);
+    ReceiveAllButton->SetInteractable(MissionItemData::CountReceivable(DisplayDetailsItemList, tab) > 0);
     co_await RowList->Show("UI/Mission/Prefabs/MissionRow", {ListSetBase::ListNodeType::MissionList},
                            DisplayDetailsItemList.size(),
                            {this, [this](int index, engine::Ptr<engine::SceneObject> node) {
@@ -77,7 +78,7 @@ engine::Routine MissionSceneController::ShowTab() {
 
 void MissionSceneController::OnClickMissionItem(int index) {
     if (IsWorking() || !Dialog::DialogObjects.empty()) return;
-    Work(ShowDetail(DisplayDetailsItemList[static_cast<std::size_t>(index)]));
+    RunIfIdle(ShowDetail(DisplayDetailsItemList[static_cast<std::size_t>(index)]));
 }
 
 engine::Routine MissionSceneController::ShowDetail(MissionItemData mission) {
@@ -90,11 +91,12 @@ void MissionSceneController::OnReceiveAll() {
     std::vector<MissionItemData> earned;
     for (const auto& mission : DisplayDetailsItemList)
         if (mission.State == State::ClearUnacquired) earned.push_back(mission);
-    Work(ApiReceiveMissionReward(earned));
+    RunIfIdle(ApiReceiveMissionReward(earned));
 }
 
-// A day's missions end with it: what was earned yesterday and is received today has begun anew.
-engine::Answer<bool> MissionSceneController::ApiReceiveMissionReward(std::vector<MissionItemData> earned) {
+// Daily missions end at midnight. If the player completed one yesterday but didn't receive the reward, the
+// reward is lost and the mission has restarted.
+engine::Task<bool> MissionSceneController::ApiReceiveMissionReward(std::vector<MissionItemData> earned) {
     List<int> ids;
     for (const auto& mission : earned) ids.push_back(mission.MissionId);
     auto message = MessageReceiveMissionReward::New({.user_mission_ids = ids});
@@ -102,14 +104,15 @@ engine::Answer<bool> MissionSceneController::ApiReceiveMissionReward(std::vector
     auto reply = message->ReceiveData();
     if (!reply) co_return false;
     co_await Rebuild(reply);
-    std::string late;
+    std::string expired;
     for (const auto& mission : earned)
-        if (!mission.IsReceived(*reply)) late += mission.MissionName + "\n";
-    // Asked again after a lost reply: the first try may have brought them before midnight.
-    if (!late.empty())
-        co_await CommonDialog::Tell(message->IsRepeated ? TextOf("NETWORK_ERROR_MAY_HAVE_COUNTED")
-                                                        : late + TextOf("MISSION_OVER"));
-    co_return late.empty();
+        if (!mission.IsReceived(*reply)) expired += mission.MissionName + "\n";
+    // If the reply to the first attempt was lost, that attempt may still have delivered the rewards before
+    // midnight.
+    if (!expired.empty())
+        co_await CommonDialog::ShowMessage(message->IsRetry ? TextOf("NETWORK_ERROR_MAY_HAVE_COUNTED")
+                                                            : expired + TextOf("MISSION_OVER"));
+    co_return expired.empty();
 }
 
 REGISTER_COMPONENT(MissionSceneController)

@@ -8,8 +8,8 @@
 
 namespace game {
 
-// What the player can do for rewards: today, at any time, and while an event lasts. A tap receives what he
-// has earned; all of a tab come at once by the button.
+// The mission screen, with tabs for daily, permanent and event missions. The player receives the reward of a
+// completed mission by tapping it, or all rewards of a tab by tapping a button.
 class MissionSceneController : public SceneBase {
 public:
     engine::Routine OnStart() override;
@@ -26,14 +26,14 @@ private:
     engine::Routine ShowTab();
     void OnClickMissionItem(int index);
     engine::Routine ShowDetail(MissionItemData mission);
-    // Whether all of them have brought their rewards.
-    engine::Answer<bool> ApiReceiveMissionReward(std::vector<MissionItemData> earned);
+    // Returns true if the rewards of all these missions have been received.
+    engine::Task<bool> ApiReceiveMissionReward(std::vector<MissionItemData> earned);
 
     engine::Ptr<engine::SceneObject> UpperBlock, RightBlock;
     engine::Ptr<SwitchSet> CategorySelection;
     engine::Ptr<RowListSetPool> RowList;
     engine::Ptr<engine::Button> ReceiveAllButton;
-    std::vector<engine::Ptr<CountBadge>> MissionBadgeObjects;  // by tab
+    std::vector<engine::Ptr<CountBadge>> MissionBadgeObjects;  // one for each tab
 
     std::shared_ptr<Reply> latest;
     std::vector<MissionItemData> ServerDisplayDetailsItemList, DisplayDetailsItemList;

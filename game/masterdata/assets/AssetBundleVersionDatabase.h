@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The bundles of the asset host with their versions and download groups. Their order is that of the download.
+// The bundles on the asset host, with their versions and download groups. Rows are in download order.
 class AssetBundleVersionDatabase : public Database<AssetBundleVersionAndroidMaster> {
 public:
     static const MasterRowsRef& GetDic() { return Table().GetIntAllServerList(); }

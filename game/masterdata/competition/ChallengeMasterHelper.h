@@ -6,13 +6,14 @@
 
 namespace game {
 
-// Texts of the challenge mode's stages, matches and missions.
+// Localized names and descriptions for the stages, matches and missions of the challenge mode.
 struct ChallengeMasterHelper {
     static constexpr const char* DescripsionKey = "CHALLENGE_BONUS_{0}_DESCRIPTION";
 
-    static std::array<int, 3> GetMissionTypes(const ChallengeMatchMaster& match);  // 0: it has fewer
+    // Returns 0 for slots without a mission.
+    static std::array<int, 3> GetMissionTypes(const ChallengeMatchMaster& match);
 
-    // What one of a match's three missions asks for; a number that is none of them means the first.
+    // Returns the objective of a mission. `missionNo` is 1 to 3; any other value is treated as 1.
     std::string GetMatchMissionName(const ChallengeMatchMaster& challengeMatch, int missionNo) const;
     std::string GetMatchName(int id) const;
     std::string GetStageName(int id) const;

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The phases of a championship in their order.
+// The phases of a championship season, in order.
 class ChampionshipSequenceDatabase : public Database<ChampionshipSequenceMaster> {};
 
 }  // namespace game

@@ -6,15 +6,15 @@
 
 namespace game {
 
-// The levels of a club, found by the level itself: the experience at which each begins, counted from the
-// first level on, and how much vitality the club then has.
+// Club levels. The key is the level; each row contains the total experience required and the club's maximum
+// vitality.
 class ClubDatabase : public Database<ClubMaster> {
 public:
-    static int GetLevelExp(int level);  // 0 where no such level exists
+    static int GetLevelExp(int level);  // 0 if the level doesn't exist
 
     static LevelInfo GetLevelInfo(int level, int exp);
 
-    // Shows that; the level label may be left out. True at the highest level.
+    // Displays the level info. `levelText` may be null. Returns true at the maximum level.
     static bool DisplayLevelInfo(const engine::Ptr<engine::Text>& levelText,
                                  const engine::Ptr<engine::Text>& expText,
                                  const engine::Ptr<engine::Image>& expBerImage, int level, int exp);

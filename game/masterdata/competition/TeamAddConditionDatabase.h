@@ -5,7 +5,7 @@
 
 namespace game {
 
-// The squad sets that a player can add to the first one of each kind, and what each takes.
+// Additional squad sets that a player can unlock for each team type, with the conditions to unlock them.
 class TeamAddConditionDatabase : public Database<TeamAddConditionMaster> {
 public:
     static std::vector<TeamAddConditionMaster> GetByTeamType(TeamType teamType);

@@ -3,11 +3,11 @@
 
 namespace game {
 
-// What a squad is for. Every kind has squad sets of its own, one of them in use.
+// The competition that a squad plays in. Each type has its own squad sets, one of which is active.
 enum class TeamType { None = -1, Challenge = 1, Championship = 2, Event = 3, Profile = 4 };
 BOOST_DESCRIBE_ENUM(TeamType, None, Challenge, Championship, Event, Profile)
 
-// Whose squad a screen shows.
+// The owner of a squad.
 enum class PlayerType { None = -1, Self = 1, OpponentUser = 2, CPU = 3 };
 BOOST_DESCRIBE_ENUM(PlayerType, None, Self, OpponentUser, CPU)
 

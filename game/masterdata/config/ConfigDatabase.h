@@ -7,8 +7,9 @@
 
 namespace game {
 
-// Settings that the game server hands to the client, each a text under a key. Numbers are written with '.' in
-// fractions, whatever the device's language; one that is missing or malformed is logged and reads 0.
+// Settings from the game server: key-value pairs, stored as strings. Numbers use '.' as the decimal
+// separator, regardless of the device's locale. If a number is missing or malformed, an error is logged and 0
+// is returned.
 class ConfigDatabase : public Database<ConfigMaster> {
 public:
     static int GetConfigKeyInt(std::string_view configKey);

@@ -14,13 +14,13 @@ std::string_view Trim(std::string_view text) {
     return text.substr(first, text.find_last_not_of(space) - first + 1);
 }
 
-bool TakeFront(std::string_view& text, std::string_view part) {
+bool ConsumePrefix(std::string_view& text, std::string_view part) {
     if (!text.starts_with(part)) return false;
     text = Trim(text.substr(part.size()));
     return true;
 }
 
-bool TakeBack(std::string_view& text, std::string_view part) {
+bool ConsumeSuffix(std::string_view& text, std::string_view part) {
     if (!text.ends_with(part)) return false;
     text = Trim(text.substr(0, text.size() - part.size()));
     return true;
@@ -28,8 +28,9 @@ bool TakeBack(std::string_view& text, std::string_view part) {
 
 bool IsDigit(char c) { return c >= '0' && c <= '9'; }
 
-// The digits of "1,500.5" without their group marks, which only stand before the fraction.
-std::string WithoutGroups(std::string_view text) {
+// Removes thousands separators, as in "1,500.5". Commas at the start or in the fraction are kept, so that
+// parsing fails.
+std::string RemoveThousandsSeparators(std::string_view text) {
     std::string digits;
     bool isWhole = true;
     for (char c : text) {
@@ -53,8 +54,8 @@ std::optional<int> ParseConfigInt(std::string_view text) {
 std::optional<float> ParseConfigFloat(std::string_view text) {
     text = Trim(text);
     bool isNegative = false, isSigned = false;
-    auto takeSign = [&](bool taken, bool negative) {
-        if (!taken) return true;
+    auto acceptSign = [&](bool isPresent, bool negative) {
+        if (!isPresent) return true;
         if (isSigned) return false;
         isSigned = true;
         isNegative = negative;
@@ -62,18 +63,18 @@ std::optional<float> ParseConfigFloat(std::string_view text) {
     };
     if (text.starts_with('(') && text.ends_with(')')) {
         text = Trim(text.substr(1, text.size() - 2));
-        takeSign(true, true);
+        acceptSign(true, true);
     }
-    for (int round = 0; round < 2; round++) {  // a currency sign may stand on either side of the sign
-        if (!takeSign(TakeFront(text, "-"), true) || !takeSign(TakeFront(text, "+"), false))
+    for (int round = 0; round < 2; round++) {  // the currency symbol may be before or after the sign
+        if (!acceptSign(ConsumePrefix(text, "-"), true) || !acceptSign(ConsumePrefix(text, "+"), false))
             return std::nullopt;
-        if (!takeSign(TakeBack(text, "-"), true) || !takeSign(TakeBack(text, "+"), false))
+        if (!acceptSign(ConsumeSuffix(text, "-"), true) || !acceptSign(ConsumeSuffix(text, "+"), false))
             return std::nullopt;
         for (std::string_view currency : {"¤", "$", "¥", "€", "£"})
-            if (TakeFront(text, currency) || TakeBack(text, currency)) break;
+            if (ConsumePrefix(text, currency) || ConsumeSuffix(text, currency)) break;
     }
     if (text.empty() || !(IsDigit(text[0]) || text[0] == '.')) return std::nullopt;
-    auto value = ParseNumber<double>(WithoutGroups(text));
+    auto value = ParseNumber<double>(RemoveThousandsSeparators(text));
     if (!value) return std::nullopt;
     return static_cast<float>(isNegative ? -*value : *value);
 }

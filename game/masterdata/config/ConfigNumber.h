@@ -4,12 +4,12 @@
 
 namespace game {
 
-// Numbers as people write them into the configuration table. Both allow white space around the number and a
-// sign before it.
+// Parse numbers from the configuration table, which is edited by hand. Both functions accept surrounding
+// white space and a leading sign.
 std::optional<int> ParseConfigInt(std::string_view text);
 
-// Also allows groups of digits ("1,500.5"), an exponent, a sign after the number, a currency sign, and
-// brackets around a negative number.
+// Also accepts thousands separators ("1,500.5"), an exponent, a trailing sign, a currency symbol, and
+// parentheses around a negative number.
 std::optional<float> ParseConfigFloat(std::string_view text);
 
 }  // namespace game

@@ -3,7 +3,8 @@
 
 namespace game {
 
-// The bodies of footballers; the number is also that of the body's file. Captains wear the armband.
+// Body meshes of footballers. The value is also the number in the mesh's file name. Captain meshes have an
+// armband.
 enum class BodyType {
     FPLong = 1,
     FPShort = 2,

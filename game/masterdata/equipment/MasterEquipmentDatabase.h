@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Shoes and gloves that raise abilities.
+// Boots and gloves, with the abilities that they increase.
 class MasterEquipmentDatabase : public Database<MasterEquipmentMaster> {};
 
 }  // namespace game

@@ -4,11 +4,11 @@
 
 namespace game {
 
-// A club's two kits, each for field players and goalkeeper. The away side changes into kit 2 when its kit 1
-// has the colour of the home side's.
+// The two kits of a club, each with a version for field players and one for goalkeepers. The away team wears
+// kit 2 if its kit 1 has the same colour as the home team's.
 class UniformDatabase : public Database<UniformMaster> {
 public:
-    enum class Type { NameStraight = 1, NameArch = 2 };  // how the name runs over the back
+    enum class Type { NameStraight = 1, NameArch = 2 };  // layout of the name on the back
 };
 
 }  // namespace game

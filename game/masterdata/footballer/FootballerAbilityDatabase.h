@@ -7,21 +7,21 @@
 
 namespace game {
 
-// The abilities that a card starts with, and where on the pitch its footballer plays best. A position is
-// written as its code in capitals ("CAM").
+// The initial abilities of a footballer card, and the footballer's best positions. Positions are stored as
+// upper-case codes ("CAM").
 class FootballerAbilityDatabase : public Database<FootballerAbilityMaster> {
 public:
-    // Always three entries each; free ones hold no text.
+    // Both functions return three entries; unused entries are empty.
     static std::vector<MasterText> GetBestPositionList(int key);
     static std::vector<MasterText> GetGoodPositionList(int key);
 };
 
-// The ability of a type that a row holds; 0 for types that have no column.
+// Returns the value of an ability, or 0 if the table has no column for it.
 int GetByFootballerAbilityType(const FootballerAbilityMaster& footballerAbilityData,
                                FootballerAbilityType type);
 
 struct FootballerAbilityDatabaseExtension {
-    // The same, and a type without a column is logged.
+    // Like GetByFootballerAbilityType, but also logs an error if the table has no column for the ability.
     static int GetAbilityInitial(const FootballerAbilityMaster& footballerAbilityData,
                                  FootballerAbilityType abilityType);
 

@@ -7,8 +7,9 @@
 
 namespace game {
 
-// One ability of a footballer. The number is the design colour of its label: attack, defence, goalkeeper or
-// both kinds of field play. The goalkeeper's ability as a whole, Gk, stands in no table.
+// The abilities of a footballer. The attached number is the ColorType of the ability's label, which depends
+// on whether the ability is for attack, defence, both, or goalkeeping. Gk, the overall goalkeeping ability,
+// has no column in any table.
 enum class FootballerAbilityType {
     None = 0,
     Pas = 1,
@@ -29,14 +30,14 @@ enum class FootballerAbilityType {
 BOOST_DESCRIBE_ENUM(FootballerAbilityType, None, Pas, Dri, Sho, Cut, Tkl, Blk, Sav, Rsh, Set, Vsn, Men, Jdg,
                     Rea, Gk)
 
-// Tables hold the abilities Pas to Rea. Lists of their columns stand in this order: the place of a type
-// there, or nothing for None and Gk.
+// Returns the index of an ability in arrays with one entry per ability, from Pas to Rea. Returns no value for
+// None and Gk.
 constexpr std::optional<std::size_t> AbilityColumn(FootballerAbilityType type) {
     if (type < FootballerAbilityType::Pas || type > FootballerAbilityType::Rea) return std::nullopt;
     return static_cast<std::size_t>(type) - 1;
 }
 
-// Those that count for a field player and for a keeper, in the order in which powers are summed.
+// The abilities that contribute to the power of field players and of goalkeepers, in the order of summation.
 inline constexpr FootballerAbilityType fieldAbilities[] = {
     FootballerAbilityType::Pas, FootballerAbilityType::Dri, FootballerAbilityType::Sho,
     FootballerAbilityType::Cut, FootballerAbilityType::Tkl, FootballerAbilityType::Blk,

@@ -5,12 +5,12 @@
 
 namespace game {
 
-// What a card is strong in.
+// The main strength of a footballer card: power, balance, speed or technique.
 enum class FootballerAttributeType { None = 0, PWR = 1, BAL = 2, SPD = 3, TEC = 4 };
 BOOST_DESCRIBE_ENUM(FootballerAttributeType, None, PWR, BAL, SPD, TEC)
 
 inline constexpr AttachedValues<FootballerAttributeType> footballerAttributeTypeValues[] = {
-    {FootballerAttributeType::None, LabelAttribute("")},  // a footballer whom the tables lack
+    {FootballerAttributeType::None, LabelAttribute("")},  // for footballers that aren't in the tables
     {FootballerAttributeType::PWR, LabelAttribute("FOOTBALLER_ATTRIBUTE_PWR")},
     {FootballerAttributeType::BAL, LabelAttribute("FOOTBALLER_ATTRIBUTE_BAL")},
     {FootballerAttributeType::SPD, LabelAttribute("FOOTBALLER_ATTRIBUTE_SPD")},

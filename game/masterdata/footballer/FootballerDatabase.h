@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Footballer cards: who it is, how rare, with which abilities and skills. What follows from a card stands in
+// Footballer cards, with references to their person, rarity, abilities and skills. For derived values, see
 // FootballerDatabaseExtension.
 class FootballerDatabase : public Database<FootballerMaster> {
 public:

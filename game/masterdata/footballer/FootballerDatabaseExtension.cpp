@@ -16,20 +16,20 @@ std::string TextOf(const MasterText& key) {
     return key.HasValue() ? TextManager::Instance().GetString(key) : std::string();
 }
 
-// The two rows that an ability follows from, read once for all abilities.
+// The two rows that determine a card's abilities at each level. Read only once for all abilities.
 struct Growth {
     explicit Growth(const FootballerMaster& card)
         : initial(FootballerAbilityDatabase::Get(card.AbilityId)),
-          rise(FootballerPrmupDatabase::Get(card.PrmUpId)) {}
+          increase(FootballerPrmupDatabase::Get(card.PrmUpId)) {}
 
     int AbilityAt(int level, FootballerAbilityType type) const {
-        std::int64_t hundredths = FootballerPrmupDatabaseExtension::GetAbilityRise(rise, type);
+        std::int64_t hundredths = FootballerPrmupDatabaseExtension::GetAbilityRise(increase, type);
         return FootballerAbilityDatabaseExtension::GetAbilityInitial(initial, type) +
                hundredths * (level - 1) / 100;
     }
 
     FootballerAbilityMaster initial;
-    FootballerPrmupMaster rise;
+    FootballerPrmupMaster increase;
 };
 
 }  // namespace

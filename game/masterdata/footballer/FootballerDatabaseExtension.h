@@ -10,12 +10,12 @@
 
 namespace game {
 
-// What follows from a footballer card by the rows that it names: its person, rarity, abilities and growth.
+// Values derived from a footballer card and the rows that it refers to: person, rarity, abilities and growth.
 struct FootballerDatabaseExtension {
     static std::string GetVisibleName(const FootballerMaster& footballerData, bool isLong);
     static std::string GetShootName(
-        const FootballerMaster& footballerData);  // short, without the card's version
-    static std::string GetBackName(const FootballerMaster& footballerData);  // on the shirt
+        const FootballerMaster& footballerData);  // short name, without the card's version
+    static std::string GetBackName(const FootballerMaster& footballerData);  // name on the shirt
 
     static FootballerPositionType GetBasePosition(const FootballerMaster& footballerData);
     static bool CheackBasePosition(const FootballerMaster& footballerData,
@@ -31,7 +31,8 @@ struct FootballerDatabaseExtension {
     static int GetAbility(const FootballerMaster& footballerData, int level,
                           FootballerAbilityType abilityType);
 
-    // The mean of the abilities that count for the footballer's position, each times the correction.
+    // Returns the mean of the abilities that are relevant to the footballer's position, each multiplied by
+    // `correctionNum` (default: 1).
     static int GetTotalPower(const FootballerMaster& footballerData, int level,
                              std::optional<float> correctionNum = std::nullopt);
 };

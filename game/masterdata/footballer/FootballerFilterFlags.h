@@ -3,7 +3,7 @@
 
 namespace game {
 
-// What the filters of footballer lists let pass, one bit each.
+// Bit masks for filtering footballer lists: the positions and rarities to include.
 enum class FootballerPositionTypeFlags {
     None = 0,
     Lwf = 1,

@@ -5,7 +5,8 @@
 
 namespace game {
 
-// The positions of a formation, each numbered like its middle cell of the pitch. None: not on the pitch.
+// Positions in a formation. The value is the leftmost cell of the pitch that belongs to the position (see
+// GridFromDetailPosition). None means that the footballer isn't on the pitch.
 enum class FootballerGridPositionType {
     None = 0,
     Lwf = 11,
@@ -51,7 +52,8 @@ constexpr std::span<const AttachedValues<FootballerGridPositionType>> GetAttache
     return footballerGridPositionTypeValues;
 }
 
-// The position of a cell of the pitch (row * 10 + column, 90 the keeper's); None for the bench.
+// Returns the position that a cell of the pitch belongs to, or None for the bench. Cells are numbered row *
+// 10 + column; the goalkeeper's cell is 90.
 constexpr FootballerGridPositionType GridFromDetailPosition(int cell) {
     if (cell == 90) return FootballerGridPositionType::Gk;
     int row = cell / 10, column = cell % 10;

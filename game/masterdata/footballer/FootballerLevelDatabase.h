@@ -7,23 +7,23 @@
 
 namespace game {
 
-// How much experience each level takes. The levels form groups, one for each curve; the rarity of a card
-// names its group. Experience is counted from the first level on.
+// Total experience required for each level. Levels are grouped by experience curve; the rarity of a card
+// determines its group.
 class FootballerLevelDatabase : public Database<FootballerLevelMaster> {
 public:
     static constexpr int FootballerLevelMin = 1;
 
-    static std::vector<FootballerLevelMaster> GetLevelDatas(int levelGroupID);  // from the lowest level up
+    static std::vector<FootballerLevelMaster> GetLevelDatas(int levelGroupID);  // in ascending order of level
     static int GetMaxLevel(int levelGroupID);
     static FootballerLevelMaster GetLevelData(int levelGroupID, int level);
-    static int GetLevelExp(int levelGroupID, int level);  // the experience at which the level begins
+    static int GetLevelExp(int levelGroupID, int level);  // total experience required to reach the level
 
-    // Of a footballer that the player owns; his UserFootballerManager answers.
+    // For a footballer owned by the player. Defined in UserFootballerManager.cpp.
     static FootballerLevelMaster GetLevelMaster(int userFootballerID);
 
     static LevelInfo GetLevelInfo(int level, int rarityId, int limitBreakNum, int exp);
 
-    // Shows that; true when the footballer can't rise any further.
+    // Displays the level info. Returns true if the footballer has reached the level cap.
     static bool DisplayLevelInfo(const engine::Ptr<engine::Text>& levelText,
                                  const engine::Ptr<engine::Text>& expText,
                                  const engine::Ptr<engine::Image>& expBerImage, int level, int rarityId,

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The persons behind the cards; one person can have several cards.
+// The people on the footballer cards. One person can have several cards.
 class FootballerPersonDatabase : public Database<FootballerPersonMaster> {};
 
 }  // namespace game

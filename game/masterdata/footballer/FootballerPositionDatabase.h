@@ -8,7 +8,8 @@ namespace game {
 // The positions on the pitch.
 class FootballerPositionDatabase : public Database<FootballerPositionMaster> {
 public:
-    // Whether both are goalkeepers, or the first a field player and the second none.
+    // Returns true if both are goalkeepers, or if targetType is a field player and comparedType isn't a
+    // goalkeeper.
     static bool IsContainedFPOrGK(FootballerPositionType targetType, FootballerPositionType comparedType) {
         if (comparedType == FootballerPositionType::Gk) return targetType == FootballerPositionType::Gk;
         return targetType >= FootballerPositionType::Fw && targetType <= FootballerPositionType::Df;

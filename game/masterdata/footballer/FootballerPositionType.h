@@ -5,12 +5,12 @@
 
 namespace game {
 
-// Where a footballer plays at heart: three kinds of field player, and the goalkeeper.
+// The basic position of a footballer: forward, midfielder, defender or goalkeeper.
 enum class FootballerPositionType { None = 0, Fw = 1, Mf = 2, Df = 3, Gk = 4 };
 BOOST_DESCRIBE_ENUM(FootballerPositionType, None, Fw, Mf, Df, Gk)
 
 inline constexpr AttachedValues<FootballerPositionType> footballerPositionTypeValues[] = {
-    {FootballerPositionType::None, LabelAttribute("")},  // a footballer whom the tables lack
+    {FootballerPositionType::None, LabelAttribute("")},  // a footballer who isn't in the tables
     {FootballerPositionType::Fw, LabelAttribute("FOOTBALLER_POSITION_FW")},
     {FootballerPositionType::Mf, LabelAttribute("FOOTBALLER_POSITION_MF")},
     {FootballerPositionType::Df, LabelAttribute("FOOTBALLER_POSITION_DF")},

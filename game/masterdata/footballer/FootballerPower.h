@@ -1,16 +1,17 @@
 #pragma once
 #include <cmath>
 
+#include "game/core/ClampToInt.h"
 #include "game/core/Debug.h"
-#include "game/core/WithinInt.h"
 #include "game/masterdata/footballer/FootballerAbilityType.h"
 #include "game/masterdata/footballer/FootballerPositionType.h"
 
 namespace game {
 
-// The power of a footballer, whether a card, one that a player owns or one of a computer team: the mean of
-// the abilities that count for his position. valueOf gives each as a float, corrected for where he stands. In
-// single precision and in this order, as the game server counts it.
+// Returns a footballer's power: the mean of the abilities that are relevant to his position. `valueOf`
+// returns an ability after the correction for his position in the formation. Works for cards, owned
+// footballers and computer-controlled teams. Uses single precision and a fixed order of summation to match
+// the game server's results.
 template <class ValueOf>
 int FootballerPower(FootballerPositionType position, int abilityId, const ValueOf& valueOf) {
     auto sum = [&](const auto& abilities) {
@@ -22,9 +23,9 @@ int FootballerPower(FootballerPositionType position, int abilityId, const ValueO
         case FootballerPositionType::Fw:
         case FootballerPositionType::Mf:
         case FootballerPositionType::Df:
-            return WithinInt(std::floor(sum(fieldAbilities) * 0.125f));
+            return ClampToInt(std::floor(sum(fieldAbilities) * 0.125f));
         case FootballerPositionType::Gk:
-            return WithinInt(std::floor(sum(keeperAbilities) / 5.0f));
+            return ClampToInt(std::floor(sum(keeperAbilities) / 5.0f));
         default:
             Debug::LogError("wrong position=", EnumName(position), " AbilityId=", abilityId);
             return 0;

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Footballers given together, as in the first team.
+// Groups of footballers that a player receives together, such as the initial team.
 class FootballerPresetDatabase : public Database<FootballerPresetMaster> {};
 
 }  // namespace game

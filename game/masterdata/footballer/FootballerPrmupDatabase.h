@@ -7,11 +7,10 @@
 
 namespace game {
 
-// How much each ability rises with a level, and how many points a level gives to hand out: both in
-// hundredths.
+// The growth of each ability per level, and the number of bonus points per level, both in hundredths.
 class FootballerPrmupDatabase : public Database<FootballerPrmupMaster> {
 public:
-    static std::vector<int> GetParamList(int key);  // the rises of Pas to Rea in the order of the types
+    static std::vector<int> GetParamList(int key);  // one value per ability, from Pas to Rea
 };
 
 struct FootballerPrmupDatabaseExtension {

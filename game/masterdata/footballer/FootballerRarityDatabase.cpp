@@ -10,9 +10,9 @@ namespace {
 
 constexpr int none = -1, lastLimitBreak = GameDefinition::Specification::LimitBreakMaxCount;
 
-// The columns by the number of limit breaks: none done yet, the first…
-struct Steps {
-    explicit Steps(const FootballerRarityMaster& row)
+// The limit break columns of a row, indexed by the number of completed limit breaks.
+struct LimitBreaks {
+    explicit LimitBreaks(const FootballerRarityMaster& row)
         : levels{row.LimitBreak0Level, row.LimitBreak1Level, row.LimitBreak2Level,
                  row.LimitBreak3Level, row.LimitBreak4Level, row.LimitBreak5Level},
           points{0,
@@ -28,8 +28,8 @@ struct Steps {
                 row.LimitBreak4Cost,
                 row.LimitBreak5Cost} {}
 
-    // How many limit breaks a total of points reaches.
-    int Reached(int starNum) const {
+    // Returns the number of limit breaks that `starNum` points are sufficient for.
+    int CountReached(int starNum) const {
         int count = 0;
         while (count < lastLimitBreak && starNum > 0 && starNum >= points[count + 1]) count++;
         return count;
@@ -38,48 +38,48 @@ struct Steps {
     std::array<int, lastLimitBreak + 1> levels, points, costs;
 };
 
-Steps StepsOf(int rarityID) { return Steps(FootballerRarityDatabase::Get(rarityID)); }
+LimitBreaks LimitBreaksOf(int rarityID) { return LimitBreaks(FootballerRarityDatabase::Get(rarityID)); }
 
 }  // namespace
 
 int FootballerRarityDatabase::ShownStars(int rarityID) { return std::clamp(Get(rarityID).StarNum, 0, 7); }
 
 int FootballerRarityDatabase::GetCurrentLimitBreakLevel(int rarityID, int limitBreakNum) {
-    return limitBreakNum < 0 ? none : StepsOf(rarityID).levels[std::min(limitBreakNum, lastLimitBreak)];
+    return limitBreakNum < 0 ? none : LimitBreaksOf(rarityID).levels[std::min(limitBreakNum, lastLimitBreak)];
 }
 
 int FootballerRarityDatabase::GetNextLimitBreakLevel(int rarityID, int limitBreakNum) {
     if (limitBreakNum < 0 || limitBreakNum > lastLimitBreak) return none;
-    return StepsOf(rarityID).levels[std::min(limitBreakNum + 1, lastLimitBreak)];
+    return LimitBreaksOf(rarityID).levels[std::min(limitBreakNum + 1, lastLimitBreak)];
 }
 
 int FootballerRarityDatabase::GetCurrentLimitBreakPts(int rarityID, int limitBreakNum) {
-    return StepsOf(rarityID).points[std::clamp(limitBreakNum, 0, lastLimitBreak)];
+    return LimitBreaksOf(rarityID).points[std::clamp(limitBreakNum, 0, lastLimitBreak)];
 }
 
 int FootballerRarityDatabase::GetLimitBreakPts(int rarityID, int limitBreakNum) {
     if (limitBreakNum < 0 || limitBreakNum > lastLimitBreak) return none;
-    return StepsOf(rarityID).points[std::min(limitBreakNum + 1, lastLimitBreak)];
+    return LimitBreaksOf(rarityID).points[std::min(limitBreakNum + 1, lastLimitBreak)];
 }
 
 int FootballerRarityDatabase::GetLimitBreakCost(int rarityID, int limitBreakNum) {
     if (limitBreakNum < 0 || limitBreakNum >= lastLimitBreak) return none;
-    return StepsOf(rarityID).costs[limitBreakNum + 1];
+    return LimitBreaksOf(rarityID).costs[limitBreakNum + 1];
 }
 
 int FootballerRarityDatabase::GetLimitBreakLevel(int rarityID, int starNum) {
-    Steps steps = StepsOf(rarityID);
-    return steps.levels[steps.Reached(starNum)];
+    LimitBreaks limitBreaks = LimitBreaksOf(rarityID);
+    return limitBreaks.levels[limitBreaks.CountReached(starNum)];
 }
 
 int FootballerRarityDatabase::GetLimitBreakNextPts(int rarityID, int starNum) {
-    Steps steps = StepsOf(rarityID);
-    return steps.points[std::min(steps.Reached(starNum) + 1, lastLimitBreak)];
+    LimitBreaks limitBreaks = LimitBreaksOf(rarityID);
+    return limitBreaks.points[std::min(limitBreaks.CountReached(starNum) + 1, lastLimitBreak)];
 }
 
 int FootballerRarityDatabase::GetBeforeLimitBreakPts(int rarityID, int starNum) {
-    Steps steps = StepsOf(rarityID);
-    return steps.points[steps.Reached(starNum)];
+    LimitBreaks limitBreaks = LimitBreaksOf(rarityID);
+    return limitBreaks.points[limitBreaks.CountReached(starNum)];
 }
 
 int FootballerRarityDatabase::GetMaxLevel(int rarityID) { return Get(rarityID).LimitBreak5Level; }

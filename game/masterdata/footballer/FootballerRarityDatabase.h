@@ -4,27 +4,27 @@
 
 namespace game {
 
-// The steps of rarity, each with its level caps and what its five limit breaks take. A limit break is reached
-// with a total of points (stars) that grows from break to break.
+// Rarities of footballer cards, with their level caps and the requirements of their five limit breaks. The
+// points (stars) for each limit break are cumulative, so each one requires more than the one before.
 class FootballerRarityDatabase : public Database<FootballerRarityMaster> {
 public:
-    // By the number of limit breaks done. -1: there is no such step.
-    static int GetCurrentLimitBreakLevel(int rarityID, int limitBreakNum);  // the level cap now
-    static int GetNextLimitBreakLevel(int rarityID, int limitBreakNum);     // and after one more
-    static int GetCurrentLimitBreakPts(int rarityID, int limitBreakNum);    // points that the last one took
-    static int GetLimitBreakPts(int rarityID, int limitBreakNum);           // points that the next one takes
-    static int GetLimitBreakCost(int rarityID, int limitBreakNum);          // and its price for each material
+    // Lookup by the number of completed limit breaks. -1 means that there is no such limit break.
+    static int GetCurrentLimitBreakLevel(int rarityID, int limitBreakNum);  // current level cap
+    static int GetNextLimitBreakLevel(int rarityID, int limitBreakNum);     // next level cap
+    static int GetCurrentLimitBreakPts(int rarityID, int limitBreakNum);  // points required for the last one
+    static int GetLimitBreakPts(int rarityID, int limitBreakNum);         // points required for the next one
+    static int GetLimitBreakCost(int rarityID, int limitBreakNum);  // price of the next one, per material
 
-    // By a total of points.
-    static int GetLimitBreakLevel(int rarityID, int starNum);      // the level cap that it reaches
-    static int GetLimitBreakNextPts(int rarityID, int starNum);    // the next total that counts
-    static int GetBeforeLimitBreakPts(int rarityID, int starNum);  // the last total that counted
+    // Lookup by the total number of points.
+    static int GetLimitBreakLevel(int rarityID, int starNum);      // current level cap
+    static int GetLimitBreakNextPts(int rarityID, int starNum);    // points required for the next limit break
+    static int GetBeforeLimitBreakPts(int rarityID, int starNum);  // points required for the last limit break
 
-    static int ShownStars(int rarityID);  // 0 to 7: pictures and filters know no more
+    static int ShownStars(int rarityID);  // clamped to 0 to 7, the range of the images and filters
     static int GetMaxLevel(int rarityID);
     static int GetMaxPts(int rarityID);
 
-    // Of a footballer that the player owns; his UserFootballerManager answers.
+    // For a footballer owned by the player. Defined in UserFootballerManager.cpp.
     static FootballerRarityMaster GetRarityMaster(int userFootballerID);
 };
 

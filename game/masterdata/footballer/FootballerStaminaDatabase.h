@@ -4,7 +4,8 @@
 
 namespace game {
 
-// The bands of stamina, each up to a percentage of the footballer's most; a band names the gauge's colour.
+// Ranges of the stamina gauge, each with its own colour. The value of a row is the range's upper limit, in
+// percent of the footballer's maximum stamina.
 class FootballerStaminaDatabase : public Database<FootballerStaminaMaster> {
 public:
     enum class GaugeID { Green = 1, Yellow = 2, Red = 3 };

@@ -6,13 +6,13 @@
 
 namespace game {
 
-// The courses that a footballer's condition takes, one step a day and then from the start. A step names its
-// condition in VitalDatabase.
+// Cycles of a footballer's condition. A cycle advances by one step per day and restarts after the last step.
+// Each step refers to a condition in VitalDatabase.
 class FootballerVitalDatabase : public Database<FootballerVitalMaster> {
 public:
     enum class VitalType { SuperUnder = 1, Under = 2, Middle = 3, Upper = 4, SuperUpper = 5 };
 
-    static std::vector<FootballerVitalMaster> GetVitalDatas(int vitalType);  // the steps in their order
+    static std::vector<FootballerVitalMaster> GetVitalDatas(int vitalType);  // the steps of a cycle, in order
 };
 
 }  // namespace game

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// What a match takes out of a footballer.
+// Effects of low stamina on a footballer's abilities.
 class MasterStaminaCalculationDatabase : public Database<MasterStaminaCalculationMaster> {};
 
 }  // namespace game

@@ -5,11 +5,12 @@
 
 namespace game {
 
-// The code by which ability rows name a position: "CAM".
+// Returns the code that the ability table uses for a position, such as "CAM".
 std::string PositionCode(FootballerGridPositionType position);
 
-// What a footballer's abilities are worth on a position, as a factor: by whether his ability row names it
-// among his best positions, among the good ones, or not at all. 1 off the pitch.
+// Returns the factor applied to a footballer's abilities in a position. It depends on whether the ability
+// table lists the position as one of his best, as a good one, or not at all. Returns 1 if he isn't on the
+// pitch.
 float GetPositionCorrection(int abilityId, FootballerGridPositionType position);
 
 }  // namespace game

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The conditions that a footballer can be in, from falling to rising.
+// Levels of a footballer's condition, with their effects on abilities, skills and stamina.
 class VitalDatabase : public Database<VitalMaster> {
 public:
     enum class IconID { Down = 1, DiagonalDown = 2, Horizontal = 3, DiagonalUp = 4, Up = 5 };

@@ -8,14 +8,14 @@
 
 namespace game {
 
-// What every master table offers: its rows as records, by key and in the table's order. Records belong to
-// the caller. Lookups never fail: an unknown key gives an empty record and a line in the log.
+// Base class for accessing a master table. Rows are returned by value, by key or in table order. Lookups
+// never fail: for an unknown key, they log an error and return an empty record.
 template <class Master>
 class Database {
 public:
     using Key = typename Master::Key;
 
-    // Takes over the shipped or the downloaded copy; the DatabaseManager calls it for every table.
+    // Loads the shipped or the downloaded copy. Called by the DatabaseManager for every table.
     static void Initialize(DatabaseEnum::GetFromType accessType) { Table().Setup(accessType); }
 
     static Master Get(Key key) { return Read(Table().Get(key)); }
@@ -38,7 +38,8 @@ public:
 protected:
     static constexpr bool hasTextKey = std::is_same_v<Key, std::string_view>;
 
-    // For rules that go through many rows: they look at the row views and read only the records they need.
+    // Gives direct access to the rows. Functions that scan a table can filter the row views first, and
+    // convert only the matching rows to records.
     static MasterTable& Table() {
         static MasterTable table(Master::TableName, Master::RecordName, hasTextKey);
         return table;

@@ -2,8 +2,8 @@
 
 namespace game {
 
-// The two copies of every master table: the key-only one that ships with the client, and the full one from
-// the game server.
+// The two copies of every master table: one with only the keys, which ships with the client, and the full one
+// from the game server.
 struct DatabaseEnum {
     enum GetFromType { Client = 0, Server = 1 };
 };

@@ -4,7 +4,7 @@
 #include <future>
 
 #include "engine/core/Register.h"
-#include "engine/core/Workers.h"
+#include "engine/core/ThreadPool.h"
 #include "engine/resources/Resources.h"
 #include "engine/storage/ZipReader.h"
 #include "game/core/Debug.h"
@@ -14,10 +14,12 @@
 namespace game {
 namespace {
 
-// Far above any table; what declares more is damaged.
-constexpr std::uint64_t largestTable = 64 << 20;
+// In bytes. Much larger than any real table: an archive entry that declares a larger size is treated as
+// corrupt.
+constexpr std::uint64_t maxTableSize = 64 << 20;
 
-// "master/m_footballer.bytes" holds the table "m_footballer".
+// Converts the name of an archive entry to the name of a table copy: "master/m_footballer.bytes" to
+// "m_footballerServer".
 std::string CopyNameOf(const std::string& entry) {
     return std::filesystem::path(entry).stem().string() + "Server";
 }
@@ -77,7 +79,7 @@ bool DatabaseManager::LoadTable(std::span<const std::uint8_t> binaryData, std::s
     }
 }
 
-// Tables that arrived before a damaged one stay.
+// If a table is corrupt, the tables loaded before it are kept.
 bool DatabaseManager::LoadArchive(std::span<const std::uint8_t> binaryData) {
     std::string_view step =
         "ZIPストリーム時点で失敗しています。サーバーレスポンスであるbinaryData変数が正常か確認してください。";
@@ -87,7 +89,7 @@ bool DatabaseManager::LoadArchive(std::span<const std::uint8_t> binaryData) {
         while (archive.Next()) {
             name = CopyNameOf(archive.Name());
             step = "Read zip before";
-            std::vector<std::uint8_t> bytes = archive.Read(largestTable);
+            std::vector<std::uint8_t> bytes = archive.Read(maxTableSize);
             step = "Deserialize masterData before:";
             ServerMasterDataList[name] =
                 MasterDataDeserializer::DeserializeMasterData(name, std::move(bytes));
@@ -111,7 +113,7 @@ bool DatabaseManager::SaveMasterDataFromBinary(std::span<const std::uint8_t> bin
         engine::ZipReader archive(binaryData);
         while (archive.Next())
             isSaved &= SaveDataUtility::EncryptSaveByte(CopyNameOf(archive.Name()),
-                                                        archive.Read(largestTable), true);
+                                                        archive.Read(maxTableSize), true);
         return isSaved;
     } catch (const std::exception& error) {
         Debug::LogError("バイナリーデータを取得できたがマスターデータへの解凍に失敗しました。e=",
@@ -121,11 +123,11 @@ bool DatabaseManager::SaveMasterDataFromBinary(std::span<const std::uint8_t> bin
 }
 
 std::vector<std::string> DatabaseManager::LoadCaches(const std::vector<std::string>& masterNames) {
-    // Each file has a key of its own, which takes longer than all else.
+    // The files are read in parallel, because deriving each file's encryption key takes most of the time.
     std::vector<std::future<std::optional<Bytes>>> files;
     for (const std::string& name : masterNames)
-        files.push_back(
-            engine::OnWorker([file = name + "Server"] { return SaveDataUtility::EncryptLoadByte(file); }));
+        files.push_back(engine::RunOnThreadPool(
+            [file = name + "Server"] { return SaveDataUtility::EncryptLoadByte(file); }));
     std::vector<std::string> missing;
     for (std::size_t i = 0; i < files.size(); ++i)
         if (auto bytes = files[i].get(); !bytes || !LoadTable(*bytes, masterNames[i]))

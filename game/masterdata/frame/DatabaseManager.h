@@ -10,8 +10,8 @@
 
 namespace game {
 
-// The one owner of every master table copy: loads the key-only copies that ship with the client, takes over
-// what the game server delivers, keeps it on the device, and has each table set itself up from it.
+// Owns all copies of the master tables. Loads the key-only copies that ship with the client, loads and saves
+// the full copies from the game server, and initializes the accessor class of each table.
 class DatabaseManager : public Singleton<DatabaseManager> {
 public:
     struct DatabaseDataStruct {
@@ -19,24 +19,27 @@ public:
         void (*Action)(DatabaseEnum::GetFromType);
         std::string Name(DatabaseEnum::GetFromType getFromType) const;  // "m_countryServer"
     };
-    static std::span<const DatabaseDataStruct> AllDatabaseData();  // in the order in which they are set up
+    static std::span<const DatabaseDataStruct> AllDatabaseData();  // in the order of initialization
 
-    // Copies by name ("m_countryServer"); one that no table reads has no rows.
+    // Table copies by name ("m_countryServer"). The value is null if the client doesn't know the table.
     using CopyList = std::map<std::string, MasterRowsRef, std::less<>>;
     CopyList ServerMasterDataList;
 
     void LoadClientMasterData();
     void InitializeDatabase(DatabaseEnum::GetFromType getFromType);
 
-    // A reply of the server: one table when it is named, else a ZIP archive of all. Both tell whether every
-    // table of it arrived: one that is damaged keeps its old rows, one that isn't saved is fetched again.
+    // Load and save a reply from the game server: the table `masterName` or, if that is empty, a ZIP archive
+    // of all tables. Return false if any table fails. If the new data of a table is corrupt, the table keeps
+    // its old rows. If a table can't be saved, it is downloaded again on the next start.
     bool LoadMasterDataFromBinary(std::span<const std::uint8_t> binaryData, std::string_view masterName);
     bool SaveMasterDataFromBinary(std::span<const std::uint8_t> binaryData, std::string_view masterName);
 
-    // Takes tables from their files on the device, and returns those that have none that can be read.
+    // Loads tables from their files on the device. Returns the names of the tables that have no readable
+    // file.
     std::vector<std::string> LoadCaches(const std::vector<std::string>& masterNames);
 
-    // Drops every copy and begins as at the first start; tables keep their rows until new ones are there.
+    // Discards all copies and reloads them as on the first start. The old rows remain available until the new
+    // ones are loaded.
     engine::Routine ReloadMasterData();
 
     MasterRowsRef GetList(std::string_view name, DatabaseEnum::GetFromType getFromType) const;

@@ -26,7 +26,7 @@ VerifyFunction FindTable(std::string_view name) {
     return found == tables.end() ? nullptr : found->second;
 }
 
-// Every copy is a table whose one column is the list of its rows.
+// The root of every copy is a FlatBuffers table with a single field: the list of rows.
 std::vector<MasterRows::Row> RowsOf(const std::vector<std::uint8_t>& binary) {
     using Rows = flatbuffers::Vector<flatbuffers::Offset<flatbuffers::Table>>;
     const auto* list = flatbuffers::GetRoot<flatbuffers::Table>(binary.data())->GetPointer<const Rows*>(4);
@@ -45,7 +45,7 @@ MasterRowsRef MasterDataDeserializer::DeserializeMasterData(std::string_view tab
     if (!verify) return nullptr;
     Debug::Log("Deserialize Data: ", tableName);
     flatbuffers::Verifier verifier(binary.data(), binary.size());
-    if (!verify(verifier)) throw std::runtime_error(std::string(tableName) + ": damaged table");
+    if (!verify(verifier)) throw std::runtime_error(std::string(tableName) + ": the table is corrupt");
     std::vector<MasterRows::Row> rows = RowsOf(binary);
     return std::make_shared<MasterRows>(std::move(binary), std::move(rows));
 }

@@ -7,10 +7,10 @@
 
 namespace game {
 
-// Turns the bytes of one table copy into its rows, by the copy's name: "m_countryServer", "m_countryClient".
-// The bytes come from outside and are checked here, once and whole; everything behind reads them freely.
+// Converts the binary data of a table copy ("m_countryServer", "m_countryClient") to rows. The data is
+// untrusted and fully verified here, so that no checks are needed when rows are read later.
 struct MasterDataDeserializer {
-    // Throws when the bytes are no such table; a name that no table has gives nothing.
+    // Throws if the data isn't a valid copy of the table. Returns null if there is no table with that name.
     static MasterRowsRef DeserializeMasterData(std::string_view tableName, std::vector<std::uint8_t> binary);
 };
 

@@ -20,37 +20,38 @@ std::string_view TextKeyOf(MasterRows::Row row) {
 
 MasterRows::MasterRows(std::vector<std::uint8_t> bytes, std::vector<Row> rows)
     : bytes(std::move(bytes)), rows(std::move(rows)) {
-    places.reserve(this->rows.size());
+    indexByKey.reserve(this->rows.size());
     for (Row row : this->rows)
-        places.emplace_back(row->GetField<std::int32_t>(firstColumn, 0), places.size());
-    if (!std::is_sorted(places.begin(), places.end())) std::sort(places.begin(), places.end());
-    auto twice = std::adjacent_find(places.begin(), places.end(),
-                                    [](const auto& a, const auto& b) { return a.first == b.first; });
-    if (twice != places.end())
-        throw std::runtime_error("two rows with the key " + std::to_string(twice->first));
+        indexByKey.emplace_back(row->GetField<std::int32_t>(firstColumn, 0), indexByKey.size());
+    if (!std::is_sorted(indexByKey.begin(), indexByKey.end()))
+        std::sort(indexByKey.begin(), indexByKey.end());
+    auto duplicate = std::adjacent_find(indexByKey.begin(), indexByKey.end(),
+                                        [](const auto& a, const auto& b) { return a.first == b.first; });
+    if (duplicate != indexByKey.end())
+        throw std::runtime_error("duplicate key " + std::to_string(duplicate->first));
 }
 
 MasterRows::Row MasterRows::Find(int key) const {
-    auto found = std::lower_bound(places.begin(), places.end(), key,
-                                  [](const auto& place, int wanted) { return place.first < wanted; });
-    return found != places.end() && found->first == key ? rows[found->second] : nullptr;
+    auto found = std::lower_bound(indexByKey.begin(), indexByKey.end(), key,
+                                  [](const auto& entry, int wanted) { return entry.first < wanted; });
+    return found != indexByKey.end() && found->first == key ? rows[found->second] : nullptr;
 }
 
 MasterTextRows::MasterTextRows(MasterRowsRef from) : copy(std::move(from)) {
-    places.reserve(copy->Count());
+    indexByKey.reserve(copy->Count());
     for (Row row : *copy) {
         if (!row->CheckField(secondColumn)) continue;
-        auto [place, isNew] = places.try_emplace(TextKeyOf(row), rows.size());
+        auto [entry, isNew] = indexByKey.try_emplace(TextKeyOf(row), rows.size());
         if (isNew)
             rows.push_back(row);
         else
-            rows[place->second] = row;
+            rows[entry->second] = row;
     }
 }
 
 MasterTextRows::Row MasterTextRows::Find(std::string_view key) const {
-    auto found = places.find(key);
-    return found == places.end() ? nullptr : rows[found->second];
+    auto found = indexByKey.find(key);
+    return found == indexByKey.end() ? nullptr : rows[found->second];
 }
 
 }  // namespace game

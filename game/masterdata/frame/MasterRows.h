@@ -10,15 +10,15 @@
 
 namespace game {
 
-// The rows of one copy of a master table, in the copy's order. Rows are views over the copy's bytes, which
-// live as long as somebody holds this: a newer copy takes nothing away from under a reader.
+// The rows of one copy of a master table, in their original order. Rows are views into the binary data, which
+// this object owns: code that holds a MasterRowsRef can keep reading them after a newer copy has been loaded.
 class MasterRows {
 public:
     using Row = const flatbuffers::Table*;
 
     MasterRows() = default;
 
-    // Rows start with their number, by which they are found; a number that comes twice throws.
+    // The first column of each row is its key. Throws if two rows have the same key.
     MasterRows(std::vector<std::uint8_t> bytes, std::vector<Row> rows);
 
     Row Find(int key) const;
@@ -29,12 +29,12 @@ public:
 private:
     std::vector<std::uint8_t> bytes;
     std::vector<Row> rows;
-    std::vector<std::pair<int, std::uint32_t>> places;  // by key
+    std::vector<std::pair<int, std::uint32_t>> indexByKey;  // key and row index, sorted
 };
 using MasterRowsRef = std::shared_ptr<const MasterRows>;
 
-// The same rows by the text in their second column. Of rows with the same text the last one counts, in the
-// place of the first; rows without one are left out.
+// Index of the same rows by the text in their second column. If several rows have the same text, the last one
+// is used, at the position of the first. Rows without a text are omitted.
 class MasterTextRows {
 public:
     using Row = MasterRows::Row;
@@ -51,7 +51,7 @@ public:
 private:
     MasterRowsRef copy;
     std::vector<Row> rows;
-    std::unordered_map<std::string_view, std::uint32_t> places;
+    std::unordered_map<std::string_view, std::uint32_t> indexByKey;
 };
 
 }  // namespace game

@@ -25,7 +25,7 @@ void MasterTable::Setup(DatabaseEnum::GetFromType getFromType) {
     if (hasTextKey) copy.textRows = MasterTextRows(rows);
 }
 
-// A set of its own has full copies only.
+// A MasterTableSet has only full copies, so it returns the same copy for both sides.
 const MasterTable::Copy& MasterTable::CopyOf(int side) const {
     return MasterTableSet::current ? MasterTableSet::current->tables.at(this) : copies[side];
 }

@@ -7,16 +7,17 @@
 
 namespace game {
 
-// What a master table holds at run time: the rows of its shipped and of its downloaded copy, by number or by
-// text. The part of Database<> that doesn't depend on the record.
+// The part of Database<> that doesn't depend on the record type: access to the rows of the shipped and the
+// downloaded copy, by numeric or text key.
 class MasterTable {
 public:
     MasterTable(const char* name, const char* recordName, bool hasTextKey);
 
-    // Takes the copy that the DatabaseManager holds now; without one everything stays as it was.
+    // Uses the copy that the DatabaseManager currently holds. If there is none, the rows stay unchanged.
     void Setup(DatabaseEnum::GetFromType getFromType);
 
-    // The full row, or nothing; a key that not even the shipped copy knows is logged.
+    // Returns the row from the downloaded copy, or null if there is none. Logs an error if the shipped copy
+    // doesn't contain the key either.
     template <class Key>
     MasterRows::Row Get(Key key) const {
         MasterRows::Row row = Find(DatabaseEnum::Server, key);

@@ -3,7 +3,7 @@
 namespace game {
 
 MasterTableSet::MasterTableSet(DatabaseManager::CopyList copies) : copies(std::move(copies)) {
-    Reading reading(*this);
+    LookupScope reading(*this);
     for (const auto& table : DatabaseManager::AllDatabaseData()) table.Action(DatabaseEnum::Server);
 }
 

@@ -7,22 +7,22 @@
 
 namespace game {
 
-// Master tables of somebody who lives beside the client in the same program, such as a game server. A thread
-// that reads them sees them wherever it looks a table up, and nothing of the client's.
+// A separate set of master tables, for example for a game server that runs in the client's process. While a
+// thread has a LookupScope, all of its lookups use that set instead of the client's tables.
 class MasterTableSet {
 public:
-    explicit MasterTableSet(DatabaseManager::CopyList copies);  // by name: "m_countryServer"
+    explicit MasterTableSet(DatabaseManager::CopyList copies);  // keys such as "m_countryServer"
     MasterTableSet(const MasterTableSet&) = delete;
 
-    // As long as one lives, its thread reads that set.
-    class Reading {
+    // Selects the set for the current thread during the lifetime of this object.
+    class LookupScope {
     public:
-        explicit Reading(MasterTableSet& set) : before(current) { current = &set; }
-        Reading(const Reading&) = delete;
-        ~Reading() { current = before; }
+        explicit LookupScope(MasterTableSet& set) : previous(current) { current = &set; }
+        LookupScope(const LookupScope&) = delete;
+        ~LookupScope() { current = previous; }
 
     private:
-        MasterTableSet* before;
+        MasterTableSet* previous;
     };
 
 private:

@@ -6,11 +6,12 @@
 
 namespace game {
 
-// What the generated MasterTables.cpp offers: each table's name and the check of its two copies, key-only
-// and full. Only the deserializer and the facades' own rules need this header.
+// Declares the contents of the generated file MasterTables.cpp: the name of each table, and the functions
+// that verify its key-only and its full copy. Only the deserializer and accessor classes that scan rows need
+// this header.
 struct MasterTableType {
     const char* name;
-    bool (*verify[2])(flatbuffers::Verifier&);  // by DatabaseEnum::GetFromType
+    bool (*verify[2])(flatbuffers::Verifier&);  // indexed by DatabaseEnum::GetFromType
 };
 extern const MasterTableType masterTableTypes[];
 extern const std::size_t masterTableCount;
@@ -20,18 +21,18 @@ bool Verify(flatbuffers::Verifier& verifier) {
     return verifier.VerifyBuffer<Root>(nullptr);
 }
 
-// A row as its table's view: for (auto row : *Table().GetIntAllServerList()) …
-// As<MasterData::CountryServer>(row).Id()
+// Casts a row to the view type of its table:
+// for (auto row : *Table().GetIntAllServerList()) … As<MasterData::CountryServer>(row).Id()
 template <class View>
 const View& As(MasterRows::Row row) {
     return reinterpret_cast<const View&>(*row);
 }
 
-// Columns into the fields of a record.
-inline void Take(int& field, int column) { field = column; }
-inline void Take(float& field, float column) { field = column; }
-inline void Take(bool& field, bool column) { field = column; }
-inline void Take(MasterText& field, const flatbuffers::String* column) {
+// Copy a column to a field of a record.
+inline void CopyColumn(int& field, int column) { field = column; }
+inline void CopyColumn(float& field, float column) { field = column; }
+inline void CopyColumn(bool& field, bool column) { field = column; }
+inline void CopyColumn(MasterText& field, const flatbuffers::String* column) {
     field = column ? MasterText(column->string_view()) : MasterText();
 }
 

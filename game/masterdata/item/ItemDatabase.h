@@ -5,13 +5,13 @@
 
 namespace game {
 
-// Everything that a player can hold as an item, the two currencies included: names, pictures, until when it
-// is valid. What the parameters mean depends on the type.
+// Item types that a player can own, including the two currencies, with their names, images and expiry dates.
+// The meaning of the parameter columns depends on the type.
 class ItemDatabase : public Database<ItemMaster> {
 public:
     enum class ItemType {
-        CashPoint = 1,  // coins
-        GamePoint = 2,  // cash, the game's own money
+        CashPoint = 1,  // coins, the premium currency
+        GamePoint = 2,  // cash, the regular currency
         FootballerStaminaItem = 3,
         GachaTicket = 4,
         Emblem = 5,

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Campaigns that reward logging in.
+// Campaigns that give players a bonus for logging in.
 class LoginBonusDatabase : public Database<LoginBonusMaster> {};
 
 }  // namespace game

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// What a login campaign gives on which day.
+// The rewards of each login bonus campaign, by day.
 class LoginBonusItemDatabase : public Database<LoginBonusItemMaster> {};
 
 }  // namespace game

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The banners of the home screen.
+// Banners on the home screen.
 class MasterHomeBannerDatabase : public Database<MasterHomeBannerMaster> {};
 
 }  // namespace game

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The shelves of the shop.
+// Categories of the shop.
 class ShopCategoryDatabase : public Database<ShopCategoryMaster> {};
 
 }  // namespace game

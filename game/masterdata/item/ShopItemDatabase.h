@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The items that are sold in one set.
+// Contents of the item sets in the shop.
 class ShopItemDatabase : public Database<ShopItemMaster> {};
 
 }  // namespace game

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// What the shop sells, and for how much.
+// Item sets in the shop, with their prices.
 class ShopItemSetDatabase : public Database<ShopItemSetMaster> {};
 
 }  // namespace game

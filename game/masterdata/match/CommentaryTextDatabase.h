@@ -4,7 +4,7 @@
 
 namespace game {
 
-// What the commentator says during which scene.
+// Commentary texts for the scenes of a match.
 class CommentaryTextDatabase : public Database<CommentaryTextMaster> {};
 
 }  // namespace game

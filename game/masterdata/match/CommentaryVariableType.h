@@ -5,7 +5,7 @@
 
 namespace game {
 
-// What a line of the commentary can name. The commentary table lists these by their texts.
+// Placeholders in commentary texts. The commentary table refers to them by name.
 enum class CommentaryVariableType {
     HomeClubName,
     AwayClubName,

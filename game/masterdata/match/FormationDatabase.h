@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Formations.
+// The available formations.
 class FormationDatabase : public Database<FormationMaster> {};
 
 }  // namespace game

@@ -3,13 +3,14 @@
 
 namespace game {
 
-// What decides a turn of a match: two footballers in a duel of one ability against another.
+// The type of duel that decides a turn of a match: an ability of the attacker against an ability of the
+// defender.
 enum class HighlightActionType {
     None = 0,
-    Dri = 1,      // dribbling against tackling
-    Pas = 2,      // passing against cutting
-    Sho_Blk = 3,  // shooting against blocking
-    Sho_Gk = 4    // shooting against the goalkeeper
+    Dri = 1,      // dribble against tackle
+    Pas = 2,      // pass against interception
+    Sho_Blk = 3,  // shot against block
+    Sho_Gk = 4    // shot against the goalkeeper's save
 };
 BOOST_DESCRIBE_ENUM(HighlightActionType, None, Dri, Pas, Sho_Blk, Sho_Gk)
 

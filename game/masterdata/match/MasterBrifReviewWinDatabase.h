@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The review after a match, by result.
+// Texts for the review after a match, by result.
 class MasterBrifReviewWinDatabase : public Database<MasterBrifReviewWinMaster> {};
 
 }  // namespace game

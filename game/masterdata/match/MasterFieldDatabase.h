@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Pitches and what they do to a match.
+// Cells of the pitch: how often play takes place in them, and their distance to each goal.
 class MasterFieldDatabase : public Database<MasterFieldMaster> {};
 
 }  // namespace game

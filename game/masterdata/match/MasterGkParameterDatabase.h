@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Goalkeeper values by position.
+// Weights of a goalkeeper's abilities, in percent, by the cell that the shot is taken from.
 class MasterGkParameterDatabase : public Database<MasterGkParameterMaster> {};
 
 }  // namespace game

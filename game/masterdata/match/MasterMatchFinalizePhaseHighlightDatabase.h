@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The highlights that end a match.
+// Highlights for the end of a match.
 class MasterMatchFinalizePhaseHighlightDatabase : public Database<MasterMatchFinalizePhaseHighlightMaster> {};
 
 }  // namespace game

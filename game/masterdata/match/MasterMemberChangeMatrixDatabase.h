@@ -4,7 +4,7 @@
 
 namespace game {
 
-// When the computer substitutes whom.
+// A team's default substitution plan, by goal difference and phase of the match.
 class MasterMemberChangeMatrixDatabase : public Database<MasterMemberChangeMatrixMaster> {};
 
 }  // namespace game

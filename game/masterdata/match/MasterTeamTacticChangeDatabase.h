@@ -4,7 +4,7 @@
 
 namespace game {
 
-// When a team changes its tactic.
+// A team's default plan for changing tactics, by goal difference and phase of the second half.
 class MasterTeamTacticChangeDatabase : public Database<MasterTeamTacticChangeMaster> {};
 
 }  // namespace game

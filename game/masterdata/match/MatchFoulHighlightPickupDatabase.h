@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Which highlight shows which foul.
+// Highlights for each type of foul.
 class MatchFoulHighlightPickupDatabase : public Database<MatchFoulHighlightPickupMaster> {};
 
 }  // namespace game

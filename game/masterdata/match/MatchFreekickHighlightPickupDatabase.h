@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Which highlight shows which free kick.
+// Highlights for each type of set piece: free kick, penalty and corner.
 class MatchFreekickHighlightPickupDatabase : public Database<MatchFreekickHighlightPickupMaster> {};
 
 }  // namespace game

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Highlights of a match: the scenes that are played one after the other.
+// Highlights of a match. Each one is a sequence of scenes.
 class MatchHighlightDatabase : public Database<MatchHighlightMaster> {};
 
 }  // namespace game

@@ -5,10 +5,11 @@
 
 namespace game {
 
-// Which highlight shows which outcome of a turn. In a match the game server picks the row.
+// Highlights for each outcome of a turn. For online matches, the game server selects the row.
 class MatchHighlightPickupDatabase : public Database<MatchHighlightPickupMaster> {
 public:
-    // For matches played on the device: the first row for that outcome in that cell of the pitch, or in any.
+    // Returns the first row for this outcome that applies to the given cell of the pitch, or to any cell.
+    // Only for matches that are simulated on the device.
     static std::optional<MatchHighlightPickupMaster> GetData(int actionType, int actionResult,
                                                              int shootResult, int grid);
 };

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Which highlight shows what else happens in a match.
+// Highlights for other match events: substitutions, tactic changes and shots deflected behind the goal.
 class MatchMiscHighlightPickupDatabase : public Database<MatchMiscHighlightPickupMaster> {};
 
 }  // namespace game

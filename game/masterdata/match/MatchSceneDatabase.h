@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The scenes that highlights are made of.
+// The scenes that highlights consist of.
 class MatchSceneDatabase : public Database<MatchSceneMaster> {};
 
 }  // namespace game

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Stadiums.
+// Stadiums for each type of match.
 class StadiumDatabase : public Database<StadiumMaster> {};
 
 }  // namespace game

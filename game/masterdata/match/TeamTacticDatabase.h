@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Team tactics and what they do to abilities.
+// Team tactics and their effects on abilities and stamina.
 class TeamTacticDatabase : public Database<TeamTacticMaster> {};
 
 }  // namespace game

@@ -4,8 +4,8 @@
 
 namespace game {
 
-// The countries that footballers come from. Their flags are in the common bundles, at
-// "icon/flags/" + IconName + ".png".
+// Countries of origin of the footballers. The flags are in the common bundles, under "icon/flags/" + IconName
+// + ".png".
 class CountryDatabase : public Database<CountryMaster> {
 public:
     static constexpr const char* FlagIconAtlasPath = "Atlases/NationalFlagAtlas";

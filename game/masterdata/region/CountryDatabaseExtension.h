@@ -5,7 +5,7 @@
 namespace game {
 
 struct CountryDatabaseExtension {
-    // The flag that is built into the client; null when there is none of that name.
+    // Returns the flag that ships with the client, or null if there is none with that name.
     static engine::SpriteRef GetIconSprite(const CountryMaster& countryData);
 };
 

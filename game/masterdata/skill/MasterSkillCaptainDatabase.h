@@ -4,7 +4,7 @@
 
 namespace game {
 
-// What a captain gives to the whole team.
+// Captain skills, which increase the abilities of the whole team.
 class MasterSkillCaptainDatabase : public Database<MasterSkillCaptainMaster> {};
 
 }  // namespace game

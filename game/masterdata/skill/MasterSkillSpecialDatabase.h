@@ -7,13 +7,13 @@
 
 namespace game {
 
-// Special skills: of one person alone, or of up to four who must play together (combination skills).
+// Special skills of a single person, and combination skills of two to four people who must play together.
 class MasterSkillSpecialDatabase : public Database<MasterSkillSpecialMaster> {
 public:
-    // The combination skills, shared by everybody; the squad grid fills it once.
+    // All combination skills. Filled once by the squad grid.
     static inline std::vector<MasterSkillSpecialMaster> AllCombinationSkillList;
 
-    // Nothing when the skill is no combination, which is logged.
+    // Returns no value and logs an error if the skill isn't a combination skill.
     static std::optional<std::vector<int>> GetCombinationPersonIDList(const MasterSkillSpecialMaster& skill);
     static bool IsContainPersonIDInCombinationSkill(const MasterSkillSpecialMaster& skill, int personID);
 };

@@ -4,8 +4,8 @@
 
 namespace game {
 
-// What each skill is called and looks like. How it acts stands under the same id in SkillNormalDatabase and,
-// if it is a captain's, in MasterSkillCaptainDatabase.
+// Names and icons of all skills. Their effects are stored under the same ID in SkillNormalDatabase or, for
+// captain skills, in MasterSkillCaptainDatabase.
 class SkillDatabase : public Database<SkillMaster> {
 public:
     static constexpr const char* SkillIconAtlasPath = "Atlases/CommonAtlas";

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Skills that raise abilities during a match.
+// The effects of normal skills, which increase abilities during a match.
 class SkillNormalDatabase : public Database<SkillNormalMaster> {};
 
 }  // namespace game

@@ -4,10 +4,11 @@
 
 namespace game {
 
-// The languages to choose from.
+// The languages that a player can choose.
 class LanguageDatabase : public Database<LanguageMaster> {
 public:
-    // This language if the server has it, else one that it has: English rather than another.
+    // Returns `language` if the server supports it. Otherwise returns English or, if English isn't supported
+    // either, the first supported language.
     static int FindAvailable(int language);
 };
 

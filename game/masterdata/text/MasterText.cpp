@@ -8,33 +8,34 @@
 #include "game/masterdata/text/LanguageDatabase.h"
 #include "game/masterdata/text/TextDatabase.h"
 
-// How the texts of the master table come to the text manager, in one of its languages.
+// Loads the texts of one language from the master table into the TextManager.
 namespace game {
 namespace {
 
-using Forms = engine::Font::Forms;
+using CjkRegion = engine::Font::CjkRegion;
 
 struct LanguageColumn {
     std::string_view column, code;
-    Forms forms = Forms::Japan;  // of Chinese letters, also in players' names
+    CjkRegion region = CjkRegion::Japan;  // determines the glyphs of Chinese characters, also in player names
 };
 
 constexpr LanguageColumn languageColumns[] = {
     {"TextJpn", "jpn"},
-    {"TextHkg", "hkg", Forms::HongKong},
+    {"TextHkg", "hkg", CjkRegion::HongKong},
     {"TextEng", "eng"},
-    {"TextTch", "tch", Forms::Taiwan},
-    {"TextSch", "sch", Forms::China},
+    {"TextTch", "tch", CjkRegion::Taiwan},
+    {"TextSch", "sch", CjkRegion::China},
     {"TextGer", "ger"},
     {"TextFra", "fra"},
     {"TextIta", "ita"},
     {"TextSpa", "spa"},
 };
 
-// Names stay on the screen when the language changes, but their letters may look different then.
-void UseForms(Forms forms) {
-    if (forms == engine::Font::CurrentForms()) return;
-    engine::Font::SetForms(forms);
+// Redraws all visible texts if the region changes. Player names aren't translated, but their glyphs may
+// differ.
+void UseCjkRegion(CjkRegion region) {
+    if (region == engine::Font::CurrentCjkRegion()) return;
+    engine::Font::SetCjkRegion(region);
     for (const auto& text : engine::World::FindAll<engine::Text>()) text->Redraw();
 }
 
@@ -48,7 +49,7 @@ int LanguageDatabase::FindAvailable(int language) {
     return rows.empty() ? language : rows[0].Id;
 }
 
-// Texts whose keys the master table lacks stay: those built into the client.
+// Built-in texts remain if the master table doesn't contain their keys.
 void TextManager::LoadMasterText() {
     NowLangauage = LanguageDatabase::FindAvailable(NowLangauage);
     LanguageMaster language = LanguageDatabase::Get(NowLangauage);
@@ -58,7 +59,7 @@ void TextManager::LoadMasterText() {
     std::string name = ColumnName();
     auto column = std::ranges::find(languageColumns, name, &LanguageColumn::column);
     if (column != std::end(languageColumns)) {
-        UseForms(column->forms);
+        UseCjkRegion(column->region);
         AddOwnTexts(column - std::begin(languageColumns));
     }
     TextDatabase::ForEach(column - std::begin(languageColumns),
@@ -70,7 +71,7 @@ void TextManager::LoadMasterText() {
                           });
 }
 
-// "text_jpn" names the column TextJpn.
+// Converts a language key to a column name: "text_jpn" to "TextJpn".
 std::string TextManager::ColumnName() const {
     std::string name;
     bool first = true;

@@ -6,14 +6,14 @@
 namespace game {
 
 void TextDatabase::ForEach(std::size_t language,
-                           const std::function<void(std::string_view, std::string_view)>& take) {
+                           const std::function<void(std::string_view, std::string_view)>& callback) {
     using View = MasterData::TextServer;
     constexpr const flatbuffers::String* (View::*columns[])()
         const = {&View::TextJpn, &View::TextHkg, &View::TextEng, &View::TextTch, &View::TextSch,
                  &View::TextGer, &View::TextFra, &View::TextIta, &View::TextSpa};
     for (MasterRows::Row row : GetDic()) {
         const auto* text = language < std::size(columns) ? (As<View>(row).*columns[language])() : nullptr;
-        take(As<View>(row).TextKey()->string_view(), text ? text->string_view() : std::string_view());
+        callback(As<View>(row).TextKey()->string_view(), text ? text->string_view() : std::string_view());
     }
 }
 

@@ -6,16 +6,17 @@
 
 namespace game {
 
-// Every text that the game server delivers, in nine languages. Screens ask the TextManager, which takes the
-// texts of the player's language from here.
+// All texts from the game server, in nine languages. Screens use the TextManager instead, which loads the
+// texts of the player's language from this table.
 class TextDatabase : public Database<TextMaster> {
 public:
-    // The downloaded texts by key; good until the table is set up again.
+    // Returns the downloaded rows by key. The reference is valid until the table is initialized again.
     static const MasterTextRows& GetDic() { return Table().GetStringAllServerList(); }
 
-    // Every key with its text in one language (0 to 8, in the order of the record); an absent one is empty.
+    // Calls `callback` with each key and its text in one language, or an empty text if it is missing.
+    // `language` is the index of the text column, from 0 to 8.
     static void ForEach(std::size_t language,
-                        const std::function<void(std::string_view, std::string_view)>& take);
+                        const std::function<void(std::string_view, std::string_view)>& callback);
 };
 
 }  // namespace game

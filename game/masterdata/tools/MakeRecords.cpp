@@ -1,7 +1,6 @@
-// Writes what the game's code knows of each master table, from the tables' schemas: make_records RESULT
-// SCHEMA…
-//   CountryMaster.h    the plain record that lookups hand out, without any FlatBuffers header
-//   MasterTables.cpp   how rows become records, and how each table's copies are verified
+// Generates the C++ code for the master tables from their schemas: make_records FOLDER SCHEMA…
+//   CountryMaster.h    the record type that lookups return; it needs no FlatBuffers header
+//   MasterTables.cpp   functions that convert rows to records and verify the copies of each table
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
@@ -25,17 +24,17 @@ std::string ReadText(const std::string& path) {
     return text.str();
 }
 
-// Unchanged files keep their time, so that a change in one table builds anew only what reads it.
+// Leaves unchanged files untouched, so that a change to one table only rebuilds the code that uses it.
 void WriteText(const std::string& path, const std::string& text) {
     if (std::filesystem::exists(path) && ReadText(path) == text) return;
     if (!(std::ofstream(path) << text)) throw std::runtime_error("can't write " + path);
 }
 
-std::string WithoutEnd(const std::string& text, std::string_view end) {
-    return text.substr(0, text.size() - end.size());
+std::string RemoveSuffix(const std::string& text, std::string_view suffix) {
+    return text.substr(0, text.size() - suffix.size());
 }
 
-// The row table is the one that the root's list holds; text-keyed tables have two key columns.
+// The row type is the element type of the root's list. Tables with text keys have two key columns.
 Table ReadSchema(const std::string& path) {
     flatbuffers::IDLOptions options;
     options.no_warnings = true;
@@ -44,11 +43,11 @@ Table ReadSchema(const std::string& path) {
         throw std::runtime_error(schema->error_);
     const auto* root = schema->root_struct_def_;
     const auto* server = root->fields.vec.at(0)->value.type.struct_def;
-    std::string name = WithoutEnd(server->name, "Server");
+    std::string name = RemoveSuffix(server->name, "Server");
     const auto* client = schema->LookupStruct("MasterData." + name + "Client");
     if (!client) throw std::runtime_error(path + ": no table " + name + "Client");
     return {std::filesystem::path(path).stem(), name,
-            WithoutEnd(root->name, "Server"),   server,
+            RemoveSuffix(root->name, "Server"), server,
             client->fields.vec.size() > 1,      std::move(schema)};
 }
 
@@ -63,7 +62,7 @@ const char* TypeOf(const flatbuffers::FieldDef& column) {
         case flatbuffers::BASE_TYPE_STRING:
             return "MasterText";
         default:
-            throw std::runtime_error(column.name + ": only int, float, bool and string");
+            throw std::runtime_error(column.name + ": unsupported type; use int, float, bool or string");
     }
 }
 
@@ -74,7 +73,7 @@ std::vector<const flatbuffers::FieldDef*> ColumnsOf(const Table& table) {
 
 std::string RecordHeader(const Table& table) {
     std::ostringstream text;
-    text << "// Made from " << table.stem
+    text << "// Generated from " << table.stem
          << ".fbs\n#pragma once\n#include \"game/masterdata/frame/MasterText.h\"\n\n"
          << "namespace game {\n\nstruct " << table.name << "Master {\n";
     for (const auto* column : ColumnsOf(table)) {
@@ -95,7 +94,7 @@ std::string RecordHeader(const Table& table) {
 
 std::string TablesSource(const std::vector<Table>& tables) {
     std::ostringstream text;
-    text << "// Made from the schemas of the master tables\n#include "
+    text << "// Generated from the schemas of the master tables\n#include "
             "\"game/masterdata/frame/MasterTables.h\"\n\n";
     for (const auto& table : tables)
         text << "#include \"generated/masterdata/" << table.name << "Master.h\"\n"
@@ -106,7 +105,7 @@ std::string TablesSource(const std::vector<Table>& tables) {
              << "    const auto& row = reinterpret_cast<const MasterData::" << table.name
              << "Server&>(table);\n";
         for (const auto* column : ColumnsOf(table))
-            text << "    Take(" << column->name << ", row." << column->name << "());\n";
+            text << "    CopyColumn(" << column->name << ", row." << column->name << "());\n";
         text << "}\n";
     }
     text << "\nconst MasterTableType masterTableTypes[] = {\n";
@@ -119,11 +118,11 @@ std::string TablesSource(const std::vector<Table>& tables) {
 
 }  // namespace
 
-int main(int count, char** words) {
+int main(int argc, char** argv) {
     try {
-        std::string folder = words[1];
+        std::string folder = argv[1];
         std::vector<Table> tables;
-        for (int i = 2; i < count; i++) tables.push_back(ReadSchema(words[i]));
+        for (int i = 2; i < argc; i++) tables.push_back(ReadSchema(argv[i]));
         for (const auto& table : tables)
             WriteText(folder + "/" + table.name + "Master.h", RecordHeader(table));
         WriteText(folder + "/MasterTables.cpp", TablesSource(tables));

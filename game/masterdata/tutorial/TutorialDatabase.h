@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The tutorials and their texts.
+// The tutorials, with references to their texts.
 class TutorialDatabase : public Database<TutorialMaster> {};
 
 }  // namespace game

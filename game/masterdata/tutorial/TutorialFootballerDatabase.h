@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The line-ups of the tutorial match.
+// Line-ups for the tutorial match.
 class TutorialFootballerDatabase : public Database<TutorialFootballerMaster> {};
 
 }  // namespace game

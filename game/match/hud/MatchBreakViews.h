@@ -5,13 +5,13 @@
 
 namespace game {
 
-// The panel of the half-time break: score, possession, skills used.
+// Half-time panel: score, possession and number of skills used.
 class MatchHalfTimeView : public engine::Component {
 public:
     static constexpr int BaseDominationRate = 100;
 
     engine::Ptr<MatchTeamView> TeamView;
-    // Domination in percent of the left side; the other has the rest.
+    // `homeDomination` is the left side's possession in percent.
     void ViewUpdate(int homeScore, int awayScore, int homeDomination, int homeSkillCount, int awaySkillCount);
 
 private:
@@ -25,7 +25,7 @@ private:
                           AwayDominationRateText, DominationGauge, ScoreView))
 };
 
-// The panel at full time: one word, and the score.
+// Full-time panel: the result (win, loss or draw) and the score.
 class MatchFinishView : public engine::Component {
 public:
     engine::Ptr<MatchTeamView> TeamView;
@@ -33,7 +33,7 @@ public:
     void Initialze(int homeScore, int awayScore, ResultType resultType);
 
 private:
-    engine::Ptr<engine::SceneObject> ResultRays;  // behind the winner's word
+    engine::Ptr<engine::SceneObject> ResultRays;  // shown behind the text after a win
     engine::Ptr<MatchScoreView> ScoreView;
 
     BOOST_DESCRIBE_CLASS(MatchFinishView, (engine::Component), (TeamView, Result), (),

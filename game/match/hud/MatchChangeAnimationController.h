@@ -4,7 +4,7 @@
 
 namespace game {
 
-// A substitution: who comes on, and who goes.
+// Substitution panel: the footballer who comes on and the one who goes off.
 class MatchChangeAnimationController : public engine::Component {
 public:
     using Info = MatchFootballerInfo;

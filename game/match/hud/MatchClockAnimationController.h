@@ -3,7 +3,7 @@
 
 namespace game {
 
-// Lights up the clock when a new moment of the match begins; not at its first two, which open the match.
+// Animates the clock at the start of each highlight, except for the first two, which introduce the match.
 class MatchClockAnimationController : public engine::Component {
 public:
     static constexpr float AnimationEndTime = 2;

@@ -43,7 +43,7 @@ void MatchCommentaryController::Play(int sceneID, int selectID) {
     const auto& data = current ? *current : nothing;
     const CommentaryTextMaster* row = Choose(sceneID, selectID, data);
     if (!row) return;
-    said.insert(std::string(row->CommentaryKey));
+    shownKeys.insert(std::string(row->CommentaryKey));
     auto& manager = MatchManager();
     Live live{{CommentaryVariableType::HomeClubScore, std::to_string(manager.HomeScore)},
               {CommentaryVariableType::AwayClubScore, std::to_string(manager.AwayScore)}};
@@ -52,7 +52,8 @@ void MatchCommentaryController::Play(int sceneID, int selectID) {
                       static_cast<float>(row->OffsetMsec) / 1000));
 }
 
-// At a duel the line fits who uses a skill, at the shot it tells of the shot, as far as there are such lines.
+// Selects a commentary line. In a duel, prefers lines that match the skills in use; at the shot, lines about
+// the shot.
 const CommentaryTextMaster* MatchCommentaryController::Choose(int sceneID, int selectID,
                                                               const MatchCommentaryData& data) const {
     auto found = CommentaryTextMasters.find(sceneID);
@@ -66,16 +67,16 @@ const CommentaryTextMaster* MatchCommentaryController::Choose(int sceneID, int s
     std::vector<const CommentaryTextMaster*> fitting, all;
     bool isKey = scene && scene->IsCurrentKeyScene();
     bool isShot = scene && scene->IsCurrentParameterShootScene();
-    const int wanted = static_cast<int>(isKey ? data.Type : Condition::ShootSkill);
+    const int type = static_cast<int>(isKey ? data.Type : Condition::ShootSkill);
     for (const auto& row : rows) {
         all.push_back(&row);
-        if ((isKey || isShot) && row.Type == wanted) fitting.push_back(&row);
+        if ((isKey || isShot) && row.Type == type) fitting.push_back(&row);
     }
     auto& candidates = fitting.empty() ? all : fitting;
-    std::vector<const CommentaryTextMaster*> fresh;  // nobody says the same twice, as long as there is more
-    std::copy_if(candidates.begin(), candidates.end(), std::back_inserter(fresh),
-                 [this](const auto* row) { return !said.contains(std::string(row->CommentaryKey)); });
-    if (!fresh.empty()) candidates = fresh;
+    std::vector<const CommentaryTextMaster*> unused;  // lines not yet shown in this match
+    std::copy_if(candidates.begin(), candidates.end(), std::back_inserter(unused),
+                 [this](const auto* row) { return !shownKeys.contains(std::string(row->CommentaryKey)); });
+    if (!unused.empty()) candidates = unused;
     return candidates[static_cast<std::size_t>(Utility::RandomBelow(static_cast<int>(candidates.size())))];
 }
 

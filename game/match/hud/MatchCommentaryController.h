@@ -12,26 +12,27 @@
 
 namespace game {
 
-// The commentator's line. Each scene has several of them; one that fits what happens is drawn, and names
-// clubs, footballers and the score of the moment.
+// Shows the commentary. For each scene, selects a suitable line at random and inserts the current names and
+// scores.
 class MatchCommentaryController : public engine::Component {
 public:
     static constexpr const char* GridTextKeyName = "MATCH_COMMENT_GRID_{0}";
-    // Values by the names that stand in the table; the data's own go before the live ones.
+    // Values of variables that MatchCommentaryData doesn't contain.
     using Live = std::map<CommentaryVariableType, std::string>;
 
-    void Initialize();  // reads the lines
-    // One for the scene that begins, or the one at that place (partners of a combination have one each).
+    void Initialize();  // loads the lines from the master table
+    // Shows line `selectID` of the scene, or any suitable line if it is -1. For combination skills, each
+    // partner has his own line.
     void Play(int sceneID, int selectID);
-    void Clear();  // and what was about to be said
+    void Clear();  // also cancels a delayed line
     void SetCurrentVariable(CommentaryVariableType type, const std::string& data);
 
-    // What the running part of the match can tell: none before there is a turn.
+    // The data for the current phase or turn of the match. Null if the current highlight has no turn.
     static MatchCommentaryData* CurrentCommentaryData();
     static std::string Line(const std::string& text, std::string_view variables,
                             const MatchCommentaryData& data, const Live& live);
 
-    engine::Action<Live&> AddLiveValues;  // the names of the clubs
+    engine::Action<Live&> AddLiveValues;  // adds the club names
 
 private:
     const CommentaryTextMaster* Choose(int sceneID, int selectID, const MatchCommentaryData& data) const;
@@ -39,8 +40,8 @@ private:
 
     engine::Ptr<engine::Text> CommentaryText;
     engine::Ptr<engine::ClipPlayer> TextAnimation;
-    std::map<int, std::vector<CommentaryTextMaster>> CommentaryTextMasters;  // by scene
-    std::set<std::string> said;                                              // in this match
+    std::map<int, std::vector<CommentaryTextMaster>> CommentaryTextMasters;  // by scene ID
+    std::set<std::string> shownKeys;  // text keys of the lines already shown in this match
 
     BOOST_DESCRIBE_CLASS(MatchCommentaryController, (engine::Component), (), (),
                          (CommentaryText, TextAnimation))

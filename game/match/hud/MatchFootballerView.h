@@ -5,12 +5,12 @@
 
 namespace game {
 
-// A footballer on the panels of a match: his portrait, in the shirt that he wears there if there is room for
-// one, his place and his short name.
+// Shows a footballer's portrait, position and short name on a match panel. If the panel has a shirt image, it
+// shows his current kit.
 class MatchFootballerView : public engine::Component {
 public:
     void Show(const MatchFootballerInfo& info);
-    void ShowPortrait(int footballerID);  // of a card; unseen until it has come
+    void ShowPortrait(int footballerID);  // takes a card ID; hidden until the image is loaded
 
     static void SetPosition(const engine::Ptr<engine::Text>& text, FootballerPositionType position);
 

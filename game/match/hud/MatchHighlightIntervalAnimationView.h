@@ -5,16 +5,16 @@
 
 namespace game {
 
-// What joins one highlight to the next: the word for a goal with the new score, or a short night.
+// The transition between two highlights: the goal animation with the new score, or a short fade to black.
 class MatchHighlightIntervalAnimationView : public engine::Component {
 public:
     engine::Ptr<MatchTeamView> TeamView;
     void Play(int homeScore, int awayScore, bool isHomeScoreUpdate);
     engine::Routine FadeOut();
     void FadeIn();
-    void Close();  // the word, at once
+    void Close();  // hides the goal animation immediately
 
-    bool IsGoal = false;  // in the highlight that plays: the word leads on, no night
+    bool IsGoal = false;  // the highlight contains a goal; its animation replaces the fade
 
     void OnFrame() override;
 

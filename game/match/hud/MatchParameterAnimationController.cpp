@@ -19,7 +19,7 @@ Ability Controller::AbilityOf(const MatchTurnData& turn, HighlightActionType typ
     };
     static constexpr Duel duels[] = {{None, None}, {Dri, Tkl}, {Pas, Cut}, {Sho, Blk}, {Sho, Gk}};
     const auto row = static_cast<std::size_t>(type);
-    const Duel& duel = duels[row < std::size(duels) ? row : 0];  // tables may hold kinds of other versions
+    const Duel& duel = duels[row < std::size(duels) ? row : 0];  // newer tables may contain unknown types
     bool isShot = type == HighlightActionType::Sho_Blk || type == HighlightActionType::Sho_Gk;
     if (isAttacking)
         return {duel.attack, isShot ? turn.ShooterBaseParameter : turn.OffenseBaseParameter,
@@ -66,7 +66,7 @@ void Controller::FinishPlay(bool isSpecialSkill) {
     if (IsAwayAnimationPlay) AwayView->Play(name + "Away");
 }
 
-// A duel that has begun meanwhile stays.
+// Closes the panels after a delay, unless another duel has started in the meantime.
 engine::Routine Controller::OnNameErasePlay() {
     const int erased = playCount;
     co_await engine::Seconds(EraseAnimationWaitTime);

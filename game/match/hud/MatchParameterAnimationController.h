@@ -4,20 +4,21 @@
 
 namespace game {
 
-// The duels of a match: two footballers with the abilities that face each other. The player's is on the left.
+// Duel panels: two footballers with their competing abilities. The player's club is on the left.
 class MatchParameterAnimationController : public engine::Component {
 public:
     using Info = MatchFootballerInfo;
     static constexpr float EraseAnimationWaitTime = 1;
 
-    // What a side shows in a duel. Who is neither attacking nor facing a known ability shows none.
+    // Returns the ability that a side uses in a duel. Its type is None if the duel type is unknown.
     static MatchParameterView::Ability AbilityOf(const MatchTurnData& turn, HighlightActionType type,
                                                  bool isAttacking);
-    // The clip of a side: the higher value with skills wins, and equal ones make both lose.
+    // Returns the name of a side's animation clip. The side with the higher value, including skills, wins. If
+    // the values are equal, both sides lose.
     static std::string ClipOf(bool isHome, MatchParameterView::Ability own, MatchParameterView::Ability other,
                               bool isNameOnly);
 
-    // A side without a footballer stays as it is.
+    // If a footballer is null, his side of the panel isn't changed.
     void Play(const Info* homeFootballer, const Info* awayFootballer, const MatchTurnData* turnData,
               bool isHomeAttack, HighlightActionType type, bool isNameOnly);
     void ParameterOff();
@@ -26,7 +27,7 @@ public:
     engine::Routine ErasePlay();
 
     bool IsPlaying = false;
-    bool IsHomeAnimationPlay = false, IsAwayAnimationPlay = false;  // whom the last duel showed
+    bool IsHomeAnimationPlay = false, IsAwayAnimationPlay = false;  // sides shown in the last duel
 
     void OnCreated() override;
 

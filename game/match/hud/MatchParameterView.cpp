@@ -6,7 +6,7 @@
 
 namespace game {
 
-constexpr float nameHeight = 26, nameHeightAlone = -6;  // above the middle
+constexpr float nameHeight = 26, nameHeightAlone = -6;  // relative to the centre
 
 void MatchParameterView::Initialze(const MatchFootballerInfo& footballer, Ability ability, bool isAttacking,
                                    bool isNameOnly) {

@@ -6,8 +6,8 @@
 
 namespace game {
 
-// One side of a duel: the footballer, the ability that counts, and its value, which rises by skills. In its
-// short form only who he is.
+// One side of a duel: the footballer, and his relevant ability before and after the effect of skills. With
+// `isNameOnly`, only the footballer is shown.
 class MatchParameterView : public engine::Component {
 public:
     struct Ability {
@@ -21,11 +21,11 @@ public:
 private:
     engine::Ptr<MatchFootballerView> Footballer;
     engine::Ptr<engine::Text> ParameterNameText, ParameterValueText;
-    engine::Ptr<engine::SceneObject> ParameterBaseObject;  // the row of the ability
-    engine::Ptr<engine::SceneObject> NameObject;           // place and name, in the middle without that row
-    engine::Ptr<engine::SceneObject> EffectObject;         // marks who attacks
+    engine::Ptr<engine::SceneObject> ParameterBaseObject;  // contains the ability
+    engine::Ptr<engine::SceneObject> NameObject;    // position and name; centred if the ability is hidden
+    engine::Ptr<engine::SceneObject> EffectObject;  // marks the attacker
     engine::Ptr<engine::ClipPlayer> PrameterAnimation;
-    engine::Ptr<AnimationTextChange> TextChange;  // to the value with skills, when the clip says so
+    engine::Ptr<AnimationTextChange> TextChange;  // shows the value with skills when triggered by the clip
 
     BOOST_DESCRIBE_CLASS(MatchParameterView, (engine::Component), (), (),
                          (Footballer, ParameterNameText, ParameterValueText, ParameterBaseObject, NameObject,

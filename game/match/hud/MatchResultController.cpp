@@ -14,7 +14,7 @@ namespace game {
 
 namespace {
 
-// A match without a review of its own may have been handed one.
+// Returns the review from the match data or, if it has none, the one passed by the previous screen.
 std::optional<MatchReviewData> ReviewOf(const MatchApiReceiveData::MatchCommonData& match) {
     if (const auto& own = match.match_result)
         return MatchReviewData{own->result_text_key, own->good_text_key, own->bad_text_key,
@@ -34,19 +34,20 @@ void MatchResultController::Initialze(std::shared_ptr<MatchApiReceiveData::Match
     TeamView->Initialze(clubs.MyEmblem()->EmblemSprite, clubs.VsEmblem()->EmblemSprite, clubs.MyName(),
                         clubs.VsName(), 0, 0);
     OwnEmblemView->EffectEnabled(true);
-    ScoreView->Initialze(manager.OfMine(manager.HomeScore, manager.AwayScore),
-                         manager.OfOthers(manager.HomeScore, manager.AwayScore));
+    ScoreView->Initialze(manager.SelectOwn(manager.HomeScore, manager.AwayScore),
+                         manager.SelectOpponent(manager.HomeScore, manager.AwayScore));
     Result->Initialze(result);
     TabSwitch->SetTexts({clubs.MyName(), clubs.VsName()});
 
-    // The whole match's possession stands behind its second half.
+    // The second half's record contains the possession for the whole match.
     const auto& halves = match->half_game_results;
     float home = halves.size() > 1 ? halves[1]->home_team_control_power : 0;
     float away = halves.size() > 1 ? halves[1]->away_team_control_power : 0;
     auto homeLines = MatchResultItem::CreateList(match->home_players, match->ChangeDatas);
     auto awayLines = MatchResultItem::CreateList(match->away_players, match->ChangeDatas);
-    sides = {Side{clubs.MyName(), manager.OfMine(homeLines, awayLines), manager.OfMine(home, away)},
-             Side{clubs.VsName(), manager.OfOthers(homeLines, awayLines), manager.OfOthers(home, away)}};
+    sides = {Side{clubs.MyName(), manager.SelectOwn(homeLines, awayLines), manager.SelectOwn(home, away)},
+             Side{clubs.VsName(), manager.SelectOpponent(homeLines, awayLines),
+                  manager.SelectOpponent(home, away)}};
     FillMom();
     review = ReviewOf(*match);
     ReviewButtonObject->SetActive(review.has_value());
@@ -67,7 +68,7 @@ void MatchResultController::FillMom() {
 
 void MatchResultController::OnCategoryChanged() { UpdateList(); }
 
-// A tab that is left before its rows have come gives way to the next.
+// Fills the list for the selected tab. Cancels the entrance animation of the previous tab.
 void MatchResultController::UpdateList() {
     entrance.Stop();
     const Side& side = sides[static_cast<std::size_t>(TabSwitch->GetActive())];
@@ -81,14 +82,14 @@ void MatchResultController::UpdateList() {
 }
 
 void MatchResultController::OnclickReviewButton() {
-    if (!answer.IsRunning()) answer = StartRoutine(ReviewText::Show(*review));
+    if (!dialog.IsRunning()) dialog = StartRoutine(ReviewText::Show(*review));
 }
 
 void MatchResultController::OnclickFriendButton() {
-    if (!answer.IsRunning()) answer = StartRoutine(RequestFriend());
+    if (!dialog.IsRunning()) dialog = StartRoutine(RequestFriend());
 }
 
-// Whoever couldn't be asked may be asked again; any answer is the last word.
+// Hides the button once the server has replied. If there is no reply, the player can try again.
 engine::Routine MatchResultController::RequestFriend() {
     if (!co_await FriendConfirmDialog::Confirm(FriendConfirmDialog::PurposeType::Request, *VsUserData))
         co_return;

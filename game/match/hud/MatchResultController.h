@@ -17,16 +17,16 @@ namespace game {
 
 class MatchSceneView;
 
-// The result of a match: how each footballer of both clubs did, the best of them, a review, and for another
-// player's club the offer of friendship. The player's club is the first tab.
+// The match result screen: statistics for each footballer, the man of the match, a review, and a button that
+// sends a friend request to the opponent. The first tab shows the player's club.
 class MatchResultController : public engine::Component {
 public:
     void Initialze(std::shared_ptr<MatchApiReceiveData::MatchCommonData> match, ResultType result,
                    const MatchSceneView& clubs);
-    // The other club's player, who isn't a friend yet: without him there is no button.
+    // Sets the opponent for the friend request. If none is set, the button is hidden.
     void SetVsUserData(const FriendListItemData& club) { VsUserData = club; }
 
-    bool IsNextButton = false;  // the player has seen it
+    bool IsNextButton = false;  // the OK button has been tapped
 
     void OnclickOkButton() { IsNextButton = true; }
     void OnclickReviewButton();
@@ -58,7 +58,7 @@ private:
     std::array<Side, 2> sides;  // by tab
     std::optional<MatchReviewData> review;
     std::optional<FriendListItemData> VsUserData;
-    engine::RoutineHandle entrance, answer;
+    engine::RoutineHandle entrance, dialog;
 
     BOOST_DESCRIBE_CLASS(MatchResultController, (engine::Component),
                          (OnclickOkButton, OnclickReviewButton, OnclickFriendButton, OnCategoryChanged), (),

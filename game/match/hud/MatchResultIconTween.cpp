@@ -22,7 +22,8 @@ void MatchResultIconTween::Initialze(ResultType resultType, engine::Action<> onE
     if (!isDark) AnimationText->SetColor({0, 0, 0});
 }
 
-// The texts are written for records ("1 WIN"), with a blank in front.
+// Returns the text for a result. The texts are shared with win/loss records ("1 WIN") and begin with a space,
+// which is removed here.
 std::string MatchResultIconTween::WordOf(ResultType resultType) {
     static constexpr const char* keys[] = {"MATCH_WIN", "MATCH_LOSE", "MATCH_DRAW"};
     std::string word = TextManager::Instance().GetString(keys[static_cast<int>(resultType)]);

@@ -8,7 +8,7 @@
 
 namespace game {
 
-// The board that tells how a match ended. It can open by a movement; without one it simply stands there.
+// Shows the result of a match (win, loss or draw), optionally with an opening animation.
 class MatchResultIconTween : public engine::Component {
 public:
     void Initialze(ResultType resultType, engine::Action<> onEnded = nullptr);

@@ -11,7 +11,7 @@ namespace game {
 
 using Result = std::shared_ptr<MatchApiReceiveData::UserFootballeGameResult>;
 
-// What belongs together has one icon: the parts follow it.
+// In order of precedence: an icon for a combination of flags comes before the icons for the individual flags.
 static constexpr int iconFlags[] = {
     MatchResultItem::YellowRed, MatchResultItem::Yellow, MatchResultItem::Red,   MatchResultItem::EntryLeave,
     MatchResultItem::Entry,     MatchResultItem::Leave,  MatchResultItem::Damage};

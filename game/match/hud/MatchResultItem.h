@@ -9,7 +9,7 @@
 
 namespace game {
 
-// One footballer's match in the list of the result.
+// A row of the result list: the statistics of one footballer.
 class MatchResultItem : public engine::Component {
 public:
     enum ActionIconFlags {
@@ -31,7 +31,8 @@ public:
     };
     using Players = List<MatchApiReceiveData::UserFootballeGameResult>;
     using Changes = std::vector<MatchApiReceiveData::MatchChangeData>;
-    // Who took part: those who began, then the substitutes; keepers first.
+    // Returns all participants: starters, then substitutes, both sorted by position from goalkeeper to
+    // forward.
     static std::vector<Line> CreateList(const Players& players, const Changes& changes);
     static Line Describe(const std::shared_ptr<MatchApiReceiveData::UserFootballeGameResult>& result,
                          const Changes& changes);
@@ -44,8 +45,8 @@ private:
     engine::Ptr<engine::Text> Name, Pos, Goal, Foul, Rating;
     engine::Ptr<engine::SceneObject> CaptainIcon, MoMIcon;
     engine::Ptr<engine::Image> Ground;
-    std::vector<engine::Ptr<engine::Image>> ActionIcons;  // from the left
-    std::vector<engine::SpriteRef> ActionSprites;         // in the order of the icons' list
+    std::vector<engine::Ptr<engine::Image>> ActionIcons;  // from left to right
+    std::vector<engine::SpriteRef> ActionSprites;         // in the order of `iconFlags`
 
     BOOST_DESCRIBE_CLASS(MatchResultItem, (engine::Component), (), (),
                          (Name, Pos, Goal, Foul, Rating, CaptainIcon, MoMIcon, Ground, ActionIcons,

@@ -16,8 +16,8 @@ void MatchSceneView::OnCreated() {
 }
 
 engine::Routine MatchSceneView::Initialze(Club myClub, Club vsClub) {
-    myName = engine::WithoutTags(myClub.Name);
-    vsName = engine::WithoutTags(vsClub.Name);
+    myName = engine::EscapeTags(myClub.Name);
+    vsName = engine::EscapeTags(vsClub.Name);
     HomeNameText->SetText(myName);
     AwayNameText->SetText(vsName);
     UpdateScore();
@@ -43,7 +43,7 @@ void MatchSceneView::StartingMenuInitialze(int myTotalPower, int vsTotalPower) {
 
 void MatchSceneView::Show(Phase phase) {
     bool isPlaying = phase == Phase::Playing, isBreak = phase == Phase::HalfTime;
-    // Nobody goes on about what is over.
+    // Remove commentary on the previous part of the match.
     if (phase == Phase::Finish || (isPlaying && HalfTimeView->Object()->ActiveSelf())) Commentary->Clear();
     StartingTopViewObject->SetActive(phase == Phase::LineUps);
     LineUpEmblemView->EffectEnabled(phase == Phase::LineUps);
@@ -52,7 +52,7 @@ void MatchSceneView::Show(Phase phase) {
     SkipObject->SetActive((isPlaying || isBreak) && !MatchManager().IsTutorial);
     HalfTimeView->Object()->SetActive(isBreak);
     FinishView->Object()->SetActive(phase == Phase::Finish);
-    if (!isPlaying) Interval->Close();  // whoever skips doesn't wait for the goal's word
+    if (!isPlaying) Interval->Close();  // also ends the goal animation if the match is skipped
 }
 
 void MatchSceneView::UpdateTimeText(int time, int additionalTime) {
@@ -63,24 +63,26 @@ void MatchSceneView::UpdateTimeText(int time, int additionalTime) {
 
 void MatchSceneView::UpdateScore() {
     const auto& manager = MatchManager();
-    HomeScoreText->SetText(std::to_string(manager.OfMine(manager.HomeScore, manager.AwayScore)));
-    AwayScoreText->SetText(std::to_string(manager.OfOthers(manager.HomeScore, manager.AwayScore)));
+    HomeScoreText->SetText(std::to_string(manager.SelectOwn(manager.HomeScore, manager.AwayScore)));
+    AwayScoreText->SetText(std::to_string(manager.SelectOpponent(manager.HomeScore, manager.AwayScore)));
 }
 
 void MatchSceneView::HalfTimeUpdate(const MatchApiReceiveData::UserHalfGameResult& result) {
     const auto& manager = MatchManager();
-    float control = manager.OfMine(result.home_team_control_power, result.away_team_control_power);
+    float control = manager.SelectOwn(result.home_team_control_power, result.away_team_control_power);
     HalfTimeView->ViewUpdate(
-        manager.OfMine(result.home_team_score, result.away_team_score),
-        manager.OfOthers(result.home_team_score, result.away_team_score), static_cast<int>(control * 100),
-        manager.OfMine(result.home_team_skill_performed_count, result.away_team_skill_performed_count),
-        manager.OfOthers(result.home_team_skill_performed_count, result.away_team_skill_performed_count));
+        manager.SelectOwn(result.home_team_score, result.away_team_score),
+        manager.SelectOpponent(result.home_team_score, result.away_team_score),
+        static_cast<int>(control * 100),
+        manager.SelectOwn(result.home_team_skill_performed_count, result.away_team_skill_performed_count),
+        manager.SelectOpponent(result.home_team_skill_performed_count,
+                               result.away_team_skill_performed_count));
 }
 
 void MatchSceneView::FinishUpdate(ResultType result) {
     const auto& manager = MatchManager();
-    FinishView->Initialze(manager.OfMine(manager.HomeScore, manager.AwayScore),
-                          manager.OfOthers(manager.HomeScore, manager.AwayScore), result);
+    FinishView->Initialze(manager.SelectOwn(manager.HomeScore, manager.AwayScore),
+                          manager.SelectOpponent(manager.HomeScore, manager.AwayScore), result);
 }
 
 const std::string& MatchSceneView::HomeName() const { return MatchManager().IsMyTeamHome ? myName : vsName; }
@@ -108,8 +110,8 @@ void MatchSceneView::ScorePlay(bool isMyGoal) {
 void MatchSceneView::HighlightGoalAnimationPlay() {
     const auto& manager = MatchManager();
     if (manager.Status != MatchScenePlaybackManager::MatchStatus::Playing) return;
-    Interval->Play(manager.OfMine(manager.HomeScore, manager.AwayScore),
-                   manager.OfOthers(manager.HomeScore, manager.AwayScore), IsHomeScoreUpdate);
+    Interval->Play(manager.SelectOwn(manager.HomeScore, manager.AwayScore),
+                   manager.SelectOpponent(manager.HomeScore, manager.AwayScore), IsHomeScoreUpdate);
 }
 
 void MatchSceneView::TutorialShow(float wait, int textGroupID) {
@@ -118,7 +120,8 @@ void MatchSceneView::TutorialShow(float wait, int textGroupID) {
     tutorial->StartRoutine(tutorial->Play(wait, textGroupID));
 }
 
-// After a goal its word leads on. In the dark the commentator ends, too.
+// Fades to black and clears the commentary. After a goal, the goal animation serves as the transition
+// instead.
 engine::Routine MatchSceneView::IntervalFadeOut() {
     if (Interval->IsGoal || MatchManager().Status != MatchScenePlaybackManager::MatchStatus::Playing)
         co_return;

@@ -14,27 +14,27 @@
 
 namespace game {
 
-// All panels over the pictures of a match: first the line-ups, then clock, score, duels and commentary, the
-// break at half time, and the word at its end. The player's club always stands on the left.
+// Manages the panels of the match screen: line-ups, clock, score, duels, commentary, half-time and full time.
+// The player's club is always on the left.
 class MatchSceneView : public MatchPanels {
 public:
     enum class Phase { None, LineUps, Playing, HalfTime, Finish };
     struct Club {
-        std::string Name;  // as its owner typed it
+        std::string Name;  // as entered by the owner, not escaped
         int EmblemID = 1;
     };
 
-    // Ends when both emblems are there, or are known not to come.
+    // Waits until both emblems have loaded or failed to load.
     engine::Routine Initialze(Club myClub, Club vsClub);
     void StartingMenuInitialze(int myTotalPower, int vsTotalPower);
     void Show(Phase phase);
 
     void UpdateTimeText(int time, int additionalTime);
-    void UpdateScore();  // to the goals shown so far
+    void UpdateScore();  // displays the goals shown so far
     void HalfTimeUpdate(const MatchApiReceiveData::UserHalfGameResult& result);
     void FinishUpdate(ResultType result);
 
-    // The clubs of the match, their names made harmless.
+    // Club names, with text tags escaped.
     const std::string& HomeName() const;
     const std::string& AwayName() const;
     const engine::Ptr<EmblemView>& MyEmblem() const { return HomeEmblemView; }
@@ -42,7 +42,7 @@ public:
     const std::string& MyName() const { return myName; }
     const std::string& VsName() const { return vsName; }
 
-    // What the scenes tell.
+    // Scene events
     void ParameterPlay(const Info* left, const Info* right, const MatchTurnData* turn, bool isLeftAttack,
                        HighlightActionType type, bool isNameOnly) override;
     void ParameterOff() override { Parameters->ParameterOff(); }
@@ -71,10 +71,11 @@ public:
 
 private:
     engine::Ptr<engine::Text> HomeScoreText, AwayScoreText, HomeNameText, AwayNameText, TimeText;
-    engine::Ptr<EmblemView> HomeEmblemView, AwayEmblemView, LineUpEmblemView;  // the last the player's
+    // Emblems of the left and right club, and of the player's club on the line-up panel.
+    engine::Ptr<EmblemView> HomeEmblemView, AwayEmblemView, LineUpEmblemView;
     engine::Ptr<engine::SceneObject> StartingTopViewObject;
     engine::Ptr<MatchStartingTopView> HomeStartingTopView, AwayStartingTopView;
-    std::vector<engine::Ptr<engine::SceneObject>> ViewObjects;  // seen only while the match is played
+    std::vector<engine::Ptr<engine::SceneObject>> ViewObjects;  // visible only during play
     engine::Ptr<engine::SceneObject> FooterObject, SkipObject;
     engine::Ptr<MatchHalfTimeView> HalfTimeView;
     engine::Ptr<MatchFinishView> FinishView;

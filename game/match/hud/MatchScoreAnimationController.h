@@ -5,11 +5,11 @@
 
 namespace game {
 
-// The score after a goal: its number changes at the moment at which the clip switches an object on. Until the
-// clip ends the scorer's emblem sparkles.
+// Animates the score after a goal. The number changes when the animation clip activates an object. The club's
+// emblem sparkles until the clip ends.
 class MatchScoreAnimationController : public engine::Component {
 public:
-    void Play(bool isHome);  // the left number
+    void Play(bool isHome);  // true: left score
 
     engine::Action<> UpdateScore;
 

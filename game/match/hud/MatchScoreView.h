@@ -3,11 +3,11 @@
 
 namespace game {
 
-// A score of two numbers; the higher one shines.
+// Shows the score. The higher number is highlighted.
 class MatchScoreView : public engine::Component {
 public:
     void Initialze(int homeScore, int awayScore);  // left and right
-    void UpdateTextColor(bool isHome);             // the side that has just scored shines instead
+    void UpdateTextColor(bool isHome);             // highlights the side that has just scored instead
 
 private:
     engine::Ptr<engine::Text> ScoreBaseText, HomeScoreText, AwayScoreText;

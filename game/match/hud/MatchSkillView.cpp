@@ -23,7 +23,7 @@ void MatchSkillView::OnCreated() {
 }
 
 void MatchSkillView::Play(bool isHome, int skillID, bool isSpecialSkill, bool isCombinationSkill) {
-    if (!SkillDatabase::TryGet(skillID)) return;  // the tables lack it: there is no name to show
+    if (!SkillDatabase::TryGet(skillID)) return;  // not in the tables, so it has no name
     const std::size_t side = isHome ? 0 : 1;
     SkillAnimations[side]->Object()->SetActive(true);
     MatchSkillTexts[side]->Initialze(skillID);

@@ -8,7 +8,7 @@
 
 namespace game {
 
-// The announcement of a skill: its icon, name and level.
+// Announces a skill with its icon, name and level.
 class MatchSkillText : public engine::Component {
 public:
     void Initialze(int skillID);
@@ -20,7 +20,7 @@ private:
     BOOST_DESCRIBE_CLASS(MatchSkillText, (engine::Component), (), (), (Icon, NameText, LevelText, ValueText))
 };
 
-// The skills that are used, on the side of who uses them: the player's left.
+// Announces skills on the side of the club that uses them. The player's club is on the left.
 class MatchSkillView : public engine::Component {
 public:
     void Play(bool isHome, int skillID, bool isSpecialSkill, bool isCombinationSkill);

@@ -14,7 +14,7 @@ void MatchStartingTopView::Initialze(engine::SpriteRef emblem, const std::string
     Emblem->Object()->SetActive(emblem != nullptr);
     NameText->SetText(name);
     OvrValueText->SetText(std::to_string(ovrValue));
-    std::vector<const MatchFootballerInfo*> rows;  // who has no place comes last
+    std::vector<const MatchFootballerInfo*> rows;  // footballers without a position come last
     for (const auto& footballer : footballers)
         if (footballer) rows.push_back(&*footballer);
     std::stable_sort(rows.begin(), rows.end(),
@@ -27,7 +27,7 @@ void MatchStartingTopView::Initialze(engine::SpriteRef emblem, const std::string
     }
 }
 
-// Rows of the other side begin at its edge: everything but the letters is turned round.
+// On the away side, the layout of the row is mirrored, but not the text itself.
 void MatchStartingNameListView::Initialze(const MatchFootballerInfo& footballer, bool isAway) {
     NameText->SetText(footballer.ShortName());
     MatchFootballerView::SetPosition(PositionText, footballer.Position());
@@ -36,8 +36,8 @@ void MatchStartingNameListView::Initialze(const MatchFootballerInfo& footballer,
     if (!isAway) return;
     Ground->transform().SetLocalScale({-1, 1, 1});
     for (auto& node : {Edge->Object(), NameText->Object(), PositionText->Object(), CaptainImageObject}) {
-        auto place = node->transform.AnchoredPosition();
-        node->transform.SetAnchoredPosition({-place.x, place.y});
+        auto position = node->transform.AnchoredPosition();
+        node->transform.SetAnchoredPosition({-position.x, position.y});
     }
     NameText->SetAlign(engine::Alignment::Right);
 }

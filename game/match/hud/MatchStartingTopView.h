@@ -7,7 +7,8 @@
 
 namespace game {
 
-// One half of the panel before the kick-off: the club, its power and who begins, the keeper first.
+// One side of the line-up panel shown before kick-off: the club, its power and its starters, goalkeeper
+// first.
 class MatchStartingTopView : public engine::Component {
 public:
     static constexpr const char* ListPrefabPath = "UI/Match/Prefabs/MatchNamePrefab";
@@ -20,13 +21,13 @@ private:
     engine::Ptr<engine::Image> Emblem;
     engine::Ptr<engine::Text> NameText, OvrValueText;
     engine::Ptr<engine::SceneObject> ListParent;
-    bool IsAway = false;  // its rows are the other way round
+    bool IsAway = false;  // mirrors the rows
 
     BOOST_DESCRIBE_CLASS(MatchStartingTopView, (engine::Component), (), (),
                          (Emblem, NameText, OvrValueText, ListParent, IsAway))
 };
 
-// A footballer in it.
+// A row of the line-up panel, showing one footballer.
 class MatchStartingNameListView : public engine::Component {
 public:
     void Initialze(const MatchFootballerInfo& footballer, bool isAway);

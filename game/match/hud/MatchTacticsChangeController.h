@@ -6,7 +6,7 @@
 
 namespace game {
 
-// One club's change of tactics: from these to those.
+// Shows a club's old and new tactics.
 class MatchTacticsChangeView : public engine::Component {
 public:
     void ChangeTacticsPlay(engine::SpriteRef fromImage, engine::SpriteRef toImage,
@@ -23,7 +23,7 @@ private:
                          (FromTacticsImage, ToTacticsImage, TacticsChangeAnimation))
 };
 
-// Both clubs' changes of tactics, the player's on the left.
+// Shows the tactics changes of both clubs. The player's club is on the left.
 class MatchTacticsChangeController : public engine::Component {
 public:
     static constexpr float EraseAnimationWaitTime = 1;
@@ -38,7 +38,7 @@ public:
     void OnCreated() override;
 
 private:
-    std::vector<engine::SpriteRef> ChangePatternImage;  // by id, from 1
+    std::vector<engine::SpriteRef> ChangePatternImage;  // by tactics ID, starting at 1
 
     BOOST_DESCRIBE_CLASS(MatchTacticsChangeController, (engine::Component), (HomeView, AwayView), (),
                          (ChangePatternImage))

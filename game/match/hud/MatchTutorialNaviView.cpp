@@ -7,7 +7,7 @@
 namespace game {
 namespace {
 
-// However the window ends, the game goes on.
+// Restores the time scale when the routine ends or is cancelled.
 struct TimeStop {
     TimeStop() = default;
     TimeStop(const TimeStop&) = delete;
@@ -26,18 +26,18 @@ engine::Routine MatchTutorialNaviView::Play(float wait, int tutorialTextGroupID)
     co_await engine::NextFrame();
     TimeStop stop;
     while (WindowImageObject->ActiveSelf()) {
-        engine::Time::SetScale(0);  // a scene that begins now would start it again
+        engine::Time::SetScale(0);  // every frame, because the start of a scene resets it
         co_await engine::NextFrame();
     }
 }
 
 void MatchTutorialNaviView::ShowPage() {
     NaviMessageText->SetText(TextOf(TextPages[PageNumber].TextKey));
-    rest.Begin();
+    turnDelay.Begin();
 }
 
 void MatchTutorialNaviView::OnClickWindow() {
-    if (!rest.IsOver()) return;
+    if (!turnDelay.IsOver()) return;
     if (++PageNumber < TextPages.size())
         ShowPage();
     else

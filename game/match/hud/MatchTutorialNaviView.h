@@ -1,16 +1,16 @@
 #pragma once
 #include "engine/ui/Text.h"
 #include "game/masterdata/tutorial/TutorialTextDatabase.h"
-#include "game/tutorial/PageRest.h"
+#include "game/tutorial/PageTurnDelay.h"
 
 namespace game {
 
-// Stops the tutorial match to explain what is seen, page by page.
+// Pauses the tutorial match and shows an explanation, page by page.
 class MatchTutorialNaviView : public engine::Component {
 public:
     static constexpr const char* PrefabPath = "Match/Prefab/MatchTutorialWindowPrefab";
 
-    engine::Routine Play(float wait, int tutorialTextGroupID);  // until the last page is closed
+    engine::Routine Play(float wait, int tutorialTextGroupID);  // ends when the last page is closed
     void OnClickWindow();
 
 private:
@@ -21,7 +21,7 @@ private:
 
     std::vector<TutorialTextMaster> TextPages;
     std::size_t PageNumber = 0;
-    PageRest rest;
+    PageTurnDelay turnDelay;
 
     BOOST_DESCRIBE_CLASS(MatchTutorialNaviView, (engine::Component), (OnClickWindow), (),
                          (WindowImageObject, NaviMessageText))

@@ -28,7 +28,7 @@ void EffectCatalogue::AddSkill(const Skill& skill) {
 EffectCatalogue EffectCatalogue::ForMatch(const std::vector<std::shared_ptr<MatchTurnData>>& turns,
                                           bool hasAllSkills) {
     EffectCatalogue all;
-    std::set<int> seenNormal, seenSpecial;  // they may have the same numbers
+    std::set<int> seenNormal, seenSpecial;  // separate sets, because the IDs overlap
     std::vector<MasterSkillSpecialMaster> special;
     for (const auto& turn : turns) {
         if (turn->SpecialMaster && seenSpecial.insert(turn->SpecialSkillID).second)
@@ -49,7 +49,7 @@ EffectCatalogue EffectCatalogue::ForMatch(const std::vector<std::shared_ptr<Matc
     for (const auto& effect : matchEffectTypeValues) {
         Kind kind = KindOf(effect.member);
         if (effect.member == MatchEffectType::Max || kind == Kind::GachaTrail) continue;
-        if (kind == Kind::Trail || !IsOfSkills(kind))
+        if (kind == Kind::Trail || !IsSkillEffect(kind))
             all.Add(GetResourcesPath(effect.member), kind == Kind::Trail);
     }
     return all;

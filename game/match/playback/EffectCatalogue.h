@@ -8,13 +8,15 @@
 
 namespace game {
 
-// The effects that are loaded before anything plays: prefabs below "Match/Effects/", in the order of loading.
+// The effects to load before playback starts. Keys are prefab paths relative to "Match/Effects/", in loading
+// order.
 struct EffectCatalogue {
     std::vector<std::string> keys;
 
-    bool IsTrail(const std::string& key) const { return trails.contains(key); }  // hangs on the ball
+    bool IsTrail(const std::string& key) const { return trails.contains(key); }  // true for ball trails
 
-    // What every scene may ask for, and what the skills of these turns bring; for developers: of all skills.
+    // Returns the effects that any scene can use, and those of the skills in `turns`. With `hasAllSkills`
+    // (developer mode), includes the effects of all skills.
     static EffectCatalogue ForMatch(const std::vector<std::shared_ptr<MatchTurnData>>& turns,
                                     bool hasAllSkills);
     static EffectCatalogue ForRecruit();

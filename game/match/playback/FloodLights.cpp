@@ -7,14 +7,15 @@
 namespace game {
 namespace {
 
-constexpr float night = 0.05f, groundAtNight = 0.14f;
-// Lamps don't go on at once: their light comes in steps, a moment after each other.
-constexpr float steps[] = {0.3f, 0.65f, 1};
+constexpr float nightBrightness = 0.05f, minGroundBrightness = 0.14f;
+// Floodlights reach their full brightness in steps.
+constexpr float brightnessSteps[] = {0.3f, 0.65f, 1};
 constexpr float stepSeconds = 0.07f;
 
-float LightAt(float sinceSwitchedOn) {
-    if (sinceSwitchedOn < 0) return night;
-    return steps[std::min(static_cast<std::size_t>(sinceSwitchedOn / stepSeconds), std::size(steps) - 1)];
+float BrightnessAt(float sinceSwitchedOn) {
+    if (sinceSwitchedOn < 0) return nightBrightness;
+    return brightnessSteps[std::min(static_cast<std::size_t>(sinceSwitchedOn / stepSeconds),
+                                    std::size(brightnessSteps) - 1)];
 }
 
 }  // namespace
@@ -29,18 +30,18 @@ void FloodLights::Add(const engine::Ptr<engine::SceneObject>& object) {
     for (const auto& lamp : object->GetAllInChildren<engine::Halo>(true)) lamps.push_back(lamp);
 }
 
-void FloodLights::Show(const MatchSceneData& scene, float time, const engine::Ptr<engine::SunLight>& sun) {
+void FloodLights::Update(const MatchSceneData& scene, float time, const engine::Ptr<engine::SunLight>& sun) {
     for (std::size_t i = 0; i < lamps.size(); ++i)
         if (lamps[i])
             lamps[i]->Object()->SetActive(i >= scene.MastTimes.size() || time >= scene.MastTimes[i]);
-    const float light = scene.DarkSeconds > 0 ? LightAt(time - scene.DarkSeconds) : 1;
-    const float before = std::exchange(shown, light);
-    if (before == light) return;
-    if (sun) sun->Intensity = light;
+    const float target = scene.DarkSeconds > 0 ? BrightnessAt(time - scene.DarkSeconds) : 1;
+    const float previous = std::exchange(brightness, target);
+    if (previous == target) return;
+    if (sun) sun->Intensity = target;
     for (Part& part : parts) {
-        if (before == 1) part.tint = part.material->Tint;  // clubs have given their colours since
+        if (previous == 1) part.tint = part.material->Tint;  // club colours may have been applied since
         engine::Color tint = part.tint;
-        for (float* each : {&tint.r, &tint.g, &tint.b}) *each *= std::max(light, groundAtNight);
+        for (float* each : {&tint.r, &tint.g, &tint.b}) *each *= std::max(target, minGroundBrightness);
         part.material->Tint = tint;
     }
 }

@@ -9,22 +9,23 @@ namespace game {
 
 class MatchSceneData;
 
-// The light of a stadium. While it is off, only lamps are seen, and the rims of who stands before them.
+// Controls the floodlights of a stadium. Until they are switched on, only the lamps are visible, and figures
+// appear as silhouettes.
 class FloodLights {
 public:
-    void Add(const engine::Ptr<engine::SceneObject>& object);  // what they shine on, and their lamps
-    // As the scene wants it at that moment.
-    void Show(const MatchSceneData& scene, float time, const engine::Ptr<engine::SunLight>& sun);
+    void Add(const engine::Ptr<engine::SceneObject>& object);  // adds the object's materials and lamps
+    // Updates the lighting. `time` is in seconds since the start of the scene.
+    void Update(const MatchSceneData& scene, float time, const engine::Ptr<engine::SunLight>& sun);
 
 private:
-    // The sun of the stage lights figures; everything else has its own tint.
+    // A material that is darkened by its tint. Not needed for figures, which are lit by the sun.
     struct Part {
         engine::MaterialRef material;
         engine::Color tint;
     };
     std::vector<Part> parts;
     std::vector<engine::Ptr<engine::Halo>> lamps;
-    float shown = 1;
+    float brightness = 1;
 };
 
 }  // namespace game

@@ -12,56 +12,57 @@
 namespace game {
 namespace {
 
-constexpr float halfWidth = 3.1f, height = 2.5f, depth = 0.9f;  // of the room in which a ball hits the net
-constexpr float swing = 1.6f;                                   // seconds
-constexpr const char* effect = "Match/Effects/netEffect/netEffect_01";
+// Size of the region in which the ball can hit the net.
+constexpr float halfWidth = 3.1f, height = 2.5f, depth = 0.9f;
+constexpr float swingSeconds = 1.6f;
+constexpr const char* effectPath = "Match/Effects/netEffect/netEffect_01";
 
 }  // namespace
 
-// A mesh of its own: the other goal's net hangs still meanwhile.
-void GoalNet::TakeNet() {
+// Creates a copy of the mesh for this net, because both goals share the original.
+void GoalNet::CopyMesh() {
     auto object = Object()->Find("net");
     net = object ? object->Get<engine::MeshRenderer>() : nullptr;
     if (!net) return;
-    auto own = std::make_shared<engine::Mesh>(*net->Mesh);
-    own->onCard = nullptr;
-    net->Mesh = own;
-    resting = own->vertices;
+    auto mesh = std::make_shared<engine::Mesh>(*net->Mesh);
+    mesh->gpuResource = nullptr;
+    net->Mesh = mesh;
+    restVertices = mesh->vertices;
 }
 
 void GoalNet::OnLateFrame() {
-    if (!net) TakeNet();
+    if (!net) CopyMesh();
     const auto& ball = MatchManager().BallController;
     if (!net || !ball) return;
-    glm::vec3 place = transform().ToLocal(ball->transform().Position());
-    bool isInside = std::abs(place.x) < halfWidth && place.y < height && place.z < 3;
-    if (isInside && lastDepth < depth && place.z >= depth && ball->ObjectParent()->ActiveInHierarchy())
-        Hit(place);
-    lastDepth = isInside ? place.z : 0;
-    if (since >= 0) Swing(engine::Time::Delta());
+    glm::vec3 position = transform().ToLocal(ball->transform().Position());
+    bool isInside = std::abs(position.x) < halfWidth && position.y < height && position.z < 3;
+    if (isInside && lastDepth < depth && position.z >= depth && ball->ObjectParent()->ActiveInHierarchy())
+        Hit(position);
+    lastDepth = isInside ? position.z : 0;
+    if (secondsSinceHit >= 0) Swing(engine::Time::Delta());
 }
 
-void GoalNet::Hit(glm::vec3 place) {
-    hit = place;
-    since = 0;
-    if (auto light = engine::Instantiate(effect, Object())) {
-        light->transform.SetLocalPosition(place);
-        light->transform.SetLocalScale(0.6f);
-        engine::Destroy(lastLight);
-        lastLight = light;
+void GoalNet::Hit(glm::vec3 position) {
+    hitPosition = position;
+    secondsSinceHit = 0;
+    if (auto effect = engine::Instantiate(effectPath, Object())) {
+        effect->transform.SetLocalPosition(position);
+        effect->transform.SetLocalScale(0.6f);
+        engine::Destroy(lastEffect);
+        lastEffect = effect;
     }
 }
 
-// Outwards, the more the nearer to the hit.
+// Displaces the vertices around the point of impact. The effect decreases with distance and time.
 void GoalNet::Swing(float seconds) {
-    since += seconds;
-    float strength = 0.6f * std::exp(-4 * since) * std::cos(14 * since);
-    if (since > swing) strength = 0, since = -1;
-    auto& corners = net->Mesh->vertices;
-    for (std::size_t i = 0; i < corners.size(); ++i) {
-        float far = glm::distance(resting[i].position, hit) / 0.9f;
-        corners[i].position =
-            resting[i].position + glm::vec3(0, 0.15f, 1) * (strength * std::exp(-far * far));
+    secondsSinceHit += seconds;
+    float strength = 0.6f * std::exp(-4 * secondsSinceHit) * std::cos(14 * secondsSinceHit);
+    if (secondsSinceHit > swingSeconds) strength = 0, secondsSinceHit = -1;
+    auto& vertices = net->Mesh->vertices;
+    for (std::size_t i = 0; i < vertices.size(); ++i) {
+        float distance = glm::distance(restVertices[i].position, hitPosition) / 0.9f;
+        vertices[i].position =
+            restVertices[i].position + glm::vec3(0, 0.15f, 1) * (strength * std::exp(-distance * distance));
     }
     ++net->Mesh->version;
 }

@@ -3,22 +3,22 @@
 
 namespace game {
 
-// The net of a goal, which bulges where the ball hits it and swings back. Stands on the goal line; its net is
-// on the side of +z.
+// A goal net that bulges where the ball hits it and swings back. The object's origin is on the goal line; the
+// net is on its +z side.
 class GoalNet : public engine::Component {
 public:
     void OnLateFrame() override;
 
 private:
-    void TakeNet();
-    void Hit(glm::vec3 place);
+    void CopyMesh();
+    void Hit(glm::vec3 position);
     void Swing(float seconds);
 
     engine::Ptr<engine::MeshRenderer> net;
-    std::vector<engine::MeshVertex> resting;
-    engine::Ptr<engine::SceneObject> lastLight;
-    glm::vec3 hit{0};
-    float since = -1;  // the hit; below 0: it hangs still
+    std::vector<engine::MeshVertex> restVertices;
+    engine::Ptr<engine::SceneObject> lastEffect;
+    glm::vec3 hitPosition{0};
+    float secondsSinceHit = -1;  // below 0: at rest
     float lastDepth = 0;
 
     BOOST_DESCRIBE_CLASS(GoalNet, (engine::Component), (), (), ())

@@ -6,7 +6,7 @@
 
 namespace game {
 
-// Passes on what the motions of a footballer, or of a ball of his own, tell at their moments.
+// Forwards the animation events of a footballer, or of a ball that is animated separately.
 class MatchAnimationEventController : public engine::Component {
 public:
     engine::Event<std::string> BallOutFunction, BallInFunction, EffectInFunction, SoundFunction;

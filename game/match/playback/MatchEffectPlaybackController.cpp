@@ -60,17 +60,17 @@ void MatchEffectPlaybackController::SetUp(MatchPatternEffectData& data, const st
     auto& manager = MatchManager();
     Kind kind = KindOf(data.EffectName);
     data.IsEnabled = true;
-    std::string path = skill.PathOf(kind), own = GetResourcesPath(data.EffectName);
+    std::string path = skill.PathOf(kind), defaultPath = GetResourcesPath(data.EffectName);
     if (kind == Kind::Trail) {
         data.IsSkill = manager.IsToolMode || !path.empty();
-        data.BallTrail = manager.IsToolMode ? own : path;
+        data.BallTrail = manager.IsToolMode ? defaultPath : path;
         return;
     }
     std::string key = std::to_string(static_cast<int>(kind)) + name +
                       std::to_string(manager.BallManager() ? manager.BallManager()->CurrentNumber : 0);
     if (auto found = manager.EffectPrefabObjects.find(key); found != manager.EffectPrefabObjects.end()) {
         data.EffectObject = found->second;
-        // Another man may play this place now.
+        // The role may have been assigned to another footballer.
         if (data.EffectObject && !data.EffectObject->ActiveSelf()) SetLinkTransform(data);
         return;
     }
@@ -79,7 +79,7 @@ void MatchEffectPlaybackController::SetUp(MatchPatternEffectData& data, const st
         data.IsEnabled = false;
         return;
     }
-    if (Ptr<SceneObject> effect = manager.CreateEffect(path.empty() ? own : path)) {
+    if (Ptr<SceneObject> effect = manager.CreateEffect(path.empty() ? defaultPath : path)) {
         data.EffectObject = effect;
         SetLinkTransform(data);
         effect->SetActive(false);
@@ -116,7 +116,7 @@ void MatchEffectPlaybackController::Update() {
             continue;
         }
         if (data.ElapsedTime < data.DelayTime) continue;
-        // Effects don't turn with the footballer.
+        // Effects don't rotate with the footballer.
         if (data.EffectObject) data.EffectObject->transform.SetRotation({1, 0, 0, 0});
         if (!data.IsPlay) Start(data);
         if (KindOf(data.EffectName) == Kind::GachaFlash && data.IsEnabled) {
@@ -146,7 +146,7 @@ void MatchEffectPlaybackController::Start(MatchPatternEffectData& data) {
     }
 }
 
-// The trail behind the ball that brings somebody tells how rare he is.
+// In the recruit presentation, the ball's trail indicates the rarity of the footballer.
 void MatchEffectPlaybackController::StartGachaTrail(MatchPatternEffectData& data) {
     auto& manager = MatchManager();
     auto& balls = *manager.BallManager();
@@ -177,8 +177,8 @@ void MatchEffectPlaybackController::Stop(MatchPatternEffectData& data) {
         MatchManager().BallManager()->ChangeTrailEffect();
     } else if (data.EffectObject) {
         if (auto particles = data.EffectObject->Get<ParticleEffect>()) particles->Stop();
-        if (auto burnsOut = data.EffectObject->Get<ParticleActiveController>())
-            burnsOut->DestroyRequest();
+        if (auto fadeOut = data.EffectObject->Get<ParticleActiveController>())
+            fadeOut->DestroyRequest();
         else
             data.EffectObject->SetActive(false);
     }

@@ -12,16 +12,17 @@ namespace game {
 struct SkillNormalMaster;
 struct MasterSkillSpecialMaster;
 
-// An effect at a moment of its pattern: fixed to somebody or something, or a trail of the ball.
+// An effect played during a pattern (see MatchPatternBase). It is attached to a footballer or object, or used
+// as the ball's trail.
 struct MatchPatternEffectData {
     float DelayTime = 0;
-    float Time = 0;  // how long it lasts; 0: until the scene's effects end
+    float Time = 0;  // duration in seconds; 0: until the scene's effects are removed
     MatchEffectType EffectName = MatchEffectType::Test;
     DirectionTargetType TargetType =
-        DirectionTargetType::DefaultObject;  // the pattern's own footballer, or the ball
+        DirectionTargetType::DefaultObject;  // default: the pattern's own footballer, or the ball
     BodyTargetType BodyTarget = BodyTargetType::Body;
     glm::vec3 PositionOffset{0};
-    bool IsStop = false;  // ends the effect instead
+    bool IsStop = false;  // stops the effect instead of starting it
 
     engine::Ptr<engine::SceneObject> EffectObject;
     float ElapsedTime = 0;
@@ -34,11 +35,11 @@ struct MatchPatternEffectData {
 BOOST_DESCRIBE_STRUCT(MatchPatternEffectData, (),
                       (DelayTime, Time, EffectName, TargetType, BodyTarget, PositionOffset, IsStop))
 
-// Plays the effects of one pattern. Those of skills take the place of the scene's own, and don't appear
-// without a skill.
+// Plays the effects of a pattern. Skill effects are replaced with those of the skill in use, or omitted if
+// there is none.
 class MatchEffectPlaybackController {
 public:
-    // The names of a skill's effects, one a kind.
+    // The effect names of a skill, one per kind.
     struct SkillMaster {
         std::string AuraEffect, PositionEffect, HitEffect, AreaEffect, TailEffect;
         bool IsUseMasterEffectName = false;

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// The kinds of effects. Those that a skill brings come from its own row: the folder before the effect's name.
+// Kinds of effects and their folders. The skill tables contain only the effect names, without the folder.
 enum class MatchSkillEffectType {
     None,
     Hit,
@@ -37,7 +37,7 @@ constexpr std::span<const AttachedValues<MatchSkillEffectType>> GetAttachedValue
     return matchSkillEffectTypeValues;
 }
 
-// Every effect that a scene can ask for, with its prefab below "Match/Effects/" and its kind.
+// All effects that scenes can use, with their prefab path relative to "Match/Effects/" and their kind.
 enum class MatchEffectType {
     Test = 0,
     HitEffectLv1 = 1,
@@ -127,8 +127,8 @@ inline MatchSkillEffectType KindOf(MatchEffectType type) {
     return static_cast<MatchSkillEffectType>(GetIntValue(type));
 }
 
-// Kinds of which each skill has an effect of its own.
-constexpr bool IsOfSkills(MatchSkillEffectType kind) {
+// Returns true if skills can have their own effect of this kind.
+constexpr bool IsSkillEffect(MatchSkillEffectType kind) {
     return kind >= MatchSkillEffectType::Hit && kind <= MatchSkillEffectType::Area;
 }
 

@@ -8,15 +8,15 @@ namespace game {
 
 struct UserFootballer;
 
-// One footballer of a line-up. Panels and look-ups use these: they are there before the models.
+// A footballer in a line-up. Available before his model is loaded, for panels and lookups.
 struct MatchFootballerInfo {
-    std::shared_ptr<MatchApiReceiveData::MatchFootballer> MatchFootballerData;  // as the match names him
-    std::shared_ptr<UserFootballer> UserFootballerData;                         // where one is recruited
-    int ID = 0;                                                                 // his card
-    int GridID = 0;  // his cell of the formation; 0 on the bench
+    std::shared_ptr<MatchApiReceiveData::MatchFootballer> MatchFootballerData;  // null outside a match
+    std::shared_ptr<UserFootballer> UserFootballerData;                         // unused
+    int ID = 0;                                                                 // card ID
+    int GridID = 0;  // cell in the formation; 0: on the bench
     int BackNumber = 0;
     int UniformMasterID = 1;
-    int UniformTextureID = 10;  // the kit that he wears
+    int UniformTextureID = 10;  // texture of his current kit
     int FieldTextureUniformID = 10, KeeperTextureUniformID = 10;
     bool isCaptain = false;
     bool IsGoalKeeper = false;
@@ -31,11 +31,11 @@ struct MatchFootballerInfo {
           GridID(gridID),
           BackNumber(backNo) {}
 
-    // His id in the match, or that of his card where there is none.
+    // Returns the match ID or, outside a match, the card ID.
     int MatchID() const { return MatchFootballerData ? MatchFootballerData->id : ID; }
-    FootballerPositionType Position() const;  // where he plays at heart
+    FootballerPositionType Position() const;  // regular position
     std::string ShortName() const;
-    // Whether he is meant by an id: of the match, of a card or of a person.
+    // Returns true if the ID is his match ID, card ID or person ID.
     bool IsFootballerIDCheck(int id) const;
 };
 

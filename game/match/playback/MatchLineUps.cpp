@@ -1,4 +1,4 @@
-// Who plays: the line-ups of a match, with shirt numbers and kits.
+// Line-up setup of MatchScenePlaybackManager, including shirt numbers and kits.
 #include <algorithm>
 
 #include "game/core/Debug.h"
@@ -20,7 +20,8 @@ namespace {
 
 constexpr int fieldPlayers = MatchScenePlaybackManager::StaringMemberNum - 1, keeperSlot = fieldPlayers;
 
-// The last line wears the highest numbers, from 11 down; within a line the order of the results decides.
+// Returns the shirt numbers of the outfield players. They are assigned in descending order from 11, beginning
+// with the defence. Within a row, they follow the order of `players`.
 std::array<int, fieldPlayers> BackNoUpdate(const List<UserFootballeGameResult>& players, MatchTeamData team) {
     std::array<int, fieldPlayers> numbers{};
     int next = MatchScenePlaybackManager::StaringMemberNum;
@@ -36,7 +37,7 @@ std::array<int, fieldPlayers> BackNoUpdate(const List<UserFootballeGameResult>& 
     return numbers;
 }
 
-// Everybody who is there, with what they have in common.
+// Calls `act` for each member that is set.
 template <class Members, class Do>
 void ForAll(Members& members, Do act) {
     for (auto& member : members)
@@ -85,12 +86,12 @@ void MatchScenePlaybackManager::TeamInitialize(const MatchCommonData& match, boo
             if (team.Footballer(StaringMemberNum + i) == footballer->id)
                 bench[i] = Info(footballer, 0, StaringMemberNum + 1 + i);
     }
-    // Whoever comes on for a keeper who was sent off keeps goal, whatever he is otherwise.
+    // The substitute for a goalkeeper who was sent off plays in goal, regardless of his regular position.
     auto isKeeperLater = [&](int id) {
         return std::ranges::any_of(match.accident_scenes,
                                    [id](const auto& foul) { return foul->changed_in_keeper_id == id; });
     };
-    auto dress = [&](Info& info) {
+    auto setUp = [&](Info& info) {
         info.IsMyTeam = isMyTeam;
         info.IsGoalKeeper = info.MatchID() == team.match_footballer_id_gk ||
                             (info.GridID == 0 &&
@@ -101,11 +102,12 @@ void MatchScenePlaybackManager::TeamInitialize(const MatchCommonData& match, boo
         info.KeeperTextureUniformID = keeperUniformTextureID;
         info.UniformTextureID = info.IsGoalKeeper ? keeperUniformTextureID : uniformTextureID;
     };
-    ForAll(starters, dress);
-    ForAll(bench, dress);
+    ForAll(starters, setUp);
+    ForAll(bench, setUp);
 }
 
-// The home side is the player's; numbers follow the rows, the eleventh is the keeper.
+// Creates the line-ups from the tutorial table. The home side is the player's. Shirt numbers follow the order
+// of the table, in which the eleventh footballer of each side is the goalkeeper.
 void MatchScenePlaybackManager::TutorialTeamInitialize(int homeUniformMasterID, int awayUniformMasterID,
                                                        int homeUniformTextureID,
                                                        int homeKeeperUniformTextureID,
@@ -116,24 +118,24 @@ void MatchScenePlaybackManager::TutorialTeamInitialize(int homeUniformMasterID, 
         Starters& starters = isMine ? MyTeamStartingMemberDatas : VsTeamStartingMemberDatas;
         Bench& bench = isMine ? MyTeamBenchMemberDatas : VsTeamBenchMemberDatas;
         starters = {}, bench = {};
-        int place = 0;
+        int index = 0;
         for (const auto& row : TutorialFootballerDatabase::GetAll()) {
-            if (row.HomeType != (isMine ? 1 : 2) || place >= StaringMemberNum + BenchMemberNum) continue;
+            if (row.HomeType != (isMine ? 1 : 2) || index >= StaringMemberNum + BenchMemberNum) continue;
             auto footballer = std::make_shared<MatchFootballer>();
             footballer->id = id++;
             footballer->footballer_id = row.FootballerId;
-            bool isKeeper = place == keeperSlot;
-            Info info(footballer, 0, isKeeper ? 1 : place < keeperSlot ? place + 2 : place + 1);
+            bool isKeeper = index == keeperSlot;
+            Info info(footballer, 0, isKeeper ? 1 : index < keeperSlot ? index + 2 : index + 1);
             info.IsMyTeam = isMine;
             info.IsGoalKeeper = isKeeper;
-            info.isCaptain = place == 0;
-            if (place == 0) (isMine ? MyTeamCaptainID : VsTeamCaptainID) = footballer->id;
+            info.isCaptain = index == 0;
+            if (index == 0) (isMine ? MyTeamCaptainID : VsTeamCaptainID) = footballer->id;
             info.UniformMasterID = isMine ? homeUniformMasterID : awayUniformMasterID;
             info.FieldTextureUniformID = isMine ? homeUniformTextureID : awayUniformTextureID;
             info.KeeperTextureUniformID = isMine ? homeKeeperUniformTextureID : awayKeeperUniformTextureID;
             info.UniformTextureID = isKeeper ? info.KeeperTextureUniformID : info.FieldTextureUniformID;
-            (place < StaringMemberNum ? starters[place] : bench[place - StaringMemberNum]) = info;
-            ++place;
+            (index < StaringMemberNum ? starters[index] : bench[index - StaringMemberNum]) = info;
+            ++index;
         }
     }
 }
@@ -149,7 +151,7 @@ std::vector<const MatchFootballerInfo*> MatchScenePlaybackManager::LineUp() cons
     return all;
 }
 
-// Ids of the match go before those of cards and persons, who can play on both sides.
+// Match IDs take precedence, because a card or person can appear on both sides.
 const MatchFootballerInfo* MatchScenePlaybackManager::FindFootballer(int footballerID) const {
     if (footballerID == 0) return nullptr;
     const auto all = LineUp();
@@ -160,7 +162,7 @@ const MatchFootballerInfo* MatchScenePlaybackManager::FindFootballer(int footbal
     return nullptr;
 }
 
-bool MatchScenePlaybackManager::IsMeant(const Info& info, int footballerID) const {
+bool MatchScenePlaybackManager::HasID(const Info& info, int footballerID) const {
     if (!info.IsFootballerIDCheck(footballerID)) return false;
     const Info* first = FindFootballer(footballerID);
     return info.MatchID() == footballerID || !first || first->MatchID() != footballerID;

@@ -9,13 +9,14 @@
 
 namespace game {
 
-// What is written and drawn over the pictures of a match. The scenes tell it what happens; the match's own
-// panels derive from this, and without them nothing is shown. The player's side is always on the left.
+// Interface to the panels of the match screen, such as score, duels and commentary. Scenes report their
+// events to it. This base class does nothing; MatchSceneView implements the panels. The player's club is
+// always on the left.
 class MatchPanels : public engine::Component {
 public:
     using Info = MatchFootballerInfo;
 
-    // Duels: two footballers with their abilities, or only their names. Either may be missing.
+    // Shows two footballers with their abilities in a duel, or only their names. Either may be null.
     virtual void ParameterPlay(const Info* /*left*/, const Info* /*right*/, const MatchTurnData* /*turn*/,
                                bool /*isLeftAttack*/, HighlightActionType, bool /*isNameOnly*/) {}
     virtual void ParameterOff() {}
@@ -36,12 +37,12 @@ public:
     virtual void ScorePlay(bool /*isMyGoal*/) {}
     virtual void HighlightGoalAnimationPlay() {}
 
-    // A line for the scene: -1 chooses one, else the one at that place.
+    // Shows line `select` of the scene's commentary, or any suitable line if it is -1.
     virtual void CommentaryPlay(int /*sceneID*/, int /*select*/) {}
     virtual void SetCommentaryVariable(CommentaryVariableType, const std::string&) {}
     virtual void TutorialShow(float /*wait*/, int /*textGroupID*/) {}
 
-    // Between two highlights: the picture comes up, and goes down again when another one follows.
+    // Transition between highlights: fades in at the start of a highlight and out at its end.
     virtual void IntervalFadeIn() {}
     virtual engine::Routine IntervalFadeOut() { co_return; }
 

@@ -4,14 +4,14 @@
 
 namespace game {
 
-// Draws the match as finely as the player has chosen, from its beginning on.
+// Applies the player's resolution setting when the match screen is created.
 class MatchQualitySetting : public engine::Component {
 public:
     static constexpr int ResolutionLow = 2, ResolutionHigh = 1;
 
     engine::Ptr<engine::Vignette> TonemappingObject;
     engine::Ptr<RenderTextureResolutionController> ResolutionController;
-    bool ImageEffectEnabled = true;  // halos and vignette
+    bool ImageEffectEnabled = true;  // vignette
 
     void OnCreated() override;
 

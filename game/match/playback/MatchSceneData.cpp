@@ -24,7 +24,7 @@ void MatchSceneData::Initialize(const engine::Ptr<engine::Camera>& camera) {
     PrevMirror = false;
 }
 
-// The tracks ask the manager how this scene turns.
+// Mirrors all tracks if `mirror` has changed. They determine the type of mirroring from CurrentSceneData.
 void MatchSceneData::MirrorInitialize(bool mirror) {
     if (std::exchange(PrevMirror, mirror) == mirror) return;
     MatchManager().CurrentSceneData = this;
@@ -34,8 +34,8 @@ void MatchSceneData::MirrorInitialize(bool mirror) {
 }
 
 const MatchSceneData::HighlightSceneData* MatchSceneData::Current() const {
-    bool isThere = HighlightData && HighlightIndex < static_cast<int>(HighlightData->Datas.size());
-    return isThere ? &HighlightData->Datas[HighlightIndex] : nullptr;
+    bool isValid = HighlightData && HighlightIndex < static_cast<int>(HighlightData->Datas.size());
+    return isValid ? &HighlightData->Datas[HighlightIndex] : nullptr;
 }
 
 REGISTER_COMPONENT(MatchSceneData)

@@ -10,44 +10,44 @@
 
 namespace game {
 
-// One scene of the match as it was staged: what the camera, the ball and up to 22 footballers do. It is
-// loaded once and played again and again, turned round when the other side attacks.
+// A choreographed scene: the tracks of the camera, the ball and up to 22 footballers. It is loaded once and
+// can be played repeatedly. It is mirrored when the opponent attacks.
 class MatchSceneData : public engine::Component {
 public:
-    // Rows of the scene table after which more happens than the scene shows.
+    // IDs of scenes with side effects: a footballer leaves the match; the new score is announced.
     static constexpr int SendingOffScene = 118, PointViewScene = 214;
 
-    // How one scene is used in a highlight.
+    // Settings for a scene within a highlight.
     struct HighlightSceneData {
-        std::string SceneName;  // its file
+        std::string SceneName;  // file name
         int SceneID = 0;
         bool IsKeyScene = false;  // shows the turn's duel
         bool IsShootScene = false, IsGoalScene = false;
         bool IsParameterScene = false;   // shows the duel at the shot
-        bool IsCommentaryScene = false;  // carries the turn's commentary
-        bool IsChangeTeam = false;       // the sides change places
+        bool IsCommentaryScene = false;  // uses the turn's commentary
+        bool IsChangeTeam = false;       // attackers and defenders are swapped
         bool IsKeeperChangeEnabled = false;
-        std::vector<int> OffenseFootballerIDs, DefenseFootballerIDs;  // who plays the first places
-        int WorkOutPkKeeperFootballerID = 0;  // stands in for a keeper who was sent off
-        int GridID = 0;                       // the cell where it plays; 0: its own
-        bool IsTurnMirror = true;             // turned round when the player's side defends
+        std::vector<int> OffenseFootballerIDs, DefenseFootballerIDs;  // assigned to the first roles
+        int WorkOutPkKeeperFootballerID = 0;                          // replaces a keeper who was sent off
+        int GridID = 0;            // pitch cell where it takes place; 0: the scene's default
+        bool IsTurnMirror = true;  // mirrored when the player's club defends
         int InFootballerId = 0, OutFootballerId = 0;
         int FromTacticsId = 0, ToTacticsId = 0;
-        bool IsHome = true;  // whose tactics change
+        bool IsHome = true;  // the home side changes its tactics
 
         bool IsChanged() const { return InFootballerId >= 1 && OutFootballerId > 0; }
     };
 
-    // Who or what is being recruited: 2 is a footballer.
+    // The recruited footballer (ObjType 2) or item.
     struct GachaResult {
         int ID = 0;
         int ObjType = 0;
     };
 
-    // The scenes that show one turn, in their order.
+    // A highlight: the scenes that show one turn, in order.
     struct HighlightSetData {
         std::vector<HighlightSceneData> Datas;
-        std::shared_ptr<MatchTurnData> ResponseData;  // none for what frames the match
+        std::shared_ptr<MatchTurnData> ResponseData;  // null if the highlight doesn't belong to a turn
         GachaResult GachaResultDatas;
 
         std::vector<std::string> GetSceneList() const;
@@ -57,15 +57,15 @@ public:
     engine::Ptr<BallScenePlaybackController> BallPlayback;
     engine::Ptr<CameraScenePlaybackController> CameraPlayback;
     int GridID = 33;
-    // Other scenes whose tracks this one borrows.
+    // Names of other scenes whose tracks are reused here.
     std::vector<std::string> CombinedFootballerSceneDatas;
     std::string CombinedCameraSceneData, CombinedBallSceneData;
-    bool FootballerDrawRangeEnabled = true;  // who leaves the pitch disappears
-    bool UseSpecialSkillMirrorType = false;  // turned by half a turn instead of mirrored
-    float DarkSeconds = 0;                   // the floodlights go on then
-    std::vector<float> MastTimes;            // and their lamps, if not from the start
+    bool FootballerDrawRangeEnabled = true;  // hides footballers outside the pitch
+    bool UseSpecialSkillMirrorType = false;  // rotated by 180 degrees instead of mirrored
+    float DarkSeconds = 0;                   // time until the floodlights go on; 0: always on
+    std::vector<float> MastTimes;            // time at which each lamp goes on; others are always on
 
-    bool IsCombinedScene = false;  // only lends its tracks
+    bool IsCombinedScene = false;  // loaded only because another scene uses its tracks
     bool PrevMirror = false;
     std::shared_ptr<HighlightSetData> HighlightData = std::make_shared<HighlightSetData>();
     int HighlightIndex = 0;
@@ -74,7 +74,7 @@ public:
     void Initialize(const engine::Ptr<engine::Camera>& camera);
     void MirrorInitialize(bool mirror);
 
-    const HighlightSceneData* Current() const;  // its use in the highlight that plays
+    const HighlightSceneData* Current() const;  // settings in the current highlight
     bool IsCurrentKeyScene() const { return Is(&HighlightSceneData::IsKeyScene); }
     bool IsCurrentShootScene() const { return Is(&HighlightSceneData::IsShootScene); }
     bool IsCurrentGoalScene() const { return Is(&HighlightSceneData::IsGoalScene); }

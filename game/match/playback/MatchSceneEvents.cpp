@@ -1,5 +1,5 @@
-// What happens in the scenes of a match, and who is told: its panels, the crowd, the commentary. Panels on
-// the left are the player's in every match, at home and away.
+// Scene events of MatchScenePlaybackManager, which are forwarded to the panels, the crowd and the commentary.
+// The player's club is always on the left of the panels, both at home and away.
 #include "engine/core/Time.h"
 #include "game/core/Debug.h"
 #include "game/core/TextManager.h"
@@ -36,13 +36,14 @@ bool MatchScenePlaybackManager::IsSkillPlay() const {
                                    : turn->OffenseSkillID > 0 || turn->DefenseSkillID > 0;
 }
 
-const SkillNormalMaster* MatchScenePlaybackManager::SkillShown(bool isOffense, const Info* who) const {
+const SkillNormalMaster* MatchScenePlaybackManager::GetDuelSkill(bool isOffense,
+                                                                 const Info* footballer) const {
     if (!IsParameterScene()) return nullptr;
     const MatchTurnData& turn = *CurrentTurn();
     int user = IsShootParameterScene() ? (isOffense ? turn.ShooterFootballerID : turn.BlockerFootballerID)
                : isOffense             ? turn.OffenseFootballerID
                                        : turn.DefenseFootballerID;
-    if (who && user != 0 && !IsMeant(*who, user)) return nullptr;
+    if (footballer && user != 0 && !HasID(*footballer, user)) return nullptr;
     const auto& skill = IsShootParameterScene()
                             ? (isOffense ? turn.ShooterSkillNormalMaster : turn.BlockerSkillNormalMaster)
                         : isOffense ? turn.OffenseSkillNormalMaster
@@ -65,15 +66,16 @@ void MatchScenePlaybackManager::SkillFinishPlay() {
     if (Panels) Panels->SkillFinishPlay();
 }
 
-// The partners of a combination have events of their own.
+// Shows the current duel. Does nothing for combination skills, whose partners are shown by
+// CombinationSkillFootballerPlay.
 void MatchScenePlaybackManager::ParameterPlay() {
     const MatchTurnData* turn = CurrentTurn();
     if (!Panels || !turn || turn->IsCombinationTurn) return;
     bool isShot = IsShootParameterScene(), isSpecial = turn->IsSpecialTurn;
-    // A duel has two sides, even if the match names nobody for one of them.
+    // A duel needs two footballers. If the match data lacks one, show the first starter of his side.
     auto find = [&](int id, bool isMine) {
-        const Info* who = FindFootballer(id);
-        if (who || isSpecial) return who;
+        const Info* footballer = FindFootballer(id);
+        if (footballer || isSpecial) return footballer;
         Debug::LogError("ParameterPlay", id, ": highlight = ", turn->HighlightID);
         const auto& first = (isMine ? MyTeamStartingMemberDatas : VsTeamStartingMemberDatas)[0];
         return first ? &*first : nullptr;
@@ -82,7 +84,7 @@ void MatchScenePlaybackManager::ParameterPlay() {
         find(isShot ? turn->ShooterFootballerID : turn->OffenseFootballerID, IsMyTeamAttack);
     const Info* defense =
         find(isShot ? turn->BlockerFootballerID : turn->DefenseFootballerID, !IsMyTeamAttack);
-    if (isSpecial) {  // who performs it stands alone
+    if (isSpecial) {  // the performer is shown without an opponent
         bool isAttacking = turn->SpecialMaster && turn->SpecialMaster->Type == 1;
         (isAttacking ? defense : offense) = nullptr;
     }
@@ -90,7 +92,7 @@ void MatchScenePlaybackManager::ParameterPlay() {
     auto action = isShot ? turn->ShooterActionType : turn->ActionType;
     Panels->ParameterPlay(IsMyTeamAttack ? offense : defense, IsMyTeamAttack ? defense : offense, turn,
                           IsMyTeamAttack, action, false);
-    // A cup's last attack names who meets, but knows no values.
+    // The last attack of a cup match has no ability values.
     if (isSpecial || action == HighlightActionType::None) Panels->ParameterOff();
 }
 
@@ -114,7 +116,7 @@ const MatchFootballerInfo* MatchScenePlaybackManager::CombinationPartner(std::si
     return number < partners.size() ? FindFootballer(partners[number]) : nullptr;
 }
 
-// One partner after the other; the first one brings the skill's name along.
+// Shows the next partner of a combination skill on each call. The first call also announces the skill.
 void MatchScenePlaybackManager::CombinationSkillFootballerPlay() {
     const MatchTurnData* turn = CurrentTurn();
     if (!Panels || !turn) return;
@@ -143,14 +145,14 @@ void MatchScenePlaybackManager::ChangeFinishPlay() {
     if (Panels) Panels->ChangeFinishPlay();
 }
 
-// Who fouled belongs to the side that defends.
+// The footballer who committed the foul belongs to the defending side.
 void MatchScenePlaybackManager::FoulCardFootballerPlay() {
     const auto* scene = CurrentSceneData ? CurrentSceneData->Current() : nullptr;
     if (!Panels || !scene) return;
-    const Info* who =
+    const Info* footballer =
         scene->DefenseFootballerIDs.empty() ? nullptr : FindFootballer(scene->DefenseFootballerIDs[0]);
-    Panels->ParameterPlay(IsMyTeamAttack ? nullptr : who, IsMyTeamAttack ? who : nullptr, CurrentTurn(),
-                          false, HighlightActionType::None, true);
+    Panels->ParameterPlay(IsMyTeamAttack ? nullptr : footballer, IsMyTeamAttack ? footballer : nullptr,
+                          CurrentTurn(), false, HighlightActionType::None, true);
     Panels->ParameterOff();
     IsFoulScene = true;
 }
@@ -177,7 +179,7 @@ void MatchScenePlaybackManager::ClockPlay() {
     if (Panels) Panels->ClockPlay();
 }
 
-// A combination tells its lines by cues of its own.
+// Combination skills trigger their lines separately, see CombinationSkillCommentaryPlay.
 void MatchScenePlaybackManager::CommentaryPlay(int sceneID) {
     if (sceneID == 0) return;
     if (Panels && !isCombineSkillPlay()) Panels->CommentaryPlay(sceneID, -1);

@@ -1,4 +1,4 @@
-// Playing scenes. The stage is set up in MatchStageSetUp.cpp.
+// Scene playback. For the stage setup, see MatchStageSetUp.cpp.
 #include "game/match/playback/MatchScenePlaybackController.h"
 
 #include <algorithm>
@@ -8,7 +8,7 @@
 #include "game/core/SoundManager.h"
 #include "game/match/playback/MatchEffectPlaybackController.h"
 #include "game/match/playback/MatchPanels.h"
-#include "game/match/playback/SceneCast.h"
+#include "game/match/playback/RoleAssignment.h"
 #include "game/match/tracks/MatchArmController.h"
 #include "game/match/tracks/MatchBallManager.h"
 #include "game/match/tracks/MatchFootballerController.h"
@@ -21,10 +21,10 @@ using engine::Time;
 
 namespace {
 
-// Seconds before a scene's end at which its panels close.
+// Time before the end of a scene at which its panels close, in seconds.
 constexpr float panelsClose = 0.75f, tacticsClose = 1;
-constexpr float loopFade = 0.6f;              // of the crowd that hopes for a goal
-constexpr glm::vec2 cellSize(9.18f, 14.15f);  // of the formation's cells on the pitch
+constexpr float loopFade = 0.6f;              // fade-out of the looped crowd noise, in seconds
+constexpr glm::vec2 cellSize(9.18f, 14.15f);  // size of a formation cell on the pitch
 
 bool HasCue(const MatchSceneData& scene, MatchUIAnimationType type) {
     for (const auto& pattern : scene.CameraPlayback->ThisCameraPatternControllers)
@@ -53,12 +53,12 @@ void MatchScenePlaybackController::RunScene() {
     run = StartRoutine(SceneUpdate());
 }
 
-// At once, with all that it had set in motion.
+// Stops playback immediately, including effects and sounds.
 void MatchScenePlaybackController::Stop() {
     if (State != RunState::Running) return;
     run.Stop();
     State = RunState::Stopped;
-    if (playing) FinishScene(*playing);
+    if (currentScene) FinishScene(*currentScene);
     CleanUp(0.15f);
 }
 
@@ -75,11 +75,11 @@ engine::Routine MatchScenePlaybackController::SceneUpdate() {
     State = RunState::Played;
 }
 
-// A goal counts also when the client lacks the scene in which it falls.
+// Counts the turn's goal if no scene shows it. The client may lack the goal scene.
 void MatchScenePlaybackController::CountUnseenGoal() {
     const MatchTurnData* turn = MatchManager().CurrentTurn();
     auto showsGoal = [this](const Scene& each) {
-        return HasCue(Lent(each->CombinedCameraSceneData, *each), MatchUIAnimationType::Goal);
+        return HasCue(BorrowedScene(each->CombinedCameraSceneData, *each), MatchUIAnimationType::Goal);
     };
     if (turn && turn->ShootResult == HighlightShootResultType::Success &&
         std::ranges::none_of(MatchSceneDatas, showsGoal))
@@ -101,7 +101,8 @@ void MatchScenePlaybackController::BeginRun() {
     if (manager.Panels && !IsGachaScene) manager.Panels->IntervalFadeIn();
 }
 
-// Nothing of a run is left over, neither light nor sound.
+// Resets everything that would otherwise continue after the highlight: effects, sounds, crowd mood and time
+// scale.
 void MatchScenePlaybackController::CleanUp(float soundFade) {
     auto& manager = MatchManager();
     manager.SetAudienceAnimation(manager.IsHomeAttack(),
@@ -118,27 +119,28 @@ void MatchScenePlaybackController::CleanUp(float soundFade) {
 }
 
 engine::Routine MatchScenePlaybackController::Play(Scene scene) {
-    playing = scene;
+    currentScene = scene;
     bool hasStarted = Start(*scene);
     const MatchTurnData* turn = MatchManager().CurrentTurn();
     isSkillOpen = turn && turn->IsSpecialorCombinationTurn();
     isShootSkillOpen |= MatchManager().IsShootParameterScene();
     if (!IsEditorRun) Time::SetScale(1);
-    for (float left = scene->SceneTotalTime; hasStarted && !MatchManager().IsSceneEnd;
-         left -= Time::Delta()) {
-        lights.Show(*scene, scene->SceneTotalTime - left, Sun);
+    for (float remaining = scene->SceneTotalTime; hasStarted && !MatchManager().IsSceneEnd;
+         remaining -= Time::Delta()) {
+        lights.Update(*scene, scene->SceneTotalTime - remaining, Sun);
         RunTracks(*scene);
         if (MatchManager().IsSceneEnd) break;
         EffectUpdate();
         TimeScaleUpdate();
-        ClosePanels(*scene, left);
+        ClosePanels(*scene, remaining);
         co_await engine::NextFrame();
     }
     ClosePanelsAtEnd();
     FinishScene(*scene);
 }
 
-// Who plays whom is settled before the camera looks for them.
+// Starts a scene. Returns false if it has no camera shots. Roles must be assigned before the camera track
+// starts, because its shots look up footballers by role.
 bool MatchScenePlaybackController::Start(MatchSceneData& scene) {
     auto& manager = MatchManager();
     scene.Object()->SetActive(true);
@@ -152,62 +154,62 @@ bool MatchScenePlaybackController::Start(MatchSceneData& scene) {
         static_cast<int>(std::find_if(datas.begin(), datas.end(),
                                       [&](auto& data) { return data.SceneName == scene.Object()->name; }) -
                          datas.begin());
-    const auto* use = scene.Current();
-    if (use && use->IsChanged()) FootballerChange(*use);
+    const auto* entry = scene.Current();
+    if (entry && entry->IsChanged()) FootballerChange(*entry);
     manager.FootballerVisibleClear();
-    Place(scene, use);
-    if (use && use->SceneID > 0) {
-        NameForCommentary(*use);
-        manager.CommentaryPlay(use->SceneID);
-        manager.TutorialWindowPlay(use->SceneID);
-        if (use->SceneID == MatchSceneData::PointViewScene && manager.Panels)
+    PlaceScene(scene, entry);
+    if (entry && entry->SceneID > 0) {
+        SetCommentaryNames(*entry);
+        manager.CommentaryPlay(entry->SceneID);
+        manager.TutorialWindowPlay(entry->SceneID);
+        if (entry->SceneID == MatchSceneData::PointViewScene && manager.Panels)
             manager.Panels->HighlightGoalAnimationPlay();
     }
     manager.SceneStartInitialze();
-    camera = Lent(scene.CombinedCameraSceneData, scene).CameraPlayback;
-    Cast(scene);
-    BallStart(Lent(scene.CombinedBallSceneData, scene));
+    camera = BorrowedScene(scene.CombinedCameraSceneData, scene).CameraPlayback;
+    AssignRoles(scene);
+    BallStart(BorrowedScene(scene.CombinedBallSceneData, scene));
     camera->StopPlay();
-    litShot = -1;
+    lastLitShot = -1;
     return !camera->ThisCameraPatternControllers.empty();
 }
 
-// On the way to the shot the lines name who has the ball there, and who is against him; at the shot, the two
-// of the duel.
-void MatchScenePlaybackController::NameForCommentary(const MatchSceneData::HighlightSceneData& use) {
+// Sets the names for the commentary. Before the shot, these are the main footballers of the scene; at the
+// shot, those of the turn's duel.
+void MatchScenePlaybackController::SetCommentaryNames(const MatchSceneData::HighlightSceneData& entry) {
     auto& manager = MatchManager();
     const MatchTurnData* turn = manager.CurrentTurn();
     if (!manager.Panels) return;
     manager.Panels->SetCommentaryVariable(CommentaryVariableType::Grid, std::to_string(CurrentGridID));
-    if (!use.IsCommentaryScene || !turn) return;
-    auto name = [&](CommentaryVariableType variable, const std::vector<int>& ids, int duellist) {
-        int id = use.IsShootScene || ids.empty() ? duellist : ids[0];
+    if (!entry.IsCommentaryScene || !turn) return;
+    auto name = [&](CommentaryVariableType variable, const std::vector<int>& ids, int inDuel) {
+        int id = entry.IsShootScene || ids.empty() ? inDuel : ids[0];
         manager.Panels->SetCommentaryVariable(variable, manager.GetFootballerNameByID(id));
     };
-    name(CommentaryVariableType::OffenseKeyFootballer, use.OffenseFootballerIDs, turn->OffenseFootballerID);
-    name(CommentaryVariableType::DefenseKeyFootballer, use.DefenseFootballerIDs, turn->DefenseFootballerID);
+    name(CommentaryVariableType::OffenseKeyFootballer, entry.OffenseFootballerIDs, turn->OffenseFootballerID);
+    name(CommentaryVariableType::DefenseKeyFootballer, entry.DefenseFootballerIDs, turn->DefenseFootballerID);
 }
 
-// In its cell, turned round when the other side attacks.
-void MatchScenePlaybackController::Place(MatchSceneData& scene,
-                                         const MatchSceneData::HighlightSceneData* use) {
-    bool isMirrored = use && use->IsTurnMirror && !MatchManager().IsMyTeamAttack;
-    for (MatchSceneData* each :
-         {&scene, &Lent(scene.CombinedCameraSceneData, scene), &Lent(scene.CombinedBallSceneData, scene)})
+// Moves the scene to its pitch cell, and mirrors it if the opponent attacks.
+void MatchScenePlaybackController::PlaceScene(MatchSceneData& scene,
+                                              const MatchSceneData::HighlightSceneData* entry) {
+    bool isMirrored = entry && entry->IsTurnMirror && !MatchManager().IsMyTeamAttack;
+    for (MatchSceneData* each : {&scene, &BorrowedScene(scene.CombinedCameraSceneData, scene),
+                                 &BorrowedScene(scene.CombinedBallSceneData, scene)})
         each->MirrorInitialize(isMirrored);
     for (const std::string& name : scene.CombinedFootballerSceneDatas)
-        Lent(name, scene).MirrorInitialize(isMirrored);
+        BorrowedScene(name, scene).MirrorInitialize(isMirrored);
     MatchManager().CurrentSceneData = &scene;
-    int cell = use && use->GridID >= 1 ? use->GridID : scene.GridID;
+    int cell = entry && entry->GridID >= 1 ? entry->GridID : scene.GridID;
     CurrentGridID =
-        isMirrored || (use && !MatchManager().IsMyTeamAttack) ? GridHelper::GridMirrorPosition(cell) : cell;
+        isMirrored || (entry && !MatchManager().IsMyTeamAttack) ? GridHelper::GridMirrorPosition(cell) : cell;
     if (!GridHelper::IsOnField(CurrentGridID)) return;
     int row = CurrentGridID / 10, column = CurrentGridID % 10;
     MatchManager().GridPositionOffset = glm::vec3((column - 3) * cellSize.x, 0, (3 - row) * cellSize.y);
 }
 
-// A scene whose borrowed one is missing plays with its own tracks.
-MatchSceneData& MatchScenePlaybackController::Lent(const std::string& name, MatchSceneData& scene) {
+// Returns the scene with the given name, whose tracks are reused, or `scene` itself if it doesn't exist.
+MatchSceneData& MatchScenePlaybackController::BorrowedScene(const std::string& name, MatchSceneData& scene) {
     if (name.empty()) return scene;
     auto found = ScenePrefabCaches.find(FileOf(name, MatchManager().CurrentHighLightData));
     return found == ScenePrefabCaches.end() ? scene : *found->second;
@@ -219,46 +221,48 @@ std::vector<int> MatchScenePlaybackController::Models(const std::vector<int>& fo
     for (int id : footballerIDs)
         for (std::size_t i = 0; i < FootballerControllers.size(); ++i) {
             const MatchFootballerInfo& info = FootballerControllers[i]->Info;
-            if (id == 0 || info.IsMyTeam != isMyTeam || !MatchManager().IsMeant(info, id)) continue;
+            if (id == 0 || info.IsMyTeam != isMyTeam || !MatchManager().HasID(info, id)) continue;
             models.push_back(static_cast<int>(i));
             break;
         }
     return models;
 }
 
-void MatchScenePlaybackController::Cast(MatchSceneData& scene) {
+void MatchScenePlaybackController::AssignRoles(MatchSceneData& scene) {
     auto& manager = MatchManager();
     manager.FootballerIndexList.clear();
-    const auto* use = scene.Current();
-    bool isMineAttacking = manager.IsMyTeamAttack != (use && use->IsChangeTeam);
-    std::array<bool, SceneCast::places> isUsed{};
+    const auto* entry = scene.Current();
+    bool isMineAttacking = manager.IsMyTeamAttack != (entry && entry->IsChangeTeam);
+    std::array<bool, RoleAssignment::roleCount> isUsed{};
     std::size_t count = std::min(scene.FootballerPlayback.size(), isUsed.size());
     for (std::size_t i = 0; i < count; ++i)
         isUsed[i] = !scene.FootballerPlayback[i]->FootballerPatternControllers.empty();
     auto team = [&](bool isMine, const std::vector<int>& ids) {
-        SceneCast::Team team{
+        RoleAssignment::Team team{
             onPitch[isMine],
             isMine ? ChangeFootballerOffenseGoalKeeperID : ChangeFootballerDefenseGoalKeeperID,
             Models(ids, isMine)};
-        // A keeper who comes on walks in with the others.
-        bool walks = use && (use->IsChanged() || use->IsKeeperChangeEnabled);
-        if (walks && std::count(team.named.begin(), team.named.end(), team.keeper)) team.keeper = -1;
+        // A goalkeeper involved in a substitution leaves his goal, so he gets an outfield role.
+        bool isSubstitution = entry && (entry->IsChanged() || entry->IsKeeperChangeEnabled);
+        if (isSubstitution && std::count(team.named.begin(), team.named.end(), team.keeper)) team.keeper = -1;
         return team;
     };
     static const std::vector<int> nobody;
-    auto attack = team(isMineAttacking, use ? use->OffenseFootballerIDs : nobody);
-    auto defense = team(!isMineAttacking, use ? use->DefenseFootballerIDs : nobody);
-    if (use && use->WorkOutPkKeeperFootballerID >= 1)
-        for (int model : Models({use->WorkOutPkKeeperFootballerID}, !isMineAttacking)) defense.keeper = model;
-    auto cast = SceneCast::Choose(attack, defense, isUsed);
-    manager.OrderModelIndexs.assign(cast.begin(), cast.end());
+    auto attack = team(isMineAttacking, entry ? entry->OffenseFootballerIDs : nobody);
+    auto defense = team(!isMineAttacking, entry ? entry->DefenseFootballerIDs : nobody);
+    if (entry && entry->WorkOutPkKeeperFootballerID >= 1)
+        for (int model : Models({entry->WorkOutPkKeeperFootballerID}, !isMineAttacking))
+            defense.keeper = model;
+    auto assigned = RoleAssignment::Choose(attack, defense, isUsed);
+    manager.OrderModelIndexs.assign(assigned.begin(), assigned.end());
     tracks.clear();
     for (std::size_t i = 0; i < count; ++i)
-        if (isUsed[i] && (cast[i] >= 0 || IsGachaScene))
-            FootballerStart(scene, scene.FootballerPlayback[i], std::max(cast[i], 0));
-    for (const std::string& name : scene.CombinedFootballerSceneDatas) CastLent(scene, Lent(name, scene));
-    if (use && use->SceneID == MatchSceneData::SendingOffScene)
-        for (int model : Models(use->OffenseFootballerIDs, isMineAttacking))
+        if (isUsed[i] && (assigned[i] >= 0 || IsGachaScene))
+            FootballerStart(scene, scene.FootballerPlayback[i], std::max(assigned[i], 0));
+    for (const std::string& name : scene.CombinedFootballerSceneDatas)
+        AssignBorrowedTracks(scene, BorrowedScene(name, scene));
+    if (entry && entry->SceneID == MatchSceneData::SendingOffScene)
+        for (int model : Models(entry->OffenseFootballerIDs, isMineAttacking))
             std::erase(onPitch[isMineAttacking], model);
 }
 
@@ -271,25 +275,26 @@ void MatchScenePlaybackController::FootballerStart(MatchSceneData& scene,
     tracks.push_back(track);
 }
 
-// Borrowed tracks are played by who has nothing to do yet.
-void MatchScenePlaybackController::CastLent(MatchSceneData& scene, MatchSceneData& lender) {
+// Assigns tracks reused from `lender` to footballers who don't have a track yet.
+void MatchScenePlaybackController::AssignBorrowedTracks(MatchSceneData& scene, MatchSceneData& lender) {
     if (&scene == &lender) return;
     auto& manager = MatchManager();
     for (const auto& track : lender.FootballerPlayback) {
         if (track->FootballerPatternControllers.empty()) continue;
-        int first = track->IsOffenseTeam ? 0 : SceneCast::side, keeper = first + SceneCast::side - 1;
-        for (int place = track->IsGoalKeeper ? keeper : first;
-             place <= (track->IsGoalKeeper ? keeper : keeper - 1); ++place) {
-            int model = manager.OrderModelIndexs[place];
-            auto& busy = manager.FootballerIndexList;
-            if (model < 0 || std::find(busy.begin(), busy.end(), model) != busy.end()) continue;
+        int first = track->IsOffenseTeam ? 0 : RoleAssignment::rolesPerSide,
+            keeper = first + RoleAssignment::rolesPerSide - 1;
+        for (int role = track->IsGoalKeeper ? keeper : first;
+             role <= (track->IsGoalKeeper ? keeper : keeper - 1); ++role) {
+            int model = manager.OrderModelIndexs[role];
+            auto& assigned = manager.FootballerIndexList;
+            if (model < 0 || std::find(assigned.begin(), assigned.end(), model) != assigned.end()) continue;
             FootballerStart(scene, track, model);
             break;
         }
     }
 }
 
-// A ball that nobody needs isn't left hanging in the air.
+// Hides the ball unless the scene starts with it. Otherwise, it could be left hanging in mid-air.
 void MatchScenePlaybackController::BallStart(MatchSceneData& scene) {
     auto& ball = *MatchManager().BallController;
     const auto& patterns = scene.BallPlayback->BallPatternControllers;
@@ -303,21 +308,21 @@ void MatchScenePlaybackController::BallStart(MatchSceneData& scene) {
     }
 }
 
-// Footballers first, so that the camera sees them where they are.
+// Moves the footballers first, so that the camera uses their current positions.
 void MatchScenePlaybackController::RunTracks(MatchSceneData&) {
     for (const auto& track : tracks) track->RunPatterns();
     if (camera->RunPatterns()) MatchManager().IsSceneEnd = true;
 }
 
 void MatchScenePlaybackController::EffectUpdate() {
-    auto update = [](auto controllers) {  // an effect may end the list
+    auto update = [](auto controllers) {  // copied, because an effect may clear the list
         for (const auto& controller : controllers) controller->Update();
     };
     update(MatchManager().BallEffectControllers);
     update(MatchManager().FootballerEffectControllers);
 }
 
-// Once everybody stands where this frame shows him.
+// Updates the ball and the camera after all footballers have moved in this frame.
 void MatchScenePlaybackController::OnLateFrame() {
     if (State != RunState::Running || !camera || MatchManager().IsSceneEnd) return;
     MatchManager().BallController->Follow();
@@ -325,9 +330,11 @@ void MatchScenePlaybackController::OnLateFrame() {
     LightShot();
 }
 
-// From the left, so that every body is lit on one half and shaded on the other; it stays until the next cut.
+// Light from the left gives each figure a lit and a shaded half. The direction stays fixed until the next
+// cut.
 void MatchScenePlaybackController::LightShot() {
-    if (!Sun || std::exchange(litShot, camera->CurrentPatternIndex) == camera->CurrentPatternIndex) return;
+    if (!Sun || std::exchange(lastLitShot, camera->CurrentPatternIndex) == camera->CurrentPatternIndex)
+        return;
     const glm::vec3 side = CameraObject->transform().Right() + CameraObject->transform().Forward() * 0.25f;
     Sun->transform().LookAt(Sun->transform().Position() + glm::vec3(side.x, -0.75f, side.z));
 }
@@ -338,7 +345,7 @@ void MatchScenePlaybackController::FinishScene(MatchSceneData& scene) {
     tracks.clear();
     if (camera) camera->StopPlay();
     camera = nullptr;
-    playing = nullptr;
+    currentScene = nullptr;
     if (auto& ball = MatchManager().BallController) {
         ball->StopRoutines();
         ball->Initialize();
@@ -349,24 +356,25 @@ void MatchScenePlaybackController::FinishScene(MatchSceneData& scene) {
     if (!IsEditorRun) scene.Object()->SetActive(false);
 }
 
-// By the first that is open. Those of a shot stay until it is in, or until nothing follows it.
-void MatchScenePlaybackController::ClosePanels(const MatchSceneData& scene, float left) {
+// Closes open panels shortly before the end of the scene, one kind at a time. The panels of a shot stay open
+// until the goal scene or the last scene of the highlight.
+void MatchScenePlaybackController::ClosePanels(const MatchSceneData& scene, float remaining) {
     auto& manager = MatchManager();
-    const auto* use = scene.Current();
+    const auto* entry = scene.Current();
     if (manager.IsSkillFinishTimingSetting) return;
     if (isSkillOpen || isShootSkillOpen) {
         const bool isLast = !MatchSceneDatas.empty() && MatchSceneDatas.back().Raw() == &scene;
-        if (left >= panelsClose || (!isSkillOpen && !isLast && !scene.IsCurrentGoalScene())) return;
+        if (remaining >= panelsClose || (!isSkillOpen && !isLast && !scene.IsCurrentGoalScene())) return;
         manager.SkillFinishPlay();
         manager.ParameterFinishPlay();
         (isSkillOpen ? isSkillOpen : isShootSkillOpen) = false;
-    } else if (use && use->IsChanged()) {
-        if (left < panelsClose) manager.ChangeFinishPlay();
+    } else if (entry && entry->IsChanged()) {
+        if (remaining < panelsClose) manager.ChangeFinishPlay();
     } else if (manager.IsFoulScene) {
-        if (left >= panelsClose) return;
+        if (remaining >= panelsClose) return;
         manager.OnNameErasePlay();
         manager.IsFoulScene = false;
-    } else if (manager.IsTacticsChangeScene && left < tacticsClose) {
+    } else if (manager.IsTacticsChangeScene && remaining < tacticsClose) {
         manager.OnTactcsErasePlay();
         manager.IsTacticsChangeScene = false;
     }
@@ -383,30 +391,30 @@ void MatchScenePlaybackController::ClosePanelsAtEnd() {
         if (manager.Panels && manager.Panels->IsSkillPlaying()) manager.ParameterErasePlay();
     }
     if (manager.IsSkillEffectFinishTimingSetting) return;
-    manager.DestroyEffect();  // the next scene's men stand elsewhere
+    manager.DestroyEffect();  // footballers have new positions in the next scene
     manager.FootballerEffectControllers.clear();
 }
 
-// Who comes on takes the place of who goes; keepers change in their goal.
+// Replaces a footballer on the pitch with his substitute. A new goalkeeper replaces the current one.
 void MatchScenePlaybackController::FootballerChange(const MatchSceneData::HighlightSceneData& change) {
     MatchManager().DebugLog(Join(change.InFootballerId, " > ", change.OutFootballerId));
     for (bool isMine : {true, false}) {
         auto in = Models({change.InFootballerId}, isMine), out = Models({change.OutFootballerId}, isMine);
         if (in.empty()) continue;
-        auto& men = onPitch[isMine];
+        auto& footballers = onPitch[isMine];
         int& keeper = isMine ? ChangeFootballerOffenseGoalKeeperID : ChangeFootballerDefenseGoalKeeperID;
         bool isKeeper = FootballerControllers[in[0]]->Info.IsGoalKeeper;
         if (isKeeper) {
             keeper = in[0];
             MatchManager().IsKeeperChange = true;
-            if (!out.empty()) std::erase(men, out[0]);
+            if (!out.empty()) std::erase(footballers, out[0]);
         } else if (!out.empty()) {
-            std::replace(men.begin(), men.end(), out[0], in[0]);
+            std::replace(footballers.begin(), footballers.end(), out[0], in[0]);
         }
     }
 }
 
-// Frames that take too long slow the match down a little, until its next scene.
+// Slows playback slightly if frames take too long. The next scene starts at normal speed.
 void MatchScenePlaybackController::TimeScaleUpdate() {
     if (IsEditorRun || IsGachaScene || Time::Scale() <= 0 || Time::Delta() <= 0) return;
     float ratio = OneFrameMillisec / Time::Delta();

@@ -19,15 +19,15 @@ namespace game {
 class MatchBallManager;
 class MatchFootballerController;
 
-// The stage of the match: stadium, balls, footballers and effects, and the scenes that are played with them,
-// one after another. Also where somebody is recruited, and in the tool that makes scenes.
+// Manages the stage of a match: loads the stadium, balls, footballers and effects, and plays the scenes of a
+// highlight in sequence. Also used by the recruit presentation and the scene editor.
 //
-// Who uses it gives the manager the line-ups, sets it up (all of these may run side by side), waits for
-// IsReady, shows the stadium, and for each highlight: SetHighlightData, CreateScenePrefab, RunScene, until
-// State isn't Running any more.
+// Usage: Pass the line-ups to MatchScenePlaybackManager, run the setup routines (in any order, also
+// concurrently), wait for IsReady, and activate the stadium. Then, for each highlight, call SetHighlightData,
+// CreateScenePrefab and RunScene, and wait until State is no longer Running.
 class MatchScenePlaybackController : public engine::Component {
 public:
-    // How the last run stands. One that had nothing to show is empty.
+    // Playback state of the last highlight. Empty: it had no scenes.
     enum class RunState { Empty, Running, Played, Stopped };
     using Highlight = std::shared_ptr<MatchSceneData::HighlightSetData>;
 
@@ -39,41 +39,41 @@ public:
     engine::Ptr<engine::Camera> CameraObject;
     engine::Ptr<MatchBallManager> BallManager;
     engine::Ptr<engine::SunLight> Sun;
-    engine::Ptr<game::StadiumLoader> StadiumLoader;  // without one the stadium is the built-in one
-    bool IsGachaScene = false;                       // somebody is recruited
-    bool IsEditorRun = false;                        // the tool that makes scenes
+    engine::Ptr<game::StadiumLoader> StadiumLoader;  // null: built-in stadiums only
+    bool IsGachaScene = false;                       // recruit presentation
+    bool IsEditorRun = false;                        // scene editor
 
-    // Setting up.
-    BodyType MyTeamBodyType = BodyType::FPLong, VsTeamBodyType = BodyType::FPLong;  // of field players
-    std::vector<int> GachaFootballerIDs;                                            // cards of who may come
-    int GachaUniformMasterID = 1;                                                   // and what they wear
-    engine::Routine StadiumInitialize(
-        std::string sceneName = "");  // of the row of stadiums; the first without one
+    // Setup
+    BodyType MyTeamBodyType = BodyType::FPLong, VsTeamBodyType = BodyType::FPLong;  // of outfield players
+    std::vector<int> GachaFootballerIDs;  // card IDs of the footballers that may appear
+    int GachaUniformMasterID = 1;         // their kit
+    // `sceneName` is a name from the stadium table. If it is empty, the first row is used.
+    engine::Routine StadiumInitialize(std::string sceneName = "");
     engine::Routine BallInitialize();
     engine::Routine Initialize();
     engine::Routine EffectInitialize(std::vector<std::shared_ptr<MatchTurnData>> turns,
                                      bool isHighlightDebugMode);
     bool IsReady() const;
 
-    engine::Ptr<engine::SceneObject> StatdiumObject;  // hidden until the owner shows it
+    engine::Ptr<engine::SceneObject> StatdiumObject;  // activated by the owner of this component
     StadiumParts Stadium;
     void SetAudience(bool isHome, MatchScenePlaybackManager::AudienceAnimatorType type);
 
-    // Scenes by file name: loaded ones stay, made ones go with DestroyScenePrefab.
+    // Scenes. DestroyScenePrefab destroys the created scenes but keeps the loaded files in the cache.
     engine::Routine SceneLoad(std::vector<std::string> fileNames);
     engine::Routine CreateScenePrefab(Highlight highlight);
     void DestroyScenePrefab();
-    void ForgetScenes();  // their files, too: they are read anew
+    void ForgetScenes();  // also clears the file cache
 
-    // Playing the scenes that were made last.
+    // Plays the scenes created by the last call to CreateScenePrefab.
     void RunScene();
     void Stop();
     RunState State = RunState::Empty;
     bool IsTurnSceneFinish() const { return State == RunState::Played || State == RunState::Empty; }
 
-    int ChangeFootballerOffenseGoalKeeperID =
-        FootballerOffenseGoalKeeperIndex;  // keeper of the player's side
-    int ChangeFootballerDefenseGoalKeeperID = FootballerDefenseGoalKeeperIndex;  // of the other
+    // Model indices of the current goalkeepers: player's side and opponent.
+    int ChangeFootballerOffenseGoalKeeperID = FootballerOffenseGoalKeeperIndex;
+    int ChangeFootballerDefenseGoalKeeperID = FootballerDefenseGoalKeeperIndex;
     int CurrentGridID = 0;
 
     void OnCreated() override;
@@ -92,11 +92,11 @@ private:
     void CleanUp(float soundFade);
     engine::Routine Play(Scene scene);
     bool Start(MatchSceneData& scene);
-    void NameForCommentary(const MatchSceneData::HighlightSceneData& use);
-    void Place(MatchSceneData& scene, const MatchSceneData::HighlightSceneData* use);
-    MatchSceneData& Lent(const std::string& name, MatchSceneData& scene);
-    void Cast(MatchSceneData& scene);
-    void CastLent(MatchSceneData& scene, MatchSceneData& lender);
+    void SetCommentaryNames(const MatchSceneData::HighlightSceneData& entry);
+    void PlaceScene(MatchSceneData& scene, const MatchSceneData::HighlightSceneData* entry);
+    MatchSceneData& BorrowedScene(const std::string& name, MatchSceneData& scene);
+    void AssignRoles(MatchSceneData& scene);
+    void AssignBorrowedTracks(MatchSceneData& scene, MatchSceneData& lender);
     std::vector<int> Models(const std::vector<int>& footballerIDs, bool isMyTeam) const;
     void FootballerStart(MatchSceneData& scene, const engine::Ptr<FootballerScenePlaybackController>& track,
                          int model);
@@ -104,29 +104,29 @@ private:
     void RunTracks(MatchSceneData& scene);
     void EffectUpdate();
     void LightShot();
-    void ClosePanels(const MatchSceneData& scene, float left);
+    void ClosePanels(const MatchSceneData& scene, float remaining);
     void ClosePanelsAtEnd();
     void FinishScene(MatchSceneData& scene);
     void FootballerChange(const MatchSceneData::HighlightSceneData& change);
     void TimeScaleUpdate();
 
-    std::vector<engine::Ptr<MatchFootballerController>>
-        FootballerControllers;                // in the order of the line-ups
-    std::array<std::vector<int>, 2> onPitch;  // models without keepers: of the other side, of the player's
+    std::vector<engine::Ptr<MatchFootballerController>> FootballerControllers;  // in line-up order
+    // Model indices of the outfield players on the pitch: [0] opponent, [1] player's side.
+    std::array<std::vector<int>, 2> onPitch;
     bool areFootballersReady = false;
     engine::Ptr<FootballerModelParentController> models;
 
-    std::map<std::string, engine::Originals> LoadSceneCaches;
-    std::map<std::string, Scene> ScenePrefabCaches;  // by file
+    std::map<std::string, engine::DetachedObjects> LoadSceneCaches;
+    std::map<std::string, Scene> ScenePrefabCaches;  // by file name
     std::vector<Scene> MatchSceneDatas;
 
     engine::RoutineHandle run;
-    Scene playing;
+    Scene currentScene;
     engine::Ptr<CameraScenePlaybackController> camera;
-    int litShot = -1;
+    int lastLitShot = -1;
     FloodLights lights;
     std::vector<engine::Ptr<FootballerScenePlaybackController>> tracks;
-    bool isSkillOpen = false, isShootSkillOpen = false;  // panels that close with the scene
+    bool isSkillOpen = false, isShootSkillOpen = false;  // open panels
 
     BOOST_DESCRIBE_NESTED_ENUM(RunState, Empty, Running, Played, Stopped)
     BOOST_DESCRIBE_CLASS(MatchScenePlaybackController, (engine::Component),

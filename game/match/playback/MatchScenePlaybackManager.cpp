@@ -34,16 +34,16 @@ void MatchScenePlaybackManager::DebugLog(const std::string& log) const {
 
 Ptr<MatchFootballerController> MatchScenePlaybackManager::GetFootballerDataByID(int footballerID) const {
     for (const auto& footballer : FootballerControllers)
-        if (footballerID != 0 && IsMeant(footballer->Info, footballerID)) return footballer;
+        if (footballerID != 0 && HasID(footballer->Info, footballerID)) return footballer;
     Debug::LogError("footballerID", footballerID);
     return nullptr;
 }
 
 Ptr<MatchFootballerController> MatchScenePlaybackManager::GetTargetFootballer(
     DirectionTargetType targetType) const {
-    int place = static_cast<int>(targetType) - static_cast<int>(DirectionTargetType::OffensFootballer1);
-    if (place < 0 || place >= static_cast<int>(OrderModelIndexs.size())) return nullptr;
-    int model = OrderModelIndexs[place];
+    int role = static_cast<int>(targetType) - static_cast<int>(DirectionTargetType::OffensFootballer1);
+    if (role < 0 || role >= static_cast<int>(OrderModelIndexs.size())) return nullptr;
+    int model = OrderModelIndexs[role];
     return model >= 0 && model < static_cast<int>(FootballerControllers.size()) ? FootballerControllers[model]
                                                                                 : nullptr;
 }

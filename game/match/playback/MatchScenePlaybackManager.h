@@ -23,8 +23,8 @@ class MatchPanels;
 class MatchScenePlaybackController;
 class MatchSoundController;
 
-// What everything on the stage of a match knows together: both line-ups, the highlight and the scene that
-// play, and what happens in them. One for each screen that shows scenes of a match.
+// Shared state of the match stage: both line-ups, the current highlight and scene, and scene events. Each
+// screen that shows match scenes has its own instance.
 class MatchScenePlaybackManager : public Singleton<MatchScenePlaybackManager> {
 public:
     enum class MatchStatus { Start, Half, Finish, Playing };
@@ -33,16 +33,16 @@ public:
     static constexpr int StartingFootballerNum = 22, TotalFootballerNum = 36;
     static constexpr int StaringMemberNum = 11, BenchMemberNum = 7;
     using Info = MatchFootballerInfo;
-    using Starters = std::array<std::optional<Info>, StaringMemberNum>;  // the keeper last
+    using Starters = std::array<std::optional<Info>, StaringMemberNum>;  // goalkeeper last
     using Bench = std::array<std::optional<Info>, BenchMemberNum>;
 
     engine::Ptr<MatchScenePlaybackController> ScenePlaybackController;
-    engine::Ptr<MatchPanels> Panels;  // none: nothing is written over the pictures
+    engine::Ptr<MatchPanels> Panels;  // null: no panels
     engine::Ptr<engine::SceneObject> StadiumGoal1, StadiumGoal2;
-    engine::Ptr<engine::SceneObject> ColliderObject;  // the walls that a ball bounces off
+    engine::Ptr<engine::SceneObject> ColliderObject;  // walls that the ball bounces off
     engine::Ptr<MatchArmController> ArmModelController;
 
-    // The line-ups. Every id names the same man: of the match, of his card, of his person.
+    // Line-ups. Footballers can be looked up by match ID, card ID or person ID.
     Starters MyTeamStartingMemberDatas, VsTeamStartingMemberDatas;
     Bench MyTeamBenchMemberDatas, VsTeamBenchMemberDatas;
     int MyTeamCaptainID = 0, VsTeamCaptainID = 0;
@@ -51,35 +51,35 @@ public:
     void TutorialTeamInitialize(int homeUniformMasterID, int awayUniformMasterID, int homeUniformTextureID,
                                 int homeKeeperUniformTextureID, int awayUniformTextureID,
                                 int awayKeeperUniformTextureID);
-    bool IsMeant(const Info& info, int footballerID) const;     // by any of his ids
-    const Info* FindFootballer(int footballerID) const;         // none for 0 and for strangers
-    std::string GetFootballerNameByID(int footballerID) const;  // his short name; empty without him
-    std::vector<const Info*> LineUp() const;                    // in the order of the models
+    bool HasID(const Info& info, int footballerID) const;       // true if the ID refers to this footballer
+    const Info* FindFootballer(int footballerID) const;         // null for 0 and unknown IDs
+    std::string GetFootballerNameByID(int footballerID) const;  // short name; empty for unknown IDs
+    std::vector<const Info*> LineUp() const;                    // in model order
 
-    // Sides. The player's is left on all panels; home and away are the match's.
+    // Sides. The player's club is always on the left of the panels, both at home and away.
     bool IsMyTeamHome = true;
     bool IsMyTeamAttack = true;
     bool IsHomeAttack() const { return IsMyTeamAttack == IsMyTeamHome; }
-    // Of what the match tells of its home and its away side: the player's, and the other's.
+    // Select the value for the player's side or for the opponent from a home and an away value.
     template <class T>
-    const T& OfMine(const T& home, const T& away) const {
+    const T& SelectOwn(const T& home, const T& away) const {
         return IsMyTeamHome ? home : away;
     }
     template <class T>
-    const T& OfOthers(const T& home, const T& away) const {
+    const T& SelectOpponent(const T& home, const T& away) const {
         return IsMyTeamHome ? away : home;
     }
 
-    // Second kits of the away side.
+    // Whether the away side wears its second kits.
     bool IsFieldPlayerSecondUniform = false, IsGoalKeeperSecondUniform = false;
     bool UseSecondUniform(bool isMyTeam, bool isGoalKeeper) const;
 
-    // What is on the stage.
+    // Stage objects
     void Initialze(std::vector<engine::Ptr<MatchFootballerController>> footballers,
                    engine::Ptr<MatchBallController> ballController,
                    engine::Ptr<MatchBallManager> ballManager);
-    std::vector<engine::Ptr<MatchFootballerController>> FootballerControllers;  // in the order of the models
-    engine::Ptr<MatchBallController> BallController;                            // the one in use
+    std::vector<engine::Ptr<MatchFootballerController>> FootballerControllers;  // in model order
+    engine::Ptr<MatchBallController> BallController;                            // the current ball
     const engine::Ptr<MatchBallManager>& BallManager() const { return MulitpleBallManager; }
     engine::Ptr<MatchFootballerController> GetFootballerDataByID(int footballerID) const;
     engine::Ptr<MatchFootballerController> GetTargetFootballer(DirectionTargetType targetType) const;
@@ -91,9 +91,9 @@ public:
     static float GetMirrorAngleY(glm::vec3 degrees, bool isHalfTurn) {
         return isHalfTurn ? degrees.y + 180 : 180 - degrees.y;
     }
-    static inline bool IsToolMode = false;  // the tool that makes scenes
+    static inline bool IsToolMode = false;  // scene editor
 
-    // The scene that plays.
+    // Current scene
     std::shared_ptr<MatchSceneData::HighlightSetData> CurrentHighLightData;
     void SetHighlightData(std::shared_ptr<MatchSceneData::HighlightSetData> data) {
         CurrentHighLightData = std::move(data);
@@ -104,13 +104,13 @@ public:
     }
     glm::vec3 GridPositionOffset{0};
     glm::vec3 FootballerDrawRange{22.95f, 0, 35.37f};
-    std::vector<int> OrderModelIndexs;              // the model of each place; -1: nobody
-    std::vector<int> FootballerIndexList;           // models that have something to do
-    bool IsSceneEnd = false;                        // its last shot is over
-    bool IsSkillFinishTimingSetting = false;        // the scenes themselves close the skill's panels
-    bool IsSkillEffectFinishTimingSetting = false;  // and its effects
+    std::vector<int> OrderModelIndexs;              // model index by role; -1: none
+    std::vector<int> FootballerIndexList;           // indices of models that have a track
+    bool IsSceneEnd = false;                        // the last camera shot has ended
+    bool IsSkillFinishTimingSetting = false;        // skill panels are closed by a cue in the scene
+    bool IsSkillEffectFinishTimingSetting = false;  // skill effects are ended by the scene
     bool IsAnimationInitialized = false;
-    bool IsFoulScene = false, IsTacticsChangeScene = false;  // their panels are open
+    bool IsFoulScene = false, IsTacticsChangeScene = false;  // the panel is open
     bool IsKeeperChange = false;
     bool IsKeyScene() const {
         return CurrentTurn() && CurrentSceneData && CurrentSceneData->IsCurrentKeyScene();
@@ -124,11 +124,12 @@ public:
     bool IsParameterScene() const { return IsKeyScene() || IsShootParameterScene(); }
     bool IsSkillPlay() const;
     bool isCombineSkillPlay() const { return IsKeyScene() && CurrentTurn()->IsCombinationTurn; }
-    // What the attacker or the defender of this scene's duel uses; nobody else shows it, nor he before or
-    // after that. In a highlight that names nobody, as developers play it, everybody may.
-    const SkillNormalMaster* SkillShown(bool isOffense, const Info* who = nullptr) const;
+    // Returns the skill that the attacker or the defender uses in the current duel. Null if the scene has no
+    // duel or `footballer` isn't the one in the duel. If the highlight names no footballers, as in developer
+    // mode, any footballer is accepted.
+    const SkillNormalMaster* GetDuelSkill(bool isOffense, const Info* footballer = nullptr) const;
 
-    // What happens in it.
+    // Scene events
     void SceneStartInitialze();
     void ExcutedPatternUpdate(bool isCameraPattern);
     void CombinationInitialize();
@@ -150,18 +151,18 @@ public:
     void CommentaryPlay(int sceneID);
     void TutorialWindowPlay(int sceneID);
     void SetAudienceAnimation(bool isHome, AudienceAnimatorType type);
-    engine::Action<int> GachaFootballerUI, GachaItemUI;  // told who or what has come
+    engine::Action<int> GachaFootballerUI, GachaItemUI;  // called with the footballer or item ID
 
-    // The match as a whole.
+    // Match state
     MatchStatus Status = MatchStatus::Start;
     MatchCommentaryData StartCommentaryData, HarfCommentaryData, FinishCommentaryData;
     int HomeScore = 0, AwayScore = 0;  // goals shown so far
     bool IsTutorial = false;
 
-    // Effects and sounds of the scene.
+    // Effects and sounds
     engine::Ptr<engine::SceneObject> CreateEffect(const std::string& effectKey);
     void DestroyEffect();
-    std::map<std::string, engine::Ptr<engine::SceneObject>> EffectrPrefabResources;  // originals by key
+    std::map<std::string, engine::Ptr<engine::SceneObject>> EffectrPrefabResources;  // loaded prefabs by key
     std::map<std::string, engine::Ptr<engine::SceneObject>> EffectPrefabObjects;
     std::vector<std::shared_ptr<MatchEffectPlaybackController>> FootballerEffectControllers,
         BallEffectControllers;
@@ -170,11 +171,11 @@ public:
     bool BallEffectAlwaysOn = false;
     engine::Ptr<engine::SceneObject> GachaFlashEffectObject;
 
-    // For developers who follow what the stage does.
+    // Debug log
     bool IsDebugLogOutput = false;
     void DebugLog(const std::string& log) const;
 
-    void OnCreated() override { m_instance = this; }  // that of the newest stage
+    void OnCreated() override { m_instance = this; }  // replaces the instance of a previous stage
 
 private:
     const Info* CombinationPartner(std::size_t number) const;
@@ -189,7 +190,7 @@ private:
                          (), ())
 };
 
-// The one of the match, or of the recruit presentation, under way.
+// The manager of the current match or recruit presentation.
 inline MatchScenePlaybackManager& MatchManager() { return *MatchScenePlaybackManager::Instance(); }
 
 }  // namespace game

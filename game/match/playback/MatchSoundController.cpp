@@ -8,14 +8,14 @@ namespace game {
 
 namespace {
 
-bool IsTouch(MatchSoundType type) {
+bool IsBallContact(MatchSoundType type) {
     using enum MatchSoundType;
     return type == Pass || type == Shoot || type == Trap || type == Dribble;
 }
 
 }  // namespace
 
-// A loop waits for the one that is heard already.
+// Only one loop plays at a time. Another one waits until it has ended.
 void MatchSoundController::Update() {
     for (MatchSoundData& data : SoundDatas) {
         auto* sound = Utility::GetAttribute<IntValueAttribute>(data.SoundType);
@@ -27,7 +27,7 @@ void MatchSoundController::Update() {
             int& playing = MatchManager().LoopSoundPlayingID;
             if (playing > 0) continue;
             playing = SoundManager::Instance()->PlaySound(id, true);
-        } else if (IsTouch(data.SoundType)) {
+        } else if (IsBallContact(data.SoundType)) {
             SoundManager::Instance()->PlayVaried(id);
         } else {
             SoundManager::Instance()->PlaySound(id);

@@ -6,7 +6,7 @@
 
 namespace game {
 
-// A sound at a moment of its pattern.
+// A sound played during a pattern (see MatchPatternBase).
 struct MatchSoundData {
     float DelayTime = 0;
     MatchSoundType SoundType = MatchSoundType::None;
@@ -16,7 +16,7 @@ struct MatchSoundData {
 };
 BOOST_DESCRIBE_STRUCT(MatchSoundData, (), (DelayTime, SoundType))
 
-// Plays the sounds of one camera pattern. It goes on when the next pattern runs, until the highlight ends.
+// Plays the sounds of a camera pattern. It remains active during later patterns, until the highlight ends.
 class MatchSoundController {
 public:
     void Initialze(std::vector<MatchSoundData> soundDatas) { SoundDatas = std::move(soundDatas); }

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The moments of a scene that are heard, and what is played then.
+// Sound events of a scene and their sounds.
 enum class MatchSoundType {
     None,
     Pass,
@@ -30,7 +30,7 @@ enum class MatchSoundType {
     Gacha_Turn_Se29,
     Gacha_Get_Se30,
     Gacha_AllGet_Se31,
-    CheerLoop,  // until the highlight ends
+    CheerLoop,  // loops until the highlight ends
     Max
 };
 BOOST_DESCRIBE_ENUM(MatchSoundType, None, Pass, Shoot, ShootStrong, Trap, Catch, Net, PostHit, Goal, KickOff,

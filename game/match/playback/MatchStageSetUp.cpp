@@ -1,4 +1,4 @@
-// Setting up the stage: stadium, balls, footballers, effects, and the files of scenes.
+// Stage setup (stadium, balls, footballers and effects) and loading of scene files.
 #include <algorithm>
 
 #include "game/core/Debug.h"
@@ -22,11 +22,11 @@ namespace {
 
 constexpr const char *builtInStadiums = "Match/Stadium/", *plainStadium = "stadium00";
 constexpr const char* figureLayer = "Player_Light";
-constexpr int filesAFrame = 4;
+constexpr int filesPerFrame = 4;
 
-// What he wears: the logo follows the kit's picture. His name is written as on his team's shirts, in a colour
-// that goes by the kit and by whether he keeps goal.
-FootballerLook LookOf(const MatchFootballerInfo& info, BodyType fieldPlayer, bool isSecond) {
+// Returns the appearance of a footballer. The logo depends on the kit texture. The lettering is that of the
+// team's kit; its colour differs for goalkeepers.
+FootballerAppearance AppearanceOf(const MatchFootballerInfo& info, BodyType fieldPlayer, bool isSecond) {
     UniformMaster kit = UniformDatabase::Get(info.UniformMasterID);
     const std::pair<int, int> logos[] = {{kit.Texture1, kit.ChestLogo1},
                                          {kit.Texture2, kit.ChestLogo2},
@@ -35,17 +35,17 @@ FootballerLook LookOf(const MatchFootballerInfo& info, BodyType fieldPlayer, boo
     const MasterText& back = info.IsGoalKeeper ? isSecond ? kit.GkBackColor2 : kit.GkBackColor1
                              : isSecond        ? kit.BackColor2
                                                : kit.BackColor1;
-    FootballerLook look;
-    look.footballerID = info.ID;
-    look.bodyType = FootballerLook::BodyFor(info.IsGoalKeeper, info.isCaptain, fieldPlayer);
-    look.uniformID = info.UniformTextureID;
-    look.backNumber = info.BackNumber;
-    look.backName = FootballerDatabaseExtension::GetBackName(FootballerDatabase::Get(info.ID));
-    look.isNameArched = (isSecond ? kit.NameType2 : kit.NameType1) != 1;
-    look.backColor = engine::Color::FromHex(back).value_or(engine::Color());
+    FootballerAppearance appearance;
+    appearance.footballerID = info.ID;
+    appearance.bodyType = FootballerAppearance::BodyFor(info.IsGoalKeeper, info.isCaptain, fieldPlayer);
+    appearance.uniformID = info.UniformTextureID;
+    appearance.backNumber = info.BackNumber;
+    appearance.backName = FootballerDatabaseExtension::GetBackName(FootballerDatabase::Get(info.ID));
+    appearance.isNameArched = (isSecond ? kit.NameType2 : kit.NameType1) != 1;
+    appearance.backColor = engine::Color::FromHex(back).value_or(engine::Color());
     auto logo = std::ranges::find(logos, info.UniformTextureID, &std::pair<int, int>::first);
-    if (logo != std::end(logos)) look.logoID = logo->second;
-    return look;
+    if (logo != std::end(logos)) appearance.logoID = logo->second;
+    return appearance;
 }
 
 }  // namespace
@@ -56,8 +56,8 @@ void MatchScenePlaybackController::OnCreated() {
     if (!models) models = Object()->AddComponent<FootballerModelParentController>();
 }
 
-// A stadium that didn't ship with the client comes from the server. Where what came is none, there is a plain
-// one.
+// Loads a built-in stadium or downloads another one. If the download fails or contains no stadium, a plain
+// built-in one is used.
 engine::Routine MatchScenePlaybackController::StadiumInitialize(std::string sceneName) {
     if (sceneName.empty()) sceneName = StadiumDatabase::Get(1).SceneName;
     Ptr<SceneObject> stadium;
@@ -103,16 +103,16 @@ engine::Routine MatchScenePlaybackController::Initialize() {
     };
     auto starters =
         count(MatchManager().MyTeamStartingMemberDatas) + count(MatchManager().VsTeamStartingMemberDatas);
-    std::vector<FootballerLook> looks;
+    std::vector<FootballerAppearance> appearances;
     for (const MatchFootballerInfo& info : lineUp)
-        looks.push_back(
-            LookOf(info, info.IsMyTeam ? MyTeamBodyType : VsTeamBodyType,
-                   !IsGachaScene && MatchManager().UseSecondUniform(info.IsMyTeam, info.IsGoalKeeper)));
-    models->Prepare(looks);
+        appearances.push_back(
+            AppearanceOf(info, info.IsMyTeam ? MyTeamBodyType : VsTeamBodyType,
+                         !IsGachaScene && MatchManager().UseSecondUniform(info.IsMyTeam, info.IsGoalKeeper)));
+    models->Prepare(appearances);
     for (std::size_t i = 0; i < lineUp.size(); ++i) {
         const MatchFootballerInfo& info = lineUp[i];
-        auto model = co_await models->Load(looks[i]);
-        if (!model) co_return;  // the stage is gone
+        auto model = co_await models->Load(appearances[i]);
+        if (!model) co_return;  // the stage has been destroyed in the meantime
         model->SetObjectLayer(figureLayer);
         auto actor = model->Object()->AddComponent<MatchFootballerController>();
         actor->Initialize(info);
@@ -145,7 +145,7 @@ engine::Routine MatchScenePlaybackController::EffectInitialize(
     for (const std::string& key : effects.keys) {
         prefabs.emplace(key, engine::Prefab::Find(EffectPath + key));
         if (effects.IsTrail(key)) BallManager->SetTrailEffect(key);
-        if (++loaded % filesAFrame == 0) co_await engine::NextFrame();
+        if (++loaded % filesPerFrame == 0) co_await engine::NextFrame();
     }
 }
 
@@ -154,7 +154,8 @@ void MatchScenePlaybackController::SetAudience(bool isHome, StadiumCrowd::Mood m
     if (crowd) crowd->SetMood(isHome, mood);
 }
 
-// A scene has a file for each cell of the pitch that it plays in: who isn't named has his place there.
+// Returns the file of a scene. There can be a variant for each pitch cell, because the positions of the
+// footballers in the background depend on it.
 std::string MatchScenePlaybackController::FileOf(const std::string& name, const Highlight& highlight) {
     for (const auto& data : highlight->Datas) {
         std::string file = ScenePath + name + "-" + std::to_string(data.GridID);
@@ -182,23 +183,23 @@ bool MatchScenePlaybackController::SceneLoadAdd(const std::string& file) {
 engine::Routine MatchScenePlaybackController::SceneLoad(std::vector<std::string> fileNames) {
     int loaded = 0;
     for (const std::string& name : fileNames)
-        if (SceneLoadAdd(ScenePath + name) && ++loaded % filesAFrame == 0) co_await engine::NextFrame();
+        if (SceneLoadAdd(ScenePath + name) && ++loaded % filesPerFrame == 0) co_await engine::NextFrame();
 }
 
 engine::Routine MatchScenePlaybackController::CreateScenePrefab(Highlight highlight) {
     MatchSceneDatas.clear();
     for (const std::string& name : highlight->GetSceneList()) {
-        const std::size_t made = ScenePrefabCaches.size();
+        const std::size_t previousCount = ScenePrefabCaches.size();
         if (Scene scene = MakeScene(name, highlight)) MatchSceneDatas.push_back(scene);
-        if (ScenePrefabCaches.size() > made) co_await engine::NextFrame();
+        if (ScenePrefabCaches.size() > previousCount) co_await engine::NextFrame();
     }
 }
 
-// With the scenes whose tracks it borrows.
+// Creates a scene and the scenes whose tracks it reuses.
 MatchScenePlaybackController::Scene MatchScenePlaybackController::MakeScene(const std::string& name,
                                                                             const Highlight& highlight) {
     std::string file = name.empty() ? "" : FileOf(name, highlight);
-    if (auto made = ScenePrefabCaches.find(file); made != ScenePrefabCaches.end()) return made->second;
+    if (auto cached = ScenePrefabCaches.find(file); cached != ScenePrefabCaches.end()) return cached->second;
     if (name.empty() || !SceneLoadAdd(file)) return nullptr;
     auto object = engine::Instantiate(LoadSceneCaches.at(file)[0], Object());
     object->name = name;

@@ -21,13 +21,13 @@ void MatchUIAnimationPlaybackController::Initialze(const std::vector<MatchPatter
     PlayImplied(AnimationDatas);
 }
 
-void MatchUIAnimationPlaybackController::PlayImplied(const std::vector<MatchPatternUIAnimationData>& told) {
+void MatchUIAnimationPlaybackController::PlayImplied(const std::vector<MatchPatternUIAnimationData>& cues) {
     auto& manager = MatchManager();
-    auto isTold = [&](Type type) {
-        return std::any_of(told.begin(), told.end(), [&](auto& data) { return data.AnimationType == type; });
+    auto hasCue = [&](Type type) {
+        return std::any_of(cues.begin(), cues.end(), [&](auto& data) { return data.AnimationType == type; });
     };
-    bool duel = manager.IsParameterScene() && !isTold(Type::ParameterMatch);
-    bool skill = manager.IsKeyScene() && manager.IsSkillPlay() && !isTold(Type::Skill);
+    bool duel = manager.IsParameterScene() && !hasCue(Type::ParameterMatch);
+    bool skill = manager.IsKeyScene() && manager.IsSkillPlay() && !hasCue(Type::Skill);
     bool combination = manager.isCombineSkillPlay();
     if (duel) UIAnimationPlay(Type::ParameterMatch);
     if (skill) UIAnimationPlay(Type::Skill);

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// What a scene makes the panels over it show.
+// Cues that scenes use to control the panels.
 enum class MatchUIAnimationType {
     None,
     KickOff,
@@ -24,7 +24,7 @@ BOOST_DESCRIBE_ENUM(MatchUIAnimationType, None, KickOff, Foul, Goal, ParameterMa
                     GachaItem, GachaFootballer, CombinationSkillFootballer, CombinationCommentary,
                     ChangeFootballer, Tactics)
 
-// One of these at a moment of its pattern.
+// A cue triggered during a pattern (see MatchPatternBase).
 struct MatchPatternUIAnimationData {
     float DelayTime = 0;
     MatchUIAnimationType AnimationType = MatchUIAnimationType::None;
@@ -34,18 +34,18 @@ struct MatchPatternUIAnimationData {
 };
 BOOST_DESCRIBE_STRUCT(MatchPatternUIAnimationData, (), (DelayTime, AnimationType))
 
-// Raises the panels' cues of one camera pattern. The first pattern of a scene that has a list, even an empty
-// one, also opens the duel and the skill that belong to the scene.
+// Triggers the panel cues of a camera pattern. The first pattern of a scene with a cue list, even an empty
+// one, also opens the panels for the scene's duel and skill.
 class MatchUIAnimationPlaybackController {
 public:
     void Initialze(const std::vector<MatchPatternUIAnimationData>* animationDatas);
     void Update();
     static void UIAnimationPlay(MatchUIAnimationType type);
 
-    int PlayCount = 0;  // cues still to come
+    int PlayCount = 0;  // number of pending cues
 
 private:
-    static void PlayImplied(const std::vector<MatchPatternUIAnimationData>& told);
+    static void PlayImplied(const std::vector<MatchPatternUIAnimationData>& cues);
 
     std::vector<MatchPatternUIAnimationData> AnimationDatas;
 };

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Lets an effect burn out before it disappears.
+// Stops an effect on request, and destroys it when its last particles have faded.
 class ParticleActiveController : public engine::Component {
 public:
     void DestroyRequest();

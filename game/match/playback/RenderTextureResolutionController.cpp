@@ -2,7 +2,7 @@
 
 #include "engine/core/Register.h"
 #include "engine/core/Screen.h"
-#include "engine/draw/ScreenPicture.h"
+#include "engine/draw/FullscreenTexture.h"
 
 namespace game {
 
@@ -15,25 +15,25 @@ void RenderTextureResolutionController::Initialize(int divisionSize) {
     SetUp();
 }
 
-// A window that gets another shape would stretch the players.
+// Recreates the texture when the window size changes. Otherwise, the image would be distorted.
 void RenderTextureResolutionController::OnFrame() {
-    if (CameraObject && screen != engine::Screen::Size()) SetUp();
+    if (CameraObject && screenSize != engine::Screen::Size()) SetUp();
 }
 
 void RenderTextureResolutionController::SetUp() {
-    screen = engine::Screen::Size();
-    glm::ivec2 size = glm::max(glm::ivec2(screen) / ResolutionDivisionSize, 1);
+    screenSize = engine::Screen::Size();
+    glm::ivec2 size = glm::max(glm::ivec2(screenSize) / ResolutionDivisionSize, 1);
     auto texture = std::make_shared<engine::RenderTexture>("Match", size.x, size.y);
     texture->isPixelated = true;
     Get<engine::Camera>()->Target = texture;
-    if (!CameraObject) {  // else it stays, and stays off while the scene is hidden
+    if (!CameraObject) {  // an existing camera is reused, even if it is inactive
         CameraObject = engine::SceneObject::New("RenderTextureCamera", Object());
         auto camera = CameraObject->AddComponent<engine::Camera>();
         camera->Layers = 0;
         camera->Depth = CameraDepth;
-        CameraObject->AddComponent<engine::ScreenPicture>();
+        CameraObject->AddComponent<engine::FullscreenTexture>();
     }
-    CameraObject->Get<engine::ScreenPicture>()->Texture = texture;
+    CameraObject->Get<engine::FullscreenTexture>()->Texture = texture;
 }
 
 void RenderTextureResolutionController::DebugToggle() { Initialize(ResolutionDivisionSize == 2 ? 1 : 2); }

@@ -3,8 +3,8 @@
 
 namespace game {
 
-// Lets the camera beside it draw into a texture of the screen's size, or half of it, which another camera
-// shows on the screen, each of its pixels sharp.
+// Makes the camera of this object render into a texture at full or reduced screen resolution. A second camera
+// draws the texture on the whole screen, without filtering.
 class RenderTextureResolutionController : public engine::Component {
 public:
     int ResolutionDivisionSize = 2;
@@ -20,7 +20,7 @@ public:
     void OnFrame() override;
 
 private:
-    glm::vec2 screen{};  // that the texture was made for
+    glm::vec2 screenSize{};  // screen size for which the texture was created
     engine::Ptr<engine::SceneObject> CameraObject;
 
     BOOST_DESCRIBE_CLASS(RenderTextureResolutionController, (engine::Component),

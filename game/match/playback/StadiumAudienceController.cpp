@@ -14,13 +14,12 @@ void StadiumAudienceController::SetColor(const std::string& colorCode,
     if (auto color = engine::Color::FromHex(colorCode)) SetColor(*color, renderers);
 }
 
-// They glow by themselves.
-void StadiumAudienceController::SetPicture(engine::TextureRef picture,
-                                           const StadiumParts::Renderers& renderers) {
+// Makes the image emissive, so that it is visible in the dark.
+void StadiumAudienceController::SetImage(engine::TextureRef image, const StadiumParts::Renderers& renderers) {
     for (const auto& renderer : renderers)
         if (renderer)
             for (const auto& material : renderer->Materials) {
-                material->Texture = material->EmissionTexture = picture;
+                material->Texture = material->EmissionTexture = image;
                 material->Tint = engine::Color();
             }
 }

@@ -5,12 +5,12 @@
 
 namespace game {
 
-// Dresses supporters and flags in the colours of their clubs, and hangs up pictures.
+// Applies club colours to supporters and flags, and images to flags and advertising boards.
 class StadiumAudienceController : public engine::Component {
 public:
     static void SetColor(engine::Color color, const StadiumParts::Renderers& renderers);
     static void SetColor(const std::string& colorCode, const StadiumParts::Renderers& renderers);
-    static void SetPicture(engine::TextureRef picture, const StadiumParts::Renderers& renderers);
+    static void SetImage(engine::TextureRef image, const StadiumParts::Renderers& renderers);
 
 private:
     BOOST_DESCRIBE_CLASS(StadiumAudienceController, (engine::Component), (), (), ())

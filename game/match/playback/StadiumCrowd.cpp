@@ -11,7 +11,7 @@
 namespace game {
 namespace {
 
-float At(const StadiumCrowd::Keys& keys, double time) {
+float ValueAt(const StadiumCrowd::Keyframes& keys, double time) {
     if (keys.empty() || keys.back().x <= 0) return keys.empty() ? 0 : keys[0].y;
     float now = static_cast<float>(std::fmod(time, keys.back().x));
     for (std::size_t i = 1; i < keys.size(); ++i)
@@ -29,18 +29,19 @@ void StadiumCrowd::OnFirstFrame() {
     FindFlags();
 }
 
-// Whatever stands where a pole stands waves with it, across the stand.
+// Finds the parts of each flag, which are at the same position as its pole. Flags swing parallel to their
+// stand.
 void StadiumCrowd::FindFlags() {
-    std::vector<glm::vec3> feet;
+    std::vector<glm::vec3> polePositions;
     for (const auto& part : Object()->Children())
         for (const auto& each : part->Children())
-            if (each->tag == "flag_pole") feet.push_back(each->transform.LocalPosition());
+            if (each->tag == "flag_pole") polePositions.push_back(each->transform.LocalPosition());
     for (const auto& part : Object()->Children())
         for (const auto& each : part->Children())
-            for (std::size_t i = 0; i < feet.size(); ++i) {
-                glm::vec3 place = each->transform.LocalPosition();
-                if (place != feet[i]) continue;
-                bool isBehindGoal = std::abs(place.z) > std::abs(place.x) * 1.3f;
+            for (std::size_t i = 0; i < polePositions.size(); ++i) {
+                glm::vec3 position = each->transform.LocalPosition();
+                if (position != polePositions[i]) continue;
+                bool isBehindGoal = std::abs(position.z) > std::abs(position.x) * 1.3f;
                 flags.push_back({each, isBehindGoal ? glm::vec3(0, 0, 1) : glm::vec3(1, 0, 0),
                                  static_cast<float>(i) * 0.37f});
                 break;
@@ -52,12 +53,12 @@ void StadiumCrowd::OnFrame() {
     for (int side : {0, 1}) {
         const auto& keys = moods[side] == Mood::Goal ? Goal : moods[side] == Mood::Skill ? Skill : Normal;
         for (std::size_t group = 0; group < groups[side].size() && group < keys.size(); ++group)
-            for (const auto& people : groups[side][group])
-                people->transform.SetLocalPosition({0, At(keys[group], now), 0});
+            for (const auto& supporters : groups[side][group])
+                supporters->transform.SetLocalPosition({0, ValueAt(keys[group], now), 0});
     }
     for (const Flag& flag : flags)
         flag.part->transform.SetLocalRotation(
-            glm::angleAxis(glm::radians(At(Waving, now + flag.later)), flag.axis));
+            glm::angleAxis(glm::radians(ValueAt(Waving, now + flag.timeOffset)), flag.axis));
 }
 
 REGISTER_COMPONENT(StadiumCrowd)

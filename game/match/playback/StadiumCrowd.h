@@ -7,15 +7,15 @@
 
 namespace game {
 
-// Moves the supporters of a stadium: four groups of each side hop at different moments, as their mood is, and
-// flags wave.
+// Animates the crowd of a stadium. On each side, four groups of supporters jump at different times, depending
+// on their mood. Flags wave all the time.
 class StadiumCrowd : public engine::Component {
 public:
     using Mood = MatchScenePlaybackManager::AudienceAnimatorType;
-    using Keys = std::vector<glm::vec2>;  // seconds and height, or degrees; over and over
+    using Keyframes = std::vector<glm::vec2>;  // x: time in seconds; y: height or degrees; looped
 
-    std::vector<Keys> Normal, Skill, Goal;  // one for each group
-    Keys Waving;
+    std::vector<Keyframes> Normal, Skill, Goal;  // one per group
+    Keyframes Waving;
 
     void SetMood(bool isHome, Mood mood) { moods[isHome] = mood; }
 
@@ -26,7 +26,7 @@ private:
     struct Flag {
         engine::Ptr<engine::SceneObject> part;
         glm::vec3 axis;
-        float later;  // than the others
+        float timeOffset;  // in seconds; keeps flags from moving in unison
     };
     void FindFlags();
 

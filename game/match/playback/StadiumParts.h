@@ -9,11 +9,12 @@
 
 namespace game {
 
-// What the match changes in a stadium, found by the tags of its objects.
+// The parts of a stadium that are adapted to the match. They are identified by object tags.
 struct StadiumParts {
     using Renderers = std::vector<engine::Ptr<engine::MeshRenderer>>;
 
-    // A side's supporters: four groups that jump at different moments, their shirts, flags and emblems.
+    // The supporters of one side, in four groups that jump at different times, with their shirts, flags and
+    // emblems.
     struct Supporters {
         std::array<std::vector<engine::Ptr<engine::SceneObject>>, 4> Audience;
         Renderers AudienceCloths, FlagCloths, FlagEmblems;

@@ -2,17 +2,17 @@
 
 namespace game {
 
-// The clock of a match: twenty turns fill its ninety minutes, each a little early or late.
+// The match clock. A match has 20 turns in 90 minutes. Each turn is delayed by a small random time.
 class MatchClock {
 public:
     static constexpr float TimeMax = 90, TrunMaxfloat = 20;
     static constexpr int HalfTime = 45;
-    static constexpr int FinishTurnNum = 11;  // of a last attack, which has no number of its own
+    static constexpr int FinishTurnNum = 11;  // turn number for the last attack of a cup match
 
     struct Moment {
         int minute = 0, added = 0;
     };
-    // Never goes back within a half.
+    // Advances the clock to a turn. `delay` is in minutes. Within a half, the time never goes backwards.
     Moment Advance(int turnNum, int delay);
     void BeginSecondHalf() { isFirstHalf = false, time = 0; }
 

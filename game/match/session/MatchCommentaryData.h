@@ -6,7 +6,7 @@
 
 namespace game {
 
-// What the lines of the commentary can name at a moment of the match.
+// Values that commentary lines can insert at a certain point of the match: names, counts and the score.
 struct MatchCommentaryData {
     enum class ConditionType { SkillNone, OffenseSkill, DefenseSkill, BothSkil, ShootSkill };
 

@@ -14,12 +14,13 @@ namespace {
 using Variable = CommentaryVariableType;
 using Ids = std::vector<int>;
 
-// Rows of the scene table that have a meaning of their own.
+// IDs of scenes with a special meaning.
 constexpr int foulScenes[] = {11, 132, 133}, yellowCardScene = 12, redCardScene = 13, injuryScene = 14;
 constexpr int changeScene = 15, otherChangeScene = 21;
-constexpr int injuredChangeScene = 121, otherInjuredChangeScene = 122;  // the same with other words, if there
-constexpr int performanceScenes[] = {137, 138};
-// Rows of the highlight table that tell where such a scene plays.
+constexpr int injuredChangeScene = 121, otherInjuredChangeScene = 122;  // optional, with their own commentary
+constexpr int celebrationScenes[] = {137, 138};
+// IDs of the highlights for substitutions and tactics changes. Each lists several scenes with their pitch
+// cells.
 constexpr int changeHighlight = 15, otherChangeHighlight = 16, tacticsHighlight = 17;
 constexpr int centreGrid = 33;
 
@@ -27,12 +28,12 @@ void Name(MatchTurnData& turn, Variable variable, int footballerID) {
     turn.CommentaryTurnData.SetVariable(variable, MatchManager().GetFootballerNameByID(footballerID));
 }
 
-void AddIfThere(Ids& ids, int id) {
+void AddIfValid(Ids& ids, int id) {
     if (id >= 1) ids.push_back(id);
 }
 
-// Keepers never stand around, nor does anybody twice; whom no line-up knows isn't there.
-void AddMob(const Ids& mob, Ids& ids) {
+// Adds footballers for the background. Skips goalkeepers, duplicates and unknown IDs.
+void AddBackground(const Ids& mob, Ids& ids) {
     for (int id : mob) {
         const auto* footballer = MatchManager().FindFootballer(id);
         if (footballer && !footballer->IsGoalKeeper && std::find(ids.begin(), ids.end(), id) == ids.end())
@@ -63,12 +64,12 @@ std::vector<MatchHighlightChoice::Highlight> MatchHighlightChoice::CreateHighlig
     std::vector<Highlight> highlights;
     for (const auto& turn : turns) {
         highlights.push_back(GetHighlghtSceneData(turn));
-        StampCounts(*turn);
+        SetCommentaryCounts(*turn);
     }
     return highlights;
 }
 
-void MatchHighlightChoice::StampCounts(MatchTurnData& turn) const {
+void MatchHighlightChoice::SetCommentaryCounts(MatchTurnData& turn) const {
     auto& commentary = turn.CommentaryTurnData;
     commentary.SetVariable(Variable::HomeRemainChangeCount, std::to_string(Home.RemainChangeCount));
     commentary.SetVariable(Variable::AwayRemainChangeCount, std::to_string(Away.RemainChangeCount));
@@ -100,15 +101,15 @@ void MatchHighlightChoice::AddSpecialScene(MatchTurnData& turn, std::vector<Scen
         Name(turn, Variable::SpecialSkillName, performer);
         Name(turn, Variable::ShootedFootballer, performer);
     }
-    AddIfThere(scene.OffenseFootballerIDs, turn.OffenseFootballerID);
-    AddIfThere(scene.DefenseFootballerIDs, turn.DefenseFootballerID);
+    AddIfValid(scene.OffenseFootballerIDs, turn.OffenseFootballerID);
+    AddIfValid(scene.DefenseFootballerIDs, turn.DefenseFootballerID);
     for (int id : turn.OffenseMobFootballerIDs) scene.OffenseFootballerIDs.push_back(id);
     for (int id : turn.DefenseMobFootballerIDs) scene.DefenseFootballerIDs.push_back(id);
     scenes.push_back(scene);
     AddGoalPerformance(turn.ShootResult, turn.OffenseFootballerID, scenes);
 }
 
-// A scene whose man is unknown is left out.
+// Adds the main footballer of a scene. Returns false if he is unknown; the scene is then skipped.
 bool MatchHighlightChoice::AddMainFootballer(const Ids& mains, std::size_t slot, Ids& ids) {
     if (slot >= mains.size()) return true;
     if (mains[slot] == 0) return false;
@@ -118,7 +119,7 @@ bool MatchHighlightChoice::AddMainFootballer(const Ids& mains, std::size_t slot,
 
 void MatchHighlightChoice::AddKeyScenes(MatchTurnData& turn, std::vector<Scene>& scenes) const {
     auto row = MatchHighlightDatabase::Get(turn.HighlightID);
-    bool isShotShown = false;  // its duel, once
+    bool hasShotDuel = false;  // the duel at the shot is shown in only one scene
     int shooter = 0;
     auto slots = SlotsOf(row);
     for (std::size_t i = 0; i < slots.size(); ++i) {
@@ -135,8 +136,8 @@ void MatchHighlightChoice::AddKeyScenes(MatchTurnData& turn, std::vector<Scene>&
             scene.IsGoalScene = i == GoalSlot;
             scene.OffenseFootballerIDs.push_back(shooter = turn.ShooterFootballerID);
             Name(turn, Variable::ShootedFootballer, shooter);
-            if (turn.ShooterActionType != HighlightActionType::None && !isShotShown)
-                scene.IsParameterScene = isShotShown = true;
+            if (turn.ShooterActionType != HighlightActionType::None && !hasShotDuel)
+                scene.IsParameterScene = hasShotDuel = true;
         } else if (scene.IsKeyScene) {
             if (turn.IsFinalizeTurn) scene.OffenseFootballerIDs.push_back(turn.ShooterFootballerID);
             scene.OffenseFootballerIDs.push_back(turn.OffenseFootballerID);
@@ -145,8 +146,8 @@ void MatchHighlightChoice::AddKeyScenes(MatchTurnData& turn, std::vector<Scene>&
         if (!AddMainFootballer(turn.OffenseMainFootballerIDs, i, scene.OffenseFootballerIDs) ||
             !AddMainFootballer(turn.DefenseMainFootballerIDs, i, scene.DefenseFootballerIDs))
             continue;
-        AddMob(turn.OffenseMobFootballerIDs, scene.OffenseFootballerIDs);
-        AddMob(turn.DefenseMobFootballerIDs, scene.DefenseFootballerIDs);
+        AddBackground(turn.OffenseMobFootballerIDs, scene.OffenseFootballerIDs);
+        AddBackground(turn.DefenseMobFootballerIDs, scene.DefenseFootballerIDs);
         for (Ids* ids : {&scene.OffenseFootballerIDs, &scene.DefenseFootballerIDs}) {
             *ids = Utility::GetListExceptDuplication(*ids);
             std::erase(*ids, 0);
@@ -175,7 +176,7 @@ void MatchHighlightChoice::AddAccidentScenes(MatchTurnData& turn, std::vector<Sc
                  foul.foul_footballer_id);
         }
         if (isFoul || isCard || slot.sceneID == injuryScene) {
-            AddIfThere(scene.OffenseFootballerIDs, foul.injured_footballer_id);
+            AddIfValid(scene.OffenseFootballerIDs, foul.injured_footballer_id);
             if (!isCard && foul.is_injured >= 1)
                 Name(turn, Variable::InjuredFootballer, foul.injured_footballer_id);
         }
@@ -184,7 +185,8 @@ void MatchHighlightChoice::AddAccidentScenes(MatchTurnData& turn, std::vector<Sc
     if (foul.freekick_highlight_id != 0) AddFreekickScenes(turn, scenes);
 }
 
-// The record names the side that was fouled: who is sent off, and his keeper, belong to the other one.
+// `HomeTurn` refers to the side that was fouled. Sendings-off and changes of goalkeeper affect the other
+// side.
 void MatchHighlightChoice::AddFreekickScenes(MatchTurnData& turn, std::vector<Scene>& scenes) {
     const auto& foul = *turn.AccidentData;
     Side& fouling = turn.HomeTurn ? Away : Home;
@@ -228,11 +230,11 @@ void MatchHighlightChoice::AddFreekickScenes(MatchTurnData& turn, std::vector<Sc
     AddGoalPerformance(turn.ShootResult, shooter, scenes);
 }
 
-// Some footballers have a way of their own to celebrate.
+// Adds a goal celebration. Some footballers have their own, whose scene ID equals their card ID.
 void MatchHighlightChoice::AddGoalPerformance(HighlightShootResultType result, int footballerID,
                                               std::vector<Scene>& scenes) const {
     if (result != HighlightShootResultType::Success || footballerID < 1) return;
-    int sceneID = performanceScenes[IsTutorial || Utility::RandomByPercent(50) ? 0 : 1];
+    int sceneID = celebrationScenes[IsTutorial || Utility::RandomByPercent(50) ? 0 : 1];
     if (const auto* footballer = MatchManager().FindFootballer(footballerID))
         if (auto own = MatchSceneDatabase::TryGet(footballer->ID); own && !own->FileName.empty())
             sceneID = own->Id;
@@ -242,10 +244,10 @@ void MatchHighlightChoice::AddGoalPerformance(HighlightShootResultType result, i
     scenes.push_back(SceneOf(MatchSceneData::PointViewScene, centreGrid));
 }
 
-// This scene and the row's further ones, as far as the scene table knows them, take turns. What is said is
-// always that of the first.
-MatchHighlightChoice::Scene MatchHighlightChoice::NextOf(const MatchHighlightMaster& row, int sceneID,
-                                                         int& shown) {
+// Cycles through the given scene and the other scenes of the highlight, skipping those that don't exist. The
+// commentary is always that of the given scene.
+MatchHighlightChoice::Scene MatchHighlightChoice::NextVariant(const MatchHighlightMaster& row, int sceneID,
+                                                              int& shown) {
     auto slots = SlotsOf(row);
     slots[0].sceneID = sceneID;
     Scene scene = SceneOf(sceneID, slots[0].gridID);
@@ -269,22 +271,22 @@ void MatchHighlightChoice::AddActionScenes(MatchTurnData& turn, std::vector<Scen
                                texts.IsKeyCheck(key) ? texts.GetString(key) : "");
         commentary.SetVariable(Variable::ChangedStrategyClubName, (isHome ? Home : Away).ClubName);
         auto row = MatchHighlightDatabase::Get(tacticsHighlight);
-        Scene scene = NextOf(row, row.SceneId1, tacticsShown);
+        Scene scene = NextVariant(row, row.SceneId1, tacticsShown);
         scene.FromTacticsId = action.from_tactic_id;
         scene.ToTacticsId = action.to_tactic_id;
         scene.IsHome = isHome;
         scenes.push_back(scene);
     }
     if (action.out_footballer_id >= 1 && action.in_footballer_id >= 1) {
-        // Who comes on for the other club is seen from farther away.
+        // The opponent's substitutions are shown from a greater distance.
         const bool isMine = isHome == MatchManager().IsMyTeamHome;
         auto row = MatchHighlightDatabase::Get(isMine ? changeHighlight : otherChangeHighlight);
         const bool isNear = isMine || IsTutorial;
-        const int ofInjured = isNear ? injuredChangeScene : otherInjuredChangeScene;
-        const bool isOfInjured =
-            injured.contains(action.out_footballer_id) && MatchSceneDatabase::TryGet(ofInjured);
-        const int sceneID = isOfInjured ? ofInjured : isNear ? changeScene : otherChangeScene;
-        Scene scene = NextOf(row, sceneID, changesShown);
+        const int injuredScene = isNear ? injuredChangeScene : otherInjuredChangeScene;
+        const bool hasInjuredScene =
+            injured.contains(action.out_footballer_id) && MatchSceneDatabase::TryGet(injuredScene);
+        const int sceneID = hasInjuredScene ? injuredScene : isNear ? changeScene : otherChangeScene;
+        Scene scene = NextVariant(row, sceneID, changesShown);
         scene.OffenseFootballerIDs = {action.out_footballer_id, action.in_footballer_id};
         scene.InFootballerId = action.in_footballer_id;
         scene.OutFootballerId = action.out_footballer_id;

@@ -12,14 +12,15 @@
 
 namespace game {
 
-// Chooses the scenes that show a turn, and who plays in them. Goes through a match from its beginning, and
-// counts on the way who is still on the pitch: the commentary tells of it.
+// Selects the scenes for each turn and the footballers who appear in them. Turns must be passed in
+// chronological order: the class also keeps track of the footballers on the pitch and the remaining
+// substitutions, which the commentary mentions.
 class MatchHighlightChoice {
 public:
     using Highlight = std::shared_ptr<MatchSceneData::HighlightSetData>;
     using Scene = MatchSceneData::HighlightSceneData;
 
-    // What is shown around the turns.
+    // Highlights that don't belong to a turn.
     enum class OtherHighlighType { None, StadiumView, Starting, FirstFinish, Half, Finish, Result };
 
     struct Side {
@@ -39,7 +40,7 @@ private:
         int sceneID, gridID;
     };
     static constexpr int ShootSlot = 5, GoalSlot = 6;
-    static std::vector<Slot> SlotsOf(const MatchHighlightMaster& row);  // seven, in their order
+    static std::vector<Slot> SlotsOf(const MatchHighlightMaster& row);  // the seven scenes, in order
     static Scene SceneOf(int sceneID, int gridID);
 
     void AddSpecialScene(MatchTurnData& turn, std::vector<Scene>& scenes) const;
@@ -47,13 +48,14 @@ private:
     static bool AddMainFootballer(const std::vector<int>& mains, std::size_t slot, std::vector<int>& ids);
     void AddAccidentScenes(MatchTurnData& turn, std::vector<Scene>& scenes);
     void AddFreekickScenes(MatchTurnData& turn, std::vector<Scene>& scenes);
-    static Scene NextOf(const MatchHighlightMaster& row, int sceneID, int& shown);
+    static Scene NextVariant(const MatchHighlightMaster& row, int sceneID, int& shown);
     void AddActionScenes(MatchTurnData& turn, std::vector<Scene>& scenes);
     void AddGoalPerformance(HighlightShootResultType result, int footballerID,
                             std::vector<Scene>& scenes) const;
-    void StampCounts(MatchTurnData& turn) const;
+    void SetCommentaryCounts(MatchTurnData& turn) const;
 
-    // Not every match begins with the same ones.
+    // Number of tactics changes and substitutions shown so far, for cycling through their scenes. Starts at a
+    // random value, so that not every match begins with the same scene.
     int tacticsShown = Utility::RandomBelow(3), changesShown = Utility::RandomBelow(3);
     std::set<int> injured;
 };

@@ -4,8 +4,8 @@
 
 namespace game {
 
-static BodyType BodyOf(int sleeve, BodyType otherwise) {
-    return Utility::IsEnumDefined<BodyType>(sleeve) ? static_cast<BodyType>(sleeve) : otherwise;
+static BodyType BodyOf(int sleeve, BodyType fallback) {
+    return Utility::IsEnumDefined<BodyType>(sleeve) ? static_cast<BodyType>(sleeve) : fallback;
 }
 
 MatchKits MatchKits::Choose(const UniformMaster& home, const UniformMaster& away) {

@@ -4,11 +4,11 @@
 
 namespace game {
 
-// What both sides wear: the away side changes its shirts when the colours are the same.
+// The kits of both sides. The away side wears its second kit if both first kits have the same colour.
 struct MatchKits {
     struct Side {
         int uniformID = 1, fieldTexture = 1, keeperTexture = 1;
-        BodyType bodyType = BodyType::FPLong;  // of field players
+        BodyType bodyType = BodyType::FPLong;  // of outfield players
     };
     Side home, away;
     bool isAwayFieldSecond = false, isAwayKeeperSecond = false;

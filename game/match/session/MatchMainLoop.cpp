@@ -1,4 +1,4 @@
-// The match, from its first picture to the way back.
+// Match playback of MatchSceneController, from the first frame to the transition to the next screen.
 #include <algorithm>
 
 #include "engine/core/Prefab.h"
@@ -19,17 +19,17 @@ using Phase = MatchSceneView::Phase;
 using Variable = CommentaryVariableType;
 
 constexpr float BgmFadeWait = 1;
-constexpr const char* debugMenu = "UI/Debug/Prefabs/MatchDebugMenu";  // not in the client that ships
+constexpr const char* debugMenu = "UI/Debug/Prefabs/MatchDebugMenu";  // not part of release builds
 
 engine::Routine MatchSceneController::MainLoop() {
     if (!IsSkipMode) {
         const bool isDebug = delivery->IsHithlightDebugMode || delivery->Type == TeamType::None;
-        playing = StartRoutine(isDebug ? HighlightDebugLoop() : PlayMatch());
-        co_await engine::Settled(playing);  // to its end, or until it is skipped
+        playback = StartRoutine(isDebug ? HighlightDebugLoop() : PlayMatch());
+        co_await engine::WhenEnded(playback);  // until the match ends or is skipped
     }
     co_await PlayFinish();
     if (delivery->IsTutorial) {
-        TutorialManager::Instance()->Remember(TutorialID::Match);
+        TutorialManager::Instance()->MarkFinished(TutorialID::Match);
         GameSceneManager::Instance()->ChangeScene(GameSceneName::Tutorial, nullptr, false, true, false);
         co_return;
     }
@@ -38,10 +38,10 @@ engine::Routine MatchSceneController::MainLoop() {
 }
 
 void MatchSceneController::SkipRun() {
-    if (IsSkipMode || !playing.IsRunning() || !isReadyToShow) return;
+    if (IsSkipMode || !playback.IsRunning() || !isReadyToShow) return;
     Debug::Log("スキップ処理");
     IsSkipMode = true;
-    playing.Stop();
+    playback.Stop();
     ScenePlayer->Stop();
 }
 
@@ -61,18 +61,19 @@ engine::Routine MatchSceneController::PlayMatch() {
     View->StartingMenuInitialze(match.MyClub.Over, match.VsClub.Over);
     co_await PlayOther(Other::StadiumView);
     co_await ScenePlayer->CreateScenePrefab(choice.GetOtherHighlightData(Other::Starting));
-    co_await MakeFirst(first);
+    co_await CreateFirstScenes(first);
     View->Show(Phase::Playing);
     co_await PlayOther(Other::Starting);
     co_await PlayHalf(first);
     co_await PlayHalfTime();
-    co_await MakeFirst(second);
+    co_await CreateFirstScenes(second);
     View->Show(Phase::Playing);
     co_await PlayHalf(second);
 }
 
-// While a panel still covers the pitch, which would lie there empty as long as this takes.
-engine::Routine MatchSceneController::MakeFirst(const std::vector<Highlight>& half) {
+// Creates the first scenes of a half while a panel still covers the pitch. Otherwise, an empty pitch would be
+// visible in the meantime.
+engine::Routine MatchSceneController::CreateFirstScenes(const std::vector<Highlight>& half) {
     if (!half.empty()) co_await ScenePlayer->CreateScenePrefab(half.front());
 }
 
@@ -92,7 +93,7 @@ engine::Routine MatchSceneController::PlayHalf(std::vector<Highlight> highlights
 engine::Routine MatchSceneController::PlayHalfTime() {
     MatchState = State::HalfTime;
     SetMatchStatus(Status::Half);
-    auto whistle = clock.Advance(static_cast<int>(MatchClock::TrunMaxfloat) / 2, 0);  // never early
+    auto whistle = clock.Advance(static_cast<int>(MatchClock::TrunMaxfloat) / 2, 0);  // not before minute 45
     View->UpdateTimeText(whistle.minute, whistle.added);
     const auto& halves = match.MatchData->half_game_results;
     if (!halves.empty()) {
@@ -107,7 +108,7 @@ engine::Routine MatchSceneController::PlayHalfTime() {
     View->UpdateTimeText(MatchClock::HalfTime, 0);
 }
 
-// The score is that of the whole match, however much of it was seen.
+// Shows the final score, even if the player has skipped parts of the match.
 engine::Routine MatchSceneController::PlayFinish() {
     MatchState = State::FinishScene;
     MatchManager().IsMyTeamAttack = true;
@@ -145,7 +146,7 @@ engine::Routine MatchSceneController::PlayOther(Other type) {
     return Play(highlight);
 }
 
-// To the end of its last scene.
+// Plays a highlight and waits until its last scene has ended.
 engine::Routine MatchSceneController::Play(Highlight highlight) {
     MatchManager().SetHighlightData(highlight);
     co_await ScenePlayer->CreateScenePrefab(highlight);
@@ -168,7 +169,8 @@ void MatchSceneController::UpdateTime(const MatchTurnData& turn) {
                                 std::to_string(static_cast<int>(MatchClock::TimeMax) - moment.minute));
 }
 
-// A level score has no winner: both are named then.
+// Updates the score, and the names of winner and loser for the commentary. In a draw, both variables contain
+// both names.
 void MatchSceneController::SetScore(const MatchApiReceiveData::UserHalfGameResult& result) {
     int home = MatchManager().HomeScore = result.home_team_score;
     int away = MatchManager().AwayScore = result.away_team_score;
@@ -183,12 +185,13 @@ void MatchSceneController::SetScore(const MatchApiReceiveData::UserHalfGameResul
 }
 
 ResultType MatchSceneController::ResultOfScore() const {
-    int mine = MatchManager().OfMine(MatchManager().HomeScore, MatchManager().AwayScore);
-    int theirs = MatchManager().OfOthers(MatchManager().HomeScore, MatchManager().AwayScore);
+    int mine = MatchManager().SelectOwn(MatchManager().HomeScore, MatchManager().AwayScore);
+    int theirs = MatchManager().SelectOpponent(MatchManager().HomeScore, MatchManager().AwayScore);
     return mine > theirs ? ResultType::Win : mine < theirs ? ResultType::Lose : ResultType::Draw;
 }
 
-// Back to where the player came from. A challenge goes on with what it has brought.
+// Returns to the screen that started the match. If that isn't possible, opens the result screen for a
+// challenge match, or the home screen for any other.
 void MatchSceneController::SceneDestination() {
     MatchState = State::SceneFinish;
     auto scenes = GameSceneManager::Instance();
@@ -207,7 +210,7 @@ void MatchSceneController::SceneDestination() {
                         false, true, false);
 }
 
-// Every highlight there is, for whoever makes them, until it is skipped.
+// Developer mode: plays the highlights requested by DebugPlay until the match is skipped.
 engine::Routine MatchSceneController::HighlightDebugLoop() {
     MatchState = State::HighlightDebugMode;
     View->Show(Phase::Playing);
@@ -220,17 +223,18 @@ engine::Routine MatchSceneController::HighlightDebugLoop() {
         co_await engine::Until([this] { return bool(debugHighlight); });
         const Highlight played = debugHighlight;
         co_await Play(played);
-        if (debugHighlight != played) continue;  // asked anew
+        if (debugHighlight != played) continue;  // another one has been requested in the meantime
         auto next = std::ranges::find(rows, played->ResponseData->HighlightID, &MatchHighlightMaster::Id);
         if (next != rows.end()) ++next;
         debugHighlight = DebugHighlightType == PlayType::NormalAll && next != rows.end()
                              ? MakeDebugHighlight(next->Id)
                              : nullptr;
-        if (!debugHighlight) View->IntervalFadeIn();  // whoever chooses the next one sees what he does
+        if (!debugHighlight) View->IntervalFadeIn();  // the screen must not stay black
     }
 }
 
-// It names nobody, but who performs a special skill: a man of the home side.
+// Creates a highlight without named footballers, except for the performer of a special skill, who belongs to
+// the home side.
 MatchSceneController::Highlight MatchSceneController::MakeDebugHighlight(int highlightID, int attackerSkillID,
                                                                          int defenderSkillID,
                                                                          int specialSkillID) {

@@ -6,8 +6,8 @@ namespace game {
 
 using Match = MatchMessageController::Match;
 
-engine::Answer<Match> MatchMessageController::StartMatchApi(int matchType, int matchID, int teamSetID,
-                                                            int opponentUserID) {
+engine::Task<Match> MatchMessageController::StartMatchApi(int matchType, int matchID, int teamSetID,
+                                                          int opponentUserID) {
     auto start = MessageStartMatch::New({.match_type = matchType,
                                          .match_id = matchID,
                                          .team_set_id = teamSetID,
@@ -23,20 +23,20 @@ engine::Answer<Match> MatchMessageController::StartMatchApi(int matchType, int m
     co_return reply ? MatchApiReceiveData::MatchCommonData::From(*reply) : nullptr;
 }
 
-engine::Answer<Match> MatchMessageController::StartMatchChanpionApi(int matchID, int type) {
+engine::Task<Match> MatchMessageController::StartMatchChanpionApi(int matchID, int type) {
     auto message = MessageChampionshipGetMatchInfo::New({.type = type, .match_id = matchID});
     co_await message->Send();
     auto reply = message->ReceiveData();
     co_return reply ? MatchApiReceiveData::MatchCommonData::From(*reply) : nullptr;
 }
 
-engine::Answer<MatchMessageController::Profile> MatchMessageController::GetUserProfile(int userID) {
+engine::Task<MatchMessageController::Profile> MatchMessageController::GetUserProfile(int userID) {
     auto message = MessageUserGetUserProfile::New({.user_id = userID});
     co_await message->Send();
     co_return message->ReceiveData();
 }
 
-engine::Answer<MatchMessageController::Statistics> MatchMessageController::GetGameResultApi(int statusID) {
+engine::Task<MatchMessageController::Statistics> MatchMessageController::GetGameResultApi(int statusID) {
     auto message = MessageGetGameResult::New({.user_match_status_id = statusID});
     co_await message->Send();
     co_return message->ReceiveData();

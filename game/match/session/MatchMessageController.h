@@ -6,20 +6,23 @@
 
 namespace game {
 
-// The requests of a match. Each answers with what came, or with nothing: a request that fails has shown its
-// own error.
+// The server requests for matches. Each returns the reply, or null if the request failed and its error has
+// been shown.
 struct MatchMessageController {
     using Match = std::shared_ptr<MatchApiReceiveData::MatchCommonData>;
     using Profile = std::shared_ptr<MessageUserGetUserProfile::MessageReceiveData>;
     using Statistics = std::shared_ptr<MessageGetGameResult::MessageReceiveData>;
 
-    // The player's side is the home side. The server plays the match at once.
-    static engine::Answer<Match> StartMatchApi(int matchType, int matchID, int teamSetID, int opponentUserID);
-    // A match that the championship has played; type: a MatchDeliveryData::ChampionshipMatchType.
-    static engine::Answer<Match> StartMatchChanpionApi(int matchID, int type);
-    static engine::Answer<Profile> GetUserProfile(int userID);
-    // Of a match that was played, by the number under which it was started.
-    static engine::Answer<Statistics> GetGameResultApi(int statusID);
+    // Starts a match with the player's club as the home side. The server simulates the whole match at once
+    // and returns its complete course.
+    static engine::Task<Match> StartMatchApi(int matchType, int matchID, int teamSetID, int opponentUserID);
+    // Loads a championship match that has already been played. `type` is a
+    // MatchDeliveryData::ChampionshipMatchType.
+    static engine::Task<Match> StartMatchChanpionApi(int matchID, int type);
+    static engine::Task<Profile> GetUserProfile(int userID);
+    // Returns the statistics of a finished match. `statusID` is the user_match_status_id from the reply that
+    // started it.
+    static engine::Task<Statistics> GetGameResultApi(int statusID);
 };
 
 }  // namespace game

@@ -10,7 +10,7 @@
 
 namespace game {
 
-constexpr int nobody = 1;  // the opponent's id where a computer club plays
+constexpr int computerUserID = 1;  // user ID of all computer clubs
 
 MatchPreparation::Club MatchPreparation::OwnClub() {
     const auto& user = *UserDataManager::Instance()->UserData;
@@ -21,7 +21,7 @@ MatchPreparation::Club MatchPreparation::OwnClub() {
     return club;
 }
 
-engine::Answer<bool> MatchPreparation::Prepare(std::shared_ptr<MatchDeliveryData> delivery) {
+engine::Task<bool> MatchPreparation::Prepare(std::shared_ptr<MatchDeliveryData> delivery) {
     if (delivery->IsTutorial) {
         PrepareTutorial();
         co_return true;
@@ -33,17 +33,17 @@ engine::Answer<bool> MatchPreparation::Prepare(std::shared_ptr<MatchDeliveryData
 
     auto teams = TeamManager::Instance();
     TeamType type = delivery->Type;
-    if (type == TeamType::None) {  // the developers' mode
+    if (type == TeamType::None) {  // developer mode
         type = TeamType::Challenge;
-        bool isThere = co_await PrepareOwnTeam(delivery->TeamSetID);
-        if (!isThere) co_return false;
+        bool isLoaded = co_await PrepareOwnTeam(delivery->TeamSetID);
+        if (!isLoaded) co_return false;
     }
-    bool isThere = false;
+    bool isLoaded = false;
     if (delivery->IsFrendlyMatch)
-        isThere = co_await PrepareFriendly(delivery->UserID);
+        isLoaded = co_await PrepareFriendly(delivery->UserID);
     else
-        isThere = co_await PrepareRandom(type);
-    if (!isThere) co_return false;
+        isLoaded = co_await PrepareRandom(type);
+    if (!isLoaded) co_return false;
     const auto own = teams->MyTeamData ? teams->MyTeamData->user_team : nullptr;
     co_return co_await PrepareMatch(delivery->MatchID, own ? own->team_set_id : 1);
 }
@@ -66,7 +66,7 @@ void MatchPreparation::PrepareTutorial() {
     VsClub = club("AWAY");
 }
 
-engine::Answer<bool> MatchPreparation::PrepareChallenge(int teamSetID) {
+engine::Task<bool> MatchPreparation::PrepareChallenge(int teamSetID) {
     auto teams = TeamManager::Instance();
     const auto& chosen = teams->ChallengeData;
     auto result = std::make_shared<ChallengeResultDeliveryData>();
@@ -104,13 +104,14 @@ engine::Answer<bool> MatchPreparation::PrepareChallenge(int teamSetID) {
     co_return true;
 }
 
-engine::Answer<bool> MatchPreparation::PrepareChampionship(std::shared_ptr<MatchDeliveryData> delivery) {
+engine::Task<bool> MatchPreparation::PrepareChampionship(std::shared_ptr<MatchDeliveryData> delivery) {
     const auto& clubs = delivery->ChampionshipMatchData;
     IsMyTeamHome = delivery->IsHome;
     Result = clubs.ResultType;
     MyClub = IsMyTeamHome ? clubs.Home : clubs.Away;
     VsClub = IsMyTeamHome ? clubs.Away : clubs.Home;
-    if (clubs.UserType != ChampionshipMatchDeliveryData::MatchUserType::CPU && delivery->UserID != nobody) {
+    if (clubs.UserType != ChampionshipMatchDeliveryData::MatchUserType::CPU &&
+        delivery->UserID != computerUserID) {
         auto profile = co_await MatchMessageController::GetUserProfile(delivery->UserID);
         if (profile && profile->friend_state == 0) Stranger = FriendListItemData::Of(*profile);
     }
@@ -119,33 +120,33 @@ engine::Answer<bool> MatchPreparation::PrepareChampionship(std::shared_ptr<Match
     co_return MatchData != nullptr;
 }
 
-engine::Answer<bool> MatchPreparation::PrepareOwnTeam(int teamSetID) {
+engine::Task<bool> MatchPreparation::PrepareOwnTeam(int teamSetID) {
     co_return co_await TeamManager::Instance()->GetTeamAPI(
         TeamManager::Side::MyTeam, {.type = TeamType::Challenge, .teamSetID = teamSetID});
 }
 
-engine::Answer<bool> MatchPreparation::LoadOpponent(int userID) {
+engine::Task<bool> MatchPreparation::LoadOpponent(int userID) {
     opponentUserID = userID;
     opponent = co_await MatchMessageController::GetUserProfile(userID);
     co_return opponent != nullptr;
 }
 
-// Friends meet with the championship squads that are in use.
-engine::Answer<bool> MatchPreparation::PrepareFriendly(int userID) {
+// In a friendly match, both clubs play with their current championship squads.
+engine::Task<bool> MatchPreparation::PrepareFriendly(int userID) {
     auto teams = TeamManager::Instance();
-    bool isThere = co_await LoadOpponent(userID);
-    if (!isThere) co_return false;
+    bool isLoaded = co_await LoadOpponent(userID);
+    if (!isLoaded) co_return false;
     const auto own = teams->GetCurrentTeam(TeamType::Championship);
-    isThere = co_await teams->GetTeamAPI(
+    isLoaded = co_await teams->GetTeamAPI(
         TeamManager::Side::MyTeam, {.type = TeamType::Championship, .teamSetID = own ? own->team_set_id : 1});
-    if (!isThere) co_return false;
+    if (!isLoaded) co_return false;
     co_return co_await teams->GetTeamAPI(
         TeamManager::Side::VsTeam, {.type = TeamType::Championship,
                                     .teamSetID = opponent->user_team ? opponent->user_team->team_set_id : 1,
                                     .userID = userID});
 }
 
-engine::Answer<bool> MatchPreparation::PrepareRandom(TeamType type) {
+engine::Task<bool> MatchPreparation::PrepareRandom(TeamType type) {
     auto teams = TeamManager::Instance();
     if (!co_await teams->GetTeamAPI(TeamManager::Side::VsTeam, {.type = type, .isRandom = true}) ||
         !teams->VsTeamData->user_team)
@@ -153,7 +154,7 @@ engine::Answer<bool> MatchPreparation::PrepareRandom(TeamType type) {
     co_return co_await LoadOpponent(teams->VsTeamData->user_team->user_id);
 }
 
-engine::Answer<bool> MatchPreparation::PrepareMatch(int matchID, int teamSetID) {
+engine::Task<bool> MatchPreparation::PrepareMatch(int matchID, int teamSetID) {
     constexpr int matchType = 1;
     VsClub.EmblemID = ItemDatabaseExtention::GetProfileDataEmblemId(*opponent);
     VsClub.Uniform = ItemDatabaseExtention::GetUniformMaster(*opponent);

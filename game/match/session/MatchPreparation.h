@@ -6,30 +6,30 @@
 
 namespace game {
 
-// Gets a match of any kind: asks the server for it, and for both clubs.
+// Prepares any type of match: loads its course and both clubs from the server.
 class MatchPreparation {
 public:
     using Club = ChampionshipMatchDeliveryData::Side;
 
-    // What the match is shown with.
+    // Set by Prepare
     MatchMessageController::Match MatchData;
     Club MyClub, VsClub;
     bool IsMyTeamHome = true;
-    std::optional<ResultType> Result;            // of a match whose result was told before
-    std::optional<FriendListItemData> Stranger;  // the opponent, if he can be asked to become a friend
-    std::shared_ptr<ChallengeResultDeliveryData> ChallengeDeliveryData;  // of a challenge match
+    std::optional<ResultType> Result;            // already known for championship matches
+    std::optional<FriendListItemData> Stranger;  // the opponent, if they can receive a friend request
+    std::shared_ptr<ChallengeResultDeliveryData> ChallengeDeliveryData;  // set only for challenge matches
 
-    // False after a request that failed: its own error leads away from here.
-    engine::Answer<bool> Prepare(std::shared_ptr<MatchDeliveryData> delivery);
+    // Returns false if a request failed. The error handling then leaves the match screen.
+    engine::Task<bool> Prepare(std::shared_ptr<MatchDeliveryData> delivery);
 
 private:
-    engine::Answer<bool> PrepareChallenge(int teamSetID);
-    engine::Answer<bool> PrepareChampionship(std::shared_ptr<MatchDeliveryData> delivery);
-    engine::Answer<bool> PrepareOwnTeam(int teamSetID);
-    engine::Answer<bool> PrepareFriendly(int userID);
-    engine::Answer<bool> PrepareRandom(TeamType type);
-    engine::Answer<bool> PrepareMatch(int matchID, int teamSetID);
-    engine::Answer<bool> LoadOpponent(int userID);
+    engine::Task<bool> PrepareChallenge(int teamSetID);
+    engine::Task<bool> PrepareChampionship(std::shared_ptr<MatchDeliveryData> delivery);
+    engine::Task<bool> PrepareOwnTeam(int teamSetID);
+    engine::Task<bool> PrepareFriendly(int userID);
+    engine::Task<bool> PrepareRandom(TeamType type);
+    engine::Task<bool> PrepareMatch(int matchID, int teamSetID);
+    engine::Task<bool> LoadOpponent(int userID);
     void PrepareTutorial();
     static Club OwnClub();
 

@@ -1,4 +1,4 @@
-// Before the match is seen: who plays, in which kits, and the stage. How it goes on stands in
+// Match preparation while the loading screen is shown: clubs, kits and stage. For the playback, see
 // MatchMainLoop.cpp.
 #include "game/match/session/MatchSceneController.h"
 
@@ -19,14 +19,15 @@
 
 namespace game {
 
-constexpr float longestWait = 150;  // seconds for the stage; then the match goes on without the rest of it
+// Maximum time to wait for the stage, in seconds. After that, the match starts without the missing parts.
+constexpr float stageTimeout = 150;
 constexpr int friendlyStadium = 4;
 
 engine::Routine MatchSceneController::OnStart() {
     Loading::Instance()->Begin(LoadType::Tips);
     CommonHeaderController::Instance()->SetupHeaderInvisibleAndBackground(false, nullptr, false);
     engine::TheDevice().screen->KeepAwake(true);
-    co_await engine::NextFrame();  // this screen wakes before its stage does
+    co_await engine::NextFrame();  // wait until the components of the stage have started
     SoundLoadHelper::MatchSoundLoad();
     delivery = GameSceneManager::Instance()->GetDeliveryData<MatchDeliveryData>();
     if (!delivery) delivery = std::make_shared<MatchDeliveryData>();
@@ -63,18 +64,18 @@ engine::Routine MatchSceneController::SetUpStage() {
     choice.Away.ClubName = View->AwayName();
     if (match.Stranger) ResultController->SetVsUserData(*match.Stranger);
     co_await WaitForStage();
-    DressStadium();
+    DecorateStadium();
 }
 
 void MatchSceneController::SetUpTeams() {
     auto& manager = MatchManager();
     UniformMaster mine = match.MyClub.Uniform.value_or(UniformMaster());
     UniformMaster theirs = match.VsClub.Uniform.value_or(UniformMaster());
-    kits = MatchKits::Choose(manager.OfMine(mine, theirs), manager.OfOthers(mine, theirs));
+    kits = MatchKits::Choose(manager.SelectOwn(mine, theirs), manager.SelectOpponent(mine, theirs));
     manager.IsFieldPlayerSecondUniform = kits.isAwayFieldSecond;
     manager.IsGoalKeeperSecondUniform = kits.isAwayKeeperSecond;
-    const auto& my = manager.OfMine(kits.home, kits.away);
-    const auto& vs = manager.OfOthers(kits.home, kits.away);
+    const auto& my = manager.SelectOwn(kits.home, kits.away);
+    const auto& vs = manager.SelectOpponent(kits.home, kits.away);
     ScenePlayer->MyTeamBodyType = my.bodyType;
     ScenePlayer->VsTeamBodyType = vs.bodyType;
     if (delivery->IsTutorial) {
@@ -105,9 +106,9 @@ void MatchSceneController::CreateTurns() {
 }
 
 engine::Routine MatchSceneController::WaitForStage() {
-    float left = longestWait;
+    float remaining = stageTimeout;
     while (!ScenePlayer->IsReady() || SoundLoadHelper::IsLoading()) {
-        if ((left -= engine::Time::Delta()) < 0) {
+        if ((remaining -= engine::Time::Delta()) < 0) {
             Debug::LogError("stadium time out");
             break;
         }
@@ -115,35 +116,35 @@ engine::Routine MatchSceneController::WaitForStage() {
     }
 }
 
-// Supporters wear their club's colours and hang out its emblem. No match waits for a picture: the ground has
-// boards of its own until others come.
-void MatchSceneController::DressStadium() {
-    auto& ground = ScenePlayer->Stadium;
-    auto dress = [this](const StadiumParts::Supporters& supporters, const MatchPreparation::Club& club,
-                        const engine::Ptr<EmblemView>& emblem) {
-        StartRoutine(HangEmblem(emblem, club.EmblemID, supporters.FlagEmblems));
+// Applies the clubs' colours and emblems to the supporters, and loads the advertisements. The match doesn't
+// wait for these images. Until they are loaded, the stadium shows its built-in ones.
+void MatchSceneController::DecorateStadium() {
+    auto& parts = ScenePlayer->Stadium;
+    auto decorate = [this](const StadiumParts::Supporters& supporters, const MatchPreparation::Club& club,
+                           const engine::Ptr<EmblemView>& emblem) {
+        StartRoutine(ShowEmblem(emblem, club.EmblemID, supporters.FlagEmblems));
         if (!club.Uniform) return;
         StadiumAudienceController::SetColor(club.Uniform->SupporterColor, supporters.AudienceCloths);
         StadiumAudienceController::SetColor(club.Uniform->SupporterColor, supporters.FlagCloths);
     };
-    dress(match.IsMyTeamHome ? ground.Home : ground.Away, match.MyClub, View->MyEmblem());
-    dress(match.IsMyTeamHome ? ground.Away : ground.Home, match.VsClub, View->VsEmblem());
-    // All boards or none.
+    decorate(match.IsMyTeamHome ? parts.Home : parts.Away, match.MyClub, View->MyEmblem());
+    decorate(match.IsMyTeamHome ? parts.Away : parts.Home, match.VsClub, View->VsEmblem());
+    // Replace either all boards or none.
     if (stadium.AdNameLarge.empty() || stadium.AdNameMiddle.empty() || stadium.AdNameSmall.empty()) return;
-    StartRoutine(ShowAdvertisement(stadium.AdNameLarge, ground.AdvertisementLarges));
-    StartRoutine(ShowAdvertisement(stadium.AdNameMiddle, ground.AdvertisementMiddles));
-    StartRoutine(ShowAdvertisement(stadium.AdNameSmall, ground.AdvertisementSmalls));
+    StartRoutine(ShowAdvertisement(stadium.AdNameLarge, parts.AdvertisementLarges));
+    StartRoutine(ShowAdvertisement(stadium.AdNameMiddle, parts.AdvertisementMiddles));
+    StartRoutine(ShowAdvertisement(stadium.AdNameSmall, parts.AdvertisementSmalls));
 }
 
-engine::Routine MatchSceneController::HangEmblem(engine::Ptr<EmblemView> club, int emblemID,
-                                                 StadiumParts::Renderers cloths) {
+engine::Routine MatchSceneController::ShowEmblem(engine::Ptr<EmblemView> club, int emblemID,
+                                                 StadiumParts::Renderers flags) {
     engine::TextureRef emblem = co_await club->SetupBannerEmblemSprite(emblemID);
-    if (emblem) StadiumAudienceController::SetPicture(emblem, cloths);
+    if (emblem) StadiumAudienceController::SetImage(emblem, flags);
 }
 
 engine::Routine MatchSceneController::ShowAdvertisement(std::string name, StadiumParts::Renderers boards) {
-    if (auto picture = co_await TextureDownloader::Instance()->BannerDownLoadCheck(name))
-        StadiumAudienceController::SetPicture(picture, boards);
+    if (auto image = co_await TextureDownloader::Instance()->BannerDownLoadCheck(name))
+        StadiumAudienceController::SetImage(image, boards);
 }
 
 engine::Routine MatchSceneController::Reveal() {

@@ -11,12 +11,10 @@
 
 namespace game {
 
-// A match from its line-ups to its result. The server has decided it before it begins: this screen plays it
-// back, moment after moment, until the player has seen enough or skips to the end, and then leads back to
-// where he came from.
+// The match screen. Plays back a match that the server has already simulated, from the line-ups to the
+// result, and then returns to the previous screen. The player can skip to the end.
 class MatchSceneController : public SceneBase {
 public:
-    // What is going on.
     enum class State {
         None,
         Starting,
@@ -31,13 +29,14 @@ public:
     State MatchState = State::None;
 
     engine::Routine OnStart() override;
-    void SkipRun();  // to the end of the match, at any moment
+    void SkipRun();  // skips to the end of the match
 
-    // For developers, in the mode of theirs: plays one highlight, with skills, or all from there on.
+    // For developer mode: plays one highlight with the given skills, or that highlight and all that follow
+    // it.
     enum class PlayType { OncePlay, NormalAll };
     void DebugPlay(int highlightID, PlayType type, int attackerSkillID, int defenderSkillID,
                    int specialSkillID);
-    static inline bool DebugButtonEnabled = true;  // of the picture's quality
+    static inline bool DebugButtonEnabled = true;  // shows the debug button for the image quality
 
     void OnDestroyed() override;
 
@@ -45,22 +44,22 @@ private:
     using Highlight = MatchHighlightChoice::Highlight;
     using Other = MatchHighlightChoice::OtherHighlighType;
 
-    // Before it is seen.
+    // Preparation while the loading screen is shown
     engine::Routine SetUpStage();
     void SetUpTeams();
     void CreateTurns();
     engine::Routine WaitForStage();
-    void DressStadium();
-    engine::Routine HangEmblem(engine::Ptr<EmblemView> club, int emblemID, StadiumParts::Renderers cloths);
+    void DecorateStadium();
+    engine::Routine ShowEmblem(engine::Ptr<EmblemView> club, int emblemID, StadiumParts::Renderers flags);
     engine::Routine ShowAdvertisement(std::string name, StadiumParts::Renderers boards);
     engine::Routine Reveal();
 
-    // The match, in its order.
+    // Playback, in chronological order
     engine::Routine MainLoop();
     engine::Routine PlayMatch();
     engine::Routine PlayHalf(std::vector<Highlight> highlights);
     engine::Routine PlayHalfTime();
-    engine::Routine MakeFirst(const std::vector<Highlight>& half);
+    engine::Routine CreateFirstScenes(const std::vector<Highlight>& half);
     engine::Routine PlayFinish();
     engine::Routine PlayResult();
     engine::Routine Play(Highlight highlight);
@@ -87,10 +86,10 @@ private:
     MatchClock clock;
     ResultType Result = ResultType::Win;
     bool IsSkipMode = false;
-    bool isReadyToShow = false;  // the first picture stands
-    engine::RoutineHandle playing;
+    bool isReadyToShow = false;  // the first scene has been created
+    engine::RoutineHandle playback;
 
-    Highlight debugHighlight;  // asked for
+    Highlight debugHighlight;  // requested by DebugPlay; null: none
     PlayType DebugHighlightType = PlayType::OncePlay;
 
     BOOST_DESCRIBE_NESTED_ENUM(State, None, Starting, Preparation, SceneRunning, HalfTime, FinishScene,

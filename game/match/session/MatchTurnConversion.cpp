@@ -69,14 +69,14 @@ MatchTurnData MatchTurnConversion::ResponseDataConvert(const UserGameScene& data
     turn.ShootResult = static_cast<HighlightShootResultType>(pickup.ShootResult);
     turn.ActionResult = static_cast<HighlightActionResultType>(pickup.ActionResult);
     turn.ActionType = static_cast<HighlightActionType>(pickup.ActionType);
-    if (data.shooter_skill_id > 0) {  // without a skill the shot has no duel of its own
+    if (data.shooter_skill_id > 0) {  // a shot without a skill has no separate duel
         turn.ShooterSkillID = data.shooter_skill_id;
         turn.ShooterActionType = turn.ShootResult == HighlightShootResultType::Block
                                      ? HighlightActionType::Sho_Blk
                                      : HighlightActionType::Sho_Gk;
     }
 
-    // A scene without its man isn't shown: those keep their zeros.
+    // Keep zeros in these lists: a scene whose main footballer is 0 is skipped.
     turn.OffenseMainFootballerIDs = {data.scene_attacker_footballer1_id, data.scene_attacker_footballer2_id,
                                      data.scene_attacker_footballer3_id, data.scene_attacker_footballer4_id,
                                      data.scene_attacker_footballer5_id};

@@ -7,7 +7,7 @@
 
 namespace game {
 
-// Makes the turns that are shown from the match as the server decided it.
+// Converts the server's match records into turns for playback.
 class MatchTurnConversion {
 public:
     using Match = MatchApiReceiveData::MatchCommonData;
@@ -20,8 +20,9 @@ public:
     struct Halves {
         Turns first, second;
     };
-    // In the order in which they happened. Within a turn a foul comes before the duel, then a special skill,
-    // then a substitution or other tactics; the last attack of a cup match ends the second half.
+    // Returns the turns in chronological order. Events of the same turn are sorted by type: foul, duel,
+    // special skill, then substitution or change of tactics. The last attack of a cup match is at the end of
+    // the second half.
     Halves CreateTurns() const;
 
     MatchTurnData ResponseDataConvert(const MatchApiReceiveData::UserGameScene& data) const;
@@ -30,13 +31,13 @@ public:
     MatchTurnData ResponseActionTurnDataConvert(const UserGameActionTurn& data) const;
     MatchTurnData ResponseFinalizeSceneDataConvert(const UserGameFinalizePhase& data) const;
 
-    // Levels and effects of the turn's skills, and which of them the commentary can name. Special skills are
-    // named by who performs them.
+    // Sets the levels of the turn's skills. For normal skills, also sets their effects and their names for
+    // the commentary. For special skills, the commentary mentions the performer instead.
     static void SetUpSkill(MatchTurnData& turn, bool isNormal);
     static void Sort(Turns& turns);
 
 private:
-    int MatchIDOfPerson(bool isHome, int personID) const;  // 0: nobody of that side
+    int MatchIDOfPerson(bool isHome, int personID) const;  // 0: not in that line-up
 
     const Match& match;
 };

@@ -10,20 +10,20 @@
 
 namespace game {
 
-// One turn of a match, as it is shown: who did what to whom, and with which skill. Footballers are named by
-// their ids in the line-ups. Made from the server's match, by the tutorial, or by the developers' own match.
+// One turn of a match: the footballers involved, their skills and the outcome. Footballer IDs refer to the
+// line-ups. Turns are created from server data, for the tutorial match or in developer mode.
 struct MatchTurnData {
     explicit MatchTurnData(bool turn = true) : HomeTurn(turn) {}
 
-    int TurnNum = 0;      // its place within the half
-    int HighlightID = 0;  // the row of what is shown; 0: none
+    int TurnNum = 0;      // number within the half
+    int HighlightID = 0;  // ID in the highlight table; 0: none
     bool HomeTurn;        // the home side has the ball
     HighlightShootResultType ShootResult = HighlightShootResultType::None;
     HighlightActionResultType ActionResult = HighlightActionResultType::None;
     HighlightActionType ActionType = HighlightActionType::None;
-    HighlightActionType ShooterActionType = HighlightActionType::None;  // of a second duel, at the shot
+    HighlightActionType ShooterActionType = HighlightActionType::None;  // the second duel, at the shot
 
-    // Attackers: who decides, one for each scene, and others around.
+    // Attackers: the one in the duel, the main one of each scene, and those in the background.
     int OffenseFootballerID = 0;
     std::vector<int> OffenseMainFootballerIDs, OffenseMobFootballerIDs;
     int OffenseBaseParameter = 0, OffenseBuffParameter = 0;  // without and with skills
@@ -41,12 +41,12 @@ struct MatchTurnData {
     int ShooterSkillID = 0, ShooterSkillLevel = 0;
     std::optional<SkillNormalMaster> ShooterSkillNormalMaster;
 
-    int BlockerFootballerID = 0;  // or the keeper
+    int BlockerFootballerID = 0;  // defender or keeper
     int BlockerBaseParameter = 0, BlockerBuffParameter = 0;
     int BlockerSkillID = 0, BlockerSkillLevel = 0;
     std::optional<SkillNormalMaster> BlockerSkillNormalMaster;
 
-    // A special skill, of one or of several together.
+    // A special skill, performed by one footballer or, as a combination, by several.
     bool IsSpecialTurn = false, IsCombinationTurn = false;
     bool IsSpecialorCombinationTurn() const { return IsSpecialTurn || IsCombinationTurn; }
     bool IsSpecialHomeTeamPerformed = false;
@@ -54,14 +54,14 @@ struct MatchTurnData {
     std::optional<MasterSkillSpecialMaster> SpecialMaster;
     std::optional<UserGameSpecialPhase> SpecialData;
 
-    bool IsAccidentTurn = false;  // a foul and what follows
+    bool IsAccidentTurn = false;  // a foul and its consequences
     int AccidentFootballerID = 0;
     std::optional<UserGameAccidentPhase> AccidentData;
-    bool IsFinalizeTurn = false;                       // the last attack
+    bool IsFinalizeTurn = false;                       // the last attack of a cup match
     std::optional<UserGameActionTurn> ActionTurnData;  // a substitution or a change of tactics
 
     MatchCommentaryData CommentaryTurnData;
-    int Priority = 0;  // used by the developers' match only
+    int Priority = 0;  // used only in developer mode
 };
 
 }  // namespace game

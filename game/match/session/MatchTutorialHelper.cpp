@@ -13,18 +13,18 @@ namespace {
 constexpr int homeSide = 1;
 constexpr std::size_t buildUpScenes = 5;
 
-// An empty row for nobody.
+// Returns an empty row if no footballer matches.
 template <class Condition>
-TutorialFootballerMaster FootballerWhere(Condition condition) {
+TutorialFootballerMaster FindFootballer(Condition condition) {
     for (const auto& row : TutorialFootballerDatabase::GetAll())
         if (condition(row)) return row;
     return {};
 }
 
-TutorialFootballerMaster FootballerOf(int id, const char* complaint) {
+TutorialFootballerMaster FootballerOf(int id, const char* errorText) {
     if (id == 0) return {};
-    auto row = FootballerWhere([&](const auto& row) { return row.FootballerId == id; });
-    if (row.FootballerId == 0) Debug::LogError(complaint, id);
+    auto row = FindFootballer([&](const auto& row) { return row.FootballerId == id; });
+    if (row.FootballerId == 0) Debug::LogError(errorText, id);
     return row;
 }
 
@@ -36,7 +36,7 @@ MatchTurnConversion::Halves MatchTutorialHelper::CreateTurnDataList(
     int numbers[HalfMax] = {};
     for (const auto& row : TutorialHighlightDatabase::GetAll()) {
         if (row.Half < 1 || row.Half > HalfMax) continue;
-        int turnNum = ++numbers[row.Half - 1];  // rows that only explain something count, too
+        int turnNum = ++numbers[row.Half - 1];  // also counts rows that only show an explanation
         if (row.HighlightPickupId == 0 && row.ChangeInFootballer == 0 && row.SpecialSkill == 0) continue;
         (row.Half == 1 ? halves.first : halves.second)
             .push_back(std::make_shared<MatchTurnData>(CreateTutoriaData(turnNum, row)));
@@ -70,7 +70,7 @@ MatchTurnData MatchTutorialHelper::CreateTutoriaData(int turnNum, const Tutorial
     auto offense = FootballerOf(row.OffenseFootballer, "offenseFootballer none ID = ");
     auto defense = FootballerOf(row.DeffenseFootballer, "defenseFootballer none ID = ");
     auto shooter = FootballerOf(row.ShootFootballer, "shooter none ID = ");
-    auto keeper = FootballerWhere([&](const auto& footballer) {
+    auto keeper = FindFootballer([&](const auto& footballer) {
         return footballer.Posiiton == "GK" && (footballer.HomeType == homeSide) != isHome;
     });
     if (keeper.FootballerId == 0) Debug::LogError("keeper none GKのポジション名設定がありません");
@@ -78,7 +78,7 @@ MatchTurnData MatchTutorialHelper::CreateTutoriaData(int turnNum, const Tutorial
     turn.OffenseBaseParameter = offense.BaseOffenseParameter;
     turn.OffenseBuffParameter = offense.BuffOffenseParameter;
     turn.OffenseSkillID = row.OffenseSkill;
-    if (offense.FootballerId != 0)  // who is named has the ball from the first scene on
+    if (offense.FootballerId != 0)  // the attacker has the ball in all scenes before the shot
         turn.OffenseMainFootballerIDs.assign(buildUpScenes, offense.FootballerId);
     turn.DefenseFootballerID = defense.FootballerId;
     turn.DefenseBaseParameter = defense.BaseDefenseParameter;
@@ -120,7 +120,8 @@ MatchTurnData MatchTutorialHelper::CreateTutoriaData(int turnNum, const Tutorial
     return turn;
 }
 
-// Who performs it together comes before everybody else around.
+// Sets the special skill of a turn. The partners of a combination are inserted before the footballers in the
+// background, in reverse order.
 void MatchTutorialHelper::GetSpecialSceneData(MatchTurnData& turn, const TutorialHighlightMaster& row) {
     auto skill = MasterSkillSpecialDatabase::Get(row.SpecialSkill);
     const bool isAttack = skill.Type == MatchTurnConversion::SpecialSkillOffenseType;

@@ -4,13 +4,14 @@
 
 namespace game {
 
-// The match that a new player is shown before anything else. No server plays it: its course stands in tables.
+// Creates the tutorial match, which every new player sees first. Its course is defined in master tables, not
+// by the server.
 class MatchTutorialHelper {
 public:
     static constexpr int HalfMax = 2;
     static constexpr float ControlPower = 0.5f;
 
-    // Its turns; the match gets their scores.
+    // Returns the turns of the match, and adds the score of each half to `matchData`.
     MatchTurnConversion::Halves CreateTurnDataList(MatchApiReceiveData::MatchCommonData& matchData);
 
 private:

@@ -25,13 +25,14 @@ bool BallPatternController::RunPattern() {
         UpdateRotation += StartingRotation;
         Ball().ObjectParent()->transform.SetLocalEulerAngles(UpdateRotation);
     }
-    if (TimeInSeconds < 0 || ElapsedTime < TotalTime()) return false;  // some only end when they are reset
+    // Patterns with a negative time run until they are reset.
+    if (TimeInSeconds < 0 || ElapsedTime < TotalTime()) return false;
     if (UsePhysics) {
         EndPhysics();
         return true;
     }
-    glm::vec3 place = Ball().ObjectParent()->transform.Position();
-    return glm::distance(place, MovementPath.back()) <= BallWaitDistance || BallWaitTimeOutCount-- <= 0;
+    glm::vec3 position = Ball().ObjectParent()->transform.Position();
+    return glm::distance(position, MovementPath.back()) <= BallWaitDistance || BallWaitTimeOutCount-- <= 0;
 }
 
 void BallPatternController::Prepare() {
@@ -47,7 +48,7 @@ void BallPatternController::Prepare() {
 
     MatchEffectPlaybackController::SkillMaster skill;
     if (auto* turn = MatchManager().CurrentTurn())
-        skill.EffectNameSetUp(MatchManager().SkillShown(true),
+        skill.EffectNameSetUp(MatchManager().GetDuelSkill(true),
                               turn->SpecialMaster ? &*turn->SpecialMaster : nullptr);
     EffectController->Initialze(EffectDatas, nullptr, "ball", skill);
     MatchManager().BallEffectControllers.push_back(EffectController);
@@ -57,12 +58,12 @@ void BallPatternController::Prepare() {
     MakePath(start);
     if (!UseAutoRotation && StartingRotation != glm::vec3(0))
         object->transform.SetLocalEulerAngles(StartingRotation);
-    if (RunOnPlay) {  // its trail doesn't draw the jump
-        bool shines = ball.EffectEnabled();
+    if (RunOnPlay) {  // hide the trail while the ball jumps to its start
+        bool hadTrail = ball.EffectEnabled();
         ball.HideTrail();
         object->transform.SetPosition(start);
         object->transform.SetEulerAngles(ThisStartingRotation);
-        if (shines) ball.EffectController(true);
+        if (hadTrail) ball.EffectController(true);
         ball.IsLocatorLink = false;
     }
     ball.IsRunOnPlay = RunOnPlay;
@@ -75,16 +76,17 @@ void BallPatternController::Prepare() {
 }
 
 void BallPatternController::MakePath(glm::vec3 start) {
-    glm::vec3 now = Ball().ObjectParent()->transform.Position(), offset = MatchManager().GridPositionOffset;
-    MovementPath = {UseCurrentPosition && !RunOnPlay ? now : start};
-    for (const auto& place : BasePathControllers) {
-        if (RelativeCoordinates && place.Position == glm::vec3(0)) continue;
-        MovementPath.push_back(place.Position + offset + (RelativeCoordinates ? now : glm::vec3(0)));
+    glm::vec3 current = Ball().ObjectParent()->transform.Position();
+    glm::vec3 offset = MatchManager().GridPositionOffset;
+    MovementPath = {UseCurrentPosition && !RunOnPlay ? current : start};
+    for (const auto& waypoint : BasePathControllers) {
+        if (RelativeCoordinates && waypoint.Position == glm::vec3(0)) continue;
+        MovementPath.push_back(waypoint.Position + offset + (RelativeCoordinates ? current : glm::vec3(0)));
     }
-    if (PassAction) MovementPath.push_back(ReceiversPoint());
+    if (PassAction) MovementPath.push_back(ReceiverPosition());
 }
 
-glm::vec3 BallPatternController::ReceiversPoint() const {
+glm::vec3 BallPatternController::ReceiverPosition() const {
     if (PassingBodyPositionType == BodyTargetType::Locator)
         if (auto receiver = MatchManager().GetTargetFootballer(PassingFootballerType))
             return receiver->CurrentBallLocator()->transform.Position();
@@ -101,28 +103,28 @@ void BallPatternController::StartMovement() {
                 {.seconds = TimeInSeconds, .ease = MatchManager().GetEasingType(TweenEasingType, false)});
         return ball.Hold();
     }
-    bool shines = ball.EffectEnabled();
+    bool hadTrail = ball.EffectEnabled();
     ball.HideTrail();
     MatchManager().SetIsCollider(Physics.UseBound);
     ball.SetColliderEnabled(false);
-    glm::vec3 speed = BasePathControllers.empty() ? glm::vec3(0) : BasePathControllers[0].Position;
-    ball.Fly(speed * Physics.Magnification, Physics.UseGravity, Physics.DragValue);
-    if (shines) ball.EffectController(true);
+    glm::vec3 velocity = BasePathControllers.empty() ? glm::vec3(0) : BasePathControllers[0].Position;
+    ball.Fly(velocity * Physics.Magnification, Physics.UseGravity, Physics.DragValue);
+    if (hadTrail) ball.EffectController(true);
 }
 
 void BallPatternController::CollisionWaitSetting() {
-    bool waits =
+    bool isWaiting =
         Physics.IsCollisionWait && (!Physics.UseBound || ElapsedTime < DelayInSeconds + ColliderWait);
-    if (!waits && !Ball().IsColliderEnabled()) Ball().SetColliderEnabled(true);
+    if (!isWaiting && !Ball().IsColliderEnabled()) Ball().SetColliderEnabled(true);
 }
 
 void BallPatternController::EndPhysics() {
-    auto& place = Ball().ObjectParent()->transform;
+    auto& transform = Ball().ObjectParent()->transform;
     Ball().Hold();
     if (Physics.IsStopPosition)
-        place.SetPosition(Physics.StopPosition + MatchManager().GridPositionOffset);
+        transform.SetPosition(Physics.StopPosition + MatchManager().GridPositionOffset);
     else
-        Physics.StopPosition = place.Position();
+        Physics.StopPosition = transform.Position();
 }
 
 void BallPatternController::ResetPattern() {
@@ -135,13 +137,13 @@ void BallPatternController::ResetPattern() {
 }
 
 void BallPatternController::MirrorSetting() {
-    ThisStartingPosition = MatchMirror::Place(ThisStartingPosition);
+    ThisStartingPosition = MatchMirror::Position(ThisStartingPosition);
     TargetTypeMirrorSettng(PassingFootballerType);
     if (UsePhysics)
-        Physics.StopPosition = MatchMirror::Place(Physics.StopPosition);
+        Physics.StopPosition = MatchMirror::Position(Physics.StopPosition);
     else
-        ThisStartingRotation = MatchMirror::Turn(ThisStartingRotation);
-    for (auto& place : BasePathControllers) place.CommonMirrorSetting();
+        ThisStartingRotation = MatchMirror::Rotation(ThisStartingRotation);
+    for (auto& waypoint : BasePathControllers) waypoint.CommonMirrorSetting();
 }
 
 }  // namespace game

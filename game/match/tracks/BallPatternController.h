@@ -5,45 +5,46 @@ namespace game {
 
 class MatchBallController;
 
-// A place on the ball's way. Where the ball flies by itself, the first one is its speed at the start.
+// A waypoint of the ball. If the pattern uses physics, the first waypoint contains the initial velocity
+// instead.
 struct BallPathController : MatchPathBase {};
 BOOST_DESCRIBE_STRUCT(BallPathController, (MatchPathBase), ())
 
-// One movement of a ball: along a way, perhaps to a footballer, or by itself from a first speed. Who releases
-// the ball starts it; it may lead on to another.
+// One movement of the ball: along a path, optionally to a footballer, or simulated by physics. It starts with
+// the scene, when a footballer plays the ball, or after another pattern.
 struct BallPatternController : MatchPatternBase {
-    static constexpr float BallMinHeight = 0.138f;  // of the middle of a ball that lies on the grass
+    static constexpr float BallMinHeight = 0.138f;  // height of the centre when the ball is on the ground
     static constexpr float BallWaitDistance = 0.1f;
     static constexpr int BallWaitDistanceTimeOut = 3;
 
     struct PhysicsSettings {
         bool UseGravity = true;
         float DragValue = -0.1f;
-        bool UseBound = false;        // bounces off the boundaries
-        bool IsCollisionWait = true;  // the ball's hull comes on a little later
-        float Magnification = 1;      // of its first speed
-        bool IsStopPosition = false;  // in the end it is put there:
+        bool UseBound = false;        // bounces off the walls around the pitch
+        bool IsCollisionWait = true;  // the ball's collider is enabled only with UseBound, after ColliderWait
+        float Magnification = 1;      // factor for the initial velocity
+        bool IsStopPosition = false;  // moves the ball to StopPosition at the end
         glm::vec3 StopPosition{0};
     };
 
     int BallNumber = 0;
-    bool UseAutoRotation = true;  // spins as it moves; else by ThisStartingRotation each frame
+    bool UseAutoRotation = true;  // rotates randomly as it moves; otherwise by ThisStartingRotation per frame
     bool RunOnPlay = false;       // starts with the scene
-    bool IsBallEffect = true;     // its trail shows
+    bool IsBallEffect = true;     // shows the trail
     bool IsBallEffectWaitSetting = false;
     float BallEffectWaitTime = 0;
     bool UsePhysics = false;
     PhysicsSettings Physics;
     EasingType TweenEasingType = EasingType::Linear;
     std::vector<MatchPatternEffectData> EffectDatas;
-    int NextBallPatternID = 0;  // the next one's place in the track, from 1; 0: none
-    bool PassAction = false;    // ends at a footballer:
+    int NextBallPatternID = 0;  // number of the next pattern in the track, starting at 1; 0: none
+    bool PassAction = false;    // the path ends at the footballer specified below
     DirectionTargetType PassingFootballerType = DirectionTargetType::DefaultObject;
     BodyTargetType PassingBodyPositionType = BodyTargetType::Body;
     std::vector<BallPathController> BasePathControllers;
     float ColliderWait = 0.2f;
 
-    bool RunPattern();  // one frame; true when it has finished
+    bool RunPattern();  // advances by one frame; returns true when finished
     void ResetPattern();
     void MirrorSetting();
 
@@ -51,7 +52,7 @@ private:
     MatchBallController& Ball() const;
     void Prepare();
     void MakePath(glm::vec3 start);
-    glm::vec3 ReceiversPoint() const;
+    glm::vec3 ReceiverPosition() const;
     void StartMovement();
     void CollisionWaitSetting();
     void EndPhysics();

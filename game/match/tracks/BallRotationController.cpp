@@ -7,14 +7,14 @@
 
 namespace game {
 
-// Small movements add up until they count.
+// Small movements add up until they exceed the threshold.
 void BallRotationController::OnLateFrame() {
-    float way = glm::distance(OldPosition, transform().Position());
-    if (!IsEnabled || way <= 0.01f) return;
-    std::uniform_real_distribution<float> turn(0, 1000);
-    glm::vec3 step(0, turn(chance), turn(chance));
+    float distance = glm::distance(OldPosition, transform().Position());
+    if (!IsEnabled || distance <= 0.01f) return;
+    std::uniform_real_distribution<float> angle(0, 1000);
+    glm::vec3 rotation(0, angle(random), angle(random));
     transform().SetLocalEulerAngles(transform().LocalEulerAngles() +
-                                    step * engine::Time::Delta() * way * 50.0f);
+                                    rotation * engine::Time::Delta() * distance * 50.0f);
     OldPosition = transform().Position();
 }
 

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Makes a ball tumble as it moves.
+// Rotates a ball randomly while it moves.
 class BallRotationController : public engine::Component {
 public:
     bool IsEnabled = true;
@@ -15,7 +15,7 @@ public:
 
 private:
     glm::vec3 OldPosition{0};
-    std::minstd_rand chance;
+    std::minstd_rand random;
 
     BOOST_DESCRIBE_CLASS(BallRotationController, (engine::Component), (IsEnabled), (), ())
 };

@@ -10,7 +10,8 @@ void BallScenePlaybackController::StartPattern(int index) {
         CurretnPattern = &BallPatternControllers[index];
 }
 
-// The next pattern has its first frame at once. One that leads to a pattern that isn't there never ends.
+// Advances the current pattern. When it ends, the next one starts in the same frame. If the next pattern
+// doesn't exist, the track never ends.
 bool BallScenePlaybackController::RunPattern() {
     if (!CurretnPattern) return true;
     if (!CurretnPattern->RunPattern()) return false;

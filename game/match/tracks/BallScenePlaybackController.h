@@ -3,13 +3,14 @@
 
 namespace game {
 
-// A scene's ball track. Its patterns don't run in order: an event starts one, which may lead on to another.
+// The ball track of a scene. Its patterns aren't played in order: each is started by an event or by another
+// pattern.
 class BallScenePlaybackController : public engine::Component {
 public:
     std::vector<BallPatternController> BallPatternControllers;
 
-    void StartPattern(int index);  // from 0
-    bool RunPattern();             // one frame; true when nothing runs any more
+    void StartPattern(int index);  // zero-based
+    bool RunPattern();             // advances by one frame; returns true when no pattern is active
     void StopPlay();
     void MirrorSetting();
     const BallPatternController* GetPattern(std::string_view name) const;

@@ -15,7 +15,8 @@ Tween::Timing Timing(float seconds, EasingType ease) {
     return {.seconds = seconds, .ease = MatchManager().GetEasingType(ease, false)};
 }
 
-// The segments after the first: each waits for the one before it and its own pause.
+// Plays all segments after the first. Each starts when the previous one has ended and its own initial pause
+// is over.
 engine::Routine PlaySegments(engine::Ptr<CameraScenePlaybackController> track,
                              std::vector<CameraPatternController::PathTimeData> segments) {
     for (std::size_t i = 1; i < segments.size(); ++i) {
@@ -29,7 +30,7 @@ engine::Routine PlaySegments(engine::Ptr<CameraScenePlaybackController> track,
 
 }  // namespace
 
-// From the lens that the camera has by then.
+// Animates the field of view, starting at its current value.
 void CameraFoVController::RunOnce(CameraScenePlaybackController& track) {
     if (std::exchange(IsRunning, true) || track.FieldOfView() == TargetFoV) return;
     Tween::Value(track.Object(), track.FieldOfView(), TargetFoV, {.seconds = TimeInSeconds},
@@ -43,8 +44,8 @@ bool CameraPatternController::RunPattern(CameraScenePlaybackController& track) {
     UIAnimationController->Update();
     for (const auto& sounds : MatchManager().SoundControllers) sounds->Update();
     if (!IsRunning) RunOnce(track);
-    for (auto& lens : CameraFoVControllers)
-        if (ElapsedTime >= DelayInSeconds + lens.DelayInSeconds) lens.RunOnce(track);
+    for (auto& change : CameraFoVControllers)
+        if (ElapsedTime >= DelayInSeconds + change.DelayInSeconds) change.RunOnce(track);
     if (ElapsedTime < TotalTime()) return false;
     return FrameWait-- <= 0;
 }
@@ -52,15 +53,16 @@ bool CameraPatternController::RunPattern(CameraScenePlaybackController& track) {
 void CameraPatternController::Prepare(CameraScenePlaybackController& track) {
     FrameWait = FinishFrameWait;
     track.StopTweens();
-    for (auto& lens : CameraFoVControllers) lens.IsRunning = false;
+    for (auto& change : CameraFoVControllers) change.IsRunning = false;
 
     glm::vec3 offset = MatchManager().GridPositionOffset;
     glm::vec3 base = offset + (RelativeCoordinates ? track.transform().Position() : glm::vec3(0));
     MovementPath = {UseCurrentPosition ? track.ThisCameraPosition() : ThisStartingPosition + offset};
-    for (const auto& place : BasePathControllers) MovementPath.push_back(place.Position + base);
+    for (const auto& waypoint : BasePathControllers) MovementPath.push_back(waypoint.Position + base);
     MakeSegments();
     TargetMovementPath.clear();
-    for (const auto& place : CameraTargetPathControllers) TargetMovementPath.push_back(place.Position + base);
+    for (const auto& waypoint : CameraTargetPathControllers)
+        TargetMovementPath.push_back(waypoint.Position + base);
 
     auto& camera = track.ThisCamera->transform();
     if (!UseCurrentPosition) camera.SetPosition(ThisStartingPosition + offset);
@@ -82,30 +84,30 @@ void CameraPatternController::Prepare(CameraScenePlaybackController& track) {
 }
 
 void CameraPatternController::FindTargets(CameraScenePlaybackController& track) const {
-    auto find = [](DirectionTargetType type, BodyTargetType body, const auto& otherwise) {
-        return type == DirectionTargetType::DefaultObject ? otherwise
+    auto find = [](DirectionTargetType type, BodyTargetType body, const auto& defaultTarget) {
+        return type == DirectionTargetType::DefaultObject ? defaultTarget
                                                           : MatchManager().GetTargetTransform(type, body);
     };
     track.LockAtTargetA = find(TargetTypeA, SelectBodyA, track.TargetObject);
     track.LockAtTargetB = find(TargetTypeB, SelectBodyB, track.TweenTargetObject);
 }
 
-// Segments are found only when their numbers follow one another: 1, 2, 3.
+// Groups the waypoints into segments. Segment numbers must be consecutive, starting at 1; others are ignored.
 void CameraPatternController::MakeSegments() {
     PathTimeDataList.clear();
-    int wanted = 1;
+    int number = 1;
     for (std::size_t i = 0; i < BasePathControllers.size(); ++i) {
         const CameraPathController& first = BasePathControllers[i];
-        if (first.TimeID != wanted) continue;
+        if (first.TimeID != number) continue;
         PathTimeData segment{{MovementPath[i]}, first.TimeInSecond, first.OutInScecond, first.TweenType};
         for (std::size_t k = 0; k < BasePathControllers.size(); ++k)
-            if (BasePathControllers[k].TimeID == wanted) segment.Path.push_back(MovementPath[k + 1]);
+            if (BasePathControllers[k].TimeID == number) segment.Path.push_back(MovementPath[k + 1]);
         PathTimeDataList.push_back(std::move(segment));
-        ++wanted;
+        ++number;
     }
 }
 
-// A camera that follows is moved by the track itself.
+// Starts the movements of the shot. In Curve mode, the track moves the camera instead.
 void CameraPatternController::RunOnce(CameraScenePlaybackController& track) {
     IsRunning = true;
     if (EngineType == CameraEngineType::Curve) return;
@@ -124,18 +126,18 @@ void CameraPatternController::RunOnce(CameraScenePlaybackController& track) {
 void CameraPatternController::ResetPattern(CameraScenePlaybackController& track) {
     ElapsedTime = 0;
     track.StopTweens();
-    for (auto& lens : CameraFoVControllers) lens.IsRunning = false;
+    for (auto& change : CameraFoVControllers) change.IsRunning = false;
     IsInitialize = IsRunning = false;
     segments.Stop();
 }
 
 void CameraPatternController::MirrorSetting() {
-    for (glm::vec3* place :
+    for (glm::vec3* position :
          {&ThisStartingPosition, &ThisCameraOffset, &ThisTargetOffset, &ThisTargetPosition})
-        *place = MatchMirror::Place(*place);
-    ThisStartingRotation = MatchMirror::Turn(ThisStartingRotation);
-    for (auto& place : CameraTargetPathControllers) place.CommonMirrorSetting();
-    for (auto& place : BasePathControllers) place.CommonMirrorSetting();
+        *position = MatchMirror::Position(*position);
+    ThisStartingRotation = MatchMirror::Rotation(ThisStartingRotation);
+    for (auto& waypoint : CameraTargetPathControllers) waypoint.CommonMirrorSetting();
+    for (auto& waypoint : BasePathControllers) waypoint.CommonMirrorSetting();
 }
 
 }  // namespace game

@@ -8,26 +8,26 @@ namespace game {
 
 class CameraScenePlaybackController;
 
-// A place on the camera's way. Places can be grouped into segments, each with its own time, a pause before it
-// and its ease; these stand at the segment's first place.
+// A waypoint of the camera. Waypoints can be grouped into segments. The first waypoint of each segment
+// defines its duration, its easing and the pause before it.
 struct CameraPathController : MatchPathBase {
-    int TimeID = 0;  // number of its segment, from 1; 0: none
+    int TimeID = 0;  // segment number, starting at 1; 0: none
     float TimeInSecond = 0;
     float OutInScecond = 0;
     EasingType TweenType = EasingType::Linear;
 };
 BOOST_DESCRIBE_STRUCT(CameraPathController, (MatchPathBase), (TimeID, TimeInSecond, OutInScecond, TweenType))
 
-// A place on the way of what the camera looks at.
+// A waypoint of the point at which the camera looks.
 struct CameraTargetPathController : MatchPathBase {};
 BOOST_DESCRIBE_STRUCT(CameraTargetPathController, (MatchPathBase), ())
 
-// A change of the lens.
+// A change of the field of view.
 struct CameraFoVController {
     std::string FoVName;
     float TargetFoV = 60;
     float TimeInSeconds = 0;
-    float DelayInSeconds = 0;  // after the pattern's own
+    float DelayInSeconds = 0;  // in addition to the pattern's delay
 
     bool IsRunning = false;
 
@@ -35,7 +35,7 @@ struct CameraFoVController {
 };
 BOOST_DESCRIBE_STRUCT(CameraFoVController, (), (FoVName, TargetFoV, TimeInSeconds, DelayInSeconds))
 
-// One shot: where the camera goes, what it looks at, its lens, and what is heard and announced meanwhile.
+// One camera shot: path, targets and field of view, with the sounds and panel cues that accompany it.
 struct CameraPatternController : MatchPatternBase {
     static constexpr int FinishFrameWait = 1;
 
@@ -54,7 +54,7 @@ struct CameraPatternController : MatchPatternBase {
     std::vector<CameraPathController> BasePathControllers;
     std::vector<CameraTargetPathController> CameraTargetPathControllers;
     std::vector<CameraFoVController> CameraFoVControllers;
-    float Weight = 0;  // of target A; the rest is B's
+    float Weight = 0;  // blends from target B (0) to target A (1)
 
     struct PathTimeData {
         std::vector<glm::vec3> Path;
@@ -62,7 +62,8 @@ struct CameraPatternController : MatchPatternBase {
         EasingType Type = EasingType::Linear;
     };
 
-    bool RunPattern(CameraScenePlaybackController& track);  // one frame; true when it has finished
+    // Advances by one frame. Returns true when the pattern has finished.
+    bool RunPattern(CameraScenePlaybackController& track);
     void ResetPattern(CameraScenePlaybackController& track);
     void MirrorSetting();
 

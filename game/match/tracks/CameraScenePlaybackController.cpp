@@ -11,7 +11,7 @@
 
 namespace game {
 
-// The next shot has its first frame at once.
+// Advances the current shot. When it ends, the next one starts in the same frame.
 bool CameraScenePlaybackController::RunPatterns() {
     int count = static_cast<int>(ThisCameraPatternControllers.size());
     while (CurrentPatternIndex < count) {
@@ -29,7 +29,7 @@ void CameraScenePlaybackController::ResetPatterns() {
 void CameraScenePlaybackController::StopTweens() {
     if (ThisCamera) engine::Tween::StopAll(ThisCamera->Object());
     if (TweenTargetObject) engine::Tween::StopAll(TweenTargetObject);
-    engine::Tween::StopAll(Object());  // the lens
+    engine::Tween::StopAll(Object());  // stops changes of the field of view
 }
 
 void CameraScenePlaybackController::MirrorSetting() {
@@ -45,19 +45,21 @@ void CameraScenePlaybackController::UpdateMovement() {
     ThisCamera->transform().LookAt(b + (a + TargetOffset - b) * std::clamp(Weight, 0.0f, 1.0f));
 }
 
-// Higher the nearer play is to the goal behind it.
+// Returns the height of the camera. It increases as the target approaches the goal behind the camera.
 float CameraScenePlaybackController::GetY(glm::vec3 point) {
     return 3.87997f * std::exp(-0.0215069f * point.z);
 }
 
 void CameraScenePlaybackController::Follow(glm::vec3 target) {
     auto& camera = ThisCamera->transform();
-    glm::vec3 aim = target + TargetOffset, wanted = glm::vec3(GetX(aim), GetY(aim), GetZ(aim)) + CameraOffset;
+    glm::vec3 aim = target + TargetOffset;
+    glm::vec3 destination = glm::vec3(GetX(aim), GetY(aim), GetZ(aim)) + CameraOffset;
     float seconds = engine::Time::Delta();
-    camera.SetPosition(glm::mix(camera.Position(), wanted, std::min(1.0f, seconds * PositionalDamping)));
-    glm::quat before = camera.Rotation();
+    camera.SetPosition(glm::mix(camera.Position(), destination, std::min(1.0f, seconds * PositionalDamping)));
+    glm::quat previousRotation = camera.Rotation();
     camera.LookAt(target);
-    camera.SetRotation(glm::slerp(before, camera.Rotation(), std::min(1.0f, seconds * RotationalDamping)));
+    camera.SetRotation(
+        glm::slerp(previousRotation, camera.Rotation(), std::min(1.0f, seconds * RotationalDamping)));
 }
 
 REGISTER_COMPONENT(CameraScenePlaybackController)

@@ -4,20 +4,20 @@
 
 namespace game {
 
-// A scene's camera track: its shots one after another. It is the scene's clock: the scene ends with the last
-// shot. While a shot runs, the camera is aimed once a frame.
+// The camera track of a scene: a sequence of shots. The scene ends with its last shot.
 class CameraScenePlaybackController : public engine::Component {
 public:
-    static constexpr float PositionalDamping = 10, RotationalDamping = 5;  // a second
+    static constexpr float PositionalDamping = 10, RotationalDamping = 5;  // per second
     static constexpr float XConstant = 0.2f, ZDistance = 15;
 
     engine::Ptr<engine::Camera> ThisCamera;
-    engine::Ptr<engine::SceneObject> TargetObject;       // looked at when a shot names nobody
-    engine::Ptr<engine::SceneObject> TweenTargetObject;  // moved along the way of what is looked at
+    // Default targets A and B of a shot. Target B moves along the shot's target waypoints.
+    engine::Ptr<engine::SceneObject> TargetObject;
+    engine::Ptr<engine::SceneObject> TweenTargetObject;
     std::vector<CameraPatternController> ThisCameraPatternControllers;
     int CurrentPatternIndex = 0;
 
-    // As the running shot says.
+    // Set by the current shot.
     glm::vec3 CameraOffset{0}, TargetOffset{0};
     float Weight = 0;
     engine::Ptr<engine::SceneObject> LockAtTargetA, LockAtTargetB;
@@ -27,8 +27,8 @@ public:
     float FieldOfView() const { return ThisCamera->FieldOfView; }
     void SetFieldOfView(float degrees) { ThisCamera->FieldOfView = degrees; }
 
-    bool RunPatterns();  // one frame; true when the track has finished
-    void UpdateMovement();
+    bool RunPatterns();     // advances by one frame; returns true when finished
+    void UpdateMovement();  // aims the camera; called every frame during a shot
     void ResetPatterns();
     void StopPlay() { ResetPatterns(); }
     void StopTweens();

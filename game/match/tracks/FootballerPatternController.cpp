@@ -24,8 +24,9 @@ using engine::Ptr;
 
 namespace {
 
-// Scenes that are shown together leave the ball to the one that it belongs to.
-bool MovesBall() {
+// Returns true if footballers control the ball: it isn't moved by its own track, and the scene isn't loaded
+// only for its tracks.
+bool CanMoveBall() {
     const auto& scene = MatchManager().CurrentSceneData;
     return MatchManager().BallController && !MatchManager().BallController->IsRunOnPlay &&
            !(scene && scene->IsCombinedScene);
@@ -39,7 +40,7 @@ bool FootballerPatternController::RunPattern(FootballerScenePlaybackController& 
     actor.PatternUpdate();
     ElapsedTime += engine::Time::Delta();
     if (ElapsedTime < DelayInSeconds) return false;
-    Ptr<Animator> animator = WorkingAnimator(actor);
+    Ptr<Animator> animator = ActiveAnimator(actor);
     if (!std::exchange(IsInitializeAnimation, true)) StartMotion(actor, *animator);
     animator->Speed = StartingSpeed;
     animator->Mirror = StartingMirror;
@@ -47,13 +48,13 @@ bool FootballerPatternController::RunPattern(FootballerScenePlaybackController& 
     if (IsMotionTime && ElapsedTime >= MotionTime) actor.SelfAnimator()->TimeScale = 0;
     if (IsMoveDelay && ElapsedTime > DelayInSeconds + MoveDelayInSeconds) {
         IsMoveDelay = false;
-        StartWay(actor);
+        StartPath(actor);
         return false;
     }
     if (UseBounceback) Bounceback(actor);
     if (UseLookAt) LookAt(actor);
-    if (IsOnWay()) {
-        FollowWay(actor);
+    if (IsOnPath()) {
+        FollowPath(actor);
     } else {
         if (UseCurrentPosition && !UseCurrentRotation && !track.IsGoalKeeper)
             actor.RotateTo_TargetRotation(ThisStartingRotation, RotationUpdateSpeed, MovementDirection);
@@ -74,10 +75,10 @@ void FootballerPatternController::Initialize(FootballerScenePlaybackController& 
     Actor& actor = *RunFootballerController;
     engine::Tween::StopAll(actor.Object());
 
-    glm::vec3 offset = MatchManager().GridPositionOffset, now = actor.transform().Position();
-    MovementPath = {UseCurrentPosition ? now : ThisStartingPosition + offset};
-    for (const auto& place : BasePathControllers)
-        MovementPath.push_back(place.Position + offset + (RelativeCoordinates ? now : glm::vec3(0)));
+    glm::vec3 offset = MatchManager().GridPositionOffset, current = actor.transform().Position();
+    MovementPath = {UseCurrentPosition ? current : ThisStartingPosition + offset};
+    for (const auto& waypoint : BasePathControllers)
+        MovementPath.push_back(waypoint.Position + offset + (RelativeCoordinates ? current : glm::vec3(0)));
     StartEffects(track);
     if (!UseCurrentPosition) actor.transform().SetPosition(ThisStartingPosition + offset);
     if (!UseCurrentRotation) actor.transform().SetEulerAngles(ThisStartingRotation);
@@ -103,25 +104,26 @@ void FootballerPatternController::StartEffects(FootballerScenePlaybackController
     if (turn && turn->IsSpecialorCombinationTurn())
         skill.EffectNameSetUp(nullptr, turn->SpecialMaster ? &*turn->SpecialMaster : nullptr);
     else
-        skill.EffectNameSetUp(MatchManager().SkillShown(track.IsOffenseTeam, &RunFootballerController->Info),
-                              nullptr);
+        skill.EffectNameSetUp(
+            MatchManager().GetDuelSkill(track.IsOffenseTeam, &RunFootballerController->Info), nullptr);
     std::string name = track.Object()->name + (track.IsOffenseTeam ? "True" : "False");
     EffectController->Initialze(EffectDatas, RunFootballerController, name, skill);
     MatchManager().FootballerEffectControllers.push_back(EffectController);
 }
 
-// Who only gets the ball in this pattern leaves it to the one who has it until then.
+// Attaches the ball to the footballer if he has it from the beginning. If he receives it later in the
+// pattern, it stays with its current owner until then.
 void FootballerPatternController::TakeBall(Actor& actor) {
     actor.HasBallInPattern = HasBallInPattern;
     actor.IsFootballerBallLocaterLink = actor.IsBallOnlyLocaterLink = false;
     if (!MatchManager().BallController) return;
     MatchBallController& ball = *MatchManager().BallController;
-    if (MovesBall()) actor.IsBallOutLocaterLinkOff = HasBallOutPattern;
+    if (CanMoveBall()) actor.IsBallOutLocaterLinkOff = HasBallOutPattern;
     if (IsBallEffect) {
         if (IsBallEffectWaitSetting) ball.EffectWaitTime = BallEffectWaitTime;
         ball.EffectController(true);
     }
-    if (!IsHoldingBall || !MovesBall()) return;
+    if (!IsHoldingBall || !CanMoveBall()) return;
     actor.IsFootballerBallLocaterLink = IsLocaterLinkTypeFootballer;
     actor.IsBallOnlyLocaterLink = !IsLocaterLinkTypeFootballer;
     engine::Tween::StopAll(ball.ObjectParent());
@@ -132,7 +134,7 @@ void FootballerPatternController::TakeBall(Actor& actor) {
     ball.SetRotationEnabled(UseBallRotation);
 }
 
-Ptr<Animator> FootballerPatternController::WorkingAnimator(Actor& actor) const {
+Ptr<Animator> FootballerPatternController::ActiveAnimator(Actor& actor) const {
     if (!IsArmModel) return actor.SelfAnimator();
     MatchArmController& arm = *MatchManager().ArmModelController;
     arm.Object()->SetActive(true);
@@ -143,24 +145,25 @@ Ptr<Animator> FootballerPatternController::WorkingAnimator(Actor& actor) const {
     return arm.ArmModelAnimator();
 }
 
-// What is over when the motion begins is skipped at once: nobody sees it race.
-void FootballerPatternController::StartMotion(Actor& actor, Animator& working) {
-    if (IsMotionReset) working.Stop();
-    Animator& moved = actor.IsBallOnlyLocaterLink ? *actor.BallOnlyAnimator() : working;
-    if (actor.IsBallOnlyLocaterLink) moved.Object()->SetActive(true);
-    moved.TimeScale = 1;
-    moved.Speed = StartingSpeed;
-    moved.Mirror = StartingMirror;
-    moved.AnimationState = ThisAnimationState;
-    moved.Trigger(EnumName(ActionCategory));
-    moved.HasRootMotion = false;
+// Starts the animation. If its beginning is to be skipped, advances it in a single step instead of playing it
+// fast.
+void FootballerPatternController::StartMotion(Actor& actor, Animator& active) {
+    if (IsMotionReset) active.Stop();
+    Animator& animator = actor.IsBallOnlyLocaterLink ? *actor.BallOnlyAnimator() : active;
+    if (actor.IsBallOnlyLocaterLink) animator.Object()->SetActive(true);
+    animator.TimeScale = 1;
+    animator.Speed = StartingSpeed;
+    animator.Mirror = StartingMirror;
+    animator.AnimationState = ThisAnimationState;
+    animator.Trigger(EnumName(ActionCategory));
+    animator.HasRootMotion = false;
     constexpr float frame = 1.0f / 30;
-    moved.Advance(StartSkipSpeed >= 1 ? (StartSkipSpeed - 1) * MotionInitializeSkipWait * frame : 0);
-    moved.HasRootMotion = EngineType == FootballerEngineType::RootMotion;
-    if (!IsMoveDelay) StartWay(actor);
+    animator.Advance(StartSkipSpeed >= 1 ? (StartSkipSpeed - 1) * MotionInitializeSkipWait * frame : 0);
+    animator.HasRootMotion = EngineType == FootballerEngineType::RootMotion;
+    if (!IsMoveDelay) StartPath(actor);
 }
 
-void FootballerPatternController::StartWay(Actor& actor) {
+void FootballerPatternController::StartPath(Actor& actor) {
     if (EngineType == FootballerEngineType::Tween && !BasePathControllers.empty())
         engine::Tween::MoveAlong(actor.Object(), MovementPath, {.seconds = TimeInSeconds});
 }
@@ -168,8 +171,8 @@ void FootballerPatternController::StartWay(Actor& actor) {
 void FootballerPatternController::HideOutside(Actor& actor) const {
     const auto& scene = MatchManager().CurrentSceneData;
     if (!scene || !scene->FootballerDrawRangeEnabled || !actor.IsModelVisible()) return;
-    glm::vec3 place = actor.transform().Position(), range = MatchManager().FootballerDrawRange;
-    if (std::abs(place.x) <= range.x && std::abs(place.z) <= range.z) return;
+    glm::vec3 position = actor.transform().Position(), range = MatchManager().FootballerDrawRange;
+    if (std::abs(position.x) <= range.x && std::abs(position.z) <= range.z) return;
     actor.SetIsModelVisible(false);
     actor.SimpleShadowOff();
 }
@@ -204,8 +207,8 @@ void FootballerPatternController::LookAt(Actor& actor) const {
     } else if (SelectDirectionType == DirectionTargetType::DefaultObject) {
         actor.SetHeadLookAtTarget(head + body.Forward());
     } else if (auto target = MatchManager().GetTargetTransform(SelectDirectionType, SelectBody)) {
-        glm::vec3 place = target->transform.Position();
-        actor.SetHeadLookAtTarget({place.x, HeadLookAtCoefficient * (place.y - head.y), place.z});
+        glm::vec3 position = target->transform.Position();
+        actor.SetHeadLookAtTarget({position.x, HeadLookAtCoefficient * (position.y - head.y), position.z});
     }
 }
 
@@ -219,28 +222,30 @@ void FootballerPatternController::Bounceback(Actor& actor) {
     MatchBallController& ball = *MatchManager().BallController;
     MatchManager().SetIsCollider(true);
     ball.SetColliderEnabled(false);
-    glm::vec3 way = push.Offset + DirectionOf(push.Direction, actor.transform());
-    ball.Fly(way * push.Strength, false, 1);
+    glm::vec3 direction = push.Offset + DirectionOf(push.Direction, actor.transform());
+    ball.Fly(direction * push.Strength, false, 1);
     LoopTime += push.Time;
     if (BouncebackIndex + 1 < BouncebackSettings.size() && BouncebackTime > start + push.Time)
         ++BouncebackIndex, LoopTime = 0;
 }
 
-bool FootballerPatternController::IsOnWay() const {
+bool FootballerPatternController::IsOnPath() const {
     return !BasePathControllers.empty() && CurrentWaypointNode < MovementPath.size();
 }
 
-// The tween or the motion moves him; this turns him, and blends how he moves.
-void FootballerPatternController::FollowWay(Actor& actor) {
+// Rotates the footballer along his path and interpolates his animation parameters. He is moved by the tween
+// or by root motion.
+void FootballerPatternController::FollowPath(Actor& actor) {
     const FootballerPathController& next = BasePathControllers[CurrentWaypointNode - 1];
     glm::vec3 to = MovementPath[CurrentWaypointNode], from = MovementPath[CurrentWaypointNode - 1];
     actor.MoveDestination = to;
     if (UseParameterSetting) {
-        float whole = glm::distance(to, from);
-        float share =
-            whole > 0 ? glm::clamp(glm::distance(actor.transform().Position(), from) / whole, 0.0f, 1.0f) : 1;
-        actor.SelfAnimator()->Speed = glm::mix(InitialSpeed, next.Speed, share);
-        actor.SelfAnimator()->Mirror = glm::mix(InitialMirror, next.Mirror, share);
+        float length = glm::distance(to, from);
+        float fraction =
+            length > 0 ? glm::clamp(glm::distance(actor.transform().Position(), from) / length, 0.0f, 1.0f)
+                       : 1;
+        actor.SelfAnimator()->Speed = glm::mix(InitialSpeed, next.Speed, fraction);
+        actor.SelfAnimator()->Mirror = glm::mix(InitialMirror, next.Mirror, fraction);
     }
     if (EngineType == FootballerEngineType::RootMotion) StopOvershooting(actor, to);
     if (actor.IsAtDestination()) {
@@ -253,14 +258,14 @@ void FootballerPatternController::FollowWay(Actor& actor) {
     }
 }
 
-// Who ran past his destination stands on it, as he came.
+// Moves a footballer who has run past his destination back to it, with his previous rotation.
 void FootballerPatternController::StopOvershooting(Actor& actor, glm::vec3 destination) {
-    glm::vec3 way = destination - actor.transform().Position();
-    if (glm::length(way) < 1e-4f) return;
-    glm::quat heading = glm::quatLookAtLH(glm::normalize(way), glm::vec3(0, 1, 0));
+    glm::vec3 displacement = destination - actor.transform().Position();
+    if (glm::length(displacement) < 1e-4f) return;
+    glm::quat heading = glm::quatLookAtLH(glm::normalize(displacement), glm::vec3(0, 1, 0));
     if (PrevDestinationDirection && actor.DistanceToDestination() < OverTrnedDistance) {
-        float turned = glm::degrees(glm::angle(heading * glm::inverse(*PrevDestinationDirection)));
-        if (std::min(turned, 360 - turned) >= OverTunedAngle) {
+        float angle = glm::degrees(glm::angle(heading * glm::inverse(*PrevDestinationDirection)));
+        if (std::min(angle, 360 - angle) >= OverTunedAngle) {
             actor.transform().SetPosition(destination);
             actor.transform().SetRotation(*PrevDestinationDirection);
         }
@@ -294,18 +299,18 @@ void FootballerPatternController::MirrorSetting() {
     FootballerMovementDirectionMirrorSetting(MovementDirection);
     FootballerLookAtDirectionMirrorSetting(LookAtDirection);
     TargetTypeMirrorSettng(SelectDirectionType);
-    ThisStartingPosition = MatchMirror::Place(ThisStartingPosition);
-    ThisStartingRotation = MatchMirror::Turn(ThisStartingRotation);
+    ThisStartingPosition = MatchMirror::Position(ThisStartingPosition);
+    ThisStartingRotation = MatchMirror::Rotation(ThisStartingRotation);
     if (!isSpecial) StartingMirror = 1 - StartingMirror;
     LookAtTargetPosition.x *= -1;
     LookAtTargetPosition.z *= -1;
     for (auto& push : BouncebackSettings) {
         FootballerLookAtDirectionMirrorSetting(push.Direction);
-        push.Offset = MatchMirror::Place(push.Offset);
+        push.Offset = MatchMirror::Position(push.Offset);
     }
-    for (auto& place : BasePathControllers) {
-        place.CommonMirrorSetting();
-        if (!isSpecial) place.Mirror = 1 - place.Mirror;
+    for (auto& waypoint : BasePathControllers) {
+        waypoint.CommonMirrorSetting();
+        if (!isSpecial) waypoint.Mirror = 1 - waypoint.Mirror;
     }
 }
 

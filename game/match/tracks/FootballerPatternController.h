@@ -13,21 +13,21 @@ namespace game {
 
 class FootballerScenePlaybackController;
 
-// A place on a footballer's way, and how he moves by then.
+// A waypoint of a footballer, with the animation parameters at this point.
 struct FootballerPathController : MatchPathBase {
     float Speed = 0;
     float Mirror = 0;
 };
 BOOST_DESCRIBE_STRUCT(FootballerPathController, (MatchPathBase), (Speed, Mirror))
 
-// One thing that a footballer does: his motion, his way, where he looks, and what happens to the ball.
+// One action of a footballer: his animation, his path, where he looks, and how he handles the ball.
 struct FootballerPatternController : MatchPatternBase {
     static constexpr float HeadLookAtCoefficient = 4;
     static constexpr int MotionInitializeSkipWait = 3;  // frames
     static constexpr float RotationUpdateSpeed = 10;
     static constexpr float OverTunedAngle = 170, OverTrnedDistance = 0.8f;
 
-    // A push that the ball gets.
+    // An impulse that the footballer gives the ball.
     struct BouncebackSetting {
         float StartTime = 0, Time = 0;
         FootballerLookAtDirection Direction = FootballerLookAtDirection::Front;
@@ -38,27 +38,27 @@ struct FootballerPatternController : MatchPatternBase {
     };
 
     FootballerEngineType EngineType = FootballerEngineType::Tween;
-    bool IsMotionReset = false;  // from the neutral pose, for the first one of a scene
+    bool IsMotionReset = false;  // resets to the neutral pose; for the first pattern of a scene
     FootballerActionCategory ActionCategory = FootballerActionCategory::Idle;
     int ThisAnimationState = 1;
     FootballerMovementDirection MovementDirection = FootballerMovementDirection::None;
     float MoveDelayInSeconds = 0;
     bool IsMotionFinishWait = true;
-    bool IsMotionTime = false;  // the motion stops after:
+    bool IsMotionTime = false;  // stops the animation after MotionTime
     float MotionTime = 0;
-    float StartSkipSpeed = 0;  // from 1: a part of the motion is over when it begins
+    float StartSkipSpeed = 0;  // above 1: skips the beginning of the animation
     bool IsRotationUpdate = true;
-    bool IsArmModel = false;  // an arm with a card, instead of the footballer
+    bool IsArmModel = false;  // shows an arm with a card instead of the footballer
     MatchCardType CardType = MatchCardType::None;
-    int RotationUpdateMax = 0;  // 0: turns all the time; else for one frame more than this
+    int RotationUpdateMax = 0;  // 0: rotates continuously; otherwise for this number of frames plus one
     bool IsBallEffect = false, IsBallEffectWaitSetting = false;
     float BallEffectWaitTime = 0;
-    bool IsHoldingBall = false;  // from the beginning
+    bool IsHoldingBall = false;  // has the ball from the beginning
     bool UseBallRotation = true;
-    bool HasBallInPattern = false;   // he gets it
-    bool HasBallOutPattern = false;  // he plays it away
+    bool HasBallInPattern = false;   // receives the ball
+    bool HasBallOutPattern = false;  // plays the ball
     bool IsLocaterLinkTypeFootballer = true;
-    int BallOutPatternID = 0;  // the ball's pattern that begins then, from 1
+    int BallOutPatternID = 0;  // number of the ball pattern that is then started, from 1
     bool UseBounceback = false;
     std::vector<BouncebackSetting> BouncebackSettings;
     bool UseParameterSetting = false;
@@ -72,7 +72,8 @@ struct FootballerPatternController : MatchPatternBase {
     std::vector<MatchPatternEffectData> EffectDatas;
     std::vector<FootballerPathController> BasePathControllers;
 
-    bool RunPattern(FootballerScenePlaybackController& track);  // one frame; true when it has finished
+    // Advances by one frame. Returns true when the pattern has finished.
+    bool RunPattern(FootballerScenePlaybackController& track);
     void ResetPattern();
     void MirrorSetting();
     static glm::vec3 DirectionOf(FootballerLookAtDirection direction, const engine::Transform& body);
@@ -83,14 +84,14 @@ private:
     void Initialize(FootballerScenePlaybackController& track);
     void TakeBall(Actor& actor);
     void StartEffects(FootballerScenePlaybackController& track);
-    engine::Ptr<engine::Animator> WorkingAnimator(Actor& actor) const;
+    engine::Ptr<engine::Animator> ActiveAnimator(Actor& actor) const;
     void StartMotion(Actor& actor, engine::Animator& animator);
-    void StartWay(Actor& actor);
+    void StartPath(Actor& actor);
     void HideOutside(Actor& actor) const;
     void LookAt(Actor& actor) const;
     void Bounceback(Actor& actor);
-    bool IsOnWay() const;
-    void FollowWay(Actor& actor);
+    bool IsOnPath() const;
+    void FollowPath(Actor& actor);
     void StopOvershooting(Actor& actor, glm::vec3 destination);
     bool HasEnded(Actor& actor) const;
     void EndProcessing();

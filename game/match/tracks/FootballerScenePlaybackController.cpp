@@ -18,7 +18,7 @@ void FootballerScenePlaybackController::Initialize(const MatchSceneData& sceneDa
     if (!FootballerPatternControllers.empty()) manager.FootballerIndexList.push_back(FootballerModelIndex);
 }
 
-// Who is being recruited plays every part.
+// In the recruit presentation, the recruited footballer plays every role.
 void FootballerScenePlaybackController::TakeRecruit(const MatchSceneData& sceneData) {
     const auto& actors = MatchManager().FootballerControllers;
     if (sceneData.HighlightData && !sceneData.HighlightData->Datas.empty()) {
@@ -37,7 +37,7 @@ void FootballerScenePlaybackController::KeeperSetting(bool isOffenseTeam) {
     manager.FootballerControllers.at(FootballerModelIndex)->GoalKeeperPatternInitialize(IsOffenseTeam);
 }
 
-// The next thing has its first frame at once.
+// Advances the current pattern. When it ends, the next one starts in the same frame.
 bool FootballerScenePlaybackController::RunPatterns() {
     int count = static_cast<int>(FootballerPatternControllers.size());
     if (CurrentPatternIndex >= count) return true;

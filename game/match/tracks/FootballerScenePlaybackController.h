@@ -5,13 +5,13 @@ namespace game {
 
 class MatchSceneData;
 
-// The track of one footballer in a scene: what he does, one thing after another. Who plays him is chosen when
-// the scene starts.
+// The track of one role in a scene: a sequence of patterns. The role is assigned to a footballer when the
+// scene starts.
 class FootballerScenePlaybackController : public engine::Component {
 public:
     bool IsGoalKeeper = false;
     bool IsOffenseTeam = false;
-    int FootballerNo = 0;  // plays it when nobody was chosen
+    int FootballerNo = 0;  // default model index, used if none has been assigned
     std::vector<FootballerPatternController> FootballerPatternControllers;
 
     int FootballerModelIndex = -1;
@@ -19,7 +19,7 @@ public:
 
     void Initialize(const MatchSceneData& sceneData);
     void KeeperSetting(bool isOffenseTeam);
-    bool RunPatterns();  // one frame; true when there is nothing left
+    bool RunPatterns();  // advances by one frame; returns true when finished
     void ResetPatterns();
     void StopPlay() { ResetPatterns(); }
     void MirrorSetting();

@@ -11,7 +11,7 @@
 namespace game {
 namespace {
 
-constexpr float upSpeed = 5;  // a second
+constexpr float upSpeed = 5;  // per second
 
 glm::quat ParentRotation(const BendingSegment& segment) {
     const auto& parent = segment.FirstTransform->Parent();
@@ -20,25 +20,26 @@ glm::quat ParentRotation(const BendingSegment& segment) {
 
 glm::quat LookRotation(glm::vec3 forward, glm::vec3 up) { return glm::quatLookAtLH(forward, up); }
 
-// Makes `up` stand upright on `forward`.
+// Normalizes both vectors and makes `up` perpendicular to `forward`.
 void OrthoNormalize(glm::vec3& forward, glm::vec3& up) {
     forward = glm::normalize(forward);
     up = glm::normalize(up - forward * glm::dot(up, forward));
 }
 
-glm::vec3 Between(glm::vec3 a, glm::vec3 b, float share) {
+glm::vec3 Interpolate(glm::vec3 a, glm::vec3 b, float fraction) {
     a = glm::normalize(a), b = glm::normalize(b);
     float angle = std::acos(std::clamp(glm::dot(a, b), -1.0f, 1.0f));
     if (angle < 1e-4f) return b;
-    return (a * std::sin((1 - share) * angle) + b * std::sin(share * angle)) / std::sin(angle);
+    return (a * std::sin((1 - fraction) * angle) + b * std::sin(fraction * angle)) / std::sin(angle);
 }
 
 float Sign(float value) { return value < 0 ? -1.0f : 1.0f; }
 
-// The share that the joints take of an angle, without what doesn't matter, but never too far behind.
-float Wanted(const BendingSegment& s, float angle) {
-    float counts = std::max(0.0f, std::abs(angle) - s.ThresholdAngleDifference);
-    float bend = std::max(counts * std::abs(s.BendingMultiplier), std::abs(angle) - s.MaxAngleDifference);
+// Returns the angle by which the joints bend towards a target at `angle`. This is a fraction of the angle
+// above the threshold, but at least enough to get within MaxAngleDifference of the target.
+float BendAngle(const BendingSegment& s, float angle) {
+    float excess = std::max(0.0f, std::abs(angle) - s.ThresholdAngleDifference);
+    float bend = std::max(excess * std::abs(s.BendingMultiplier), std::abs(angle) - s.MaxAngleDifference);
     return std::clamp(bend * Sign(angle) * Sign(s.BendingMultiplier), -s.MaxBendingAngle, s.MaxBendingAngle);
 }
 
@@ -81,32 +82,34 @@ void HeadLookAtController::Bend(BendingSegment& s) const {
     if (OverrideAnimation)
         for (std::size_t i = 0; i < s.Chain.size(); ++i)
             s.Chain[i]->transform.SetLocalRotation(s.OrigRotations[i]);
-    glm::vec3 way = LookAtTarget - s.LastTransform->transform.Position();
+    glm::vec3 direction = LookAtTarget - s.LastTransform->transform.Position();
     glm::quat parent = ParentRotation(s);
-    float h = 0, v = 0;  // who looks at nothing any more turns back to his motion's own pose
-    if (IsLookAtTarget && glm::length(way) > 1e-4f) {
-        glm::vec3 goal = glm::inverse(parent) * glm::normalize(way);
+    float h = 0, v = 0;  // without a target, the joints return to the animated pose
+    if (IsLookAtTarget && glm::length(direction) > 1e-4f) {
+        glm::vec3 goal = glm::inverse(parent) * glm::normalize(direction);
         glm::vec3 flat = goal - s.ReferenceUpDir * glm::dot(goal, s.ReferenceUpDir);
         h = AngleAroundAxis(s.DeferenceLookDir, goal, s.ReferenceUpDir);
         v = AngleAroundAxis(flat, goal, glm::cross(s.ReferenceUpDir, goal));
     }
-    float near = std::min(1.0f, engine::Time::Delta() * s.Responsiveness);
-    s.AngleH = glm::mix(s.AngleH, Wanted(s, h), near);
-    s.AngleV = glm::mix(s.AngleV, Wanted(s, v), near);
+    float blend = std::min(1.0f, engine::Time::Delta() * s.Responsiveness);
+    s.AngleH = glm::mix(s.AngleH, BendAngle(s, h), blend);
+    s.AngleV = glm::mix(s.AngleV, BendAngle(s, v), blend);
 
     glm::vec3 right = glm::cross(s.ReferenceUpDir, s.DeferenceLookDir);
     glm::vec3 look = glm::angleAxis(glm::radians(s.AngleH), s.ReferenceUpDir) *
                      glm::angleAxis(glm::radians(s.AngleV), right) * s.DeferenceLookDir;
     glm::vec3 up = s.ReferenceUpDir;
     OrthoNormalize(look, up);
-    s.DirUp = Between(s.DirUp, up, std::min(1.0f, engine::Time::Delta() * upSpeed));
+    s.DirUp = Interpolate(s.DirUp, up, std::min(1.0f, engine::Time::Delta() * upSpeed));
     OrthoNormalize(look, s.DirUp);
 
-    glm::quat turn = parent * LookRotation(look, s.DirUp) *
-                     glm::inverse(parent * LookRotation(s.DeferenceLookDir, s.ReferenceUpDir));
-    if (turn.w < 0) turn = -turn;
-    glm::quat share = glm::slerp(glm::quat(1, 0, 0, 0), turn, Effect / static_cast<float>(s.Chain.size()));
-    for (const auto& joint : s.Chain) joint->transform.SetRotation(share * joint->transform.Rotation());
+    glm::quat rotation = parent * LookRotation(look, s.DirUp) *
+                         glm::inverse(parent * LookRotation(s.DeferenceLookDir, s.ReferenceUpDir));
+    if (rotation.w < 0) rotation = -rotation;
+    glm::quat jointRotation =
+        glm::slerp(glm::quat(1, 0, 0, 0), rotation, Effect / static_cast<float>(s.Chain.size()));
+    for (const auto& joint : s.Chain)
+        joint->transform.SetRotation(jointRotation * joint->transform.Rotation());
 }
 
 REGISTER_COMPONENT(HeadLookAtController)

@@ -6,32 +6,32 @@
 
 namespace game {
 
-// Joints that bend together towards what is looked at, from the last one up to the first.
+// A chain of joints that bend together towards the target.
 struct BendingSegment {
     engine::Ptr<engine::SceneObject> FirstTransform, LastTransform;
-    float ThresholdAngleDifference = 0;  // degrees that don't matter
-    float BendingMultiplier = 0.6f;      // share of the rest
-    float MaxAngleDifference = 30;       // the most that it stays behind
+    float ThresholdAngleDifference = 0;  // in degrees; smaller angles are ignored
+    float BendingMultiplier = 0.6f;      // fraction of the remaining angle
+    float MaxAngleDifference = 30;       // maximum remaining angle to the target, in degrees
     float MaxBendingAngle = 80;
-    float Responsiveness = 5;  // a second
+    float Responsiveness = 5;  // per second
 
     float AngleH = 0, AngleV = 0;
     glm::vec3 DirUp{0}, DeferenceLookDir{0}, ReferenceUpDir{0};
-    std::vector<engine::Ptr<engine::SceneObject>> Chain;  // the last joint first
-    std::vector<glm::quat> OrigRotations;                 // the same way round
+    std::vector<engine::Ptr<engine::SceneObject>> Chain;  // from the last joint to the first
+    std::vector<glm::quat> OrigRotations;                 // in the same order
 };
 BOOST_DESCRIBE_STRUCT(BendingSegment, (),
                       (FirstTransform, LastTransform, ThresholdAngleDifference, BendingMultiplier,
                        MaxAngleDifference, MaxBendingAngle, Responsiveness))
 
-// Bends a figure's joints on top of its motion, so that the head looks at a point.
+// Bends the joints of an animated figure so that its head looks at a point.
 class HeadLookAtController : public engine::Component {
 public:
-    engine::Ptr<engine::SceneObject> RootNode;  // its own object without one
+    engine::Ptr<engine::SceneObject> RootNode;  // null: the component's own object
     std::vector<BendingSegment> Segments;
     glm::vec3 HeadLookVector{0, 0, 1}, HeadUpVector{0, 1, 0};  // in the root's space
     float Effect = 1;
-    bool OverrideAnimation = false;  // the motion doesn't move these joints
+    bool OverrideAnimation = false;  // ignores the animation of these joints
     bool IsLookAtTarget = false;
     glm::vec3 LookAtTarget{0};
 

@@ -14,7 +14,7 @@ void MatchBallController::Initialize() {
     BallLocator = nullptr;
 }
 
-// A new start takes the place of what runs, and of a trail that waits.
+// Starts a pattern. Cancels the current pattern and a pending trail.
 void MatchBallController::StartPattern(int index) {
     StopRoutines();
     if (BallPlaybackController) StartRoutine(Run(index));
@@ -34,16 +34,16 @@ void MatchBallController::Hold() {
     Rigid->UseGravity = false;
 }
 
-void MatchBallController::Fly(glm::vec3 speed, bool falls, float drag) {
-    Rigid->Velocity = speed;
+void MatchBallController::Fly(glm::vec3 velocity, bool hasGravity, float drag) {
+    Rigid->Velocity = velocity;
     Rigid->IsKinematic = false;
-    Rigid->UseGravity = falls;
+    Rigid->UseGravity = hasGravity;
     Rigid->Drag = drag;
 }
 
 void MatchBallController::HideTrail() { EffectObject->SetActive(false); }
 
-// When somebody is recruited, the trail always shows until that scene takes it over.
+// In the recruit presentation, the trail is always visible until the scene controls it.
 void MatchBallController::EffectController(bool on) {
     auto& manager = MatchManager();
     if (manager.ScenePlaybackController && manager.ScenePlaybackController->IsGachaScene &&
@@ -87,9 +87,9 @@ void MatchBallController::ChangeTrailEffect(const std::optional<std::string>& ke
 
 void MatchBallController::Follow() {
     if (!IsLocatorLink || !BallLocator) return;
-    glm::vec3 place = BallLocator->transform.Position();
-    place.y = std::max(place.y, BallPatternController::BallMinHeight);
-    Object()->transform.SetLocalPosition(place);
+    glm::vec3 position = BallLocator->transform.Position();
+    position.y = std::max(position.y, BallPatternController::BallMinHeight);
+    Object()->transform.SetLocalPosition(position);
 }
 
 void MatchBallController::OnLateFrame() {

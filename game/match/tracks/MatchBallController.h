@@ -10,37 +10,37 @@
 
 namespace game {
 
-// A ball of the match. It flies as the scene's ball track says, or lies where the motion of whoever has it
-// wants it, and draws a trail when told to.
+// A ball on the stage, optionally with a trail. It is moved by the scene's ball track, or follows the ball
+// locator, a joint of the footballer who has it.
 class MatchBallController : public engine::Component {
 public:
     static constexpr float DefaultEffectWaitTime = 0.1f;
     static constexpr const char* DefaultEffectKey = "trailEffect/trailEffect_01_lv01";
 
-    engine::Ptr<engine::SceneObject> EffectObject;  // holds the trails
+    engine::Ptr<engine::SceneObject> EffectObject;  // parent of the trails
     engine::Ptr<BallRotationController> RotationController;
     engine::Ptr<engine::RigidBody> Rigid;
     engine::Ptr<engine::SphereCollider> Collider;
 
     engine::Ptr<BallScenePlaybackController> BallPlaybackController;
-    engine::Ptr<engine::SceneObject> BallLocator;  // followed while linked
+    engine::Ptr<engine::SceneObject> BallLocator;  // followed if IsLocatorLink is set
     bool IsLocatorLink = false;
-    bool IsOnceLocatorLink = false;  // for one frame only
+    bool IsOnceLocatorLink = false;  // follows the locator for one frame only
     bool HasBallInPattern = false;
-    bool IsRunOnPlay = false;  // moves by itself since the scene began
+    bool IsRunOnPlay = false;  // moved by its track since the start of the scene
     float EffectWaitTime = DefaultEffectWaitTime;
 
     const engine::Ptr<engine::SceneObject>& ObjectParent() const { return Object(); }
     void Initialize();
     void StartPattern(int index);
-    void Hold();  // it stays where others put it
-    void Fly(glm::vec3 speed, bool falls, float drag);
-    void Follow();  // goes to its locator
+    void Hold();  // stops the physics simulation, so that others can set the position
+    void Fly(glm::vec3 velocity, bool hasGravity, float drag);
+    void Follow();  // moves to the locator
     void SetRotationEnabled(bool value) { RotationController->IsEnabled = value; }
     bool IsColliderEnabled() const { return Collider->IsEnabled(); }
     void SetColliderEnabled(bool value) { Collider->SetEnabled(value); }
 
-    // The trail shows while it is on and one of them is chosen.
+    // Trails. One is visible if trails are enabled and it is selected.
     bool EffectEnabled() const { return EffectObject->ActiveSelf(); }
     void EffectController(bool on);
     void HideTrail();

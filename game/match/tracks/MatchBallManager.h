@@ -7,7 +7,8 @@
 
 namespace game {
 
-// The balls of the stage: one in a match, eleven where somebody is recruited. One of them is the current one.
+// Manages the balls on the stage: one in a match, eleven in the recruit presentation. One of them is the
+// current ball.
 class MatchBallManager : public engine::Component {
 public:
     static constexpr const char* BallTemplatePath = "Ball/Prefab/BallPrefab";
@@ -27,7 +28,8 @@ public:
     void Stop();
     void StopTweens(bool runOnPlayStop);
 
-    // The trails that all of them know; effects that were asked for get theirs once they are loaded.
+    // Trails, which are the same for all balls. EffectAdd registers the key of an effect; SetTrailEffect
+    // creates the trail when the effect has been loaded.
     bool IsEffectKey(const std::string& key) const;
     void EffectAdd(const std::string& key);
     void SetTrailEffect(const std::string& key);

@@ -20,12 +20,12 @@ using engine::SceneObject;
 
 namespace {
 
-constexpr glm::vec3 keeperPlace(0, 0, 34);
-constexpr float mostBend = 70;  // degrees, of chest, neck and head together
+constexpr glm::vec3 keeperPosition(0, 0, 34);
+constexpr float maxBend = 70;  // in degrees, for chest, neck and head combined
 
-// The joints that scenes mean, in the order of BodyTargetType.
-constexpr const char* joints[] = {"hips",   "head",   "chest", "shin_l", "shin_r",
-                                  "hand_l", "hand_r", "root",  "ball"};
+// Joint names, in the order of BodyTargetType.
+constexpr const char* jointNames[] = {"hips",   "head",   "chest", "shin_l", "shin_r",
+                                      "hand_l", "hand_r", "root",  "ball"};
 
 const Ptr<MatchBallController>& Ball() { return MatchManager().BallController; }
 
@@ -34,7 +34,7 @@ const Ptr<MatchBallController>& Ball() { return MatchManager().BallController; }
 void MatchFootballerController::Initialize(const MatchFootballerInfo& info) {
     Info = info;
     animator = Get<engine::Animator>();
-    Listen(*animator);
+    ListenTo(*animator);
     FindBody();
     if (SaveDataUtility::GetInt(SaveDataUtility::KeyShadow) == 0)
         AddShadow();
@@ -45,12 +45,12 @@ void MatchFootballerController::Initialize(const MatchFootballerInfo& info) {
 
 void MatchFootballerController::FindBody() {
     for (int i = 0; i <= static_cast<int>(BodyTargetType::Locator); ++i)
-        BodyTransforms[static_cast<BodyTargetType>(i)] = Object()->Find(joints[i]);
+        BodyTransforms[static_cast<BodyTargetType>(i)] = Object()->Find(jointNames[i]);
     head = Object()->AddComponent<HeadLookAtController>();
     BendingSegment segment;
     segment.FirstTransform = BodyTransforms[BodyTargetType::Chest];
     segment.LastTransform = BodyTransforms[BodyTargetType::Head];
-    segment.MaxBendingAngle = mostBend;
+    segment.MaxBendingAngle = maxBend;
     head->Segments = {segment};
 }
 
@@ -59,8 +59,8 @@ void MatchFootballerController::AddShadow() {
     if (shadow) shadow->layer = Object()->layer;
 }
 
-void MatchFootballerController::Listen(engine::Animator& to) {
-    to.OnEvent.Add({this, &MatchFootballerController::OnMotionEvent});
+void MatchFootballerController::ListenTo(engine::Animator& source) {
+    source.OnEvent.Add({this, &MatchFootballerController::OnMotionEvent});
 }
 
 void MatchFootballerController::OnMotionEvent(std::string name, std::string text) {
@@ -79,16 +79,16 @@ void MatchFootballerController::PatternInitialize(bool isPatternEanabled) {
     if (shadow) shadow->SetActive(isPatternEanabled);
 }
 
-// Each keeper faces the pitch from his own goal.
+// Places a goalkeeper without a track in his own goal, facing the pitch.
 void MatchFootballerController::GoalKeeperPatternInitialize(bool isOffenseTeam) {
     if (isShown) return;
     SetIsModelVisible(true);
     animator->Trigger("Reset");
-    transform().SetPosition(isOffenseTeam ? -keeperPlace : keeperPlace);
+    transform().SetPosition(isOffenseTeam ? -keeperPosition : keeperPosition);
     transform().SetEulerAngles({0, isOffenseTeam ? 0 : 180, 0});
 }
 
-// Who isn't seen isn't moved by his motions either.
+// Shows or hides the footballer. Hidden footballers aren't animated.
 void MatchFootballerController::SetIsModelVisible(bool value) {
     if (std::exchange(isShown, value) == value) return;
     Get<engine::MeshRenderer>()->SetEnabled(value);
@@ -117,9 +117,9 @@ bool MatchFootballerController::IsAtDestination() const {
 
 void MatchFootballerController::RotateTo_TargetPosition(glm::vec3 target, float speed,
                                                         FootballerMovementDirection moves) {
-    glm::vec3 way = target - transform().Position();
-    if (glm::length(way) > 1e-4f)
-        RotateTo(glm::quatLookAtLH(glm::normalize(way), glm::vec3(0, 1, 0)), speed, moves);
+    glm::vec3 displacement = target - transform().Position();
+    if (glm::length(displacement) > 1e-4f)
+        RotateTo(glm::quatLookAtLH(glm::normalize(displacement), glm::vec3(0, 1, 0)), speed, moves);
 }
 
 void MatchFootballerController::RotateTo_TargetRotation(glm::vec3 degrees, float speed,
@@ -143,9 +143,10 @@ void MatchFootballerController::RotateTo(glm::quat rotation, float speed, Footba
 void MatchFootballerController::SetIsHeadLookAt(bool value) { head->IsLookAtTarget = value; }
 void MatchFootballerController::SetHeadLookAtTarget(glm::vec3 target) { head->LookAtTarget = target; }
 
-// Few scenes move the ball by a motion of its own: the locator for that comes with the first of them.
+// Returns the joint that the ball follows. Only few scenes animate the ball separately, so the locator for
+// this is created on first use.
 Ptr<SceneObject> MatchFootballerController::CurrentBallLocator() {
-    return IsBallOnlyLocaterLink ? BallOnlyAnimator()->Object()->Find(joints[8])
+    return IsBallOnlyLocaterLink ? BallOnlyAnimator()->Object()->Find(jointNames[8])
                                  : BodyTransforms[BodyTargetType::Locator];
 }
 
@@ -153,11 +154,11 @@ const Ptr<engine::Animator>& MatchFootballerController::BallOnlyAnimator() {
     if (ballOnlyAnimator) return ballOnlyAnimator;
     ballOnlyAnimator = engine::Instantiate<engine::Animator>(LocaterDataPath, Object());
     ballOnlyAnimator->Motions = animator->Motions;
-    Listen(*ballOnlyAnimator);
+    ListenTo(*ballOnlyAnimator);
     return ballOnlyAnimator;
 }
 
-// A ball that he gets lies from now on where his motion wants it.
+// Called when the footballer receives the ball. From then on, it follows his locator.
 void MatchFootballerController::BallInEvent(const std::string& triggerID) {
     if (!isShown) return;
     CurrentBallEventName = triggerID;
@@ -167,10 +168,11 @@ void MatchFootballerController::BallInEvent(const std::string& triggerID) {
         ball.BallLocator = CurrentBallLocator();
         ball.IsLocatorLink = true;
     }
-    if (ball.IsOnceLocatorLink) IsOutBallPattern = true;  // and is then left to its bounce
+    if (ball.IsOnceLocatorLink) IsOutBallPattern = true;  // the ball now bounces by physics
 }
 
-// The motion that gave him the ball has to be the one that plays it.
+// Called when the footballer plays the ball. Must have the same trigger ID as the event with which he
+// received it.
 void MatchFootballerController::BallOutEvent(const std::string& triggerID) {
     if (!isShown) return;
     if (triggerID != CurrentBallEventName)
@@ -179,7 +181,7 @@ void MatchFootballerController::BallOutEvent(const std::string& triggerID) {
     if (!IsBallOutLocaterLinkOff || !Ball()) return;
     MatchBallController& ball = *Ball();
     if (HasBallInPattern || IsFootballerBallLocaterLink || IsBallOnlyLocaterLink) {
-        ball.Follow();  // it leaves from where his foot is now
+        ball.Follow();  // start at the current position of the locator
         ball.IsLocatorLink = false;
     }
     if (IsOutBallPattern || BallOutPatternID <= 0) return;

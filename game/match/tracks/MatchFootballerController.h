@@ -11,8 +11,8 @@ namespace game {
 
 class HeadLookAtController;
 
-// A footballer on the stage: stands on his figure, with all that a scene needs of it. Tracks place, turn and
-// move him; his motions tell when he gets the ball and when he plays it away. Hidden until a scene shows him.
+// Controls the model of a footballer on the stage. Scene tracks place, rotate and move him; animation events
+// signal when he receives the ball and when he plays it. He is hidden until a scene shows him.
 class MatchFootballerController : public engine::Component {
 public:
     static constexpr float ToDestinationDistanceConstant = 0.2f;
@@ -25,21 +25,21 @@ public:
     MatchFootballerInfo Info;
     std::map<BodyTargetType, engine::Ptr<engine::SceneObject>> BodyTransforms;
 
-    // As the running pattern says.
+    // Set by the current pattern.
     glm::vec3 MoveDestination{0};
-    int BallOutPatternID = 0;                  // what the ball does when he plays it, from 1
-    bool HasBallInPattern = false;             // he gets it
-    bool IsFootballerBallLocaterLink = false;  // it lies where his motion wants it
-    bool IsBallOnlyLocaterLink = false;        // or where a motion of its own does
-    bool IsBallOutLocaterLinkOff = false;      // he plays it away
-    bool IsOutBallPattern = false;             // and has done so
+    int BallOutPatternID = 0;                  // number of the ball pattern that he starts, from 1
+    bool HasBallInPattern = false;             // he receives the ball
+    bool IsFootballerBallLocaterLink = false;  // the ball follows the locator of his skeleton
+    bool IsBallOnlyLocaterLink = false;        // the ball follows a locator with its own animation
+    bool IsBallOutLocaterLinkOff = false;      // he plays the ball
+    bool IsOutBallPattern = false;             // he has played the ball
 
     void PatternInitialize(bool isPatternEanabled);
     void GoalKeeperPatternInitialize(bool isOffenseTeam);
 
     bool IsModelVisible() const { return isShown; }
     void SetIsModelVisible(bool value);
-    void PatternUpdate();  // keeps his simple shadow below him
+    void PatternUpdate();  // keeps the simple shadow below his body
     void SimpleShadowOff();
 
     const engine::Ptr<engine::Animator>& SelfAnimator() const { return animator; }
@@ -48,7 +48,8 @@ public:
 
     bool IsAtDestination() const;
     float DistanceToDestination() const;
-    // Which way he faces while he moves there: `Left` for who moves to his left.
+    // Rotates him gradually while he moves to the target. `moves` is the direction of movement relative to
+    // his body: with `Left`, he moves to his left.
     void RotateTo_TargetPosition(glm::vec3 target, float speed, FootballerMovementDirection moves);
     void RotateTo_TargetRotation(glm::vec3 degrees, float speed, FootballerMovementDirection moves);
 
@@ -63,7 +64,7 @@ public:
 private:
     void FindBody();
     void AddShadow();
-    void Listen(engine::Animator& to);
+    void ListenTo(engine::Animator& source);
     void OnMotionEvent(std::string name, std::string text);
     void RotateTo(glm::quat rotation, float speed, FootballerMovementDirection moves);
 

@@ -20,17 +20,17 @@ bool MatchMirror::IsSpecial() {
     return scene && scene->UseSpecialSkillMirrorType;
 }
 
-glm::vec3 MatchMirror::Place(glm::vec3 place) {
-    return {IsSpecial() ? -place.x : place.x, place.y, -place.z};
+glm::vec3 MatchMirror::Position(glm::vec3 position) {
+    return {IsSpecial() ? -position.x : position.x, position.y, -position.z};
 }
 
-glm::vec3 MatchMirror::Turn(glm::vec3 degrees) {
+glm::vec3 MatchMirror::Rotation(glm::vec3 degrees) {
     return {degrees.x, MatchManager().GetMirrorAngleY(degrees, IsSpecial()), degrees.z};
 }
 
 void MatchPathBase::CommonMirrorSetting() {
-    Position = MatchMirror::Place(Position);
-    Rotation = MatchMirror::Turn(Rotation);
+    Position = MatchMirror::Position(Position);
+    Rotation = MatchMirror::Rotation(Rotation);
 }
 
 void MatchPatternBase::TargetTypeMirrorSettng(DirectionTargetType& type) {

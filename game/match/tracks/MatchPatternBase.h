@@ -11,46 +11,47 @@
 
 namespace game {
 
-// Scenes are written around the middle of a pitch whose long axis is z, with the player's side attacking
-// towards +z. When it defends, a scene turns round: mirrored across the pitch, so that left and right swap,
-// or, for special skills, by half a turn. Doing it again gives back what was written.
+// Mirrors the data of a scene. Scenes are authored around the centre of a pitch whose long axis is z, with
+// the player's side attacking towards +z. When it defends, the scene is mirrored in z, which swaps left and
+// right. Scenes of special skills are rotated by 180 degrees instead. Applying either twice restores the
+// original.
 struct MatchMirror {
-    static glm::vec3 Place(glm::vec3 place);
-    static glm::vec3 Turn(glm::vec3 degrees);
-    static bool IsSpecial();  // as the manager's current scene says
+    static glm::vec3 Position(glm::vec3 position);
+    static glm::vec3 Rotation(glm::vec3 degrees);
+    static bool IsSpecial();  // true if the current scene is rotated instead of mirrored
 };
 
-// A place on the way of a camera, a ball or a footballer.
+// A waypoint of a camera, a ball or a footballer.
 struct MatchPathBase {
     std::string PathName;
     glm::vec3 Position{0};
-    glm::vec3 Rotation{0};  // in degrees; matters only to mirroring
+    glm::vec3 Rotation{0};  // in degrees; used only by mirroring
 
     void CommonMirrorSetting();
 };
 BOOST_DESCRIBE_STRUCT(MatchPathBase, (), (PathName, Position, Rotation))
 
-// What the patterns of all tracks have in common: one timed movement along a way.
+// Base of all patterns. A pattern is one step of a track: a timed movement along a path.
 struct MatchPatternBase {
     enum class PatternType { None, Footballer, Ball, Camera };
 
     std::string PatternName;
-    bool RelativeCoordinates = false;  // the way counts from a place that the kind chooses
-    bool UseCurrentPosition = true;    // starts where the thing is, else at:
+    bool RelativeCoordinates = false;  // waypoints are relative to an origin that depends on the track type
+    bool UseCurrentPosition = true;    // starts at the current position instead of ThisStartingPosition
     glm::vec3 ThisStartingPosition{0};
     bool UseCurrentRotation = true;
     glm::vec3 ThisStartingRotation{0};  // in degrees
     float TimeInSeconds = 0;
     float DelayInSeconds = 0;
-    float OutTimeInSeconds = 0;  // a hold after the movement
+    float OutTimeInSeconds = 0;  // pause after the movement
     std::string DebugText;
     bool DebugFlag = false;
 
     float ElapsedTime = 0;
     bool IsInitialize = false;
-    std::vector<glm::vec3> MovementPath;  // in the world, the start first
+    std::vector<glm::vec3> MovementPath;  // in world space, including the start
 
-    // They go on after the pattern has ended, and may outlive it.
+    // These remain active after the pattern has ended, and may outlive it.
     std::shared_ptr<MatchEffectPlaybackController> EffectController =
         std::make_shared<MatchEffectPlaybackController>();
     std::shared_ptr<MatchUIAnimationPlaybackController> UIAnimationController =

@@ -3,7 +3,7 @@
 
 namespace game {
 
-// What a track can aim at, look at or pass to. Footballers are places in the scene: who attacks, who defends.
+// Targets that a track can aim at, look at or pass to. Footballers are identified by their role in the scene.
 enum class DirectionTargetType {
     DefaultObject,
     Ball,
@@ -40,22 +40,22 @@ BOOST_DESCRIBE_ENUM(DirectionTargetType, DefaultObject, Ball, Goal1, Goal2, Offe
                     DefenseFootballer7, DefenseFootballer8, DefenseFootballer9, DefenseFootballer10,
                     DefenseFootballerGK)
 
-// Points of a footballer; the locator is where a ball that he has lies.
+// Points on a footballer. Locator is the position of the ball when he has it.
 enum class BodyTargetType { Body, Head, Chest, LegL, LegR, HandL, HandR, Foot, Locator };
 BOOST_DESCRIBE_ENUM(BodyTargetType, Body, Head, Chest, LegL, LegR, HandL, HandR, Foot, Locator)
 
 enum class EasingType { Linear, Easeout, Easein, Easeinout };
 BOOST_DESCRIBE_ENUM(EasingType, Linear, Easeout, Easein, Easeinout)
 
-// Curve: follows its target, softly. Tween: moves along its way and looks at its targets.
+// Curve: follows its target smoothly. Tween: moves along its path and looks at its targets.
 enum class CameraEngineType { Curve, Tween };
 BOOST_DESCRIBE_ENUM(CameraEngineType, Curve, Tween)
 
-// How a footballer gets on: along his way, or as his motion moves him.
+// How a footballer moves: along his path, or by the root motion of his animation.
 enum class FootballerEngineType { Tween, RootMotion };
 BOOST_DESCRIBE_ENUM(FootballerEngineType, Tween, RootMotion)
 
-// The animator's triggers are named like these.
+// Actions of a footballer. The animator has triggers with the same names.
 enum class FootballerActionCategory {
     Reset,
     Idle,

@@ -17,8 +17,8 @@ int AbilityOf(const Footballer& footballer, FootballerAbilityType type) {
         &Footballer::pas, &Footballer::dri, &Footballer::sho, &Footballer::cut, &Footballer::tkl,
         &Footballer::blk, &Footballer::sav, &Footballer::rsh, &Footballer::sep, &Footballer::vsn,
         &Footballer::men, &Footballer::jdg, &Footballer::rea};
-    auto place = AbilityColumn(type);
-    return place ? (footballer.*abilities[*place]).value_or(0) : 0;
+    auto column = AbilityColumn(type);
+    return column ? (footballer.*abilities[*column]).value_or(0) : 0;
 }
 
 template <std::size_t N>
@@ -80,10 +80,10 @@ std::vector<int> MasterChallengeTeam::GetAllChallengeFootballerIDs() const {
 List<MasterChallengeFootballer> MasterChallengeTeam::PickedOutChallengeFootballers(
     const List<MasterChallengeFootballer>& beforePickedOutFootballers) const {
     List<MasterChallengeFootballer> picked = Empty;
-    for (int wanted : GetAllChallengeFootballerIDs()) {
-        auto found =
-            std::find_if(beforePickedOutFootballers.begin(), beforePickedOutFootballers.end(),
-                         [&](const auto& footballer) { return footballer && footballer->id == wanted; });
+    for (int footballerId : GetAllChallengeFootballerIDs()) {
+        auto found = std::find_if(
+            beforePickedOutFootballers.begin(), beforePickedOutFootballers.end(),
+            [&](const auto& footballer) { return footballer && footballer->id == footballerId; });
         if (found != beforePickedOutFootballers.end())
             picked.push_back(*found);
         else

@@ -4,22 +4,23 @@
 #include "game/masterdata/footballer/FootballerGridPositionType.h"
 #include "game/net/DataBasis.h"
 
-// The computer teams of the challenge mode, which the server sends with its replies.
+// The computer-controlled teams of the challenge mode, as sent by the server.
 namespace game {
 
 struct MasterChallengeFootballer : DataBasis {
-    int id = 0;             // in line-ups
-    int footballer_id = 0;  // the card
+    int id = 0;             // line-up ID
+    int footballer_id = 0;  // card ID
     int level = 0;
-    int is_customize = 0;  // the abilities below hold, not the card's
+    int is_customize = 0;  // if greater than 0, the abilities below replace those of the card
     std::optional<int> pas, dri, sho, cut, tkl, blk, sav, rsh, sep, vsn, men, jdg, rea;
     std::optional<int> skill_id;
 
-    // The mean of the abilities that count for him, corrected for where he stands (None: on the bench).
+    // Average of the abilities that are relevant to his position, multiplied by the correction factor of the
+    // position in which he plays (None for the bench).
     int GetTotalPower(FootballerGridPositionType gridpositionType) const;
     float GetCorrectionNum(FootballerGridPositionType positionDetailtype) const;
 
-    // What a field player's details show, and a keeper's: abilities that the server leaves out read 0.
+    // Abilities for the details of a field player or a keeper. 0 if the server didn't send them.
     std::array<int, 8> GetFieldPlayerParameters() const;  // pas, dri, sho, cut, tkl, blk, vsn, men
     std::array<int, 5> GetGKPlayerParameters() const;     // sav, rsh, sep, jdg, rea
 
@@ -46,11 +47,11 @@ struct MasterChallengeTeam : DataBasis {
 
     std::vector<int> GetChallengeStartMemberFootballerIDs() const;  // field players, then the keeper
     std::vector<int> GetChallengeBenchFootballerIDs() const;
-    std::vector<int> GetAllChallengeFootballerIDs() const;  // the bench first
-    std::vector<int> GetChallengeFootballerCells() const;   // of the field players
+    std::vector<int> GetAllChallengeFootballerIDs() const;  // bench first
+    std::vector<int> GetChallengeFootballerCells() const;   // cells of the field players
 
-    // This team's footballers out of all that a reply brings, the same records in the order of their ids
-    // above.
+    // Filters the footballers of a reply by this team. Returns the same records in the order of
+    // GetAllChallengeFootballerIDs.
     List<MasterChallengeFootballer> PickedOutChallengeFootballers(
         const List<MasterChallengeFootballer>& beforePickedOutFootballers) const;
 

@@ -3,11 +3,11 @@
 
 namespace game {
 
-// The player's next championship match and, once fetched, the opponent.
+// The player's next championship match and, if already fetched, the opponent.
 struct ChampionshipNextMatchData {
     int NextMatchID = 0;
     MessageGetTeamInfo::CSMatchType NextMatchType = {};
-    std::shared_ptr<ChampionshipUser> NextHomeUser, NextAwayUser;  // null: a computer club without an entry
+    std::shared_ptr<ChampionshipUser> NextHomeUser, NextAwayUser;  // null: computer club without an entry
 
     std::shared_ptr<MatchTeamData> NextVsTeam;
     std::shared_ptr<ChampionshipUser> NextVsChampionshipUser;

@@ -7,11 +7,13 @@
 
 namespace game {
 
-// The cells of the formation grid: row * 10 + column, 1 to 5 each. Row 1 is the forward line, row 5 the
-// defence; column 1 is the left wing. The keeper stands on cell 90, bench slot n on 100 + n.
+// Cells of the formation grid. The cell number is row * 10 + column, both from 1 to 5. Row 1 is the forward
+// line and row 5 the defence; column 1 is the left wing. The keeper has cell 90, and bench slot n has cell
+// 100 + n.
 struct GridHelper {
     static constexpr int Rows = 5, Columns = 5, Cells = Rows * Columns;
-    static constexpr int MidStartNum = 20, MidEndNum = 50, BackEndNum = 56;  // the lines' ends
+    // Cell numbers at which midfield starts and ends, and the defence ends.
+    static constexpr int MidStartNum = 20, MidEndNum = 50, BackEndNum = 56;
 
     static constexpr int CellOf(int index) { return (index / Columns + 1) * 10 + index % Columns + 1; }
     static constexpr int IndexOf(int cell) { return (cell / 10 - 1) * Columns + cell % 10 - 1; }
@@ -19,9 +21,8 @@ struct GridHelper {
         return cell / 10 >= 1 && cell / 10 <= Rows && cell % 10 >= 1 && cell % 10 <= Columns;
     }
     static constexpr bool IsOnBench(int cell) { return cell > 100; }
-    static constexpr int GridMirrorPosition(int cell) {
-        return (6 - cell / 10) * 10 + cell % 10;
-    }  // from the other half
+    // Returns the corresponding cell in the other half of the pitch.
+    static constexpr int GridMirrorPosition(int cell) { return (6 - cell / 10) * 10 + cell % 10; }
 
     static constexpr FootballerPositionType GridFromPosition(int cell) {
         if (cell == SquadGKIndexFromGrid) return FootballerPositionType::Gk;

@@ -3,11 +3,11 @@
 
 namespace game {
 
-// The numbers on the home screen's badges.
+// Numbers displayed in the badges on the home screen.
 class HomeBadgeInfo : public Singleton<HomeBadgeInfo> {
 public:
-    int PresentBoxNotGetNum = 0;     // presents not yet opened
-    int FriendsUnauthorizedNum = 0;  // friend requests waiting for an answer
+    int PresentBoxNotGetNum = 0;     // unopened presents
+    int FriendsUnauthorizedNum = 0;  // unanswered friend requests
     int NowExchangeNum = 0;
 
     BOOST_DESCRIBE_CLASS(HomeBadgeInfo, (Singleton<HomeBadgeInfo>), (), (), ())

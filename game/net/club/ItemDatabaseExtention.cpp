@@ -18,9 +18,9 @@ bool IsValid(const ItemMaster& item) {
 
 std::optional<ItemMaster> ItemInEffect(int baseItemId, int equipItemId) {
     if (baseItemId != 0 && equipItemId != 0) {
-        auto worn = ItemDatabase::TryGet(equipItemId);
-        if (!worn) Debug::LogError("存在しないアイテムIDです。equipItemId =", equipItemId);
-        if (worn && IsValid(*worn)) return worn;
+        auto equipped = ItemDatabase::TryGet(equipItemId);
+        if (!equipped) Debug::LogError("存在しないアイテムIDです。equipItemId =", equipItemId);
+        if (equipped && IsValid(*equipped)) return equipped;
     }
     auto base = ItemDatabase::TryGet(baseItemId);
     if (!base) Debug::LogError("存在しないアイテムIDです。baseItemId =", baseItemId);

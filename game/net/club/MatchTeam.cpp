@@ -12,9 +12,10 @@
 namespace game {
 namespace {
 
-int Or(const std::optional<int>& value, int instead) { return value.value_or(0) ? *value : instead; }
+int NonZeroOr(const std::optional<int>& value, int fallback) { return value.value_or(0) ? *value : fallback; }
 
-// A name that the game gave is a text key, and is told apart by its set; one that a player gave stays.
+// Default names are stored as a text key, and the name of the squad slot is appended. Names that players have
+// entered are returned unchanged.
 std::string NameOf(const Text& stored, const List<Text>& sets, int setId) {
     if (stored.find("TEAM_NAME_") == stored.npos) return stored;
     auto& texts = TextManager::Instance();
@@ -28,30 +29,30 @@ std::string NameOf(const Text& stored, const List<Text>& sets, int setId) {
 void MatchTeam::CopyFromUserTeam(const UserTeam& team) {
     CopyMembers(team);
     user_footballer_ck_id = user_footballer_fk_id = user_footballer_pk_id = std::nullopt;
-    user_footballer_captain_id = Or(team.user_footballer_captain_id, team.user_footballer4_id);
+    user_footballer_captain_id = NonZeroOr(team.user_footballer_captain_id, team.user_footballer4_id);
     id = team.id, team_type = team.team_type, team_set_id = team.team_set_id;
     current_flag = team.current_flag;
     team_name = NameOf(team.team_name, myPath, team.team_set_id);
-    formation_id = Or(team.formation_id, 1), tactic_id = Or(team.tactic_id, 1);
+    formation_id = NonZeroOr(team.formation_id, 1), tactic_id = NonZeroOr(team.tactic_id, 1);
     IsUserFootballerID = true;
 }
 
 void MatchTeam::CopyFromChallengeTeam(const MasterChallengeTeam& team, const ChallengeMatchMaster& match) {
     id = team.id, team_type = static_cast<int>(TeamType::Challenge);
     team_name = TextManager::Instance().GetString(match.NameTk);
-    formation_id = Or(team.formation_id, 1), tactic_id = Or(team.tactics_id, 1);
+    formation_id = NonZeroOr(team.formation_id, 1), tactic_id = NonZeroOr(team.tactics_id, 1);
     int slot = 0;
     for (const auto& ids :
          {team.GetChallengeStartMemberFootballerIDs(), team.GetChallengeBenchFootballerIDs()})
         for (int footballer : ids) Footballer(slot++) = footballer;
     slot = 0;
     for (int cell : team.GetChallengeFootballerCells()) Position(slot++) = cell;
-    user_footballer_captain_id = Or(team.footballer_captain_id, team.challenge_footballer_id_1);
+    user_footballer_captain_id = NonZeroOr(team.footballer_captain_id, team.challenge_footballer_id_1);
     IsUserFootballerID = false;
 }
 
-engine::Answer<std::shared_ptr<MatchTeam>> MatchTeam::CopyFromChampionshipTeam(
-    MatchTeamData line, ChampionshipUser opponentData) {
+engine::Task<std::shared_ptr<MatchTeam>> MatchTeam::CopyFromChampionshipTeam(MatchTeamData lineUp,
+                                                                             ChampionshipUser opponentData) {
     auto team = std::make_shared<MatchTeam>();
     team->IsUserFootballerID = opponentData.type != ChampionshipUser::TeamType::CPUData;
     if (team->IsUserFootballerID) {
@@ -61,20 +62,21 @@ engine::Answer<std::shared_ptr<MatchTeam>> MatchTeam::CopyFromChampionshipTeam(
         team->team_name = TextOf(ConfigDatabase::GetConfig<std::string>("CS_CPU_NAME_TEXT"));
     }
     team->team_type = static_cast<int>(TeamType::Championship);
-    team->formation_id = team->tactic_id = 1;  // the line-up tells neither
-    for (int slot = 0; slot < Slots; ++slot) team->Footballer(slot) = line.Footballer(slot);
-    for (int slot = 0; slot < FieldSlots; ++slot) team->Position(slot) = line.Position(slot);
-    team->user_footballer_captain_id = Or(line.match_footballer_captain_id, line.match_footballer_id_1);
+    team->formation_id = team->tactic_id = 1;  // not part of the line-up
+    for (int slot = 0; slot < Slots; ++slot) team->Footballer(slot) = lineUp.Footballer(slot);
+    for (int slot = 0; slot < FieldSlots; ++slot) team->Position(slot) = lineUp.Position(slot);
+    team->user_footballer_captain_id =
+        NonZeroOr(lineUp.match_footballer_captain_id, lineUp.match_footballer_id_1);
     co_return team;
 }
 
 bool MatchTeam::IsDifferenceTeams(const MatchTeam& compare, const MatchTeam& origin) {
-    auto edited = [](const MatchTeam& team) {
+    auto editableFields = [](const MatchTeam& team) {
         return std::tuple(team.team_type, team.team_set_id, team.current_flag, team.formation_id,
                           team.tactic_id, team.GetUserFootballerIDList(), team.user_footballer_captain_id,
                           team.GetStartMemberUserFootballerGridPositionList());
     };
-    return edited(compare) != edited(origin);
+    return editableFields(compare) != editableFields(origin);
 }
 
 }  // namespace game

@@ -12,24 +12,24 @@ struct MasterChallengeTeam;
 struct MatchTeamData;
 struct UserTeam;
 
-// The working copy of a squad while a screen shows or edits it, whoever's it is; what is sent to save it.
+// Working copy of a squad that a screen displays or edits. Also the record that is sent to save a squad.
 struct MatchTeam : TeamMembers {
     List<Text> myPath = {"TEAM_NAME_UNIT_A", "TEAM_NAME_UNIT_B", "TEAM_NAME_UNIT_C"};
     int team_type = 0, team_set_id = 0, current_flag = 0;
     Text team_name = Empty;
     int formation_id = 0, tactic_id = 0;
 
-    // Not sent.
-    int id = 0;                       // of the saved team
-    bool IsUserFootballerID = false;  // the members are a player's footballers, not those of a computer club
+    // Not sent to the server
+    int id = 0;                       // ID of the saved squad
+    bool IsUserFootballerID = false;  // false for members of a computer-controlled club
 
     void CopyFromUserTeam(const UserTeam& team);
     void CopyFromChallengeTeam(const MasterChallengeTeam& team, const ChallengeMatchMaster& match);
-    // The name of a player's club comes from the server.
-    static engine::Answer<std::shared_ptr<MatchTeam>> CopyFromChampionshipTeam(MatchTeamData team,
-                                                                               ChampionshipUser opponentData);
+    // Fetches the name of the club from the server if it belongs to a player.
+    static engine::Task<std::shared_ptr<MatchTeam>> CopyFromChampionshipTeam(MatchTeamData team,
+                                                                             ChampionshipUser opponentData);
 
-    // Whether saving would change anything.
+    // Returns true if the squads differ, so that there is something to save.
     static bool IsDifferenceTeams(const MatchTeam& compare, const MatchTeam& origin);
 
     RECORD(MatchTeam, myPath, team_type, team_set_id, current_flag, team_name, formation_id, tactic_id,

@@ -21,7 +21,7 @@ int OwnId() {
     return user ? user->id : -1;
 }
 
-// Why the server refuses a squad; null when it doesn't.
+// Returns the text key of the reason why the server rejected a squad, or null if it accepted it.
 const char* RefusalOf(const MessageUserSaveUserTeam& message) {
     if (message.IsIncludeSameFootballer) return "ERROR_SAVE_TEAM_INCLUDE_SAME_FOOTBALLER";
     if (message.IsIncludeTradingFootballer) return "ERROR_SAVE_TEAM_INCLUDE_TRADING";
@@ -31,7 +31,7 @@ const char* RefusalOf(const MessageUserSaveUserTeam& message) {
 }
 
 template <class Footballers>
-TeamManager::Members Wrapped(const Footballers& footballers) {
+TeamManager::Members ToMembers(const Footballers& footballers) {
     TeamManager::Members members;
     for (const auto& footballer : footballers)
         if (footballer) members.emplace_back(footballer);
@@ -40,7 +40,7 @@ TeamManager::Members Wrapped(const Footballers& footballers) {
 
 }  // namespace
 
-engine::Answer<bool> TeamManager::GetTeamAPI(Side side, TeamRequest request) {
+engine::Task<bool> TeamManager::GetTeamAPI(Side side, TeamRequest request) {
     auto message = MessageUserGetUserTeam::New({.user_id = request.userID ? request.userID : OwnId(),
                                                 .team_type = static_cast<int>(request.type),
                                                 .team_set_id = request.teamSetID,
@@ -50,13 +50,13 @@ engine::Answer<bool> TeamManager::GetTeamAPI(Side side, TeamRequest request) {
     auto reply = message->ReceiveData();
     if (!reply) co_return false;
     DataOf(side) = reply;
-    // They may have played since they were fetched.
+    // The footballers may have played matches since they were last fetched.
     if (side == Side::MyTeam)
         UserFootballerManager::Instance()->UpdateUserFootballers(reply->user_footballer_list);
     co_return true;
 }
 
-engine::Answer<bool> TeamManager::GetAllTeamAPI() {
+engine::Task<bool> TeamManager::GetAllTeamAPI() {
     auto message = MessageUserGetAllUserTeam::New();
     co_await message->Send();
     auto reply = message->ReceiveData();
@@ -68,7 +68,7 @@ engine::Answer<bool> TeamManager::GetAllTeamAPI() {
     co_return true;
 }
 
-engine::Answer<bool> TeamManager::AddTeamAPI(TeamType type, int setTeamID) {
+engine::Task<bool> TeamManager::AddTeamAPI(TeamType type, int setTeamID) {
     auto message = MessageUserAddUserTeam::New({.team_type = static_cast<int>(type), .set_id = setTeamID});
     co_await message->Send();
     auto reply = message->ReceiveData();
@@ -81,11 +81,11 @@ engine::Answer<bool> TeamManager::AddTeamAPI(TeamType type, int setTeamID) {
     co_return true;
 }
 
-engine::Answer<bool> TeamManager::SaveTeamAPI(int teamID, std::shared_ptr<MatchTeam> saveTeam) {
+engine::Task<bool> TeamManager::SaveTeamAPI(int teamID, std::shared_ptr<MatchTeam> saveTeam) {
     auto message = MessageUserSaveUserTeam::New({.team_id = teamID, .team = saveTeam});
     co_await message->Send();
     if (const char* refusal = RefusalOf(*message)) {
-        co_await CommonDialog::Tell(TextManager::Instance().GetString(refusal));
+        co_await CommonDialog::ShowMessage(TextManager::Instance().GetString(refusal));
         if (message->IsIncludeRemovedFootballer)
             co_await UserFootballerManager::Instance()->GetAllUserFootballersAPI();
         co_return false;
@@ -122,7 +122,7 @@ void TeamManager::ClearChampionshipNextVsVariables() {
     IsSetChampionshipNextVsVariables = false;
 }
 
-engine::Answer<bool> TeamManager::GetSetChampionshipNextVsTeamIfNeeded() {
+engine::Task<bool> TeamManager::GetSetChampionshipNextVsTeamIfNeeded() {
     auto& next = ChampionshipNextMatchData;
     if (!std::exchange(IsSetChampionshipNextVsVariables, false)) co_return next.NextVsTeam != nullptr;
     next.NextVsTeam = nullptr;
@@ -140,7 +140,8 @@ engine::Answer<bool> TeamManager::GetSetChampionshipNextVsTeamIfNeeded() {
         next.NextVsUserUniformID = ConfigDatabase::GetConfigKeyInt("CS_CPU_UNIFORM_ID");
         next.NextVsUserEmblemID = ConfigDatabase::GetConfigKeyInt("CS_CPU_EMBLEM_NUMBER");
         opponent = std::make_shared<ChampionshipUser>(*opponent);
-        opponent->type = ChampionshipUser::TeamType::CPUData;  // some are only known by having no user
+        // Some computer-controlled clubs can only be recognized by their missing user ID.
+        opponent->type = ChampionshipUser::TeamType::CPUData;
     } else if (!co_await FetchOpponentClub(opponent->user_id)) {
         co_return false;
     }
@@ -150,7 +151,7 @@ engine::Answer<bool> TeamManager::GetSetChampionshipNextVsTeamIfNeeded() {
     co_return next.NextVsTeam != nullptr;
 }
 
-engine::Answer<bool> TeamManager::FetchOpponentClub(int userId) {
+engine::Task<bool> TeamManager::FetchOpponentClub(int userId) {
     if (!co_await UserFootballerManager::Instance()->ApiGetSearchedUsersAllFootabllers(userId))
         co_return false;
     co_await UserDataManager::Instance()->GetUserData(userId);
@@ -203,7 +204,7 @@ void TeamManager::UpdateAllFootballerIDsByTeam(const Team& team) {
 }
 
 TeamManager::Members TeamManager::GetAllUserFootballer(const TeamMembers& team, bool isMySelf) const {
-    return Wrapped(team.GetAllUserFootballerList(isMySelf));
+    return ToMembers(team.GetAllUserFootballerList(isMySelf));
 }
 
 TeamManager::Members TeamManager::GetChallengeMembers(const TeamMembers& team) const {
@@ -218,7 +219,7 @@ TeamManager::Members TeamManager::GetChallengeMembers(const TeamMembers& team) c
 }
 
 TeamManager::Members TeamManager::GetAllUserFootballerListForChampionship() const {
-    return Wrapped(ChampionshipNextMatchData.NextVsTeamFootballerList);
+    return ToMembers(ChampionshipNextMatchData.NextVsTeamFootballerList);
 }
 
 TeamManager::Footballer TeamManager::GetCaptainFootballer(TeamType type) const {
@@ -290,8 +291,8 @@ void TeamManager::UpdateUserFootballersInTeam(Side side) {
     auto& data = DataOf(side);
     if (!data) return;
     for (auto& footballer : data->user_footballer_list)
-        if (auto now = UserFootballerManager::Instance()->GetUserFootbalerByKey(footballer->id, true))
-            footballer = now;
+        if (auto updated = UserFootballerManager::Instance()->GetUserFootbalerByKey(footballer->id, true))
+            footballer = updated;
 }
 
 int TeamManager::GetAllFootballerStaminaItemNum(const TeamMembers& team, int masterItemID) const {

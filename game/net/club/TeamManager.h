@@ -14,64 +14,65 @@
 
 namespace game {
 
-// The player's squads and those of his opponents, as the server last told them, and what screens ask about
-// them. Requests answer whether they went through; one that fails has shown its own error and changes
-// nothing.
+// Caches the squads of the player and the opponents as last received from the server, and provides screens
+// with information about them. Requests return true if they succeeded. If a request fails, it shows its own
+// error dialog and changes nothing.
 class TeamManager : public Singleton<TeamManager> {
 public:
     using TeamType = game::TeamType;
     using PlayerType = game::PlayerType;
-    using TeamData = std::shared_ptr<MessageUserGetUserTeam::MessageReceiveData>;  // a squad and its members
+    using TeamData = std::shared_ptr<MessageUserGetUserTeam::MessageReceiveData>;  // squad and footballers
     using Footballer = std::shared_ptr<UserFootballer>;
     using Team = std::shared_ptr<UserTeam>;
     using Members = std::vector<TeamMemberFootballer>;
 
-    static constexpr int CurrentTeam = 1;  // the flag of the set in use
+    static constexpr int CurrentTeam = 1;  // current_flag of the squad in use
     enum class Side { MyTeam, VsTeam };
 
     struct TeamRequest {
         TeamType type = TeamType::None;
         int teamSetID = 1;
         bool withFootballers = true;
-        int userID = 0;         // 0: the player's own
-        bool isRandom = false;  // of any opponent
+        int userID = 0;         // 0 for the player's own squad
+        bool isRandom = false;  // requests the squad of a random opponent
     };
-    engine::Answer<bool> GetTeamAPI(Side side, TeamRequest request);
-    engine::Answer<bool> GetAllTeamAPI();
-    engine::Answer<bool> AddTeamAPI(TeamType type, int setTeamID);
-    engine::Answer<bool> SaveTeamAPI(int teamID,
-                                     std::shared_ptr<MatchTeam> saveTeam);  // tells why it is refused
+    engine::Task<bool> GetTeamAPI(Side side, TeamRequest request);
+    engine::Task<bool> GetAllTeamAPI();
+    engine::Task<bool> AddTeamAPI(TeamType type, int setTeamID);
+    // If the server rejects the squad, a dialog shows the reason.
+    engine::Task<bool> SaveTeamAPI(int teamID, std::shared_ptr<MatchTeam> saveTeam);
 
-    // The next championship match, as home and championship learn of it, and its opponent. The second fetches
-    // him once, and answers whether he is known now.
+    // The next championship match, which is set by the home and championship screens.
+    // GetSetChampionshipNextVsTeamIfNeeded fetches the opponent if that hasn't been done yet, and returns
+    // true if the opponent is known.
     void SetChampionshipNextVsVariables(MessageGetTeamInfo::CSMatchType matchType, int nextMatchID,
                                         std::shared_ptr<ChampionshipUser> homeUser,
                                         std::shared_ptr<ChampionshipUser> awayUser);
     void ClearChampionshipNextVsVariables();
-    engine::Answer<bool> GetSetChampionshipNextVsTeamIfNeeded();
+    engine::Task<bool> GetSetChampionshipNextVsTeamIfNeeded();
 
-    // The owned squads.
+    // The player's squads.
     List<UserTeam> GetUserTeamListBySelection(TeamType type) const;
-    Team GetUserTeamBySelection(TeamType type, int setID) const;  // null without one
-    Team GetCurrentTeam(TeamType type) const;                     // the set in use
+    Team GetUserTeamBySelection(TeamType type, int setID) const;  // null if there is none
+    Team GetCurrentTeam(TeamType type) const;                     // the squad in use
     std::set<int> GetUserFootballerIDListInAllMyTeams() const;
     void UpdateAllTeamListByTeam(const Team& team);
     void UpdateAllFootballerIDsByTeam(const Team& team);
 
-    // Members in the order of the slots. Who can't be found is left out.
+    // Return the footballers in the order of the slots. Unknown footballers are omitted.
     Members GetAllUserFootballer(const TeamMembers& team, bool isMySelf = true) const;
-    Members GetChallengeMembers(const TeamMembers& team) const;  // of a computer team of the challenge
-    Members GetAllUserFootballerListForChampionship() const;     // of the next opponent, a computer club
+    Members GetChallengeMembers(const TeamMembers& team) const;  // for a team of the challenge mode
+    Members GetAllUserFootballerListForChampionship() const;     // for a computer-controlled next opponent
 
-    Footballer GetCaptainFootballer(TeamType type) const;  // of the set in use
-    int GetCaptainFootballerID(TeamType type) const;       // his card; 0 without one
+    Footballer GetCaptainFootballer(TeamType type) const;  // captain of the squad in use
+    int GetCaptainFootballerID(TeamType type) const;       // card ID; 0 if there is no captain
     bool IsMyTeamCaptain(int userFootballerID) const { return IsCaptain(MyTeamData, userFootballerID); }
     bool IsVsTeamCaptain(int userFootballerID) const { return IsCaptain(VsTeamData, userFootballerID); }
 
-    // Power, corrected for where each one plays.
+    // Total power, taking into account the position in which each footballer plays.
     int GetTeamTotalPowerByTeam(const TeamMembers& team, bool isMySelf = true) const;
     static int GetTeamModifiedTotalPower(const Members& footballerList, const std::vector<int>& gridIDList);
-    // …of the two squads of a match, without that correction; 999 without one.
+    // Total power of both sides of a match, regardless of positions; 999 if there is no squad.
     int GetMyTeamTotalPower() const { return PowerOf(MyTeamData); }
     int GetVsTeamTotalPower() const { return PowerOf(VsTeamData); }
     List<UserFootballer> GetMyTeamStartingMemberList() const { return StartersOf(MyTeamData); }
@@ -79,27 +80,27 @@ public:
     List<UserFootballer> GetMyTeamSubMemberList() const;
 
     void SetTeamFootballer(List<UserFootballer> footballers, Side side);
-    void UpdateUserFootballersInTeam(Side side);  // after their stamina has changed
+    void UpdateUserFootballersInTeam(Side side);  // call this after their stamina has changed
     int GetAllFootballerStaminaItemNum(const TeamMembers& team, int masterItemID) const;
     bool IsAllFootballerInTeamStaminaMax(const TeamMembers& team) const;
 
-    // The kit in which the player's figures appear.
+    // The kit worn by the 3D models of the player's footballers.
     void ChangeUniformSet(const UserData& userData, bool isSetBodyType = false);
     int UserFiledPlayerUniformID = 10, UserKeeperUniformID = 10;
     int UserFiledPlayerLogoID = 0, UserKeeperLogoID = 0;
     BodyType UserBodyType = BodyType::FPLong;
 
-    TeamData MyTeamData, VsTeamData;  // loaded last for the squad screen or the match; null before
-    Team ProfileTeam;                 // of the club whose profile is shown
+    TeamData MyTeamData, VsTeamData;  // for the squad screen or a match; initially null
+    Team ProfileTeam;                 // squad of the club whose profile is displayed
     game::ChampionshipNextMatchData ChampionshipNextMatchData;
     ChallengeModeTeamData ChallengeData;
 
-    // The sides of the running match, by the footballers' ids in it.
+    // Positions and names of the footballers in the current match, by MatchFootballer::id.
     std::map<int, FootballerPositionType> MyTeamPositions, VsTeamPositions;
     std::map<int, std::string> MyTeamNames, VsTeamNames;
 
     List<UserTeam> AllMyTeamList = Empty;
-    std::map<int, std::vector<int>> AllMyTeamUserFootballerIDs;  // by team
+    std::map<int, std::vector<int>> AllMyTeamUserFootballerIDs;  // by team ID
     List<UserTeamMemberChange> MemberChangeList = Empty;
     List<UserTeamTacticChange> TacticChangeList = Empty;
 
@@ -111,9 +112,10 @@ private:
     static List<UserFootballer> MembersOf(const TeamData& data, int fromSlot, int toSlot);
     static List<UserFootballer> StartersOf(const TeamData& data);
     static int PowerOf(const TeamData& data);
-    engine::Answer<bool> FetchOpponentClub(int userId);
+    engine::Task<bool> FetchOpponentClub(int userId);
 
-    bool IsSetChampionshipNextVsVariables = false;  // and the opponent not fetched since
+    // True if the next match is set, but its opponent hasn't been fetched yet.
+    bool IsSetChampionshipNextVsVariables = false;
 };
 
 }  // namespace game

@@ -10,21 +10,21 @@ namespace game {
 struct MasterChallengeFootballer;
 struct UserFootballer;
 
-// A member of a squad: a player's footballer or one of a computer club.
+// A member of a squad: a footballer of a player or of a computer-controlled club.
 class TeamMemberFootballer {
 public:
     explicit TeamMemberFootballer(std::shared_ptr<UserFootballer> footballer);
     explicit TeamMemberFootballer(std::shared_ptr<MasterChallengeFootballer> footballer);
 
-    int Id() const;  // in line-ups
+    int Id() const;  // line-up ID
     const FootballerMaster& GetSetFootballerMaster() const { return MasterFootballer; }
     int GetFootballerLevel() const;
     FootballerPositionType GetBasePosition() const;
-    int GetTotalPower(int gridID) const;                // on that cell; on the bench nothing is corrected
+    int GetTotalPower(int gridID) const;  // corrected for the position of that cell, except on the bench
     std::vector<int> GetFieldPlayerParameters() const;  // pas, dri, sho, cut, tkl, blk, vsn, men
     std::vector<int> GetGKParameters() const;           // sav, rsh, sep, jdg, rea
 
-    // One of these is set.
+    // Exactly one of these is set.
     std::shared_ptr<UserFootballer> UserFootballerData;
     std::shared_ptr<MasterChallengeFootballer> ChallengeCPUFootballerData;
 

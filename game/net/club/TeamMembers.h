@@ -8,13 +8,13 @@ namespace game {
 
 struct UserFootballer;
 
-// The cells of the formation grid for those who don't stand on its field.
+// Cell numbers of the keeper and the bench, which are outside the formation grid.
 inline constexpr int SquadGKIndexFromGrid = 90;
 inline constexpr int SquadBenchIndexFromGrid[] = {101, 102, 103, 104, 105, 106, 107};
 
-// Who plays where in a squad. Members are footballers by their ids, 0 for none; places on the pitch are cells
-// of the formation grid (row * 10 + column). Whatever lists members does so in the order of the slots: field
-// player 1 to 10, keeper, bench 1 to 7.
+// The members of a squad and their positions. Members are footballer IDs, or 0 for an empty slot. Positions
+// are cells of the formation grid (row * 10 + column). All lists of members are in slot order: field players
+// 1 to 10, the keeper, substitutes 1 to 7.
 struct TeamMembers : DataBasis {
     static constexpr int FieldSlots = 10, KeeperSlot = 10, StartSlots = 11, Slots = 18;
 
@@ -34,12 +34,12 @@ struct TeamMembers : DataBasis {
 
     int& Footballer(int slot);
     int Footballer(int slot) const { return const_cast<TeamMembers*>(this)->Footballer(slot); }
-    int& Position(int fieldSlot);  // of the ten field players
-    int Position(int slot) const;  // of all: the keeper and the bench have cells of their own
+    int& Position(int fieldSlot);  // field players only
+    int Position(int slot) const;  // all slots; the keeper and the bench have cells outside the grid
     void CopyMembers(const TeamMembers& other) { *this = other; }
 
-    // A footballer who isn't found is an empty entry. Whose footballers: the player's own, or those of the
-    // last other player looked at.
+    // Unknown footballers are null in the list. If `isMySelf` is true, the IDs refer to the player's own
+    // footballers, otherwise to those of the other player who was looked up last.
     using Footballers = std::vector<std::shared_ptr<UserFootballer>>;
     std::vector<int> GetUserFootballerIDList() const;
     Footballers GetStartMemberUserFootballerList(bool isMySelf) const;
@@ -49,7 +49,7 @@ struct TeamMembers : DataBasis {
     std::vector<int> GetStartAndBenchUserFootballerGridPositionList() const;
 };
 
-// The fields above in the order in which they travel, for the descriptions of the records that hold them.
+// The fields above in serialization order, for the RECORD lists of derived records.
 #define TEAM_MEMBER_FIELDS                                                                                   \
     user_footballer1_id, user_footballer2_id, user_footballer3_id, user_footballer4_id, user_footballer5_id, \
         user_footballer6_id, user_footballer7_id, user_footballer8_id, user_footballer9_id,                  \

@@ -4,9 +4,9 @@
 #include <utility>
 
 #include "engine/core/Register.h"
-#include "game/core/FlagHold.h"
+#include "game/core/ClampToInt.h"
+#include "game/core/FlagScope.h"
 #include "game/core/SaveDataUtility.h"
-#include "game/core/WithinInt.h"
 #include "game/net/AccountMessages.h"
 #include "game/net/FBData.h"
 #include "game/net/FriendMessages.h"
@@ -20,13 +20,14 @@
 namespace game {
 namespace {
 
-void NoteTransferFrom(const std::string& club) {
+void SaveTransferFrom(const std::string& club) {
     SaveDataUtility::Set(SaveDataUtility::KeyTransferFrom, club);
     SaveDataUtility::SaveUserData();
 }
 
-// An earlier try may have brought it, although the reply was lost: the login tells.
-engine::Answer<bool> HasAnotherClub() {
+// Logs in and returns true if the club has changed. In that case, an earlier attempt has transferred the
+// account even though its reply was lost.
+engine::Task<bool> HasAnotherClub() {
     using Save = SaveDataUtility;
     if (co_await GameManager::Instance()->StartLoginAPI(nullptr) != LoginOutcome::Done) co_return false;
     co_return Save::GetString(Save::KeyUserID) != Save::GetString(Save::KeyTransferFrom);
@@ -35,7 +36,7 @@ engine::Answer<bool> HasAnotherClub() {
 }  // namespace
 
 int UserDataManager::GetCoinNum() const {
-    return UserPoint ? WithinInt(double(UserPoint->cash_point_paid) + UserPoint->cash_point_free) : 0;
+    return UserPoint ? ClampToInt(double(UserPoint->cash_point_paid) + UserPoint->cash_point_free) : 0;
 }
 int UserDataManager::GetPaidCoin() const { return UserPoint ? std::max(UserPoint->cash_point_paid, 0) : 0; }
 int UserDataManager::GetFreeCoin() const { return UserPoint ? std::max(UserPoint->cash_point_free, 0) : 0; }
@@ -53,15 +54,15 @@ int UserDataManager::GetItemNumByMasterItemID(int masterItemID) const {
     double num = 0;
     for (const auto& item : AllUserItemList)
         if (item->item_id == masterItemID) num += std::max(item->num, 0);
-    return WithinInt(num);
+    return ClampToInt(num);
 }
 
 void UserDataManager::UpdataUserItem(const std::shared_ptr<UserItem>& userItem) {
     if (!userItem) return;
-    auto held = std::find_if(AllUserItemList.begin(), AllUserItemList.end(),
-                             [&](const auto& item) { return item->item_id == userItem->item_id; });
-    if (held != AllUserItemList.end())
-        *held = userItem;
+    auto existing = std::find_if(AllUserItemList.begin(), AllUserItemList.end(),
+                                 [&](const auto& item) { return item->item_id == userItem->item_id; });
+    if (existing != AllUserItemList.end())
+        *existing = userItem;
     else
         AllUserItemList.push_back(userItem);
 }
@@ -80,7 +81,7 @@ void UserDataManager::UpdataUserPoint(const std::shared_ptr<game::UserPoint>& us
     if (isUpdateHeader) CommonHeaderController::Instance()->UpdateHeaderDate();
 }
 
-engine::Answer<bool> UserDataManager::GetItemlistData() {
+engine::Task<bool> UserDataManager::GetItemlistData() {
     auto message = MessageUserGetUserItem::New();
     co_await message->Send();
     auto reply = message->ReceiveData();
@@ -90,18 +91,16 @@ engine::Answer<bool> UserDataManager::GetItemlistData() {
     co_return true;
 }
 
-engine::Answer<bool> UserDataManager::GetProfileList(std::vector<int> userIdList, bool isInBackground,
-                                                     bool isQuiet) {
+engine::Task<bool> UserDataManager::GetProfileList(std::vector<int> userIdList, RequestMode mode) {
     auto message = MessageUserGetUserProfileList::New({.user_ids = std::move(userIdList)});
-    message->IsInBackground = isInBackground;
-    if (isQuiet) message->BeQuiet();
+    message->SetMode(mode);
     co_await message->Send();
     auto reply = message->ReceiveData();
     if (reply) SearchUserProfile = reply->user_profiles;
     co_return reply != nullptr;
 }
 
-engine::Answer<bool> UserDataManager::GetUserPointData(bool isUpdateHeader) {
+engine::Task<bool> UserDataManager::GetUserPointData(bool isUpdateHeader) {
     auto message = MessageUserGetUserPoint::New();
     co_await message->Send();
     auto reply = message->ReceiveData();
@@ -120,19 +119,19 @@ engine::Routine UserDataManager::GetUserData(int searchUserId) {
     SearchUserData = reply ? reply->user : nullptr;
 }
 
-engine::Answer<bool> UserDataManager::GetPresentNowReadNum() {
+engine::Task<bool> UserDataManager::GetPresentNowReadNum() {
     auto message = MessageGetNewPresentNum::New();
-    message->MayBeRefused = true;
+    message->IsRefusalExpected = true;
     co_await message->Send();
     auto reply = message->ReceiveData();
     if (reply) HomeBadgeInfo::Instance()->PresentBoxNotGetNum = reply->num;
     co_return reply || message->IsRefused();
 }
 
-engine::Answer<bool> UserDataManager::GetFriendUnauthorizedNum() {
+engine::Task<bool> UserDataManager::GetFriendUnauthorizedNum() {
     auto message = MessageGetFriendRequests::New(
         {.request_type = static_cast<int>(MessageGetFriendRequests::RequestType::Receive)});
-    message->MayBeRefused = true;
+    message->IsRefusalExpected = true;
     co_await message->Send();
     auto reply = message->ReceiveData();
     if (reply)
@@ -140,42 +139,46 @@ engine::Answer<bool> UserDataManager::GetFriendUnauthorizedNum() {
     co_return reply || message->IsRefused();
 }
 
-engine::Answer<bool> UserDataManager::ChangeUserAPI(std::string changeID, std::string changePassward) {
-    FlagHold busy(Instance(), &UserDataManager::IsUserDataChangeProcess);
+engine::Task<bool> UserDataManager::ChangeUserAPI(std::string changeID, std::string changePassward) {
+    FlagScope busy(Instance(), &UserDataManager::IsUserDataChangeProcess);
     const std::string& uuid = SaveDataUtility::GetUUID();
     if (uuid.empty()) {
         Debug::LogError("uuidがnullです。");
         co_return false;
     }
     using Save = SaveDataUtility;
-    // Which club another one is to replace: it may never have been seen here, or have moved away since.
+    // Store the ID of the club that will be replaced. Log in first to update it, because the device may have
+    // an unknown club, or its club may have been moved to another device.
     const bool isFirstTry = Save::GetString(Save::KeyTransferFrom).empty();
     if (isFirstTry) {
         const bool mayHaveClub =
             Save::GetInt(Save::KeyRegisterd) == 1 || Save::GetInt(Save::KeyFirstScout) != 0;
-        const bool hasNone =
-            mayHaveClub && co_await GameManager::Instance()->StartLoginAPI(nullptr) == LoginOutcome::NotFound;
-        NoteTransferFrom(hasNone ? "-1" : Save::GetString(Save::KeyUserID));
+        LoginOutcome login = LoginOutcome::Done;
+        if (mayHaveClub) login = co_await GameManager::Instance()->StartLoginAPI(nullptr);
+        const std::string known = Save::GetString(Save::KeyUserID);
+        // Without a login, the transfer might replace an unknown club.
+        if (login == LoginOutcome::Failed && known == "-1") co_return false;
+        SaveTransferFrom(login == LoginOutcome::NotFound ? "-1" : known);
     }
     auto message = MessageUserChangeUser::New(
         {.uuid = uuid, .change_id = std::move(changeID), .change_password = std::move(changePassward)});
     co_await message->Send();
     if (!message->IsSuccess) co_return false;
     if (message->IsAlreadyExist || message->IsWrongInputValue || message->IsEmptyUserID) {
-        const bool mayHaveCounted = !isFirstTry || message->IsRepeated;
-        if (!mayHaveCounted) NoteTransferFrom("");
-        if (!mayHaveCounted || !co_await HasAnotherClub()) co_return false;
+        const bool mayHaveSucceeded = !isFirstTry || message->IsRetry;
+        if (!mayHaveSucceeded) SaveTransferFrom("");
+        if (!mayHaveSucceeded || !co_await HasAnotherClub()) co_return false;
     }
-    Save::Set(Save::KeyFirstScoutFinish, 1);  // a club that somebody has played has drawn
+    Save::Set(Save::KeyFirstScoutFinish, 1);  // already done in the transferred account
     Save::SaveUserData();
     co_return true;
 }
 
-engine::Answer<LoginOutcome> UserDataManager::RegisterUserAPIWithFacebook(
+engine::Task<LoginOutcome> UserDataManager::RegisterUserAPIWithFacebook(
     std::string uuid, std::shared_ptr<const FBData::FBMyUser> facebookMyUser) {
     auto message = MessageUserRegisterFacebook::New(
         {.uuid = std::move(uuid), .facebook_account = facebookMyUser ? facebookMyUser->id : ""});
-    message->MayBeRefused = true;  // every start sends it, also once they are linked
+    message->IsRefusalExpected = true;  // sent at every start, even if the account is already linked
     co_await message->Send();
     if (message->IsNotFoundUser) co_return LoginOutcome::NotFound;
     const bool isLinked =

@@ -6,6 +6,7 @@
 #include "engine/core/Action.h"
 #include "game/core/Singleton.h"
 #include "game/net/PlayerRecords.h"
+#include "game/net/RequestMode.h"
 
 namespace game {
 
@@ -13,52 +14,55 @@ namespace FBData {
 struct FBMyUser;
 }
 
-enum class LoginOutcome { Failed, NotFound, Done };  // not found: the server knows no such player
+enum class LoginOutcome { Failed, NotFound, Done };  // NotFound: the server has no account for this device
 
-// The player's account, currencies and items as the server last sent them, and the records of other players
-// that a screen looked up. Routines fetch them anew; a request that fails shows its own error and leaves them
-// as they were.
+// The player's account, currencies and items as last received from the server, and the records of other
+// players that a screen has looked up. If a request fails, it shows its own error dialog and leaves the data
+// unchanged.
 class UserDataManager : public Singleton<UserDataManager> {
 public:
     static constexpr std::string_view StaminaMaxOver = "MaxOver";
 
-    // Before the first reply all points are 0.
-    int GetCoinNum() const;   // bought and received ones
-    int GetPaidCoin() const;  // never below 0
+    // All amounts are 0 until the first reply.
+    int GetCoinNum() const;   // bought and free coins
+    int GetPaidCoin() const;  // never negative
     int GetFreeCoin() const;
     int GetCashNum() const;
     int GetNowVitality() const;
     int GetMaxVitality() const;
-    // When vitality will be full, in local time as "yyyy/MM/dd HH:mm:ss"; StaminaMaxOver while it is.
+    // Time at which vitality will be full, in local time as "yyyy/MM/dd HH:mm:ss", or StaminaMaxOver if it is
+    // full.
     std::string GetMaxVitalityTime() const;
     int GetItemNumByMasterItemID(int masterItemID) const;
 
-    // Records of other replies. Absent ones change nothing.
+    // Store records from the replies of other requests. Null is ignored.
     void UpdataUserItem(const std::shared_ptr<UserItem>& userItem);
     void UpdataUserItemList(const List<UserItem>& itemList);
     void UpdataUserData(const std::shared_ptr<game::UserData>& userData);
     void UpdataUserPoint(const std::shared_ptr<game::UserPoint>& userPoint, bool isUpdateHeader);
 
-    // Whether the server has answered.
-    engine::Answer<bool> GetItemlistData();
-    engine::Answer<bool> GetProfileList(std::vector<int> userIdList, bool isInBackground = false,
-                                        bool isQuiet = false);
-    engine::Answer<bool> GetUserPointData(bool isUpdateHeader);
-    engine::Routine GetUserData(int searchUserId);  // into SearchUserData; below 0: the player's own
-    engine::Answer<bool> GetPresentNowReadNum();
-    engine::Answer<bool> GetFriendUnauthorizedNum();
+    // Fetch data from the server. Return true if the server has answered.
+    engine::Task<bool> GetItemlistData();
+    engine::Task<bool> GetProfileList(std::vector<int> userIdList,
+                                      RequestMode mode = RequestMode::Foreground);
+    engine::Task<bool> GetUserPointData(bool isUpdateHeader);
+    // Fetches a player's data to SearchUserData, which becomes null if the request fails. A negative ID
+    // selects the player's own data.
+    engine::Routine GetUserData(int searchUserId);
+    engine::Task<bool> GetPresentNowReadNum();
+    engine::Task<bool> GetFriendUnauthorizedNum();
 
-    // Takes another device's account over to this one.
-    engine::Answer<bool> ChangeUserAPI(std::string changeID, std::string changePassward);
-    engine::Answer<LoginOutcome> RegisterUserAPIWithFacebook(
+    // Transfers an account from another device to this one.
+    engine::Task<bool> ChangeUserAPI(std::string changeID, std::string changePassward);
+    engine::Task<LoginOutcome> RegisterUserAPIWithFacebook(
         std::string uuid, std::shared_ptr<const FBData::FBMyUser> facebookMyUser);
 
-    std::shared_ptr<game::UserData> UserData;  // null until the login
+    std::shared_ptr<game::UserData> UserData;  // null until the player has logged in
     std::shared_ptr<game::UserPoint> UserPoint;
     List<UserItem> AllUserItemList;
     std::shared_ptr<game::UserData> SearchUserData;
     List<UserProfile> SearchUserProfile;
-    bool IsUserDataChangeProcess = false;  // while an account is taken over
+    bool IsUserDataChangeProcess = false;  // true while an account is being transferred to this device
 
     BOOST_DESCRIBE_CLASS(UserDataManager, (Singleton<UserDataManager>), (), (), ())
 };

@@ -4,8 +4,8 @@
 #include <cmath>
 
 #include "engine/ui/Image.h"
+#include "game/core/ClampToInt.h"
 #include "game/core/ObjectUtility.h"
-#include "game/core/WithinInt.h"
 #include "game/masterdata/config/ConfigDatabase.h"
 #include "game/masterdata/equipment/MasterEquipmentDatabase.h"
 #include "game/masterdata/footballer/FootballerAbilityDatabase.h"
@@ -25,7 +25,7 @@
 namespace game {
 namespace {
 
-// Where each ability's values stand.
+// The fields of an ability.
 struct AbilityFields {
     FootballerAbilityType type;
     std::optional<int> UserFootballer::*base;
@@ -63,7 +63,8 @@ int ValueOf(const UserFootballer& footballer, std::optional<int> UserFootballer:
     return 0;
 }
 
-// The factor of every ability on one place: what the place gives, and on top what the equipment does.
+// Correction factors of the abilities in a given position: the factor of the position plus the bonus of the
+// equipment.
 class Correction {
 public:
     Correction(const UserFootballer& footballer, int abilityId, FootballerGridPositionType position)
@@ -89,7 +90,7 @@ bool IsAmong(const Names& names, FootballerGridPositionType type) {
     return std::find(names.begin(), names.end(), PositionCode(type)) != names.end();
 }
 
-// "CAM" and "cam" name the member Cam; anything else no place.
+// Converts a position name such as "CAM" or "cam" to its flag. Returns None for unknown names.
 int PositionFlag(std::string name) {
     std::transform(name.begin(), name.end(), name.begin(), [](unsigned char c) { return std::tolower(c); });
     if (!name.empty()) name[0] = static_cast<char>(std::toupper(static_cast<unsigned char>(name[0])));
@@ -97,17 +98,18 @@ int PositionFlag(std::string name) {
         FindEnumValue<FootballerPositionTypeFlags>(name).value_or(FootballerPositionTypeFlags::None));
 }
 
-// The course of the condition repeats, a step a day since the footballer came to the club.
+// The condition follows a repeating sequence that advances by one entry per day since the footballer joined
+// the club.
 std::vector<VitalMaster> VitalsFromToday(const UserFootballer& footballer, std::optional<DateTime> boostDt,
                                          int count) {
-    auto course = FootballerVitalDatabase::GetVitalDatas(footballer.GetFootballerMaster().VitalType);
+    auto sequence = FootballerVitalDatabase::GetVitalDatas(footballer.GetFootballerMaster().VitalType);
     DateTime now = MenuUtility::CurrentTime();
     auto since = MenuUtility::ConvertServerTimeToClientTime(footballer.get_dt);
     auto days = since ? static_cast<std::size_t>(std::max((now - *since) / 86400, 0.0)) : 0;
 
     std::vector<VitalMaster> vitals(count);
     for (int i = 0; i < count; ++i) {
-        if (!course.empty()) vitals[i] = VitalDatabase::Get(course[(days + i) % course.size()].Value);
+        if (!sequence.empty()) vitals[i] = VitalDatabase::Get(sequence[(days + i) % sequence.size()].Value);
         if (boostDt && *boostDt >= now.AddDays(i))
             vitals[i].IconId = static_cast<int>(VitalDatabase::IconID::Up);
     }
@@ -134,20 +136,20 @@ int UserFootballer::GetAbilityPoint(FootballerAbilityType type) const {
     return ValueOf(*this, &AbilityFields::point, type);
 }
 
-int UserFootballer::GetAbilityWhole(FootballerAbilityType type) const {
-    return WithinInt(double(GetAbilityBase(type)) + GetAbilityPoint(type));
+int UserFootballer::GetAbilityWithPoints(FootballerAbilityType type) const {
+    return ClampToInt(double(GetAbilityBase(type)) + GetAbilityPoint(type));
 }
 
 std::array<int, 8> UserFootballer::GetFieldPlayerParameters() const {
     std::array<int, 8> values;
     std::transform(std::begin(fieldAbilities), std::end(fieldAbilities), values.begin(),
-                   [this](auto type) { return GetAbilityWhole(type); });
+                   [this](auto type) { return GetAbilityWithPoints(type); });
     return values;
 }
 std::array<int, 5> UserFootballer::GetGKPlayerParameters() const {
     std::array<int, 5> values;
     std::transform(std::begin(keeperAbilities), std::end(keeperAbilities), values.begin(),
-                   [this](auto type) { return GetAbilityWhole(type); });
+                   [this](auto type) { return GetAbilityWithPoints(type); });
     return values;
 }
 
@@ -157,8 +159,8 @@ float UserFootballer::GetCorrectionNum(FootballerGridPositionType position,
 }
 
 int UserFootballer::GetAbilityCurrent(FootballerAbilityType type, FootballerGridPositionType position) const {
-    return WithinInt(
-        std::floor(GetCorrectionNum(position, type) * static_cast<float>(GetAbilityWhole(type))));
+    return ClampToInt(
+        std::floor(GetCorrectionNum(position, type) * static_cast<float>(GetAbilityWithPoints(type))));
 }
 
 int UserFootballer::GetTotalPower(FootballerGridPositionType position) const {
@@ -166,22 +168,23 @@ int UserFootballer::GetTotalPower(FootballerGridPositionType position) const {
     Correction correction(*this, card.AbilityId, position);
     return FootballerPower(FootballerDatabaseExtension::GetBasePosition(card), card.AbilityId,
                            [&](FootballerAbilityType type) {
-                               return correction.Of(type) * static_cast<float>(GetAbilityWhole(type));
+                               return correction.Of(type) * static_cast<float>(GetAbilityWithPoints(type));
                            });
 }
 
 UserFootballer UserFootballer::AtLevel(int newLevel) const {
     const FootballerMaster card = GetFootballerMaster();
-    UserFootballer grown = *this;
-    grown.level = newLevel;
-    grown.exp =
+    UserFootballer result = *this;
+    result.level = newLevel;
+    result.exp =
         FootballerLevelDatabase::GetLevelExp(FootballerDatabaseExtension::GetLevelGroupID(card), newLevel);
     for (const AbilityFields& fields : abilityFields)
-        grown.*(fields.base) = FootballerDatabaseExtension::GetAbility(card, newLevel, fields.type);
-    const int hundredths = FootballerPrmupDatabase::Get(card.PrmUpId).FreePt;  // of a point, for each level
-    grown.bonus_point =
-        bonus_point.value_or(0) + (newLevel * hundredths / 100 - level * hundredths / 100) * 100;
-    return grown;
+        result.*(fields.base) = FootballerDatabaseExtension::GetAbility(card, newLevel, fields.type);
+    // Bonus points per level, in hundredths.
+    const int pointsPerLevel = FootballerPrmupDatabase::Get(card.PrmUpId).FreePt;
+    result.bonus_point =
+        bonus_point.value_or(0) + (newLevel * pointsPerLevel / 100 - level * pointsPerLevel / 100) * 100;
+    return result;
 }
 
 bool UserFootballer::isBestPosition(FootballerGridPositionType type) const {
@@ -191,7 +194,7 @@ bool UserFootballer::isGoodPositioin(FootballerGridPositionType type) const {
     return IsAmong(FootballerAbilityDatabase::GetGoodPositionList(GetFootballerMaster().AbilityId), type);
 }
 
-// One item gives back a share of the most, in percent.
+// An item restores a percentage of the maximum stamina.
 int UserFootballer::GetMaxStaminaItemNum(int masterItemID) const {
     ItemMaster item = ItemDatabase::Get(masterItemID);
     if (item.ItemType != static_cast<int>(ItemDatabase::ItemType::FootballerStaminaItem)) {
@@ -199,17 +202,17 @@ int UserFootballer::GetMaxStaminaItemNum(int masterItemID) const {
         return 0;
     }
     const double max = GetStaminaMax();
-    const float each = std::ceil(static_cast<float>(max * item.ItemParam1) / 100);
-    if (each <= 0) return 0;
-    return WithinInt(std::ceil(static_cast<float>(max - stamina.value_or(0)) / each));
+    const float perItem = std::ceil(static_cast<float>(max * item.ItemParam1) / 100);
+    if (perItem <= 0) return 0;
+    return ClampToInt(std::ceil(static_cast<float>(max - stamina.value_or(0)) / perItem));
 }
 
 void UserFootballer::SetCurrentStaminaGaugeUI(const std::vector<engine::Ptr<engine::Image>>& gaugeImage,
                                               TeamType teamType) const {
-    bool counts = teamType == TeamType::None || teamType == TeamType::Championship;
+    bool isStaminaUsed = teamType == TeamType::None || teamType == TeamType::Championship;
     int index = 0;
     float fill = 1;
-    if (int current = stamina.value_or(0), max = GetStaminaMax(); counts && max > 0) {
+    if (int current = stamina.value_or(0), max = GetStaminaMax(); isStaminaUsed && max > 0) {
         index = FootballerStaminaDatabase::GetDataWithSituation(current, max).GaugeId - 1;
         fill = static_cast<float>(current) / static_cast<float>(max);
     }

@@ -19,12 +19,12 @@ namespace game {
 struct FootballerMaster;
 struct VitalMaster;
 
-// A footballer that a player owns: the card, its level, stamina and state, and its abilities, each as a base
-// value and the points that the player put on it.
+// A footballer owned by a player: the card, its level, stamina and state, and its abilities. Each ability
+// consists of a base value and the points that the player has assigned to it.
 struct UserFootballer : DataBasis {
     enum class LockFlag { Off = 0, On = 1 };
     enum class TradeFlag { Normal = 0, Trading = 1, WaitCancel = 2, SuccsessTrade = 3 };
-    enum class DeleteFlag {  // why the server took the footballer away
+    enum class DeleteFlag {  // reason why the server removed the footballer
         NotDelete = 0,
         ComposeDelete = 1,
         SoldDelete = 2,
@@ -37,8 +37,8 @@ struct UserFootballer : DataBasis {
     BOOST_DESCRIBE_NESTED_ENUM(DeleteFlag, NotDelete, ComposeDelete, SoldDelete, TradeDelete,
                                LimitBreakDelete, ManagedDelete)
 
-    int id = 0;             // of this one footballer
-    int footballer_id = 0;  // of the card
+    int id = 0;             // unique ID of this footballer
+    int footballer_id = 0;  // card ID
     int user_id = 0;
     int level = 0, exp = 0;
     std::optional<int> stamina;
@@ -46,8 +46,8 @@ struct UserFootballer : DataBasis {
     std::optional<int> limit_break_num;  // 0 to 5
     int match_cnt = 0, goal_cnt = 0, mom_cnt = 0;
     LockFlag lock_flag = LockFlag::Off;
-    Text get_dt;          // the condition's course counts from this day
-    Text vital_boost_dt;  // end of a condition boost
+    Text get_dt;          // start of the sequence of conditions
+    Text vital_boost_dt;  // end of the condition boost
     int equipment_id = 0;
     TradeFlag trade_stat = TradeFlag::Normal;
     DeleteFlag delete_stat = DeleteFlag::NotDelete;
@@ -56,48 +56,51 @@ struct UserFootballer : DataBasis {
         fed_base, sep_base, vsn_base, men_base, jdg_base, rea_base;
     std::optional<int> pas_point, dri_point, sho_point, cut_point, tkl_point, blk_point, sav_point, rsh_point,
         fed_point, sep_point, vsn_point, men_point, jdg_point, rea_point;
-    std::optional<int> bonus_point;  // hundredths of points not yet given out
+    std::optional<int> bonus_point;  // unassigned points in hundredths
     std::optional<int> star_num;
     std::optional<int> max_stamina;
 
-    // Missing numbers count 0.
+    // Missing numbers are treated as 0 by these functions.
     FootballerMaster GetFootballerMaster() const;  // the card
-    int GetPersonId() const;                       // the same for all cards of one person
+    int GetPersonId() const;                       // identical for all cards of the same person
     FootballerPositionType GetBasePosition() const;
-    int GetCaptainSkill() const;  // -1: none
+    int GetCaptainSkill() const;  // -1 if there is none
 
     int GetAbilityBase(FootballerAbilityType abilityType) const;
     int GetAbilityPoint(FootballerAbilityType abilityType) const;
-    int GetAbilityWhole(FootballerAbilityType abilityType) const;  // both together
-    std::array<int, 8> GetFieldPlayerParameters() const;           // by fieldAbilities
-    std::array<int, 5> GetGKPlayerParameters() const;              // and by keeperAbilities
+    int GetAbilityWithPoints(FootballerAbilityType abilityType) const;  // base value plus points
+    std::array<int, 8> GetFieldPlayerParameters() const;                // in the order of fieldAbilities
+    std::array<int, 5> GetGKPlayerParameters() const;                   // in the order of keeperAbilities
     int GetBonusPoint() const { return bonus_point.value_or(0) / 100; }
 
-    // What the footballer is worth on a place of the formation: its abilities times a factor that follows
-    // from his positions and his equipment, and their mean.
+    // Values in a given position of the formation. The correction factor depends on the preferred positions
+    // and the equipment. The total power is the average of the corrected abilities.
     float GetCorrectionNum(FootballerGridPositionType position, FootballerAbilityType abilityType) const;
     int GetAbilityCurrent(FootballerAbilityType abilityType, FootballerGridPositionType position) const;
     int GetTotalPower(FootballerGridPositionType position) const;
-    // As he will be when he reaches that level, by the master tables.
+    // Returns a copy of the footballer at the given level, calculated from the master tables.
     UserFootballer AtLevel(int newLevel) const;
     bool isBestPosition(FootballerGridPositionType type) const;
     bool isGoodPositioin(FootballerGridPositionType type) const;
 
     int GetStaminaMax() const { return max_stamina.value_or(0); }
     bool IsStaminaMax() const { return stamina.value_or(0) >= GetStaminaMax(); }
-    int GetMaxStaminaItemNum(int masterItemID) const;  // of that item to fill it up
-    // Shows the image of its band, filled; stamina counts in the championship only, elsewhere it is full.
+    int GetMaxStaminaItemNum(int masterItemID) const;  // number of items needed to restore full stamina
+    // Shows the gauge image for the current stamina. Stamina only matters in the championship, so the gauge
+    // is full for other team types. TeamType::None always shows the actual stamina.
     void SetCurrentStaminaGaugeUI(const std::vector<engine::Ptr<engine::Image>>& gaugeImage,
                                   TeamType teamType) const;
 
-    int GetEquipmentId() const;  // the default one when nothing is worn
+    int GetEquipmentId() const;  // the default item if nothing is equipped
 
-    // The condition of today, and of the days from today on. A boost lifts it until its end, a local time.
+    // The condition today, or for VitalGraphDispNum days starting today. A boost improves it until `boostDt`,
+    // which is in local time.
     static constexpr int VitalGraphDispNum = 6;
     VitalMaster GetVitalCurrent(std::optional<DateTime> boostDt) const;
     std::vector<VitalMaster> GetVitalCurrents(std::optional<DateTime> boostDt) const;
 
-    // Bits of FootballerPositionTypeFlags and FootballerRarityFlags.
+    // Returns true if the footballer matches the filter, a combination of FootballerPositionTypeFlags and
+    // FootballerRarityFlags.
     bool IsContainFilter(int positionTypeBit, int rarityTypeBit) const;
 
     RECORD(UserFootballer, id, footballer_id, user_id, level, exp, stamina, stamina_recovery_dt,
@@ -108,7 +111,7 @@ struct UserFootballer : DataBasis {
            vsn_point, men_point, jdg_point, rea_point, bonus_point, star_num, max_stamina)
 };
 
-// Points that the player gives to abilities.
+// Points that the player has assigned to each ability.
 struct FootballerAssignParameter : DataBasis {
     int pas_point = 0, dri_point = 0, sho_point = 0, cut_point = 0, tkl_point = 0, blk_point = 0,
         sav_point = 0, rsh_point = 0, fed_point = 0, sep_point = 0, vsn_point = 0, men_point = 0,

@@ -19,12 +19,13 @@ using Footballer = UserFootballerManager::Footballer;
 
 template <class Footballers>
 auto FindById(Footballers& list, int id) {
-    return std::find_if(list.begin(), list.end(), [id](const Footballer& held) { return held->id == id; });
+    return std::find_if(list.begin(), list.end(),
+                        [id](const Footballer& existing) { return existing->id == id; });
 }
 
 }  // namespace
 
-engine::Answer<bool> UserFootballerManager::GetAllUserFootballersAPI() {
+engine::Task<bool> UserFootballerManager::GetAllUserFootballersAPI() {
     auto message = MessageUserGetUserFootballerList::New();
     co_await message->Send();
     auto reply = message->ReceiveData();
@@ -34,7 +35,7 @@ engine::Answer<bool> UserFootballerManager::GetAllUserFootballersAPI() {
     co_return true;
 }
 
-engine::Answer<bool> UserFootballerManager::RecoverUserFootballerStaminasToMax(
+engine::Task<bool> UserFootballerManager::RecoverUserFootballerStaminasToMax(
     int masterItemID, std::vector<int> userFootballerIDList) {
     auto message = MessageRecoverUserFootballerStamina::New(
         {.user_footballer_ids = std::move(userFootballerIDList), .item_id = masterItemID});
@@ -46,7 +47,7 @@ engine::Answer<bool> UserFootballerManager::RecoverUserFootballerStaminasToMax(
     co_return true;
 }
 
-engine::Answer<bool> UserFootballerManager::ApiGetSearchedUsersAllFootabllers(int userId) {
+engine::Task<bool> UserFootballerManager::ApiGetSearchedUsersAllFootabllers(int userId) {
     auto message = MessageUserGetUserProfile::New({.user_id = userId});
     co_await message->Send();
     auto reply = message->ReceiveData();
@@ -58,9 +59,9 @@ engine::Answer<bool> UserFootballerManager::ApiGetSearchedUsersAllFootabllers(in
 
 void UserFootballerManager::UpdateUserFootballer(const Footballer& userFootballer) {
     if (!userFootballer) return;
-    auto held = FindById(UserAllFootballerList, userFootballer->id);
-    if (held != UserAllFootballerList.end())
-        *held = userFootballer;
+    auto existing = FindById(UserAllFootballerList, userFootballer->id);
+    if (existing != UserAllFootballerList.end())
+        *existing = userFootballer;
     else
         UserAllFootballerList.push_back(userFootballer);
 }
@@ -70,22 +71,22 @@ void UserFootballerManager::UpdateUserFootballers(const List<UserFootballer>& us
 }
 
 bool UserFootballerManager::RemoveUserFootballers(const List<UserFootballer>& userFootballers) {
-    bool isAnythingWorn = false;
+    bool hadEquipment = false;
     for (const Footballer& footballer : userFootballers) {
         if (!footballer) continue;
-        auto held = FindById(UserAllFootballerList, footballer->id);
-        if (held == UserAllFootballerList.end()) continue;
-        isAnythingWorn |= (*held)->equipment_id != 0;
-        UserAllFootballerList.erase(held);
+        auto existing = FindById(UserAllFootballerList, footballer->id);
+        if (existing == UserAllFootballerList.end()) continue;
+        hadEquipment |= (*existing)->equipment_id != 0;
+        UserAllFootballerList.erase(existing);
     }
-    return isAnythingWorn;
+    return hadEquipment;
 }
 
 Footballer UserFootballerManager::GetUserFootbalerByKey(int userFootaballerID, bool isGetSelf) const {
     const auto& list = isGetSelf ? UserAllFootballerList : SearchUserAllFootbalerList;
     auto found = FindById(list, userFootaballerID);
     if (found != list.end()) return *found;
-    if (userFootaballerID) Debug::LogError("存在しないキーです", userFootaballerID);  // 0: an empty place
+    if (userFootaballerID) Debug::LogError("存在しないキーです", userFootaballerID);  // 0 is an empty slot
     return nullptr;
 }
 
@@ -156,7 +157,8 @@ Footballer UserFootballerManager::GetGoodFootballer(FootballerGridPositionType p
                         [=](const auto& footballer) { return footballer.isGoodPositioin(positionType); });
 }
 
-// What the tables say of an owned footballer.
+// Look up rows of master tables for a footballer of the player. Defined here because the tables have no
+// access to the player's data.
 
 FootballerRarityMaster FootballerRarityDatabase::GetRarityMaster(int userFootballerID) {
     auto footballer = UserFootballerManager::Instance()->GetUserFootbalerByKey(userFootballerID, true);

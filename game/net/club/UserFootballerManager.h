@@ -7,38 +7,40 @@
 
 namespace game {
 
-// The footballers that the player owns, and those of the last other player looked at.
+// The player's footballers, and those of the other player who was looked up last.
 class UserFootballerManager : public Singleton<UserFootballerManager> {
 public:
     using Footballer = std::shared_ptr<UserFootballer>;
 
-    engine::Answer<bool> GetAllUserFootballersAPI();  // whether the server has answered
-    engine::Answer<bool> RecoverUserFootballerStaminasToMax(int masterItemID,
-                                                            std::vector<int> userFootballerIDList);
-    engine::Answer<bool> ApiGetSearchedUsersAllFootabllers(int userId);
+    engine::Task<bool> GetAllUserFootballersAPI();  // returns true if the server has answered
+    engine::Task<bool> RecoverUserFootballerStaminasToMax(int masterItemID,
+                                                          std::vector<int> userFootballerIDList);
+    engine::Task<bool> ApiGetSearchedUsersAllFootabllers(int userId);
 
-    // Records of other replies take the place of those with the same id.
+    // Store records from the replies of other requests. Existing records with the same ID are replaced.
     void UpdateUserFootballer(const Footballer& userFootballer);
     void UpdateUserFootballers(const List<UserFootballer>& userFootballers);
-    // Whether they wore anything: it is back among the items, which have to be fetched.
+    // Returns true if any of the footballers had equipment. The equipment is returned to the player's items,
+    // which must then be fetched again.
     bool RemoveUserFootballers(const List<UserFootballer>& userFootballers);
 
-    // Null, and a line in the log, when there is none.
+    // Logs an error and returns null if the footballer doesn't exist.
     Footballer GetUserFootbalerByKey(int userFootaballerID, bool isGetSelf) const;
-    // Without those who have left the club meanwhile.
+    // Omits footballers that are no longer in the club.
     std::vector<Footballer> GetUserFootballerByKeyList(const std::vector<int>& userFootballerIDList) const;
 
-    // Of the player's own footballers; false for an id that he doesn't own.
+    // For the player's own footballers only. Returns false for other IDs.
     bool IsSamePerson(int baseUserFootballerID, int targetUserFootballerID) const;
     bool IsMaxLevel(int userFootballerID) const;
     bool IsMaxLimitBreak(int userFootballerID) const;
-    static bool IsGoalKeeper(int footballerId);  // a card
+    static bool IsGoalKeeper(int footballerId);  // card ID
 
-    // By the bits of UserFootballer::IsContainFilter.
+    // Returns the footballers that match the filter, see UserFootballer::IsContainFilter.
     static List<UserFootballer> GetUserFootballerByPickOut(const List<UserFootballer>& userFootballerList,
                                                            int positionTypeBit, int rarityTypeBit);
-    // The first one with the highest power on a place; null without any. Of all who are accepted, or of those
-    // for whom the place is a best (or a good) one.
+    // Return the footballer with the highest power in a position, or null if there is none. If several are
+    // equal, the first one is returned. GetStrongest considers all accepted footballers, the others only
+    // those for whom the position is a best or a good one.
     using Condition = std::function<bool(const UserFootballer&)>;
     static Footballer GetStrongest(
         FootballerGridPositionType positionType, const List<UserFootballer>& footballerList,

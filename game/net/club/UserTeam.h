@@ -4,12 +4,12 @@
 
 namespace game {
 
-// One saved squad; its members are the player's own footballers.
+// A saved squad of the player.
 struct UserTeam : TeamMembers {
     int id = 0, user_id = 0;
     int team_type = 0;  // a TeamManager::TeamType
     int team_set_id = 0;
-    int current_flag = 0;  // 1: the set in use for its type
+    int current_flag = 0;  // 1 if this squad is in use for its type
     Text team_name;
     std::optional<int> formation_id, tactic_id;
     Text latest_save_team_dt;
@@ -18,20 +18,20 @@ struct UserTeam : TeamMembers {
            TEAM_MEMBER_FIELDS, latest_save_team_dt)
 };
 
-// One row of a team's substitution plan, for one goal difference. The strategy screen edits it in place.
+// A row of a squad's substitution plan, which applies to one goal difference.
 struct UserTeamMemberChange : DataBasis {
     int id = 0, user_id = 0, user_team_id = 0;
     int point_diff = 0;
-    int early_stage = 0, middle_stage = 0, last_stage = 0;  // whom to change
+    int early_stage = 0, middle_stage = 0, last_stage = 0;  // position of the footballer to replace
 
     RECORD(UserTeamMemberChange, id, user_id, user_team_id, point_diff, early_stage, middle_stage, last_stage)
 };
 
-// One row of a team's tactic plan, likewise.
+// A row of a squad's tactics plan, which applies to one goal difference.
 struct UserTeamTacticChange : DataBasis {
     int id = 0, user_id = 0, user_team_id = 0;
     int point_diff = 0;
-    int early_stage = 0, last_stage = 0;  // tactics
+    int early_stage = 0, last_stage = 0;  // tactics in each stage of the match
 
     RECORD(UserTeamTacticChange, id, user_id, user_team_id, point_diff, early_stage, last_stage)
 };

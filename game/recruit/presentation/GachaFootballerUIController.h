@@ -5,8 +5,8 @@
 
 namespace game {
 
-// Tells over the picture who has come: his card is written line by line. The rarer he is, the more light
-// falls on him.
+// Overlay that introduces a drawn footballer. The lines of his card appear one after the other. Rare
+// footballers have additional light effects.
 class GachaFootballerUIController : public engine::Component {
 public:
     void FootballerUIPlay(int footballerID);
@@ -21,8 +21,8 @@ private:
 
     engine::Ptr<engine::CanvasGroup> FootballerUI;
     engine::Ptr<GachaFootballerCard> Card;
-    std::vector<engine::Ptr<engine::ClipPlayer>> FootballerAnimation;  // the lines, in their order
-    std::vector<ObjectPtr> RarityEffect;  // the middle rarities', the highest ones'
+    std::vector<engine::Ptr<engine::ClipPlayer>> FootballerAnimation;  // one for each line of the card
+    std::vector<ObjectPtr> RarityEffect;  // medium and high rarities; high rarities only
     engine::RoutineHandle playing;
 
     BOOST_DESCRIBE_CLASS(GachaFootballerUIController, (engine::Component), (), (),

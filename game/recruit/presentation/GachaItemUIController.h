@@ -7,10 +7,10 @@
 
 namespace game {
 
-// Tells over the picture which item has come.
+// Overlay that introduces a drawn item.
 class GachaItemUIController : public engine::Component {
 public:
-    engine::Routine Load(std::vector<int> itemIDs);  // their pictures, before anything is seen
+    engine::Routine Load(std::vector<int> itemIDs);  // preloads the images for the presentation
     void ItemUIPlay(int itemID);
     void FinishPlay() { GachaItemRoot->SetActive(false); }
 

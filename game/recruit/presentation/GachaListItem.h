@@ -5,10 +5,10 @@
 
 namespace game {
 
-// Something that a draw has brought. A tap tells all about it.
+// A drawn footballer or item. A tap opens the details.
 class GachaListItem : public engine::Component {
 public:
-    void Setup(int objType, int id);  // 1 an item, 2 a footballer
+    void Setup(int objType, int id);  // objType: 1 for items, 2 for footballers
     bool InProcess() const { return Footballer->InProcess() || Item->InProcess(); }
     void OnClick();
 

@@ -11,7 +11,7 @@
 #include "game/match/playback/MatchEffectType.h"
 #include "game/match/playback/StadiumAudienceController.h"
 #include "game/match/tracks/MatchBallManager.h"
-#include "game/models/FootballerLook.h"
+#include "game/models/FootballerAppearance.h"
 #include "game/net/club/ItemDatabaseExtention.h"
 #include "game/net/club/TeamManager.h"
 #include "game/net/club/UserDataManager.h"
@@ -27,7 +27,7 @@ namespace {
 using Cuts = std::vector<std::string>;
 
 constexpr int footballerType = 2;
-constexpr double jumpSeconds = 0.1;  // after a jump: so long no tap counts
+constexpr double skipSeconds = 0.1;  // time after a skip during which taps are ignored
 
 const Cuts openingCuts = {"Recruit_Cut01", "Recruit_Cut02", "Recruit_Cut03"};
 const Cuts keeperCuts = {"Recruit_Cut04_Gk_Sidedive", "Recruit_Cut04_Gk_Standup",
@@ -36,13 +36,14 @@ const Cuts playerCuts = {"Recruit_Cut04_Chesttrap", "Recruit_Cut04_balldrop", "R
                          "Recruit_Cut05"};
 const Cuts itemCuts = {"Recruit_Item01", "Recruit_Item02"};
 
-// The last one is that in which he, or it, is seen.
+// Returns the scenes ("cuts") that present a result. The last one reveals the footballer or item.
 const Cuts& CutsOf(const MatchSceneData::GachaResult& result) {
     if (result.ObjType != footballerType) return itemCuts;
     return UserFootballerManager::IsGoalKeeper(result.ID) ? keeperCuts : playerCuts;
 }
 
-// By rarity, from 0 to 2; an item is as good as a common footballer.
+// Returns the level of the effects for the result's rarity, from 0 to 2. Items have the same level as common
+// footballers.
 std::size_t LevelOf(const MatchSceneData::GachaResult& result) {
     const int rarity = result.ObjType == footballerType ? FootballerDatabase::Get(result.ID).RarityId : 0;
     if (rarity <= ConfigDatabase::GetConfigKeyInt("GACHA_EFFECT_RARITY_LV1_MAX")) return 0;
@@ -53,7 +54,7 @@ std::size_t LevelOf(const MatchSceneData::GachaResult& result) {
 
 engine::Routine GachaSceneController::OnStart() {
     {
-        LoadingHold hold;
+        LoadingScope hold;
         delivery = GameSceneManager::Instance()->GetDeliveryData<PlayGachDeliveryData>();
         if (!delivery || delivery->playGachaItemList.empty()) {
             GameSceneManager::Instance()->ChangeScene(GameSceneName::Result, delivery, false, true, true);
@@ -62,19 +63,20 @@ engine::Routine GachaSceneController::OnStart() {
         auto header = CommonHeaderController::Instance();
         header->SetupHeaderInvisibleAndBackground(false, nullptr, false);
         header->BackCallback = {this, &GachaSceneController::SkipRun};
-        co_await engine::NextFrame();  // this screen wakes before its stage does
+        co_await engine::NextFrame();  // the stage is initialized after this screen
         CamptainID = co_await FindCaptain();
         co_await SetUpStage();
         StartRoutine(MainLoop());
         co_await engine::Until([this] { return isReadyToShow; });
     }
-    // The header, which can't be seen, still hears the back key.
+    // Only the background is hidden. The header is invisible, but must stay active because it handles the
+    // back key.
     CommonBackgroundController::Instance()->Object()->SetActive(false);
     co_await SceneBase::OnStart();
 }
 
-// A new player comes here before his squads were asked for.
-engine::Answer<int> GachaSceneController::FindCaptain() {
+// Requests the squads if necessary: new players come here before any other screen has done so.
+engine::Task<int> GachaSceneController::FindCaptain() {
     auto teams = TeamManager::Instance();
     if (teams->AllMyTeamList.empty()) {
         co_await UserFootballerManager::Instance()->GetAllUserFootballersAPI();
@@ -83,16 +85,17 @@ engine::Answer<int> GachaSceneController::FindCaptain() {
     co_return teams->GetCaptainFootballerID(TeamType::Challenge);
 }
 
-// All that will be seen, so that later no picture waits for a file.
+// Preloads everything, so that the presentation never has to wait for a file.
 engine::Routine GachaSceneController::SetUpStage() {
-    SoundManager::Instance()->LoadSoungGroup(SoundGroupID::InGame);  // the captain kicks a ball
+    SoundManager::Instance()->LoadSoungGroup(SoundGroupID::InGame);  // for the sound of the captain's kick
     const UserData& player = *UserDataManager::Instance()->UserData;
-    TeamManager::Instance()->ChangeUniformSet(player);  // a new player hasn't been home yet
+    // Usually done by the home screen, but new players haven't been there yet.
+    TeamManager::Instance()->ChangeUniformSet(player);
     const UniformMaster kit = ItemDatabaseExtention::GetUniformMaster(player).value_or(UniformMaster());
     ScenePlayer->IsGachaScene = true;
     ScenePlayer->GachaUniformMasterID = kit.Id;
     ScenePlayer->MyTeamBodyType =
-        FootballerLook::InFieldKit(CamptainID, kit, FootballerLook::Kit::Home).bodyType;
+        FootballerAppearance::InFieldKit(CamptainID, kit, FootballerAppearance::Kit::Home).bodyType;
     std::vector<int> items, footballers;
     if (CamptainID) footballers.push_back(CamptainID);
     for (const auto& drawn : delivery->playGachaItemList)
@@ -153,7 +156,8 @@ engine::Routine GachaSceneController::PlayOpening() {
     }
 }
 
-// Whoever taps before he is seen sees him at once; the next tap brings who follows.
+// The first tap skips to the cut that reveals the footballer or item. Once it has been revealed, a tap
+// continues with the next result.
 engine::Routine GachaSceneController::PlayResult(Result result) {
     const Cuts& cuts = CutsOf(result);
     ChangeTrail(result, false);
@@ -167,7 +171,7 @@ engine::Routine GachaSceneController::PlayResult(Result result) {
     const auto& scene = MatchManager().CurrentSceneData;
     if (isTapped && (!scene || scene->Object()->name != cuts.back())) {
         co_await Play({cuts.back()}, result);
-        co_await engine::Seconds(jumpSeconds);
+        co_await engine::Seconds(skipSeconds);
         isTapped = false;
         co_await engine::Until([this] { return !IsPlaying() || isTapped; });
     }
@@ -197,7 +201,7 @@ void GachaSceneController::FinishPlay() {
     GachaItemUIPlay->FinishPlay();
 }
 
-// The stands jump for the rare ones, until the next one comes.
+// Makes the audience cheer for a rare footballer until the next one appears.
 void GachaSceneController::Cheer() {
     for (bool isHome : {true, false})
         ScenePlayer->SetAudience(isHome, MatchScenePlaybackManager::AudienceAnimatorType::Goal);

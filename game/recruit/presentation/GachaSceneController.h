@@ -7,22 +7,22 @@
 
 namespace game {
 
-// What was drawn arrives: the floodlights go on, the captain plays a ball into the night, and its trail
-// already tells how rare it is what it will find. Then one after the other comes out of the dark. A tap jumps
-// to the moment in which he is seen, the next one to who follows.
+// Presents the results of a draw. First the floodlights are switched on, and the captain kicks a ball into
+// the night sky. Its trail already indicates the rarity of the first result. Then the footballers and items
+// appear one after the other. A tap reveals the current one immediately, or continues with the next one.
 class GachaSceneController : public SceneBase {
 public:
     engine::Routine OnStart() override;
-    engine::Routine OnEntranceDirection() override { co_return; }  // it begins in the dark
+    engine::Routine OnEntranceDirection() override { co_return; }  // the screen starts dark
 
     void OnTap() { isTapped = true; }
-    void SkipRun();  // to the results
+    void SkipRun();  // opens the results screen
 
 private:
     using Drawn = MessagePlayGacha::PlayGachaItemList;
     using Result = MatchSceneData::GachaResult;
 
-    engine::Answer<int> FindCaptain();
+    engine::Task<int> FindCaptain();
     engine::Routine SetUpStage();
     engine::Routine MainLoop();
     engine::Routine PlayOpening();
@@ -40,7 +40,7 @@ private:
     std::shared_ptr<PlayGachDeliveryData> delivery;
     int CamptainID = 0;
     bool isTapped = false;
-    bool isReadyToShow = false;  // the first picture stands
+    bool isReadyToShow = false;  // the first cut has started
     bool isLeaving = false;
 
     BOOST_DESCRIBE_CLASS(GachaSceneController, (SceneBase), (OnTap, SkipRun), (),

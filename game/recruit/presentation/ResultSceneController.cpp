@@ -46,7 +46,7 @@ void ResultSceneController::Add(const ObjectPtr& grid, int objType, int id) {
     ItemList.push_back(cell);
 }
 
-// The coach speaks of the best one first.
+// Highlights the strongest footballer, because the first step of the tutorial describes him.
 void ResultSceneController::LightBest() {
     const auto& drawn = delivery->playGachaItemList;
     if (drawn.empty()) return;
@@ -62,7 +62,7 @@ void ResultSceneController::LightBest() {
 
 engine::Routine ResultSceneController::StartLoad() {
     {
-        LoadingHold hold;
+        LoadingScope hold;
         co_await engine::Until([this] {
             return IsReadyScene &&
                    std::ranges::none_of(ItemList, [](const auto& cell) { return cell->InProcess(); });
@@ -73,8 +73,8 @@ engine::Routine ResultSceneController::StartLoad() {
         co_await MenuDirection::GridEnterByFade(MainGrid->Parent(), SoundResourceID::OXU_SysSE_31);
     OKButton->SetInteractable(true);
     if (delivery->FootballerMaxOver)
-        co_await CommonDialog::Tell(TextOf("INVENTORY_MAX_FOOTBALLER_DESCRIPTION"));
-    if (delivery->ItemMaxOver) co_await CommonDialog::Tell(TextOf("INVENTORY_MAX_ITEM_DESCRIPTION"));
+        co_await CommonDialog::ShowMessage(TextOf("INVENTORY_MAX_FOOTBALLER_DESCRIPTION"));
+    if (delivery->ItemMaxOver) co_await CommonDialog::ShowMessage(TextOf("INVENTORY_MAX_ITEM_DESCRIPTION"));
 }
 
 void ResultSceneController::OnButton() {

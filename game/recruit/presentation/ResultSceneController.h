@@ -7,13 +7,14 @@
 
 namespace game {
 
-// Everything that a draw has brought at a glance, bonuses below. What found no room is told of.
+// Lists all drawn footballers and items, with the bonuses at the bottom. Informs the player if there was no
+// room for some of them.
 class ResultSceneController : public SceneBase {
 public:
     engine::Routine OnStart() override;
     engine::Routine OnEntranceDirection() override;
 
-    void OnButton();  // on to where the player goes next
+    void OnButton();  // opens the home screen after the first draw, otherwise the recruit screen
 
 private:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;

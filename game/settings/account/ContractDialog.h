@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Shows a long message, such as the terms of use, with a button to close it.
+// Displays a long text, such as the terms of use, with a close button.
 class ContractDialog : public ButtonDialog {
 public:
     static engine::Ptr<ContractDialog> GenerateForContract(const std::string& message,

@@ -11,9 +11,9 @@
 namespace game {
 namespace {
 
-constexpr int usesFacebook = 2;  // "migrationState"
+constexpr int usesFacebook = 2;  // value of "migrationState"
 
-void Tell(const char* key, engine::Action<ButtonDialog&> ended) {
+void ShowMessage(const char* key, engine::Action<ButtonDialog&> ended) {
     CommonDialog::GenerateOK(TextManager::Instance().GetString(key), std::move(ended))->RequestBegin();
 }
 
@@ -68,7 +68,7 @@ engine::Routine FacebookManager::FaceBookLoginProcess(engine::Action<> ProcessEn
 void FacebookManager::Login() {
     IsEndLoginProcess = false;
     if (IsLogin()) {
-        Tell("FACEBOOK_ALLREADY_LOGIN", nullptr);
+        ShowMessage("FACEBOOK_ALLREADY_LOGIN", nullptr);
         IsEndLoginProcess = true;
         return;
     }
@@ -89,7 +89,7 @@ void FacebookManager::CallbackLogin(SocialNetwork::LoginResult result) {
         SaveDataUtility::Set(SaveDataUtility::KeyMigrationState, usesFacebook);
         SaveDataUtility::SaveUserData();
     }
-    Tell(text, {this, [this](ButtonDialog&) { IsEndLoginProcess = true; }});
+    ShowMessage(text, {this, [this](ButtonDialog&) { IsEndLoginProcess = true; }});
 }
 
 void FacebookManager::Logout() {
@@ -102,7 +102,8 @@ engine::Routine FacebookManager::APISetupMyUserInfo() {
     IsEndGetUserInfomation = false;
     FacebookMyUser = nullptr;
     if (!IsLogin()) {
-        Tell("FACEBOOK_NOT_YET_LOGIN", {this, [this](ButtonDialog&) { IsEndGetUserInfomation = true; }});
+        ShowMessage("FACEBOOK_NOT_YET_LOGIN",
+                    {this, [this](ButtonDialog&) { IsEndGetUserInfomation = true; }});
         co_return;
     }
     TheSocialNetwork().Query("/me", {this, &FacebookManager::CallbackGetMyUserInfo});
@@ -114,7 +115,8 @@ void FacebookManager::CallbackGetMyUserInfo(SocialNetwork::QueryResult result) {
     auto user = boost::json::parse(result.json, error);
     std::string id = user.is_object() ? TextOf(user.as_object(), "id") : "";
     if (!result.error.empty() || error || id.empty()) {
-        Tell("FACEBOOK_NOT_YET_LOGIN", {this, [this](ButtonDialog&) { IsEndGetUserInfomation = true; }});
+        ShowMessage("FACEBOOK_NOT_YET_LOGIN",
+                    {this, [this](ButtonDialog&) { IsEndGetUserInfomation = true; }});
         return;
     }
     FacebookMyUser =
@@ -123,7 +125,7 @@ void FacebookManager::CallbackGetMyUserInfo(SocialNetwork::QueryResult result) {
 }
 
 std::shared_ptr<const FBData::FBMyUser> FacebookManager::GetMyFacebookUser() const {
-    if (!FacebookMyUser && IsLogin()) Debug::LogWarning("No social account was read.");
+    if (!FacebookMyUser && IsLogin()) Debug::LogWarning("The user data of the social account is missing.");
     return FacebookMyUser;
 }
 

@@ -11,7 +11,8 @@ namespace FBData {
 struct FBMyUser;
 }
 
-// Links the player to a social account: asks, logs in, reads who it is. It tells every outcome to the player.
+// Logs the player in to the social network and loads the player's profile. Always shows the player the
+// result.
 class FacebookManager : public Singleton<FacebookManager> {
 public:
     enum class EndLoginStatus { None, Success, Canceled, Error, AlreadyLogined };
@@ -19,20 +20,21 @@ public:
     static bool IsInit();
     static bool IsLogin();
 
-    // Ends when the player has seen the outcome; the action runs once there is a user, or when he declined.
+    // Asks for confirmation and logs the player in. Returns when the player has closed the dialog with the
+    // result. `ProcessEndAction` is called if the profile is available or the player has declined.
     engine::Routine FaceBookLoginProcess(engine::Action<> ProcessEndAction);
     void Init();
     void Login();
     void Logout();
-    engine::Routine APISetupMyUserInfo();  // reads the user anew
+    engine::Routine APISetupMyUserInfo();  // reloads the profile
     std::shared_ptr<const FBData::FBMyUser> GetMyFacebookUser() const;
 
-    // Whether it is known who the player is there: a login alone doesn't tell.
+    // Returns true if the player's profile is available. Logging in isn't sufficient for that.
     bool HasUser() const { return FacebookMyUser != nullptr; }
 
     bool IsEndInitProcess = false, IsEndLoginProcess = false, IsEndGetUserInfomation = false;
     EndLoginStatus EndLoginType = EndLoginStatus::None;
-    std::shared_ptr<const FBData::FBMyUser> FacebookMyUser;  // as read last
+    std::shared_ptr<const FBData::FBMyUser> FacebookMyUser;  // null until the profile is loaded
 
     void OnFirstFrame() override;
 

@@ -22,36 +22,36 @@ void HowToLoginDialog::OnClickLoginButton(int loginTypeID) {
     if (IsLoginProcess || isAnswered) return;
     IsLoginProcess = true;
     CurrentLoginType = static_cast<LoginType>(loginTypeID);
-    StartRoutine(GoTheWay(CurrentLoginType));
+    StartRoutine(RunLogin(CurrentLoginType));
 }
 
-engine::Routine HowToLoginDialog::GoTheWay(LoginType type) {
+engine::Routine HowToLoginDialog::RunLogin(LoginType type) {
     if (type == LoginType::Facebook) {
         co_await FacebookManager::Instance()->FaceBookLoginProcess(nullptr);
         IsLoginProcess = false;
-        if (!FacebookManager::Instance()->HasUser()) co_return;  // the player may choose again
+        if (!FacebookManager::Instance()->HasUser()) co_return;  // the player can choose again
     }
     if (type == LoginType::Migration) {
-        co_await TakeAccountOver();
+        co_await TransferAccount();
         co_return;
     }
     if (type == LoginType::Guest) IsGuest = true;
     Answer(true);
 }
 
-engine::Routine HowToLoginDialog::TakeAccountOver() {
+engine::Routine HowToLoginDialog::TransferAccount() {
     const bool hasClub = SaveDataUtility::GetInt(SaveDataUtility::KeyRegisterd) == 1;
     std::optional<DataMigrationInputDialog::Typed> typed;
     if (!hasClub || co_await AskToGiveUpClub())
         typed = co_await DataMigrationInputDialog::AskForTransferData();
-    const bool isTaken =
+    const bool isTransferred =
         typed && co_await UserDataManager::Instance()->ChangeUserAPI(typed->id, typed->password);
-    Answer(isTaken);
-    if (typed && !isTaken)
+    Answer(isTransferred);
+    if (typed && !isTransferred)
         CommonDialog::GenerateOK(TextManager::Instance().GetString("DATA_MIGRATION_FAILED"))->RequestBegin();
 }
 
-engine::Answer<bool> HowToLoginDialog::AskToGiveUpClub() {
+engine::Task<bool> HowToLoginDialog::AskToGiveUpClub() {
     auto question = CommonDialog::Generate(SizeType::CommonMidium);
     question->SetTitle(TextOf("DATA_MIGRATION_TITLE"));
     question->SetText(TextOf("DATA_MIGRATION_OWN_CLUB"));

@@ -25,15 +25,14 @@ engine::Routine MigrationDialog::OnRegisted() {
     PasswordInputFiled->SetValue(reply->change_password);
 }
 
-engine::Answer<std::optional<DataMigrationInputDialog::Typed>>
-DataMigrationInputDialog::AskForTransferData() {
-    auto given = std::make_shared<Typed>();
-    auto dialog = Make<DataMigrationInputDialog>(Buttons::Selection, [given](ButtonDialog& ended) {
+engine::Task<std::optional<DataMigrationInputDialog::Typed>> DataMigrationInputDialog::AskForTransferData() {
+    auto entered = std::make_shared<Typed>();
+    auto dialog = Make<DataMigrationInputDialog>(Buttons::Selection, [entered](ButtonDialog& ended) {
         auto& input = static_cast<DataMigrationInputDialog&>(ended);
-        *given = {input.IDInputField->GetValue(), input.PasswardInputField->GetValue()};
+        *entered = {input.IDInputField->GetValue(), input.PasswardInputField->GetValue()};
     });
     if (!co_await dialog->Ask()) co_return std::nullopt;
-    co_return *given;
+    co_return *entered;
 }
 
 REGISTER_COMPONENT(CheckMigrationDialog)

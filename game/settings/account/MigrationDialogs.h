@@ -3,10 +3,10 @@
 #include "engine/ui/TextInput.h"
 #include "game/ui/dialog/ButtonDialog.h"
 
-// The dialogs by which an account moves to another device. What they show and take is never logged.
+// Dialogs for transferring an account to another device. Transfer IDs and passwords are never logged.
 namespace game {
 
-// Asks before a new transfer ID is made, and shows it.
+// Asks for confirmation before a new transfer ID is created, then opens a MigrationDialog.
 class CheckMigrationDialog : public ButtonDialog {
 public:
     static engine::Ptr<CheckMigrationDialog> GenerateCheckMigration();
@@ -14,8 +14,8 @@ public:
     BOOST_DESCRIBE_CLASS(CheckMigrationDialog, (ButtonDialog), (), (), ())
 };
 
-// Shows the transfer ID and password by which another device can take over this account; both are made by the
-// server before it is seen. They can be selected and copied.
+// Displays the transfer ID and password for moving this account to another device. The server creates both
+// before the dialog opens. The player can select and copy them.
 class MigrationDialog : public ButtonDialog {
 public:
     static engine::Ptr<MigrationDialog> GenerateMigration();
@@ -29,13 +29,13 @@ private:
     BOOST_DESCRIBE_CLASS(MigrationDialog, (ButtonDialog), (), (), (UserId, PasswordInputFiled))
 };
 
-// Asks for the transfer ID and password that another device shows.
+// Asks for the transfer ID and password that are displayed on the other device.
 class DataMigrationInputDialog : public ButtonDialog {
 public:
     struct Typed {
         std::string id, password;
     };
-    static engine::Answer<std::optional<Typed>> AskForTransferData();  // nothing from who gives it up
+    static engine::Task<std::optional<Typed>> AskForTransferData();  // no value if cancelled
 
 private:
     engine::Ptr<engine::TextInput> IDInputField, PasswardInputField;

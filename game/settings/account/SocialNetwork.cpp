@@ -15,22 +15,23 @@ public:
     bool IsInitialized() override { return isInitialized; }
     bool IsLoggedIn() override { return engine::Preferences::GetInt(key) == 1; }
 
-    void LogIn(const std::vector<std::string>&, engine::Action<LoginResult> answer) override {
-        std::string end = DeploymentSettings::GetString("socialLogin");
-        if (end == "silent") return;
-        if (end == "success") engine::Preferences::SetInt(key, 1);
-        answer({end == "cancelled", end == "success" || end == "cancelled" ? "" : "no social network"});
+    void LogIn(const std::vector<std::string>&, engine::Action<LoginResult> callback) override {
+        std::string outcome = DeploymentSettings::GetString("socialLogin");
+        if (outcome == "silent") return;
+        if (outcome == "success") engine::Preferences::SetInt(key, 1);
+        callback({outcome == "cancelled",
+                  outcome == "success" || outcome == "cancelled" ? "" : "no social network"});
     }
 
     void LogOut() override { engine::Preferences::Delete(key); }
 
-    void Query(const std::string&, engine::Action<QueryResult> answer) override {
+    void Query(const std::string&, engine::Action<QueryResult> callback) override {
         std::string account = DeploymentSettings::GetString("socialAccount");
-        answer({account.empty() ? "no account" : "", account});
+        callback({account.empty() ? "no account" : "", account});
     }
 
 private:
-    static constexpr const char* key = "SocialNetworkSession";  // such libraries keep it on the device
+    static constexpr const char* key = "SocialNetworkSession";  // saved like a real library's session
     bool isInitialized = false;
 };
 

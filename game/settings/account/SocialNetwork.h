@@ -7,7 +7,8 @@
 
 namespace game {
 
-// What the game asks of the social network's client library. Answers may come in any later frame, or never.
+// Interface to the social network's client library. Callbacks may be called immediately, in a later frame, or
+// never.
 class SocialNetwork {
 public:
     struct LoginResult {
@@ -23,14 +24,15 @@ public:
     virtual void Initialize(engine::Action<> ready) = 0;
     virtual bool IsInitialized() = 0;
     virtual bool IsLoggedIn() = 0;
-    virtual void LogIn(const std::vector<std::string>& permissions, engine::Action<LoginResult> answer) = 0;
+    virtual void LogIn(const std::vector<std::string>& permissions, engine::Action<LoginResult> callback) = 0;
     virtual void LogOut() = 0;
-    virtual void Query(const std::string& path, engine::Action<QueryResult> answer) = 0;
+    virtual void Query(const std::string& path, engine::Action<QueryResult> callback) = 0;
 };
 
-// This device's. There is no such library here, so it is a stand-in: the deployment setting "socialLogin"
-// says how a login ends ("success", "cancelled", "silent"; anything else is an error), and "socialAccount"
-// who has logged in, as {"name": …, "id": …}.
+// Returns a simulated social network, because there is no client library for this platform. It is configured
+// in the deployment settings. "socialLogin" is the result of a login: "success", "cancelled", "silent" (the
+// callback is never called), or any other value for an error. "socialAccount" is the player's profile:
+// {"name": …, "id": …}.
 SocialNetwork& TheSocialNetwork();
 
 }  // namespace game

@@ -4,15 +4,16 @@
 
 namespace game::Velmo::Push {
 
-// Registers the device for push notifications, as far as the deployment settings name the services: without
-// a sender there is no registration id, without an identity pool no endpoint in the cloud.
+// Registers the device for push notifications. The services are configured in the deployment settings.
+// Without a sender ID, the device gets no registration ID; without an identity pool, no endpoint is created
+// in the cloud.
 class AWSPushNotification : public engine::Component {
 public:
-    static engine::Ptr<AWSPushNotification> instance();  // the one in the scene, if there is one
+    static engine::Ptr<AWSPushNotification> instance();  // the instance in the scene, or null
 
-    // Calls back once: with the registration id, or with none. The id is never logged.
+    // Passes the registration ID to the callback, or an empty string on failure. The ID is never logged.
     void RegisterDevice(engine::Action<std::string> callback);
-    void UnregisterDevice();  // gives the endpoint up
+    void UnregisterDevice();  // deletes the endpoint
 
 private:
     void OnRegistered(const std::string& id, const engine::Action<std::string>& callback);

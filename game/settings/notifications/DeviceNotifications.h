@@ -4,7 +4,7 @@
 
 namespace game {
 
-// What the game asks of the device's own notifications. One of each type can be pending.
+// Interface to the device's local notifications. At most one notification of each type can be pending.
 class DeviceNotifications {
 public:
     virtual ~DeviceNotifications() = default;
@@ -13,7 +13,7 @@ public:
     virtual void Remove(const std::string& type) = 0;
 };
 
-// There are none on this device, so it is a stand-in that remembers what is pending.
+// Implementation for devices without local notifications. It only records which notifications are pending.
 struct RecordedNotifications : DeviceNotifications {
     struct Notification {
         std::string subject, body;

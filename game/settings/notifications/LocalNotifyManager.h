@@ -7,8 +7,8 @@
 
 namespace game {
 
-// Plans notifications of the device itself, one of each type, and keeps them in the player's preferences. It
-// lives as long as the program, and takes back at its start what an earlier run planned.
+// Schedules local notifications, at most one of each type, and saves them in the preferences. Exists until
+// the program ends. On creation, it cancels the notifications of previous runs.
 class LocalNotifyManager : public engine::Component {
 public:
     enum class LocalNotifyType { LOCALNOTIFYTEST, END };
@@ -23,12 +23,13 @@ public:
     static const engine::Ptr<LocalNotifyManager>& Instance() { return instance; }
 
     void Initialize() { ClearLocalNotify(); }
-    // Nothing happens to a text with the delimiter in it.
+    // Schedules a notification. Does nothing if `body` or `subject` contains the delimiter.
     void ReceptLocalNotify(LocalNotifyType type, std::int64_t fireUnixtime, const std::string& body,
                            const std::string& subject, bool remove);
-    void RemoveLocalNotify(LocalNotifyType type);  // it stays pending on the device
+    // Deletes the notification from the preferences only. It remains pending on the device.
+    void RemoveLocalNotify(LocalNotifyType type);
     void LocalNotifyTest();
-    void ClearLocalNotify();  // once a run
+    void ClearLocalNotify();  // has no effect after the first call
     void SetLocalNotify();
 
     void OnCreated() override;

@@ -7,14 +7,14 @@ namespace {
 
 class StandIn : public PushServices {
 public:
-    void Register(const std::string&, engine::Action<std::string> answer) override {
+    void Register(const std::string&, engine::Action<std::string> callback) override {
         std::string token = DeploymentSettings::GetString("pushToken");
-        if (token != "silent") answer(token);
+        if (token != "silent") callback(token);
     }
     void CreateEndpoint(const std::string& application, const std::string&,
-                        engine::Action<Endpoint> answer) override {
-        answer({application.empty() ? "" : application + "/endpoint",
-                application.empty() ? "no application" : ""});
+                        engine::Action<Endpoint> callback) override {
+        callback({application.empty() ? "" : application + "/endpoint",
+                  application.empty() ? "no application" : ""});
     }
     void DeleteEndpoint(const std::string&, engine::Action<> deleted) override { deleted(); }
 };

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// What the game asks of the device's messaging and of the cloud that sends notifications through it.
+// Interface to push messaging on the device, and to the cloud service that sends the notifications.
 class PushServices {
 public:
     struct Endpoint {
@@ -14,16 +14,16 @@ public:
     };
 
     virtual ~PushServices() = default;
-    // Gives the device's registration id; none when it fails.
-    virtual void Register(const std::string& senderIds, engine::Action<std::string> answer) = 0;
-    // Signs in anonymously through the identity pool of that region.
+    // Passes the device's registration ID to `callback`, or an empty string on failure.
+    virtual void Register(const std::string& senderIds, engine::Action<std::string> callback) = 0;
+    // Logs in anonymously through the identity pool, and registers the device with the application.
     virtual void CreateEndpoint(const std::string& application, const std::string& registrationId,
-                                engine::Action<Endpoint> answer) = 0;
+                                engine::Action<Endpoint> callback) = 0;
     virtual void DeleteEndpoint(const std::string& endpoint, engine::Action<> deleted) = 0;
 };
 
-// This device's. There are none here, so it is a stand-in: the deployment setting "pushToken" is the
-// registration id; without one the registration fails, and "silent" never answers.
+// Returns simulated services, because there are none for this platform. The deployment setting "pushToken" is
+// the registration ID. If it is missing, registration fails; if it is "silent", the callback is never called.
 PushServices& ThePushServices();
 
 }  // namespace game

@@ -1,10 +1,10 @@
 #pragma once
 #include "game/core/Singleton.h"
 
-// Places for services that this client doesn't use.
+// Empty implementations of services that this client doesn't use.
 namespace game {
 
-// The crash reporter's; the first one in a scene stays.
+// Crash reporter. The first object created becomes the instance.
 class CrashReportManager : public engine::Component {
 public:
     static const engine::Ptr<CrashReportManager>& Instance() { return instance; }

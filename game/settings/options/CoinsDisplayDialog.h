@@ -4,7 +4,7 @@
 
 namespace game {
 
-// How many of the player's coins were bought, and how many he got for free.
+// Displays how many of the player's coins were purchased and how many were free.
 class CoinsDisplayDialog : public ButtonDialog {
 public:
     static engine::Ptr<CoinsDisplayDialog> Generate();

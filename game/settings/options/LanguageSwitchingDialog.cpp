@@ -12,7 +12,7 @@
 namespace game {
 
 using Language = LanguageSwitchingDialog::LanguageIndex;
-// Where its toggle stands, and its own name.
+// The toggle index of each language, and the name of the language.
 static constexpr AttachedValues<Language> languageValues[] = {
     {Language::Chinese, NumberAttribute(8), LabelAttribute("中国語")},
     {Language::Japanese, NumberAttribute(3), LabelAttribute("日本語")},
@@ -61,16 +61,16 @@ void LanguageSwitchingDialog::OnValueChangedToggle(int changedIndex) {
     if (!IsOnlyOK) SetUIButtonInteractable(ButtonAreaType::OK, changedIndex != OriginalLanguageIndex);
 }
 
-// The chosen one takes no taps, so that it can't be switched off. For a language that the server lacks, the
-// one that is spoken in its place is marked.
+// Selects the toggle of a language or, if the server doesn't support it, the toggle of the language used
+// instead. The selected toggle ignores taps, so that it can't be switched off.
 void LanguageSwitchingDialog::Choose(int index) {
     CurrentLanguageIndex = index;
-    const auto spoken = static_cast<LanguageIndex>(LanguageDatabase::FindAvailable(index));
-    const auto* place = Utility::GetAttribute<NumberAttribute>(spoken);
-    const auto& chosen = LanguageToggles[place ? static_cast<std::size_t>(place->Value) : 0];
+    const auto available = static_cast<LanguageIndex>(LanguageDatabase::FindAvailable(index));
+    const auto* toggleIndex = Utility::GetAttribute<NumberAttribute>(available);
+    const auto& selected = LanguageToggles[toggleIndex ? static_cast<std::size_t>(toggleIndex->Value) : 0];
     for (const auto& toggle : LanguageToggles) {
-        toggle->SetSilently(toggle == chosen);
-        toggle->SetInteractable(toggle != chosen);
+        toggle->SetSilently(toggle == selected);
+        toggle->SetInteractable(toggle != selected);
     }
 }
 
@@ -80,7 +80,7 @@ void LanguageSwitchingDialog::SetLanguage(int language) {
     SaveDataUtility::SaveUserData();
     TextManager::Instance().LoadMasterText();
     ReadLoadingTips();
-    GameManager::Instance()->MarqueeTextList.clear();  // until home tells it anew
+    GameManager::Instance()->MarqueeTextList.clear();  // refilled by the home screen
     auto header = CommonHeaderController::Instance();
     header->UpdateFontSetting();
     header->UpdateSideMenuTexts();

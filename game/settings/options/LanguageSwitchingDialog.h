@@ -5,10 +5,11 @@
 
 namespace game {
 
-// Lets the player choose the language. Confirmed, all that is on the screen speaks it at once.
+// Lets the player choose the language, which changes on confirmation. The current screen must then update its
+// own texts.
 class LanguageSwitchingDialog : public ButtonDialog {
 public:
-    // As the settings keep it and the server gets it.
+    // These values are saved in the preferences and sent to the server.
     enum class LanguageIndex {
         Non,
         Chinese,
@@ -23,7 +24,7 @@ public:
         Max
     };
 
-    // With OK alone it confirms any choice, also the present one.
+    // If `isOnlyOK` is true, there is no cancel button, and the current language can be confirmed, too.
     static engine::Ptr<LanguageSwitchingDialog> GenerateForLanguageSwitching(
         bool isOnlyOK, EndedDelegate onEnded = nullptr, SelectedDelegate onSelected = nullptr);
 
@@ -34,7 +35,7 @@ public:
 private:
     void Choose(int index);
 
-    std::vector<engine::Ptr<engine::Toggle>> LanguageToggles;  // as they stand on the screen
+    std::vector<engine::Ptr<engine::Toggle>> LanguageToggles;  // in display order
     std::vector<engine::Ptr<engine::SceneObject>> HideLanguage;
     int OriginalLanguageIndex = -1, CurrentLanguageIndex = -1;
     bool IsOnlyOK = false;

@@ -21,7 +21,7 @@
 namespace game {
 namespace {
 
-void Keep(std::string_view setting, int value) {
+void SaveSetting(std::string_view setting, int value) {
     SaveDataUtility::Set(setting, value);
     SaveDataUtility::SaveUserData();
 }
@@ -40,13 +40,13 @@ engine::Routine OptionSceneController::OnStart() {
 }
 
 void OptionSceneController::OnClickResolution(engine::Ptr<SwitchSet> switchSet) {
-    Keep(SaveDataUtility::KeyResolution, switchSet->GetActive());
+    SaveSetting(SaveDataUtility::KeyResolution, switchSet->GetActive());
 }
 void OptionSceneController::OnClickShadow(engine::Ptr<SwitchSet> switchSet) {
-    Keep(SaveDataUtility::KeyShadow, switchSet->GetActive());
+    SaveSetting(SaveDataUtility::KeyShadow, switchSet->GetActive());
 }
 void OptionSceneController::OnClickNotification(engine::Ptr<SwitchSet> switchSet) {
-    Keep(SaveDataUtility::KeyNotification, switchSet->GetActive());
+    SaveSetting(SaveDataUtility::KeyNotification, switchSet->GetActive());
 }
 
 void OptionSceneController::OnDisplayInfomation() { NewsDialog::Generate()->RequestBegin(); }
@@ -69,21 +69,22 @@ void OptionSceneController::ResetText() {
     for (const auto& setter : Object()->GetAllInChildren<TextSetter>(true)) setter->Setup();
 }
 
-// The account's transfer.
+// Account transfer
 
 void OptionSceneController::OnDisplayMigration() { StartRoutine(Show(Migrations, Configuration)); }
 void OptionSceneController::OnMigrationBack() { StartRoutine(Show(Configuration, Migrations)); }
 
-// No touches meanwhile: a second one would fade a panel that is on its way out.
+// Fades from one panel to the other. Touches are blocked in the meantime, because a second call could fade in
+// the panel that is fading out.
 engine::Routine OptionSceneController::Show(engine::Ptr<engine::CanvasGroup> panel,
-                                            engine::Ptr<engine::CanvasGroup> instead) {
-    LoadingHold hold(LoadingHold::Kind::Lock);
+                                            engine::Ptr<engine::CanvasGroup> previous) {
+    LoadingScope hold(LoadingScope::Kind::Lock);
     panel->SetAlpha(0);
     panel->Object()->SetActive(true);
-    auto leaving = StartRoutine(MenuDirection::EnterScreenByFade(instead, false));
+    auto fadeOut = StartRoutine(MenuDirection::EnterScreenByFade(previous, false));
     co_await MenuDirection::EnterScreenByFade(panel, true);
-    co_await leaving;
-    instead->Object()->SetActive(false);
+    co_await fadeOut;
+    previous->Object()->SetActive(false);
 }
 
 void OptionSceneController::OnClickPassingPasswordButton() {
@@ -94,14 +95,14 @@ void OptionSceneController::OnChangeFaceBook(engine::Ptr<SwitchSet> switchSet) {
     OnValueChangeMigrationToggle(switchSet->GetActive() + 1);
 }
 
-// Only at the title can an account be linked.
+// Accounts can only be linked on the title screen, so the player is asked whether to go there.
 void OptionSceneController::OnValueChangeMigrationToggle(int toggleIndex) {
     if (toggleIndex == CurrentTogglesIndex) return;
     if (toggleIndex == LinkOn && !FacebookManager::IsLogin()) {
         StartRoutine(AskForTitle());
         return;
     }
-    Keep(SaveDataUtility::KeyMigrationState, toggleIndex);
+    SaveSetting(SaveDataUtility::KeyMigrationState, toggleIndex);
     ShowMigrationState(toggleIndex);
 }
 
@@ -112,7 +113,7 @@ engine::Routine OptionSceneController::AskForTitle() {
         ToggleFaceBook->SetActive(LinkOff - 1);
 }
 
-// A linked account comes back by itself: it needs no transfer ID.
+// Players with a linked account don't need a transfer ID: they get their club back by logging in.
 void OptionSceneController::ShowMigrationState(int state) {
     CurrentTogglesIndex = state == LinkOn ? LinkOn : LinkOff;
     ToggleFaceBook->SetActive(CurrentTogglesIndex - 1);

@@ -5,13 +5,13 @@
 
 namespace game {
 
-// Sound, picture and language as the player likes them, the pages of news and law, and what it takes to move
-// the club to another device.
+// The settings screen: sound, graphics, language, news, legal pages, and the transfer of the club to another
+// device.
 class OptionSceneController : public SceneBase {
 public:
     engine::Routine OnStart() override;
 
-    // The rows that open something.
+    // Buttons that open a dialog or a panel
     void OnLanguageSwitchingButton();
     void OnDisplayInfomation();
     void OnDisplayCoins();
@@ -19,13 +19,13 @@ public:
     void OnContactButton();
     void OnDisplayMigration();
 
-    // The account's transfer.
+    // Account transfer
     void OnMigrationBack();
     void OnClickPassingPasswordButton();
     void OnChangeFaceBook(engine::Ptr<SwitchSet> switchSet);
     void OnValueChangeMigrationToggle(int toggleIndex);
 
-    // Off and on: the first and the second switch.
+    // On/off switches (0: off, 1: on)
     void OnClickResolution(engine::Ptr<SwitchSet> switchSet);
     void OnClickShadow(engine::Ptr<SwitchSet> switchSet);
     void OnClickNotification(engine::Ptr<SwitchSet> switchSet);
@@ -36,14 +36,14 @@ private:
     engine::Routine SwitchLanguage();
     void ResetText();
     void ShowMigrationState(int state);
-    engine::Routine Show(engine::Ptr<engine::CanvasGroup> panel, engine::Ptr<engine::CanvasGroup> instead);
+    engine::Routine Show(engine::Ptr<engine::CanvasGroup> panel, engine::Ptr<engine::CanvasGroup> previous);
     engine::Routine AskForTitle();
 
     engine::Ptr<engine::CanvasGroup> Configuration, Migrations;
     engine::Ptr<OptionSoundController> soundController;
     engine::Ptr<SwitchSet> ToggleResolution, ToggleShadow, ToggleNotification, ToggleFaceBook;
-    std::vector<engine::Ptr<engine::SceneObject>> MigrationText;  // for each state
-    engine::Ptr<engine::SceneObject> PassFilter;                  // over the button for a transfer ID
+    std::vector<engine::Ptr<engine::SceneObject>> MigrationText;  // one for each MigrationState
+    engine::Ptr<engine::SceneObject> PassFilter;  // covers the button for creating a transfer ID
     int CurrentTogglesIndex = LinkOff;
 
     BOOST_DESCRIBE_CLASS(OptionSceneController, (SceneBase),

@@ -33,7 +33,7 @@ void OptionSoundController::Initialize() {
     SetupUI(VolumeKey::SeVolume, MuteKey::SeMuteFlag);
 }
 
-// The slider is set silently: its handler would make a muted group sound for a moment.
+// The slider is set without calling its handler. Otherwise a muted group would be audible for a moment.
 void OptionSoundController::SetupUI(VolumeKey volumeKey, MuteKey muteKey) {
     VolumeSlideList[static_cast<std::size_t>(volumeKey)]->SetSilently(StoredVolume(volumeKey) *
                                                                       ConvertionValue);
@@ -43,13 +43,13 @@ void OptionSoundController::SetupUI(VolumeKey volumeKey, MuteKey muteKey) {
     Mute(muteKey, isMute);
 }
 
-// Before the button shows its other state.
+// Called before the button changes its state.
 void OptionSoundController::OnMuteButton(int key) {
     Mute(static_cast<MuteKey>(key), MuteButtonList[static_cast<std::size_t>(key)]->GetActive() == 0);
 }
 
 void OptionSoundController::Mute(MuteKey key, bool isMute) {
-    auto volumeKey = static_cast<VolumeKey>(key);  // both list the same kinds
+    auto volumeKey = static_cast<VolumeKey>(key);  // both enums have the same order
     SetVolume(volumeKey, isMute ? 0 : StoredVolume(volumeKey));
     VolumeSlideList[static_cast<std::size_t>(key)]->SetInteractable(!isMute);
     engine::Preferences::SetInt(EnumName(key), isMute ? SoundManager::Mute : SoundManager::UnMute);

@@ -5,14 +5,14 @@
 
 namespace game {
 
-// The volumes of music, effects and the match's music, each with a button that mutes it. What the player sets
-// is heard at once and kept on the device; a muted group keeps its volume for later.
+// Volume sliders and mute buttons for music, sound effects and match music. Changes take effect immediately
+// and are saved on the device. Muting a group preserves its volume setting.
 class OptionSoundController : public engine::Component {
 public:
     using VolumeKey = SoundManager::VolumeKey;
     using MuteKey = SoundManager::MuteKey;
 
-    static constexpr float ConvertionValue = 10;  // of a slider for the whole volume
+    static constexpr float ConvertionValue = 10;  // slider value at full volume
 
     void Initialize();
     void OnMuteButton(int key);
@@ -23,7 +23,7 @@ public:
 private:
     void SetupUI(VolumeKey volumeKey, MuteKey muteKey);
 
-    // By the keys' numbers.
+    // Indexed by MuteKey and VolumeKey.
     std::vector<engine::Ptr<MultiToggleButton>> MuteButtonList;
     std::vector<engine::Ptr<engine::Slider>> VolumeSlideList;
 

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Asks who writes to the support desk. Its maker adds the buttons.
+// Asks for the name and e-mail address of a player who contacts support. The caller adds the buttons.
 class ContactUsInputDialog : public ButtonDialog {
 public:
     static engine::Ptr<ContactUsInputDialog> Generate(EndedDelegate onEnded, SelectedDelegate onSelected);

@@ -3,7 +3,7 @@
 
 namespace game {
 
-// The pages that explain the game.
+// Displays the help pages.
 class HelpDialog : public WebviewDialog {
 public:
     enum class PageType { First = 300, Help = 300 };

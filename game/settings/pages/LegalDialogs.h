@@ -2,10 +2,10 @@
 #include "engine/ui/Text.h"
 #include "game/settings/pages/WebviewDialog.h"
 
-// The pages that a game has to show.
+// Dialogs for pages that are required by law.
 namespace game {
 
-// Whose work is in it.
+// Copyright notices.
 class LawRightDialog : public WebviewDialog {
 public:
     enum class PageType { First = 501, Law_Right = 501 };
@@ -17,7 +17,7 @@ public:
     BOOST_DESCRIBE_CLASS(LawRightDialog, (WebviewDialog), (), (), ())
 };
 
-// The terms of use, to be agreed to or not.
+// Terms of use, with buttons to accept or decline.
 class TermOfUseDialog : public WebviewDialog {
 public:
     enum class PageType { First = 401, Term_Use = 401 };
@@ -29,7 +29,7 @@ public:
     BOOST_DESCRIBE_CLASS(TermOfUseDialog, (WebviewDialog), (), (), ())
 };
 
-// What the law wants to be said where money is spent.
+// Legal notices about purchases.
 class CommonWebDialog : public WebviewDialog {
 public:
     enum class PageType { CHARGED_LAW_1 = 601, CHARGED_LAW_2 = 602 };

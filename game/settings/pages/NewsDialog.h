@@ -4,7 +4,8 @@
 
 namespace game {
 
-// The news pages. Ticked away, they don't come by themselves again on this day.
+// Displays the news pages. The player can tick a check box to stop them from opening automatically for the
+// rest of the day.
 class NewsDialog : public WebviewDialog {
 public:
     enum class PageType { First = 100, New = 100 };  // plus the number of the category

@@ -12,7 +12,7 @@
 namespace game {
 namespace {
 
-// Scheme, host and port.
+// Returns the scheme, host and port.
 std::string_view OriginOf(std::string_view address) {
     std::size_t host = address.find("://");
     return host == address.npos ? "" : address.substr(0, address.find_first_of("/?#", host + 3));
@@ -38,11 +38,11 @@ void OXUWebView::Initialize(std::string url) {
     if (!url.empty()) Url = std::move(url);
     if (Url.empty()) {
         Debug::LogWarning("Url not set");
-        return OnError("there is no address");
+        return OnError("no address");
     }
     if (!Url.starts_with("http")) {
         Debug::LogWarning("It is not http address");
-        return OnError("it is no web address");
+        return OnError("not a web address");
     }
     isInitialized = true;
     ReloadUrl(Url);
@@ -60,14 +60,15 @@ void OXUWebView::OnFrame() {
 }
 
 void OXUWebView::OnError(std::string error) {
-    // What follows the page's name may carry the session.
-    Debug::LogError("No page came from ", Url.substr(0, Url.find('?')), ": ", error);
+    // The query is not logged, because it may contain the session ID.
+    Debug::LogError("Can't load the page ", Url.substr(0, Url.find('?')), ": ", error);
     LoadingMark->SetActive(false);
     FailedView->SetActive(true);
     CallOnError(std::move(error));
 }
 
-// A page that the player has seen before is there at once.
+// Hides the error. OnFrame can't do this for pages from the history, because they open immediately, without a
+// loading phase.
 void OXUWebView::OnLoaded(std::string address) {
     FailedView->SetActive(false);
     CallOnLoad(std::move(address));
@@ -82,7 +83,7 @@ bool OXUWebView::IsOnOwnHost(std::string_view address) {
     return false;
 }
 
-// A word, "://" and another word, anywhere.
+// Returns true if the message contains "://" between two letters.
 bool OXUWebView::IsLegalMessage(const std::string& message) {
     auto isLetter = [&](std::size_t at) {
         return at < message.size() && std::isalpha(static_cast<unsigned char>(message[at]));
@@ -94,7 +95,7 @@ bool OXUWebView::IsLegalMessage(const std::string& message) {
 
 void OXUWebView::RunPageMessage(std::string message) {
     if (!IsOnOwnHost(WebViewObject->Address()))
-        return Debug::LogWarning("a page from elsewhere may not send messages");
+        return Debug::LogWarning("ignored a message from a page of another host");
     if (!IsLegalMessage(message)) return Debug::LogWarning("message is illegal");
     auto scheme = FindEnumValue<PageMessageScheme>(std::string_view(message).substr(0, message.find(':')));
     if (!scheme) return Debug::LogWarning("unknown scheme: ", message);
@@ -109,13 +110,13 @@ void OXUWebView::RunPageMessage(std::string message) {
     }
 }
 
-// The title shows pages, too: before the login no other screen can be used.
+// Web pages can also be opened on the title screen. No other screen is available before the login.
 void OXUWebView::OpenScene(const std::string& message) {
     std::size_t from = message.find("://") + 3;
     std::string name = message.substr(from, message.find('/', from) - from);
     auto scene = FindEnumValue<GameSceneName>(name);
     if (!scene) return Debug::LogWarning("'", name, "' is not a member of the GameSceneName enumeration.");
-    if (!GameManager::Instance()->IsSession() || !GameSceneManager::IsThere(*scene))
+    if (!GameManager::Instance()->IsSession() || !GameSceneManager::SceneExists(*scene))
         return Debug::LogWarning("the screen can't be opened now: ", name);
     GameSceneManager::Instance()->ChangeScene(*scene, nullptr, false, true, false);
 }

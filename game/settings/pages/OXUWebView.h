@@ -5,17 +5,17 @@
 
 namespace game {
 
-// The web view of a dialog: shows a page of the game's servers, and does what the page asks for: opens a
-// screen of the game, or the device's browser. Pages from elsewhere are shown, but can't ask for anything.
+// The web view of a dialog. Pages on the game's own servers can send messages that open a screen of the game
+// or the device's browser. Pages on other hosts are displayed, but their messages are ignored.
 class OXUWebView : public engine::Component {
 public:
     enum class PageMessageScheme { None = 0, scene = 1, http = 2, https = 3 };
 
-    engine::Event<std::string> CallOnError;  // none with a page's address in it
+    engine::Event<std::string> CallOnError;  // the message never contains a URL
     engine::Event<std::string> CallOnLoad;
 
-    void Initialize(std::string url);  // once; without an address it is the prefab's
-    void ReloadUrl(std::string url);   // another one, from then on
+    void Initialize(std::string url);  // call once; if `url` is empty, the prefab's URL is used
+    void ReloadUrl(std::string url);   // loads another page; ignored before Initialize
     bool IsInitialized() const { return isInitialized; }
 
     bool CanGoBack() const { return WebViewObject->CanGoBack(); }
@@ -24,12 +24,12 @@ public:
     void GoForward() { WebViewObject->GoForward(); }
     void SetVisibility(bool value) { Object()->SetActive(value); }
 
-    // "scene://Home" opens a screen, "https://…" the browser.
+    // "scene://Home" opens a screen, "https://…" opens the browser.
     static bool IsLegalMessage(const std::string& message);
     void RunPageMessage(std::string message);
 
-    // Whether an address leads to one of the hosts that the server's information named: only they get the
-    // session, and only their pages may send messages.
+    // Returns true if the address belongs to one of the hosts in the server info. Only these hosts receive
+    // the session ID, and only their pages can send messages.
     static bool IsOnOwnHost(std::string_view address);
 
     void OnCreated() override;

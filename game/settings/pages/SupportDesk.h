@@ -3,7 +3,7 @@
 
 namespace game {
 
-// What the game asks of the support desk's library, in this order.
+// Interface to the support desk's client library. The functions are called in this order.
 class SupportDesk {
 public:
     virtual ~SupportDesk() = default;
@@ -13,13 +13,13 @@ public:
     virtual void ShowRequestCreation() = 0;
 };
 
-// This device's: the desk's own page in the browser, which gets "name" and "email" in its address. Tests may
-// put another in its place.
+// The default implementation opens the support page in the browser, with the query parameters "name" and
+// "email". Tests can replace it.
 SupportDesk*& TheSupportDesk();
 
-// The whole contact request, from any screen: asks for name and mail address, then opens the desk's form. The
-// deployment settings name the desk: "supportAddress", "supportApplication", "supportClient". Without an
-// address it is the one that the server's texts name.
+// Asks for the player's name and e-mail address, then opens the support desk's contact form. Available on all
+// screens. The support desk is configured in the deployment settings "supportAddress", "supportApplication"
+// and "supportClient". The default address is the text URL_CONTACT.
 void OpenContactRequest();
 
 }  // namespace game

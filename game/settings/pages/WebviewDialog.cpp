@@ -18,7 +18,7 @@ void WebviewDialog::OnCreated() {
     CloseButton->OnClick.Add({this, [this] { OnClickCancelButton(); }});
 }
 
-// The address is worked out while the dialog opens.
+// Requests the link while the dialog is opening.
 engine::Routine WebviewDialog::OnRegisted() {
     SetBackGroundColorGradiate(ColorTypeExtensions::GetColor(ColorType::Webview_BackGround_Top),
                                ColorTypeExtensions::GetColor(ColorType::Webview_BackGround_Bottom),
@@ -35,8 +35,8 @@ engine::Routine WebviewDialog::OnAfterProcessOpen() {
     co_return;
 }
 
-// A page that the server can't name leads to no other screen: the news after each login would keep everybody
-// out of the game.
+// If the server can't provide the link, the error dialog must not return to the title. Otherwise, the news
+// that open after each login would lock all players out of the game.
 engine::Routine WebviewDialog::GetWebviewLink(int type, std::string gameId) {
     auto message = MessageGetWebviewLink::New({.page_type = type});
     message->OnErrorDialog = [](Message&, MessageErrorType error, MessageResultCode) {
@@ -65,7 +65,7 @@ std::string WebviewDialog::MakeUrl(LinkType type, const std::string& link, const
         default:
             return "";
     }
-    std::string url = page + "?" + Format("{0}", engine::Time::Delta());  // no cache has that yet
+    std::string url = page + "?" + Format("{0}", engine::Time::Delta());  // prevents caching
     if (type == LinkType::ApiCall) url += "&lang_id=" + std::to_string(language);
     if (game->SessionID && !game->SessionID->empty() && OXUWebView::IsOnOwnHost(page))
         url += "&session_id=" + *game->SessionID;

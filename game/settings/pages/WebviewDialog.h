@@ -7,27 +7,27 @@
 
 namespace game {
 
-// Base of the dialogs that show a web page: news, help, rules. Each has a page type of its own, for which the
-// server names the page.
+// Base class of dialogs that display a web page, such as news, help or rules. The server provides the link
+// for each page type.
 class WebviewDialog : public ButtonDialog {
 public:
     enum class LinkType { Directly = 1, AwsS3Call = 2, ApiCall = 3 };
 
     int DispPageType = 1000;
 
-    // What the server named, in full. The session, which is as good as a login, goes to the game's own hosts
-    // only.
+    // Returns the complete URL for a link from the server. The session ID is only sent to the game's own
+    // hosts, because it gives access to the account.
     static std::string MakeUrl(LinkType type, const std::string& link, const std::string& gameId);
-    engine::Routine WebviewReload(int type);  // another page type
+    engine::Routine WebviewReload(int type);  // loads the page for another page type
 
-    void OnClickBackButton();  // to the page before
+    void OnClickBackButton();  // returns to the previous page
     virtual void OnClickCancelButton() { RequestEnd(ButtonAreaType::Cancel); }
 
     void OnCreated() override;
     void OnFrame() override;
 
 protected:
-    // Makes a dialog of its own class for a page type.
+    // Creates a dialog of type T for a page type.
     template <class T, class PageType>
     static engine::Ptr<T> MakeFor(PageType page, EndedDelegate onEnded, Buttons buttons = Buttons::None) {
         auto dialog = Make<T>(buttons, std::move(onEnded));

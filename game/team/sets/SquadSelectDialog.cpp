@@ -4,7 +4,7 @@
 
 namespace game {
 
-engine::Answer<std::optional<TeamSelectionNodeInfo>> SquadSelectDialog::Choose(TeamType type) {
+engine::Task<std::optional<TeamSelectionNodeInfo>> SquadSelectDialog::Choose(TeamType type) {
     auto dialog = Make<SquadSelectDialog>(Buttons::Close);
     auto chosen = std::make_shared<std::optional<TeamSelectionNodeInfo>>();
     engine::Action<TeamSelectionNodeInfo> choose(dialog, [dialog, chosen](TeamSelectionNodeInfo info) {

@@ -4,10 +4,10 @@
 
 namespace game {
 
-// Chooses one of the club's squads for a match.
+// Lets the player choose one of the club's squads for a match.
 class SquadSelectDialog : public ButtonDialog {
 public:
-    static engine::Answer<std::optional<TeamSelectionNodeInfo>> Choose(TeamType type);
+    static engine::Task<std::optional<TeamSelectionNodeInfo>> Choose(TeamType type);
 
 private:
     std::vector<engine::Ptr<SquadSelectionListItem>> Rows;

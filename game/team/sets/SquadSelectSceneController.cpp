@@ -30,7 +30,8 @@ engine::Routine SquadSelectSceneController::OnEntranceDirection() {
 
 void SquadSelectSceneController::OnCategoryChanged(engine::Ptr<SwitchSet>) { UpdateList(); }
 
-// Coins can be bought from here.
+// Updates the list after the player has bought coins on this screen, because squads can be unlocked with
+// coins.
 void SquadSelectSceneController::OnFrame() {
     if (coins != UserDataManager::Instance()->GetCoinNum()) UpdateList();
 }
@@ -60,7 +61,7 @@ engine::Routine SquadSelectSceneController::Unlock(Info info) {
     const bool isWanted =
         co_await CommonDialog::Ask(TextManager::Instance().GetString("SQUAD_SELECTION_COMFIRM"));
     if (!isWanted) co_return;
-    LoadingHold hold;
+    LoadingScope hold;
     if (co_await TeamManager::Instance()->AddTeamAPI(info.Type, info.SetID)) UpdateList();
 }
 

@@ -6,7 +6,7 @@
 
 namespace game {
 
-// The squads that the club has for each kind of match, and those that it could have.
+// Lists the player's squads for each type of match, and the squads that can be unlocked.
 class SquadSelectSceneController : public SceneBase {
 public:
     engine::Routine OnStart() override;
@@ -26,7 +26,7 @@ private:
     std::vector<engine::Ptr<SquadSelectionListItem>> Rows;
     std::vector<engine::Ptr<TutorialAttention>> TutorialAnchors;
     engine::RoutineHandle unlocking;
-    int coins = 0;  // for which the list is shown
+    int coins = 0;  // number of coins at the last update of the list
 
     BOOST_DESCRIBE_CLASS(SquadSelectSceneController, (SceneBase), (OnCategoryChanged), (),
                          (UpperBlock, ListBlock, Categories, Rows, TutorialAnchors))

@@ -7,7 +7,7 @@
 
 namespace game {
 
-// One of the squad sets of a kind: owned, for sale, or not yet in reach.
+// A squad in the list: available, unlockable or locked.
 struct TeamSelectionNodeInfo {
     enum class LockState { Unlock, Unlockable, Locked };
     enum class UnlockConditionType { None, ClubLevel, Coin };
@@ -19,9 +19,9 @@ struct TeamSelectionNodeInfo {
     int ConditionValue = 0;
     bool IsCurrentSelecting = false;
     int CaptainID = 0, TeamPower = 0;
-    std::string TeamName, LastUpDataTime;  // as a player reads them
+    std::string TeamName, LastUpDataTime;  // formatted for display
 
-    // The owned ones first.
+    // Returns the squads, with the available ones first.
     static std::vector<TeamSelectionNodeInfo> GetNodeInfoList(TeamType type, bool isOnlyOwned);
 };
 

@@ -7,14 +7,15 @@
 
 namespace game {
 
-// One half of the comparison on the squad screen: a footballer, and what he is worth on a place of the pitch.
+// One half of the comparison panel on the squad screen. Displays a footballer, with his power and abilities
+// in a position.
 class ChangingFootballerInfo : public engine::Component {
 public:
     enum class EmptyTextType { SelectNormal, SelectCaptain };
 
     void InitByPosition(int userFootballerID, FootballerGridPositionType position, game::TeamType teamType);
     void UpdateParameters(FootballerGridPositionType position);
-    void Refresh();  // after he has changed
+    void Refresh();  // call after the footballer has changed
     void ShowEmpty(EmptyTextType type);
     void SetShowInOrOutImage(bool isShowIn, bool isShowOut);
     void SetInformationButtonEnabled(bool isShown) { InformationButtonObject->SetActive(isShown); }

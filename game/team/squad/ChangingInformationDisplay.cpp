@@ -28,7 +28,7 @@ void ChangingInformationDisplay::SetUpInfoByType(InfoType type, int userFootball
 void ChangingInformationDisplay::ClearInfo(InfoType type) {
     using Empty = ChangingFootballerInfo::EmptyTextType;
     Info(type)->ShowEmpty(purpose == Purpose::Captain ? Empty::SelectCaptain : Empty::SelectNormal);
-    Info(type)->Object()->SetActive(purpose != Purpose::Carrying);
+    Info(type)->Object()->SetActive(purpose != Purpose::Dragging);
 }
 
 void ChangingInformationDisplay::Refresh() {

@@ -4,18 +4,18 @@
 
 namespace game {
 
-// Compares two footballers for a place: the one who is carried or goes out above, below him the one whose
-// place he would take, or who comes in.
+// Compares two footballers in the same position. The upper half shows the footballer who is being dragged or
+// replaced. The lower half shows the one whose position he would take, or his substitute.
 class ChangingInformationDisplay : public engine::Component {
 public:
     using Half = engine::Ptr<ChangingFootballerInfo>;
-    enum class Purpose { None, Carrying, Substitution, Captain };
+    enum class Purpose { None, Dragging, Substitution, Captain };
 
-    void Show(Purpose purpose);  // none hides it
+    void Show(Purpose purpose);  // Purpose::None hides the panel
     void SetUpInfoByType(InfoType type, int userFootballerID, FootballerGridPositionType position,
                          TeamType teamType);
     void ClearInfo(InfoType type);
-    void Refresh();  // after footballers have changed
+    void Refresh();  // call after footballers have changed
     const Half& Info(InfoType type) const {
         return type == InfoType::Up ? UpFootballerInfo : DownFootballerInfo;
     }

@@ -23,7 +23,8 @@ bool FormationRules::MayTake(const TeamMembers& team, int slot, int cell, const 
     const int from = team.Position(slot), other = SlotOn(team, cell);
     const bool fromBench = GridHelper::IsOnBench(from), toBench = GridHelper::IsOnBench(cell);
     if (from == cell || (fromBench && toBench)) return true;
-    // Also a footballer of whom the tables know nothing may stand in goal: only keepers take his place.
+    // The footballer in goal isn't checked, because he may be missing from the master table. Only goalkeepers
+    // can replace him.
     if (from == SquadGKIndexFromGrid) return toBench && other >= 0 && isKeeper(team.Footballer(other));
     const bool keeper = isKeeper(team.Footballer(slot));
     if (toBench) return other >= 0 && isKeeper(team.Footballer(other)) == keeper;

@@ -5,18 +5,18 @@
 
 namespace game {
 
-// Who may stand where in a squad, and what becomes of it when a footballer is put on a cell. Only cells of
-// the field can be empty. Keepers play on their own cell and nobody else does; the captain is always one of
-// the eleven.
+// Rules for moving footballers within a squad. Only cells on the field can be empty. Goalkeepers can only
+// play in goal, and nobody else can. The captain is always one of the eleven starters.
 struct FormationRules {
     using IsKeeper = std::function<bool(int footballer)>;
 
-    static int SlotOn(const TeamMembers& team, int cell);  // -1: nobody stands there
+    static int SlotOn(const TeamMembers& team, int cell);  // -1 if the cell is empty
     static bool MayTake(const TeamMembers& team, int slot, int cell, const IsKeeper& isKeeper);
 
-    // He changes places with whoever stands there: then they have changed their slots, too.
+    // Moves a footballer to a cell. If the cell is occupied, the two footballers exchange their cells and
+    // slots.
     static void Put(TeamMembers& team, int slot, int cell);
-    // The captaincy goes with the place when its holder leaves the squad.
+    // Replaces the footballer in a slot. If he was the captain, the new footballer becomes the captain.
     static void Replace(TeamMembers& team, int slot, int footballer);
 };
 

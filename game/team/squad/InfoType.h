@@ -2,7 +2,7 @@
 
 namespace game {
 
-// Sides of the panel that compares two footballers: the one on the team, and the one coming in.
+// The two halves of the comparison panel.
 enum class InfoType { Up, Down };
 
 }  // namespace game

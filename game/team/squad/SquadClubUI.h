@@ -8,18 +8,18 @@
 
 namespace game {
 
-// What the squad on the screen is for: the match that waits, the time in which it can still be changed, or
-// whose club it is.
+// Displays what the squad is for: the next match, the time left for changing the squad, or the club's rank.
 class SquadClubUI : public engine::Component {
 public:
     void SettingItemsForChallenge(const std::string& stage, const std::string& match);
-    void SettingItemsForChampionship(const std::string& nextMatchTime);  // as the server tells it, or empty
+    void SettingItemsForChampionship(const std::string& nextMatchTime);  // server time; empty if unknown
     void SettingItemsForProfile(int rank, int ranking);
     void ShowNote(const std::string& text);
 
-    // Shortly before a championship match, until it begins, the server takes no changes.
+    // Returns true between the deadline for changes, shortly before a championship match, and kick-off.
+    // During this time, the server doesn't accept changes.
     bool IsPassPossibleSaveNextChampionMatch() const;
-    engine::Action<> CountTextChangedAction;  // that time begins, or ends
+    engine::Action<> CountTextChangedAction;  // called at the deadline and at kick-off
 
     void OnFrame() override;
 
@@ -30,7 +30,7 @@ private:
     engine::Ptr<engine::Text> Label, Value, Note;
     engine::Ptr<ChampionshipBadgeImageHelper> CSRankBadgeImage;
 
-    std::optional<DateTime> deadline, kickOff;  // both or none
+    std::optional<DateTime> deadline, kickOff;  // if deadline is set, kickOff is, too
     bool isClosed = false;
 
     BOOST_DESCRIBE_CLASS(SquadClubUI, (engine::Component), (CountTextChangedAction), (),

@@ -15,15 +15,15 @@
 #include "game/ui/screens/CommonHeaderController.h"
 
 namespace game {
-engine::Answer<bool> SquadDialog::CheckBehavior(int cost) {
-    // Also while he thinks about the price: nobody pays for what has come back by itself.
+engine::Task<bool> SquadDialog::CheckBehavior(int cost) {
+    // Checked repeatedly, because vitality recovers while the player is deciding.
     auto isEnough = [cost] { return CommonHeaderController::Instance()->NowLocalVitality >= cost; };
     if (isEnough()) co_return true;
     auto items = UseUserItemDialog::UsableItems(ItemDatabase::ItemType::UserVitalityRecoverItem);
     if (!items.empty()) {
         const int item = co_await UseUserItemDialog::Choose(items);
-        if (item && MenuUtility::HasPassed(ItemDatabase::Get(item).ValidityDt))  // while he was choosing
-            co_await CommonDialog::Tell(TextOf("SQUAD_DIALOG_USEITEM_LIMITOVERDIALOG"));
+        if (item && MenuUtility::HasPassed(ItemDatabase::Get(item).ValidityDt))  // expired in the meantime
+            co_await CommonDialog::ShowMessage(TextOf("SQUAD_DIALOG_USEITEM_LIMITOVERDIALOG"));
         else if (item)
             co_await RecoveryVitality(item);
         co_return false;
@@ -46,7 +46,7 @@ engine::Routine SquadDialog::RecoveryVitality(int itemId) {
     auto message = MessageUserRecoverUserVitality::New({.item_id = itemId});
     co_await message->Send();
     if (message->IsMaxVitality) {
-        co_await CommonDialog::Tell(TextOf("SQUAD_DIALOG_VITALITYMAXDIALOG"));
+        co_await CommonDialog::ShowMessage(TextOf("SQUAD_DIALOG_VITALITYMAXDIALOG"));
         co_return;
     }
     auto reply = message->ReceiveData();
@@ -57,7 +57,7 @@ engine::Routine SquadDialog::RecoveryVitality(int itemId) {
     SoundManager::Instance()->PlaySound(SoundResourceID::OXU_SysSE_13);
 }
 
-engine::Answer<bool> SquadDialog::FootballerStaminaRecoverFlowProcess(std::shared_ptr<MatchTeam> team) {
+engine::Task<bool> SquadDialog::FootballerStaminaRecoverFlowProcess(std::shared_ptr<MatchTeam> team) {
     const ItemMaster item =
         ItemDatabase::Get(ConfigDatabase::GetConfigKeyInt("SQUAD_STAMINA_RECOVER_ITEMID"));
     const auto teams = TeamManager::Instance();
@@ -70,13 +70,14 @@ engine::Answer<bool> SquadDialog::FootballerStaminaRecoverFlowProcess(std::share
             TextOf("SQUAD_SHORTAGE_STAMINA_RECOVER_ITEM", name, needed, held));
     if (!co_await CommonDialog::Ask(TextOf("SQUAD_USE_STAMINA_ITEM", name, needed, held, held - needed)))
         co_return false;
-    // A match that has begun while he thought about it takes more than he was told: he is asked again.
+    // If the footballers have played a match in the meantime, they need more items than the player has
+    // confirmed. In that case, the player is asked again.
     if (!co_await footballers->GetAllUserFootballersAPI()) co_return false;
     if (teams->GetAllFootballerStaminaItemNum(*team, item.Id) > needed)
         co_return co_await FootballerStaminaRecoverFlowProcess(team);
     const bool isDone =
         co_await footballers->RecoverUserFootballerStaminasToMax(item.Id, team->GetUserFootballerIDList());
-    if (!isDone) co_await CommonDialog::Tell(TextOf("SQUAD_FAILED_STAMINA_RECOVER"));
+    if (!isDone) co_await CommonDialog::ShowMessage(TextOf("SQUAD_FAILED_STAMINA_RECOVER"));
     co_return false;
 }
 

@@ -4,17 +4,18 @@
 
 namespace game {
 
-// What squads cost: vitality for a match, items for tired footballers.
+// Restores the resources that matches consume: the club's vitality and the footballers' stamina.
 struct SquadDialog {
-    // Whether the club can kick off now. If it can't, the player may restore its vitality with an item or
-    // coins, and then kicks off again himself.
-    static engine::Answer<bool> CheckBehavior(int cost);
+    // Returns true if the club has enough vitality to start a match. Otherwise, offers to restore it with an
+    // item or coins, and returns false in any case: the player then has to start the match again.
+    static engine::Task<bool> CheckBehavior(int cost);
 
-    // Restores a whole squad if the player likes to. True: he lacks items, and goes to the shop for them.
-    static engine::Answer<bool> FootballerStaminaRecoverFlowProcess(std::shared_ptr<MatchTeam> team);
+    // Offers to restore the stamina of the whole squad. Returns true if the player doesn't have enough items
+    // and wants to buy some in the shop.
+    static engine::Task<bool> FootballerStaminaRecoverFlowProcess(std::shared_ptr<MatchTeam> team);
 
 private:
-    static engine::Routine RecoveryVitality(int itemId);  // 0: with coins
+    static engine::Routine RecoveryVitality(int itemId);  // 0 to pay with coins
 };
 
 }  // namespace game

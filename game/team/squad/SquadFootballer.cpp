@@ -17,14 +17,15 @@
 namespace game {
 namespace {
 
-constexpr float CheckDistance = 30;  // reference pixels to a side from which on a press carries him away
-constexpr glm::vec2 FingerToFeet{0, -34};  // while he is carried the finger holds him at his legs
+// In reference pixels, along either axis. Touches that move further than this are drags.
+constexpr float CheckDistance = 30;
+constexpr glm::vec2 FingerToFeet{0, -34};  // offset of the feet, so that he is held at his legs
 
 const char* const idleMotions[] = {"tention_down", "tention_middle", "tention_high"};
 
 bool IsStillPressed(const engine::PointerEvent& event) {
-    const glm::vec2 way = glm::abs(event.position - event.pressPosition) / engine::Screen::Scale();
-    return std::max(way.x, way.y) <= CheckDistance;
+    const glm::vec2 distance = glm::abs(event.position - event.pressPosition) / engine::Screen::Scale();
+    return std::max(distance.x, distance.y) <= CheckDistance;
 }
 
 }  // namespace
@@ -38,9 +39,9 @@ void SquadFootballer::SetUp(const Shown& newShown) {
 void SquadFootballer::ShowCard() {
     const FootballerMaster& master = shown.member->GetSetFootballerMaster();
     CardName::Show(Name, FootballerDatabaseExtension::GetVisibleName(master, false));
-    const FootballerPositionType place = shown.member->GetBasePosition();
-    Position->SetText(TextManager::Instance().GetString(GetLabel(place)));
-    TextSetter::SetColor(Position, FootballerPositionTypeExtensions::GetColorType(place));
+    const FootballerPositionType position = shown.member->GetBasePosition();
+    Position->SetText(TextManager::Instance().GetString(GetLabel(position)));
+    TextSetter::SetColor(Position, FootballerPositionTypeExtensions::GetColorType(position));
     const int stars = FootballerRarityDatabase::ShownStars(master.RarityId);
     const bool hasStars = (shown.teamType != TeamType::Profile || !shown.isOwn) && stars > 0;
     Stars->SetEnabled(hasStars);
@@ -48,7 +49,7 @@ void SquadFootballer::ShowCard() {
         Stars->SetSprite(StarSprites[static_cast<std::size_t>(stars) - 1]);
         Stars->SetNativeSize();
     }
-    // Of an opponent nobody knows how he feels.
+    // Condition and stamina are displayed only for the player's own footballers, and never on profiles.
     const bool isKnown = shown.isOwn && shown.teamType != TeamType::Profile;
     Condition->SetEnabled(isKnown);
     StaminaBaseImage->SetActive(isKnown);
@@ -61,10 +62,10 @@ void SquadFootballer::ShowCard() {
 
 void SquadFootballer::MoveToCell(int slot, int cell) {
     shown.slot = slot, shown.cell = cell;
-    ShowPowerOn(cell);
+    ShowPowerInCell(cell);
 }
 
-void SquadFootballer::ShowPowerOn(int cell) {
+void SquadFootballer::ShowPowerInCell(int cell) {
     Power->SetText(std::to_string(shown.member->GetTotalPower(cell)));
 }
 
@@ -103,7 +104,7 @@ void SquadFootballer::SetUpVisibleFootballer(bool isFadeIn) {
 }
 
 void SquadFootballer::OnLateFrame() {
-    if (figure && figure->SelfAnimator()->IsFinished()) SetSquadFootballerAnimation();  // he has landed
+    if (figure && figure->SelfAnimator()->IsFinished()) SetSquadFootballerAnimation();  // after landing
     PlaceGround();
 }
 
@@ -113,27 +114,27 @@ void SquadFootballer::PlaceGround() {
     if (Spot) Spot->transform.SetLocalPosition({feet * UnitsPerPixel, 0});
 }
 
-void SquadFootballer::Glide(glm::vec2 place) {
+void SquadFootballer::Glide(glm::vec2 target) {
     const glm::vec2 from = transform().AnchoredPosition();
     engine::Tween::StopAll(Object());
     engine::Tween::Value(
         Object(), 0, 1, {.seconds = MoveFinishTime, .ease = engine::Ease::QuadOut},
-        {this, [this, from, place, grown = Picture->transform().LocalScale().x](float share) {
-             transform().SetAnchoredPosition(glm::mix(from, place, share));
-             Picture->transform().SetLocalScale(glm::mix(grown, 1.0f, share));
+        {this, [this, from, target, startScale = Picture->transform().LocalScale().x](float progress) {
+             transform().SetAnchoredPosition(glm::mix(from, target, progress));
+             Picture->transform().SetLocalScale(glm::mix(startScale, 1.0f, progress));
          }});
 }
 
-// A finger that only passes over him taps nobody, also where he can't be carried.
+// Touches that only pass over the footballer aren't taps, even if he can't be dragged.
 void SquadFootballer::OnPointerClick(engine::PointerEvent& event) {
-    if (!isCarried && IsStillPressed(event)) TouchCallback(engine::Ptr(this));
+    if (!isDragged && IsStillPressed(event)) TouchCallback(engine::Ptr(this));
 }
 
 void SquadFootballer::OnDrag(engine::PointerEvent& event) {
-    if (!isCarried) {
+    if (!isDragged) {
         if (!IsMovePossible || finger >= 0 || IsStillPressed(event)) return;
         finger = event.finger;
-        isCarried = true;
+        isDragged = true;
         Picture->transform().SetLocalScale(DraggingFootballerSize);
         engine::Tween::StopAll(Object());
         Object()->SetSiblingIndex(static_cast<int>(Object()->Parent()->Children().size()));
@@ -154,8 +155,8 @@ void SquadFootballer::Follow(glm::vec2 screenPoint) {
 }
 
 void SquadFootballer::OnDragEnd(engine::PointerEvent& event) {
-    if (!isCarried || event.finger != finger) return;
-    isCarried = false;
+    if (!isDragged || event.finger != finger) return;
+    isDragged = false;
     finger = -1;
     if (figure) {
         figure->Renderer()->Alpha = 1;

@@ -9,9 +9,8 @@
 
 namespace game {
 
-// A footballer on the pitch of the squad screen: the picture of his figure and the card above him. He is
-// tapped, or taken with a finger and carried to another cell. He stands where his rectangle hangs, his feet
-// at its pivot.
+// A footballer on the pitch of the squad screen: an image of his 3D model, with his card above it. He can be
+// tapped or dragged to another cell. The pivot point is at his feet.
 class SquadFootballer : public engine::Component,
                         public engine::PointerClickHandler,
                         public engine::DragHandler,
@@ -21,8 +20,8 @@ public:
 
     static constexpr float MoveFinishTime = 0.2f, FootballerFadeInTime = 0.2f;
     static constexpr float DraggingFootballerSize = 1.4f;
-    static constexpr float UnitsPerPixel = 0.01f;  // of the worlds of figures and bonds
-    static constexpr float FigureScale = 0.475f;   // he is as tall as his place
+    static constexpr float UnitsPerPixel = 0.01f;  // for the 3D models and the combination effects
+    static constexpr float FigureScale = 0.475f;   // makes the model fit into its image
 
     struct Shown {
         std::shared_ptr<TeamMemberFootballer> member;
@@ -33,15 +32,15 @@ public:
     };
     void SetUp(const Shown& shown);
     void SetFigure(const Model& figure);
-    void MoveToCell(int slot, int cell);  // his card tells his power there
-    void ShowPowerOn(int cell);           // over which he is carried
+    void MoveToCell(int slot, int cell);  // also updates the power displayed for him
+    void ShowPowerInCell(int cell);       // called while he is dragged over the cell
     void SetCaptain(bool isCaptain);
-    void SetSameFootballer(bool isTwice);  // another card of his person plays, too
+    void SetSameFootballer(bool isTwice);  // warns that the squad contains the same person twice
     void UpdateStaminaIcon();
-    void Refresh();                      // after he was trained
-    void SetSquadFootballerAnimation();  // how he feels today
-    void Glide(glm::vec2 place);         // to his cell
-    void PlaceGround();                  // his shadow and the start of his bonds follow him
+    void Refresh();                      // call after training
+    void SetSquadFootballerAnimation();  // depends on his condition
+    void Glide(glm::vec2 target);        // moves him with an animation
+    void PlaceGround();  // moves the shadow and the anchor of the combination effects to his feet
     void SetUpVisibleFootballer(bool isFadeIn);
 
     int Id() const { return shown.member->Id(); }
@@ -55,12 +54,13 @@ public:
 
     bool IsMovePossible = false;
     engine::Ptr<engine::RawImage> Picture;
-    int SheetFrame = 0;  // which part of the figures' pictures it shows
-    // On the grass, and where bonds start; they go and end with him.
+    int SheetFrame = 0;  // index of his image in the shared render textures
+    // The shadow on the grass, and the anchor of the combination effects. They move with the footballer and
+    // are destroyed with him.
     engine::Ptr<engine::SceneObject> Shadow, Spot;
     using Handler = engine::Action<engine::Ptr<SquadFootballer>>;
     Handler TouchCallback, DragStartAction, DragEndAction;
-    engine::Action<engine::Ptr<SquadFootballer>, glm::vec2> DragAction;  // with the finger's place
+    engine::Action<engine::Ptr<SquadFootballer>, glm::vec2> DragAction;  // also passes the finger's position
 
     void OnPointerClick(engine::PointerEvent& event) override;
     void OnDrag(engine::PointerEvent& event) override;
@@ -80,8 +80,8 @@ private:
 
     Shown shown;
     Model figure;
-    int finger = -1;  // that carries him
-    bool isCarried = false;
+    int finger = -1;  // ID of the finger that is dragging him, or -1
+    bool isDragged = false;
 
     BOOST_DESCRIBE_CLASS(SquadFootballer, (engine::Component), (), (),
                          (CautionImage, StaminaBaseImage, Frame, Condition, Stars, StaminaImages, Name, Power,

@@ -18,46 +18,49 @@
 namespace game {
 namespace {
 
-// Where feet stand, from the middle of the lowest screen: the pitch is seen from above the keeper, its rows
-// part towards him. The bench stands beside it, in a column.
+// Positions of the footballers' feet, relative to the centre of the screen at the smallest supported height.
+// The camera looks at the pitch from above the goalkeeper, so the columns are wider near him. The bench is a
+// column next to the pitch.
 constexpr float pitchMiddle = -39, rowPlaces[] = {158, 55, -53, -152, -254}, keeperPlace = -360;
 constexpr float columnWidths[] = {117.5f, 122, 127, 131.5f, 135.8f};
 constexpr glm::vec2 benchStart{353, 158}, benchStep{0, -88}, benchCardOffset{0, 108};
-constexpr glm::vec2 cellOffset{0, 14};  // from the feet to the middle of the cell
+constexpr glm::vec2 cellOffset{0, 14};  // from the feet to the centre of the cell
 constexpr glm::vec2 cellSize{108, 72};
-constexpr float cellMargin = 4;  // below the keeper's
+constexpr float cellMargin = 4;  // space below the goalkeeper's cell
 
-constexpr int sheetSide = 3;  // so many frames side by side, and one above the other
+constexpr int sheetSide = 3;  // number of images per row and column of a render texture
 
-// Small as they are, nobody sees the steps. All idle motions are back at their start after so many.
+// Idle animations are updated in these steps, in seconds. The models are so small that nobody notices. All
+// idle animations repeat after `idleSteps` steps.
 constexpr float idleStep = 0.2f;
 constexpr int idleSteps = 36;
 
-// Taller screens stretch the pitch, which begins below the header.
+// The pitch always begins below the header, and is stretched on taller screens.
 constexpr float pitchTop = 64, pitchHeight = 690;
 float ScreenHeight() { return engine::Screen::Size().y / engine::Screen::Scale(); }
 float Stretch() { return 1 + (ScreenHeight() - engine::Screen::ReferenceSize.y) / pitchHeight; }
 
-glm::vec2 OnPitch(glm::vec2 place) {
-    const float fromTop = engine::Screen::ReferenceSize.y / 2 - pitchTop - place.y;
-    return {place.x, ScreenHeight() / 2 - pitchTop - fromTop * Stretch()};
+glm::vec2 OnPitch(glm::vec2 position) {
+    const float fromTop = engine::Screen::ReferenceSize.y / 2 - pitchTop - position.y;
+    return {position.x, ScreenHeight() / 2 - pitchTop - fromTop * Stretch()};
 }
 
-glm::vec2 PlaceOf(int cell) {
+glm::vec2 FeetPosition(int cell) {
     if (GridHelper::IsOnBench(cell)) return OnPitch(benchStart + benchStep * static_cast<float>(cell - 101));
     if (cell == SquadGKIndexFromGrid) return OnPitch({pitchMiddle, keeperPlace});
     const int row = std::clamp(cell / 10, 1, GridHelper::Rows) - 1, column = std::clamp(cell % 10, 1, 5) - 3;
     return OnPitch({pitchMiddle + columnWidths[row] * static_cast<float>(column), rowPlaces[row]});
 }
 
-// The keeper's cell ends above the edge of the screen.
-glm::vec2 MiddleOf(int cell) {
-    if (GridHelper::IsOnBench(cell)) return PlaceOf(cell) + benchCardOffset;
-    const glm::vec2 middle = PlaceOf(cell) + cellOffset;
+// Returns the centre of a cell. The goalkeeper's cell is moved up if it would extend beyond the bottom of the
+// screen.
+glm::vec2 CellCentre(int cell) {
+    if (GridHelper::IsOnBench(cell)) return FeetPosition(cell) + benchCardOffset;
+    const glm::vec2 middle = FeetPosition(cell) + cellOffset;
     return {middle.x, std::max(middle.y, cellMargin + (cellSize.y * Stretch() - ScreenHeight()) / 2)};
 }
 
-// Column and row of a frame; neighbours lie in different sheets.
+// Returns the column and row of an image in its render texture. Consecutive images are in different textures.
 glm::vec2 InSheet(int frame) { return {frame / 2 % sheetSide, frame / 2 / sheetSide}; }
 
 std::vector<int> AllCells() {
@@ -72,8 +75,8 @@ std::vector<int> AllCells() {
 
 engine::Routine SquadGridController::SetUp(Setting newSetting) {
     if (cells.empty()) MakeCells();
-    const int number = ++built;
-    Leave();
+    const int number = ++setUpCount;
+    EndDrag();
     for (const Piece& piece : pieces)
         if (piece) engine::DestroyNow(piece->Object());
     pieces.clear();
@@ -88,15 +91,15 @@ engine::Routine SquadGridController::SetUp(Setting newSetting) {
                              ? nullptr
                              : MakePiece(std::make_shared<TeamMemberFootballer>(*member), slot, slot));
     }
-    MarkTwins();
+    MarkDuplicates();
     ShowCaptain(setting.captainID);
-    std::vector<FootballerLook> looks;
+    std::vector<FootballerAppearance> looks;
     for (const Piece& piece : pieces)
-        if (piece) looks.push_back(LookOf(*piece->TeamFootballer(), piece->Id() == setting.captainID));
+        if (piece) looks.push_back(AppearanceOf(*piece->TeamFootballer(), piece->Id() == setting.captainID));
     FootballerModelController->Prepare(looks);
     for (const Piece& piece : std::vector(pieces)) {
         if (piece) co_await LoadFigure(piece);
-        if (number != built) co_return;
+        if (number != setUpCount) co_return;
     }
 }
 
@@ -105,7 +108,7 @@ SquadGridController::Piece SquadGridController::MakePiece(std::shared_ptr<TeamMe
     const int cell = std::as_const(*setting.team).Position(slot);
     auto piece = engine::Instantiate<SquadFootballer>("UI/Squad/Prefabs/SquadFootballer", Pieces);
     piece->Object()->name = "Footballer" + std::to_string(cell);
-    piece->transform().SetAnchoredPosition(PlaceOf(cell));
+    piece->transform().SetAnchoredPosition(FeetPosition(cell));
     piece->Shadow = engine::Instantiate("UI/Squad/Prefabs/FootballerShadow", Shadows);
     piece->Spot = engine::SceneObject::New("Spot", Bonds);
     piece->Spot->layer = Bonds->layer;
@@ -123,9 +126,10 @@ SquadGridController::Piece SquadGridController::MakePiece(std::shared_ptr<TeamMe
     return piece;
 }
 
-FootballerLook SquadGridController::LookOf(const TeamMemberFootballer& member, bool isCaptain) const {
+FootballerAppearance SquadGridController::AppearanceOf(const TeamMemberFootballer& member,
+                                                       bool isCaptain) const {
     if (setting.playerType == PlayerType::Self)
-        return FootballerLook::OfUser(*member.UserFootballerData, isCaptain);
+        return FootballerAppearance::OfUser(*member.UserFootballerData, isCaptain);
     const int card = member.GetSetFootballerMaster().Id;
     auto teams = TeamManager::Instance();
     std::optional<UniformMaster> kit;
@@ -136,7 +140,7 @@ FootballerLook SquadGridController::LookOf(const TeamMemberFootballer& member, b
         kit = UniformDatabase::Get(setting.teamType == TeamType::Challenge
                                        ? teams->ChallengeData.UniformId
                                        : teams->ChampionshipNextMatchData.NextVsUserUniformID);
-    return FootballerLook::InKit(card, *kit, isCaptain);
+    return FootballerAppearance::InKit(card, *kit, isCaptain);
 }
 
 engine::Routine SquadGridController::LoadFigure(Piece piece) {
@@ -144,7 +148,7 @@ engine::Routine SquadGridController::LoadFigure(Piece piece) {
     const glm::vec2 frame = InSheet(piece->SheetFrame) - static_cast<float>(sheetSide) / 2;
     const glm::vec2 feet = (frame + picture.Pivot()) * picture.Size() * SquadFootballer::UnitsPerPixel;
     auto figure = co_await FootballerModelController->Load(
-        LookOf(*piece->TeamFootballer(), piece->Id() == setting.captainID),
+        AppearanceOf(*piece->TeamFootballer(), piece->Id() == setting.captainID),
         {.position = {feet, 0},
          .rotation = {6, 180, 0},
          .scale = SquadFootballer::FigureScale,
@@ -171,11 +175,11 @@ engine::Routine SquadGridController::SetUpVisibleFootballers(bool isFadeIn) {
 }
 
 void SquadGridController::UpdateCombinationSkillEffect() {
-    if (CurrentSelectingFootballer) return;  // they come when he lands
+    if (CurrentSelectingFootballer) return;  // the effects are updated after the drag
     FootballerCombinationController::Footballers starters;
     for (const Piece& piece : pieces) {
         if (!piece || !piece->Figure() || GridHelper::IsOnBench(piece->GridID())) continue;
-        piece->PlaceGround();  // he may just have been put elsewhere
+        piece->PlaceGround();  // he may have just moved
         starters.push_back({piece->TeamFootballer()->GetSetFootballerMaster().PersonId, piece->Spot});
     }
     CombinationController->UpdateCombinationEffects(starters);
@@ -195,32 +199,33 @@ void SquadGridController::SetVisible(bool isVisible) {
 
 void SquadGridController::OnFrame() {
     PlaceCamera();
-    if (placedFor != ScreenHeight()) PlaceAll();
+    if (layoutHeight != ScreenHeight()) PlaceAll();
 }
 
-// After the window has got another shape.
+// Updates all positions. Called when the screen height has changed.
 void SquadGridController::PlaceAll() {
-    placedFor = ScreenHeight();
+    layoutHeight = ScreenHeight();
     for (const auto& cell : cells) PlaceCell(*cell);
     for (const Piece& piece : pieces)
         if (piece && piece != CurrentSelectingFootballer)
-            piece->transform().SetAnchoredPosition(PlaceOf(piece->GridID()));
+            piece->transform().SetAnchoredPosition(FeetPosition(piece->GridID()));
     UpdateCombinationSkillEffect();
 }
 
-// Bonds lie among the places on every screen.
+// The camera for the combination effects covers the whole screen at a fixed scale, so that the effects match
+// the positions of the footballers.
 void SquadGridController::PlaceCamera() {
     Camera->Orthographic = true;
     Camera->OrthographicSize =
         engine::Screen::Size().y / engine::Screen::Scale() / 2 * SquadFootballer::UnitsPerPixel;
 }
 
-// Figures are drawn into two pictures of their own, which have smooth edges on every device.
+// The models are rendered to two textures, because render textures are anti-aliased on all devices.
 void SquadGridController::MakeSheets(glm::vec2 frame) {
     const glm::ivec2 size = glm::ivec2(glm::ceil(frame * engine::Screen::Scale())) * sheetSide;
     for (const auto& camera : FigureCameras) {
         camera->Target = std::make_shared<engine::RenderTexture>("", size.x, size.y);
-        camera->Target->keptPictures = idleSteps;
+        camera->Target->maxCachedFrames = idleSteps;
         camera->OrthographicSize =
             frame.y * static_cast<float>(sheetSide) / 2 * SquadFootballer::UnitsPerPixel;
     }
@@ -238,7 +243,7 @@ void SquadGridController::MakeCells() {
 }
 
 void SquadGridController::PlaceCell(GridArea& cell) {
-    cell.transform().SetAnchoredPosition(MiddleOf(cell.GridID));
+    cell.transform().SetAnchoredPosition(CellCentre(cell.GridID));
     cell.transform().SetSize(cellSize * glm::vec2(1, Stretch()));
 }
 
@@ -250,13 +255,13 @@ SquadGridController::Piece SquadGridController::Find(int footballerID) const {
 
 int SquadGridController::GetTeamTotalPower() const {
     TeamManager::Members members;
-    std::vector<int> places;
+    std::vector<int> positions;
     for (const Piece& piece : pieces) {
         if (!piece || GridHelper::IsOnBench(piece->GridID())) continue;
         members.push_back(*piece->TeamFootballer());
-        places.push_back(piece->GridID());
+        positions.push_back(piece->GridID());
     }
-    return TeamManager::GetTeamModifiedTotalPower(members, places);
+    return TeamManager::GetTeamModifiedTotalPower(members, positions);
 }
 
 void SquadGridController::ShowCaptain(int id) {
@@ -265,7 +270,7 @@ void SquadGridController::ShowCaptain(int id) {
         if (piece) piece->SetCaptain(piece->Id() == id);
 }
 
-void SquadGridController::MarkTwins() {
+void SquadGridController::MarkDuplicates() {
     std::map<int, int> persons;
     for (const Piece& piece : pieces)
         if (piece) ++persons[piece->TeamFootballer()->GetSetFootballerMaster().PersonId];
@@ -285,7 +290,7 @@ void SquadGridController::ChangeFootballers(int slot, std::shared_ptr<UserFootba
     }
     auto member = std::make_shared<TeamMemberFootballer>(footballer);
     Piece piece = pieces[static_cast<std::size_t>(slot)] = MakePiece(member, slot, frame);
-    MarkTwins();
+    MarkDuplicates();
     ShowCaptain(setting.team->user_footballer_captain_id.value_or(0));
     OrderCards();
     StartRoutine(Appear(piece));
@@ -317,7 +322,7 @@ void SquadGridController::PlayFootballerAnimation() {
         if (piece) piece->SetSquadFootballerAnimation();
 }
 
-// Carrying.
+// Dragging
 
 bool SquadGridController::MayTake(const SquadFootballer& piece, int cell) const {
     return FormationRules::MayTake(*setting.team, piece.Slot(), cell, [this](int id) {
@@ -328,7 +333,7 @@ bool SquadGridController::MayTake(const SquadFootballer& piece, int cell) const 
 
 void SquadGridController::OnDragStart(Piece piece) {
     CurrentSelectingFootballer = piece;
-    for (const Piece& other : pieces)  // a second finger takes nobody
+    for (const Piece& other : pieces)  // prevents dragging with a second finger
         if (other && other != piece) other->IsMovePossible = false;
     Cells->SetActive(true);
     using Type = GridArea::OnFootballerGridType;
@@ -343,17 +348,18 @@ void SquadGridController::OnDragStart(Piece piece) {
     }
     DragRing->SetActive(true);
     HideBondsOf(piece);
-    OnCarried({piece, nullptr, piece->GridID()});
+    OnDragChanged({piece, nullptr, piece->GridID()});
 }
 
 engine::Ptr<GridArea> SquadGridController::CellAt(glm::vec2 point) const {
     engine::Ptr<GridArea> nearest;
-    float least = 1;
+    float minDistance = 1;
     for (const auto& cell : cells) {
         if (!cell->Object()->ActiveSelf()) continue;
         const glm::vec2 reach = GridHelper::IsOnBench(cell->GridID) ? glm::vec2(62, 44) : glm::vec2(68, 54);
-        const glm::vec2 away = glm::abs(point - MiddleOf(cell->GridID)) / reach / glm::vec2(1, Stretch());
-        if (float distance = std::max(away.x, away.y); distance < least) nearest = cell, least = distance;
+        const glm::vec2 offset = glm::abs(point - CellCentre(cell->GridID)) / reach / glm::vec2(1, Stretch());
+        if (float distance = std::max(offset.x, offset.y); distance < minDistance)
+            nearest = cell, minDistance = distance;
     }
     return nearest;
 }
@@ -367,17 +373,17 @@ void SquadGridController::OnDrag(Piece piece, glm::vec2 point) {
     if (cell) cell->SetEnableOnPointerImage(true);
     const int slot = cell ? FormationRules::SlotOn(*setting.team, cell->GridID) : -1;
     const bool isOther = slot >= 0 && slot != piece->Slot();
-    const int place = cell ? cell->GridID : piece->GridID();
-    piece->ShowPowerOn(place);
-    OnCarried({piece, isOther ? pieces[static_cast<std::size_t>(slot)] : nullptr, place});
+    const int gridID = cell ? cell->GridID : piece->GridID();
+    piece->ShowPowerInCell(gridID);
+    OnDragChanged({piece, isOther ? pieces[static_cast<std::size_t>(slot)] : nullptr, gridID});
 }
 
 void SquadGridController::Drop3DFootballerCallback(Piece piece) {
     auto target = CurrentOnPointerGrid;
     const int slot = piece->Slot();
-    Leave();
+    EndDrag();
     if (!target || target->GridID == piece->GridID()) {
-        piece->ShowPowerOn(piece->GridID());
+        piece->ShowPowerInCell(piece->GridID());
         MovePositionFootballer(piece);
         OrderCards();
         return;
@@ -389,44 +395,44 @@ void SquadGridController::Drop3DFootballerCallback(Piece piece) {
         std::swap(pieces[static_cast<std::size_t>(slot)], pieces[static_cast<std::size_t>(other)]);
     }
     for (int moved : {slot, other}) {
-        Piece at = moved < 0 ? nullptr : pieces[static_cast<std::size_t>(moved)];
-        if (!at) continue;
-        at->MoveToCell(moved, std::as_const(*setting.team).Position(moved));
-        at->Object()->name = "Footballer" + std::to_string(at->GridID());
-        MovePositionFootballer(at);
+        Piece movedPiece = moved < 0 ? nullptr : pieces[static_cast<std::size_t>(moved)];
+        if (!movedPiece) continue;
+        movedPiece->MoveToCell(moved, std::as_const(*setting.team).Position(moved));
+        movedPiece->Object()->name = "Footballer" + std::to_string(movedPiece->GridID());
+        MovePositionFootballer(movedPiece);
     }
     OrderCards();
     ShowCaptain(setting.team->user_footballer_captain_id.value_or(0));
     OnChanged();
 }
 
-void SquadGridController::Leave() {
+void SquadGridController::EndDrag() {
     if (CurrentOnPointerGrid) CurrentOnPointerGrid->SetEnableOnPointerImage(false);
     CurrentOnPointerGrid = nullptr;
     Cells->SetActive(false);
     DragRing->SetActive(false);
     for (const Piece& piece : pieces)
         if (piece) piece->IsMovePossible = setting.isMovable;
-    if (std::exchange(CurrentSelectingFootballer, nullptr)) OnCarried({});
+    if (std::exchange(CurrentSelectingFootballer, nullptr)) OnDragChanged({});
 }
 
-// The cards of those nearer to the player lie above the others.
+// Sorts the cards, so that those closer to the viewer are in front.
 void SquadGridController::OrderCards() {
     std::vector<Piece> order = pieces;
     std::erase_if(order, [](const Piece& p) { return !p; });
     std::stable_sort(order.begin(), order.end(), [](const Piece& a, const Piece& b) {
-        return PlaceOf(a->GridID()).y > PlaceOf(b->GridID()).y;
+        return FeetPosition(a->GridID()).y > FeetPosition(b->GridID()).y;
     });
     for (std::size_t i = 0; i < order.size(); ++i) order[i]->Object()->SetSiblingIndex(static_cast<int>(i));
 }
 
-// He glides to his cell and comes down in a puff of smoke.
+// Moves the footballer to his cell, where he lands in a puff of smoke.
 void SquadGridController::MovePositionFootballer(const Piece& piece) {
-    const glm::vec2 place = PlaceOf(piece->GridID());
-    piece->Glide(place);
+    const glm::vec2 target = FeetPosition(piece->GridID());
+    piece->Glide(target);
 
     auto smoke = engine::Instantiate("UI/Squad/Prefabs/LandingSmoke", Smoke);
-    smoke->transform.SetAnchoredPosition(place);
+    smoke->transform.SetAnchoredPosition(target);
     auto puff = smoke->Get<engine::CanvasGroup>();
     puff->SetAlpha(0);
     engine::Tween::Value(smoke, 0, 1,
@@ -438,9 +444,9 @@ void SquadGridController::MovePositionFootballer(const Piece& piece) {
                                         engine::Destroy(smoke);
                                         UpdateCombinationSkillEffect();
                                     }}},
-                         {puff, [smoke, puff](float share) {
-                              smoke->transform.SetLocalScale(0.4f + share);
-                              puff->SetAlpha(1 - share);
+                         {puff, [smoke, puff](float progress) {
+                              smoke->transform.SetLocalScale(0.4f + progress);
+                              puff->SetAlpha(1 - progress);
                           }});
 }
 

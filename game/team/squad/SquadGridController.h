@@ -9,8 +9,8 @@
 
 namespace game {
 
-// A squad on the pitch. Own ones can be edited: footballers are carried from cell to cell, and the team that
-// was given follows every change.
+// Displays a squad on the pitch. The player can edit their own squad by dragging footballers from cell to
+// cell. All changes are applied to the team that was passed to SetUp.
 class SquadGridController : public engine::Component {
 public:
     using Piece = engine::Ptr<SquadFootballer>;
@@ -22,38 +22,38 @@ public:
         TeamType teamType = TeamType::None;
         PlayerType playerType = PlayerType::None;
         bool isMovable = false;
-        int captainID = 0;  // by the members' ids
+        int captainID = 0;  // ID of the squad member
     };
-    engine::Routine SetUp(Setting setting);  // ends when all have come
+    engine::Routine SetUp(Setting setting);  // returns when all models are loaded
     engine::Routine SetUpVisibleFootballers(bool isFadeIn);
     void SetVisible(bool isVisible);
 
-    // Somebody else takes a place: who isn't in the squad yet, or plays elsewhere in it.
+    // Replaces the footballer in a slot with one who isn't in the squad yet.
     void ChangeFootballers(int slot, std::shared_ptr<UserFootballer> footballer);
     void ShowCaptain(int id);
-    void Refresh();  // after some were trained, or wear something else
+    void Refresh();  // call after training or a change of equipment
     void UpdateFootballerStaminas();
     void PlayFootballerAnimation();
 
     const std::vector<Piece>& SquadAllFootballerList() const { return pieces; }  // by slot
-    Piece Find(int footballerID) const;                                          // null: not in the squad
+    Piece Find(int footballerID) const;  // null if he isn't in the squad
     int GetTeamTotalPower() const;
     bool IsDraggingFootballer() const { return static_cast<bool>(CurrentSelectingFootballer); }
 
-    // While one is carried: the cell below him, or his own, and who else stands there. Without a piece: he
-    // was let go.
-    struct Carried {
+    // State of a drag. `cell` is the cell that the footballer `piece` is over, or his own cell if he isn't
+    // over another one. `other` is the footballer in that cell. `piece` is null after the end of the drag.
+    struct DragState {
         Piece piece, other;
         int cell = 0;
     };
-    engine::Action<Carried> OnCarried;
+    engine::Action<DragState> OnDragChanged;
     engine::Action<Piece> OnTouched;
     engine::Action<> OnChanged;
 
     void OnFrame() override;
 
 private:
-    FootballerLook LookOf(const TeamMemberFootballer& member, bool isCaptain) const;
+    FootballerAppearance AppearanceOf(const TeamMemberFootballer& member, bool isCaptain) const;
     Piece MakePiece(std::shared_ptr<TeamMemberFootballer> member, int slot, int frame);
     engine::Routine LoadFigure(Piece piece);
     engine::Routine Appear(Piece piece);
@@ -65,9 +65,9 @@ private:
     const engine::Ptr<engine::Camera>& CameraOf(int frame) const {
         return FigureCameras[static_cast<std::size_t>(frame % 2)];
     }
-    void MarkTwins();
+    void MarkDuplicates();
     void OrderCards();
-    void UpdateCombinationSkillEffect();  // among the eleven
+    void UpdateCombinationSkillEffect();  // for the combination skills of the starters
     void HideBondsOf(const Piece& piece);
 
     void OnDragStart(Piece piece);
@@ -75,13 +75,13 @@ private:
     void Drop3DFootballerCallback(Piece piece);
     engine::Ptr<GridArea> CellAt(glm::vec2 point) const;
     bool MayTake(const SquadFootballer& piece, int cell) const;
-    void Leave();
+    void EndDrag();
     void MovePositionFootballer(const Piece& piece);
 
-    engine::Ptr<engine::SceneObject> Cells, Pieces, Shadows, Smoke, Bonds;  // below the pieces
+    engine::Ptr<engine::SceneObject> Cells, Pieces, Shadows, Smoke, Bonds;  // parents of the created objects
     engine::Ptr<engine::SceneObject> DragRing;
     engine::Ptr<FootballerModelParentController> FootballerModelController;
-    engine::Ptr<engine::Camera> Camera;  // of the bonds
+    engine::Ptr<engine::Camera> Camera;  // for the combination effects
     std::vector<engine::Ptr<engine::Camera>> FigureCameras;
     engine::Ptr<FootballerCombinationController> CombinationController;
 
@@ -90,10 +90,10 @@ private:
     std::vector<engine::Ptr<GridArea>> cells;
     Piece CurrentSelectingFootballer;
     engine::Ptr<GridArea> CurrentOnPointerGrid;
-    int built = 0;
-    float placedFor = 0;  // height of the screen
+    int setUpCount = 0;
+    float layoutHeight = 0;  // screen height at the last update of the positions
 
-    BOOST_DESCRIBE_CLASS(SquadGridController, (engine::Component), (OnCarried, OnTouched, OnChanged), (),
+    BOOST_DESCRIBE_CLASS(SquadGridController, (engine::Component), (OnDragChanged, OnTouched, OnChanged), (),
                          (Cells, Pieces, Shadows, Smoke, Bonds, DragRing, FootballerModelController, Camera,
                           FigureCameras, CombinationController, pieces, cells, CurrentSelectingFootballer,
                           CurrentOnPointerGrid))

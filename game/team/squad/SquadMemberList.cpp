@@ -16,8 +16,7 @@ constexpr FootballerPositionTypeFlags groups[] = {
 
 }  // namespace
 
-engine::Answer<SquadMemberList::Choice> SquadMemberList::Run(std::string question,
-                                                             std::vector<Piece> listed) {
+engine::Task<SquadMemberList::Choice> SquadMemberList::Run(std::string question, std::vector<Piece> listed) {
     Object()->SetActive(true);
     answer = Answered::None;
     OKButton->SetInteractable(false);
@@ -39,8 +38,8 @@ engine::Answer<SquadMemberList::Choice> SquadMemberList::Run(std::string questio
     co_return choice;
 }
 
-engine::Answer<SquadMemberList::Choice> SquadMemberList::ChooseSubstitute(std::vector<Piece> pieces,
-                                                                          Piece outgoing) {
+engine::Task<SquadMemberList::Choice> SquadMemberList::ChooseSubstitute(std::vector<Piece> pieces,
+                                                                        Piece outgoing) {
     Object()->SetActive(true);
     ListType = ListNodeType::SubstitudeFromReserveButton;
     squad = pieces;
@@ -53,14 +52,15 @@ engine::Answer<SquadMemberList::Choice> SquadMemberList::ChooseSubstitute(std::v
     co_return co_await Run(TextOf(question), squad);
 }
 
-engine::Answer<SquadMemberList::Choice> SquadMemberList::ChooseCaptain(std::vector<Piece> pieces) {
+engine::Task<SquadMemberList::Choice> SquadMemberList::ChooseCaptain(std::vector<Piece> pieces) {
     ListType = ListNodeType::SubstitudeFromRoleChange;
     squad = pieces;
     std::erase_if(squad, [](const Piece& piece) { return !piece || GridHelper::IsOnBench(piece->GridID()); });
     co_return co_await Run(TextOf("SELECT_CAPTAIN_FOOTBALLER"), squad);
 }
 
-// Those who could come in for him: no keeper on the field, nobody else in goal.
+// Lists the possible substitutes for a footballer: goalkeepers in goal, field players on the field, anybody
+// on the bench.
 void SquadMemberList::SwitchMemberListContentForReserve(const Piece& piece) {
     CurrentSelectedSquadFootballer = piece;
     ClickIconActionForSquad(InfoType::Up, piece->Id(), GridFromDetailPosition(piece->GridID()));
@@ -84,7 +84,7 @@ void SquadMemberList::Pick(Footballer footballer) {
     CurrentSelectedReserve = footballer;
     if (ListType == ListNodeType::SubstitudeFromRoleChange)
         CurrentSelectedSquadFootballer = Find(footballer->id);
-    ClickIconActionForSquad(InfoType::Down, footballer->id, PlaceOf(*footballer));
+    ClickIconActionForSquad(InfoType::Down, footballer->id, DisplayPositionOf(*footballer));
     OKButton->SetInteractable(true);
     Grid->Rebind();
 }
@@ -94,8 +94,8 @@ SquadMemberList::Piece SquadMemberList::Find(int footballerID) const {
     return found == squad.end() ? nullptr : *found;
 }
 
-// A reserve is shown for the place that he would take.
-FootballerGridPositionType SquadMemberList::PlaceOf(const UserFootballer& footballer) const {
+// Substitutes are displayed with their values in the position that they would take.
+FootballerGridPositionType SquadMemberList::DisplayPositionOf(const UserFootballer& footballer) const {
     const Piece playing = Find(footballer.id), piece = playing ? playing : CurrentSelectedSquadFootballer;
     return piece ? GridFromDetailPosition(piece->GridID()) : FootballerGridPositionType::None;
 }

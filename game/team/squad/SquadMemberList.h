@@ -7,23 +7,24 @@
 
 namespace game {
 
-// The list beside the pitch: who goes out and who comes in for him, or who of the eleven leads.
+// The list next to the pitch, for selecting a footballer and his substitute, or the captain.
 class SquadMemberList : public MemberListBase {
 public:
     using Piece = engine::Ptr<SquadFootballer>;
 
     struct Choice {
-        int slot = -1;  // of who goes out, or leads; -1: cancelled
+        int slot = -1;  // slot of the replaced footballer or the captain; -1 if cancelled
         Footballer incoming;
     };
-    // Starts with the footballer who goes out when he is already chosen.
-    engine::Answer<Choice> ChooseSubstitute(std::vector<Piece> squad, Piece outgoing);
-    engine::Answer<Choice> ChooseCaptain(std::vector<Piece> squad);
+    // If `outgoing` is null, the player selects the footballer to be replaced first.
+    engine::Task<Choice> ChooseSubstitute(std::vector<Piece> squad, Piece outgoing);
+    engine::Task<Choice> ChooseCaptain(std::vector<Piece> squad);
     bool IsOpen() const { return Object()->ActiveSelf(); }
 
-    // Somebody was picked: for the upper or the lower half of the comparison, on that place.
+    // Called when a footballer is selected. Parameters: the half of the comparison panel in which to display
+    // him, his ID, and his position.
     engine::Action<InfoType, int, FootballerGridPositionType> ClickIconActionForSquad;
-    engine::Action<int, FootballerGridPositionType> OpenFootballerDetailAction;  // a long press
+    engine::Action<int, FootballerGridPositionType> OpenFootballerDetailAction;  // called on a long press
     using MemberListBase::TeamType;
 
     void OnClickOKButton() { answer = Answered::OK; }
@@ -35,15 +36,15 @@ private:
 
     void SetUpItem(GridListItem& cell, const GridListNodeData& entry) override;
     void OnListChanged() override;
-    FootballerGridPositionType PlaceOf(const UserFootballer& footballer) const override;
-    Piece Find(int footballerID) const;  // null: he isn't in the squad
-    engine::Answer<Choice> Run(std::string question, std::vector<Piece> listed);
+    FootballerGridPositionType DisplayPositionOf(const UserFootballer& footballer) const override;
+    Piece Find(int footballerID) const;  // null if he isn't in the squad
+    engine::Task<Choice> Run(std::string question, std::vector<Piece> listed);
     void SwitchMemberListContentForReserve(const Piece& piece);
     void Pick(Footballer footballer);
 
     engine::Ptr<engine::Text> DiscriptionText;
     engine::Ptr<engine::Button> OKButton;
-    std::vector<engine::Ptr<engine::Toggle>> QuickFilters;  // by the positions' groups
+    std::vector<engine::Ptr<engine::Toggle>> QuickFilters;  // same indices as in `groups`
 
     std::vector<Piece> squad;
     Piece CurrentSelectedSquadFootballer;

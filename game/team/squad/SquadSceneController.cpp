@@ -31,7 +31,7 @@ namespace game {
 namespace {
 
 using Purpose = ChangingInformationDisplay::Purpose;
-using Leaving = LeaveQuestion::Answer;
+using Leaving = UnsavedChangesPrompt::Answer;
 
 }  // namespace
 
@@ -55,13 +55,13 @@ engine::Routine SquadSceneController::OnStart() {
         CurrentTeamSetIDList.push_back(team->team_set_id);
     std::sort(CurrentTeamSetIDList.begin(), CurrentTeamSetIDList.end());
 
-    GridController->OnCarried = {this, &SquadSceneController::OnCarried};
+    GridController->OnDragChanged = {this, &SquadSceneController::OnDragChanged};
     GridController->OnTouched = {this, &SquadSceneController::OnTouched};
     GridController->OnChanged = {this, [this] { ShowLineUp(); }};
     MemberList->TeamType = delivery->TeamType;
     MemberList->ClickIconActionForSquad = {
-        this, [this](InfoType half, int id, FootballerGridPositionType place) {
-            ChangingInformation->SetUpInfoByType(half, id, place, delivery->TeamType);
+        this, [this](InfoType half, int id, FootballerGridPositionType position) {
+            ChangingInformation->SetUpInfoByType(half, id, position, delivery->TeamType);
         }};
     MemberList->OpenFootballerDetailAction = {this, &SquadSceneController::OpenCardDetailDialog};
     for (InfoType half : {InfoType::Up, InfoType::Down})
@@ -77,7 +77,7 @@ engine::Routine SquadSceneController::OnStart() {
                                   if (MemberList->IsOpen())
                                       MemberList->OnClickCancelButton();
                                   else
-                                      Work(Leave(upper, true));
+                                      RunIfIdle(Leave(upper, true));
                               }};
     header->SideMenuSaveDialog = {this, [this](GameSceneName chosen) { StartRoutine(LeaveByMenu(chosen)); }};
 
@@ -99,33 +99,33 @@ void SquadSceneController::OnButton(int destination) {
     if (GridController->IsDraggingFootballer()) return;
     switch (static_cast<Buttontype>(destination)) {
         case Buttontype::NextTeamButton:
-            return Work(OnChangeTeamButton(1));
+            return RunIfIdle(OnChangeTeamButton(1));
         case Buttontype::BackTeamButton:
-            return Work(OnChangeTeamButton(-1));
+            return RunIfIdle(OnChangeTeamButton(-1));
         case Buttontype::KickOffButton:
-            return Work(KickOff(false));
+            return RunIfIdle(KickOff(false));
         case Buttontype::SkipButton:
-            return Work(KickOff(true));
+            return RunIfIdle(KickOff(true));
         case Buttontype::SetPieceTakerButton:
-            return Work(ChooseCaptain());
+            return RunIfIdle(ChooseCaptain());
         case Buttontype::StaminaButton:
-            return Work(RecoverStamina());
+            return RunIfIdle(RecoverStamina());
         case Buttontype::RecommendButton:
-            return Work(SetupRecommendTeam());
+            return RunIfIdle(SetupRecommendTeam());
         case Buttontype::ReserveButton:
-            return Work(ChooseSubstitute(nullptr));
+            return RunIfIdle(ChooseSubstitute(nullptr));
         case Buttontype::SaveButton:
-            return Work(AskAndSave());
+            return RunIfIdle(AskAndSave());
         case Buttontype::StrategyButton:
-            return Work(GoToStrategy());
+            return RunIfIdle(GoToStrategy());
         case Buttontype::VsTeamButton: {
             const auto& next = TeamManager::Instance()->ChampionshipNextMatchData.NextVsChampionshipUser;
             const bool isPlayer = delivery->TeamType == TeamType::Championship && next &&
                                   next->type != ChampionshipUser::TeamType::CPUData;
-            return Work(SwitchTo(isPlayer ? PlayerType::OpponentUser : PlayerType::CPU));
+            return RunIfIdle(SwitchTo(isPlayer ? PlayerType::OpponentUser : PlayerType::CPU));
         }
         case Buttontype::MyTeamButton:
-            return Work(SwitchTo(PlayerType::Self));
+            return RunIfIdle(SwitchTo(PlayerType::Self));
         case Buttontype::BackProfileButton:
             return BackToProfile();
         default:
@@ -133,7 +133,7 @@ void SquadSceneController::OnButton(int destination) {
     }
 }
 
-// Once a championship match has begun, the squad is that for the matches after it.
+// If the next championship match has already started, the squad is edited for later matches instead.
 void SquadSceneController::SetUpMatch() {
     if (MenuUtility::HasPassed(delivery->NextMatchTime)) {
         delivery->NextMatchTime.clear();
@@ -144,9 +144,9 @@ void SquadSceneController::SetUpMatch() {
     SquadUIManager->SetUpByTeamType(*delivery, CanGoMatch);
 }
 
-// The teams.
+// Teams
 
-engine::Answer<bool> SquadSceneController::LoadTeam() {
+engine::Task<bool> SquadSceneController::LoadTeam() {
     auto teams = TeamManager::Instance();
     const bool isProfile = delivery->TeamType == TeamType::Profile;
     if (!isProfile &&
@@ -214,7 +214,7 @@ engine::Routine SquadSceneController::ShowOtherTeam() {
 }
 
 engine::Routine SquadSceneController::Rebuild(engine::Routine build) {
-    LoadingHold hold;
+    LoadingScope hold;
     auto scenes = GameSceneManager::Instance();
     scenes->FadeOut(SquadTeamChangeFadeTime, nullptr);
     co_await engine::Seconds(SquadTeamChangeFadeTime);
@@ -230,7 +230,7 @@ engine::Routine SquadSceneController::SwitchTo(PlayerType whose) {
     auto header = CommonHeaderController::Instance();
     header->SetupHeaderVisible(true, isOwn);
     header->SquadReturnMyTeamAction = nullptr;
-    if (!isOwn) header->SquadReturnMyTeamAction = {this, [this] { Work(SwitchTo(PlayerType::Self)); }};
+    if (!isOwn) header->SquadReturnMyTeamAction = {this, [this] { RunIfIdle(SwitchTo(PlayerType::Self)); }};
     co_await Rebuild(ShowTeam());
 }
 
@@ -242,7 +242,7 @@ engine::Routine SquadSceneController::OnChangeTeamButton(int step) {
     int next = CurrentTeamSetIDList[static_cast<std::size_t>((at + step + count) % count)];
     if (co_await HasChanges()) {
         if (!co_await CommonDialog::Ask(TextOf("SQUAD_DIALOG_SAVE"))) co_return;
-        if (!co_await Save()) next = delivery->TeamSetID;  // as it is stored
+        if (!co_await Save()) next = delivery->TeamSetID;  // display the saved squad
     }
     const int before = std::exchange(delivery->TeamSetID, next);
     if (co_await LoadTeam())
@@ -251,7 +251,7 @@ engine::Routine SquadSceneController::OnChangeTeamButton(int step) {
         delivery->TeamSetID = before;
 }
 
-// Changes.
+// Changes
 
 bool SquadSceneController::MayChange() const {
     return delivery->TeamType != TeamType::Profile &&
@@ -264,37 +264,37 @@ bool SquadSceneController::IsChangeTeam() {
     return MatchTeam::IsDifferenceTeams(*TeamForSaveCompare, *TeamForSet);
 }
 
-engine::Answer<bool> SquadSceneController::HasChanges() {
+engine::Task<bool> SquadSceneController::HasChanges() {
     co_await DropLateChanges();
     co_return IsChangeTeam();
 }
 
-// What wasn't saved in time won't play. Whoever loses something is told.
+// Discards changes that weren't saved before the deadline of the next match, and informs the player.
 engine::Routine SquadSceneController::DropLateChanges() {
     if (!SquadUIManager->SquadClubUI->IsPassPossibleSaveNextChampionMatch()) co_return;
     TeamForSet->tactic_id = SquadUIManager->GetTactics();
     if (!MatchTeam::IsDifferenceTeams(*TeamForSaveCompare, *TeamForSet)) co_return;
     *TeamForSet = *TeamForSaveCompare;
     SquadUIManager->SetTactics(TeamForSet->tactic_id);
-    co_await CommonDialog::Tell(TextOf("SQUAD_CHANGE_TOO_LATE"));
+    co_await CommonDialog::ShowMessage(TextOf("SQUAD_CHANGE_TOO_LATE"));
 }
 
-// Somebody who is no longer in the club: another device of the player may have sold him.
+// Returns true if a squad member has left the club. The player may have sold him on another device.
 bool SquadSceneController::HasDeparted() const {
     return std::ranges::any_of(TeamForSet->GetUserFootballerIDList(), [](int id) {
         return id && !UserFootballerManager::Instance()->GetUserFootbalerByKey(id, true);
     });
 }
 
-// The time may have run out while the player was asked.
-engine::Answer<bool> SquadSceneController::Save() {
+// Checks the deadline first, because it may have passed while the player was being asked.
+engine::Task<bool> SquadSceneController::Save() {
     co_await DropLateChanges();
     if (!MayChange()) co_return false;
-    LoadingHold hold;
+    LoadingScope hold;
     TeamForSet->tactic_id = SquadUIManager->GetTactics();
     auto teams = TeamManager::Instance();
     if (!co_await teams->SaveTeamAPI(TeamForSet->id, TeamForSet)) {
-        if (HasDeparted() && co_await LoadTeam()) co_await Rebuild(ShowTeam());  // as it is stored
+        if (HasDeparted() && co_await LoadTeam()) co_await Rebuild(ShowTeam());  // display the saved squad
         co_return false;
     }
     TeamForSet->CopyFromUserTeam(*teams->MyTeamData->user_team);
@@ -304,26 +304,27 @@ engine::Answer<bool> SquadSceneController::Save() {
     co_return true;
 }
 
-engine::Answer<bool> SquadSceneController::SaveIfChanged(const char* question) {
+engine::Task<bool> SquadSceneController::SaveIfChanged(const char* question) {
     if (!co_await HasChanges()) co_return true;
     if (!co_await CommonDialog::Ask(TextOf(question))) co_return false;
     co_return co_await Save();
 }
 
-engine::Answer<Leaving> SquadSceneController::AskToLeave() {
+engine::Task<Leaving> SquadSceneController::AskToLeave() {
     if (!co_await HasChanges()) co_return Leaving::Saved;
-    co_return co_await LeaveQuestion::Ask({TextOf("SQUAD_DIALOG_SAVECONFIRMATIONDIALOG"),
-                                           TextOf("SQUAD_DIALOG_SAVECANCELCONFIRMATIONDIALOG"),
-                                           [this] { return Save(); }});
+    co_return co_await UnsavedChangesPrompt::Ask({TextOf("SQUAD_DIALOG_SAVECONFIRMATIONDIALOG"),
+                                                  TextOf("SQUAD_DIALOG_SAVECANCELCONFIRMATIONDIALOG"),
+                                                  [this] { return Save(); }});
 }
 
-// Whoever chooses, carries or answers something ends that first. Whoever has left needs no word.
+// Waits until the player has finished the current action, such as a selection, a drag or a dialog. If the
+// player is leaving the screen, no update is necessary.
 engine::Routine SquadSceneController::FollowTime() {
     co_await engine::Until([this] {
         return !GameSceneManager::Instance()->IsChangingScene() && !IsWorking() &&
                !GridController->IsDraggingFootballer();
     });
-    Work(ShowWhatMayChange());
+    RunIfIdle(ShowWhatMayChange());
 }
 
 engine::Routine SquadSceneController::ShowWhatMayChange() {
@@ -382,14 +383,15 @@ void SquadSceneController::ShowStamina() {
     ShowLineUp();
 }
 
-// The price is that of this moment: since the screen was opened they may have played, or rested.
+// Updates the footballers' stamina before asking the player, because it may have changed since the screen was
+// opened.
 engine::Routine SquadSceneController::RecoverStamina() {
     if (!co_await UserFootballerManager::Instance()->GetAllUserFootballersAPI()) co_return;
     ShowStamina();
     if (TeamManager::Instance()->IsAllFootballerInTeamStaminaMax(*TeamForSet)) co_return;
-    const bool lacksItems = co_await SquadDialog::FootballerStaminaRecoverFlowProcess(TeamForSet);
+    const bool needsMoreItems = co_await SquadDialog::FootballerStaminaRecoverFlowProcess(TeamForSet);
     ShowStamina();
-    if (!lacksItems || !co_await SaveIfChanged("SQUAD_DIALOG_SAVECONFIRMATIONDIALOG")) co_return;
+    if (!needsMoreItems || !co_await SaveIfChanged("SQUAD_DIALOG_SAVECONFIRMATIONDIALOG")) co_return;
     GameSceneManager::Instance()->SetDepositedData(delivery);
     GameSceneManager::Instance()->ChangeScene(GameSceneName::Shop, nullptr, false, true, false);
 }
@@ -416,7 +418,7 @@ engine::Routine SquadSceneController::SetupRecommendTeam() {
     co_await Rebuild(ShowTeam());
 }
 
-// The lists.
+// Lists
 
 void SquadSceneController::OpenList(Purpose purpose) {
     SquadUIManager->SetLeftVisible(false);
@@ -435,7 +437,7 @@ void SquadSceneController::CloseList() {
     SquadUIManager->SetLeftVisible(true);
 }
 
-// What an opponent's footballer is able to isn't told.
+// Opens the details of a footballer. The abilities of an opponent's footballers aren't displayed.
 void SquadSceneController::OnTouched(Piece piece) {
     if (GridController->IsDraggingFootballer()) return;
     const bool isProfile = delivery->TeamType == TeamType::Profile;
@@ -454,15 +456,15 @@ void SquadSceneController::OnTouched(Piece piece) {
         return;
     }
     if (MayChange())
-        Work(ChooseSubstitute(piece));
+        RunIfIdle(ChooseSubstitute(piece));
     else if (!isProfile)
         OpenCardDetailDialog(piece->Id(), GridFromDetailPosition(piece->GridID()));
 }
 
-// What is changed there shows at once.
-void SquadSceneController::OpenCardDetailDialog(int footballerID, FootballerGridPositionType place) {
+// Footballers can be changed in this dialog, so the screen is updated when it is closed.
+void SquadSceneController::OpenCardDetailDialog(int footballerID, FootballerGridPositionType position) {
     auto detail = FootballerDetailDialog::GenerateByUserFootballer(
-        footballerID, place, delivery->TeamType, PlayerType::None,
+        footballerID, position, delivery->TeamType, PlayerType::None,
         {this,
          [this](int id, engine::Action<> closeDetail) {
              StartRoutine(GoToTraining(id, std::move(closeDetail)));
@@ -511,23 +513,24 @@ engine::Routine SquadSceneController::ChooseCaptain() {
     UpdatePositiveButton();
 }
 
-// While he is carried the panels beside the pitch make room for the comparison.
-void SquadSceneController::OnCarried(SquadGridController::Carried carried) {
+// While a footballer is being dragged, the comparison panel replaces the panels next to the pitch.
+void SquadSceneController::OnDragChanged(SquadGridController::DragState carried) {
     const bool isOpen = static_cast<bool>(carried.piece);
     if (isOpen != ChangingInformation->Object()->ActiveSelf()) {
         SquadUIManager->SetLeftVisible(!isOpen);
-        ChangingInformation->Show(isOpen ? Purpose::Carrying : Purpose::None);
+        ChangingInformation->Show(isOpen ? Purpose::Dragging : Purpose::None);
     }
     if (!isOpen) return;
-    const FootballerGridPositionType place = GridFromDetailPosition(carried.cell);
-    ChangingInformation->SetUpInfoByType(InfoType::Up, carried.piece->Id(), place, delivery->TeamType);
+    const FootballerGridPositionType position = GridFromDetailPosition(carried.cell);
+    ChangingInformation->SetUpInfoByType(InfoType::Up, carried.piece->Id(), position, delivery->TeamType);
     if (carried.other)
-        ChangingInformation->SetUpInfoByType(InfoType::Down, carried.other->Id(), place, delivery->TeamType);
+        ChangingInformation->SetUpInfoByType(InfoType::Down, carried.other->Id(), position,
+                                             delivery->TeamType);
     else
         ChangingInformation->ClearInfo(InfoType::Down);
 }
 
-// Ways out.
+// Leaving the screen
 
 engine::Routine SquadSceneController::GoToStrategy() {
     if (co_await SaveIfChanged("SQUAD_DIALOG_SAVECONFIRMATIONDIALOG"))
@@ -546,11 +549,11 @@ engine::Routine SquadSceneController::Leave(GameSceneName to, bool isBack) {
         GameSceneManager::Instance()->ChangeSceneWithClearHistory(to, nullptr, false, true);
 }
 
-// The menu can be opened beside a list, too.
+// The side menu can also be used while a list is open. In that case, the list is closed first.
 engine::Routine SquadSceneController::LeaveByMenu(GameSceneName to) {
     if (MemberList->IsOpen()) MemberList->OnClickCancelButton();
     co_await engine::Until([this] { return !IsWorking(); });
-    Work(Leave(to, false));
+    RunIfIdle(Leave(to, false));
 }
 
 void SquadSceneController::BackToProfile() {

@@ -5,15 +5,15 @@
 #include "game/team/squad/SquadMemberList.h"
 #include "game/team/squad/SquadUIController.h"
 #include "game/tutorial/TutorialAttention.h"
-#include "game/ui/dialog/LeaveQuestion.h"
+#include "game/ui/dialog/UnsavedChangesPrompt.h"
 #include "game/ui/screens/GameSceneName.h"
 #include "game/ui/screens/SceneBase.h"
 
 namespace game {
 
-// The squad screen: a team on the pitch. The player's own is lined up here and kicks off; an opponent's, or
-// that of another club, can be looked at. Changes stay on the device until they are saved, and none is lost
-// unasked.
+// The squad screen, which displays a team on the pitch. The player can edit their own squad and start matches
+// here; other squads can only be viewed. Changes are kept on the device until the player saves them. The
+// player is asked before unsaved changes are lost.
 class SquadSceneController : public SceneBase {
 public:
     enum class Buttontype {
@@ -41,28 +41,28 @@ public:
 private:
     using Piece = SquadGridController::Piece;
 
-    // The teams.
+    // Teams
     void SetUpMatch();
-    engine::Answer<bool> LoadTeam();
-    engine::Routine ShowTeam();  // the own one as it is being edited, or the opponent's
+    engine::Task<bool> LoadTeam();
+    engine::Routine ShowTeam();  // the player's team with its unsaved changes, or the opponent's team
     engine::Routine ShowOwnTeam();
     engine::Routine ShowOtherTeam();
     engine::Routine SwitchTo(PlayerType whose);
     engine::Routine OnChangeTeamButton(int step);
-    engine::Routine Rebuild(engine::Routine build);  // behind a fade
+    engine::Routine Rebuild(engine::Routine build);  // runs `build` while the screen is faded out
 
-    // Changes.
+    // Changes
     bool MayChange() const;
     bool IsChangeTeam();
-    engine::Answer<bool> HasChanges();  // that can still be saved
+    engine::Task<bool> HasChanges();  // only changes that can still be saved
     engine::Routine DropLateChanges();
-    engine::Routine FollowTime();  // shortly before the match, and when it begins
+    engine::Routine FollowTime();  // called at the deadline for changes, and at kick-off
     engine::Routine ShowWhatMayChange();
     bool HasDeparted() const;
-    engine::Answer<bool> Save();
-    engine::Answer<LeaveQuestion::Answer> AskToLeave();
-    engine::Answer<bool> SaveIfChanged(const char* question);  // whether to go on
-    void ShowLineUp(bool isReference = false);                 // all that the panels tell of it
+    engine::Task<bool> Save();
+    engine::Task<UnsavedChangesPrompt::Answer> AskToLeave();
+    engine::Task<bool> SaveIfChanged(const char* question);  // returns true to continue
+    void ShowLineUp(bool isReference = false);               // updates all panels that depend on the squad
     void UpdatePositiveButton();
     void UpdateCaptainInfo();
     void SetupFormationText();
@@ -80,9 +80,9 @@ private:
     void BackToProfile();
 
     void OnTouched(Piece piece);
-    void OpenCardDetailDialog(int footballerID, FootballerGridPositionType place);
+    void OpenCardDetailDialog(int footballerID, FootballerGridPositionType position);
     engine::Routine GoToTraining(int footballerID, engine::Action<> closeDetail);
-    void OnCarried(SquadGridController::Carried carried);
+    void OnDragChanged(SquadGridController::DragState carried);
     void OpenList(ChangingInformationDisplay::Purpose purpose);
     void CloseList();
 

@@ -51,7 +51,7 @@ void SquadUIController::SetUpByTeamType(const SquadDeliveryData& delivery, bool 
     }
 }
 
-// Vitality comes back while the player lines up his squad.
+// Called in each frame, because vitality recovers while the player edits the squad.
 void SquadUIController::ShowWhetherEnough() {
     const bool isEnough = CommonHeaderController::Instance()->NowLocalVitality >= actionPoints;
     TextSetter::SetColor(UseActionPointText,
@@ -93,11 +93,11 @@ void SquadUIController::SetPages(int count, int shown) {
     PageDots->SetActive(count > 1);
 }
 
-// A profile lights none.
+// Tactics aren't displayed on profiles.
 void SquadUIController::AttDefBalanceSliderUpdate() {
-    const int lit = isProfile ? 0 : GetTactics();
+    const int highlighted = isProfile ? 0 : GetTactics();
     for (std::size_t step = 0; step < ArrowImages.size(); ++step)
-        ArrowImages[step]->SetColor(static_cast<int>(step) + 1 == lit
+        ArrowImages[step]->SetColor(static_cast<int>(step) + 1 == highlighted
                                         ? ColorTypeExtensions::GetColor(ColorType::Common_Title)
                                         : engine::Color(0x52 / 255.0f, 0x21 / 255.0f, 0x6E / 255.0f));
 }

@@ -8,15 +8,15 @@
 
 namespace game {
 
-// The panels beside the pitch: whose squad it is and how strong, its captain and balance, and the buttons
-// that its kind and the coming match allow.
+// The panels next to the pitch. They display the team, its power, captain and tactics, and the buttons that
+// are available for this squad and the next match.
 class SquadUIController : public engine::Component {
 public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
 
     void SetUpByTeamType(const SquadDeliveryData& delivery, bool canGoMatch);
-    void SwitchDisplayByPlayerType(const SquadDeliveryData& delivery);  // own squad, or somebody's to look at
-    void SetPages(int count, int shown);                                // of the squad sets
+    void SwitchDisplayByPlayerType(const SquadDeliveryData& delivery);  // own squad, or another one
+    void SetPages(int count, int shown);                                // page indicator for the squad sets
     void SetTeamName(const std::string& name) { TeamNameText->SetText(name); }
 
     void SetTactics(int balance) {
@@ -24,7 +24,7 @@ public:
     }
     int GetTactics() const { return static_cast<int>(AttDefBalanceSlider->Value); }
     void SetFormationText(int defence, int midfield, int attack);
-    void SetIntegratedForce(int power, bool isReference);  // later ones tell whether it rose or fell
+    void SetIntegratedForce(int power, bool isReference);  // an arrow marks changes from the reference
     void SetTeamOVRForVsTeam(int power);
     void SetCaptain(const FootballerMaster* captain);
     void SetSaveButton(bool isPossiblePush) { SaveButton->SetInteractable(isPossiblePush); }
@@ -37,12 +37,12 @@ public:
     engine::Action<> OnBalanceChanged;
 
     void OnBalance(float) { AttDefBalanceSliderUpdate(), OnBalanceChanged(); }
-    void OnClickIcon();  // the captain's skill
+    void OnClickIcon();  // displays a description of the captain's skill
 
     void OnFrame() override { ShowWhetherEnough(); }
 
 private:
-    void ShowWhetherEnough();  // for the kick-off
+    void ShowWhetherEnough();  // indicates whether the club has enough vitality for the match
     void AttDefBalanceSliderUpdate();
 
     ObjectPtr LeftPanels, SetSwitch, ClubNamePlate, BalancePanel, MatchButtons, SaveButtons, OwnButtons,
@@ -51,7 +51,7 @@ private:
         UseActionPointText;
     std::vector<engine::Ptr<engine::Text>> FormationText;
     std::vector<engine::Ptr<engine::Image>> ArrowImages, PageControllers;
-    std::vector<engine::SpriteRef> PageSprite;  // another set, the shown one
+    std::vector<engine::SpriteRef> PageSprite;  // for other pages, and for the current page
     engine::Ptr<engine::Slider> AttDefBalanceSlider;
     engine::Ptr<engine::Button> OpponentButton, OwnTeamButton, ProfileButton, SaveButton, StaminaButton,
         CaptainSkillButton;
@@ -60,7 +60,7 @@ private:
     engine::Ptr<game::EmblemView> EmblemView;
 
     bool isProfile = false;
-    int actionPoints = 0;  // that the match costs
+    int actionPoints = 0;  // vitality required for the match
     int CurrentTotalPower = -1;
     int CaptainSkillID = -1;
 

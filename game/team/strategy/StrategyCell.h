@@ -4,14 +4,14 @@
 
 namespace game {
 
-// A moment of the match in its plan: who then makes way for a substitute, or how the team plays from then on.
+// A cell of the match plan. It contains the position that is substituted in a phase of the match (all,
+// forwards, midfield or defence), or the tactics from that phase on (from defensive to attacking).
 class StrategyCell : public engine::Component {
 public:
-    static constexpr int Positions = 4,
-                         Tactics = 5;  // all, forwards, midfield, defence; from defence to attack
+    static constexpr int Positions = 4, Tactics = 5;
 
     void UpdatePositionData(int position);
-    void UpdateTacticsData(int tactics);  // 0: as before
+    void UpdateTacticsData(int tactics);  // 0 for no change
 
     static std::string PositionText(int position);
     static engine::Color TacticsColor(int tactics);

@@ -7,7 +7,7 @@
 
 namespace game {
 
-engine::Answer<int> StrategyChangeDialog::Choose(std::string moment, int position) {
+engine::Task<int> StrategyChangeDialog::Choose(std::string moment, int position) {
     auto dialog = Make<StrategyChangeDialog>(Buttons::Selection);
     dialog->TitleText->SetText(moment);
     dialog->DefaultSelectNum = position;
@@ -32,7 +32,7 @@ void StrategyChangeDialog::ToggleValueChange(bool) {
     SetUIButtonInteractable(ButtonAreaType::OK, GetSelectPosition() != DefaultSelectNum);
 }
 
-engine::Answer<int> StrategyTacticsDialog::Choose(std::string moment, int tactics) {
+engine::Task<int> StrategyTacticsDialog::Choose(std::string moment, int tactics) {
     auto dialog = Make<StrategyTacticsDialog>(Buttons::Selection);
     dialog->TitleText->SetText(moment);
     dialog->DefaultSelectNum = tactics;

@@ -16,7 +16,7 @@
 namespace game {
 namespace {
 
-using Leaving = LeaveQuestion::Answer;
+using Leaving = UnsavedChangesPrompt::Answer;
 
 constexpr int ChangeColumnNum = 3, TacticsColumnNum = 2;
 constexpr const char* rowKeys[] = {"STRATEGY_2POINT_LEAD", "STRATEGY_1POINT_LEAD", "STRATEGY_EVEN",
@@ -29,7 +29,8 @@ constexpr int UserTeamMemberChange::*changeStages[] = {&UserTeamMemberChange::ea
 constexpr int UserTeamTacticChange::*tacticsStages[] = {&UserTeamTacticChange::early_stage,
                                                         &UserTeamTacticChange::last_stage};
 
-// Copies, from the greatest lead down: the plans of the team manager change when they are saved.
+// Returns a copy of the team's plan, sorted from the largest lead to the largest deficit. The original in
+// TeamManager isn't changed until the plan is saved.
 template <class Change>
 List<Change> PlanOf(const List<Change>& all, int team) {
     List<Change> plan = Empty;
@@ -41,7 +42,7 @@ List<Change> PlanOf(const List<Change>& all, int team) {
 }
 
 template <class Change>
-void Keep(List<Change>& all, const List<Change>& saved) {
+void StorePlan(List<Change>& all, const List<Change>& saved) {
     for (auto& row : all)
         for (const auto& now : saved)
             if (row && row->id == now->id) row = std::make_shared<Change>(*now);
@@ -53,8 +54,8 @@ engine::Routine StrategySceneController::OnStart() {
     auto header = CommonHeaderController::Instance();
     header->SetupHeaderVisibleAndBackground(true, Background);
     delivery = GameSceneManager::Instance()->GetDeliveryData<SquadDeliveryData>();
-    header->BackSaveDialog = {this, [this](GameSceneName upper) { Work(Leave(upper, true)); }};
-    header->SideMenuSaveDialog = {this, [this](GameSceneName chosen) { Work(Leave(chosen, false)); }};
+    header->BackSaveDialog = {this, [this](GameSceneName upper) { RunIfIdle(Leave(upper, true)); }};
+    header->SideMenuSaveDialog = {this, [this](GameSceneName chosen) { RunIfIdle(Leave(chosen, false)); }};
     auto teams = TeamManager::Instance();
     co_await teams->GetAllTeamAPI();
     if (teams->MyTeamData && teams->MyTeamData->user_team) {
@@ -69,7 +70,7 @@ engine::Routine StrategySceneController::OnStart() {
 }
 
 engine::Routine StrategySceneController::OnEntranceDirection() {
-    co_await SceneBase::OnEntranceDirection();  // the table fades in where it stands
+    co_await SceneBase::OnEntranceDirection();  // the table fades in without moving
     co_await MenuDirection::EnterScreenByMoving(this, {UpperBlock}, {}, {}, {StrategyObject, LowerBlock},
                                                 nullptr, true);
 }
@@ -123,7 +124,7 @@ engine::Routine StrategySceneController::EditTactics(int cell) {
     ShowPage();
 }
 
-engine::Answer<bool> StrategySceneController::DataSave() {
+engine::Task<bool> StrategySceneController::DataSave() {
     if (!isEdited) co_return true;
     auto teams = TeamManager::Instance();
     if (SelectTab == SelectTabType::STRATEGY) {
@@ -131,27 +132,28 @@ engine::Answer<bool> StrategySceneController::DataSave() {
             {.user_team_id = SelectTeamID, .user_team_member_changes = MemberChangeList});
         co_await message->Send();
         if (!message->ReceiveData()) co_return false;
-        Keep(teams->MemberChangeList, MemberChangeList);
+        StorePlan(teams->MemberChangeList, MemberChangeList);
     } else {
         auto message = MessageSetUserTeamTacticChange::New(
             {.user_team_id = SelectTeamID, .user_team_tactic_changes = TacticChangeList});
         co_await message->Send();
         if (!message->ReceiveData()) co_return false;
-        Keep(teams->TacticChangeList, TacticChangeList);
+        StorePlan(teams->TacticChangeList, TacticChangeList);
     }
     isEdited = false;
     co_return true;
 }
 
-engine::Answer<Leaving> StrategySceneController::AskToSave() {
+engine::Task<Leaving> StrategySceneController::AskToSave() {
     if (!isEdited) co_return Leaving::Saved;
-    co_return co_await LeaveQuestion::Ask(
+    co_return co_await UnsavedChangesPrompt::Ask(
         {TextOf("STRATEGY_DIALOG_SAVECONFIRMATIONDIALOG", SelectTabText()),
          TextOf("STRATEGY_DIALOG_SAVECANCELCONFIRMATIONDIALOG", SelectTabText()),
          [this] { return DataSave(); }});
 }
 
-// The switch has moved already: it goes back when the player stays.
+// Called when the selected tab has already changed. Selects the previous tab again if the player decides to
+// stay.
 engine::Routine StrategySceneController::ChangeCategory(int tab) {
     const Leaving answer = co_await AskToSave();
     if (answer == Leaving::Stay) {

@@ -3,25 +3,27 @@
 #include "game/delivery/SquadDeliveryData.h"
 #include "game/net/club/UserTeam.h"
 #include "game/team/strategy/StrategyCell.h"
-#include "game/ui/dialog/LeaveQuestion.h"
+#include "game/ui/dialog/UnsavedChangesPrompt.h"
 #include "game/ui/screens/GameSceneName.h"
 #include "game/ui/screens/SceneBase.h"
 #include "game/ui/widgets/SwitchSet.h"
 
 namespace game {
 
-// The plan for the match, by the goals that a squad is ahead or behind: whom to take off, and how to play.
+// The match plan: substitutions and changes of tactics, by phase of the match and goal difference.
 class StrategySceneController : public SceneBase {
 public:
     enum class SelectTabType { STRATEGY, TACTICS };
 
     engine::Routine OnStart() override;
     engine::Routine OnEntranceDirection() override;
-    void OnClickChangeButton(int selectNum) { Work(EditChange(selectNum)); }
-    void OnClickTacticsButton(int selectNum) { Work(EditTactics(selectNum)); }
-    void OnClickOKButton() { Work(SaveTeamAndGoBackScene()); }
+    void OnClickChangeButton(int selectNum) { RunIfIdle(EditChange(selectNum)); }
+    void OnClickTacticsButton(int selectNum) { RunIfIdle(EditTactics(selectNum)); }
+    void OnClickOKButton() { RunIfIdle(SaveTeamAndGoBackScene()); }
     void OnClickCancelButton();
-    void OnCategoryChanged(engine::Ptr<SwitchSet> switchSet) { Work(ChangeCategory(switchSet->GetActive())); }
+    void OnCategoryChanged(engine::Ptr<SwitchSet> switchSet) {
+        RunIfIdle(ChangeCategory(switchSet->GetActive()));
+    }
 
 private:
     void ReadPlans();
@@ -29,11 +31,11 @@ private:
     engine::Routine EditChange(int cell);
     engine::Routine EditTactics(int cell);
     engine::Routine ChangeCategory(int tab);
-    engine::Answer<bool> DataSave();
+    engine::Task<bool> DataSave();
     engine::Routine SaveTeamAndGoBackScene();
     engine::Routine Leave(GameSceneName to, bool isBack);
     void GoBack();
-    engine::Answer<LeaveQuestion::Answer> AskToSave();
+    engine::Task<UnsavedChangesPrompt::Answer> AskToSave();
     std::string SelectTabText() const;
 
     engine::SpriteRef Background;
@@ -41,14 +43,14 @@ private:
     engine::Ptr<SwitchSet> TabSelection;
     engine::Ptr<engine::Button> OKButton;
     engine::Ptr<engine::Text> TeamNameText;
-    std::vector<engine::Ptr<StrategyCell>> ChangeCells, TacticsCells;  // row by row
+    std::vector<engine::Ptr<StrategyCell>> ChangeCells, TacticsCells;  // in row-major order
 
     std::shared_ptr<SquadDeliveryData> delivery;
     int SelectTeamID = 0;
     List<UserTeamMemberChange> MemberChangeList = Empty;
     List<UserTeamTacticChange> TacticChangeList = Empty;
     SelectTabType SelectTab = SelectTabType::STRATEGY;
-    bool isEdited = false;  // the page that is shown
+    bool isEdited = false;  // the current page has unsaved changes
 
     BOOST_DESCRIBE_CLASS(StrategySceneController, (SceneBase),
                          (OnClickChangeButton, OnClickTacticsButton, OnClickOKButton, OnClickCancelButton,

@@ -12,7 +12,7 @@
 namespace game {
 namespace {
 
-constexpr int drawIndex[] = {0, 1, 2, 6, 4, 5, 3};  // the middle one before all others
+constexpr int drawIndex[] = {0, 1, 2, 6, 4, 5, 3};  // the middle slot is drawn last, in front of the others
 constexpr float sideScale = 0.7f;
 
 bool HasTouch(engine::Touch::Phase phase) {
@@ -39,7 +39,7 @@ engine::Routine BannerCommonAnimation::SetUp(std::vector<ObjectPtr> banners, std
     for (std::size_t page = 0; page < PageController.size(); ++page)
         PageController[page]->Object()->SetActive(static_cast<int>(page) < MaxBannerNum);
 
-    GiveIDs();
+    AssignIDs();
     for (const auto& card : Item) {
         card->Show(card->ID, TopBannerTextures);
         card->SetBannerFrame(card == GetMiddleBannerItem());
@@ -53,34 +53,35 @@ engine::Routine BannerCommonAnimation::SetUp(int bannerNum, engine::Action<> gac
                  std::move(gachaBannerAction));
 }
 
-void BannerCommonAnimation::GiveIDs() {
+void BannerCommonAnimation::AssignIDs() {
     for (std::size_t slot = 0; slot < Item.size(); ++slot) Item[slot]->ID = FirstIDOf(slot);
 }
 
-// Banner 1 stands in the middle.
+// Returns the ID of the banner that a slot displays initially. Banner 1 is in the middle.
 int BannerCommonAnimation::FirstIDOf(std::size_t slot) const {
     int id = static_cast<int>(slot) - static_cast<int>(Middle()) + 1;
-    if (!GoesRound()) return id <= MaxBannerNum ? std::max(id, 0) : 0;
+    if (!WrapsAround()) return id <= MaxBannerNum ? std::max(id, 0) : 0;
     if (slot == 0 || slot + 1 == Item.size()) return 0;
     return id >= 1 ? id : MaxBannerNum + id;
 }
 
-int BannerCommonAnimation::Following(int id, int step) const {
+int BannerCommonAnimation::OffsetID(int id, int step) const {
     return (id - 1 + step + MaxBannerNum) % MaxBannerNum + 1;
 }
 
-void BannerCommonAnimation::AddPicture(engine::TextureRef picture) {
-    TopBannerTextures.push_back(std::move(picture));
-    if (!IsMoving()) ShowPictures();  // the cards take theirs at the end of a move
+void BannerCommonAnimation::AddPicture(engine::TextureRef texture) {
+    TopBannerTextures.push_back(std::move(texture));
+    if (!IsMoving()) UpdateCards();  // otherwise updated at the end of the move
 }
 
-// The outermost cards only come into sight during a move.
-void BannerCommonAnimation::ShowPictures() {
+// The outermost cards are only visible during moves. If the carousel wraps around, they have no ID of their
+// own and display the banners adjacent to their neighbours.
+void BannerCommonAnimation::UpdateCards() {
     for (const auto& card : Item) card->Show(card->ID, TopBannerTextures);
-    if (!GoesRound()) return;
+    if (!WrapsAround()) return;
     std::size_t left = LeftBannerIndex(), last = Item.size() - 1;
-    Item[left - 1]->Show(Following(Item[left]->ID, -1), TopBannerTextures);
-    Item[last]->Show(Following(Item[last - 1]->ID, 1), TopBannerTextures);
+    Item[left - 1]->Show(OffsetID(Item[left]->ID, -1), TopBannerTextures);
+    Item[last]->Show(OffsetID(Item[last - 1]->ID, 1), TopBannerTextures);
 }
 
 void BannerCommonAnimation::SetPageIcon(int pageNumber) {
@@ -88,33 +89,33 @@ void BannerCommonAnimation::SetPageIcon(int pageNumber) {
         PageController[page]->SetSprite(PageSprite[static_cast<int>(page) == pageNumber - 1 ? 1 : 0]);
 }
 
-// Moves.
+// Movement
 
-bool BannerCommonAnimation::IsEndAt(bool left, int steps) const {
+bool BannerCommonAnimation::IsAtEnd(bool left, int steps) const {
     int id = GetMiddleBannerItem()->ID;
-    return !GoesRound() && (left ? id + steps > MaxBannerNum : id - steps < 1);
+    return !WrapsAround() && (left ? id + steps > MaxBannerNum : id - steps < 1);
 }
 
 void BannerCommonAnimation::ShiftLeft() {
     for (std::size_t i = 0; i + 1 < Item.size(); ++i) {
-        if (!GoesRound())
+        if (!WrapsAround())
             std::swap(Item[i]->ID, Item[i + 1]->ID);
         else if (i >= 1)
-            Item[i]->ID = Following(Item[i]->ID, 1);
+            Item[i]->ID = OffsetID(Item[i]->ID, 1);
     }
 }
 
 void BannerCommonAnimation::ShiftRight() {
     for (std::size_t i = 0; i + 1 < Item.size(); ++i) {
-        if (!GoesRound())
+        if (!WrapsAround())
             std::swap(Item[Item.size() - 1 - i]->ID, Item[Item.size() - 2 - i]->ID);
         else if (i >= 1)
-            Item[i]->ID = Following(Item[i]->ID, -1);
+            Item[i]->ID = OffsetID(Item[i]->ID, -1);
     }
 }
 
 void BannerCommonAnimation::OneLeftMove(float speed) {
-    if (IsMoving() || IsEndAt(true, 1)) return;
+    if (IsMoving() || IsAtEnd(true, 1)) return;
     LeftMove = true;
     SoundManager::Instance()->PlaySound(SoundResourceID::OXU_SysSE_23);
     for (std::size_t i = 0; i + 1 < Item.size(); ++i)
@@ -124,7 +125,7 @@ void BannerCommonAnimation::OneLeftMove(float speed) {
 }
 
 void BannerCommonAnimation::OneRightMove(float speed) {
-    if (IsMoving() || IsEndAt(false, 1)) return;
+    if (IsMoving() || IsAtEnd(false, 1)) return;
     RightMove = true;
     SoundManager::Instance()->PlaySound(SoundResourceID::OXU_SysSE_23);
     for (std::size_t i = 0; i + 1 < Item.size(); ++i) Item[i]->SetAnimation(true, static_cast<int>(i), speed);
@@ -133,13 +134,13 @@ void BannerCommonAnimation::OneRightMove(float speed) {
 }
 
 void BannerCommonAnimation::DoubleLeft() {
-    if (IsMoving() || IsEndAt(true, 2)) return;
+    if (IsMoving() || IsAtEnd(true, 2)) return;
     DoubleMoveLeft = true;
     OneLeftMove(DoubleMoveSpeed);
 }
 
 void BannerCommonAnimation::DoubleRight() {
-    if (IsMoving() || IsEndAt(false, 2)) return;
+    if (IsMoving() || IsAtEnd(false, 2)) return;
     DoubleMoveRight = true;
     OneRightMove(DoubleMoveSpeed);
 }
@@ -160,7 +161,7 @@ void BannerCommonAnimation::OnButton(int destination) {
     }
 }
 
-// The card that comes to the middle passes before the others on its way.
+// Brings the card that is moving to the middle to the front, shortly after the start of the move.
 engine::Routine BannerCommonAnimation::DrawIndexChange(std::size_t index) {
     co_await engine::Seconds(0.066);
     Banners[index]->SetSiblingIndex(static_cast<int>(Banners.size()));
@@ -202,7 +203,7 @@ void BannerCommonAnimation::BannerTemplateReset() {
         if (i < std::size(drawIndex)) Banners[i]->SetSiblingIndex(drawIndex[i]);
         Item[i]->SetBannerFrame(i == Middle());
     }
-    ShowPictures();
+    UpdateCards();
 }
 
 void BannerCommonAnimation::ResetBannerInfo() {
@@ -212,11 +213,11 @@ void BannerCommonAnimation::ResetBannerInfo() {
 }
 
 void BannerCommonAnimation::ResetBanner(int pageNum) {
-    for (int i = 1; i < pageNum && !IsEndAt(true, 1); ++i) ShiftLeft();
+    for (int i = 1; i < pageNum && !IsAtEnd(true, 1); ++i) ShiftLeft();
     ResetBannerInfo();
 }
 
-// A flick goes further sideways than up or down, and begins on the carousel.
+// A flick starts on the carousel and is more horizontal than vertical.
 void BannerCommonAnimation::FlickCheck() {
     if (HasTouch(engine::Touch::Phase::Ended)) ISFilck = FlickIsOK = false;
     if (!FlickAreaEnter) return;
@@ -225,11 +226,11 @@ void BannerCommonAnimation::FlickCheck() {
         ISFilck = true;
     }
     if (!ISFilck) return;
-    glm::vec3 way = TouchUtil::GetPos() - TouchStartPos;
-    FlickIsOK = std::abs(way.x) > std::abs(way.y) && std::abs(way.x) > FlickDifferenceValue;
+    glm::vec3 distance = TouchUtil::GetPos() - TouchStartPos;
+    FlickIsOK = std::abs(distance.x) > std::abs(distance.y) && std::abs(distance.x) > FlickDifferenceValue;
     if (!FlickIsOK) return;
     ISFilck = false;
-    if (way.x > 0)
+    if (distance.x > 0)
         OneRightMove(1);
     else
         OneLeftMove(1);

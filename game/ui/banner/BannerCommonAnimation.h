@@ -9,38 +9,41 @@
 
 namespace game {
 
-// The carousel of the recruit and shop screens: seven slots, the one in the middle large. Arrows and flicks
-// move it by one banner or two. The cards never leave their slots for good: after their clips all snap back
-// and take the next banners. With fewer banners than slots that show, they stand from the middle on to the
-// right and don't go round.
+// The banner carousel of the recruit and shop screens. It has seven slots with one card each, and the middle
+// one is enlarged. Arrows and flicks move it by one or two banners. After each move, the cards return to
+// their slots and display the next banners. If there are fewer banners than visible slots, they fill the
+// slots from the middle to the right, and the carousel doesn't wrap around.
 class BannerCommonAnimation : public engine::Component {
 public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
     using ItemPtr = engine::Ptr<BannerItem>;
     using ImagePtr = engine::Ptr<engine::Image>;
 
-    // Seven slots with their cards, one page icon a banner, its pictures off and on, and what to do when the
-    // carousel was set to a banner.
+    // Sets up the carousel with seven slots and their cards, one page icon per banner, the icon's sprites for
+    // off and on, and a callback for ResetBanner.
     engine::Routine SetUp(std::vector<ObjectPtr> banners, std::vector<ItemPtr> item, int bannerNum,
                           ObjectPtr pageOjbect, std::vector<ImagePtr> pageController,
                           std::vector<engine::SpriteRef> pageSprite,
                           engine::Action<> gachaBannerAction = nullptr);
-    engine::Routine SetUp(int bannerNum,  // with the slots, cards and pages of its prefab
-                          engine::Action<> gachaBannerAction = nullptr);
-    void AddPicture(engine::TextureRef picture);  // of the next banner, or nothing when it can't be had
-    // Never ends: finishes the moves and watches the finger. Calls back after each move.
+    // Uses the slots, cards and page icons of the prefab.
+    engine::Routine SetUp(int bannerNum, engine::Action<> gachaBannerAction = nullptr);
+    void AddPicture(engine::TextureRef texture);  // texture of the next banner; null if it failed to load
+    // Runs the carousel: completes moves, detects flicks, and calls finishAction after each move. Never
+    // finishes.
     engine::Routine StartBannerAnimationCheck(engine::Action<> finishAction);
 
-    // Refused while a move runs. Left: the next banner comes to the middle.
+    // Move the carousel by one banner. Moving left brings the next banner to the middle. Ignored during a
+    // move.
     void OneLeftMove(float speed);
     void OneRightMove(float speed);
     void DoubleLeft();
     void DoubleRight();
     void MiddleButton() {}
-    // The buttons over the cards: 0 the banner before, 1 the next one, 2 and 3 two banners that way.
+    // Handles the buttons on top of the cards. `destination` is 0 for the previous banner, 1 for the next
+    // one, 2 for two banners back, and 3 for two banners forward.
     void OnButton(int destination);
 
-    void ResetBanner(int pageNum);  // jumps there from the first banner, which is 1
+    void ResetBanner(int pageNum);  // jumps from banner 1 to this one without animation
     void ResetBannerInfo();
 
     const ItemPtr& GetMiddleBannerItem() const { return Item[Middle()]; }
@@ -51,7 +54,7 @@ public:
     void FlickAreaIsEnter() { FlickAreaEnter = true; }
     void FlickAreaIsExit() { FlickAreaEnter = false; }
     void FlickCheck();
-    bool FlickIsOK = false;  // the present touch was a flick: the screen's buttons ignore it
+    bool FlickIsOK = false;  // true if the current touch is a flick, which buttons must ignore
 
 private:
     static constexpr float DoubleMoveSpeed = 1.8f;
@@ -59,16 +62,16 @@ private:
 
     std::size_t Middle() const { return Banners.size() / 2; }
     std::size_t LeftBannerIndex() const { return Middle() - (Banners.size() - 2) / 2; }
-    bool GoesRound() const { return MaxBannerNum >= static_cast<int>(Banners.size()) - 2; }
+    bool WrapsAround() const { return MaxBannerNum >= static_cast<int>(Banners.size()) - 2; }
     bool IsMoving() const { return LeftMove || RightMove; }
-    bool IsEndAt(bool left, int steps) const;  // no banner that far on that side
-    void GiveIDs();
+    bool IsAtEnd(bool left, int steps) const;  // returns true if there is no banner in that direction
+    void AssignIDs();
     int FirstIDOf(std::size_t slot) const;
-    int Following(int id, int step) const;  // going round
+    int OffsetID(int id, int step) const;  // wraps around
     void ShiftLeft();
     void ShiftRight();
     void FinishMove(const engine::Action<>& finishAction);
-    void ShowPictures();
+    void UpdateCards();
     void BannerTemplateReset();
     engine::Routine DrawIndexChange(std::size_t index);
 

@@ -3,7 +3,7 @@
 
 namespace game {
 
-// Shows one downloaded picture, and a loading mark until it is there.
+// Downloads and displays an image. Displays a loading icon until it is available.
 class BannerDownload : public engine::Component {
 public:
     engine::Routine DownLoadBanner(std::string url);

@@ -5,18 +5,18 @@
 namespace game {
 
 void BannerItem::OnCreated() {
-    glm::vec3 place = BannerIcon->transform().LocalPosition();
-    LoadingTemplate->transform.SetLocalPosition(place);
-    BannerFrame->transform.SetLocalPosition(place);
+    glm::vec3 position = BannerIcon->transform().LocalPosition();
+    LoadingTemplate->transform.SetLocalPosition(position);
+    BannerFrame->transform.SetLocalPosition(position);
 }
 
-void BannerItem::Show(int id, const Textures& pictures) {
-    const bool isThere = id >= 1, isKnown = isThere && id <= static_cast<int>(pictures.size());
-    const engine::TextureRef picture = isKnown ? pictures[static_cast<std::size_t>(id - 1)] : nullptr;
-    BannerIcon->SetTexture(picture);
-    BannerIcon->SetEnabled(picture != nullptr);
-    LoadingTemplate->SetActive(isThere && !isKnown);
-    ProblemLoadingTemplate->SetActive(isKnown && !picture);
+void BannerItem::Show(int id, const Textures& textures) {
+    const bool hasBanner = id >= 1, isAvailable = hasBanner && id <= static_cast<int>(textures.size());
+    const engine::TextureRef texture = isAvailable ? textures[static_cast<std::size_t>(id - 1)] : nullptr;
+    BannerIcon->SetTexture(texture);
+    BannerIcon->SetEnabled(texture != nullptr);
+    LoadingTemplate->SetActive(hasBanner && !isAvailable);
+    ProblemLoadingTemplate->SetActive(isAvailable && !texture);
 }
 
 void BannerItem::SetAnimation(bool move, int index, float speed) {

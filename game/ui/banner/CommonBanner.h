@@ -5,7 +5,7 @@
 
 namespace game {
 
-// A banner whose picture may come later.
+// A banner that can be tapped. Displays a loading icon until its texture is set.
 class CommonBanner : public engine::Component {
 public:
     void Initialize(int id, const engine::TextureRef& bannerImage, engine::Action<> OnClickAction);

@@ -27,36 +27,38 @@ engine::Routine TextureDownloader::StartDownload(engine::Ptr<engine::SceneObject
 engine::Routine TextureDownloader::Download(engine::Ptr<engine::SceneObject> owner, std::string url,
                                             Finished callbackOnFinished, bool isCache) {
     for (int attempt = 0; attempt < MaxRetryCount; ++attempt) {
-        // The game server names the host, so it also decides whether that has https.
-        engine::WebRequest www(url, {.allowPlainHttp = true});
-        while (!www.IsDone()) co_await engine::NextFrame();
-        auto picture = www.Error().empty() && www.Bytes() ? engine::Picture::Decode(AsBytes(*www.Bytes()))
-                                                          : std::nullopt;
-        if (!picture) {
+        // Plain HTTP is allowed, because the game server provides the URL of the host and decides whether it
+        // uses HTTPS.
+        engine::WebRequest webRequest(url, {.allowPlainHttp = true});
+        while (!webRequest.IsDone()) co_await engine::NextFrame();
+        auto bitmap = webRequest.Error().empty() && webRequest.Bytes()
+                          ? engine::Bitmap::Decode(AsBytes(*webRequest.Bytes()))
+                          : std::nullopt;
+        if (!bitmap) {
             Debug::LogWarning("# TextureDownloader : [", url, "]のダウンロードに失敗 (RetryCount=", attempt,
                               ")");
             continue;
         }
         if (!owner || !callbackOnFinished) co_return;
         std::string name = std::filesystem::path(url).stem();
-        auto texture = std::make_shared<engine::Texture>(name, std::move(*picture));
+        auto texture = std::make_shared<engine::Texture>(name, std::move(*bitmap));
         if (isCache) BannerTextureDic.emplace(url, texture);
         callbackOnFinished(texture);
         co_return;
     }
     Debug::LogError("# TextureDownloader : [", url,
-                    "]から画像がダウンロード出来ませんでした (no picture came from there)");
+                    "]から画像がダウンロード出来ませんでした (download failed)");
 }
 
-engine::Answer<engine::TextureRef> TextureDownloader::BannerDownLoadCheck(std::string url, bool isCache) {
+engine::Task<engine::TextureRef> TextureDownloader::BannerDownLoadCheck(std::string url, bool isCache) {
     if (url.empty()) co_return nullptr;
     const std::string address = Utility::GetBannerUrlHead() + url;
     if (auto cached = BannerTextureDic.find(address); cached != BannerTextureDic.end())
         co_return cached->second;
-    auto picture = std::make_shared<engine::TextureRef>();  // the download may outlast who asked
+    auto result = std::make_shared<engine::TextureRef>();  // the download may outlive this task
     co_await StartDownload(
-        Object(), address, [picture](engine::TextureRef came) { *picture = came; }, isCache);
-    co_return *picture;
+        Object(), address, [result](engine::TextureRef texture) { *result = texture; }, isCache);
+    co_return *result;
 }
 
 REGISTER_COMPONENT(TextureDownloader)

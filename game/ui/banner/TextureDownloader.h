@@ -9,30 +9,31 @@
 
 namespace game {
 
-// Where banner pictures lie on the asset host, for the language shown.
+// Returns the URL of the folder that contains the banner images in the current language.
 namespace Utility {
 std::string GetBannerUrlHead();
 }
 
-// Fetches single pictures by their address: banners, boards in the stadium. A download goes on when the
-// screen that asked for it has gone; nobody is told of a failure, so nobody may wait for the callback.
+// Downloads single images by URL, for example banners and the advertising boards of the stadium. Downloads
+// continue if the screen that requested them is closed. The callback isn't called on failure, so await the
+// routine instead of the callback.
 class TextureDownloader : public Singleton<TextureDownloader> {
 public:
     using Finished = engine::Action<engine::TextureRef>;
 
-    static constexpr int MaxRetryCount = 5;  // attempts
+    static constexpr int MaxRetryCount = 5;  // including the first attempt
 
-    // For an owner that may go meanwhile: then there is no callback. A cached picture stays for the whole
-    // run.
+    // Downloads an image. The callback isn't called if the owner has been destroyed in the meantime. If
+    // isCache is true, the texture stays in BannerTextureDic until the program ends.
     static engine::Routine StartDownload(engine::Ptr<engine::SceneObject> owner, std::string url,
                                          Finished callbackOnFinished, bool isCache);
 
-    // A picture of the banner folder in the player's language, "/home_shop.png"; at once when it is cached,
-    // nothing when it can't be had.
-    engine::Answer<engine::TextureRef> BannerDownLoadCheck(std::string url, bool isCache = true);
+    // Returns an image from the banner folder, such as "/home_shop.png". Uses the cache if possible. Returns
+    // null if the download fails.
+    engine::Task<engine::TextureRef> BannerDownLoadCheck(std::string url, bool isCache = true);
 
     static void ClearBannerTextureDic() { BannerTextureDic.clear(); }
-    static inline std::map<std::string, engine::TextureRef> BannerTextureDic;  // by full address
+    static inline std::map<std::string, engine::TextureRef> BannerTextureDic;  // cached textures by URL
 
 private:
     engine::Routine Download(engine::Ptr<engine::SceneObject> owner, std::string url,

@@ -4,8 +4,8 @@
 
 namespace game {
 
-// Sets up the camera on its object by the rules of the game: its place in the stack of layers, the render
-// layer it draws, its projection. A 2D camera of the screen's middle layer by default.
+// Configures the camera on its object: its depth, the render layer that it draws, and its projection. By
+// default it is a 2D camera for the middle layer of the screen.
 class CameraSetter : public engine::Component {
 public:
     enum class SettingType {
@@ -17,7 +17,7 @@ public:
         StandardRenderTexture = 3000,
         EffectRenderTexture = 3010,
     };
-    // The whole picture from back to front.
+    // Layers of the screen, from back to front.
     enum class DepthType {
         Non = 0,
         Background = 100,

@@ -29,7 +29,8 @@ void CanvasSetter::Setup() {
         canvas->SetPlaneDistance(Setting == SettingType::Background ? 1000 : 100);
         if (!canvas->GetCamera()) game::Debug::LogWarning("not set camera");
     }
-    // Grounds cover the screen; everything else is seen whole, also when the window changes its shape.
+    // Backgrounds fill the screen and can be cropped. All other canvases are completely visible at any aspect
+    // ratio.
     canvas->SetFit(Setting == SettingType::Background ? Canvas::Filling::Shrink : Canvas::Filling::Expand);
 }
 

@@ -6,7 +6,8 @@
 
 namespace game {
 
-// Sets up the canvas on its object: how it fills the screen, and its place among the canvases of its camera.
+// Configures the canvas on its object: how it is scaled to the screen, and its sorting order within its
+// camera.
 class CanvasSetter : public engine::Component {
 public:
     enum class SettingType { Non = 0, OrderOnly = 100, Standard = 1000, Background = 2000, Debug = 90000 };

@@ -6,7 +6,7 @@
 
 namespace game {
 
-// The colours of the game by what they are for. Screens name them and never hold numbers.
+// The colours of the UI, named after their purpose. Screens use these names instead of RGB values.
 enum class ColorType {
     Non = 0,
     Common_Text = 1000,
@@ -108,8 +108,8 @@ DESCRIBE_LONG_ENUM(ColorType,
 
 namespace ColorTypeExtensions {
 
-engine::Color GetColor(ColorType colorType);  // opaque black, with a line in the log, where there is none
-// The text in that colour, as texts on the screen read it.
+engine::Color GetColor(ColorType colorType);  // logs an error and returns black if the type has no colour
+// Wraps the text in markup that displays it in the given colour.
 std::string GetColorTag(const std::string& str, ColorType colorType);
 
 }  // namespace ColorTypeExtensions

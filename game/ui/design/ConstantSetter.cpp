@@ -4,7 +4,7 @@
 
 #include "engine/core/Register.h"
 #include "engine/ui/LayoutElement.h"
-#include "engine/ui/LineLayout.h"
+#include "engine/ui/LinearLayout.h"
 #include "engine/ui/Selectable.h"
 #include "game/ui/design/CanvasSetter.h"
 #include "game/ui/design/ColorType.h"
@@ -18,11 +18,11 @@ using Constant = ConstantSetter::ConstantType;
 using Parameter = ConstantSetter::ParameterType;
 using ObjectPtr = engine::Ptr<engine::SceneObject>;
 
-struct Measure {
+struct Dimension {
     Constant constant;
     float value;
 };
-constexpr Measure measures[] = {
+constexpr Dimension dimensions[] = {
     {Constant::One, 1},
     {Constant::ReferenceResolution_W, CanvasSetter::ReferenceResolution.x},
     {Constant::ReferenceResolution_H, CanvasSetter::ReferenceResolution.y},
@@ -70,14 +70,14 @@ bool IsStretched(const engine::Transform& rect, int axis) {
     return rect.AnchorMin()[axis] != rect.AnchorMax()[axis];
 }
 
-// Position and size along an axis count only where the rectangle isn't stretched.
-void SetPlace(engine::Transform& rect, Parameter parameter, float value) {
+// Has no effect if the rectangle is stretched along this axis.
+void SetPositionOrSize(engine::Transform& rect, Parameter parameter, float value) {
     int axis = parameter == Parameter::Rect_PosX || parameter == Parameter::Rect_Width ? 0 : 1;
     if (IsStretched(rect, axis)) return;
     bool isPosition = parameter == Parameter::Rect_PosX || parameter == Parameter::Rect_PosY;
-    glm::vec2 now = isPosition ? rect.AnchoredPosition() : rect.SizeDelta();
-    now[axis] = value;
-    isPosition ? rect.SetAnchoredPosition(now) : rect.SetSizeDelta(now);
+    glm::vec2 current = isPosition ? rect.AnchoredPosition() : rect.SizeDelta();
+    current[axis] = value;
+    isPosition ? rect.SetAnchoredPosition(current) : rect.SetSizeDelta(current);
 }
 
 void SetPadding(const ObjectPtr& object, int side, float value) {
@@ -101,8 +101,8 @@ void SetLayoutElement(const ObjectPtr& object, Parameter parameter, float value)
 }
 
 void SetStateColor(engine::StateColors& states, int state, float value) {
-    engine::Color* places[] = {&states.Normal, &states.Highlighted, &states.Pressed, &states.Disabled};
-    *places[state] = ColorOf(value);
+    engine::Color* fields[] = {&states.Normal, &states.Highlighted, &states.Pressed, &states.Disabled};
+    *fields[state] = ColorOf(value);
 }
 
 int Offset(Parameter parameter, Parameter first) {
@@ -113,8 +113,8 @@ int Offset(Parameter parameter, Parameter first) {
 
 float ConstantSetter::GetValue(ConstantType constant, float ratio) {
     using Order = CanvasSetter::OrderType;
-    for (const Measure& measure : measures)
-        if (measure.constant == constant) return measure.value * ratio;
+    for (const Dimension& dimension : dimensions)
+        if (dimension.constant == constant) return dimension.value * ratio;
     for (const NamedColor& color : colors)
         if (color.constant == constant) return static_cast<float>(color.color);
     int offset = static_cast<int>(ratio);
@@ -138,7 +138,7 @@ void ConstantSetter::SetRectParameters(engine::Transform& target, bool& isProces
 
 void ConstantSetter::SetValue(const ObjectPtr& object, ParameterType parameter, float value,
                               bool& isProcessedTopOrBottom, bool& isProcessedLeftOrRight) {
-    engine::Transform& place = object->transform;
+    engine::Transform& rect = object->transform;
     switch (parameter) {
         case Parameter::Non:
             return;
@@ -146,22 +146,22 @@ void ConstantSetter::SetValue(const ObjectPtr& object, ParameterType parameter, 
         case Parameter::Rect_PosY:
         case Parameter::Rect_Width:
         case Parameter::Rect_Height:
-            return SetPlace(place, parameter, value);
+            return SetPositionOrSize(rect, parameter, value);
         case Parameter::Rect_PosZ: {
-            glm::vec3 position = place.LocalPosition();
-            place.SetLocalPosition({position.x, position.y, value});
+            glm::vec3 position = rect.LocalPosition();
+            rect.SetLocalPosition({position.x, position.y, value});
             return;
         }
         case Parameter::Rect_Top:
         case Parameter::Rect_Bottom:
-            if (IsStretched(place, 1))
-                SetRectParameters(place, isProcessedTopOrBottom, false,
+            if (IsStretched(rect, 1))
+                SetRectParameters(rect, isProcessedTopOrBottom, false,
                                   parameter == Parameter::Rect_Top ? -value / 2 : value / 2, -value);
             return;
         case Parameter::Rect_Left:
         case Parameter::Rect_Right:
-            if (IsStretched(place, 0))
-                SetRectParameters(place, isProcessedLeftOrRight, true,
+            if (IsStretched(rect, 0))
+                SetRectParameters(rect, isProcessedLeftOrRight, true,
                                   parameter == Parameter::Rect_Right ? -value / 2 : value / 2, -value);
             return;
         case Parameter::LayoutGroup_Padding_Left:
@@ -173,7 +173,7 @@ void ConstantSetter::SetValue(const ObjectPtr& object, ParameterType parameter, 
         case Parameter::LayoutGroup_Padding_Bottom:
             return SetPadding(object, 3, value);
         case Parameter::LinearLayoutGroup_Spacing:
-            if (auto line = object->Get<engine::LineLayout>()) line->SetSpacing(value);
+            if (auto line = object->Get<engine::LinearLayout>()) line->SetSpacing(value);
             return;
         case Parameter::LayoutElement_MinWidth:
         case Parameter::LayoutElement_MinHeight:
@@ -207,7 +207,7 @@ void ConstantSetter::SetValue(const ObjectPtr& object, ParameterType parameter, 
                 reflector->ToggleIsOnColor = ColorOf(value);
             return;
         case Parameter::Renderer_SortingOrder:
-            return;  // meshes and particles are ordered by their cameras
+            return;  // not needed: the order of meshes and particles depends on their cameras
     }
 }
 

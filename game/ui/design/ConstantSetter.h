@@ -6,7 +6,8 @@
 
 namespace game {
 
-// Gives parts of its object the measures and colours that all screens share, named instead of typed in.
+// Sets properties of its object to the standard dimensions and colours. Prefabs refer to them by name instead
+// of repeating the values.
 class ConstantSetter : public engine::Component {
 public:
     enum class ConstantType {
@@ -88,11 +89,12 @@ public:
 
     void Setup();
 
-    // The constant times the ratio. Colours come as their ColorType number; to sorting orders the ratio is an
-    // offset.
+    // Returns the constant multiplied by the ratio. Exceptions: colours return the number of their ColorType,
+    // and sorting orders return the constant plus the ratio.
     static float GetValue(ConstantType constant, float ratio);
-    // Nothing happens where the object lacks that part. The flags tell whether an inset of that direction was
-    // set before: the first replaces what was there, the second adds to it.
+    // Sets a property. Has no effect if the object doesn't have the component. The flags store whether an
+    // inset along the axis has already been set: the first call replaces the old insets, the second one adds
+    // to them.
     static void SetValue(const engine::Ptr<engine::SceneObject>& object, ParameterType parameter, float value,
                          bool& isProcessedTopOrBottom, bool& isProcessedLeftOrRight);
     static void SetRectParameters(engine::Transform& target, bool& isProcessed, bool isX,

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Attack, midfield, defence and goal have their colours everywhere.
+// The colours that represent forwards, midfielders, defenders and goalkeepers.
 struct FootballerPositionTypeExtensions {
     static engine::Color GetColor(FootballerPositionType position) {
         return ColorTypeExtensions::GetColor(GetColorType(position));

@@ -14,11 +14,12 @@ void GradientColor2::Change(engine::Color& corner, engine::Color color) {
     Refresh();
 }
 
-// Whatever isn't at the very left or bottom counts as right or top.
+// Each vertex is assigned to a corner. Vertices that aren't exactly on the left or bottom edge count as right
+// or top.
 void GradientColor2::Modify(engine::UiMesh& mesh) {
-    const std::size_t whole = mesh.vertices.size(), step = m_splitTextGradient ? 4 : whole;
-    for (std::size_t start = 0; start < whole; start += step) {
-        std::span<engine::UiVertex> part(mesh.vertices.data() + start, std::min(step, whole - start));
+    const std::size_t count = mesh.vertices.size(), step = m_splitTextGradient ? 4 : count;
+    for (std::size_t start = 0; start < count; start += step) {
+        std::span<engine::UiVertex> part(mesh.vertices.data() + start, std::min(step, count - start));
         glm::vec2 lowest(part.front().position);
         for (const auto& vertex : part) lowest = glm::min(lowest, glm::vec2(vertex.position));
         for (auto& vertex : part) {

@@ -3,7 +3,8 @@
 
 namespace game {
 
-// Tints the four corners of a graphic, of each glyph of a text by default.
+// Multiplies the colours of a graphic by a gradient between its four corners. By default the gradient is
+// applied to each glyph of a text separately.
 class GradientColor2 : public engine::MeshModifier {
 public:
     engine::Color colorLeftTop() const { return m_colorLeftTop; }

@@ -49,11 +49,11 @@ void TextSetter::Setup() {
     SetupFont();
     if (FontColor != ColorType::Non) text->SetColor(ColorTypeExtensions::GetColor(FontColor));
     auto input = Object()->GetInParents<engine::TextInput>();
-    const bool isTyped = IsName || (input && input->Shown == text);
-    text->SetWraps(!isTyped);
+    const bool isUserInput = IsName || (input && input->Shown == text);
+    text->SetWraps(!isUserInput);
     text->SetTruncates(true);
     text->SetLineSpacing(LineSpacing);
-    if (isTyped) text->SetReadsTags(false);
+    if (isUserInput) text->SetRichText(false);
     text->SetTouchable(false);
     SetupEffect();
 }
@@ -70,13 +70,13 @@ void TextSetter::SetupFont() {
     size = FontManager::GetFontSize(FontPurpose, size);
     text->SetFont(FontManager::Instance()->GetFont(FontPurpose));
     text->SetSize(static_cast<float>(size));
-    // The server decides how long names are: they rather get small than run into what stands beside them.
+    // The server defines the maximum length of names, so they may shrink further than other texts.
     constexpr int smallestName = 10;
     text->SetBestFit(FontPurpose != FontManager::FontPurpose::CARE_LOVE,
                      static_cast<float>(IsName ? smallestName : FontManager::GetFontSizeMin(FontPurpose)));
 }
 
-// An outline is a kind of shadow: it must not be taken for one.
+// Outline is derived from Shadow, so Get<Shadow> can return an outline. Destroy the outline first.
 void TextSetter::SetupEffect() {
     using engine::Outline, engine::Shadow;
     if (FontEffect == EffectType::Non) return;

@@ -5,7 +5,8 @@
 
 namespace game {
 
-// Gives a neighbour, parent or child the width, height or size of its own object, also whenever that changes.
+// Copies the width, height or size of its object to a sibling, the parent, a child or a given object, and
+// keeps it up to date.
 class VariableSetter : public engine::Component {
 public:
     enum class TargetType {

@@ -26,7 +26,7 @@ ButtonDialog& ButtonDialog::SetupBase(std::optional<SizeType> sizeType, EndedDel
     return *this;
 }
 
-void ButtonDialog::SetupUsual(Buttons buttons, EndedDelegate onEnded, SelectedDelegate onSelected) {
+void ButtonDialog::SetupStandard(Buttons buttons, EndedDelegate onEnded, SelectedDelegate onSelected) {
     SetupBase(std::nullopt, std::move(onEnded), std::move(onSelected));
     switch (buttons) {
         case Buttons::None:
@@ -44,23 +44,23 @@ void ButtonDialog::SetupUsual(Buttons buttons, EndedDelegate onEnded, SelectedDe
     }
 }
 
-engine::Answer<bool> ButtonDialog::Ask() {
+engine::Task<bool> ButtonDialog::Ask() {
     co_await Show();
     co_return Result == Area::OK;
 }
 
 void ButtonDialog::SetWorkOnOK(std::function<engine::Routine()> work) {
     OnSelected = [this, work = std::move(work)](ButtonDialog&) {
-        if (Result == Area::OK) Work(work());
+        if (Result == Area::OK) RunIfIdle(work());
         return Result != Area::OK;
     };
 }
 
-void ButtonDialog::Work(engine::Routine work) {
-    if (!IsWorking()) working = StartRoutine(WorkUnderMask(std::move(work)));
+void ButtonDialog::RunIfIdle(engine::Routine work) {
+    if (!IsWorking()) working = StartRoutine(RunWorkUnderMask(std::move(work)));
 }
 
-engine::Routine ButtonDialog::WorkUnderMask(engine::Routine work) {
+engine::Routine ButtonDialog::RunWorkUnderMask(engine::Routine work) {
     PlaceScreenMask(CameraSetter::DepthType::ScreenMask);
     co_await std::move(work);
     PlaceScreenMask(CameraSetter::DepthType::Scene_Over);
@@ -140,7 +140,8 @@ void ButtonDialog::RequestEnd(Area result) {
     Dialog::RequestEnd();
 }
 
-// The back key can't change an answer while the dialog closes, nor leave work whose outcome nobody would see.
+// The back key is ignored while the dialog is closing and while a task is running, because the player must
+// see its result.
 void ButtonDialog::CloseTheDialog() {
     if (!Selected && !IsWorking()) RequestEnd(Area::Cancel);
 }
@@ -158,7 +159,7 @@ void ButtonDialog::OnCreatedBase(std::string name, ObjectPtr instance) {
     Dialog::OnCreatedBase(std::move(name), std::move(instance));
 }
 
-// Only what is active makes its button.
+// Creates the visible buttons. Inactive ones are skipped by ButtonCaller::Play.
 engine::Routine ButtonDialog::OnRegisted() {
     co_await Dialog::OnRegisted();
     for (const auto& caller : std::vector(ButtonDialogBaseHelper->Buttons)) caller->Play();

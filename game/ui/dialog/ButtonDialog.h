@@ -6,9 +6,9 @@
 
 namespace game {
 
-// A dialog with up to three buttons, the first of which is the positive answer and the last the cancel. The
-// button that ended it is its result. Buttons are set up before it opens; later they can only be switched on
-// and off.
+// A dialog with up to three buttons. The first button is the positive answer, the last one cancels. Result is
+// the button that was pressed. Set up the buttons before opening the dialog; after that, they can only be
+// enabled and disabled.
 class ButtonDialog : public Dialog {
 public:
     enum class ButtonAreaType {
@@ -22,47 +22,47 @@ public:
         Cancel = Area3
     };
     using EndedDelegate = engine::Action<ButtonDialog&>;
-    using SelectedDelegate = std::function<bool(ButtonDialog&)>;  // false refuses the press
+    using SelectedDelegate = std::function<bool(ButtonDialog&)>;  // return false to keep the dialog open
 
     static engine::Ptr<ButtonDialog> Generate(SizeType sizeType, EndedDelegate onEnded = nullptr,
                                               SelectedDelegate onSelected = nullptr);
 
-    // Makes a dialog of its own class; the size is the prefab's. Then set up its content, and await Ask or
-    // Show, or let RequestBegin open it.
+    // Creates a dialog of class T with the size specified by its prefab. Set up its content, then await Ask
+    // or Show, or call RequestBegin.
     enum class Buttons { None, OK, Selection, Close };
     template <class T>
     static engine::Ptr<T> Make(Buttons buttons, EndedDelegate onEnded = nullptr,
                                SelectedDelegate onSelected = nullptr) {
         auto dialog = Dialog::Generate<T>();
-        dialog->SetupUsual(buttons, std::move(onEnded), std::move(onSelected));
+        dialog->SetupStandard(buttons, std::move(onEnded), std::move(onSelected));
         return dialog;
     }
-    engine::Answer<bool> Ask();  // opens it; whether the positive answer was given
+    engine::Task<bool> Ask();  // opens the dialog and returns true if the answer was positive
 
-    // The positive answer starts that work, which ends the dialog when all is well. Meanwhile neither a
-    // button nor the back key counts.
+    // Sets a task that runs when OK is pressed. If it succeeds, it must close the dialog with RequestEnd.
+    // Buttons and the back key are ignored while it is running.
     void SetWorkOnOK(std::function<engine::Routine()> work);
-    void Work(engine::Routine work);  // of other controls; nothing when there is work already
+    void RunIfIdle(engine::Routine work);  // for tasks of other controls; ignored while one is running
     bool IsWorking() const { return working.IsRunning(); }
 
     ButtonDialog& SetupBase(std::optional<SizeType> sizeType, EndedDelegate onEnded,
                             SelectedDelegate onSelected);
 
-    // Usual sets of buttons.
+    // Standard sets of buttons.
     ButtonDialog& SetupButtonOK();
     ButtonDialog& SetupButtonSelection();
     ButtonDialog& SetupButtonClose();
 
-    void SetButton(ButtonAreaType area, bool visible);  // showing one shows the row
-    void SetButtons(bool visible);                      // and the row
+    void SetButton(ButtonAreaType area, bool visible);  // true also shows the container
+    void SetButtons(bool visible);                      // all buttons and their container
     void SetButtonContainer(bool visible);
     void SetButtonWithTextID(ButtonAreaType area, ButtonCaller::ButtonType buttonType, UISoundType clickSound,
                              const std::string& textID);
     void SetButtonWithText(ButtonAreaType area, ButtonCaller::ButtonType buttonType, UISoundType clickSound,
                            const std::string& text);
-    void SetButtonText(ButtonAreaType area, const std::string& textID);  // of one that is there already
+    void SetButtonText(ButtonAreaType area, const std::string& textID);  // keeps the button's other settings
     void SetButtonInteractable(ButtonAreaType area, bool interactable);
-    void SetUIButtonInteractable(ButtonAreaType area, bool interactable);  // once it is made
+    void SetUIButtonInteractable(ButtonAreaType area, bool interactable);  // after the dialog has opened
 
     const ObjectPtr& GetDirectArea() const;
     const ObjectPtr& GetDocumentArea() const;
@@ -76,14 +76,14 @@ public:
     void OnButton(int buttonAreaTypeValue);
 
     void OnCreatedBase(std::string name, ObjectPtr instance) override;
-    void OnDestroyed() override { OnSelected = nullptr; }  // may hold the dialog
+    void OnDestroyed() override { OnSelected = nullptr; }  // the callback may own a reference to the dialog
 
 protected:
     engine::Routine OnRegisted() override;
 
 private:
-    engine::Routine WorkUnderMask(engine::Routine work);
-    void SetupUsual(Buttons buttons, EndedDelegate onEnded, SelectedDelegate onSelected);
+    engine::Routine RunWorkUnderMask(engine::Routine work);
+    void SetupStandard(Buttons buttons, EndedDelegate onEnded, SelectedDelegate onSelected);
     const engine::Ptr<ButtonCaller>& Caller(ButtonAreaType area) const;
 
     engine::Ptr<game::ButtonDialogBaseHelper> ButtonDialogBaseHelper;

@@ -8,24 +8,24 @@
 
 namespace game {
 
-// The parts of a dialog's frame that has buttons: two areas for its content, and the row of three buttons.
+// Nodes in the frame of a ButtonDialog: two content areas and a row of three buttons.
 class ButtonDialogBaseHelper : public engine::Component {
 public:
     engine::Ptr<engine::SceneObject> DirectArea, DocumentArea;
-    std::vector<engine::Ptr<ButtonCaller>> Buttons;        // by area
-    std::array<engine::Ptr<engine::Button>, 3> UIButtons;  // by area, once they are made
-    engine::Action<int> OnButtonOriginal;                  // the dialog's handler
+    std::vector<engine::Ptr<ButtonCaller>> Buttons;        // placeholders, by area
+    std::array<engine::Ptr<engine::Button>, 3> UIButtons;  // by area; null until they are created
+    engine::Action<int> OnButtonOriginal;                  // calls ButtonDialog::OnButton
 
     const engine::Ptr<engine::SceneObject>& ButtonContainer() const { return container; }
 
-    // Handlers of the buttons and their placeholders.
+    // Handlers for the buttons and their placeholders, bound in the prefab.
     void OnButtonSubstitute(int buttonAreaTypeValue) { OnButtonOriginal(buttonAreaTypeValue); }
     void OnCreatedPrefab(std::string name, engine::Ptr<engine::SceneObject> instance);
 
     void OnCreated() override;
 
 private:
-    engine::Ptr<engine::SceneObject> container;  // the row; the placeholders in it don't last
+    engine::Ptr<engine::SceneObject> container;  // the row; stored because the placeholders are destroyed
 
     BOOST_DESCRIBE_CLASS(ButtonDialogBaseHelper, (engine::Component),
                          (DirectArea, DocumentArea, Buttons, OnButtonSubstitute, OnCreatedPrefab), (), ())

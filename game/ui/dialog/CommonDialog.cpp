@@ -27,10 +27,8 @@ Ptr CommonDialog::Generate(SizeType sizeType, EndedDelegate onEnded, SelectedDel
     return dialog;
 }
 
-engine::Routine CommonDialog::Tell(std::string text) { co_await GenerateOK(text)->Show(); }
-engine::Answer<bool> CommonDialog::Ask(std::string text) {
-    co_return co_await GenerateSelection(text)->Ask();
-}
+engine::Routine CommonDialog::ShowMessage(std::string text) { co_await GenerateOK(text)->Show(); }
+engine::Task<bool> CommonDialog::Ask(std::string text) { co_return co_await GenerateSelection(text)->Ask(); }
 
 Ptr CommonDialog::GenerateSelection(const std::string& text, EndedDelegate onEnded,
                                     SelectedDelegate onSelected) {

@@ -4,7 +4,8 @@
 
 namespace game {
 
-// A list of rows that its caller made, with a close button, or a note that there is nothing.
+// A dialog with a list and a close button. The caller creates the rows. If there are none, a note is
+// displayed.
 class CommonListDialog : public ButtonDialog {
 public:
     static engine::Ptr<CommonListDialog> GenerateForHistroyList(const std::string& title,
@@ -16,11 +17,10 @@ public:
 protected:
     engine::Routine OnRegisted() override;
 
-    ObjectPtr ListView;  // takes the rows
+    ObjectPtr ListView;  // parent of the rows
     ObjectPtr Nothing;
     engine::Ptr<engine::Text> Title;
-    engine::RoutineHandle
-        listRoutine;  // of dialogs that fill their list themselves: it opens when that is done
+    engine::RoutineHandle listRoutine;  // optional; the dialog opens when it has finished
 
 private:
     BOOST_DESCRIBE_CLASS(CommonListDialog, (ButtonDialog), (), (ListView, Nothing, Title), ())

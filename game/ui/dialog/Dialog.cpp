@@ -34,7 +34,7 @@ engine::Ptr<Dialog> Dialog::Generate(SizeType sizeType) {
     return dialog;
 }
 
-void Dialog::Withdraw(const ObjectPtr& object) {
+void Dialog::Remove(const ObjectPtr& object) {
     auto found = std::find(DialogObjects.begin(), DialogObjects.end(), object);
     if (found != DialogObjects.end()) DialogObjects.erase(found);
     engine::Destroy(object);
@@ -92,7 +92,8 @@ void Dialog::SetNonUGUIVisible(bool visible) {
         if (part) part->SetEnabled(visible);
 }
 
-// Not by the group's Interactable: the buttons would be drawn as disabled while it opens and closes.
+// Blocks touches instead of clearing the group's Interactable, which would make the buttons look disabled
+// while the dialog opens and closes.
 void Dialog::SetPanelInput(bool value) { DialogBaseHelper->PanelCanvasGroup->SetBlocksTouches(value); }
 
 void Dialog::PlaceScreenMask(CameraSetter::DepthType depth) {
@@ -113,8 +114,8 @@ const engine::Ptr<engine::ClipPlayer>& Dialog::GetAnimation() const { return Dia
 void Dialog::RequestBegin() { StartRoutine(Process()); }
 
 engine::Routine Dialog::Show() {
-    engine::RoutineHandle life = StartRoutine(Process());
-    co_await life;
+    engine::RoutineHandle process = StartRoutine(Process());
+    co_await process;
 }
 
 engine::Routine Dialog::Process() {
@@ -126,7 +127,7 @@ engine::Routine Dialog::Process() {
     OnEnded(*this);
     co_await OnUnregist();
     DialogController::Instance()->CleanUp();
-    Withdraw(Object());
+    Remove(Object());
 }
 
 engine::Routine Dialog::Open() {
@@ -142,7 +143,7 @@ engine::Routine Dialog::OpenPreprocess() {
     bool needsLayout = static_cast<bool>(DialogBaseHelper->LayoutRect);
     if (needsLayout) DialogBaseHelper->WholeCanvasGroup->SetAlpha(0);
     DialogController::Instance()->Regist(*this);
-    GetAnimation()->Show(MakeAnimeName(DialogAnime, true), 0);  // unseen until its content is there
+    GetAnimation()->Show(MakeAnimeName(DialogAnime, true), 0);  // stays invisible until the content is loaded
     co_await OnRegisted();
     if (!needsLayout) co_return;
     co_await engine::Frames(layoutFrames);

@@ -13,9 +13,10 @@
 
 namespace game {
 
-// Base of everything that pops up over a screen. Its maker fills it and then starts it: it opens, waits for
-// an answer, closes, calls back and is destroyed. Any number may be open; a scene change ends them all
-// without an answer. Modal by default: what lies behind is dimmed and takes no touches.
+// Base class of all dialogs. The caller creates a dialog, sets up its content and opens it with RequestBegin
+// or Show. The dialog waits for an answer, closes, calls OnEnded and is destroyed. Several dialogs can be
+// open at the same time. A scene change destroys all of them without an answer. By default dialogs are modal:
+// everything behind them is dimmed and doesn't receive touches.
 class Dialog : public engine::Component {
 public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
@@ -25,19 +26,19 @@ public:
     enum class ModalType { Modeless = 0, Modal = 1, ModalWithNoMask = 2 };
     enum class DialogAnimeType { Anime1 = 0, Anime2 = 1 };
 
-    static inline std::vector<ObjectPtr> DialogObjects;  // of all that haven't ended, oldest first
+    static inline std::vector<ObjectPtr> DialogObjects;  // all existing dialogs, oldest first
 
-    // A dialog's prefab bears the name of its class.
+    // A dialog's prefab has the same name as its class.
     template <class T>
     static std::string PathOf() {
         return "UI/Dialog/Prefabs/" + std::string(TypeName<T>());
     }
-    // Nothing, with a line in the log, when there is no such prefab or it holds no T.
+    // Creates a dialog. Logs an error and returns null if the prefab doesn't exist or doesn't contain a T.
     template <class T>
     static engine::Ptr<T> Generate(const std::string& prefabPath = PathOf<T>());
     static engine::Ptr<Dialog> Generate(SizeType sizeType);
 
-    // First of all after the making; without a size the prefab's counts.
+    // Call this first after Generate. Without a size, the size of the prefab is used.
     Dialog& SetupBase(std::optional<SizeType> sizeType = std::nullopt);
 
     void SetSize(SizeType sizeType);
@@ -49,41 +50,42 @@ public:
     void SetNonUGUIVisible(bool visible);
     void SetBackGroundColorGradiate(engine::Color top, engine::Color bottom, engine::Color left,
                                     engine::Color right, float offsetVertical, float offsetHorizon);
-    const ObjectPtr& GetContainer() const;  // the panel
+    const ObjectPtr& GetContainer() const;  // returns the panel
     const engine::Ptr<engine::ClipPlayer>& GetAnimation() const;
 
-    bool System = false;  // lies over the screen mask and all other dialogs; to be set before it opens
+    bool System = false;  // in front of the screen mask and all other dialogs; set before opening
     EndedDelegate OnEnded;
     DialogAnimeType DialogAnime = DialogAnimeType::Anime1;  // set by SetupBase
-    bool Selected = false;                                  // an answer was given
+    bool Selected = false;                                  // true once the player has answered
 
-    // Life.
-    void RequestBegin();     // opens it and returns; the answer comes by OnEnded
-    engine::Routine Show();  // opens it and ends when it has ended; then its answer can be read
+    // Opening and closing
+    void RequestBegin();     // opens the dialog and returns immediately; OnEnded reports the answer
+    engine::Routine Show();  // opens the dialog and waits until it is closed; the answer can be read then
     engine::Routine Process();
     void RequestEnd();
-    void CloseDialog();             // the closing movement alone
-    virtual void CloseTheDialog();  // cancelled by the back key
-    static void ClearLastDialog();
-    static void DestroyAll();  // without answers, for a change of scene
+    void CloseDialog();             // only plays the closing animation
+    virtual void CloseTheDialog();  // called for the back key
+    static void ClearLastDialog();  // handles the back key: calls CloseTheDialog of the newest dialog
+    static void DestroyAll();       // for scene changes; doesn't call OnEnded
     static std::string MakeAnimeName(DialogAnimeType dialogAnimeType, bool open);
     void ChangeLayerSystemDialog();
 
-    // Handler of the placeholder of its frame.
+    // Called when DialogFrameCaller has created the frame.
     virtual void OnCreatedBase(std::string name, ObjectPtr instance);
 
     void OnCreated() override;
 
 protected:
-    // Steps of its life for the kinds of dialogs.
-    virtual engine::Routine OnRegisted() { co_return; }  // it stands on its layer; content may still load
+    // Hooks for derived classes, in order of execution
+    virtual engine::Routine OnRegisted() { co_return; }  // the dialog is still invisible; load content here
     virtual engine::Routine OnOpenAnimation();
     virtual engine::Routine OnAfterProcessOpen() { co_return; }
     virtual engine::Routine OnPreprocessClose() { co_return; }
     virtual engine::Routine OnCloseAnimation();
-    virtual engine::Routine OnUnregist() { co_return; }  // after the callback
+    virtual engine::Routine OnUnregist() { co_return; }  // after OnEnded
 
-    // Where the fades and the busy mark are drawn: under a dialog once it opens, above it while it works.
+    // Sets the depth of the camera that draws fades and the loading indicator. It is behind an open dialog,
+    // but in front of a dialog that is running a task.
     static void PlaceScreenMask(CameraSetter::DepthType depth);
 
 private:
@@ -93,10 +95,10 @@ private:
     engine::Routine PlayClip(std::string clip);
     void SetPanelInput(bool value);
     void UpdateModalMask();
-    static void Withdraw(const ObjectPtr& object);
+    static void Remove(const ObjectPtr& object);
 
     SizeType Size = SizeType::Non;
-    std::vector<engine::Ptr<engine::Component>> NonUGUIParts;  // models and particles, seen while it is open
+    std::vector<engine::Ptr<engine::Component>> NonUGUIParts;  // models and particles, hidden unless open
     engine::Ptr<game::DialogBaseHelper> DialogBaseHelper;
     ModalType PrivateModal = ModalType::Modal;
 
@@ -118,7 +120,7 @@ engine::Ptr<T> Dialog::Generate(const std::string& prefabPath) {
     DialogObjects.push_back(object);
     if (engine::Ptr<T> dialog = object->Get<T>()) return dialog;
     Debug::LogError("not found dialog type=", TypeName<T>(), " path=[", prefabPath, "]");
-    Withdraw(object);
+    Remove(object);
     return nullptr;
 }
 

@@ -5,15 +5,14 @@
 
 namespace game {
 
-// The parts of the frame that all dialogs share: panel, dimmed ground, clips.
+// Nodes in the frame of every dialog: the panel, the mask behind it, and the animation.
 class DialogBaseHelper : public engine::Component {
 public:
-    engine::Ptr<engine::SceneObject>
-        LayoutRect;  // set where the content needs some frames to find its places
+    engine::Ptr<engine::SceneObject> LayoutRect;  // set if the layout needs a few frames to settle
     engine::Ptr<engine::CanvasGroup> WholeCanvasGroup;
-    engine::Ptr<engine::CanvasGroup> PanelCanvasGroup;  // on the panel, which gets the dialog's size
-    engine::Ptr<engine::SceneObject> MaskRaycast;       // keeps touches from what lies behind
-    engine::Ptr<engine::SceneObject> MaskImage;         // dims it
+    engine::Ptr<engine::CanvasGroup> PanelCanvasGroup;  // on the panel, which has the size of the dialog
+    engine::Ptr<engine::SceneObject> MaskRaycast;       // blocks touches behind the dialog
+    engine::Ptr<engine::SceneObject> MaskImage;         // dims everything behind the dialog
     engine::Ptr<engine::Gradient> BackGroundColor;
     engine::Ptr<engine::ClipPlayer> Animation;
 

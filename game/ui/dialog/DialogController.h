@@ -5,13 +5,14 @@ namespace game {
 
 class Dialog;
 
-// The two layers on which dialogs stand, in every scene: the usual one and one for the system, above all.
+// Holds the parent objects of all dialogs: one for normal dialogs, and one for system dialogs, which are in
+// front of everything else. Exists in every scene.
 class DialogController : public Singleton<DialogController> {
 public:
     engine::Ptr<engine::SceneObject> CommonDialogParent, SystemDialogParent;
 
-    void Regist(Dialog& dialog);  // puts it on its layer, over those that are there
-    void CleanUp();               // lets go of pictures that nobody shows any more, after the next frame
+    void Regist(Dialog& dialog);  // moves the dialog to its parent object, in front of the existing dialogs
+    void CleanUp();               // releases unused resources in the next frame
 
 private:
     BOOST_DESCRIBE_CLASS(DialogController, (Singleton<DialogController>),

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The place of a dialog's frame: makes it and hands it to the dialog around it.
+// Placeholder for a dialog's frame. Creates the frame and passes it to the dialog.
 class DialogFrameCaller : public SimpleCaller {
 protected:
     ObjectPtr OnCreatePrefab() override {

@@ -12,8 +12,8 @@ bool CustomScroll::IsWithinTap(glm::vec2 screenPoint) {
            std::abs(screenPoint.y - TouchStartPos.y) <= CheckDistance;
 }
 
-// Only a press on a control is remembered, not one on free space. Nothing is left of the gesture before: one
-// that never became a drag had no end here.
+// Resets the state of the previous gesture, because OnDragEnd is only called after a drag. Stores the pressed
+// object only if it is a control.
 void CustomScroll::OnPressForDrag(engine::PointerEvent& event) {
     IsCheckLongTouchPrivate = IsLongTouchExternl;
     IsLongTouch = false;

@@ -3,19 +3,19 @@
 
 namespace game {
 
-// The scroll view of lists whose rows are buttons. A finger that hardly moved still taps the row on which it
-// went down, though the view had taken the gesture for a drag; and where rows know a long press, holding one
-// doesn't scroll.
+// A scroll view for lists with rows that can be tapped. A gesture counts as a tap if the finger has moved
+// only slightly, even if the scroll view has already treated it as a drag. If the rows support long presses,
+// the list doesn't scroll after one.
 class CustomScroll : public engine::ScrollView {
 public:
     enum class NotifyEventType { Click, DragOut };
 
-    static inline glm::vec2 TouchStartPos{0};        // of the present gesture; zero after a drag
-    static constexpr float CheckDistance = 20;       // screen pixels, each way
-    static constexpr float CheckTime = 0.5f;         // seconds that make a long press
-    static bool IsWithinTap(glm::vec2 screenPoint);  // not further than that from the start
+    static inline glm::vec2 TouchStartPos{0};        // start of the current gesture; zero after a drag
+    static constexpr float CheckDistance = 20;       // maximum movement of a tap per axis, in screen pixels
+    static constexpr float CheckTime = 0.5f;         // minimum duration of a long press, in seconds
+    static bool IsWithinTap(glm::vec2 screenPoint);  // true if within CheckDistance of TouchStartPos
 
-    bool IsLongTouchExternl = false;  // its rows know a long press
+    bool IsLongTouchExternl = false;  // true if the rows support long presses
 
     void OnPressForDrag(engine::PointerEvent& event) override;
     void OnDrag(engine::PointerEvent& event) override;
@@ -25,7 +25,7 @@ public:
 private:
     void NotifyEvent(const engine::PointerEvent& source, NotifyEventType type);
 
-    engine::Ptr<engine::SceneObject> FirstRaycastResult;  // what lay under the finger when it went down
+    engine::Ptr<engine::SceneObject> FirstRaycastResult;  // the control on which the gesture started
     bool IsCheckLongTouchPrivate = false;
     bool IsLongTouch = false;
     double StartTime = 0;

@@ -7,22 +7,22 @@
 
 namespace game {
 
-// How a cell of a grid list answers the finger: a tap, a long press, neither when it was a drag, and only one
-// cell at a time. It also frames the cell when it is chosen and dims it when it can't be.
+// Handles taps and long presses on a cell of a grid. Ignores drags, and allows only one pressed cell at a
+// time. Also displays a frame around selected cells and dims cells that can't be selected.
 class GridItemTouch : public engine::Component,
                       public engine::PointerDownHandler,
                       public engine::PointerUpHandler,
                       public engine::PointerClickHandler {
 public:
-    // What a tap and a long press do; a press of any length is a tap where nothing is said of long ones. A
-    // cell that is used again forgets what it did before. Whether it looks touchable is up to its list, which
-    // may have told it already.
+    // Sets the handlers and replaces those of the entry that the cell displayed before. Without a handler for
+    // long presses, a press of any duration is a tap. Doesn't change whether the cell is dimmed, because the
+    // list may have called SetIconPossibleTouch before.
     void SetUp(engine::Action<> tap, engine::Action<> longPress = nullptr);
 
-    void SetActiveSelectFrame(bool isState, int selectedNum = 0);  // with its number among those chosen
+    void SetActiveSelectFrame(bool isState, int selectedNum = 0);  // displays selectedNum if it is above 0
     void SetIconPossibleTouch(bool isState);
 
-    static inline bool CanLongTouchForMultiTap = true;  // no cell is held down
+    static inline bool CanLongTouchForMultiTap = true;  // false while any cell is pressed
 
     void OnCreated() override { SetIconPossibleTouch(true); }
     void OnPointerDown(engine::PointerEvent& event) override;
@@ -42,7 +42,7 @@ private:
 
     EventType Type = EventType::None;
     double StartTime = 0;
-    bool isHeld = false;  // by the finger that closed the other cells
+    bool isHeld = false;  // true if this cell is the pressed one and has cleared CanLongTouchForMultiTap
     engine::Action<> onTap, onLongPress;
 
     BOOST_DESCRIBE_CLASS(GridItemTouch, (engine::Component), (), (),

@@ -7,14 +7,14 @@
 
 namespace game {
 
-// The screen may have words of its own, said already or known by their key.
+// Sets the default text unless the screen has provided a text or a text key.
 void ListArea::OnCreated() {
     if (NothingText->GetText().empty() && NothingText->Get<TextSetter>()->TextID.empty())
         NothingText->SetText(TextOf("NOTHING_EXISIT_GRID_LIST_ITEM"));
     UpdateNothingText();
 }
 
-// They leave the content at once: what counts its children counts the new ones.
+// Detaches the rows before destroying them, so that they no longer count as children of the content.
 void ListArea::RemoveRows() {
     for (const auto& row : std::vector(GetContainer()->Children())) {
         row->SetActive(false);

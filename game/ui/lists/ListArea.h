@@ -5,25 +5,25 @@
 
 namespace game {
 
-// What all lists have in common: a scroll view that holds the rows, and what is shown while there are none.
+// Base class of all lists: a scroll view with rows, and a text that is displayed if there are none.
 class ListArea : public engine::Component {
 public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
-    using UpdateNode = engine::Action<int, ObjectPtr>;  // fills a row with the entry of that index
+    using UpdateNode = engine::Action<int, ObjectPtr>;  // fills a row with the entry at the given index
 
     const ObjectPtr& GetContainer() const { return ScrollRect->Content; }
     const engine::Ptr<CustomScroll>& GetScrollRect() const { return ScrollRect; }
     const engine::Ptr<engine::Text>& GetNothingText() const { return NothingText; }
 
     void OnCreated() override;
-    void OnLateFrame() override { UpdateNothingText(); }  // what has come in this frame counts
+    void OnLateFrame() override { UpdateNothingText(); }  // late, to include rows added in this frame
 
 protected:
     void RemoveRows();
 
     engine::Ptr<CustomScroll> ScrollRect;
     engine::Ptr<engine::Text> NothingText;
-    ObjectPtr NothingView;  // what is shown together with that text
+    ObjectPtr NothingView;  // optional; displayed together with NothingText
 
 private:
     void UpdateNothingText();

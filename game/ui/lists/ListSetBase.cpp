@@ -48,18 +48,18 @@ const NodeKind nodeKinds[] = {
 };
 // clang-format on
 
-constexpr int RowPoolNum = 14, GridPoolLines = 7;  // what is seen, and some lines to spare
+constexpr int RowPoolNum = 14, GridPoolLines = 7;  // lines with nodes: the visible ones and a few more
 
 int LinesFor(int count, int columns) { return (count + columns - 1) / columns; }
 
-// Out of sight until it is let go.
-class Hidden {
+// Deactivates an object during its lifetime.
+class HiddenScope {
 public:
-    explicit Hidden(engine::Ptr<engine::SceneObject> object) : object(std::move(object)) {
+    explicit HiddenScope(engine::Ptr<engine::SceneObject> object) : object(std::move(object)) {
         this->object->SetActive(false);
     }
-    Hidden(const Hidden&) = delete;
-    ~Hidden() {
+    HiddenScope(const HiddenScope&) = delete;
+    ~HiddenScope() {
         if (object) object->SetActive(true);
     }
 
@@ -69,13 +69,14 @@ private:
 
 }  // namespace
 
-// A new list takes the place of one that is still coming.
-engine::Routine ListSetBase::Show(std::string nodePrefab, Look look, std::size_t count, UpdateNode setUp) {
-    SetNodeSizeAndSetupCustomScroll(look.type);
+// Cancels a previous Show that is still creating its nodes.
+engine::Routine ListSetBase::Show(std::string nodePrefab, ListOptions options, std::size_t count,
+                                  UpdateNode setUp) {
+    SetNodeSizeAndSetupCustomScroll(options.type);
     setUpNode = std::move(setUp);
     entryCount = static_cast<int>(count);
     building.Stop();
-    building = StartRoutine(Build(nodePrefab, look));
+    building = StartRoutine(Build(nodePrefab, options));
     co_await engine::Until([this] { return IsGeneratedPrefabs; });
     Rebind();
 }
@@ -85,11 +86,11 @@ void ListSetBase::Rebind() {
         Update(CurrentLineNO * ColumnNumMax + static_cast<int>(i), BaseNodeList[i]);
 }
 
-// At both ends some nodes may have no entry.
+// Hides nodes without an entry, which can occur at the start and the end of the list.
 void ListSetBase::Update(int index, const ObjectPtr& node) const {
-    const bool isThere = index >= 0 && index < entryCount;
-    node->SetActive(isThere);
-    if (isThere) setUpNode(index, node);
+    const bool hasEntry = index >= 0 && index < entryCount;
+    node->SetActive(hasEntry);
+    if (hasEntry) setUpNode(index, node);
 }
 
 void ListSetBase::SetNodeSizeAndSetupCustomScroll(ListNodeType listNodeType) {
@@ -101,41 +102,43 @@ void ListSetBase::SetNodeSizeAndSetupCustomScroll(ListNodeType listNodeType) {
         }
 }
 
-engine::Routine ListSetBase::Build(std::string nodePrefab, Look look) {
-    const bool isGrid = look.columns > 1;
-    ScrollRect->Vertical = look.isScroll;
+engine::Routine ListSetBase::Build(std::string nodePrefab, ListOptions options) {
+    const bool isGrid = options.columns > 1;
+    ScrollRect->Vertical = options.isScroll;
     IsGeneratedPrefabs = false;
-    LoadingHold locked(LoadingHold::Kind::Lock);
-    if (!IsFirstDisp && look.isAnimation)
+    LoadingScope locked(LoadingScope::Kind::Lock);
+    if (!IsFirstDisp && options.isAnimation)
         co_await (isGrid ? MenuDirection::GridExitByFade(ScrollRect)
                          : MenuDirection::EnterRowList(ScrollRect, false));
 
     RemoveNodes();
-    ColumnNumMax = look.columns;
+    ColumnNumMax = options.columns;
     ChangedNodeSize = NodeSize + NodeSpace;
-    glm::vec2 room = ChangedNodeSize * glm::vec2(static_cast<float>(ColumnNumMax),
-                                                 static_cast<float>(LinesFor(entryCount, ColumnNumMax)));
+    glm::vec2 contentSize =
+        ChangedNodeSize *
+        glm::vec2(static_cast<float>(ColumnNumMax), static_cast<float>(LinesFor(entryCount, ColumnNumMax)));
     auto& content = ScrollRect->Content->transform;
-    if (content.AnchorMin().x < content.AnchorMax().x) room.x = content.Size().x;  // rows as wide as the view
-    content.SetSize(room);
+    if (content.AnchorMin().x < content.AnchorMax().x)
+        contentSize.x = content.Size().x;  // stretched to the view
+    content.SetSize(contentSize);
     const int pool = isGrid ? GridPoolLines * ColumnNumMax : RowPoolNum;
     ScrollRect->OnValueChanged.RemoveOf(this);
     if (pool < entryCount) ScrollRect->OnValueChanged.Add({this, &ListSetBase::OnScroll});
     CurrentRowNum = LinesFor(std::min(pool, entryCount), ColumnNumMax);
     CreateNodes(nodePrefab, std::min(pool, entryCount));
     {
-        Hidden hidden(ScrollRect->Object());
+        HiddenScope hiddenScope(ScrollRect->Object());
         co_await engine::NextFrame();
     }
     IsGeneratedPrefabs = true;
-    if (look.isAnimation && isGrid)
+    if (options.isAnimation && isGrid)
         StartRoutine(MenuDirection::EnterRowList(ScrollRect, true));
-    else if (look.isAnimation)
+    else if (options.isAnimation)
         co_await MenuDirection::EnterRowList(ScrollRect, true);
     IsFirstDisp = false;
 }
 
-// Nothing comes any more, and whoever waits for it goes on.
+// Stops creating nodes and sets IsGeneratedPrefabs, so that a Show that is waiting for it can finish.
 void ListSetBase::Clear() {
     building.Stop();
     entryCount = 0;
@@ -163,7 +166,7 @@ void ListSetBase::Place(const ObjectPtr& node, int line, int column) const {
                                         glm::vec2(static_cast<float>(column), static_cast<float>(-line)));
 }
 
-// Up to two whole lines stay above the view.
+// Keeps up to two complete lines above the visible area.
 void ListSetBase::OnScroll(glm::vec2) {
     const float height = ChangedNodeSize.y;
     if (BaseNodeList.empty() || height <= 0) return;

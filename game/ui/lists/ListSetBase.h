@@ -6,11 +6,11 @@
 
 namespace game {
 
-// A long list or grid shown by a few nodes: lines that leave the view at one end come back at the other with
-// other entries.
+// A virtualized list or grid. It only has nodes for the visible entries and a few more. Lines that scroll out
+// of view are recycled at the other end of the list.
 class ListSetBase : public ListArea {
 public:
-    // What is listed decides the size of the nodes, and whether they know a long press.
+    // Determines the size and spacing of the nodes, and whether they support long presses.
     enum class ListNodeType {
         None = -1,
         RosterList = 1,
@@ -40,25 +40,25 @@ public:
         EventShopLIst = 25,
     };
 
-    // Shows that many entries, each by a node that `setUp` fills, now and whenever the node comes back with
-    // another entry. Rows have one column.
+    // Displays `count` entries. `setUp` fills a node and is called again when the node is recycled for
+    // another entry. Use one column for a list and several for a grid.
     //
     //   co_await Rows->Show("UI/Shop/Prefabs/ShopRow", {ListNodeType::MissionList}, offers.size(),
     //                       {this, [this](int index, ObjectPtr row) { … }});
-    struct Look {
+    struct ListOptions {
         ListNodeType type = ListNodeType::None;
         int columns = 1;
         bool isAnimation = true;
         bool isScroll = true;
     };
-    engine::Routine Show(std::string nodePrefab, Look look, std::size_t count, UpdateNode setUp);
-    void Rebind();  // fills anew what is there, after the entries have changed
-    void Clear();   // also of a list that is still coming
+    engine::Routine Show(std::string nodePrefab, ListOptions options, std::size_t count, UpdateNode setUp);
+    void Rebind();  // fills all nodes again; call this when the entries have changed
+    void Clear();   // also cancels a Show that is still running
 
     const std::vector<ObjectPtr>& GetBaseNodeList() const { return BaseNodeList; }  // from the top left
 
 private:
-    engine::Routine Build(std::string nodePrefab, Look look);
+    engine::Routine Build(std::string nodePrefab, ListOptions options);
     void SetNodeSizeAndSetupCustomScroll(ListNodeType listNodeType);
     void RemoveNodes();
     void CreateNodes(const std::string& nodePrefab, int count);
@@ -69,14 +69,14 @@ private:
     void Place(const ObjectPtr& node, int line, int column) const;
 
     std::vector<ObjectPtr> BaseNodeList;
-    int CurrentLineNO = 0;  // line of the entries that the first nodes show
+    int CurrentLineNO = 0;  // index of the line displayed by the first nodes
     int ColumnNumMax = 1, CurrentRowNum = 0;
     glm::vec2 NodeSize{0}, NodeSpace{0};
-    glm::vec2 ChangedNodeSize{0};  // from one node to the next
+    glm::vec2 ChangedNodeSize{0};  // size plus spacing
     UpdateNode setUpNode;
     int entryCount = 0;
     bool IsFirstDisp = true;
-    bool IsGeneratedPrefabs = false;  // the nodes of the last Show are there
+    bool IsGeneratedPrefabs = false;  // true if the nodes for the latest Show have been created
     engine::RoutineHandle building;
 
     BOOST_DESCRIBE_NESTED_ENUM(ListNodeType, None, RosterList, RosterItem, RosterSell,

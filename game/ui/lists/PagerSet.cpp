@@ -25,16 +25,17 @@ void PagerSet::SetChanged(engine::Action<engine::Ptr<PagerSet>> listener) {
 }
 
 void PagerSet::UpdatePage(int current) {
-    int before = std::exchange(CurrentPage, std::clamp(current, MinPage, MaxPage));
+    int previousPage = std::exchange(CurrentPage, std::clamp(current, MinPage, MaxPage));
     UpdateComponent();
-    if (CurrentPage != before) OnValueChanged(this);
+    if (CurrentPage != previousPage) OnValueChanged(this);
 }
 
 void PagerSet::UpdateComponent() {
     for (const auto& button : {MinButton, DecButton}) button->SetInteractable(CurrentPage > MinPage);
     for (const auto& button : {MaxButton, IncButton}) button->SetInteractable(CurrentPage < MaxPage);
-    auto shown = [](int page) { return std::min(page + ViewMinPage - MinPage, ViewMaxPage); };
-    PageText->SetText(TextManager::Instance().GetString("COMMON_PAGE", shown(CurrentPage), shown(MaxPage)));
+    auto displayedPage = [](int page) { return std::min(page + ViewMinPage - MinPage, ViewMaxPage); };
+    PageText->SetText(
+        TextManager::Instance().GetString("COMMON_PAGE", displayedPage(CurrentPage), displayedPage(MaxPage)));
 }
 
 REGISTER_COMPONENT(PagerSet)

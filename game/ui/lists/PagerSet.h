@@ -5,21 +5,21 @@
 
 namespace game {
 
-// Leafs through a list in pages of 25: to the first, the previous, the next and the last page.
+// Buttons that select a page of a list: first, previous, next and last. A page has 25 rows.
 class PagerSet : public engine::Component {
 public:
     static constexpr int MinPage = 1, ViewMinPage = 1, ViewMaxPage = 99;
     using ChangedDelegate = engine::Event<engine::Ptr<PagerSet>>;
 
-    void SetRowListPage(int current, int total);  // total is the number of rows; raises no event
+    void SetRowListPage(int current, int total);  // total: number of rows; doesn't invoke OnValueChanged
     int GetCurrentPage() const { return CurrentPage; }
     int GetPageCount() const { return MaxPage - MinPage + 1; }
     static int CalcMaxPage(int total);
-    void SetChanged(engine::Action<engine::Ptr<PagerSet>> listener);  // the only one from now on
+    void SetChanged(engine::Action<engine::Ptr<PagerSet>> listener);  // replaces all listeners
     void UpdatePage(int current);
     void UpdateComponent();
 
-    // Bound in the prefab.
+    // Handlers bound in the prefab.
     void OnMinButton() { UpdatePage(0); }
     void OnDecButton() { UpdatePage(CurrentPage - 1); }
     void OnIncButton() { UpdatePage(CurrentPage + 1); }

@@ -5,12 +5,12 @@
 
 namespace game {
 
-// A plain list with a row for each entry, however high the rows are.
+// A simple list that creates an object for each entry. Its rows can have different heights.
 class RowListSet : public ListArea {
 public:
-    static constexpr int ListItemCount = 25;  // of a page
+    static constexpr int ListItemCount = 25;  // rows per page
 
-    // So many new rows, from the top.
+    // Replaces all rows with `count` new ones and scrolls to the top.
     //
     //   List->Show("UI/Match/Prefabs/ResultRow", lines.size(),
     //              [&](int index, ObjectPtr row) { row->Get<MatchResultItem>()->Initialize(lines[index]); });

@@ -3,7 +3,7 @@
 
 namespace game {
 
-// A long list of rows. Any component can be that of a row.
+// A virtualized list with one column. Rows can use any prefab.
 class RowListSetPool : public ListSetBase {
 public:
     BOOST_DESCRIBE_CLASS(RowListSetPool, (ListSetBase), (), (), ())

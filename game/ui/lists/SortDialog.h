@@ -7,12 +7,13 @@
 
 namespace game {
 
-// Base of the dialogs that choose by what a list is sorted. Their toggles bear the names of the sort types.
+// Base class of dialogs that select the sort order of a list. The names of the toggles must match those of
+// the sort types.
 class SortDialog : public ButtonDialog {
 protected:
-    // Nothing when it was cancelled.
+    // Opens the dialog. Returns nothing if the player cancels.
     template <class Type>
-    engine::Answer<std::optional<Type>> AskFor(Type current) {
+    engine::Task<std::optional<Type>> AskFor(Type current) {
         auto chosen = std::make_shared<Type>(current);
         for (const auto& toggle : Toggles->GetAllInChildren<engine::Toggle>(true)) {
             const Type type = *FindEnumValue<Type>(toggle->Object()->name);

@@ -9,7 +9,7 @@ const std::string imageIn = "CommonBackground_Image_In", imageOut = "CommonBackg
 
 }  // namespace
 
-// Clips and effects stop when it is switched off.
+// Clips and particle effects stop when the background is deactivated. Restores their state.
 void CommonBackgroundController::OnEnabled() {
     Animation->Show(PrivateImageVisible ? imageIn : imageOut, 1);
     if (PrivateEffectVisible)

@@ -8,12 +8,12 @@
 
 namespace game {
 
-// What is seen behind every screen: a ground with drifting light, and over it the full picture that some
-// screens bring along. A screen takes its picture away when it leaves.
+// The background that all screens share: a light effect and, in front of it, an optional full-screen image.
+// Screens set the image, and GameSceneManager removes it when the screen changes.
 class CommonBackgroundController : public Singleton<CommonBackgroundController> {
 public:
     void SetEffectVisible(bool visible);
-    void SetBackgroundImage(const engine::SpriteRef& image);  // in its own size; none: it goes
+    void SetBackgroundImage(const engine::SpriteRef& image);  // shown in its native size; null removes it
     bool EffectVisible() const { return PrivateEffectVisible; }
     bool ImageVisible() const { return PrivateImageVisible; }
     bool InAnimation() const { return AnimeCheck; }
@@ -26,7 +26,7 @@ private:
     engine::Ptr<engine::Image> BackgroundImage;
     engine::Ptr<engine::ClipPlayer> Animation;
     bool PrivateEffectVisible = false, PrivateImageVisible = false;
-    bool AnimeCheck = false;  // a clip was started and not yet seen ended
+    bool AnimeCheck = false;  // true from the start of a clip until OnFrame detects its end
 
     BOOST_DESCRIBE_CLASS(CommonBackgroundController, (Singleton<CommonBackgroundController>), (), (),
                          (Particles, BackgroundImage, Animation))

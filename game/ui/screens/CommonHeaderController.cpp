@@ -35,7 +35,7 @@ void CommonHeaderController::OnCreated() {
     SideMenuMask->SetActive(false);
 }
 
-// Clips stop when the header is switched off: it comes back as it should stand at their end.
+// Clips stop when the header is deactivated. Restores their final poses.
 void CommonHeaderController::OnEnabled() {
     Animation->Show(PrivateHeaderVisible ? headerIn : headerOut, 1);
     Animation->Show(PrivateBackEnable ? backIn : backOut, 1);
@@ -98,7 +98,7 @@ void CommonHeaderController::SetupHeader(bool headerVisible) {
     VitalityRecovery = ConfigDatabase::GetConfig<int>("VITALITY_RECOVER_MIN");
 }
 
-// While the header is out of sight its buttons change at once.
+// Effectively skips the animation of the buttons while the header is hidden.
 void CommonHeaderController::SetupButtons(bool backEnable, bool menuEnable) {
     if (backEnable != PrivateBackEnable) {
         PrivateBackEnable = backEnable;

@@ -27,11 +27,11 @@ class CommonDialog;
 class DateTime;
 class SideMenuButtonController;
 
-// What stands above every screen: the header with the screen's name and the club's state, the footer with its
-// running messages, and the side menu. Here also stands the game's one rule for the back key. Every screen
-// tells at its start how it wants the header. What a screen gives it (checks, questions, callbacks) is given
-// with the screen itself, as in {this, [this] { … }}, and ends with it. What the header knows of club and
-// screens stands in game/home/.
+// The UI that all screens share: the header with the screen's name and the club's status, the footer with
+// scrolling messages, and the side menu. It also handles the back key for the whole game. Each screen sets up
+// the header in its OnStart. Callbacks must be bound to the screen, as in {this, [this] { … }}, so that they
+// are removed with it. Functions that depend on club data or on specific screens are implemented in
+// game/home/CommonHeader.cpp.
 class CommonHeaderController : public Singleton<CommonHeaderController> {
 public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
@@ -41,11 +41,11 @@ public:
     CommonHeaderController();
     ~CommonHeaderController() override;
 
-    static const std::vector<GameSceneName> SideMenuItems;  // in the order of the rows
-    static bool CheckTopLevel(GameSceneName sceneName);     // it has a row
+    static const std::vector<GameSceneName> SideMenuItems;  // from top to bottom
+    static bool CheckTopLevel(GameSceneName sceneName);     // true if the side menu contains the screen
 
     struct IconImage {
-        engine::SpriteRef Select;  // of the current screen's row; the other one when there is none
+        engine::SpriteRef Select;  // icon for the current screen; NonSelect is used if null
         engine::SpriteRef NonSelect;
 
         const engine::SpriteRef& GetSprite(bool enable) const {
@@ -54,7 +54,7 @@ public:
         BOOST_DESCRIBE_CLASS(IconImage, (), (Select, NonSelect), (), ())
     };
 
-    // The look of a screen.
+    // Appearance, set by each screen
     void SetupHeaderVisibleAndBackground(bool backgroundVisible = true,
                                          const engine::SpriteRef& backgroundImage = nullptr,
                                          bool footerVisible = false, bool backEnable = true,
@@ -67,10 +67,10 @@ public:
     void SetupButtons(bool backEnable, bool menuEnable);
     void SetupFooter(bool footerVisible);
     void SetActiveHeader(bool active) { Object()->SetActive(active); }
-    void UpdateSceneName();                          // to that of the active scene
-    void SetSceneName(const std::string& label);     // with a clip
-    void ChangeSceneName(const std::string& label);  // at once
-    void UpdateFontSetting();                        // after a change of the language
+    void UpdateSceneName();                          // displays the name of the active scene
+    void SetSceneName(const std::string& label);     // animated
+    void ChangeSceneName(const std::string& label);  // without animation
+    void UpdateFontSetting();                        // call this after the language has changed
     static std::string TextKey(std::string_view format, GameSceneName sceneName);  // "SCENE_TITLE_{0}"
 
     bool HeaderVisible() const { return PrivateHeaderVisible; }
@@ -80,8 +80,8 @@ public:
     bool IsMenuOpen() const { return SideMenuMask->ActiveSelf(); }
     bool InAnimation() const { return AnimeCheck; }
 
-    // A screen's say before the player leaves: a routine that asks whatever it must, and allows it by calling
-    // back with true. It runs on the screen.
+    // A screen can set this check to confirm that the player may leave it. The check runs as a routine of the
+    // screen and can show dialogs. It must call setResult(true) to allow the change.
     enum class TransitionReason { Back, Menu };
     using SetTransitionResultDelegate = std::function<void(bool result)>;
     class CheckTransitionDelegate {
@@ -103,59 +103,60 @@ public:
     };
     CheckTransitionDelegate OnCheckTransition;
 
-    // Hooks of single screens.
-    using MoveSceneDialogEvent = engine::Action<GameSceneName>;  // asks to save, then leaves for that scene
+    // Hooks for specific screens
+    using MoveSceneDialogEvent = engine::Action<GameSceneName>;  // offers to save, then changes the screen
     MoveSceneDialogEvent SideMenuSaveDialog, BackSaveDialog;
-    engine::Action<> SquadReturnMyTeamAction, BackCallback;  // instead of the next way back, once
-    int MoveSceneUserId = 0;                                 // whose club profile "back" leads to
-    bool InSceneTransition = false;                          // the challenge screen shows its stages
+    engine::Action<> SquadReturnMyTeamAction, BackCallback;  // called once instead of going back
+    int MoveSceneUserId = 0;         // club to display after returning to the profile screen
+    bool InSceneTransition = false;  // true while the challenge screen displays the matches of a stage
 
-    // Ways to other screens.
+    // Navigation
     void OnBackButton();
     void OnBackWithDeliveryData(std::shared_ptr<SceneDeliveryData> data);
     engine::Routine OnBackButtonProcess(std::shared_ptr<SceneDeliveryData> data);
     void OnMenuButton();
     engine::Routine OnMenuButtonProcess();
     void OnSideMenuItemButton(int index);
-    engine::Routine OnSideMenuItemButtonProcess(int value);  // -1 only closes the menu
+    engine::Routine OnSideMenuItemButtonProcess(int value);  // index of the item; -1 only closes the menu
     void CloseMenuButton();
     void OnSideMenuHelpButton();
     void OnSideMenuInformationButton();
     void OnBuyButton();
-    void InputControl();  // the back key
+    void InputControl();  // handles the back key
     void ShowExitDialog();
 
-    void CreateSideMenuButtons();  // once, by the title
+    void CreateSideMenuButtons();  // called once, by the title screen
     IconImage GetSideMenuIcons(GameSceneName sceneName) const;
     void UpdateSideMenuTexts();
     void SetOverallOperation(bool operation);
     void SetAllButtonsInteractable(bool interactable);
 
-    // The club's state: vitality with the time until it is full, cash, coins; battery and clock.
+    // Status: vitality and the time until it is full, cash, coins, battery and clock
     static constexpr float VitalityUpdateDealy = 1;
     static constexpr const char* MaxOver = "MaxOver";
-    engine::Routine FetchPoints();  // anew from the server
-    void UpdateHeaderDate();        // takes the vitality over from the player's data
+    engine::Routine FetchPoints();  // fetches vitality, cash and coins from the server
+    void UpdateHeaderDate();        // copies the vitality from UserDataManager
     void UpdateStatus();
     void UpdateVitality();
-    void SetVitality(int now, int max, float difference);  // seconds until it is full; below 0: it is
+    // `difference` is the time in seconds until vitality is full. It is hidden if negative.
+    void SetVitality(int now, int max, float difference);
     void SetCache(int value);
     void SetCoin(int value);
     void SetBattery(float value);
     void SetTime(const DateTime& value);
     std::string RemainTime;
-    int NowLocalVitality = 0;                // as computed last
-    int LoaclCoinNum = 0, LoaclCashNum = 0;  // heard last: more than that makes a sound
-    int NowVitality = 0, MaxVitality = 0;    // as the server sent them
-    std::string VitalityMaxTime;             // when they are full, or MaxOver
+    int NowLocalVitality = 0;                // current value, calculated from VitalityMaxTime
+    int LoaclCoinNum = 0, LoaclCashNum = 0;  // displayed values; an increase plays a sound
+    int NowVitality = 0, MaxVitality = 0;    // as received from the server
+    std::string VitalityMaxTime;             // time when the vitality will be full, or MaxOver
 
-    // The footer's running messages. They stay until they are cleared or the footer goes.
-    static constexpr float FooterMessageSpeed = 130, FooterGachaMessageSpeed = 160;  // a second
+    // Footer messages. They stay until they are cleared or the footer is hidden.
+    static constexpr float FooterMessageSpeed = 130, FooterGachaMessageSpeed = 160;  // units per second
     static constexpr float FooterMessageSpaceByScreen = 0, FooterMessageSpaceBySecond = 3;
     struct FooterMessage {
-        ObjectPtr template_;                 // the common text without one
-        std::optional<std::string> message;  // no text without one
-        int sizeDeltaX = 0;                  // width of the gap behind it
+        ObjectPtr template_;                 // null for the standard text
+        std::optional<std::string> message;  // absent for a gap without text
+        int sizeDeltaX = 0;                  // width of the gap after the message
     };
     void SetupFooterMessage(const std::vector<std::string>& messages);
     void SetupGachaFooterMessage(const std::vector<FooterMessage>& footerMessages);
@@ -168,20 +169,20 @@ public:
     void OnDestroyed() override;
 
 private:
-    enum Layer { Header = 1, HeaderLeftButtons, HeaderSceneName, Footer, SideMenu };  // of clips
+    enum Layer { Header = 1, HeaderLeftButtons, HeaderSceneName, Footer, SideMenu };  // animation layers
 
     void PlayClip(Layer layer, const std::string& clip);
     void CheckAnime();
-    engine::Answer<bool> AskScreen(TransitionReason reason);  // whether the player may leave it
-    engine::Routine CloseWhenOpen();
+    engine::Task<bool> CheckTransition(TransitionReason reason);  // returns true if leaving is allowed
+    engine::Routine CloseMenuAfterOpening();
     void AddSideMenuButton(int index);
-    void ShowCurrentRow();
-    void LeaveFor(GameSceneName target);
+    void HighlightCurrentRow();
+    void ChangeSceneTo(GameSceneName target);
     void AddFooterMessage(const ObjectPtr& original, const std::string& message);
     void AddFooterSpace(float width);
     float ScreenWidth() const;  // in reference pixels
 
-    // Parts of the prefab.
+    // Nodes of the prefab
     engine::Ptr<engine::ClipPlayer> Animation;
     engine::Ptr<engine::CanvasGroup> HeaderCanvasGroup, SideMenuCanvasGroup;
     engine::Ptr<engine::Text> SceneName, SceneNameOld;
@@ -197,13 +198,13 @@ private:
 
     bool PrivateHeaderVisible = false, PrivateBackEnable = true, PrivateMenuEnable = true,
          PrivateFooterVisible = false;
-    bool AnimeCheck = false;  // a clip was started and not yet seen ended
+    bool AnimeCheck = false;  // true from the start of a clip until CheckAnime detects its end
     bool IsCreatedSideMenuButtons = false;
     std::vector<engine::Ptr<SideMenuButtonController>> SideMenuButtonControllerList;
     engine::Ptr<CommonDialog> exitDialog;
-    engine::RoutineHandle question;  // the screen's check, while it runs
+    engine::RoutineHandle transitionCheck;  // the running OnCheckTransition
 
-    int VitalityRecovery = 0;  // minutes a point
+    int VitalityRecovery = 0;  // minutes per point
     float timeCnt = 1;
     std::optional<int> LastChacheValue, LastCoinValue;
     float LastBatteryValue = std::numeric_limits<float>::lowest();

@@ -35,7 +35,7 @@ std::string TitleOf(GameSceneName scene) {
     return TextManager::Instance().GetString(CommonHeaderController::TextKey("SIDEMENU_TITLE_{0}", scene));
 }
 
-GameSceneName UpperOrHome() {
+GameSceneName PreviousSceneOrHome() {
     GameSceneName upper = GameSceneManager::Instance()->UpperSceneName();
     return upper == Scene::Non ? Scene::Home : upper;
 }
@@ -55,39 +55,40 @@ void CommonHeaderController::ShowExitDialog() {
     if (exitDialog) exitDialog->RequestBegin();
 }
 
-// Back.
+// Back button
 
 void CommonHeaderController::OnBackWithDeliveryData(std::shared_ptr<SceneDeliveryData> data) {
     GameSceneName active = GameSceneManager::Instance()->GetActiveScene();
     if ((active == Scene::Squad || active == Scene::Strategy) && BackSaveDialog)
-        BackSaveDialog(UpperOrHome());
+        BackSaveDialog(PreviousSceneOrHome());
     else
         StartRoutine(OnBackButtonProcess(std::move(data)));
 }
 
 engine::Routine CommonHeaderController::OnBackButtonProcess(std::shared_ptr<SceneDeliveryData> data) {
-    if (!co_await AskScreen(TransitionReason::Back)) co_return;
+    if (!co_await CheckTransition(TransitionReason::Back)) co_return;
     auto scenes = GameSceneManager::Instance();
     GameSceneName upper = scenes->UpperSceneName();
     scenes->ChangeScene(upper >= Scene::Title ? upper : Scene::Home, std::move(data), false, true, false);
 }
 
-// The answer may come, or come again, after the question has ended. The back key isn't locked meanwhile: it
-// doesn't ask twice.
-engine::Answer<bool> CommonHeaderController::AskScreen(TransitionReason reason) {
+// The result is shared with the callback, because the screen may call it again after the check has finished.
+// The back key isn't blocked during the check, so a second request is rejected instead of starting another
+// check.
+engine::Task<bool> CommonHeaderController::CheckTransition(TransitionReason reason) {
     if (!OnCheckTransition) co_return true;
-    if (question.IsRunning()) co_return false;
+    if (transitionCheck.IsRunning()) co_return false;
     SetOverallOperation(false);
     auto isAllowed = std::make_shared<bool>(false);
     SetTransitionResultDelegate setResult = [isAllowed](bool result) { *isAllowed = result; };
-    question = OnCheckTransition.Start(reason, setResult);
-    co_await engine::Settled(question);
+    transitionCheck = OnCheckTransition.Start(reason, setResult);
+    co_await engine::WhenEnded(transitionCheck);
     SetOverallOperation(true);
     if (*isAllowed) OnCheckTransition = nullptr;
     co_return *isAllowed;
 }
 
-// The side menu.
+// Side menu
 
 void CommonHeaderController::CreateSideMenuButtons() {
     if (std::exchange(IsCreatedSideMenuButtons, true)) return;
@@ -165,7 +166,7 @@ engine::Routine CommonHeaderController::OnMenuButtonProcess() {
         co_return;
     }
     SoundManager::Instance()->PlaySound(SoundResourceID::OXU_SysSE_07);
-    ShowCurrentRow();
+    HighlightCurrentRow();
     SideMenuMask->SetActive(true);
     SetOverallOperation(false);
     Animation->PlayOn(SideMenu, sideMenuIn);
@@ -175,8 +176,9 @@ engine::Routine CommonHeaderController::OnMenuButtonProcess() {
     MenuButton->SetInteractable(true);
 }
 
-// Marks the row from which the present screen was reached, and scrolls to it.
-void CommonHeaderController::ShowCurrentRow() {
+// Highlights the row of the current screen, or of the top-level screen from which it was opened, and scrolls
+// to it.
+void CommonHeaderController::HighlightCurrentRow() {
     auto scenes = GameSceneManager::Instance();
     GameSceneName current = scenes->CurrentSceneName();
     if (!CheckTopLevel(current)) current = scenes->CheckHistories(&CommonHeaderController::CheckTopLevel);
@@ -197,7 +199,7 @@ void CommonHeaderController::OnSideMenuItemButton(int index) {
 
 engine::Routine CommonHeaderController::OnSideMenuItemButtonProcess(int value) {
     if (!SideMenuCanvasGroup->GetInteractable()) co_return;
-    if (value >= 0 && !co_await AskScreen(TransitionReason::Menu)) co_return;
+    if (value >= 0 && !co_await CheckTransition(TransitionReason::Menu)) co_return;
     SoundManager::Instance()->PlaySound(SoundResourceID::OXU_SysSE_07);
     SetOverallOperation(false);
     Animation->PlayOn(SideMenu, sideMenuOut);
@@ -205,10 +207,10 @@ engine::Routine CommonHeaderController::OnSideMenuItemButtonProcess(int value) {
     SetOverallOperation(true);
     SideMenuMask->SetActive(false);
     SetAllButtonsInteractable(true);
-    if (value >= 0) LeaveFor(SideMenuItems.at(static_cast<std::size_t>(value)));
+    if (value >= 0) ChangeSceneTo(SideMenuItems.at(static_cast<std::size_t>(value)));
 }
 
-void CommonHeaderController::LeaveFor(GameSceneName target) {
+void CommonHeaderController::ChangeSceneTo(GameSceneName target) {
     auto scenes = GameSceneManager::Instance();
     GameSceneName active = scenes->GetActiveScene();
     if ((active == Scene::Squad || active == Scene::Strategy) && SideMenuSaveDialog)
@@ -218,11 +220,11 @@ void CommonHeaderController::LeaveFor(GameSceneName target) {
 }
 
 void CommonHeaderController::CloseMenuButton() {
-    if (SideMenuMask->ActiveSelf()) StartRoutine(CloseWhenOpen());
+    if (SideMenuMask->ActiveSelf()) StartRoutine(CloseMenuAfterOpening());
 }
 
-// A change of scenes may come while the menu is still opening.
-engine::Routine CommonHeaderController::CloseWhenOpen() {
+// Waits until the menu is completely open, because the screen may change during the opening animation.
+engine::Routine CommonHeaderController::CloseMenuAfterOpening() {
     co_await engine::Until([this] { return SideMenuCanvasGroup->GetInteractable(); });
     if (SideMenuMask->ActiveSelf()) co_await OnSideMenuItemButtonProcess(-1);
 }

@@ -47,7 +47,7 @@ void CommonHeaderController::SetTime(const DateTime& value) {
     TimeValue->SetText(time);
 }
 
-// The footer's messages.
+// Footer messages
 
 void CommonHeaderController::SetupFooterMessage(const std::vector<std::string>& messages) {
     if (!PrivateFooterVisible) return;
@@ -86,7 +86,7 @@ void CommonHeaderController::AddFooterSpace(float width) {
 void CommonHeaderController::ClearFooterMessage() {
     for (const auto& child : std::vector(FooterMessageArea->Children()))
         if (child != FooterMessageTextTemplate && child != FooterMessageSpaceTemplate) {
-            child->SetActive(false);  // it takes no room until it has gone
+            child->SetActive(false);  // exclude it from the layout until it is destroyed
             engine::Destroy(child);
         }
     engine::Transform& area = FooterMessageArea->transform;

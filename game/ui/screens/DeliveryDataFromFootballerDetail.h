@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Opens the training screen, for one footballer or for none.
+// Data passed to the training screen: the footballer to train, or -1 if none is selected.
 struct DeliveryDataFromFootballerDetail : SceneDeliveryData {
     int UserFootballerID = -1;
     engine::Action<> BackButtonCallback;

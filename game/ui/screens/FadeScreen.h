@@ -10,16 +10,15 @@
 
 namespace game {
 
-// The panel over the whole screen that hides the change from one scene to the next, black or white, and the
-// iris that closes on a point. It also holds the blocker that takes touches meanwhile. Clear and idle by
-// default.
+// Full-screen fades between screens: to black, to white, or with an iris that closes to a point ("whisper").
+// Also contains the object that blocks touches while the screen changes. Initially transparent and idle.
 class FadeScreen : public engine::Component {
 public:
     enum class ScreenState { NONE, FADE_IN, FADE_OUT, FADE_IN_OF_WHISPER, FADE_OUT_OF_WHISPER };
 
-    // Towards opaque, and back to clear. A time of 0 or less is over within the call. A new fade replaces a
-    // running one, whose callback is dropped. The last flag places the panel behind (out) or before (in) the
-    // loading screen.
+    // FadeOut covers the screen, FadeIn reveals it. If the time is 0 or less, the fade finishes immediately.
+    // A new fade replaces the current one, whose callback is then not called. If isLoadingTemplateOn is true,
+    // FadeOut places the panel behind the loading screen, and FadeIn places it in front.
     void FadeOut(float time, engine::Action<> onFinishCallback, bool isWhite = false,
                  bool isLoadingTemplateOn = false);
     void FadeIn(float time, engine::Action<> onFinishCallback, bool isWhite = false,
@@ -27,7 +26,7 @@ public:
     void FadeOutOfWhisper(float time, engine::Action<> onFinishCallback);
     void FadeInOfWhisper(float time, engine::Action<> onFinishCallback);
     void FadeRelease();
-    void MaskRaycastEnable(bool enable);  // takes all touches
+    void MaskRaycastEnable(bool enable);  // blocks all touches
     bool MaskRaycastIsOn() const { return MaskRaycast->ActiveSelf(); }
 
     ScreenState CurrentScreenState() const { return state; }
@@ -49,9 +48,9 @@ private:
 
     engine::Ptr<engine::Graphic> ScreenPanel;
     engine::Ptr<engine::Canvas> FadeCanvas;
-    engine::Ptr<engine::SceneObject> MaskPanel;  // scaled by the iris
+    engine::Ptr<engine::SceneObject> MaskPanel;  // its scale determines the size of the iris
     engine::Ptr<engine::SceneObject> MaskObject;
-    engine::Ptr<engine::SceneObject> MaskRaycast;  // takes touches
+    engine::Ptr<engine::SceneObject> MaskRaycast;  // blocks touches
     int BackLayout = -1;
     int ForwardLayout = 1;
 
@@ -61,7 +60,7 @@ private:
     engine::Action<> FinishCallBack;
     bool IsWhisperWait = false;
     int WhisperWaitFrame = 0;
-    std::optional<LoadingHold> busy;  // while the iris is closed
+    std::optional<LoadingScope> busy;  // shows the loading indicator while the iris is closed
 
     BOOST_DESCRIBE_CLASS(FadeScreen, (engine::Component), (), (),
                          (ScreenPanel, FadeCanvas, MaskPanel, MaskObject, MaskRaycast, BackLayout,

@@ -7,7 +7,8 @@
 namespace game {
 namespace {
 
-// Also from the title, which then starts anew.
+// Restarts the title screen if it is already open. The change is forced, because the error may have occurred
+// while a screen was starting.
 void ReturnToTitle() {
     GameSceneManager::Instance()->ChangeScene(GameSceneName::Title, nullptr, true, true, true);
 }

@@ -7,13 +7,13 @@
 
 namespace game {
 
-// Tells the player of an error from which the current flow can't recover; closing the message leads to the
-// title.
+// Reports an error that the current operation can't recover from. The game returns to the title when the
+// player closes the dialog.
 struct FatalError {
     static void Report(GameErrorCode errorCode, const std::string& debugMessage,
                        const std::exception* innerException = nullptr);
 
-    // Reports, and then never ends: co_await it to stop a flow for good.
+    // Reports the error and never finishes. Use co_await to stop the caller permanently.
     static engine::Routine ReportBreak(GameErrorCode errorCode, std::string debugMessage);
 
     static std::string MessageText(GameErrorCode errorCode, const std::string& debugMessage,

@@ -18,67 +18,70 @@ namespace FBData {
 struct FBMyUser;
 }
 
-// The root of the running game: starts it once, owns the other managers and holds what is known of the
-// session: hosts, the login's results, versions of the master tables. How it starts stands in game/start/.
+// The root manager. Initializes the game, creates the other managers, and stores session data: host names,
+// login results, and versions of the master tables. Most of it is implemented in game/start/.
 class GameManager : public Singleton<GameManager> {
 public:
     using LoginBonuses = std::vector<std::shared_ptr<LoginBonusData>>;
 
-    // Runs once, before the first screen starts; later it only calls back.
+    // Initializes the game before the first screen starts. Later calls only run the callback.
     engine::Routine Initialize(engine::Action<> callback);
 
-    // Starts the settings and texts over, after the developer menu has deleted what the device kept.
+    // Resets the settings and texts after the developer menu has deleted the local files.
     engine::Routine DebugInitialize();
 
-    // Deletes the player of this device and goes back to the title; the developer's choice of a server stays.
+    // Deletes the local account data and returns to the title. Keeps the server selected in the developer
+    // menu.
     engine::Routine ClearUser();
-    engine::Answer<bool> GetRewardApi();  // fetches RewardMasterDatas
+    engine::Task<bool> GetRewardApi();  // fetches RewardMasterDatas
 
     bool IsSession() const { return SessionID.has_value(); }
 
-    // Asks where the game's servers are. A client that is too old gets no answer but a prompt to update.
-    engine::Answer<bool> GetServerInfoAPI();
+    // Fetches the host names of the game's servers. If the client is outdated, the reply contains no host
+    // names, and the player is asked to update.
+    engine::Task<bool> GetServerInfoAPI();
 
-    // Looks whether the game server has newer master tables, and fetches them. At the title, unless the
-    // player came back to it, the tables are also read from the device.
-    engine::Answer<bool> StartGetMasterData(bool isTitleScene);  // whether they are up to date
-    engine::Answer<bool> DownloadAllMasterData(bool isTitleScene);
+    // Check for newer master tables and download them. Return true if the tables are up to date. If
+    // isTitleScene is true, the locally cached tables are loaded first; pass false after a return to the
+    // title.
+    engine::Task<bool> StartGetMasterData(bool isTitleScene);
+    engine::Task<bool> DownloadAllMasterData(bool isTitleScene);
 
-    // What follows a tap on the title: the choice of a login (unless IsLoginRequest is false), the login,
-    // then the player's items and points.
-    engine::Answer<LoginOutcome> FlowProcessFromTapToStart(bool IsLoginRequest);
-    engine::Answer<LoginOutcome> StartLoginAPI(std::shared_ptr<const FBData::FBMyUser> facebookMyUser);
-    engine::Routine LoginInitialize(
-        std::shared_ptr<const FBData::FBMyUser> facebookMyUser);  // login and all data
-    engine::Answer<bool> GetUserDataAPI();
+    // Runs after a tap on the title screen. Lets the player choose how to log in (if IsLoginRequest is true),
+    // logs in, and fetches the player's items and points.
+    engine::Task<LoginOutcome> FlowProcessFromTapToStart(bool IsLoginRequest);
+    engine::Task<LoginOutcome> StartLoginAPI(std::shared_ptr<const FBData::FBMyUser> facebookMyUser);
+    // Logs in and fetches all data of the player.
+    engine::Routine LoginInitialize(std::shared_ptr<const FBData::FBMyUser> facebookMyUser);
+    engine::Task<bool> GetUserDataAPI();
 
-    // Registers a new player on this device, as the first tutorial has asked for it.
-    engine::Answer<bool> NewUserCreate();
-    engine::Answer<bool> RegisterUserDataAPIIfneeded(std::shared_ptr<const FBData::FBMyUser> facebookMyUser);
+    // Registers a new account for this device. Called by the first tutorial.
+    engine::Task<bool> NewUserCreate();
+    engine::Task<bool> RegisterUserDataAPIIfneeded(std::shared_ptr<const FBData::FBMyUser> facebookMyUser);
 
     engine::Routine WaitTime(float seconds, engine::Action<> callback);
     engine::Routine RoutineCallback(engine::RoutineHandle task, engine::Action<> callback);
-    void CommonObjectEnabled(bool enabled);  // the shared header and background
+    void CommonObjectEnabled(bool enabled);  // shows or hides the shared header and background
     engine::Routine BackToTitleScene();
     static std::string ToPattern(const DateTime& date) { return date.ToString("yyyy/MM/dd HH:mm:ss"); }
 
     bool IsInitialized = false;
 
-    // From the server's information.
+    // Set by GetServerInfoAPI
     std::string HostName, AssetBundleHostName, AppStoreUrl, ReleaseVersion, WebviewHostName;
     bool IsGetMasterDataEnd = false;
-    std::vector<std::string> MarqueeTextList;  // what the footer told last
+    std::vector<std::string> MarqueeTextList;  // current messages of the footer
 
-    // From the login.
+    // Set by the login
     std::optional<std::string> SessionID;
     int LoginIntervalDays = 0;
     int RegionID = 0;
-    bool IsLogin = false;  // until the home screen has shown its notices
+    bool IsLogin = false;  // true from the login until the home screen has shown its notices
     bool IsEndSelectedLogin = false;
     bool LoginBounsIsGet = false;
     std::shared_ptr<const FBData::FBMyUser> FacebookMyUser;
 
-    // The bonuses of the process's first login stay, as long as it is the same club.
+    // Login bonuses. The bonuses of the first login are kept until the program exits or another club logs in.
     const std::optional<LoginBonuses>& LoginBonusDataList() const { return CurrentLoginBonusDataList; }
     void SetLoginBonusDataList(LoginBonuses list) {
         if (!CurrentLoginBonusDataList) CurrentLoginBonusDataList = std::move(list);
@@ -88,27 +91,27 @@ public:
         LoginBounsIsGet = false;
     }
 
-    // Master tables.
-    static constexpr int MAXDIFFERENCE = 2;  // from so many changed tables on, all are fetched at once
+    // Master tables
+    static constexpr int MAXDIFFERENCE = 2;  // all tables are downloaded if this many or more have changed
     std::vector<std::uint8_t> MasterBinaryData;
-    bool IsDifferenceMasterHash = false;       // the server calls ours outdated
-    std::map<std::string, int> MasterVersion;  // by table
+    bool IsDifferenceMasterHash = false;       // true if the server has reported outdated tables
+    std::map<std::string, int> MasterVersion;  // by table name
 
-    // A flow that finds its flag set ends at once.
+    // True while the request is running. Further calls return immediately.
     bool IsBusyGetServerInfoAPI = false, IsBusyRegisterUserAPI = false, IsBusyLoginAPI = false,
          IsBusyGetUserAPI = false, IsBusyGetMasterDataAPI = false;
 
-    // The challenge mode's choice and rewards.
+    // Challenge mode: the selected stage and its rewards
     int mySelectedDifficult = 0;
     int mySelectedStageID = 0;
     std::vector<std::shared_ptr<RewardMasterData>> RewardMasterDatas;
 
-    bool IsDownload = false;  // the download screen hands over to the next one
+    bool IsDownload = false;  // true while the download screen changes to the next screen; hides the header
 
 private:
     void CreateManagers();
     void RestoreMasterVersions();
-    engine::Answer<bool> ChooseLogin();
+    engine::Task<bool> ChooseLogin();
 
     std::optional<LoginBonuses> CurrentLoginBonusDataList;
 

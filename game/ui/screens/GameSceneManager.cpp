@@ -26,20 +26,20 @@ void GameSceneManager::OnFirstFrame() {
     Histories.push_back({currentSceneName, nullptr});
 }
 
-// Records may hold callbacks that hold this manager.
+// Breaks reference cycles, because the delivery data can contain callbacks that refer to this manager.
 void GameSceneManager::OnDestroyed() {
     deliveryData = nullptr;
     Histories.clear();
 }
 
-bool GameSceneManager::IsThere(GameSceneName sceneName) {
+bool GameSceneManager::SceneExists(GameSceneName sceneName) {
     return engine::Prefab::Exists("Scenes/" + EnumName(sceneName));
 }
 
 void GameSceneManager::ChangeScene(GameSceneName nextSceneName, DeliveryPtr delivery, bool fadeOn,
                                    bool updateHeader, bool forcedChange) {
-    if (!IsThere(nextSceneName)) {
-        Debug::LogError("there is no screen ", EnumName(nextSceneName));
+    if (!SceneExists(nextSceneName)) {
+        Debug::LogError("The screen doesn't exist: ", EnumName(nextSceneName));
         return;
     }
     ButtonCaller::AllButtonImages.clear();
@@ -50,7 +50,7 @@ void GameSceneManager::ChangeScene(GameSceneName nextSceneName, DeliveryPtr deli
 void GameSceneManager::ChangeSceneWithClearHistory(GameSceneName nextSceneName, DeliveryPtr delivery,
                                                    bool fadeOn, bool updateHeader) {
     if (!DeleteHistories(GameSceneName::Home)) ClearHistories();
-    // Training follows the way back that it is given.
+    // The training screen ignores the history and needs a callback for its back button.
     if (nextSceneName == GameSceneName::Training) {
         auto training = std::make_shared<DeliveryDataFromFootballerDetail>();
         training->BackButtonCallback = {
@@ -60,7 +60,8 @@ void GameSceneManager::ChangeSceneWithClearHistory(GameSceneName nextSceneName, 
     ChangeScene(nextSceneName, std::move(delivery), fadeOn, updateHeader, false);
 }
 
-// Only the newest change goes on to its end: one that was overtaken stops at its next step.
+// If several changes are requested, only the latest one is completed. The others stop at their next check of
+// IsSuperseded.
 engine::Routine GameSceneManager::Change(GameSceneName nextSceneName, bool fadeOn, bool updateHeader,
                                          bool forcedChange, int number) {
     const std::string next = EnumName(nextSceneName);
@@ -68,8 +69,8 @@ engine::Routine GameSceneManager::Change(GameSceneName nextSceneName, bool fadeO
     if (isChangingScene && !forcedChange)
         Debug::LogError("ChangeScene\nBad calling.\nCurrentSceneName=", EnumName(currentSceneName),
                         "\nNextSceneName=", next);
-    while (isCollecting) co_await engine::NextFrame();
-    if (IsOvertaken(number)) co_return;
+    while (isLoadingScene) co_await engine::NextFrame();
+    if (IsSuperseded(number)) co_return;
 
     isChangingScene = true;
     ChangeSceneLoading = true;
@@ -78,21 +79,21 @@ engine::Routine GameSceneManager::Change(GameSceneName nextSceneName, bool fadeO
     CommonBackgroundController::Instance()->SetBackgroundImage(nullptr);
 
     co_await Leave(fadeOn, next, number);
-    if (IsOvertaken(number)) co_return;
+    if (IsSuperseded(number)) co_return;
     co_await RemoveScene();
-    if (IsOvertaken(number)) co_return;
+    if (IsSuperseded(number)) co_return;
 
     EnterHistory(nextSceneName);
     LoadScene(next);
-    if (IsOvertaken(number)) co_return;
+    if (IsSuperseded(number)) co_return;
     co_await Enter(fadeOn, number);
-    if (IsOvertaken(number)) co_return;
+    if (IsSuperseded(number)) co_return;
     isChangingScene = false;
     if (updateHeader && NeedsPoints(nextSceneName))
         co_await CommonHeaderController::Instance()->FetchPoints();
 }
 
-// The title shows no points, and the session may just have ended there.
+// The title and download screens don't display any points, and there may be no session yet.
 bool GameSceneManager::NeedsPoints(GameSceneName sceneName) {
     return sceneName != GameSceneName::Title && sceneName != GameSceneName::Download &&
            SaveDataUtility::GetInt(SaveDataUtility::KeyRegisterd) != -1 &&
@@ -114,16 +115,17 @@ engine::Routine GameSceneManager::Leave(bool fadeOn, std::string next, int numbe
     } else {
         FadeController->MaskRaycastEnable(true);
         if (MainSceneBase)
-            co_await engine::Settled(MainSceneBase->StartRoutine(MainSceneBase->OnExitDirection()));
+            co_await engine::WhenEnded(MainSceneBase->StartRoutine(MainSceneBase->OnExitDirection()));
     }
     co_await engine::Until([] { return !CommonBackgroundController::Instance()->InAnimation(); });
-    if (IsOvertaken(number) || !MainSceneBase) co_return;
-    // A change that overtook another waits for the same end instead of a second one.
+    if (IsSuperseded(number) || !MainSceneBase) co_return;
+    // An earlier change may have already called OnEnd. In that case, wait for that call instead of repeating
+    // it.
     if (endingScene != MainSceneBase) {
         endingScene = MainSceneBase;
-        ending = MainSceneBase->StartRoutine(MainSceneBase->OnEnd(next));
+        endRoutine = MainSceneBase->StartRoutine(MainSceneBase->OnEnd(next));
     }
-    co_await engine::Settled(ending);
+    co_await engine::WhenEnded(endRoutine);
 }
 
 engine::Routine GameSceneManager::RemoveScene() {
@@ -134,7 +136,7 @@ engine::Routine GameSceneManager::RemoveScene() {
         MainSceneObject = nullptr;
         MainSceneBase = nullptr;
         endingScene = nullptr;
-        if (Loading::IsExists()) Loading::Instance()->EndOfScene();
+        if (Loading::IsExists()) Loading::Instance()->OnSceneEnd();
         if (game->IsDownload) header->SetActiveHeader(false);
     }
     co_await engine::NextFrame();
@@ -155,12 +157,13 @@ void GameSceneManager::EnterHistory(GameSceneName sceneName) {
     currentSceneName = sceneName;
 }
 
-// The new controller starts within the load, and may already ask for the next change there.
+// The controller of the new screen starts during World::LoadScene and can request the next change
+// immediately.
 void GameSceneManager::LoadScene(const std::string& next) {
-    isCollecting = true;
+    isLoadingScene = true;
     engine::World::LoadScene(next);
     CollectScene(next, false);
-    isCollecting = false;
+    isLoadingScene = false;
     engine::Resources::ReleaseUnused();
     if (AssetBundleManager::IsExists()) AssetBundleManager::Instance()->ReleaseUnused();
     if (MainSceneBase) MainSceneBase->SetVisible(false);
@@ -168,12 +171,13 @@ void GameSceneManager::LoadScene(const std::string& next) {
     Debug::Log("Scene Change : ", next);
 }
 
-// Every object without a parent belongs to the scene, but for those that outlive scenes.
+// Moves the active root objects under MainSceneObject, as well as the first screen while it is still
+// inactive. Objects that survive scene changes stay where they are.
 void GameSceneManager::CollectScene(const std::string& name, bool includeInactive) {
     MainSceneObject = engine::SceneObject::New(name, Object());
     for (const auto& root : std::vector(engine::World::Roots())) {
-        bool isScenes = root->ActiveSelf() || root == SceneBase::StartScene;
-        if (isScenes && !engine::World::IsKeptAcrossScenes(root) && !root->Get<GameManager>())
+        bool isPartOfScene = root->ActiveSelf() || root == SceneBase::StartScene;
+        if (isPartOfScene && !engine::World::IsKeptAcrossScenes(root) && !root->Get<GameManager>())
             root->SetParent(MainSceneObject, engine::Keep::WorldPlacement);
     }
     MainSceneBase = MainSceneObject->GetInChildren<SceneBase>(includeInactive);
@@ -181,31 +185,32 @@ void GameSceneManager::CollectScene(const std::string& name, bool includeInactiv
 
 engine::Routine GameSceneManager::Enter(bool fadeOn, int number) {
     co_await engine::Until(
-        [this, number] { return IsOvertaken(number) || !MainSceneBase || MainSceneBase->IsReadyScene; });
+        [this, number] { return IsSuperseded(number) || !MainSceneBase || MainSceneBase->IsReadyScene; });
     co_await engine::Until([] {
         return !CommonHeaderController::Instance()->InAnimation() &&
                !CommonBackgroundController::Instance()->InAnimation();
     });
-    if (IsOvertaken(number)) co_return;
+    if (IsSuperseded(number)) co_return;
     if (MainSceneBase) MainSceneBase->SetVisible(true);
     FadeScreenRunning = false;
     if (fadeOn) {
         co_await RunFade(false);
-        if (IsOvertaken(number)) co_return;
+        if (IsSuperseded(number)) co_return;
     } else {
-        if (isFadedOut) {  // by a change that this one overtook
+        if (isFadedOut) {  // this change replaced an earlier one that had already faded out
             FadeController->FadeRelease();
             FadeController->MaskRaycastEnable(true);
         }
         if (MainSceneBase)
-            co_await engine::Settled(MainSceneBase->StartRoutine(MainSceneBase->OnEntranceDirection()));
-        if (IsOvertaken(number)) co_return;
+            co_await engine::WhenEnded(MainSceneBase->StartRoutine(MainSceneBase->OnEntranceDirection()));
+        if (IsSuperseded(number)) co_return;
     }
     isFadedOut = false;
     FadeController->MaskRaycastEnable(false);
 }
 
-// Not by the fade's callback: an error message releases the fade, and a screen may start one of its own.
+// Polls the state instead of waiting for the callback, which isn't called if an error dialog releases the
+// fade or if the screen starts another one.
 engine::Routine GameSceneManager::RunFade(bool out) {
     FadeScreenRunning = true;
     if (out)

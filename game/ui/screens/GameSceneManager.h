@@ -16,27 +16,27 @@ namespace game {
 
 using DeliveryPtr = std::shared_ptr<SceneDeliveryData>;
 
-// Shows one screen at a time and leads from each to the next: the old one leaves and ends, the next is
-// loaded, kept hidden until it is ready, then shown. Remembers the way (the header's "back" follows it) and
-// carries one record to the next screen. Asked anew during a change, it goes where it was asked last.
+// Displays one screen at a time and changes between screens: it ends and destroys the current one, loads the
+// next one and reveals it when it is ready. It also stores the history for the back button and passes data to
+// the next screen. A change that is requested during another change replaces it.
 class GameSceneManager : public Singleton<GameSceneManager> {
 public:
-    // Screens usually change without the fade: they have their own exits and entrances. A forced change is
-    // one that a screen asks for while it is still starting.
+    // Changes the screen. fadeOn is usually false, because screens have their own transitions. Set
+    // forcedChange if the request comes from a screen that is still starting.
     void ChangeScene(GameSceneName nextSceneName, DeliveryPtr delivery, bool fadeOn, bool updateHeader,
                      bool forcedChange);
-    // Starts a fresh way from the home screen.
+    // Changes the screen and clears the history, so that the back button leads to the home screen.
     void ChangeSceneWithClearHistory(GameSceneName nextSceneName, DeliveryPtr delivery, bool fadeOn,
                                      bool updateHeader);
 
-    // Screens that aren't part of the game yet can't be opened: nothing changes then.
-    static bool IsThere(GameSceneName sceneName);
+    // Returns false if the screen hasn't been implemented yet. ChangeScene ignores such screens.
+    static bool SceneExists(GameSceneName sceneName);
 
     GameSceneName CurrentSceneName() const { return currentSceneName; }
     GameSceneName PrevSceneName() const { return prevSceneName; }
     bool IsChangingScene() const { return isChangingScene; }
     bool IsLoading() const { return ChangeSceneLoading; }
-    int ChangeNumber() const { return changeNumber; }  // of the latest change that was asked for
+    int SceneChangeCount() const { return changeNumber; }  // number of changes requested so far
     GameSceneName GetActiveScene() const;
     static GameSceneName GetGameSceneName(const std::string& strScene);
     template <class T>
@@ -44,16 +44,17 @@ public:
         return MainSceneBase.As<T>();
     }
 
-    // The record given with the last change; one of another type counts as none.
+    // The data passed with the latest change. Null if there is none or it has another type.
     const DeliveryPtr& DeliveryData() const { return deliveryData; }
     template <class T>
     std::shared_ptr<T> GetDeliveryData() const {
         return std::dynamic_pointer_cast<T>(deliveryData);
     }
 
-    // The way here, oldest first. A screen that expects to be returned to parks its state with its entry.
+    // The history, oldest screen first. A screen can store its state in its entry and restore it when the
+    // player returns.
     GameSceneName UpperSceneName() const;
-    bool DeleteHistories(GameSceneName sceneName);  // whatever follows the scene's last entry
+    bool DeleteHistories(GameSceneName sceneName);  // deletes all entries after the last one of this screen
     void ClearHistories() { Histories.clear(); }
     GameSceneName PopHistories();
     GameSceneName CheckHistories(const std::function<bool(GameSceneName)>& predicate) const;
@@ -63,15 +64,15 @@ public:
     }
     void DumpHistories() const;
 
-    // Fades of the screens' own.
+    // Fades that screens start themselves
     void FadeIn(float duration, engine::Action<> onFinish, bool isWhite = false, bool isAboveLoading = false);
     void FadeOut(float duration, engine::Action<> onFinish, bool isWhite = false,
                  bool isAboveLoading = false);
     void FadeRelease();
     bool IsFadeFinished() const { return !FadeScreenRunning; }
     const engine::Ptr<FadeScreen>& Fade() const { return FadeController; }
-    engine::Ptr<engine::Camera> MaskCamera;  // of the fades and the touch blocker; dialogs move its depth
-    std::vector<engine::Ptr<engine::SceneObject>> PopUps;  // above the screen: the next change ends them
+    engine::Ptr<engine::Camera> MaskCamera;  // draws fades and the loading indicator; Dialog sets its depth
+    std::vector<engine::Ptr<engine::SceneObject>> PopUps;  // destroyed at the next screen change
 
     void OnFirstFrame() override;
     void OnDestroyed() override;
@@ -93,7 +94,7 @@ private:
     engine::Routine Enter(bool fadeOn, int number);
     engine::Routine RunFade(bool out);
     static bool NeedsPoints(GameSceneName sceneName);
-    bool IsOvertaken(int number) const { return number != changeNumber; }
+    bool IsSuperseded(int number) const { return number != changeNumber; }
 
     engine::Ptr<FadeScreen> FadeController;
     float FadeTime = 0.3f;
@@ -101,16 +102,16 @@ private:
     DeliveryPtr deliveryData;
     bool ChangeSceneLoading = false;
     bool FadeScreenRunning = false;
-    engine::Ptr<engine::SceneObject> MainSceneObject;  // holds every object of the scene
+    engine::Ptr<engine::SceneObject> MainSceneObject;  // parent of all objects of the current screen
     engine::Ptr<SceneBase> MainSceneBase;
     GameSceneName prevSceneName = GameSceneName::Non;
     GameSceneName currentSceneName = GameSceneName::Non;
     bool isChangingScene = false;
     std::vector<HistoryData> Histories;
     int changeNumber = 0;
-    bool isCollecting = false;     // between the load of a scene and the collection of its objects
-    bool isFadedOut = false;       // by a change that hasn't faded in yet
-    engine::RoutineHandle ending;  // the OnEnd of the scene that is left
+    bool isLoadingScene = false;       // true while LoadScene runs
+    bool isFadedOut = false;           // true if a change has faded out, but hasn't faded in again yet
+    engine::RoutineHandle endRoutine;  // OnEnd of endingScene
     engine::Ptr<SceneBase> endingScene;
 
     BOOST_DESCRIBE_CLASS(GameSceneManager, (Singleton<GameSceneManager>), (MaskCamera), (),

@@ -3,7 +3,7 @@
 
 namespace game {
 
-// Every screen; the member's name is the name of its scene. Max stands before the developers' scenes.
+// All screens. The names match those of the scene files. Scenes after Max are for development only.
 enum class GameSceneName {
     Non,
     Gacha,

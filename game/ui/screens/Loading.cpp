@@ -11,7 +11,8 @@
 
 namespace game {
 
-// Between the two places of the fades, and under the dialogs while one is open.
+// Uses the same camera as the fades, so that FadeScreen can place its panel behind or in front of this
+// canvas, and dialogs can appear above it.
 void Loading::OnCreated() {
     auto canvas = Get<engine::Canvas>();
     const auto& camera = GameSceneManager::Instance()->MaskCamera;
@@ -19,7 +20,7 @@ void Loading::OnCreated() {
         canvas->SetMode(engine::Canvas::Kind::Camera);
         canvas->SetCamera(camera);
     }
-    Show();
+    Update();
 }
 
 void Loading::Begin(LoadType type) {
@@ -27,14 +28,14 @@ void Loading::Begin(LoadType type) {
     if (type != LoadType::Normal || TipsLoadingObject) return;
     ++LoadingCount.begun;
     ++LimitCount.begun;
-    Show();
+    Update();
 }
 
 void Loading::BeginOperatingLimit(LoadType type) {
     if (type == LoadType::Tips) OpenTips();
     if (type != LoadType::Normal || TipsLoadingObject) return;
     ++LimitCount.begun;
-    Show();
+    Update();
 }
 
 void Loading::End(LoadType type) {
@@ -45,7 +46,7 @@ void Loading::End(LoadType type) {
 void Loading::EndOperatingLimit(LoadType type) {
     if (type == LoadType::Tips) CloseTips();
     if (type == LoadType::Normal) LimitCount.End();
-    Show();
+    Update();
 }
 
 void Loading::ForcedTermination(LoadType type) {
@@ -53,24 +54,24 @@ void Loading::ForcedTermination(LoadType type) {
     if (type != LoadType::Normal) return;
     for (Count* count : {&LoadingCount, &LimitCount}) *count = {0, count->begun};
     for (const auto& hold : holds) hold->isTerminated = true;
-    Show();
+    Update();
     GameSceneManager::Instance()->FadeRelease();
 }
 
 void Loading::Resume() {
     for (Count* count : {&LoadingCount, &LimitCount}) *count = {count->begun + count->terminated, 0};
     for (const auto& hold : holds) hold->isTerminated = false;
-    Show();
+    Update();
 }
 
-void Loading::EndOfScene() {
+void Loading::OnSceneEnd() {
     LoadingCount = LimitCount = {};
-    Show();
+    Update();
 }
 
 bool Loading::IsLoading() const {
     return LoadingCount.begun > 0 || std::any_of(holds.begin(), holds.end(), [](const auto& hold) {
-               return hold->isMarked && !hold->isTerminated;
+               return hold->showsMark && !hold->isTerminated;
            });
 }
 
@@ -79,20 +80,20 @@ bool Loading::IsLimit() const {
            std::any_of(holds.begin(), holds.end(), [](const auto& hold) { return !hold->isTerminated; });
 }
 
-void Loading::Show() {
+void Loading::Update() {
     if (MaskPanel) MaskPanel->SetActive(IsLimit());
     if (LoadingMark) LoadingMark->SetActive(IsLoading());
 }
 
-// Quick answers pass unseen, and a row of slow ones is one wait: the picture comes after a moment and
-// outlasts the gaps between them.
+// The icon appears with a delay, so that it isn't displayed for fast replies. It also disappears with a delay
+// to avoid flickering between consecutive requests.
 void Loading::OnFrame() {
-    constexpr float comesAfter = 0.3f, goesAfter = 0.1f, fadeTime = 0.2f;
+    constexpr float appearDelay = 0.3f, disappearDelay = 0.1f, fadeTime = 0.2f;
     const bool isBusy = IsLoading();
-    if (std::exchange(wasBusy, isBusy) != isBusy) unchangedFor = 0;
+    if (std::exchange(wasBusy, isBusy) != isBusy) secondsUnchanged = 0;
     const float seconds = engine::Time::UnscaledDelta(), alpha = MarkPicture->GetAlpha();
-    unchangedFor += seconds;
-    if (unchangedFor < (!isBusy ? goesAfter : alpha > 0 ? 0 : comesAfter)) return;
+    secondsUnchanged += seconds;
+    if (secondsUnchanged < (!isBusy ? disappearDelay : alpha > 0 ? 0 : appearDelay)) return;
     MarkPicture->SetAlpha(std::clamp(alpha + (isBusy ? seconds : -seconds) / fadeTime, 0.0f, 1.0f));
     MarkPicture->Object()->SetActive(MarkPicture->GetAlpha() > 0);
 }
@@ -111,7 +112,7 @@ void Loading::OpenTips() {
 void Loading::CloseTips() {
     if (!TipsLoadingObject) return;
     auto tips = TipsLoadingObject->Get<TipsLoadUIController>();
-    tips->StopRoutines();  // it may still be appearing
+    tips->StopRoutines();  // the page may still be fading in
     StartRoutine(tips->FadeAnimation(false));
 }
 
@@ -119,18 +120,18 @@ void Loading::Regist(const engine::Ptr<engine::SceneObject>& object) {
     object->SetParent(LoadingCanvasParent);
 }
 
-LoadingHold::LoadingHold(Kind kind) {
+LoadingScope::LoadingScope(Kind kind) {
     auto loading = Loading::Instance();
     if (loading->TipsLoadingObject) return;
     hold = std::make_shared<Loading::Hold>(Loading::Hold{kind == Kind::LockAndMark});
     loading->holds.push_back(hold);
-    loading->Show();
+    loading->Update();
 }
 
-void LoadingHold::Release() {
+void LoadingScope::Release() {
     if (!hold || !Loading::IsExists()) return;
     std::erase(Loading::Instance()->holds, std::exchange(hold, nullptr));
-    Loading::Instance()->Show();
+    Loading::Instance()->Update();
 }
 
 REGISTER_COMPONENT(Loading)

@@ -11,30 +11,30 @@ namespace game {
 
 class TipsLoadUIController;
 
-// Tells the player that the game is busy: a mask that takes all touches, a small busy mark, and for long
-// waits a page of tips. Mask and mark are counted. Begin and End may stand in different classes, and what a
-// scene began ends with it; a routine that does both holds a LoadingHold instead.
+// The loading indicator: a mask that blocks all touches, a small busy icon, and a page of tips for long
+// waits. Mask and icon are displayed until every Begin has been matched by an End, or until the screen
+// changes. Use a LoadingScope instead if a single routine does the work.
 class Loading : public Singleton<Loading> {
 public:
-    void Begin(LoadType type);                // mask and mark, or the tips
-    void End(LoadType type);                  //
-    void BeginOperatingLimit(LoadType type);  // the mask alone
+    void Begin(LoadType type);  // shows the mask and the icon, or the tips
+    void End(LoadType type);
+    void BeginOperatingLimit(LoadType type);  // shows the mask only
     void EndOperatingLimit(LoadType type);
-    void ForcedTermination(LoadType type);  // nothing is busy any more, whoever still holds it
-    void Resume();                          // all that it ended and that still goes on is busy again
+    void ForcedTermination(LoadType type);  // hides everything, even if work is in progress
+    void Resume();                          // undoes ForcedTermination for work that is still in progress
 
     bool IsLoading() const;
     bool IsLimit() const;
     bool getIsMaskPanelON() const { return MaskPanel && MaskPanel->ActiveSelf(); }
 
-    void Regist(const engine::Ptr<engine::SceneObject>& object);  // places it on the loading layer
-    void EndOfScene();                                            // by the scene switcher
+    void Regist(const engine::Ptr<engine::SceneObject>& object);  // moves the object to this canvas
+    void OnSceneEnd();                                            // called by GameSceneManager
 
     engine::Ptr<engine::SceneObject> MaskPanel;
     engine::Ptr<engine::SceneObject> LoadingMark;
-    engine::Ptr<engine::CanvasGroup> MarkPicture;  // follows the mark, less hastily
+    engine::Ptr<engine::CanvasGroup> MarkPicture;  // the icon itself, which follows LoadingMark with a delay
     engine::Ptr<engine::SceneObject> LoadingCanvasParent;
-    engine::Ptr<engine::SceneObject> TipsLoadingObject;  // while the tips are open
+    engine::Ptr<engine::SceneObject> TipsLoadingObject;  // null if the page of tips isn't displayed
     std::vector<std::string> TitleTipsTextList;
     std::vector<std::string> BodyTipsTextList;
     int MaxTipsNum = 10;
@@ -43,9 +43,10 @@ public:
     void OnFrame() override;
 
 private:
-    friend class LoadingHold;
+    friend class LoadingScope;
 
-    // By Begin, until End or the end of the scene.
+    // Number of Begin calls of the current screen without a matching End. ForcedTermination moves them to
+    // `terminated`.
     struct Count {
         int begun = 0;
         int terminated = 0;
@@ -54,36 +55,36 @@ private:
         }
     };
     struct Hold {
-        bool isMarked;
+        bool showsMark;
         bool isTerminated = false;
     };
 
     void OpenTips();
     void CloseTips();
-    void Show();
+    void Update();
 
     Count LoadingCount, LimitCount;
     std::vector<std::shared_ptr<Hold>> holds;
     bool wasBusy = false;
-    float unchangedFor = 0;  // seconds
+    float secondsUnchanged = 0;  // seconds since wasBusy changed
 
     BOOST_DESCRIBE_CLASS(Loading, (Singleton<Loading>),
                          (MaskPanel, LoadingMark, MarkPicture, LoadingCanvasParent, MaxTipsNum), (), ())
 };
 
-// The busy state of one piece of work, which ends with this object, however the work ends. Lives across
-// scenes.
-class LoadingHold {
+// Shows the loading indicator during its lifetime, even if the work fails or is stopped. Not affected by
+// screen changes.
+class LoadingScope {
 public:
     enum class Kind { Lock, LockAndMark };
 
-    explicit LoadingHold(Kind kind = Kind::LockAndMark);
-    LoadingHold(LoadingHold&& other) noexcept = default;
-    LoadingHold& operator=(LoadingHold other) noexcept {
+    explicit LoadingScope(Kind kind = Kind::LockAndMark);
+    LoadingScope(LoadingScope&& other) noexcept = default;
+    LoadingScope& operator=(LoadingScope other) noexcept {
         std::swap(hold, other.hold);
         return *this;
     }
-    ~LoadingHold() { Release(); }
+    ~LoadingScope() { Release(); }
 
     void Release();
 

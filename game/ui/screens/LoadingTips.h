@@ -2,7 +2,7 @@
 
 namespace game {
 
-// Takes the tips that long waits show from the texts of the current language.
+// Reads the tips for the loading screen in the current language.
 void ReadLoadingTips();
 
 }  // namespace game

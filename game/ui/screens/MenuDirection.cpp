@@ -19,9 +19,9 @@ using ObjectPtr = MenuDirection::ObjectPtr;
 using ScrollPtr = MenuDirection::ScrollPtr;
 using Groups = std::vector<engine::Ptr<engine::CanvasGroup>>;
 
-// Once a frame from this one on, with the share of the time that has passed. It ends in the frame after the
-// last step.
-Routine Steps(float seconds, std::function<void(float)> step) {
+// Calls the function once per frame with the normalized time, starting immediately. Finishes one frame after
+// the last call.
+Routine Animate(float seconds, std::function<void(float)> step) {
     for (float time = 0; time < seconds;) {
         time = std::min(time + engine::Time::Delta(), seconds);
         step(time / seconds);
@@ -29,7 +29,7 @@ Routine Steps(float seconds, std::function<void(float)> step) {
     }
 }
 
-Routine Started(MenuDirection::Check checkStart) {
+Routine WaitForStart(MenuDirection::Check checkStart) {
     while (checkStart && !checkStart()) co_await engine::NextFrame();
 }
 
@@ -53,8 +53,8 @@ void SetAlpha(const Groups& groups, float alpha) {
     for (const auto& group : groups) group->SetAlpha(alpha);
 }
 
-// One after the other; what has gone meanwhile is left out.
-Routine FadeInTurn(Groups groups, float from, float to) {
+// Fades the groups one after another. Skips groups that have been destroyed in the meantime.
+Routine FadeOneByOne(Groups groups, float from, float to) {
     constexpr float each = MenuDirection::ListEnterItemEtenrTime;
     for (float elapsed = 0, last = 0; !groups.empty() && last < each;) {
         elapsed += engine::Time::Delta();
@@ -77,58 +77,61 @@ Routine MenuDirection::EnterScreenByFade(engine::Ptr<engine::CanvasGroup> canvas
                                          engine::Action<> finished) {
     canvasGroup->SetAlpha(enter ? 0 : 1);
     co_await engine::Frames(StableFrame);
-    co_await Steps(ScreenEnterFadeTime,
-                   [=](float share) { canvasGroup->SetAlpha(enter ? share : 1 - share); });
+    co_await Animate(ScreenEnterFadeTime,
+                     [=](float fraction) { canvasGroup->SetAlpha(enter ? fraction : 1 - fraction); });
     finished();
 }
 
-// Back in its place at the end, also after an exit: it is transparent then.
+// Resets the position at the end, even after an exit, because the block is transparent then.
 Routine MenuDirection::EnterBlockByMoving(ObjectPtr block, glm::vec2 direction, bool isEnter,
                                           Check checkStart, engine::Action<> finished) {
     auto group = block->Get<engine::CanvasGroup>();
-    const glm::vec2 place = block->transform.AnchoredPosition();
-    const glm::vec2 away = place + engine::Canvas::ReferenceResolution * glm::vec2(0.25f, 0.125f) * direction;
-    auto show = [=](float shown) {
-        block->transform.SetAnchoredPosition(away + shown * (place - away));
-        group->SetAlpha(shown);
+    const glm::vec2 position = block->transform.AnchoredPosition();
+    const glm::vec2 outside =
+        position + engine::Canvas::ReferenceResolution * glm::vec2(0.25f, 0.125f) * direction;
+    auto show = [=](float visibility) {
+        block->transform.SetAnchoredPosition(outside + visibility * (position - outside));
+        group->SetAlpha(visibility);
     };
     show(isEnter ? 0 : 1);
-    co_await Started(std::move(checkStart));
-    co_await Steps(BlockEnterTime, [=](float share) { show(isEnter ? share : 1 - share); });
+    co_await WaitForStart(std::move(checkStart));
+    co_await Animate(BlockEnterTime, [=](float fraction) { show(isEnter ? fraction : 1 - fraction); });
     finished();
-    block->transform.SetAnchoredPosition(place);
+    block->transform.SetAnchoredPosition(position);
 }
 
 Routine MenuDirection::EnterScreenByMoving(engine::Ptr<engine::Component> host, Blocks uppers, Blocks lefts,
                                            Blocks rights, Blocks centers, ScrollPtr list, bool isEnter) {
-    // Blocks that still move; the routines of the blocks may outlast this one.
+    // Number of blocks that are still moving. Shared with the routines of the blocks, which may outlive this
+    // one.
     struct Stages {
         bool isStarted = false;
         std::size_t uppers, sides, centers, lists;
     };
-    auto left = std::make_shared<Stages>(
+    auto remaining = std::make_shared<Stages>(
         Stages{false, uppers.size(), lefts.size() + rights.size(), centers.size(), list ? 1u : 0u});
     auto move = [&](const Blocks& blocks, glm::vec2 from, Check mayStart, std::size_t Stages::*stage) {
         for (const auto& block : blocks)
-            host->StartRoutine(
-                EnterBlockByMoving(block, from, isEnter, mayStart, [left, stage] { --(*left.*stage); }));
+            host->StartRoutine(EnterBlockByMoving(block, from, isEnter, mayStart,
+                                                  [remaining, stage] { --(*remaining.*stage); }));
     };
-    Check uppersDone = [left] { return left->isStarted && left->uppers == 0; };
-    Check sidesDone = [left, uppersDone] { return uppersDone() && left->sides == 0; };
-    Check centersDone = [left, sidesDone] { return sidesDone() && left->centers == 0; };
+    Check uppersDone = [remaining] { return remaining->isStarted && remaining->uppers == 0; };
+    Check sidesDone = [remaining, uppersDone] { return uppersDone() && remaining->sides == 0; };
+    Check centersDone = [remaining, sidesDone] { return sidesDone() && remaining->centers == 0; };
     move(
-        uppers, {0, 1}, [left] { return left->isStarted; }, &Stages::uppers);
+        uppers, {0, 1}, [remaining] { return remaining->isStarted; }, &Stages::uppers);
     move(lefts, {-1, 0}, uppersDone, &Stages::sides);
     move(rights, {1, 0}, uppersDone, &Stages::sides);
     move(centers, {0, 0}, sidesDone, &Stages::centers);
-    if (list) host->StartRoutine(EnterRowList(list, isEnter, centersDone, [left] { --left->lists; }));
+    if (list)
+        host->StartRoutine(EnterRowList(list, isEnter, centersDone, [remaining] { --remaining->lists; }));
 
     co_await engine::Frames(StableFrame);
-    left->isStarted = true;
-    while (!centersDone() || left->lists > 0) co_await engine::NextFrame();
+    remaining->isStarted = true;
+    while (!centersDone() || remaining->lists > 0) co_await engine::NextFrame();
 }
 
-// The area itself comes first and goes last.
+// The list area fades in before its rows and fades out after them.
 Routine MenuDirection::EnterRowList(ScrollPtr scrollRect, bool enter, Check checkStart,
                                     engine::Action<> finished) {
     Groups groups;
@@ -143,8 +146,8 @@ Routine MenuDirection::EnterRowList(ScrollPtr scrollRect, bool enter, Check chec
     SetAlpha(groups, enter ? 0 : 1);
 
     co_await engine::Frames(StableFrame);
-    co_await Started(std::move(checkStart));
-    co_await FadeInTurn(groups, enter ? 0 : 1, enter ? 1 : 0);
+    co_await WaitForStart(std::move(checkStart));
+    co_await FadeOneByOne(groups, enter ? 0 : 1, enter ? 1 : 0);
     for (const auto& group : groups)
         if (group) group->SetAlpha(1);
     finished();
@@ -152,10 +155,10 @@ Routine MenuDirection::EnterRowList(ScrollPtr scrollRect, bool enter, Check chec
 
 Routine MenuDirection::ExitRowListItem(ScrollPtr scrollRect, std::vector<int> oldIDs, std::vector<int> newIDs,
                                        std::vector<int> deleteIDs) {
-    const float step = MenuUtility::GetRowListItemStepVertical(scrollRect);
+    const float rowStep = MenuUtility::GetRowListItemStepVertical(scrollRect);
     std::vector<int> moved;
     Positions starts, ends;
-    std::vector<int> deleted;  // slots
+    std::vector<int> deleted;  // slot indices
     int below = PageCapacity;
     for (int i = 0; i < static_cast<int>(oldIDs.size()); ++i) {
         int id = oldIDs[static_cast<std::size_t>(i)], to = IndexOf(newIDs, id);
@@ -167,18 +170,19 @@ Routine MenuDirection::ExitRowListItem(ScrollPtr scrollRect, std::vector<int> ol
             if (to < 0) to = below++;
             moved.push_back(id);
             starts[id] = ends[id] = visual->transform.AnchoredPosition();
-            ends[id].y -= static_cast<float>(to - i) * step;
+            ends[id].y -= static_cast<float>(to - i) * rowStep;
         }
     }
-    auto shrink = [=](float left) {
+    auto shrink = [=](float remaining) {
         for (int i : deleted) {
-            VisualAt(scrollRect, i)->transform.SetLocalScale(left);
-            if (auto group = SlotAt(scrollRect, i)->Get<engine::CanvasGroup>()) group->SetAlpha(left);
+            VisualAt(scrollRect, i)->transform.SetLocalScale(remaining);
+            if (auto group = SlotAt(scrollRect, i)->Get<engine::CanvasGroup>()) group->SetAlpha(remaining);
         }
     };
     shrink(1);
     co_await engine::Frames(StableFrame);
-    if (!deleted.empty()) co_await Steps(ListItemExitItemDeleteTime, [=](float share) { shrink(1 - share); });
+    if (!deleted.empty())
+        co_await Animate(ListItemExitItemDeleteTime, [=](float fraction) { shrink(1 - fraction); });
     co_await engine::Seconds(ListItemExitItemWaitTime);
     co_await MoveRowListItem(scrollRect, oldIDs, moved, starts, ends, ListItemExitItemMoveTime,
                              ListItemExitItemMoveMax);
@@ -188,7 +192,7 @@ Routine MenuDirection::ExitRowListItem(ScrollPtr scrollRect, std::vector<int> ol
 
 Routine MenuDirection::EnterRowListItem(ScrollPtr scrollRect, std::vector<int> oldIDs,
                                         std::vector<int> newIDs, int addFront) {
-    const float step = MenuUtility::GetRowListItemStepVertical(scrollRect);
+    const float rowStep = MenuUtility::GetRowListItemStepVertical(scrollRect);
     std::vector<int> moved;
     Positions starts, ends;
     int above = -addFront, below = PageCapacity;
@@ -199,7 +203,7 @@ Routine MenuDirection::EnterRowListItem(ScrollPtr scrollRect, std::vector<int> o
         int from = i < addFront ? above++ : below++;
         moved.push_back(id);
         starts[id] = ends[id] = visual->transform.AnchoredPosition();
-        starts[id].y -= static_cast<float>(from - i) * step;
+        starts[id].y -= static_cast<float>(from - i) * rowStep;
         visual->transform.SetAnchoredPosition(starts[id]);
     }
     co_await engine::Frames(StableFrame);
@@ -210,8 +214,9 @@ Routine MenuDirection::EnterRowListItem(ScrollPtr scrollRect, std::vector<int> o
 
 namespace {
 
-// The rows of one list on their way. Only those that are seen, or will be, take part.
-struct MovingRows {
+// The rows of a list that are moving. Ignores rows that are visible neither in their slot nor at their
+// destination.
+struct RowMovement {
     ScrollPtr list;
     struct Row {
         ObjectPtr slot, visual;
@@ -220,24 +225,26 @@ struct MovingRows {
     };
     std::vector<Row> rows;
 
-    bool IsSeen(const Row& row, glm::vec2 place) const {
-        return MenuUtility::CheckRowListItemVisible(list, row.slot, place);
+    bool IsVisible(const Row& row, glm::vec2 position) const {
+        return MenuUtility::CheckRowListItemVisible(list, row.slot, position);
     }
 
-    enum class Result { Arrived, Seen, Unseen };
+    enum class Result { Arrived, Visible, Invisible };
     Result Step(float seconds) const {
         Result result = Result::Arrived;
         for (const Row& row : rows) {
-            glm::vec2 place = row.visual->transform.AnchoredPosition();
-            if (place == row.end || !(IsSeen(row, {0, 0}) || IsSeen(row, row.end))) continue;
-            glm::vec2 way = row.end - place;
-            float move = row.speed * seconds;
-            place = glm::length(way) <= move ? row.end : place + glm::vec2(0, std::copysign(move, way.y));
-            row.visual->transform.SetAnchoredPosition(place);
-            if (IsSeen(row, place))
-                result = Result::Seen;
+            glm::vec2 position = row.visual->transform.AnchoredPosition();
+            if (position == row.end || !(IsVisible(row, {0, 0}) || IsVisible(row, row.end))) continue;
+            glm::vec2 distance = row.end - position;
+            float maxDistance = row.speed * seconds;
+            position = glm::length(distance) <= maxDistance
+                           ? row.end
+                           : position + glm::vec2(0, std::copysign(maxDistance, distance.y));
+            row.visual->transform.SetAnchoredPosition(position);
+            if (IsVisible(row, position))
+                result = Result::Visible;
             else if (result == Result::Arrived)
-                result = Result::Unseen;
+                result = Result::Invisible;
         }
         return result;
     }
@@ -245,26 +252,27 @@ struct MovingRows {
 
 }  // namespace
 
-// What nobody sees happens within one frame.
+// Performs several steps per frame while no moving row is visible.
 Routine MenuDirection::MoveRowListItem(ScrollPtr scrollRect, std::vector<int> listIDs,
                                        std::vector<int> moveIDs, Positions startPoss, Positions endPoss,
                                        float moveTime, float maxTimes) {
-    const float step = MenuUtility::GetRowListItemStepVertical(scrollRect);
-    if (moveIDs.empty() || step <= 0) co_return;
-    MovingRows moving{scrollRect, {}};
+    const float rowStep = MenuUtility::GetRowListItemStepVertical(scrollRect);
+    if (moveIDs.empty() || rowStep <= 0) co_return;
+    RowMovement movement{scrollRect, {}};
     for (int id : moveIDs) {
         int index = IndexOf(listIDs, id);
         ObjectPtr visual = VisualAt(scrollRect, index);
         if (!visual) continue;
-        float rows = glm::length(endPoss[id] - startPoss[id]) / step;
+        float rows = glm::length(endPoss[id] - startPoss[id]) / rowStep;
         if (maxTimes > 0) rows = std::min(rows, maxTimes);
         if (rows > 0)
-            moving.rows.push_back({SlotAt(scrollRect, index), visual, endPoss[id], rows * step / moveTime});
+            movement.rows.push_back(
+                {SlotAt(scrollRect, index), visual, endPoss[id], rows * rowStep / moveTime});
     }
-    for (auto result = MovingRows::Result::Seen; result != MovingRows::Result::Arrived;) {
+    for (auto result = RowMovement::Result::Visible; result != RowMovement::Result::Arrived;) {
         if (float seconds = engine::Time::Delta(); seconds > 0) {
-            do result = moving.Step(seconds);
-            while (result == MovingRows::Result::Unseen);
+            do result = movement.Step(seconds);
+            while (result == RowMovement::Result::Invisible);
         }
         co_await engine::NextFrame();
     }
@@ -279,13 +287,13 @@ void MenuDirection::SetListItemPosition(const ScrollPtr& scrollRect, const std::
 
 Routine MenuDirection::GridEnterByFade(ObjectPtr gridObject, SoundResourceID soundID) {
     if (soundID != SoundResourceID::None) SoundManager::Instance()->PlaySound(soundID);
-    LoadingHold locked(LoadingHold::Kind::Lock);
-    co_await FadeInTurn(gridObject->GetAllInChildren<engine::CanvasGroup>(), 0, 1);
+    LoadingScope locked(LoadingScope::Kind::Lock);
+    co_await FadeOneByOne(gridObject->GetAllInChildren<engine::CanvasGroup>(), 0, 1);
 }
 
 Routine MenuDirection::GridExitByFade(ScrollPtr scrollRect) {
-    LoadingHold locked(LoadingHold::Kind::Lock);
-    co_await FadeInTurn({scrollRect->Get<engine::CanvasGroup>()}, 1, 0);
+    LoadingScope locked(LoadingScope::Kind::Lock);
+    co_await FadeOneByOne({scrollRect->Get<engine::CanvasGroup>()}, 1, 0);
 }
 
 }  // namespace game

@@ -12,21 +12,23 @@
 
 namespace game {
 
-// How screens bring their parts in and out: the whole fades, blocks slide in from above and from the sides,
-// rows appear one after the other, rows that leave make room for the others. All are routines for the screen
-// to start. They move evenly; those that take checkStart begin once it lets them, and call finished at their
-// end. What fades has a CanvasGroup of its own.
+// Transitions of screens and lists. Screens fade, and blocks slide in from the top and the sides. List rows
+// fade in one after another, shrink when they are deleted, or move to their new positions. All transitions
+// are routines with linear timing, which the screen starts. If they have the parameters checkStart and
+// finished, they begin when checkStart returns true and call finished at the end. Objects that fade need a
+// CanvasGroup.
 //
-// A row list is a scroll view whose content has one slot a row, from top to bottom; what is seen of the row
-// is the slot's first child. Rows are told apart by ids, given in the order of the slots.
+// A row list is a scroll view whose content has one slot per row, from top to bottom. The first child of a
+// slot is the visible row, so that it can move relative to the slot. Rows are identified by IDs, which are
+// passed in the order of the slots.
 struct MenuDirection {
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
     using Blocks = std::vector<ObjectPtr>;
     using ScrollPtr = engine::Ptr<engine::ScrollView>;
     using Check = std::function<bool()>;
-    using Positions = std::map<int, glm::vec2>;  // by id
+    using Positions = std::map<int, glm::vec2>;  // by row ID
 
-    static constexpr int StableFrame = 3;  // in which a screen settles unseen
+    static constexpr int StableFrame = 3;  // frames until a new layout has settled
     static constexpr float ScreenEnterFadeTime = 0.25f;
     static constexpr float BlockEnterTime = 0.15f;
     static constexpr float ListEnterItemEtenrTime = 0.15f;
@@ -34,15 +36,15 @@ struct MenuDirection {
     static constexpr float ListItemExitItemDeleteTime = 0.15f;
     static constexpr float ListItemExitItemWaitTime = 0.15f;
     static constexpr float ListItemExitItemMoveTime = 0.1f;
-    static constexpr float ListItemExitItemMoveMax = 2.5f;  // rows; longer ways take more time
+    static constexpr float ListItemExitItemMoveMax = 2.5f;  // in rows; longer distances take more time
     static constexpr float ListItemEnterItemMoveTime = ListItemExitItemMoveTime;
     static constexpr float ListItemEnterItemMoveMax = ListItemExitItemMoveMax;
-    static constexpr int PageCapacity = 25;  // rows that come or go below stand from this slot on
+    static constexpr int PageCapacity = 25;  // rows enter and leave the page at this slot
 
     static engine::Routine EnterScreenByFade(engine::Ptr<engine::CanvasGroup> canvasGroup, bool enter,
                                              engine::Action<> finished = nullptr);
 
-    // First the uppers come down, then both sides slide in, then the centers appear, then the list.
+    // Shows or hides the upper blocks, then both sides, the centre blocks, and finally the list.
     static engine::Routine EnterScreenByMoving(engine::Ptr<engine::Component> host, Blocks uppers,
                                                Blocks lefts, Blocks rights, Blocks centers, ScrollPtr list,
                                                bool isEnter);
@@ -51,11 +53,12 @@ struct MenuDirection {
 
     static engine::Routine EnterRowList(ScrollPtr scrollRect, bool enter, Check checkStart = nullptr,
                                         engine::Action<> finished = nullptr);
-    // The deleted rows shrink away and the others take their new places. The list then looks as before: fill
-    // it anew.
+    // Shrinks the deleted rows and moves the others to their new positions. All rows are reset to their old
+    // positions at the end, so the caller must fill the list again.
     static engine::Routine ExitRowListItem(ScrollPtr scrollRect, std::vector<int> oldIDs,
                                            std::vector<int> newIDs, std::vector<int> deleteIDs);
-    // Once it is filled: new rows move in, the first addFront ones from above, the others from below.
+    // Moves the new rows of a filled list into view. The first addFront rows come from above, the others from
+    // below.
     static engine::Routine EnterRowListItem(ScrollPtr scrollRect, std::vector<int> oldIDs,
                                             std::vector<int> newIDs, int addFront);
     static engine::Routine MoveRowListItem(ScrollPtr scrollRect, std::vector<int> listIDs,
@@ -64,7 +67,8 @@ struct MenuDirection {
     static void SetListItemPosition(const ScrollPtr& scrollRect, const std::vector<int>& listIDs,
                                     const std::vector<int>& setIDs, const Positions& poss);
 
-    // While touches are locked: cells appear one after the other, a grid goes as a whole.
+    // Fade in the cells of a grid one after another, or fade out the whole grid. Touches are blocked during
+    // the fade.
     static engine::Routine GridEnterByFade(ObjectPtr gridObject, SoundResourceID soundID);
     static engine::Routine GridExitByFade(ScrollPtr scrollRect);
 };

@@ -4,13 +4,14 @@
 
 namespace game {
 
-// A screen that has nothing to show yet but the shared header, with its way back and the side menu.
+// A placeholder for screens without content. It only displays the shared header with the back button and side
+// menu.
 class SampleSceneController : public SceneBase {
 public:
     engine::Routine OnStart() override;
 
 private:
-    engine::SpriteRef Background;  // the usual one without it
+    engine::SpriteRef Background;  // null for the standard background
 
     BOOST_DESCRIBE_CLASS(SampleSceneController, (SceneBase), (), (), (Background))
 };

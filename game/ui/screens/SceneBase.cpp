@@ -17,9 +17,9 @@
 namespace game {
 namespace {
 
-engine::Routine FadeAway(engine::Ptr<engine::CanvasGroup> picture) {
-    co_await MenuDirection::EnterScreenByFade(picture, false);
-    engine::Destroy(picture->Object());
+engine::Routine FadeOutAndDestroy(engine::Ptr<engine::CanvasGroup> snapshot) {
+    co_await MenuDirection::EnterScreenByFade(snapshot, false);
+    engine::Destroy(snapshot->Object());
 }
 
 }  // namespace
@@ -44,17 +44,18 @@ void SceneBase::StartScreen() {
     StartRoutine(RunStart());
 }
 
-// A screen that gives up has led the player elsewhere, or tells him why.
+// If OnStart returns without revealing the screen, it must have requested another screen or opened a dialog.
+// Otherwise, this is reported as an error.
 engine::Routine SceneBase::RunStart() {
     auto scenes = GameSceneManager::Instance();
-    const int change = scenes->ChangeNumber();
+    const int change = scenes->SceneChangeCount();
     co_await OnStart();
-    if (!IsReadyScene && scenes->ChangeNumber() == change && Dialog::DialogObjects.empty())
+    if (!IsReadyScene && scenes->SceneChangeCount() == change && Dialog::DialogObjects.empty())
         OnRoutineError(*this);
     isStarting = false;
 }
 
-// A screen that is only half there would leave the player with nothing to tap.
+// A screen stays hidden if its OnStart has failed, so return to the title.
 void SceneBase::OnRoutineError(engine::Component& owner) {
     auto* screen = dynamic_cast<SceneBase*>(&owner);
     if (!screen || !std::exchange(screen->isStarting, false)) return;
@@ -68,7 +69,7 @@ engine::Routine SceneBase::OnStart() {
 
 engine::Routine SceneBase::OnEnd(std::string) { co_return; }
 
-void SceneBase::Work(engine::Routine work) {
+void SceneBase::RunIfIdle(engine::Routine work) {
     if (!IsWorking()) working = StartRoutine(std::move(work));
 }
 
@@ -76,35 +77,36 @@ void SceneBase::SetVisible(bool visible) {
     for (const auto& camera : Object()->GetAllInChildren<engine::Camera>(true)) camera->SetEnabled(visible);
 }
 
-// Nobody waits for the fades: the player can tap at once, and the next screen gets ready meanwhile.
+// The fades run in the background, so that the player can tap immediately and the next screen can load during
+// the fade-out.
 engine::Routine SceneBase::OnEntranceDirection() {
     if (WholeCanvasGroup) StartRoutine(MenuDirection::EnterScreenByFade(WholeCanvasGroup, true));
     co_return;
 }
 
-// What fades is one picture of all that its cameras have shown: faded one by one, what lies behind would
-// shine through what covers it.
+// Renders all cameras of the screen to a texture and fades it out. Fading the objects individually would make
+// those in the back visible through those in front.
 engine::Routine SceneBase::OnExitDirection() {
     if (!WholeCanvasGroup) co_return;
     std::vector<const engine::Camera*> cameras;
     const glm::ivec2 size = engine::Screen::Size();
-    const auto picture = std::make_shared<engine::RenderTexture>("", size.x, size.y);
+    const auto snapshot = std::make_shared<engine::RenderTexture>("", size.x, size.y);
     for (const auto& camera : engine::Camera::ByDepth()) {
         if (camera->Target || camera->Object()->GetInParents<SceneBase>() != this) continue;
         if (cameras.empty() && camera->Clear != engine::Camera::Clearing::Colour) {
             camera->Clear = engine::Camera::Clearing::Colour;
             camera->Background = {0, 0, 0, 0};
         }
-        camera->Target = picture;
+        camera->Target = snapshot;
         cameras.push_back(camera.Raw());
     }
     if (cameras.empty()) co_return;
     engine::Renderer::DrawNow(cameras);
     SetVisible(false);
     auto scenes = GameSceneManager::Instance();
-    auto left = engine::Instantiate<engine::CanvasGroup>("UI/Fade/LeftScreen", scenes->Object());
-    left->Object()->GetInChildren<engine::RawImage>()->SetTexture(picture);
-    scenes->StartRoutine(FadeAway(left));
+    auto overlay = engine::Instantiate<engine::CanvasGroup>("UI/Fade/LeftScreen", scenes->Object());
+    overlay->Object()->GetInChildren<engine::RawImage>()->SetTexture(snapshot);
+    scenes->StartRoutine(FadeOutAndDestroy(overlay));
 }
 
 }  // namespace game

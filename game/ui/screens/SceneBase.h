@@ -6,27 +6,27 @@
 
 namespace game {
 
-// Base of every screen's controller. A screen prepares itself in OnStart and calls SceneBase::OnStart when it
-// is ready; until then it is kept hidden. An error in OnStart leads to the title. Its entrance and exit fade
-// the whole screen by default.
+// Base class of all screen controllers. A screen prepares its content in OnStart and finally calls
+// SceneBase::OnStart, which reveals it. If OnStart fails, the game returns to the title. By default, the
+// whole screen fades in and out.
 class SceneBase : public engine::Component {
 public:
     virtual engine::Routine OnStart();
     virtual engine::Routine OnEnd(std::string nextScene);
-    virtual void SetVisible(bool visible);  // all its cameras
+    virtual void SetVisible(bool visible);  // enables or disables all cameras of the screen
     virtual engine::Routine OnEntranceDirection();
     virtual engine::Routine OnExitDirection();
 
-    // The first screen of the process waits, switched off, until the game is initialised.
+    // Starts the screen. The first screen stays inactive until the game has been initialized.
     void OnCreated() override;
 
-    engine::Ptr<engine::CanvasGroup> WholeCanvasGroup;  // what fades: its own one, which holds all of it
+    engine::Ptr<engine::CanvasGroup> WholeCanvasGroup;  // fades the screen; if null, the group on this object
     bool IsReadyScene = false;
-    static inline engine::Ptr<engine::SceneObject> StartScene;  // that first screen while it waits
+    static inline engine::Ptr<engine::SceneObject> StartScene;  // the first screen until it is started
 
 protected:
-    // What the player starts here: one thing at a time. Nothing when there is something already.
-    void Work(engine::Routine work);
+    // Runs an action triggered by the player. Ignored while another action is running.
+    void RunIfIdle(engine::Routine work);
     bool IsWorking() const { return working.IsRunning(); }
 
 private:

@@ -2,7 +2,8 @@
 
 namespace game {
 
-// What a screen hands to the next one. Each screen has its own record and takes one of another type for none.
+// Base class of the data that a screen passes to the next one. Each screen defines its own type and ignores
+// all others.
 struct SceneDeliveryData {
     virtual ~SceneDeliveryData() = default;
 };

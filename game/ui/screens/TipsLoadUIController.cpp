@@ -11,11 +11,11 @@
 namespace game {
 namespace {
 
-constexpr float TextAnimationSpeed = 0.2f;             // seconds a frame of the label
-constexpr float TipsTextAnimationIntervalTime = 0.5f;  // between two tips
-constexpr float TipsLoadFadeSpeed = 0.15f;             // opacity a frame
+constexpr float TextAnimationSpeed = 0.2f;             // seconds per animation frame of the label
+constexpr float TipsTextAnimationIntervalTime = 0.5f;  // seconds between two tips
+constexpr float TipsLoadFadeSpeed = 0.15f;             // change of opacity per frame
 
-std::size_t AnyOf(std::size_t count) {
+std::size_t RandomIndex(std::size_t count) {
     static std::mt19937 random{std::random_device{}()};
     return std::uniform_int_distribution<std::size_t>(0, count - 1)(random);
 }
@@ -32,9 +32,9 @@ engine::Routine TipsLoadUIController::ShowTips(std::vector<std::string> titles,
     if (titles.empty()) co_return;
     ShowFigure();
     co_await FadeAnimation(true);
-    float time = TipsAnimationSpeed;  // the first tip comes at once
+    float time = TipsAnimationSpeed;  // shows the first tip immediately
     bool isShown = false, isFirst = true;
-    static std::size_t next = AnyOf(titles.size());  // each wait goes on where the last one ended
+    static std::size_t next = RandomIndex(titles.size());  // static, to continue with other tips next time
     for (;;) {
         time += engine::Time::Delta();
         if (time >= TipsAnimationSpeed) {
@@ -43,7 +43,7 @@ engine::Routine TipsLoadUIController::ShowTips(std::vector<std::string> titles,
                 time = TipsAnimationSpeed - TipsTextAnimationIntervalTime;
             } else {
                 next = (next + 1) % titles.size();
-                if (!std::exchange(isFirst, false)) ShowFigure();  // the first one is there already
+                if (!std::exchange(isFirst, false)) ShowFigure();  // the first one is already visible
                 ShowTip(titles[next], next < bodies.size() ? bodies[next] : "");
                 time = 0;
             }
@@ -55,7 +55,7 @@ engine::Routine TipsLoadUIController::ShowTips(std::vector<std::string> titles,
 }
 
 void TipsLoadUIController::ShowFigure() {
-    if (NaviImage && !NaviSprites.empty()) NaviImage->SetSprite(NaviSprites[AnyOf(NaviSprites.size())]);
+    if (NaviImage && !NaviSprites.empty()) NaviImage->SetSprite(NaviSprites[RandomIndex(NaviSprites.size())]);
 }
 
 void TipsLoadUIController::ShowTip(const std::string& title, const std::string& body) {
@@ -65,9 +65,9 @@ void TipsLoadUIController::ShowTip(const std::string& title, const std::string& 
 }
 
 void TipsLoadUIController::PlayText(AnimationType type) {
-    std::string way = type == AnimationType::In ? "In" : "Out";
-    TitleTipsAnimation->Play("TipsTitle" + way);
-    BodyTipsAnimation->Play("TipsBody" + way);
+    std::string suffix = type == AnimationType::In ? "In" : "Out";
+    TitleTipsAnimation->Play("TipsTitle" + suffix);
+    BodyTipsAnimation->Play("TipsBody" + suffix);
 }
 
 void TipsLoadUIController::StepLabel() {

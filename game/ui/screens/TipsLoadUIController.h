@@ -9,14 +9,14 @@
 
 namespace game {
 
-// The page that is shown during long waits: one tip after the other, each with a footballer beside it, and a
-// moving label that says that the game is loading.
+// The page displayed during long waits: a sequence of tips, each with an image of a footballer, and an
+// animated "loading" label.
 class TipsLoadUIController : public engine::Component {
 public:
     enum class AnimationType { In = 1, Out = 2 };
 
     void StartTipsAnimation(std::vector<std::string> titles, std::vector<std::string> bodies);
-    engine::Routine FadeAnimation(bool isEnter);  // leaving destroys the page
+    engine::Routine FadeAnimation(bool isEnter);  // destroys the page after fading out
 
 protected:
     engine::Ptr<engine::ClipPlayer> TitleTipsAnimation, BodyTipsAnimation;
@@ -24,18 +24,18 @@ protected:
 
 private:
     engine::Routine ShowTips(std::vector<std::string> titles, std::vector<std::string> bodies);
-    void ShowFigure();  // any of them
+    void ShowFigure();  // displays an image of a random footballer
     void ShowTip(const std::string& title, const std::string& body);
     void PlayText(AnimationType type);
     void StepLabel();
 
     engine::Ptr<engine::Text> BodyTipsText;
     engine::Ptr<engine::CanvasGroup> TipsLoadCanvas;
-    std::vector<engine::SpriteRef> NowloadTextSprites;  // frames of the label
+    std::vector<engine::SpriteRef> NowloadTextSprites;  // animation frames of the label
     engine::Ptr<engine::Image> LoadTextImage;
     engine::Ptr<engine::Image> NaviImage;
     std::vector<engine::SpriteRef> NaviSprites;
-    float TipsAnimationSpeed = 5;  // seconds for which a tip stays
+    float TipsAnimationSpeed = 5;  // seconds per tip
 
     float TextAnimationTimeCnt = 0;
     std::size_t LoadTextSpriteIndex = 0;
@@ -45,16 +45,16 @@ private:
                           NowloadTextSprites, LoadTextImage, NaviImage, NaviSprites, TipsAnimationSpeed))
 };
 
-// A banner of the download screen's carousel; banners are numbered from 1.
+// A banner in the carousel of the download screen. Banners are numbered from 1.
 class TipsItem : public engine::Component {
 public:
     void SetTexture(const std::vector<engine::SpriteRef>& sprites) {
         BannerIcon->SetSprite(sprites.at(ID - 1));
     }
-    // Plays the way from one place of the carousel to its neighbour, or back.
+    // Animates the banner from slot `index` to the next one, or back if `move` is false.
     void SetAnimation(bool move, int index, float speed);
 
-    int ID = 1;  // 0: none
+    int ID = 1;  // 0 for none
     engine::Ptr<engine::ClipPlayer> BannerAnimation;
     engine::Ptr<engine::Image> BannerIcon;
 

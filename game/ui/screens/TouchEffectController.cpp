@@ -20,9 +20,9 @@ void TouchEffectController::OnFrame() {
     }
     if (Played) return;
     Played = true;
-    auto place = engine::Canvas::ScreenToRect(ParticleParent->Parent(), glm::vec2(TouchUtil::GetPos()));
-    if (!place) return;
-    ParticleParent->transform.SetLocalPosition({*place, ParticleParent->transform.LocalPosition().z});
+    auto position = engine::Canvas::ScreenToRect(ParticleParent->Parent(), glm::vec2(TouchUtil::GetPos()));
+    if (!position) return;
+    ParticleParent->transform.SetLocalPosition({*position, ParticleParent->transform.LocalPosition().z});
     for (const auto& effect : Particles) effect->Advance(engine::Time::UnscaledDelta(), true);
 }
 

@@ -6,16 +6,15 @@
 
 namespace game {
 
-// Sparks where the player touches any screen, once for each touch. They fly on while the game's time stands
-// still.
+// Emits sparks at the position of each touch, once per touch. The sparks also move while the game is paused.
 class TouchEffectController : public Singleton<TouchEffectController> {
 public:
     void OnFrame() override;
 
 private:
-    engine::Ptr<engine::SceneObject> ParticleParent;  // moves to the touch
+    engine::Ptr<engine::SceneObject> ParticleParent;  // moved to the touch position
     std::vector<engine::Ptr<engine::ParticleEffect>> Particles;
-    bool Played = false;  // for the touch that is down now
+    bool Played = false;  // true if the current touch has emitted its sparks
 
     BOOST_DESCRIBE_CLASS(TouchEffectController, (Singleton<TouchEffectController>), (), (),
                          (ParticleParent, Particles))

@@ -5,7 +5,8 @@
 
 namespace game {
 
-// Gives a text the colour of another one, which a clip moves: the whole colour, or its opacity alone.
+// Copies the colour (or only the opacity) of one text to another every frame, so that a clip only needs to
+// animate one of them.
 class AnimationColorSetter : public engine::Component {
 public:
     void OnFrame() override;
@@ -19,7 +20,7 @@ private:
                          (InColorText, OutColorText, IsAlphaOnly))
 };
 
-// Writes its string into a text while a clip holds the switch.
+// Replaces the content of a text while IsChange is true. The field is animated by clips.
 class AnimationTextChange : public engine::Component {
 public:
     std::string ChangeString;

@@ -4,7 +4,8 @@
 
 namespace game {
 
-// Tells code of a clip's end: content binds the clip player's event to OnAnimationEnd.
+// Runs a callback at the end of a clip. In the prefab, OnAnimationEnd is bound to the event of the
+// ClipPlayer.
 class AnimatorEventTriggerHander : public engine::Component {
 public:
     void Initialze(engine::Action<> onEndCallback) { OnEndCallback = std::move(onEndCallback); }

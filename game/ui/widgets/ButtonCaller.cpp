@@ -86,7 +86,7 @@ ButtonCaller::ObjectPtr ButtonCaller::DirectCreatePrefab(ButtonType buttonType) 
     return path ? engine::Instantiate(path) : nullptr;
 }
 
-// The last child is the place of the label.
+// The last child of the prefab is the label.
 void ButtonCaller::SetupCommon(const ObjectPtr& instance, ButtonType buttonType, bool interactable,
                                UISoundType clickSound, const std::string& sourceText,
                                const std::string& sourceTextID, const engine::SpriteRef& sourceImage) {
@@ -126,16 +126,17 @@ void ButtonCaller::SetupToggle(const ObjectPtr& instance, ButtonType, bool isOn,
 
 namespace {
 
-// The buttons that take no taps for a while: only those that did before.
-class Rest {
+// Makes buttons ignore touches during its lifetime. Add only buttons that accept touches, because all of them
+// are enabled again at the end.
+class TouchBlock {
 public:
     void Add(const engine::Ptr<engine::Image>& image) {
         image->SetTouchable(false);
         images.push_back(image);
     }
-    Rest() = default;
-    Rest(const Rest&) = delete;
-    ~Rest() {
+    TouchBlock() = default;
+    TouchBlock(const TouchBlock&) = delete;
+    ~TouchBlock() {
         for (const auto& image : images)
             if (image) image->SetTouchable(true);
         ButtonCaller::IsRepeatedGuradBusy = false;
@@ -145,22 +146,22 @@ private:
     std::vector<engine::Ptr<engine::Image>> images;
 };
 
-// Real time: a tutorial window that stops the match has buttons, too.
-engine::Routine EndAfter(float seconds, std::unique_ptr<Rest> rest) {
+// Uses unscaled time, because buttons must also work while a tutorial dialog pauses the match.
+engine::Routine UnblockAfter(float seconds, std::unique_ptr<TouchBlock> touchBlock) {
     co_await engine::UnscaledSeconds(seconds);
-    rest.reset();
+    touchBlock.reset();
 }
 
 }  // namespace
 
 void ButtonCaller::RepeatedGurad() {
     std::erase_if(AllButtonImages, [](const auto& image) { return !image; });
-    auto rest = std::make_unique<Rest>();
+    auto touchBlock = std::make_unique<TouchBlock>();
     for (const auto& image : AllButtonImages)
-        if (image->GetTouchable()) rest->Add(image);
+        if (image->GetTouchable()) touchBlock->Add(image);
     IsRepeatedGuradBusy = true;
-    const auto& game = GameManager::Instance();  // outlives the scene
-    game->StartRoutine(EndAfter(RepeatedGuradTime, std::move(rest)));
+    const auto& game = GameManager::Instance();  // survives scene changes
+    game->StartRoutine(UnblockAfter(RepeatedGuradTime, std::move(touchBlock)));
 }
 
 REGISTER_COMPONENT(ButtonCaller)

@@ -6,23 +6,23 @@
 
 namespace game {
 
-// Makes a standard button, tab or toggle by its kind, with its label, picture, sound and handlers. After any
-// press of a standard button all of them rest for a moment, so that a second tap does nothing.
+// A placeholder that creates a standard button, tab or toggle with its label, image, sound and handlers. When
+// a standard button is pressed, all of them are disabled briefly to ignore double taps.
 class ButtonCaller : public SimpleCaller {
 public:
     enum class ButtonType {
-        Non = -1,  // the prefab that the caller names itself, in the caller's size
+        Non = -1,  // uses the prefab of SimpleCaller, resized to the placeholder
         Label_Positive_S = 0,
         Label_Positive_M = 1,
         Label_Normal_S = 3,
         Label_Normal_M = 4,
         Label_Negative_S = 6,
         Label_Negative_M = 7,
-        Icon_Direct = 10,  // nothing but its picture
+        Icon_Direct = 10,  // image only
         Icon_S = 12,
         Icon_M = 13,
         Icon_L = 14,
-        Icon_Reversal_S = 15,  // turned around
+        Icon_Reversal_S = 15,  // mirrored
         Icon_Reversal_M = 16,
         SwitchLeft = 20,
         SwitchCenter = 21,
@@ -42,27 +42,27 @@ public:
     using ToggleEvent = engine::Event<bool>;
 
     static constexpr int ButtonPrefabCount = 37;
-    static const std::array<const char*, ButtonPrefabCount> ButtonPrefabPath;  // by type; null: none
+    static const std::array<const char*, ButtonPrefabCount> ButtonPrefabPath;  // by type; null if unused
 
     ButtonType Button = ButtonType::Label_Normal_M;
     bool Interactable = true;
     UISoundType ClickSound = UISoundType::Tap;
-    std::string SourceText;    // the label itself, or
-    std::string SourceTextID;  // its key
+    std::string SourceText;    // text of the label
+    std::string SourceTextID;  // text key of the label, as an alternative
     engine::SpriteRef SourceImage;
     ClickEvent OnClick;
-    bool IsOn = false;  // of toggles
+    bool IsOn = false;  // for toggles
     engine::Ptr<engine::ToggleGroup> Group;
     ToggleEvent OnValueChanged;
 
-    // All of these count when the button is made.
+    // No effect once the button has been created.
     void SetButtonType(ButtonType type) { Button = type; }
     void SetInteractable(bool value) { Interactable = value; }
     void SetClickSound(UISoundType sound) { ClickSound = sound; }
     void SetSourceText(std::string text);
     void SetSourceTextID(std::string textID);
 
-    // The steps of the making, also for widgets that make buttons themselves.
+    // Individual steps of creating a button, for widgets that create buttons without a placeholder.
     static ObjectPtr DirectCreatePrefab(ButtonType buttonType);
     static void SetupCommon(const ObjectPtr& instance, ButtonType buttonType, bool interactable,
                             UISoundType clickSound, const std::string& sourceText,
@@ -71,7 +71,7 @@ public:
     static void SetupToggle(const ObjectPtr& instance, ButtonType buttonType, bool isOn,
                             const engine::Ptr<engine::ToggleGroup>& group, ToggleEvent onValueChanged);
 
-    // The rest after a press.
+    // Disables all standard buttons for RepeatedGuradTime seconds after a press.
     static constexpr float RepeatedGuradTime = 0.2f;
     static inline std::vector<engine::Ptr<engine::Image>> AllButtonImages;
     static inline bool IsRepeatedGuradBusy = false;

@@ -12,15 +12,15 @@ void CommonGaugeView::Initialze(int currentValue, int maxValue, bool isMaxium, s
     Gauge->Set(static_cast<float>(currentValue));
     OnComplateAnimation = std::move(onEndAnimation);
     if (GaugeMaxImage) {
-        if (!usualSprite) usualSprite = GaugeMaxImage->GetSprite();
-        GaugeMaxImage->SetSprite(isMaxium ? GaugeMaxSprite : usualSprite);
+        if (!defaultSprite) defaultSprite = GaugeMaxImage->GetSprite();
+        GaugeMaxImage->SetSprite(isMaxium ? GaugeMaxSprite : defaultSprite);
     }
     engine::Tween::StopAll(Object());
     if (!addValue) return;
     float from = static_cast<float>(currentValue);
-    float share = maxValue > 0 ? *addValue / static_cast<float>(maxValue) : 0;
+    float fraction = maxValue > 0 ? *addValue / static_cast<float>(maxValue) : 0;
     engine::Tween::Value(Object(), from, from + *addValue,
-                         {.seconds = animationTime.value_or(AnimationTime) * share,
+                         {.seconds = animationTime.value_or(AnimationTime) * fraction,
                           .onEnd = {this, &CommonGaugeView::AnimationComplate}},
                          {this, [this](float value) { Gauge->Set(value); }});
 }

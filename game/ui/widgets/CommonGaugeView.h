@@ -7,10 +7,10 @@
 
 namespace game {
 
-// A gauge that fills up: a whole one in a second by default, a part in less.
+// A gauge whose increase can be animated. By default, filling the whole gauge takes one second.
 class CommonGaugeView : public engine::Component {
 public:
-    // Without an addition it just shows the value, and doesn't call back.
+    // Displays the current value. If addValue is given, animates the increase and then calls onEndAnimation.
     void Initialze(int currentValue, int maxValue, bool isMaxium,
                    std::optional<float> addValue = std::nullopt, engine::Action<> onEndAnimation = nullptr,
                    std::optional<float> animationTime = std::nullopt);
@@ -27,7 +27,7 @@ private:
     float AnimationTime = 1;
     engine::Ptr<engine::Slider> Gauge;
     engine::Ptr<engine::Image> GaugeMaxImage;
-    engine::SpriteRef GaugeMaxSprite, usualSprite;  // of a full gauge, and of any other
+    engine::SpriteRef GaugeMaxSprite, defaultSprite;  // for a full gauge and for all other values
     engine::Action<> OnComplateAnimation;
     bool IsEndAnimation = false;
 

@@ -3,7 +3,7 @@
 
 namespace game {
 
-// How many things wait behind a button. Gone at 0, and never above 999.
+// A badge on a button that displays the number of new items, up to 999. Hidden if there are none.
 class CountBadge : public engine::Component {
 public:
     static constexpr int MaxBadgeNum = 999;

@@ -5,11 +5,11 @@
 
 namespace game {
 
-// Shows its images once, whenever it is switched on: they fade in, fade out again, and are hidden. By default
-// the image on its own object.
+// Fades its images in and out once whenever it is enabled, then hides them. By default it uses the image on
+// its own object.
 class FadeObject : public engine::Component {
 public:
-    void SetValue(float alpha);  // of all images; their colours stay
+    void SetValue(float alpha);  // sets the opacity of all images
     void SetResetFlg() { IsActiveImage = true; }
 
     void OnCreated() override;

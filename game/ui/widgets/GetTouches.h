@@ -5,7 +5,8 @@ namespace game::GetTouches {
 
 enum class GodPhase { None = -1, Began = 0, Moved = 1, Stationary = 2, Ended = 3, Canceled = 4 };
 
-// The first finger on a phone, the mouse elsewhere: a held mouse counts as moving.
+// State of the first touch, or of the mouse on a PC. A pressed mouse button is always reported as Moved,
+// never as Stationary.
 struct GetTouch {
 #if defined(__ANDROID__)
     static constexpr bool IsAndroid = true, IsIOS = false;
@@ -17,7 +18,7 @@ struct GetTouch {
     static constexpr bool IsEditor = !IsAndroid && !IsIOS;
 
     static GodPhase GetPhase();
-    static glm::vec3 GetPosition();  // pixels from the lower left corner; zero without a touch
+    static glm::vec3 GetPosition();  // in pixels from the bottom left corner; zero if there is no touch
 };
 
 }  // namespace game::GetTouches

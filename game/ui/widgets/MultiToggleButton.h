@@ -9,18 +9,19 @@
 
 namespace game {
 
-// A button that shows its next label or picture at each click, and after the last the first again. Its owner
-// asks for the active one.
+// A button that cycles through several labels or images. Each click selects the next one. GetActive returns
+// the current index.
 class MultiToggleButton : public engine::Component, public engine::PointerClickHandler {
 public:
     engine::Ptr<engine::Text> TargetText;
     engine::Ptr<engine::Image> TargetImage;
-    bool IsText = false;  // the labels are texts themselves instead of keys
+    bool IsText = false;  // true if SourceTextIDs contains texts instead of keys
     std::vector<std::string> SourceTextIDs;
     std::vector<engine::SpriteRef> SourceImages;
     int Active = 0;
-    engine::Event<>
-        OnValueChanged;  // by a click; a listener of the button's click would still find the last one
+    // Invoked after a click has changed the index. Don't use the button's OnClick instead, because it may run
+    // before the change.
+    engine::Event<> OnValueChanged;
 
     int GetActive() const { return Active; }
     void SetActive(int index);

@@ -11,35 +11,35 @@ namespace {
 using Type = OtherCaller::PrefabType;
 using V = glm::vec2;
 
-struct Place {
+struct Placement {
     V anchorMin, anchorMax, pivot;
     std::optional<V> position;
 };
 struct Widget {
     Type type;
-    bool isList;  // lists fill their placeholder, the others keep their own size
+    bool isList;  // lists are resized to the placeholder, other widgets keep their size
     const char* path;
     std::optional<V> size;
-    std::optional<Place> standard;
+    std::optional<Placement> standard;
 };
 
 constexpr V low{0, 0}, half{0.5f, 0.5f}, high{1, 1}, side{1, 0.5f};
 constexpr std::nullopt_t none = std::nullopt;
 // clang-format off
 const Widget widgets[] = {
-    {Type::RowListSet,                 true,  "UI/Other/Prefabs/RowListSet",                 V(-55, -158),   Place{low, high, half, V(-0.5f, -3)}},
-    {Type::RowListSetPool,             true,  "UI/Other/Prefabs/RowListSetPool",             V(-62, -94),    Place{low, high, half, V(3, -39)}},
-    {Type::GridListSetWidth4,          true,  "UI/Other/Prefabs/GridListSet",                V(910, 564),    Place{side, side, side, V(-40, -28)}},
-    {Type::GridListSetWidth6,          true,  "UI/Other/Prefabs/GridListSet",                V(-50, -152),   Place{low, high, half, V(-1, -4)}},
-    {Type::EquipmentChange,            true,  "UI/Other/Prefabs/GridListSet",                V(864.9f, 560), Place{side, side, side, V(-41.4f, -24)}},
-    {Type::PagerSet,                   false, "UI/Other/Prefabs/PagerSet",                   V(330, 44),     Place{low, low, low, V(11, 12)}},
-    {Type::TotalViewSet,               false, "UI/Other/Prefabs/TotalViewSet",               V(128, 44),     Place{low, low, low, V(371, 12)}},
+    {Type::RowListSet,                 true,  "UI/Other/Prefabs/RowListSet",                 V(-55, -158),   Placement{low, high, half, V(-0.5f, -3)}},
+    {Type::RowListSetPool,             true,  "UI/Other/Prefabs/RowListSetPool",             V(-62, -94),    Placement{low, high, half, V(3, -39)}},
+    {Type::GridListSetWidth4,          true,  "UI/Other/Prefabs/GridListSet",                V(910, 564),    Placement{side, side, side, V(-40, -28)}},
+    {Type::GridListSetWidth6,          true,  "UI/Other/Prefabs/GridListSet",                V(-50, -152),   Placement{low, high, half, V(-1, -4)}},
+    {Type::EquipmentChange,            true,  "UI/Other/Prefabs/GridListSet",                V(864.9f, 560), Placement{side, side, side, V(-41.4f, -24)}},
+    {Type::PagerSet,                   false, "UI/Other/Prefabs/PagerSet",                   V(330, 44),     Placement{low, low, low, V(11, 12)}},
+    {Type::TotalViewSet,               false, "UI/Other/Prefabs/TotalViewSet",               V(128, 44),     Placement{low, low, low, V(371, 12)}},
     {Type::ExpirationViewSet,          false, "UI/Other/Prefabs/ExpirationViewSet",          V(180, 56),     none},
-    {Type::ItemIcon,                   false, "UI/Icon/Prefabs/ItemIcon",                    V(200, 168),    Place{half, half, half, none}},
-    {Type::FootballerIcon,             false, "UI/Icon/Prefabs/FootballerIcon",              V(200, 168),    Place{half, half, half, none}},
+    {Type::ItemIcon,                   false, "UI/Icon/Prefabs/ItemIcon",                    V(200, 168),    Placement{half, half, half, none}},
+    {Type::FootballerIcon,             false, "UI/Icon/Prefabs/FootballerIcon",              V(200, 168),    Placement{half, half, half, none}},
     {Type::FootballerSkillIcon,        false, "UI/Icon/Prefabs/FootballerSkillIcon",         V(56, 78),      none},
-    {Type::FootballerIconSelectDialog, false, "UI/Other/Prefabs/FootballerIconSelectDialog", none,           Place{low, high, half, none}},
-    {Type::EquipmentIconSelectDialog,  false, "UI/Other/Prefabs/EquipmentIconSelectDialog",  none,           Place{low, high, half, none}},
+    {Type::FootballerIconSelectDialog, false, "UI/Other/Prefabs/FootballerIconSelectDialog", none,           Placement{low, high, half, none}},
+    {Type::EquipmentIconSelectDialog,  false, "UI/Other/Prefabs/EquipmentIconSelectDialog",  none,           Placement{low, high, half, none}},
     {Type::IconSelectFootballerInfo,   false, "UI/Other/Prefabs/IconSelectFootballerInfo",   V(460, 260),    none},
 };
 // clang-format on
@@ -62,10 +62,10 @@ void OtherCaller::SetupEachPrefab() {
     }
     bool isStandard = Setting == SettingType::Standard;
     if (isStandard && widget->standard) {
-        const Place& place = *widget->standard;
-        transform().SetAnchors(place.anchorMin, place.anchorMax);
-        transform().SetPivot(place.pivot);
-        if (place.position) transform().SetAnchoredPosition(*place.position);
+        const Placement& placement = *widget->standard;
+        transform().SetAnchors(placement.anchorMin, placement.anchorMax);
+        transform().SetPivot(placement.pivot);
+        if (placement.position) transform().SetAnchoredPosition(*placement.position);
     }
     if (widget->size && (isStandard || !widget->isList)) transform().SetSizeDelta(*widget->size);
     SetCanResize(widget->isList);

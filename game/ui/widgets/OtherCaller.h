@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Makes one of the shared widgets by its kind, and knows where each of them usually stands on a screen.
+// A placeholder that creates a shared widget, optionally at the standard position for this type of widget.
 class OtherCaller : public SimpleCaller {
 public:
     enum class PrefabType {
@@ -25,7 +25,7 @@ public:
         RowListSetPool = 26,
         EquipmentChange = 27,
     };
-    enum class SettingType { Free = 0, Standard = 10 };  // Standard: placed as usual
+    enum class SettingType { Free = 0, Standard = 10 };  // Standard: at the widget's standard position
 
     PrefabType Prefab = PrefabType::Non;
     SettingType Setting = SettingType::Free;

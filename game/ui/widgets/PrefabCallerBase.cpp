@@ -5,7 +5,8 @@
 
 namespace game {
 
-// One at the top of a prefab waits until that prefab has been made and placed by another caller.
+// A placeholder at the root of a prefab doesn't have a parent yet. CreatePrefab calls Play after positioning
+// it.
 void PrefabCallerBase::OnCreated() {
     if (IsEnabled() && PlayOnAwake && Object()->Parent()) Play();
 }
@@ -37,7 +38,8 @@ PrefabCallerBase::ObjectPtr PrefabCallerBase::CreatePrefab(const ObjectPtr& pref
     int index = Object()->SiblingIndex();
     instance->SetParent(Object()->Parent());
     instance->SetSiblingIndex(index);
-    // The placeholder leaves at once, so that layouts don't count it, but lives until its listeners know.
+    // Detach the placeholder immediately, so that layouts ignore it. Play destroys it after notifying the
+    // listeners.
     Object()->SetParent(nullptr);
     isReplaced = true;
 

@@ -6,21 +6,22 @@
 
 namespace game {
 
-// A placeholder for a shared piece of UI: when its screen is created it makes the piece from its prefab and
-// gives way to it. The piece takes the placeholder's name, rectangle, place among its neighbours, children
-// and movable components. The screen learns of it through OnCreatedPrefab(name, object).
+// Base class of placeholders for shared widgets. When the screen is created, each placeholder is replaced by
+// an instance of the widget's prefab. The instance takes over the placeholder's name, rectangle, sibling
+// index, children, and all components that implement IPrefabCallerMovingTarget. OnCreatedPrefab passes the
+// name and the instance to the screen.
 class PrefabCallerBase : public engine::Component {
 public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
 
     bool MigrateName = true;
     bool MigrateTransform = true;
-    bool PlayOnAwake = true;  // otherwise its owner plays it
+    bool PlayOnAwake = true;  // if false, the owner must call Play
     engine::Event<std::string, ObjectPtr> OnCreatedPrefab;
 
-    ObjectPtr Play();  // what was made, if anything; only while active and enabled
+    ObjectPtr Play();  // returns the instance, or null if the placeholder is inactive or disabled
     bool CanResize() const { return canResize; }
-    void SetCanResize(bool value) { canResize = value; }  // whether the piece takes the size, too
+    void SetCanResize(bool value) { canResize = value; }  // true resizes the instance to the placeholder
 
     void OnCreated() override;
 
@@ -41,12 +42,12 @@ private:
                          (MigrateName, MigrateTransform, PlayOnAwake, OnCreatedPrefab), (), ())
 };
 
-// Components of a placeholder that go over to what it makes.
+// Interface for components that are copied from the placeholder to the instance.
 struct IPrefabCallerMovingTarget {
     virtual void CopyFrom(const engine::Component& target) = 0;
 };
 
-// Marks, inside a prefab, where the placeholder's children go.
+// Defines which node of a prefab becomes the parent of the placeholder's children.
 class PrefabCallerHelper : public engine::Component, public IPrefabCallerMovingTarget {
 public:
     engine::Ptr<engine::SceneObject> ChildrenContainer;

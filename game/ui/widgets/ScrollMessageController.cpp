@@ -10,7 +10,7 @@
 namespace game {
 namespace {
 
-constexpr float MessageSpeed = 130;  // a second, and the room behind the last message
+constexpr float MessageSpeed = 130;  // units per second; also the minimum gap after a message
 
 }  // namespace
 
@@ -20,7 +20,7 @@ void ScrollMessageController::Setup(const std::vector<std::string>& messages, bo
         auto row = engine::Instantiate(MessageTextTemplate, MessageArea);
         row->SetActive(true);
         auto text = row->GetInChildren<engine::Text>();
-        text->SetReadsTags(false);  // players write these
+        text->SetRichText(false);  // the messages are written by players
         text->SetText(messages[i]);
         InstantiateObject.push_back(row);
         bool isLast = i + 1 == messages.size();
@@ -44,10 +44,10 @@ void ScrollMessageController::ClearFooterMessage() {
 }
 
 void ScrollMessageController::UpdateMessage() {
-    glm::vec2 place = MessageArea->transform.AnchoredPosition();
-    place.x -= MessageSpeed * engine::Time::UnscaledDelta();
-    if (place.x < -(MessageArea->transform.Size().x + MessageSize->transform.Size().x)) place.x = 0;
-    MessageArea->transform.SetAnchoredPosition(place);
+    glm::vec2 position = MessageArea->transform.AnchoredPosition();
+    position.x -= MessageSpeed * engine::Time::UnscaledDelta();
+    if (position.x < -(MessageArea->transform.Size().x + MessageSize->transform.Size().x)) position.x = 0;
+    MessageArea->transform.SetAnchoredPosition(position);
 }
 
 REGISTER_COMPONENT(ScrollMessageController)

@@ -6,11 +6,10 @@
 
 namespace game {
 
-// A strip through which messages run from right to left, over and over.
+// A ticker that scrolls messages from right to left in a loop.
 class ScrollMessageController : public engine::Component {
 public:
-    void Setup(const std::vector<std::string>& messages,
-               bool isImage);  // with the ground behind them or without
+    void Setup(const std::vector<std::string>& messages, bool isImage);  // isImage: displays the background
     void ClearFooterMessage();
 
     void OnFrame() override {
@@ -21,8 +20,8 @@ private:
     void UpdateMessage();
     void AddGap(float width);
 
-    engine::Ptr<engine::SceneObject> MessageSize;  // what is seen
-    engine::Ptr<engine::SceneObject> MessageArea;  // moves; begins at the right end of what is seen
+    engine::Ptr<engine::SceneObject> MessageSize;  // the visible area
+    engine::Ptr<engine::SceneObject> MessageArea;  // scrolls; starts at the right edge of the visible area
     engine::Ptr<engine::SceneObject> MessageTextTemplate;
     engine::Ptr<engine::SceneObject> MessageSpaceTemplate;
     engine::Ptr<engine::SceneObject> BaseImage;

@@ -4,11 +4,11 @@
 
 namespace game {
 
-// The sound of a click on a control that can be used.
+// Plays a sound when the control is clicked, unless it is disabled.
 class SelectableClickSound : public engine::Component, public engine::PointerClickHandler {
 public:
     UISoundType Sound = UISoundType::Tap;
-    int SoundPlayID = 0;  // of the last one
+    int SoundPlayID = 0;  // channel of the last sound
 
     void SetSound(UISoundType sound) { Sound = sound; }
 

@@ -15,7 +15,7 @@ bool Contains(const SelectableStateColorReflector::Graphics& list,
 
 }  // namespace
 
-// The control itself tints the graphic on its own object.
+// Excludes the graphic on the control's own object, because the control tints it itself.
 void SelectableStateColorReflector::FindTargets() {
     Targets = Object()->GetAllInChildren<engine::Graphic>(true);
     std::erase(Targets, Get<engine::Graphic>());

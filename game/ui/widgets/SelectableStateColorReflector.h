@@ -5,8 +5,8 @@
 
 namespace game {
 
-// Tints everything on a control (label, icon, frame) with the colour of the control's state, so that the
-// whole of it dims or lights up together. By default that is every graphic below, in the control's colours.
+// Tints all parts of a control, such as label, icon and frame, depending on the control's state. By default
+// it uses the control's colours and affects the graphics of all descendants.
 class SelectableStateColorReflector : public SelectableStateMonitor {
 public:
     using Graphics = std::vector<engine::Ptr<engine::Graphic>>;

@@ -23,7 +23,7 @@ bool SelectableStateMonitor::UpdateState() {
     return oldState != selectionState || wasOn != toggleIsOn;
 }
 
-void SelectableStateMonitor::Tell() {
+void SelectableStateMonitor::NotifyChanged() {
     OnChanged();
     OnValueChanged(engine::Ptr<SelectableStateMonitor>(this));
 }
@@ -33,13 +33,13 @@ void SelectableStateMonitor::OnCreated() {
     UpdateState();
 }
 
-// A change back that happened while it was off is made up for by the next frame.
+// If the control has been enabled again in the meantime, the next OnFrame reports the change.
 void SelectableStateMonitor::OnEnabled() {
-    if (selectionState == SelectionState::Disabled) Tell();
+    if (selectionState == SelectionState::Disabled) NotifyChanged();
 }
 
 void SelectableStateMonitor::OnFrame() {
-    if (UpdateState()) Tell();
+    if (UpdateState()) NotifyChanged();
 }
 
 REGISTER_COMPONENT(SelectableStateMonitor)

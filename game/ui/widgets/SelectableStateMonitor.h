@@ -6,7 +6,7 @@
 
 namespace game {
 
-// Follows the state of the control on its object, and whether it is a toggle that is on, and tells changes.
+// Monitors the state of the control on its object, including the value of a toggle, and reports changes.
 class SelectableStateMonitor : public engine::Component,
                                public engine::SelectHandler,
                                public engine::DeselectHandler,
@@ -23,7 +23,7 @@ public:
     SelectionState CurrentSelectionState() const { return selectionState; }
     bool CurrentToggleIsOn() const { return toggleIsOn; }
 
-    bool UpdateState();  // true when something changed
+    bool UpdateState();  // returns true if the state has changed
     SelectionState CalculateSelectionState() const;
     bool CalculateToggleIsOn() const;
 
@@ -42,7 +42,7 @@ protected:
     virtual void OnChanged() {}
 
 private:
-    void Tell();
+    void NotifyChanged();
 
     engine::Ptr<engine::Selectable> monitor;
     SelectionState selectionState = SelectionState::Normal;

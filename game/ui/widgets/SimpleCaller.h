@@ -3,7 +3,7 @@
 
 namespace game {
 
-// Makes the one prefab that it names, by reference or by path.
+// A placeholder for any prefab, specified by reference or path.
 class SimpleCaller : public PrefabCallerBase {
 public:
     ObjectPtr PrefabAsset;

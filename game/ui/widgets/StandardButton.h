@@ -3,8 +3,8 @@
 
 namespace game {
 
-// Makes a button of the content one of the standard buttons, which all rest for a moment after any press. One
-// that steps a number doesn't: every tap counts, however fast they come.
+// Registers a button as a standard button. When one is pressed, all of them are disabled briefly to ignore
+// double taps. Set IsStep for buttons that increase or decrease a number, so that every tap counts.
 class StandardButton : public engine::Component {
 public:
     void OnCreated() override;

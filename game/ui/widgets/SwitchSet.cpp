@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Register.h"
-#include "engine/ui/LineLayout.h"
+#include "engine/ui/LinearLayout.h"
 #include "engine/ui/SizeFitter.h"
 #include "game/ui/design/ConstantSetter.h"
 #include "game/ui/widgets/ButtonCaller.h"

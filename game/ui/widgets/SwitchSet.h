@@ -8,20 +8,20 @@
 
 namespace game {
 
-// A row of tabs of which exactly one is on, made from a list of labels when its screen is created.
+// A row of tabs, exactly one of which is selected. Creates the tabs from a list of labels.
 class SwitchSet : public engine::Component {
 public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
 
-    bool StandardSetting = false;            // stands where tabs usually stand
-    bool IsText = false;                     // the labels are texts themselves instead of keys
-    std::vector<std::string> SourceTextIDs;  // one for each tab
+    bool StandardSetting = false;            // moves the row to the standard position for tabs
+    bool IsText = false;                     // true if SourceTextIDs contains texts instead of keys
+    std::vector<std::string> SourceTextIDs;  // one per tab
     int Active = 0;
     bool IsSizeSetting = false;
-    glm::vec2 SwitchSize{0};                                // of each tab, if that is asked for
-    engine::Event<engine::Ptr<SwitchSet>> OnValueChanged;   // the player chose another tab
-    engine::Event<engine::Ptr<SwitchSet>> OnUpdateToggle;   // a tab was switched on or off, also by code
-    engine::Event<std::string, ObjectPtr> OnCreatedPrefab;  // for each tab
+    glm::vec2 SwitchSize{0};                                // size of each tab if IsSizeSetting is true
+    engine::Event<engine::Ptr<SwitchSet>> OnValueChanged;   // another tab was selected, except by SetActive
+    engine::Event<engine::Ptr<SwitchSet>> OnUpdateToggle;   // a tab was switched on or off, also by SetActive
+    engine::Event<std::string, ObjectPtr> OnCreatedPrefab;  // invoked for each tab
 
     int GetActive() const { return Active; }
     void SetActive(int index);

@@ -9,12 +9,12 @@ void UIButtonClickMotion::OnCreated() {
     control = Get<engine::Selectable>();
 }
 
-// Nobody tells a hidden button that the finger has left it.
+// Hidden buttons don't receive OnPointerUp.
 void UIButtonClickMotion::OnDisabled() { transform().SetLocalScale(defaultScale); }
 
 void UIButtonClickMotion::Scale(glm::vec3 scale) {
-    bool isBack = scale == defaultScale;  // also when the press has just switched the control off
-    if (isBack || !control || control->IsInteractable()) transform().SetLocalScale(scale);
+    bool isRestoring = scale == defaultScale;  // also if the click has disabled the control
+    if (isRestoring || !control || control->IsInteractable()) transform().SetLocalScale(scale);
 }
 
 REGISTER_COMPONENT(UIButtonClickMotion)

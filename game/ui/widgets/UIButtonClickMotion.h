@@ -3,7 +3,7 @@
 
 namespace game {
 
-// Makes a button a little smaller while it is held.
+// Shrinks a button slightly while it is pressed.
 class UIButtonClickMotion : public engine::Component,
                             public engine::PointerDownHandler,
                             public engine::PointerUpHandler,

@@ -3,7 +3,7 @@
 
 namespace game {
 
-// Shows or hides one object each time its button calls it.
+// Shows or hides an object each time its button is pressed.
 class WrapperContentsOnOffButton : public engine::Component {
 public:
     engine::Ptr<engine::SceneObject> TargetObject;

@@ -12,21 +12,21 @@ using namespace engine;
 
 namespace {
 
-// Two hands and a root. Each motion is told by where these are at its start and at its end.
+// An animated object with a root and two hands. Each motion has two keyframes, at its start and its end.
 struct AnimatorTest : testing::Test {
-    int before = Referenced::Count();
+    int before = RefCounted::Count();
     std::shared_ptr<Rig> rig = std::make_shared<Rig>();
     std::shared_ptr<Model> model = std::make_shared<Model>();
     Ptr<SceneObject> man = SceneObject::New("man"), left, right;
     Ptr<Animator> animator = man->AddComponent<Animator>();
-    std::string told;
+    std::string eventLog;
 
     void SetUp() override {
         auto root = SceneObject::New("root", man);
         left = SceneObject::New("hand_l", root);
         right = SceneObject::New("hand_r", root);
-        rig->turned = {"root"};
-        rig->moved = {"root", "hand_l", "hand_r"};
+        rig->rotated = {"root"};
+        rig->translated = {"root", "hand_l", "hand_r"};
         rig->FindOpposites();
         auto table = std::make_shared<MotionTable>();
         table->model = model;
@@ -35,48 +35,48 @@ struct AnimatorTest : testing::Test {
         animator->Motions = table;
         animator->HasRootMotion = true;
         animator->OnEvent.Add(
-            [this](std::string name, std::string text) { told += name + ":" + text + " "; });
+            [this](std::string name, std::string text) { eventLog += name + ":" + text + " "; });
     }
     void TearDown() override {
         man = left = right = nullptr, animator = nullptr;
         World::Clear();
-        EXPECT_EQ(Referenced::Count(), before);
+        EXPECT_EQ(RefCounted::Count(), before);
     }
 
-    Motion& Add(const std::string& name, double length, bool isLooped, glm::vec3 way, float hand = 0) {
+    Motion& Add(const std::string& name, double length, bool isLooped, glm::vec3 rootOffset, float hand = 0) {
         auto motion = std::make_shared<Motion>();
         motion->name = name;
         motion->rig = rig;
         motion->length = length;
         motion->isLooped = isLooped;
-        motion->turns = {{1, 0, 0, 0}, {1, 0, 0, 0}};
-        motion->places = {{0, 0, 0}, {-1, 0, 0}, {1, hand, 0}, way, {-1, 0, 0}, {1, hand, 0}};
+        motion->rotations = {{1, 0, 0, 0}, {1, 0, 0, 0}};
+        motion->positions = {{0, 0, 0}, {-1, 0, 0}, {1, hand, 0}, rootOffset, {-1, 0, 0}, {1, hand, 0}};
         model->Add(motion, name);
         return *motion;
     }
 };
 
-TEST_F(AnimatorTest, TellsEventsOnceAndInOrder) {
+TEST_F(AnimatorTest, ReportsEachEventOnceAndInOrder) {
     Add("run", 1, true, {0, 0, 4}).events = {{0, "step", "right"}, {0.5, "step", "left"}};
     Add("shot", 1, false, {}).events = {{0, "ball_in", ""}, {0.4, "ball_out", ""}, {0.4, "sound", "Shoot"}};
     animator->Play("run");
     animator->Advance(0);
     animator->Advance(0);
-    EXPECT_EQ(told, "step:right ");
-    animator->Advance(2.1f);  // a frame that took two loops
-    EXPECT_EQ(told, "step:right step:left step:right step:left step:right ");
-    told.clear();
+    EXPECT_EQ(eventLog, "step:right ");
+    animator->Advance(2.1f);  // a single frame that spans two loops
+    EXPECT_EQ(eventLog, "step:right step:left step:right step:left step:right ");
+    eventLog.clear();
     animator->Play("shot");
     StepFrame(0.3);
     StepFrame(0.3);
     StepFrame(2);
-    EXPECT_EQ(told, "ball_in:shot ball_out:shot sound:Shoot ");
+    EXPECT_EQ(eventLog, "ball_in:shot ball_out:shot sound:Shoot ");
     EXPECT_TRUE(animator->IsFinished());
     EXPECT_NEAR(animator->PlayedTime(), 2.6f, 1e-4f);
 }
 
-TEST_F(AnimatorTest, ALoopMayGoInSteps) {
-    Add("breathe", 1, true, {}).places[4] = {-1, 1, 0};
+TEST_F(AnimatorTest, LoopsCanAdvanceInSteps) {
+    Add("breathe", 1, true, {}).positions[4] = {-1, 1, 0};
     animator->LoopStep = 0.25f;
     animator->Play("breathe");
     std::set<float> heights;
@@ -87,7 +87,7 @@ TEST_F(AnimatorTest, ALoopMayGoInSteps) {
     EXPECT_EQ(heights, (std::set<float>{0, 0.25f, 0.5f, 0.75f}));
 }
 
-TEST_F(AnimatorTest, AListenerMayStartTheNextMotion) {
+TEST_F(AnimatorTest, AnEventHandlerCanStartTheNextMotion) {
     Add("trap", 1, false, {}).events = {{0.5, "touch", "a"}, {0.6, "touch", "b"}};
     Add("run", 1, true, {0, 0, 4}).events = {{0, "step", "right"}};
     animator->OnEvent.Add([this](std::string name, std::string) {
@@ -95,17 +95,17 @@ TEST_F(AnimatorTest, AListenerMayStartTheNextMotion) {
     });
     animator->Play("trap");
     StepFrame(0.7);
-    EXPECT_EQ(told, "touch:a touch:b ");
+    EXPECT_EQ(eventLog, "touch:a touch:b ");
     StepFrame(0.1);
-    EXPECT_EQ(told, "touch:a touch:b step:right ");
+    EXPECT_EQ(eventLog, "touch:a touch:b step:right ");
 }
 
-TEST_F(AnimatorTest, MovesItsObjectByTheWayOfTheRoot) {
+TEST_F(AnimatorTest, AppliesRootMotionToItsObject) {
     Motion& turn = Add("turn", 1, true, {0, 0, 2});
-    turn.turns[1] = FromEulerAngles({0, 90, 0});
+    turn.rotations[1] = FromEulerAngles({0, 90, 0});
     animator->Play("turn");
     man->transform.SetPosition({10, 0, 0});
-    for (int i = 0; i < 8; ++i) animator->Advance(0.25f);  // ahead, a quarter turn, ahead again
+    for (int i = 0; i < 8; ++i) animator->Advance(0.25f);  // two loops, each followed by a 90° turn
     EXPECT_NEAR(man->transform.Position().x, 12, 1e-3);
     EXPECT_NEAR(man->transform.Position().z, 2, 1e-3);
     EXPECT_NEAR(man->transform.EulerAngles().y, 180, 0.1);
@@ -115,10 +115,10 @@ TEST_F(AnimatorTest, MovesItsObjectByTheWayOfTheRoot) {
     EXPECT_NEAR(man->transform.Position().x, 12, 1e-3);
 }
 
-// One large step leads as far as many small ones, also while one motion takes over from another.
-TEST_F(AnimatorTest, GaitsGoAtTheSpeedThatIsAsked) {
-    Add("walk", 1, true, {0, 0, 1.5f}).pace = 1.5f;
-    Add("run", 0.5, true, {0, 0, 3}).pace = 6;
+// The root motion moves the object at the requested speed, even while two motions are blended.
+TEST_F(AnimatorTest, GaitsMoveAtTheRequestedSpeed) {
+    Add("walk", 1, true, {0, 0, 1.5f}).gaitSpeed = 1.5f;
+    Add("run", 0.5, true, {0, 0, 3}).gaitSpeed = 6;
     animator->Speed = 3;
     animator->Play("walk");
     for (int i = 0; i < 30; ++i) animator->Advance(1 / 30.0f);
@@ -128,28 +128,28 @@ TEST_F(AnimatorTest, GaitsGoAtTheSpeedThatIsAsked) {
     EXPECT_NEAR(man->transform.Position().z, 6, 1e-3);
 }
 
-TEST_F(AnimatorTest, ShotsGrowOutOfARunAndLeadBackToIt) {
-    Add("run", 0.8, true, {0, 0, 4}).pace = 5;
+TEST_F(AnimatorTest, MotionsStartAndEndAtTheirPhasesOfALoop) {
+    Add("run", 0.8, true, {0, 0, 4}).gaitSpeed = 5;
     Motion& shot = Add("shot", 1, false, {});
     shot.before = shot.next = "run";
-    shot.beforeShare = 0.25f, shot.nextShare = 0.5f;
+    shot.entryPhase = 0.25f, shot.exitPhase = 0.5f;
     Add("wave", 1, false, {});
     animator->Play("run");
     animator->Advance(0.1f);
-    EXPECT_NEAR(animator->SecondsUntilFit("shot"), 0.1f, 1e-4f);
-    EXPECT_EQ(animator->SecondsUntilFit("wave"), 0);
+    EXPECT_NEAR(animator->SecondsUntilInPhase("shot"), 0.1f, 1e-4f);
+    EXPECT_EQ(animator->SecondsUntilInPhase("wave"), 0);
     animator->Speed = 2.5f;
-    EXPECT_NEAR(animator->SecondsUntilFit("shot"), 0.2f, 1e-4f);
+    EXPECT_NEAR(animator->SecondsUntilInPhase("shot"), 0.2f, 1e-4f);
     animator->Speed = 0;
     animator->Advance(0.1f);
     animator->Play("shot");
     animator->Advance(0.9f);
-    animator->Play("run");  // a tenth of a second early: at its end he is in the middle of a loop
+    animator->Play("run");  // the shot ends in 0.1 s, and continues in the middle of the loop
     animator->Advance(0.1f);
-    EXPECT_NEAR(animator->SecondsUntilFit("shot"), 0.6f, 1e-4f);
+    EXPECT_NEAR(animator->SecondsUntilInPhase("shot"), 0.6f, 1e-4f);
 }
 
-TEST_F(AnimatorTest, MirroredSidesChangePlaces) {
+TEST_F(AnimatorTest, MirroringSwapsLeftAndRight) {
     Add("wave", 1, false, {1, 0, 2}, 0.7f).events = {{0.5, "step", "left"}};
     animator->Mirror = 0.5f;
     animator->Play("wave");
@@ -157,8 +157,8 @@ TEST_F(AnimatorTest, MirroredSidesChangePlaces) {
     EXPECT_EQ(left->transform.LocalPosition(), glm::vec3(-1, 0.7f, 0));
     EXPECT_EQ(right->transform.LocalPosition(), glm::vec3(1, 0, 0));
     EXPECT_EQ(man->transform.Position(), glm::vec3(-1, 0, 2));
-    EXPECT_EQ(told, "step:right ");
-    animator->Mirror = 0;  // he changes over, without a jump
+    EXPECT_EQ(eventLog, "step:right ");
+    animator->Mirror = 0;  // changes gradually
     animator->Advance(0.1f);
     EXPECT_NEAR(left->transform.LocalPosition().y, 0.35f, 1e-4f);
     EXPECT_NEAR(right->transform.LocalPosition().y, 0.35f, 1e-4f);
@@ -166,7 +166,7 @@ TEST_F(AnimatorTest, MirroredSidesChangePlaces) {
     EXPECT_NEAR(right->transform.LocalPosition().y, 0.7f, 1e-4f);
 }
 
-TEST_F(AnimatorTest, AMissingMotionIsToldAndChangesNothing) {
+TEST_F(AnimatorTest, AMissingMotionIsLoggedAndIgnored) {
     LogCapture log;
     Add("idle", 1, true, {});
     animator->Play("idle");

@@ -34,7 +34,7 @@ REGISTER_COMPONENT(Panel)
 
 struct ClipPlayerTest : testing::Test {
     fs::path folder = fs::temp_directory_path() / ("clips" + std::to_string(getpid()));
-    int before = engine::Referenced::Count();
+    int before = engine::RefCounted::Count();
     Ptr<SceneObject> root = SceneObject::New("Dialog");
     Ptr<SceneObject> title = SceneObject::NewRect("Title", root);
     Ptr<Panel> panel = title->AddComponent<Panel>();
@@ -55,11 +55,11 @@ struct ClipPlayerTest : testing::Test {
         fs::remove_all(folder);
         root = title = nullptr, panel = nullptr, player = nullptr;
         engine::World::Clear();
-        EXPECT_EQ(engine::Referenced::Count(), before);
+        EXPECT_EQ(engine::RefCounted::Count(), before);
     }
 };
 
-TEST_F(ClipPlayerTest, MovesEverythingItsTracksName) {
+TEST_F(ClipPlayerTest, AnimatesTheTargetsOfAllTracks) {
     Write("Open", R"({ "tracks": {
         "": { "scale": [[0, 0.5], [1, 1]] },
         "Title": { "position": [[0, -100, 10], [1, 100, 20, "QuadIn"]], "opacity": [[0, 0], [1, 1]],
@@ -67,10 +67,11 @@ TEST_F(ClipPlayerTest, MovesEverythingItsTracksName) {
                    "Panel.Tint": [[0, "#000000"], [1, "#FFFFFF"]], "Panel.Number": [[0, 0], [1, 10]],
                    "Panel.IsRaised": [[0, false], [0.5, true]] } } })");
     player->Play("Open");
-    EXPECT_EQ(title->transform.AnchoredPosition(), glm::vec2(-100, 10)) << "shown at once";
+    EXPECT_EQ(title->transform.AnchoredPosition(), glm::vec2(-100, 10))
+        << "the first keyframe applies immediately";
     engine::StepFrame(0.25);
     EXPECT_FALSE(panel->IsRaised);
-    EXPECT_FLOAT_EQ(player->PlayedShare("Open"), 0.25f);
+    EXPECT_FLOAT_EQ(player->NormalizedTime("Open"), 0.25f);
     engine::StepFrame(0.25);
     EXPECT_FLOAT_EQ(root->transform.LocalScale().y, 0.75f);
     EXPECT_EQ(title->transform.AnchoredPosition(), glm::vec2(-50, 12.5f));
@@ -83,12 +84,12 @@ TEST_F(ClipPlayerTest, MovesEverythingItsTracksName) {
     EXPECT_GT(panel->changes, 0);
     EXPECT_EQ(ended, "");
     engine::StepFrame(2);
-    EXPECT_EQ(title->transform.AnchoredPosition(), glm::vec2(100, 20)) << "the last moment stays";
+    EXPECT_EQ(title->transform.AnchoredPosition(), glm::vec2(100, 20)) << "the last keyframe remains";
     EXPECT_EQ(ended, "Open ");
     EXPECT_FALSE(player->IsPlaying());
 }
 
-TEST_F(ClipPlayerTest, LayersRunSideBySideAtTheirOwnSpeed) {
+TEST_F(ClipPlayerTest, LayersPlayIndependently) {
     Write("Slow", R"({ "tracks": { "Title": { "Panel.Number": [[0, 0], [1, 100]] } } })");
     Write("Blink", R"({ "loop": true, "tracks": { "Title": { "Panel.Tint.a": [[0, 0], [1, 1]] } } })");
     Write("Other", R"({ "length": 3, "tracks": {} })");
@@ -126,10 +127,10 @@ TEST_F(ClipPlayerTest, AMissingOrBrokenClipStillEnds) {
     EXPECT_TRUE(log.Contains("Broken.clip:2: expected [time, value…]"));
     EXPECT_TRUE(log.Contains("instead of \"Nobody\""));
     EXPECT_TRUE(log.Contains("instead of \"Panel.Nothing\""));
-    EXPECT_EQ(title->transform.LocalScale().x, 2) << "what can be found moves";
+    EXPECT_EQ(title->transform.LocalScale().x, 2) << "valid tracks must play despite invalid ones";
 }
 
-TEST_F(ClipPlayerTest, AClipMayHideItsOwnPlayerAndItsEndMayPlayTheNext) {
+TEST_F(ClipPlayerTest, ClipsCanHideTheirPlayerAndStartTheNextClip) {
     Write("Hide", R"({ "tracks": { "": { "active": [[0, true], [0.1, false]] } } })");
     Write("Next", R"({ "tracks": { "Title": { "Panel.Number": [[0, 7], [9, 7]] } } })");
     Write("First", R"({ "length": 0.1, "tracks": {} })");

@@ -45,7 +45,7 @@ TEST_F(MotionTableTest, ATriggerAndItsStateLeadToAMotion) {
     EXPECT_FALSE(table->Find("Jump", 1));
 }
 
-TEST_F(MotionTableTest, MistakesAreToldWithTheirLine) {
+TEST_F(MotionTableTest, ErrorsAreReportedWithTheirLine) {
     LogCapture log;
     EXPECT_FALSE(Load("bad", "{ \"model\": \"hand\", \"triggers\": {\n\"Wave\": [\"wawe\"] } }"));
     EXPECT_NE(log.Text().find("bad.motions:2: expected a motion of the model instead of \"wawe\""),

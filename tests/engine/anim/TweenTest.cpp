@@ -28,18 +28,18 @@ void Frames(int count) {
 }
 
 struct TweenTest : testing::Test {
-    int before = engine::Referenced::Count();
+    int before = engine::RefCounted::Count();
     Ptr<SceneObject> object = SceneObject::New("Ball");
     void TearDown() override {
         object = nullptr;
         engine::World::Clear();
         Frames(1);
-        EXPECT_EQ(engine::Referenced::Count(), before);
+        EXPECT_EQ(engine::RefCounted::Count(), before);
         engine::Time::SetScale(1);
     }
 };
 
-TEST_F(TweenTest, StepsAValueFromItsFirstToItsLastOnce) {
+TEST_F(TweenTest, InterpolatesAValueAndEndsOnce) {
     std::vector<float> steps;
     int ends = 0;
     Tween::Value(object, 10, 20, {.seconds = 0.1f, .onEnd = [&] { ++ends; }},
@@ -68,7 +68,7 @@ TEST_F(TweenTest, WaitsForItsDelayAndForTheClock) {
     EXPECT_NEAR(steps[0], 0.25f, 1e-4f);
 }
 
-TEST_F(TweenTest, MovesAndFadesFromWhereTheObjectIsThen) {
+TEST_F(TweenTest, StartsFromTheObjectsStateAfterTheDelay) {
     auto parent = SceneObject::New("Pitch");
     parent->transform.SetPosition({100, 0, 0});
     object->SetParent(parent);
@@ -134,9 +134,9 @@ TEST(Ease, CurvesMeetTheirFormulas) {
         {Ease::SineOut, 1 / 3.0f, 0.5f},  {Ease::ExpoOut, 0.5f, 0.969f},
     };
     for (auto& [ease, at, is] : cases) {
-        EXPECT_NEAR(engine::Eased(ease, at), is, 0.001f) << int(ease) << " at " << at;
-        EXPECT_EQ(engine::Eased(ease, 0), 0);
-        EXPECT_EQ(engine::Eased(ease, 1), 1);
+        EXPECT_NEAR(engine::ApplyEase(ease, at), is, 0.001f) << int(ease) << " at " << at;
+        EXPECT_EQ(engine::ApplyEase(ease, 0), 0);
+        EXPECT_EQ(engine::ApplyEase(ease, 1), 1);
     }
 }
 

@@ -18,7 +18,7 @@ struct Owner : Component {
     int Value = 0;
     Routine Member() {
         co_await NextFrame();
-        ++Value;  // the owner of the routine may be another component: this one stays in memory
+        ++Value;  // still valid if this component was destroyed, because the routine keeps it in memory
     }
     BOOST_DESCRIBE_CLASS(Owner, (Component), (Value), (), ())
 };
@@ -80,8 +80,8 @@ protected:
     Ptr<Owner> owner;
 };
 
-TEST_F(RoutineTest, ParentsGoOnInTheFrameInWhichTheChildEnds) {
-    Count("never", 1);  // made, not started
+TEST_F(RoutineTest, ParentsResumeInTheFrameInWhichTheChildEnds) {
+    Count("never", 1);  // created, but not started
     EXPECT_EQ(trail, "");
     auto child = owner->StartRoutine(Count("c", 1));
     auto parent = owner->StartRoutine(WaitFor("p", child));
@@ -91,7 +91,7 @@ TEST_F(RoutineTest, ParentsGoOnInTheFrameInWhichTheChildEnds) {
     EXPECT_EQ(Frame(), "pnext ~p ");
     EXPECT_FALSE(parent.IsRunning());
 
-    // also when the parent was started first
+    // The same applies if the parent was started first.
     auto steps = owner->StartRoutine(Steps());
     EXPECT_EQ(std::exchange(trail, {}), "x! ~x y0 ");
     EXPECT_EQ(Frame(), "y! ~y steps! ");
@@ -108,7 +108,7 @@ TEST_F(RoutineTest, StoppingRunsDestructorsAndLeavesWaitersWaiting) {
     EXPECT_EQ(Frame(), "~c ");
     EXPECT_TRUE(waiter.IsRunning());
     owner->Object()->SetActive(false);
-    EXPECT_TRUE(waiter.IsRunning()) << "routines don't die with the active flag";
+    EXPECT_TRUE(waiter.IsRunning()) << "routines of inactive objects keep running";
     DestroyNow(owner->Object());
     EXPECT_EQ(trail, "~w ");
     EXPECT_FALSE(owner->StartRoutine(Count("late", 1)).IsRunning());
@@ -189,7 +189,7 @@ TEST_F(RoutineTest, AnOperationsObjectOutlivesItsRoutine) {
 }  // namespace
 
 namespace {
-engine::Answer<std::string> AskName(bool later) {
+engine::Task<std::string> AskName(bool later) {
     if (later) co_await engine::NextFrame();
     co_return "Robin";
 }

@@ -13,7 +13,7 @@ using namespace engine;
 
 namespace {
 
-std::string trail;  // what the hooks did, in order
+std::string trail;  // the callbacks that have been called, in order
 
 struct Tracer : Component {
     std::string Mark = "?";
@@ -36,7 +36,7 @@ struct Tracer : Component {
 };
 REGISTER_COMPONENT(Tracer)
 
-// Makes a child at its creation, as placeholders in prefabs do.
+// Creates a child in OnCreated, as the placeholders in prefabs do.
 struct Expander : Component {
     void OnCreated() override {
         trail += "expand ";
@@ -52,10 +52,10 @@ protected:
     void SetUp() override { trail.clear(); }
     void TearDown() override {
         World::Clear();
-        EXPECT_EQ(Referenced::Count(), before) << "objects or components leaked";
+        EXPECT_EQ(RefCounted::Count(), before) << "objects or components leaked";
     }
     std::string Trail() { return std::exchange(trail, {}); }
-    int before = Referenced::Count();
+    int before = RefCounted::Count();
 };
 
 TEST_F(SceneObjectTest, HooksRunBeforeCreationReturnsAndInOrder) {
@@ -85,7 +85,7 @@ TEST_F(SceneObjectTest, HooksRunBeforeCreationReturnsAndInOrder) {
     EXPECT_EQ(top->name, "top");
 }
 
-TEST_F(SceneObjectTest, CopiesPointIntoThemselvesAndKeepTheirState) {
+TEST_F(SceneObjectTest, CopiesRemapInternalReferencesAndKeepTheirState) {
     auto top = Instantiate(Prefab::Read(R"({
         "name": "top", "Tracer": { "Friend": "child", "Other": "child", "OnAnswer": ["child", "Take"] },
         "children": [ { "name": "child", "Tracer": { "Mark": "c", "OnAnswer": ["top", "Take", 9] } } ] })",
@@ -103,13 +103,13 @@ TEST_F(SceneObjectTest, CopiesPointIntoThemselvesAndKeepTheirState) {
     EXPECT_EQ(copy->Get<Tracer>()->Other->Answer, 7);
     EXPECT_EQ(top->Get<Tracer>()->Other->Answer, 0);
     copy->Get<Tracer>()->Other->OnAnswer(1);
-    EXPECT_EQ(copy->Get<Tracer>()->Answer, 9) << "the argument of the prefab goes before the event's own";
+    EXPECT_EQ(copy->Get<Tracer>()->Answer, 9) << "the argument in the prefab overrides that of the event";
 }
 
-TEST_F(SceneObjectTest, RootsOfASceneNameEachOther) {
-    Originals roots = Prefab::Read(R"([ { "name": "a", "Tracer": { "Friend": "b/inner" } },
+TEST_F(SceneObjectTest, RootsOfASceneCanReferToEachOther) {
+    DetachedObjects roots = Prefab::Read(R"([ { "name": "a", "Tracer": { "Friend": "b/inner" } },
                                         { "name": "b", "children": [ { "name": "inner" } ] } ])",
-                                   "file");
+                                         "file");
     EXPECT_EQ(roots[0]->Get<Tracer>()->Friend, roots[1]->Find("inner"));
 }
 
@@ -117,21 +117,21 @@ TEST_F(SceneObjectTest, DestructionEmptiesReferencesButFieldsStayReadable) {
     auto a = SceneObject::New("a")->AddComponent<Tracer>();
     auto b = SceneObject::New("b")->AddComponent<Tracer>();
     a->Other = b;
-    b->Other = a;  // a circle
+    b->Other = a;  // a reference cycle
     a->Answer = 3;
     int calls = 0;
     b->Finished = Action<>(a, [&calls] { ++calls; });
     b->Finished();
     DestroyNow(a->Object());
     b->Finished();
-    EXPECT_EQ(calls, 1) << "a callback is dropped with the object it acts on";
+    EXPECT_EQ(calls, 1) << "a callback must not run after its target is destroyed";
     EXPECT_FALSE(a);
     EXPECT_EQ(a->Answer, 3);
     EXPECT_FALSE(b->Other);
     EXPECT_THROW(Ptr<Tracer>()->Take(1), EmptyReference);
 }
 
-TEST_F(SceneObjectTest, ScenesEndWithTheirObjectsButForSurvivors) {
+TEST_F(SceneObjectTest, ASceneChangeDestroysAllButPersistentObjects) {
     Prefab::SetSource([](const std::string& path) -> std::optional<std::string> {
         if (path == "Scenes/One")
             return R"([{ "name": "one", "Tracer": { "Mark": "1" } }, { "name": "other" }])";
@@ -157,7 +157,7 @@ TEST_F(SceneObjectTest, ScenesEndWithTheirObjectsButForSurvivors) {
     Prefab::SetSource(nullptr);
 }
 
-TEST_F(SceneObjectTest, MistakesInContentAreReportedWithTheirPlace) {
+TEST_F(SceneObjectTest, ErrorsInContentAreReportedWithTheirLine) {
     struct Case {
         const char *text, *message;
     };

@@ -3,13 +3,13 @@
 #include <SDL.h>
 #include <gtest/gtest.h>
 
-#include "engine/device/ScriptedDevice.h"
+#include "engine/device/FakeDevice.h"
 
 namespace {
 
 using engine::TheDevice;
 
-TEST(Device, TheBrowserGetsNothingButAddresses) {
+TEST(Device, TheBrowserOpensOnlyAllowedAddresses) {
     for (const char* address : {"https://club.example/news?id=1&lang=ja", "HTTP://club.example",
                                 "mailto:help@club.example", "market://details?id=club"})
         EXPECT_TRUE(engine::IsAddressForBrowser(address)) << address;
@@ -18,7 +18,7 @@ TEST(Device, TheBrowserGetsNothingButAddresses) {
         EXPECT_FALSE(engine::IsAddressForBrowser(address)) << address;
 }
 
-TEST(Device, AnswersOnThisMachine) {
+TEST(Device, ReportsPropertiesOfThisMachine) {
     EXPECT_GE(TheDevice().battery->Level(), 0);
     EXPECT_LE(TheDevice().battery->Level(), 1);
     EXPECT_GE(TheDevice().language->Code().size(), 2u);
@@ -39,9 +39,9 @@ TEST(Device, QuittingAndCopyingReachTheWindowSystem) {
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
-TEST(Device, AScriptedOneStandsInWhileItLives) {
+TEST(Device, AScriptedDeviceReplacesTheRealOne) {
     {
-        engine::ScriptedDevice device;
+        engine::FakeDevice device;
         device.languageCode = "zh";
         EXPECT_EQ(TheDevice().language->Code(), "zh");
         TheDevice().clipboard->SetText("42");

@@ -5,13 +5,13 @@
 #include "engine/core/Screen.h"
 #include "engine/core/World.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Environment.h"
+#include "engine/draw/FullscreenTexture.h"
 #include "engine/draw/Halo.h"
 #include "engine/draw/MeshRenderer.h"
 #include "engine/draw/Renderer.h"
 #include "engine/draw/Ribbon.h"
-#include "engine/draw/ScreenPicture.h"
 #include "engine/draw/SunLight.h"
-#include "engine/draw/Surroundings.h"
 #include "engine/draw/Vignette.h"
 #include "engine/window/Window.h"
 
@@ -19,7 +19,8 @@ using namespace engine;
 
 namespace {
 
-// What a camera 10 above the ground sees, looking down: 10 units of the world from edge to edge, north up.
+// Renders 64 x 64 pixels with a camera 10 units above the ground that looks down. The view is 10 world units
+// wide and high, with north (+z) at the top.
 class Night : public testing::Test {
 protected:
     void SetUp() override {
@@ -33,7 +34,7 @@ protected:
     void TearDown() override {
         camera = nullptr;
         World::Clear();
-        Surroundings::Current() = {};
+        Environment::Current() = {};
         Window::Close();
         Screen::SetSize(before);
     }
@@ -49,10 +50,10 @@ protected:
         return renderer;
     }
 
-    // The red there, from 0 to 255.
+    // Returns the red channel at a position on the ground, from 0 to 255.
     int Red(float x, float z) {
         Renderer::DrawFrame();
-        Picture picture = Renderer::TakePicture();
+        Bitmap picture = Renderer::ReadPixels();
         glm::ivec2 p(32 + x * 6.4f, 32 - z * 6.4f);
         return picture.pixels[(p.y * 64 + p.x) * 4];
     }
@@ -66,7 +67,7 @@ TEST_F(Night, ShadowsLieFlatOnTheGroundAndDarkenItOnce) {
     auto sun = SceneObject::New("sun")->AddComponent<SunLight>();
     sun->transform().SetEulerAngles({45, 90, 0});  // from the west
     sun->Shadow = Color(0, 0, 0, 0.5f);
-    // Two boxes in the air, whose shadows fall on the same place two units to the east.
+    // Two boxes in the air, whose shadows overlap two units to the east.
     for (float height : {2.0f, 2.2f})
         Show("Box", Color(1, 1, 1), {0, height, 0}, {1, 0.1f, 1})->CastsShadow = true;
     EXPECT_NEAR(Red(2.1f, 0), 128, 2);
@@ -74,17 +75,17 @@ TEST_F(Night, ShadowsLieFlatOnTheGroundAndDarkenItOnce) {
     EXPECT_EQ(Red(0, 0), 255);  // the box itself
 }
 
-TEST_F(Night, CutOutPicturesShowWhatIsBehindThem) {
+TEST_F(Night, AlphaTestedTexturesShowTheBackground) {
     Show("Floor", Color(1, 0, 0), {0, 0, 0}, {20, 1, 20});
     auto crowd = Show("Floor", Color(0, 0, 0), {0, 1, 0}, {4, 1, 4});
-    crowd->Materials[0]->CutsOut = true;
+    crowd->Materials[0]->AlphaTest = true;
     crowd->Materials[0]->Texture =
-        std::make_shared<Texture>("half", Picture{2, 1, {0, 0, 0, 255, 0, 0, 0, 0}});
+        std::make_shared<Texture>("half", Bitmap{2, 1, {0, 0, 0, 255, 0, 0, 0, 0}});
     EXPECT_EQ(Red(-1.5f, 0), 0);
     EXPECT_EQ(Red(1.5f, 0), 255);
 }
 
-TEST_F(Night, ARibbonReachesBackAlongTheWay) {
+TEST_F(Night, ARibbonFollowsItsObject) {
     auto ribbon = SceneObject::New("ball")->AddComponent<Ribbon>();
     ribbon->Color = engine::Color(1, 0, 0);
     ribbon->Width = 1;
@@ -96,12 +97,12 @@ TEST_F(Night, ARibbonReachesBackAlongTheWay) {
     EXPECT_GT(Red(1.8f, 0), 200);  // at the ball
     EXPECT_GT(Red(0, 0), 50);      // fainter
     EXPECT_LT(Red(0, 0), Red(1.8f, 0));
-    EXPECT_EQ(Red(-3, 0), 0);  // too long ago
+    EXPECT_EQ(Red(-3, 0), 0);  // this part of the trail has expired
     ribbon->Object()->SetActive(false);
     EXPECT_EQ(Red(1.8f, 0), 0);
 }
 
-TEST_F(Night, HalosShineBehindWhatStandsInTheArea) {
+TEST_F(Night, HalosAreHiddenByObjectsInTheirArea) {
     auto halo = SceneObject::New("lamp")->AddComponent<Halo>();
     halo->Color = engine::Color(1, 1, 1, 0.5f);
     halo->Radius = 0.3f;
@@ -112,7 +113,7 @@ TEST_F(Night, HalosShineBehindWhatStandsInTheArea) {
     halo->Area = {10, 10};
     EXPECT_NEAR(Red(0, 0), 128, 3);
     EXPECT_EQ(Red(4, 4), 0);
-    Show("Box", Color(0, 0, 0), {0, 0, 20}, {20, 20, 0.1f});  // far away
+    Show("Box", Color(0, 0, 0), {0, 0, 20}, {20, 20, 0.1f});  // outside the area
     EXPECT_NEAR(Red(0, 0), 128, 3);
     Show("Box", Color(0, 0, 0), {0, 0, 5}, {2, 2, 0.1f});  // in the area
     EXPECT_EQ(Red(0, 0), 0);
@@ -133,7 +134,7 @@ TEST_F(Night, TheVignetteDarkensTheCornersAlsoInATexture) {
     auto screen = SceneObject::New("screen")->AddComponent<Camera>();
     screen->Layers = 0;
     screen->Depth = 1;
-    screen->Object()->AddComponent<ScreenPicture>()->Texture = camera->Target;
+    screen->Object()->AddComponent<FullscreenTexture>()->Texture = camera->Target;
     EXPECT_NEAR(Red(-4.8f, 4.8f), upper, 2);
     EXPECT_EQ(Red(0, -2), 255);
 }

@@ -22,7 +22,7 @@ protected:
         Time::SetScale(1);
         World::Clear();
     }
-    // One burst whose particles live for half a second, and no more after 0.3 seconds.
+    // An effect with a single burst. It emits for 0.3 seconds; the particles live for half a second.
     Ptr<ParticleEffect> Make(const Ptr<SceneObject>& parent = nullptr) {
         auto made = SceneObject::New("effect", parent)->AddComponent<ParticleEffect>();
         made->Stop(), made->Clear();
@@ -49,12 +49,12 @@ TEST_F(ParticleEffects, PlayPauseAndEnd) {
     EXPECT_TRUE(effect->IsAlive() && effect->IsPaused() && !effect->IsPlaying());
     effect->Play();
     Run(10);
-    EXPECT_TRUE(effect->IsPlaying());  // 13 frames: the burst still flies
+    EXPECT_TRUE(effect->IsPlaying());  // after 13 frames the particles are still alive
     Run(4);
     EXPECT_FALSE(effect->IsAlive() || child->IsAlive());
 }
 
-TEST_F(ParticleEffects, StopLetsTheLastOnesFly) {
+TEST_F(ParticleEffects, StopKeepsExistingParticles) {
     effect = Make();
     effect->Loops = true;
     effect->Play();
@@ -84,7 +84,7 @@ TEST_F(ParticleEffects, AdvanceByHandWhileTheGameStandsStill) {
 TEST_F(ParticleEffects, AreSeen) {
     glm::vec2 before = Screen::Size();
     ASSERT_TRUE(Window::Open("test", {64, 64}, Window::Kind::Offscreen));
-    StartEngine();  // paints them
+    StartEngine();  // registers the painter of particles
     auto camera = SceneObject::New("camera")->AddComponent<Camera>();
     camera->Orthographic = true;
     camera->transform().SetPosition({0, 0, -10});
@@ -95,14 +95,14 @@ TEST_F(ParticleEffects, AreSeen) {
     effect->Speed = glm::vec2(0);
     effect->Size = glm::vec2(4);
     effect->Colors = {Color(1, 0, 0), Color(0, 1, 0)};
-    effect->Shines = true;
+    effect->Additive = true;
     effect->Advance(0.25f, true);  // half of its life
     Renderer::DrawFrame();
-    Picture picture = Renderer::TakePicture();
+    Bitmap picture = Renderer::ReadPixels();
     const std::uint8_t* middle = &picture.pixels[(32 * 64 + 32) * 4];
     EXPECT_NEAR(middle[0], 128, 2);
     EXPECT_NEAR(middle[1], 128, 2);
-    EXPECT_NEAR(middle[2], 128, 2);  // added to the ground
+    EXPECT_NEAR(middle[2], 128, 2);  // blended with the background
     EXPECT_EQ(picture.pixels[0], 0);
     camera = nullptr;
     effect = nullptr;

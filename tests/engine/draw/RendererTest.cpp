@@ -10,7 +10,7 @@
 
 using namespace engine;
 
-// The software driver keeps the depth buffer of every closed window that had smooth edges.
+// The software driver leaks the depth buffer of every closed window that used antialiasing.
 extern "C" const char* __lsan_default_suppressions() { return "leak:swrast_dri.so"; }
 
 namespace {
@@ -31,46 +31,46 @@ void AddQuad(QuadBuffer& quads, glm::vec2 min, glm::vec2 max, Color c,
     }
 }
 
-std::string ColorAt(const Picture& picture, int x, int y) {
+std::string ColorAt(const Bitmap& picture, int x, int y) {
     const std::uint8_t* p = &picture.pixels[(y * picture.width + x) * 4];
     return std::to_string(p[0]) + " " + std::to_string(p[1]) + " " + std::to_string(p[2]);
 }
 
-TEST(Renderer, DrawsQuadsTexturesAndWhatACameraSees) {
+TEST(Renderer, DrawsQuadsTexturesAndRenderTextures) {
     glm::vec2 before = Screen::Size();
     ASSERT_TRUE(Window::Open("test", {64, 64}, Window::Kind::Offscreen));
     Renderer::AddPainter(Renderer::Layer::Interface, [](const Camera* camera) {
         if (QuadBuffer* quads = camera ? seenByCameras : overlay)
-            Renderer::Draw(*quads, camera ? Renderer::FromWorld(*camera) : glm::mat4(1));
+            Renderer::Draw(*quads, camera ? Renderer::ViewProjection(*camera) : glm::mat4(1));
     });
-    // Half red, half see-through blue over the clear colour.
-    auto texture = std::make_shared<Texture>("t", Picture{2, 1, {255, 0, 0, 255, 0, 0, 255, 0}});
+    // A texture whose left half is red and whose right half is transparent.
+    auto texture = std::make_shared<Texture>("t", Bitmap{2, 1, {255, 0, 0, 255, 0, 0, 255, 0}});
     QuadBuffer quads;
     AddQuad(quads, {-1, -1}, {0, 1}, Color(1, 1, 1), 0);
     AddQuad(quads, {0.5, -1}, {1, 1}, Color(0, 1, 0, 0.5f));
     quads.batches = {{{texture}, 0, 2}};
     overlay = &quads;
     Renderer::DrawFrame();
-    Picture picture = Renderer::TakePicture();
+    Bitmap picture = Renderer::ReadPixels();
     EXPECT_EQ(ColorAt(picture, 4, 30), "255 0 0");
     EXPECT_EQ(ColorAt(picture, 30, 30), "0 0 0");
     EXPECT_EQ(ColorAt(picture, 60, 30), "0 127 0");
     EXPECT_EQ(Renderer::DrawCalls(), 1);
-    Renderer::DrawFrame();  // with the texture's smaller copies
+    Renderer::DrawFrame();  // creates the texture's mipmaps
     EXPECT_FALSE(Renderer::DrawFrame());
 
-    // One quad changes, another comes: the rest of the picture stays.
+    // One quad changes and another is added. The rest of the frame stays the same.
     for (int i = 4; i < 8; ++i) quads.vertices[i].color[0] = 255;
     AddQuad(quads, {0, 0.5}, {0.25, 1}, Color(0, 0, 1));
     quads.batches[0].quadCount = 3;
     ++quads.version;
     EXPECT_TRUE(Renderer::DrawFrame());
-    picture = Renderer::TakePicture();
+    picture = Renderer::ReadPixels();
     EXPECT_EQ(ColorAt(picture, 4, 30), "255 0 0");
     EXPECT_EQ(ColorAt(picture, 36, 4), "0 0 255");
     EXPECT_EQ(ColorAt(picture, 60, 30), "127 127 0");
 
-    // A camera's picture shown by another quad.
+    // A quad shows the render texture of a camera.
     auto camera = SceneObject::New("camera")->AddComponent<Camera>();
     camera->Target = std::make_shared<RenderTexture>("seen", 16, 16);
     camera->Orthographic = true;
@@ -86,22 +86,22 @@ TEST(Renderer, DrawsQuadsTexturesAndWhatACameraSees) {
     shown.batches = {{{camera->Target}, 0, 1}};
     overlay = &shown;
     Renderer::DrawFrame();
-    picture = Renderer::TakePicture();
+    picture = Renderer::ReadPixels();
     EXPECT_EQ(ColorAt(picture, 32, 8), "255 255 0");
     EXPECT_EQ(ColorAt(picture, 32, 56), "0 0 255");
 
-    // The same picture, read back.
-    picture = Renderer::TakePicture(*camera->Target);
+    // The render texture can be read back.
+    picture = Renderer::ReadPixels(*camera->Target);
     EXPECT_EQ(ColorAt(picture, 8, 2), "255 255 0");
     EXPECT_EQ(ColorAt(picture, 8, 14), "0 0 255");
 
-    // It keeps the one before, and shows it again without drawing it.
-    camera->Target->keptPictures = 1;
+    // The render texture caches one earlier image, which is shown again without being redrawn.
+    camera->Target->maxCachedFrames = 1;
     auto showRed = [&](std::uint8_t red) {
         for (QuadVertex& v : inside.vertices) v.color[0] = red;
         ++inside.version;
         Renderer::DrawFrame();
-        return ColorAt(Renderer::TakePicture(), 32, 8) + ", " + std::to_string(Renderer::DrawCalls());
+        return ColorAt(Renderer::ReadPixels(), 32, 8) + ", " + std::to_string(Renderer::DrawCalls());
     };
     EXPECT_EQ(showRed(0), "0 255 0, 2");
     EXPECT_EQ(showRed(255), "255 255 0, 1");
@@ -109,44 +109,44 @@ TEST(Renderer, DrawsQuadsTexturesAndWhatACameraSees) {
     EXPECT_EQ(showRed(99), "99 255 0, 2");
     EXPECT_EQ(showRed(255), "255 255 0, 2");
 
-    // Only where something is in it the window is drawn again, and no trace stays there.
+    // The window is redrawn only where the render texture isn't empty. Moving content leaves no artifacts.
     camera->Background = Color(0, 0, 0, 0);
-    camera->Target->keptPictures = 2;
+    camera->Target->maxCachedFrames = 2;
     QuadBuffer small;
     AddQuad(small, {-1, 0.5f}, {-0.5f, 1}, Color(1, 0, 0));
     small.batches = {{{}, 0, 1}};
     seenByCameras = &small;
     auto corners = [&] {
         Renderer::DrawFrame();
-        picture = Renderer::TakePicture();
+        picture = Renderer::ReadPixels();
         return ColorAt(picture, 8, 8) + ", " + ColorAt(picture, 56, 8) + ", " + ColorAt(picture, 56, 56);
     };
     EXPECT_EQ(corners(), "255 0 0, 0 0 0, 0 0 0");
-    for (glm::vec3 way : {glm::vec3(1.5f, 0, 0), glm::vec3(0, -1.5f, 0)}) {
-        for (QuadVertex& v : small.vertices) v.position += way;
+    for (glm::vec3 offset : {glm::vec3(1.5f, 0, 0), glm::vec3(0, -1.5f, 0)}) {
+        for (QuadVertex& v : small.vertices) v.position += offset;
         ++small.version;
-        EXPECT_EQ(corners(), way.x > 0 ? "0 0 0, 255 0 0, 0 0 0" : "0 0 0, 0 0 0, 255 0 0");
+        EXPECT_EQ(corners(), offset.x > 0 ? "0 0 0, 255 0 0, 0 0 0" : "0 0 0, 0 0 0, 255 0 0");
     }
     seenByCameras = &inside;
     camera->Background = Color(0, 0, 1);
 
-    // A picture of opacities to which the card adds only the rows that changed.
-    auto letters = std::make_shared<Texture>("letters", Picture{1, 2, {255, 0}});
+    // Only the changed rows of a coverage texture are uploaded.
+    auto letters = std::make_shared<Texture>("letters", Bitmap{1, 2, {255, 0}});
     letters->isCoverage = true;
     shown.batches = {{{letters}, 0, 1}};
     ++shown.version;
     Renderer::DrawFrame();
-    letters->picture.pixels = {0, 255};
+    letters->bitmap.pixels = {0, 255};
     letters->changedRows = {1, 2};
     ++letters->version;
-    Renderer::Forget();  // otherwise only new quads show new letters
+    Renderer::Invalidate();  // a changed glyph page alone causes no redraw
     Renderer::DrawFrame();
-    picture = Renderer::TakePicture();
+    picture = Renderer::ReadPixels();
     EXPECT_EQ(ColorAt(picture, 32, 2), "255 255 255");
     EXPECT_EQ(ColorAt(picture, 32, 61), "255 255 255");
 
-    // What moves before something that stands still leaves no trace there; behind something solid it isn't
-    // drawn at all.
+    // Content that moves in front of static content leaves no artifacts. Changes behind an opaque quad cause
+    // no redraw.
     camera->Target = nullptr;
     AddQuad(inside, {0.5, 0}, {1, 1}, Color(1, 1, 0));
     inside.batches[0].quadCount = 2;
@@ -162,7 +162,7 @@ TEST(Renderer, DrawsQuadsTexturesAndWhatACameraSees) {
         return Renderer::DrawFrame();
     };
     for (int i = 0; i < 16; ++i) EXPECT_TRUE(move());
-    picture = Renderer::TakePicture();
+    picture = Renderer::ReadPixels();
     EXPECT_EQ(ColorAt(picture, 4, 60), "0 0 255");
     EXPECT_EQ(ColorAt(picture, 4, 4), "255 255 0");
     EXPECT_EQ(ColorAt(picture, 36, 60), "0 255 0");
@@ -174,7 +174,7 @@ TEST(Renderer, DrawsQuadsTexturesAndWhatACameraSees) {
     for (int i = 4; i < 8; ++i) moving.vertices[i].position.y -= 1;
     ++moving.version;
     Renderer::DrawFrame();
-    EXPECT_EQ(ColorAt(Renderer::TakePicture(), 60, 4), "255 0 0");
+    EXPECT_EQ(ColorAt(Renderer::ReadPixels(), 60, 4), "255 0 0");
     overlay = seenByCameras = nullptr;
     camera = nullptr;
     World::Clear();

@@ -8,27 +8,27 @@
 #include "engine/core/ContentNode.h"
 #include "engine/core/World.h"
 #include "engine/draw/MeshRenderer.h"
-#include "engine/models/Figure.h"
+#include "engine/models/SkinnedModel.h"
 #include "tests/engine/models/WavingHand.h"
 
 using namespace engine;
 
 namespace {
 
-TEST(ModelTest, TurnsIntoTheLeftHandedWorld) {
+TEST(ModelTest, IsConvertedToLeftHandedCoordinates) {
     ModelRef model = Model::Read(Glb(wavingHand, wavingHandNumbers), "test");
     EXPECT_EQ(model->nodes[1].name, "hand_r");
     EXPECT_EQ(model->nodes[1].position, glm::vec3(-1, 2, 3));
-    const Mesh& mesh = *model->bodies.at(0).mesh;
+    const Mesh& mesh = *model->meshes.at(0).mesh;
     glm::vec3 a = mesh.vertices[mesh.indices[0]].position, b = mesh.vertices[mesh.indices[1]].position,
               c = mesh.vertices[mesh.indices[2]].position;
-    EXPECT_GT(glm::cross(b - a, c - a).z, 0);  // as all shapes of the engine whose front looks at +z
-    const Mesh& quad = *Mesh::Shape("Quad");   // looks at -z
+    EXPECT_GT(glm::cross(b - a, c - a).z, 0);  // the engine's winding of faces towards +z
+    const Mesh& quad = *Mesh::Shape("Quad");   // faces -z
     a = quad.vertices[0].position, b = quad.vertices[1].position, c = quad.vertices[2].position;
     EXPECT_LT(glm::cross(b - a, c - a).z, 0);
 }
 
-TEST(ModelTest, MotionsComeByAllTheirNamesWithEventsInOrder) {
+TEST(ModelTest, MotionsHaveAliasesAndSortedEvents) {
     ModelRef model = Model::Read(Glb(wavingHand, wavingHandNumbers), "test");
     auto wave = model->FindMotion("wave");
     ASSERT_TRUE(wave);
@@ -36,15 +36,15 @@ TEST(ModelTest, MotionsComeByAllTheirNamesWithEventsInOrder) {
     EXPECT_FALSE(model->FindMotion("run"));
     EXPECT_EQ(wave->events.at(0).name + wave->events.at(1).name, "earlylate");
     Pose pose;
-    wave->Sample(0.5, false, pose);  // half of a quarter: what pointed at +z now points at -x as well
-    glm::vec3 forward = pose.turns.at(0) * glm::vec3(0, 0, 1);
+    wave->Sample(0.5, false, pose);  // rotated by 45°, from +z towards -x
+    glm::vec3 forward = pose.rotations.at(0) * glm::vec3(0, 0, 1);
     EXPECT_NEAR(forward.x, -0.7071f, 1e-4f);
     EXPECT_NEAR(forward.z, 0.7071f, 1e-4f);
 }
 
 TEST(ModelTest, AFigureIsMovedByItsNodes) {
     auto object = SceneObject::New("figure");
-    auto figure = object->AddComponent<Figure>();
+    auto figure = object->AddComponent<SkinnedModel>();
     figure->Materials = {std::make_shared<Material>(Material{.Name = "cloth"})};
     figure->Show({Model::Read(Glb(wavingHand, wavingHandNumbers), "test")});
     auto renderer = object->Get<MeshRenderer>();
@@ -53,7 +53,7 @@ TEST(ModelTest, AFigureIsMovedByItsNodes) {
     glm::vec4 corner(renderer->Mesh->vertices[0].position, 1);
     glm::vec3 placed =
         renderer->Joints[1]->transform.WorldMatrix() * renderer->Mesh->bindMatrices[1] * corner;
-    EXPECT_NEAR(glm::distance(placed, glm::vec3(corner)), 0, 1e-5f);  // at rest it is where it was drawn
+    EXPECT_NEAR(glm::distance(placed, glm::vec3(corner)), 0, 1e-5f);  // unchanged in the bind pose
     renderer = nullptr, figure = nullptr, object = nullptr;
     World::Clear();
 }

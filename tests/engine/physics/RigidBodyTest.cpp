@@ -42,7 +42,7 @@ TEST_F(Balls, FallAndComeToRestOnTheGround) {
     EXPECT_NEAR(After(6).y, 0.138f, 0.05f);
 }
 
-TEST_F(Balls, EvenTheFastestDontFlyThroughAWall) {
+TEST_F(Balls, FastOnesDontPassThroughWalls) {
     ground->transform().SetPosition({0, 0, 5});
     ground->Size = {20, 20, 0.1f};
     body->UseGravity = false;
@@ -51,7 +51,7 @@ TEST_F(Balls, EvenTheFastestDontFlyThroughAWall) {
     EXPECT_NEAR(body->Velocity.z, -30, 0.1f);
 }
 
-TEST_F(Balls, FlyThroughEverythingWithoutAHullAndStayWhenKinematic) {
+TEST_F(Balls, PassThroughObjectsWithoutAColliderAndStayWhenKinematic) {
     hull->SetEnabled(false);
     body->transform().SetPosition({0, 1, 0});
     EXPECT_LT(After(1).y, -2);

@@ -34,7 +34,7 @@ struct ResourcesTest : testing::Test {
         fs::create_directories((folder / name).parent_path());
         std::ofstream(folder / name, std::ios::binary) << text;
     }
-    // A picture whose pixel in column x and row y is (x, y, 7, 128).
+    // Writes an image whose pixel in column x and row y is (x, y, 7, 128).
     void WritePicture(const std::string& name, int width, int height) {
         fs::create_directories((folder / name).parent_path());
         SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32);
@@ -73,7 +73,7 @@ TEST_F(ResourcesTest, FindsFilesByPathWithoutEndingInAnyCase) {
     EXPECT_EQ(Resources::Sprite("UI/Nothing"), nullptr);
 }
 
-TEST_F(ResourcesTest, FindsWhatIsMadeMeanwhileWhenAsked) {
+TEST_F(ResourcesTest, FindsNewFilesOnRequest) {
     Write("LocalText/New.txt", "new");
     EXPECT_FALSE(Resources::Text("LocalText/New"));
     Resources::FindNewFiles();
@@ -86,8 +86,8 @@ TEST_F(ResourcesTest, DecodesPicturesRowByRowFromTheTop) {
     EXPECT_EQ(texture->name, "Logo");
     EXPECT_EQ(glm::ivec2(texture->width, texture->height), glm::ivec2(5, 3));
     texture->Await();
-    ASSERT_EQ(texture->picture.pixels.size(), 5u * 3 * 4);
-    const std::uint8_t* pixel = &texture->picture.pixels[(2 * 5 + 4) * 4];
+    ASSERT_EQ(texture->bitmap.pixels.size(), 5u * 3 * 4);
+    const std::uint8_t* pixel = &texture->bitmap.pixels[(2 * 5 + 4) * 4];
     EXPECT_EQ(std::vector<int>(pixel, pixel + 4), (std::vector<int>{2, 1, 4, 128}));
     EXPECT_EQ(Resources::Sprite("UI/Logo")->texture, texture);
 }
@@ -103,14 +103,14 @@ TEST_F(ResourcesTest, AnAtlasGivesItsSpritesInTheirOrder) {
     EXPECT_EQ(Resources::Sprite("Atlases/Icons/alpha"), nullptr);
 }
 
-TEST_F(ResourcesTest, WhatWasLoadedInASmallWindowIsSharpInALargeOne) {
+TEST_F(ResourcesTest, TexturesAreReloadedForALargerWindow) {
     const glm::vec2 usual = engine::Screen::Size();
     for (float scale : {2.0f, 1.0f, 2.0f}) {
         engine::Screen::SetSize(engine::Screen::ReferenceSize * scale);
         Resources::FitToScreen();
-        if (scale == 1) EXPECT_EQ(Resources::Texture("Atlases/Icons")->Share(), 0.5f);
+        if (scale == 1) EXPECT_EQ(Resources::Texture("Atlases/Icons")->Scale(), 0.5f);
     }
-    EXPECT_EQ(Resources::Texture("Atlases/Icons")->Share(), 1);
+    EXPECT_EQ(Resources::Texture("Atlases/Icons")->Scale(), 1);
     engine::Screen::SetSize(usual);
 }
 
@@ -126,7 +126,7 @@ TEST_F(ResourcesTest, ManyThreadsReadContentAtOnce) {
     for (std::thread& thread : threads) thread.join();
 }
 
-TEST_F(ResourcesTest, DamageIsToldAndGivesNothing) {
+TEST_F(ResourcesTest, DamagedFilesAreLoggedAndIgnored) {
     engine::LogCapture log;
     EXPECT_EQ(Resources::Texture("UI/Broken"), nullptr);
     EXPECT_TRUE(log.Contains("UI/Broken.png: expected a picture"));
@@ -134,7 +134,7 @@ TEST_F(ResourcesTest, DamageIsToldAndGivesNothing) {
     EXPECT_TRUE(log.Contains("Wide.atlas:2: expected a part of the picture"));
 }
 
-TEST_F(ResourcesTest, ReleasesOnlyWhatNobodyHolds) {
+TEST_F(ResourcesTest, ReleasesOnlyUnusedResources) {
     auto alpha = Resources::Sprite("Atlases/Icons/Alpha");
     std::weak_ptr<engine::Texture> icons = alpha->texture, logo = Resources::Texture("UI/Logo");
     Resources::ReleaseUnused();
@@ -150,12 +150,12 @@ TEST_F(ResourcesTest, LoadsOverSeveralFrames) {
     engine::ResourceLoading loading({"UI/Logo", "Atlases/Icons", "UI/Nothing"});
     while (!loading.IsDone()) std::this_thread::yield();
     Resources::ReleaseUnused();
-    fs::remove_all(folder);  // nothing is read again
+    fs::remove_all(folder);  // everything is in memory already
     EXPECT_EQ(Resources::Sprites("Atlases/Icons").size(), 2u);
     EXPECT_EQ(Resources::Sprite("UI/Logo")->size, glm::vec2(5, 3));
 }
 
-TEST_F(ResourcesTest, ComponentsNameTheirPicturesInContent) {
+TEST_F(ResourcesTest, ContentFilesReferToSpritesByPath) {
     auto read = [](const std::string& path) {
         return engine::Prefab::Read(R"({ "name": "A", "ShowsPicture": { "sprite": )" + path + " } }",
                                     "a.json");

@@ -15,7 +15,7 @@ namespace {
 using engine::AudioSource;
 using engine::SoundClip;
 
-// A WAV file of silence: 8000 samples a second of one byte.
+// A silent WAV file with 8000 samples of one byte per second.
 std::vector<std::uint8_t> Wave(double seconds) {
     auto number = [](std::uint32_t value, int bytes) {
         std::string text;
@@ -41,7 +41,7 @@ struct AudioSourceTest : testing::Test {
     }
 };
 
-TEST_F(AudioSourceTest, WithoutADeviceASoundLastsItsLengthOfGameTime) {
+TEST_F(AudioSourceTest, WithoutADeviceSoundsEndByGameTime) {
     auto once = Source(0.5), loop = Source(0.5, true), delayed = Source(0.5), stopped = Source(0.5);
     EXPECT_DOUBLE_EQ(once->Clip->Length(), 0.5);
     EXPECT_FALSE(once->IsPlaying());
@@ -61,9 +61,9 @@ TEST_F(AudioSourceTest, WithoutADeviceASoundLastsItsLengthOfGameTime) {
     EXPECT_FALSE(loop->IsPlaying());
 }
 
-TEST_F(AudioSourceTest, OnADeviceManySourcesSoundAtOnce) {
+TEST_F(AudioSourceTest, OnADeviceManySourcesPlayAtOnce) {
     SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy",
-                            SDL_HINT_OVERRIDE);  // takes its time like a real one
+                            SDL_HINT_OVERRIDE);  // consumes sound in real time
     engine::SoundDevice::Open();
     ASSERT_TRUE(engine::SoundDevice::IsOpen());
     SDL_ResetHint(SDL_HINT_AUDIODRIVER);
@@ -73,12 +73,12 @@ TEST_F(AudioSourceTest, OnADeviceManySourcesSoundAtOnce) {
     auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
     while (sources[0]->IsPlaying() && std::chrono::steady_clock::now() < end) {
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
-        engine::StepFrame(10);  // only the device tells when a sound has ended
+        engine::StepFrame(10);  // game time has no influence on a sound's end
     }
     EXPECT_FALSE(sources[0]->IsPlaying());
     for (int i = 1; i < 10; ++i) EXPECT_TRUE(sources[i]->IsPlaying()) << i;
 
-    auto next = Source(60);  // gets the channel that is free again
+    auto next = Source(60);  // reuses the channel of the ended sound
     next->Play();
     for (int i = 0; i < 20; ++i) {
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
@@ -89,7 +89,7 @@ TEST_F(AudioSourceTest, OnADeviceManySourcesSoundAtOnce) {
     engine::SoundDevice::Close();
 }
 
-TEST_F(AudioSourceTest, ASoundWaitsWhileNobodyHearsIt) {
+TEST_F(AudioSourceTest, SoundsPauseWhileTheDeviceIsInaudible) {
     SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
     engine::SoundDevice::Open();
     ASSERT_TRUE(engine::SoundDevice::IsOpen());
@@ -100,7 +100,7 @@ TEST_F(AudioSourceTest, ASoundWaitsWhileNobodyHearsIt) {
         auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(isHeard ? 10000 : 400);
         while (source->IsPlaying() && std::chrono::steady_clock::now() < end) {
             engine::StepFrame(0);
-            engine::SoundDevice::SetHeard(isHeard);
+            engine::SoundDevice::SetAudible(isHeard);
             std::this_thread::sleep_for(std::chrono::milliseconds(5));
         }
         EXPECT_EQ(source->IsPlaying(), !isHeard);
@@ -116,7 +116,7 @@ TEST_F(AudioSourceTest, AClipPlaysFasterAndSlower) {
     auto source = Source(0.2);
     const auto clip = source->Clip;
     for (double speed : {2.0, 0.5}) {
-        auto changed = clip;  // until it is decoded
+        auto changed = clip;  // AtSpeed returns the original until the changed clip is ready
         auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
         while (changed == clip && std::chrono::steady_clock::now() < end) {
             std::this_thread::sleep_for(std::chrono::milliseconds(5));
@@ -135,7 +135,7 @@ TEST_F(AudioSourceTest, AClipPlaysFasterAndSlower) {
     engine::SoundDevice::Close();
 }
 
-TEST(SoundClip, WhatIsNoSoundGivesNone) {
+TEST(SoundClip, InvalidDataGivesNoClip) {
     engine::LogCapture log;
     EXPECT_EQ(SoundClip::Decode(std::vector<std::uint8_t>{1, 2, 3}, "noise"), nullptr);
     EXPECT_TRUE(log.Contains("noise: expected a sound"));

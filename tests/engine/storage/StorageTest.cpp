@@ -40,10 +40,10 @@ TEST_F(StorageTest, PreferencesOutliveTheProgram) {
     EXPECT_EQ(Preferences::GetText("name"), "\"Ünal\"\n");
     EXPECT_FALSE(Preferences::Has("gone"));
     EXPECT_EQ(Preferences::GetInt("unsaved", 7), 7);
-    EXPECT_EQ(Preferences::GetInt("name", 7), 7);  // another kind
+    EXPECT_EQ(Preferences::GetInt("name", 7), 7);  // has another type
 }
 
-TEST_F(StorageTest, ChangesReachTheDiskWithoutBeingAsked) {
+TEST_F(StorageTest, ChangesAreSavedAutomatically) {
     Preferences::SetInt("a", 1);
     engine::StepFrame(0.5);
     EXPECT_TRUE(fs::is_empty(engine::PrivateFolder()));
@@ -60,7 +60,7 @@ TEST_F(StorageTest, ChangesReachTheDiskWithoutBeingAsked) {
     EXPECT_TRUE(log.Contains("can't be saved"));
     log.Clear();
     engine::StepFrame(1.1);
-    EXPECT_EQ(log.Text(), "") << "a full disk isn't told each second";
+    EXPECT_EQ(log.Text(), "") << "a full disk must be logged only once";
     fs::remove_all(file);
     engine::StepFrame(1.1);
     Preferences::Load();
@@ -111,20 +111,20 @@ TEST(SafeNames, OnlyPathsBelowTheFolder) {
         EXPECT_FALSE(engine::IsSafeRelativeName(name)) << name;
 }
 
-TEST_F(StorageTest, OneProgramAtATime) {
+TEST_F(StorageTest, OnlyOneProgramCanClaimTheDeviceFolder) {
     std::string left = engine::PersistentFolder() + "Android/icon/flags.4711.12.new";
     for (std::string file :
          {left, engine::PersistentFolder() + "12.new", engine::PersistentFolder() + "a.b.1.new"})
         engine::WriteFile(file, {});
-    EXPECT_TRUE(engine::ClaimDeviceFolder());
+    EXPECT_TRUE(engine::LockDeviceFolder());
     EXPECT_FALSE(fs::exists(left));
     EXPECT_EQ(std::distance(fs::directory_iterator(engine::PersistentFolder()), fs::directory_iterator()), 3);
 
     pid_t second = fork();
     if (second == 0) {
-        bool isFree = engine::ClaimDeviceFolder();
+        bool isFree = engine::LockDeviceFolder();
         engine::SetDeviceFolder(device / "other");
-        _exit(isFree ? 1 : engine::ClaimDeviceFolder() ? 0 : 2);
+        _exit(isFree ? 1 : engine::LockDeviceFolder() ? 0 : 2);
     }
     int status = -1;
     waitpid(second, &status, 0);

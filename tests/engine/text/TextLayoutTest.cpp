@@ -8,9 +8,10 @@ using namespace engine;
 
 namespace {
 
-// The lines of a text in a width of so many letters "一", each followed by |.
+// Lays out a text and returns its lines, each followed by "|". The width is given as a multiple of the
+// character "一".
 std::string Broken(std::string_view text, float letters) {
-    TextLayout layout(text, {Font::Usual(), 10}, letters * 10);
+    TextLayout layout(text, {Font::Default(), 10}, letters * 10);
     std::string lines;
     for (const auto& line : layout.Lines())
         lines += std::string(text.substr(line.from, line.to - line.from)) + "|";
@@ -27,16 +28,16 @@ TEST(TextLayout, BreaksLinesWhereTheLanguageAllows) {
         {"", 5, "|"},
         {"ab\n\ncd", 5, "ab||cd|"},
         {"run to the ball", 4, "run to |the ball|"},
-        {"run   ", 1.7f, "run   |"},  // spaces at the end need no room
+        {"run   ", 1.7f, "run   |"},  // trailing spaces may exceed the width
         {"well-known", 3.2f, "well-|known|"},
         {"wwwwwwwwww", 3.5f, "wwww|wwww|ww|"},
-        {"試合終了。次へ", 4, "試合終|了。次へ|"},  // a full stop begins no line
+        {"試合終了。次へ", 4, "試合終|了。次へ|"},  // a line can't begin with a full stop
         {"試合（終了）", 3, "試合|（終|了）|"},
         {"goal決勝点", 3.5f, "goal決|勝点|"},
-        {"最後のゴール", 5, "最後の|ゴール|"},  // katakana words stay whole
+        {"最後のゴール", 5, "最後の|ゴール|"},  // katakana words aren't broken
         {"a\u00a0b c", 1.5f, "a\u00a0b |c|"},
-        {"but et but !", 3.7f, "but et |but !|"},  // nor does a mark behind its space
-        {"ท่าเรือสามัคคี", 4, "ท่าเรือ|สามัคคี|"},         // Thai writes no spaces
+        {"but et but !", 3.7f, "but et |but !|"},  // a French exclamation mark stays with its word
+        {"ท่าเรือสามัคคี", 4, "ท่าเรือ|สามัคคี|"},         // Thai has no spaces between words
         {"⚽🔥👨‍👩‍👧👍🏽", 2.6f, "⚽🔥|👨‍👩‍👧👍🏽|"},
     };
     for (const Case& c : cases) EXPECT_EQ(Broken(c.text, c.width), c.lines) << c.text;
@@ -44,9 +45,9 @@ TEST(TextLayout, BreaksLinesWhereTheLanguageAllows) {
 
 TEST(TextLayout, ReadsColourTagsAndNothingElse) {
     auto colors = [](std::string_view text, bool tags = true) {
-        TextLayout layout(text, {Font::Usual(), 10, 1, tags});
+        TextLayout layout(text, {Font::Default(), 10, 1, tags});
         std::string found;
-        for (const auto& letter : layout.Letters())
+        for (const auto& letter : layout.Glyphs())
             found += !letter.color ? "-" : letter.color->r > 0.9f ? "r" : letter.color->b > 0.9f ? "b" : "?";
         return found;
     };
@@ -55,12 +56,12 @@ TEST(TextLayout, ReadsColourTagsAndNothingElse) {
     EXPECT_EQ(colors("<color=nonsense>b</color>"), std::string(25, '-'));
     EXPECT_EQ(colors("<b>1<2"), "------");
     EXPECT_EQ(colors("<color=red>b", false), std::string(12, '-'));
-    EXPECT_EQ(colors(WithoutTags("<color=red>b</color>")), std::string(20, '-'));
+    EXPECT_EQ(colors(EscapeTags("<color=red>b</color>")), std::string(20, '-'));
     EXPECT_EQ(InCapitals("ein <color=red>größter</color> tag 東"), "EIN <color=red>GRÖSSTER</color> TAG 東");
 }
 
 TEST(TextLayout, FindsTheGreatestFittingSize) {
-    TextStyle style{Font::Usual(), 10, 1};
+    TextStyle style{Font::Default(), 10, 1};
     float line = style.font->LineHeight();
     EXPECT_EQ(TextLayout::FittingSize("一二三四", style, 80, 80 * line, true, 10, 40), 40);  // two lines
     EXPECT_EQ(TextLayout::FittingSize("一二三四", style, 80, 25 * line, false, 10, 40), 20);
@@ -68,8 +69,9 @@ TEST(TextLayout, FindsTheGreatestFittingSize) {
     EXPECT_EQ(TextLayout::FittingSize("", style, 80, 100, true, 10, 40), 40);
 }
 
-// Fonts without a letter take it from others, also what only players write.
-TEST(TextLayout, LettersOfAllLanguagesAreFound) {
+// Characters that a font lacks are taken from fallback fonts, including those that occur only in players'
+// texts.
+TEST(TextLayout, FallbackFontsCoverAllLanguages) {
     FontRef latin = Font::Named("OpenSansCondBold");
     EXPECT_EQ(latin->Find('A').font, latin.get());
     for (char32_t letter : U"試还邊ñßœ★→Łźőїнنתทनবთ🔥♛𝕱") {
@@ -79,26 +81,27 @@ TEST(TextLayout, LettersOfAllLanguagesAreFound) {
     }
 }
 
-// The same letter is written differently in Tokyo, Beijing, Taipei and Hong Kong.
-TEST(TextLayout, ChineseLettersTakeTheFormsOfTheLanguage) {
+// The same code point has a different glyph in Japan, China, Taiwan and Hong Kong.
+TEST(TextLayout, SharedChineseCharactersUseRegionalGlyphs) {
     FontRef latin = Font::Named("OpenSansCondBold");
     std::set<std::pair<unsigned, unsigned>> numbers;
-    for (Font::Forms forms :
-         {Font::Forms::China, Font::Forms::Taiwan, Font::Forms::HongKong, Font::Forms::Japan}) {
-        Font::SetForms(forms);
+    for (Font::CjkRegion region : {Font::CjkRegion::China, Font::CjkRegion::Taiwan, Font::CjkRegion::HongKong,
+                                   Font::CjkRegion::Japan}) {
+        Font::SetCjkRegion(region);
         numbers.emplace(latin->Find(U'直').number, latin->Find(U'骨').number);
-        EXPECT_EQ(latin->Find(U'直').number, Font::Usual()->Find(U'直').number);
+        EXPECT_EQ(latin->Find(U'直').number, Font::Default()->Find(U'直').number);
     }
     EXPECT_EQ(numbers.size(), 4u);
 }
 
-// Arabic letters join and go from right to left. A name in a sentence leaves the sentence's own direction.
+// Arabic letters are joined and run from right to left. An Arabic name doesn't change the direction of the
+// surrounding sentence.
 TEST(TextLayout, NamesReadFromRightToLeft) {
-    const std::string name = "نادي", sentence = WithoutTags(name) + " 3 : 1";
-    TextLayout layout(sentence, {Font::Usual(), 10});
+    const std::string name = "نادي", sentence = EscapeTags(name) + " 3 : 1";
+    TextLayout layout(sentence, {Font::Default(), 10});
     float before = 1e9f, end = 0;
-    for (const auto& letter : layout.Letters()) {
-        if (letter.direction % 2 == 1 && letter.glyph.advance > 0) {
+    for (const auto& letter : layout.Glyphs()) {
+        if (letter.bidiLevel % 2 == 1 && letter.glyph.advance > 0) {
             EXPECT_LT(letter.x, before);
             before = letter.x;
             end = std::max(end, letter.x);
@@ -108,19 +111,19 @@ TEST(TextLayout, NamesReadFromRightToLeft) {
         }
     }
     EXPECT_NEAR(before, 0, 0.01f);
-    TextLayout alone("ن", {Font::Usual(), 10}), joined(name, {Font::Usual(), 10});
-    EXPECT_NE(joined.Letters()[0].glyph.number, alone.Letters()[0].glyph.number);
+    TextLayout alone("ن", {Font::Default(), 10}), joined(name, {Font::Default(), 10});
+    EXPECT_NE(joined.Glyphs()[0].glyph.number, alone.Glyphs()[0].glyph.number);
 }
 
-// Phones write a sign that asks for a coloured look behind some letters.
-TEST(TextLayout, SignsThatChooseAFormHaveNoLook) {
-    TextLayout layout("★\ufe0fa", {Font::Usual(), 10});
-    EXPECT_EQ(layout.Letters().size(), 2u);
+// Phones add a variation selector after some characters to request a coloured glyph.
+TEST(TextLayout, VariationSelectorsHaveNoGlyph) {
+    TextLayout layout("★\ufe0fa", {Font::Default(), 10});
+    EXPECT_EQ(layout.Glyphs().size(), 2u);
 }
 
-TEST(TextLayout, BrokenBytesDoNoHarm) {
+TEST(TextLayout, AcceptsInvalidUtf8) {
     for (std::string_view text : {"\xff\xfe", "\xe3\x81", "a\x80", "\xf0\x9f\x98", "\xc3"})
-        EXPECT_GE(TextLayout(text, {Font::Usual(), 10}, 5).Lines().size(), 1u);
+        EXPECT_GE(TextLayout(text, {Font::Default(), 10}, 5).Lines().size(), 1u);
 }
 
 }  // namespace

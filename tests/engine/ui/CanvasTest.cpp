@@ -25,7 +25,7 @@ protected:
     void TearDown() override {
         World::Clear();
         Screen::SetSize({1334, 750});
-        EXPECT_EQ(Referenced::Count(), before) << "objects or components leaked";
+        EXPECT_EQ(RefCounted::Count(), before) << "objects or components leaked";
     }
     static Ptr<Canvas> NewCanvas(const char* name) { return SceneObject::New(name)->AddComponent<Canvas>(); }
     static Ptr<Plate> NewPlate(const char* name, const Ptr<SceneObject>& parent, glm::vec2 at,
@@ -42,7 +42,7 @@ protected:
         for (const auto& hit : hits) names += hit->name + " ";
         return names;
     }
-    int before = Referenced::Count();
+    int before = RefCounted::Count();
 };
 
 TEST_F(CanvasTest, ScalesTheReferenceResolutionToTheScreen) {
@@ -56,7 +56,7 @@ TEST_F(CanvasTest, ScalesTheReferenceResolutionToTheScreen) {
     const Case cases[] = {
         {{1334, 750}, Canvas::Filling::Expand, 0, {1334, 750}},
         {{2668, 1500}, Canvas::Filling::Match, 0, {1334, 750}},
-        {{1334, 1000}, Canvas::Filling::Match, 0, {1334, 1000}},  // the width stays
+        {{1334, 1000}, Canvas::Filling::Match, 0, {1334, 1000}},  // keeps the width
         {{1334, 1000}, Canvas::Filling::Match, 1, {1000.5f, 750}},
         {{1334, 1000}, Canvas::Filling::Expand, 0, {1334, 1000}},
         {{2000, 750}, Canvas::Filling::Expand, 0, {2000, 750}},
@@ -70,7 +70,7 @@ TEST_F(CanvasTest, ScalesTheReferenceResolutionToTheScreen) {
     }
 }
 
-TEST_F(CanvasTest, PutsElementsWhereTheCameraSeesThem) {
+TEST_F(CanvasTest, PlacesElementsInFrontOfTheCamera) {
     Ptr<Camera> camera = SceneObject::New("camera")->AddComponent<Camera>();
     Ptr<Canvas> canvas = NewCanvas("canvas");
     Ptr<Plate> plate = NewPlate("plate", canvas->Object(), {300, -100}, {50, 50});
@@ -79,7 +79,7 @@ TEST_F(CanvasTest, PutsElementsWhereTheCameraSeesThem) {
     Screen::SetSize({667, 375});
     for (bool orthographic : {true, false}) {
         camera->Orthographic = orthographic;
-        camera->OrthographicSize = 375.0f / 2;  // a unit for a pixel
+        camera->OrthographicSize = 375.0f / 2;  // one unit per pixel
         camera->transform().SetPosition({5, 6, 7});
         camera->transform().SetEulerAngles({10, 40, 0});
         StepFrame(0);
@@ -96,8 +96,9 @@ TEST_F(CanvasTest, PutsElementsWhereTheCameraSeesThem) {
     StepFrame(0);
     unsigned version = plate->transform().Version();
     StepFrame(0);
-    EXPECT_EQ(plate->transform().Version(), version) << "moved though nothing changed";
-    EXPECT_NEAR(canvas->transform().LocalScale().x, 0.5f, 1e-4f);  // screen pixels for a reference pixel
+    EXPECT_EQ(plate->transform().Version(), version)
+        << "the element was placed again although nothing has changed";
+    EXPECT_NEAR(canvas->transform().LocalScale().x, 0.5f, 1e-4f);  // screen pixels per reference pixel
 }
 
 TEST_F(CanvasTest, HitsTheFrontmostFirst) {
@@ -123,7 +124,7 @@ TEST_F(CanvasTest, HitsTheFrontmostFirst) {
     first->SetSortingOrder(0);
     EXPECT_EQ(HitsAt(middle), "over second first behind ");
 
-    // Within a canvas the later elements lie in front; a canvas in it may have an order of its own.
+    // Later elements of a canvas are drawn in front of earlier ones. A nested canvas can override that.
     Ptr<Canvas> inner = SceneObject::NewRect("inner", second->Object())->AddComponent<Canvas>();
     NewPlate("card", inner->Object(), {0, 0}, {50, 50});
     NewPlate("last", second->Object(), {0, 0}, {50, 50});
@@ -175,7 +176,7 @@ TEST_F(CanvasTest, GroupsMultiplyAndLock) {
     EXPECT_TRUE(CanvasGroup::IsInteractable(button));
 }
 
-TEST_F(CanvasTest, TintsFadeAndLeaveTheColorAlone) {
+TEST_F(CanvasTest, FadingTheTintKeepsTheColor) {
     Ptr<Plate> plate = NewPlate("plate", NewCanvas("canvas")->Object(), {0, 0}, {10, 10});
     plate->SetColor(Color(1, 0, 0));
     plate->CrossFade(Color(0, 0, 0), 0.2f);
@@ -185,7 +186,7 @@ TEST_F(CanvasTest, TintsFadeAndLeaveTheColorAlone) {
     EXPECT_EQ(plate->GetTint(), Color(0, 0, 0));
     EXPECT_EQ(plate->GetColor(), Color(1, 0, 0));
     plate->CrossFade(Color(), 1);
-    plate->Object()->SetActive(false);  // ends at once with the element
+    plate->Object()->SetActive(false);  // ends the fade immediately
     EXPECT_EQ(plate->GetTint(), Color());
 }
 

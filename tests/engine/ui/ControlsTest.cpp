@@ -20,7 +20,7 @@ namespace {
 
 std::string trail;
 
-// Writes down which pointer events reach it.
+// Records the pointer events that it receives.
 struct Witness : Component,
                  PointerDownHandler,
                  PointerUpHandler,
@@ -68,7 +68,7 @@ protected:
     Ptr<SceneObject> Make(const std::string& text) {
         return Instantiate(Prefab::Read(text, "test")[0], canvas);
     }
-    // With a text and a caret in it.
+    // Creates a text field with its text and caret.
     Ptr<TextInput> MakeInput(int width) {
         return Make(
                    R"({ "name": "input", "at": ["box", 0, 0, )" + std::to_string(width) +
@@ -81,12 +81,12 @@ protected:
         StepFrame(Time::frameLength);
         return std::exchange(trail, {});
     }
-    // Measured from the upper left corner, as the rectangles of the tests are.
+    // Coordinates are relative to the upper left corner, like the rectangles in the tests.
     static glm::vec2 At(float x, float y) { return {x, 750 - y}; }
     void Tap(float x, float y) {
-        Input::PutDown(0, At(x, y));
+        Input::TouchDown(0, At(x, y));
         Frame();
-        Input::LiftUp(0, At(x, y));
+        Input::TouchUp(0, At(x, y));
         Frame();
     }
     Ptr<SceneObject> canvas;
@@ -97,30 +97,29 @@ TEST_F(ControlsTest, PointerEventsComeInTheirOrder) {
         { "name": "a", "at": ["box", 0, 0, 100, 100], "TouchArea": {}, "Witness": {} },
         { "name": "b", "at": ["box", 200, 0, 100, 100], "TouchArea": {}, "Witness": {} } ] })");
     trail.clear();
-    Input::PutDown(0, At(50, 50));
+    Input::TouchDown(0, At(50, 50));
     EXPECT_EQ(Frame(), "a:enter a:down a:select press-for-drag ");
-    Input::Move(0, At(55, 50));
+    Input::TouchMove(0, At(55, 50));
     EXPECT_EQ(Frame(), "") << "within the threshold";
-    Input::LiftUp(0, At(55, 50));
+    Input::TouchUp(0, At(55, 50));
     EXPECT_EQ(Frame(), "a:up a:click a:exit ");
 
-    Input::PutDown(0, At(50, 50));
+    Input::TouchDown(0, At(50, 50));
     Frame();
-    Input::LiftUp(0, At(50, 50));
-    Input::Move(0, At(250, 50));
-    EXPECT_EQ(Frame(), "a:up a:click a:exit ") << "a mouse that goes on at once";
+    Input::TouchUp(0, At(50, 50));
+    Input::TouchMove(0, At(250, 50));
+    EXPECT_EQ(Frame(), "a:up a:click a:exit ") << "the mouse leaves immediately after the click";
     EXPECT_EQ(Frame(), "");
 
-    Input::PutDown(0, At(50, 50));
+    Input::TouchDown(0, At(50, 50));
     EXPECT_EQ(Frame(), "a:enter a:down press-for-drag ");
-    Input::Move(0, At(250, 50));
-    EXPECT_EQ(Frame(), "a:exit b:enter drag-begin a:up drag ")
-        << "who takes the drag ends the press, without a click";
-    Input::LiftUp(0, At(250, 50));
+    Input::TouchMove(0, At(250, 50));
+    EXPECT_EQ(Frame(), "a:exit b:enter drag-begin a:up drag ") << "a drag ends the press without a click";
+    Input::TouchUp(0, At(250, 50));
     EXPECT_EQ(Frame(), "b:drop drag-end b:exit ");
 }
 
-TEST_F(ControlsTest, ScrollViewFollowsFliesOnAndStopsAtItsEnds) {
+TEST_F(ControlsTest, ScrollViewHasInertiaAndStopsAtItsEnds) {
     auto view = Make(R"({ "name": "view", "at": ["box", 0, 0, 200, 300], "TouchArea": {},
         "ScrollView": { "Content": "content", "Horizontal": false }, "children": [
           { "name": "content", "at": ["wide-top", 0, 0, 0, 1000], "pivot": [0.5, 1], "children": [
@@ -133,13 +132,13 @@ TEST_F(ControlsTest, ScrollViewFollowsFliesOnAndStopsAtItsEnds) {
     EXPECT_FLOAT_EQ(view->NormalizedPosition().y, 1);
     moves = 0;
 
-    Input::PutDown(0, At(100, 150));
+    Input::TouchDown(0, At(100, 150));
     Frame();
     for (int i = 1; i <= 5; ++i) {
-        Input::Move(0, At(100, 150 - 20.0f * i));
+        Input::TouchMove(0, At(100, 150 - 20.0f * i));
         Frame();
     }
-    Input::LiftUp(0, At(100, 50));
+    Input::TouchUp(0, At(100, 50));
     Frame();
     EXPECT_EQ(clicks, 0);
     EXPECT_GE(moves, 4);
@@ -156,7 +155,7 @@ TEST_F(ControlsTest, ScrollViewFollowsFliesOnAndStopsAtItsEnds) {
     EXPECT_NEAR(view->Content->transform.AnchoredPosition().y, 700, 0.01f) << "elastic end";
 }
 
-TEST_F(ControlsTest, ToggleGroupKeepsOneOnAndTellsEveryChange) {
+TEST_F(ControlsTest, ToggleGroupKeepsOneOnAndReportsEveryChange) {
     auto row = Make(R"({ "name": "row", "at": ["box", 0, 0, 300, 100], "ToggleGroup": {}, "children": [
         { "name": "a", "at": ["box", 0, 0, 100, 100], "TouchArea": {}, "Toggle": { "Group": "row", "IsOn": true } },
         { "name": "b", "at": ["box", 100, 0, 100, 100], "TouchArea": {}, "Toggle": { "Group": "row" } } ] })");
@@ -167,10 +166,10 @@ TEST_F(ControlsTest, ToggleGroupKeepsOneOnAndTellsEveryChange) {
     b->Set(true);
     EXPECT_EQ(std::exchange(trail, {}), "a- b+ ");
     Tap(150, 50);
-    EXPECT_TRUE(b->IsOn) << "the last one stays on";
-    Input::PutDown(0, At(50, 50));
+    EXPECT_TRUE(b->IsOn) << "the last active toggle can't be switched off";
+    Input::TouchDown(0, At(50, 50));
     Frame();
-    Input::LiftUp(0, At(50, 50));
+    Input::TouchUp(0, At(50, 50));
     EXPECT_EQ(Frame(), "b- a+ ");
     row->Get<ToggleGroup>()->SetAllOff(false);
     EXPECT_FALSE(a->IsOn);
@@ -184,19 +183,19 @@ TEST_F(ControlsTest, SliderTakesWholeSteps) {
                       ->Get<Slider>();
     std::vector<float> values;
     slider->OnValueChanged.Add([&values](float value) { values.push_back(value); });
-    Input::PutDown(0, At(290, 20));
+    Input::TouchDown(0, At(290, 20));
     Frame();
-    Input::Move(0, At(600, 20));
+    Input::TouchMove(0, At(600, 20));
     Frame();
     EXPECT_EQ(values, (std::vector<float>{2, 4}));
     EXPECT_FLOAT_EQ(slider->Handle->transform.AnchorMin().x, 1);
     slider->SetInteractable(false);
-    Input::Move(0, At(100, 20));
+    Input::TouchMove(0, At(100, 20));
     Frame();
     EXPECT_EQ(slider->Value, 4);
 }
 
-TEST_F(ControlsTest, TextInputKeepsToItsLettersAndLimit) {
+TEST_F(ControlsTest, TextInputRestrictsCharactersAndLength) {
     auto input = Make(R"({ "name": "input", "at": ["box", 0, 0, 300, 50], "TouchArea": {},
         "TextInput": { "Shown": "shown", "Limit": 4, "Takes": "Digits" }, "children": [
           { "name": "shown", "at": "stretch", "Text": {} } ] })")
@@ -205,13 +204,13 @@ TEST_F(ControlsTest, TextInputKeepsToItsLettersAndLimit) {
     input->OnEndEdit.Add([&ended](std::string value) { ended = value; });
     Input::Type("7");
     Frame();
-    EXPECT_EQ(input->GetValue(), "") << "not touched yet";
+    EXPECT_EQ(input->GetValue(), "") << "typing has no effect before the field is selected";
     Tap(100, 20);
     Input::Type("1ä2x345");
     Frame();
     EXPECT_EQ(input->GetValue(), "1234");
     Input::Press(Key::Left);
-    Input::Press(Key::Erase);
+    Input::Press(Key::Backspace);
     Frame();
     EXPECT_EQ(input->GetValue(), "124");
     Tap(600, 600);
@@ -221,16 +220,16 @@ TEST_F(ControlsTest, TextInputKeepsToItsLettersAndLimit) {
     input->SetValue("日本");
     EXPECT_EQ(input->Shown->GetText(), "••");
     Tap(100, 20);
-    Input::Press(Key::Erase);
+    Input::Press(Key::Backspace);
     Input::Type("曜x");
-    Input::Press(Key::Erase);
+    Input::Press(Key::Backspace);
     Input::Press(Key::Enter);
     Frame();
     Frame();
-    EXPECT_EQ(ended, "日曜") << "letters and keys of one long frame keep their order";
+    EXPECT_EQ(ended, "日曜") << "characters and keys within one frame must keep their order";
 }
 
-TEST_F(ControlsTest, TheTabKeyLeadsToTheNextInput) {
+TEST_F(ControlsTest, TheTabKeySelectsTheNextInput) {
     Make(
         R"({ "name": "first", "at": ["box", 0, 0, 300, 50], "TouchArea": {}, "TextInput": { "InCapitals": true, "Next": "second" },
         "children": [ { "name": "second", "at": ["box", 0, 100, 300, 50], "TouchArea": {}, "TextInput": {} } ] })");
@@ -246,7 +245,7 @@ TEST_F(ControlsTest, TheTabKeyLeadsToTheNextInput) {
     EXPECT_EQ(value("second"), "xy");
 }
 
-TEST_F(ControlsTest, ALongTextIsSeenWhereItIsTyped) {
+TEST_F(ControlsTest, TextInputScrollsToTheCaret) {
     auto input = MakeInput(120);
     auto caret = [&] {
         return input->Caret->transform.LocalPosition().x - input->Shown->transform().RectMin().x;
@@ -261,7 +260,7 @@ TEST_F(ControlsTest, ALongTextIsSeenWhereItIsTyped) {
     const std::string seen = input->Shown->GetText();
     for (float x : {1, 60}) {
         Tap(x, 20);
-        EXPECT_EQ(input->Shown->GetText(), seen) << "the caret goes to the finger, not the text";
+        EXPECT_EQ(input->Shown->GetText(), seen) << "a tap moves the caret but must not scroll the text";
         EXPECT_NEAR(caret(), x, 10);
     }
     Input::Press(Key::Home);
@@ -273,9 +272,10 @@ TEST_F(ControlsTest, ALongTextIsSeenWhereItIsTyped) {
     Frame();
     EXPECT_EQ(input->Shown->GetText(), input->GetValue());
     Tap(119, 20);
-    Input::Press(Key::EraseForward);
+    Input::Press(Key::Delete);
     Frame();
-    EXPECT_EQ(input->GetValue().size(), 100) << "the end of the text was touched, small as it was";
+    EXPECT_EQ(input->GetValue().size(), 100)
+        << "the tap at the end of the shrunken text must put the caret at its end";
 }
 
 TEST_F(ControlsTest, TextInputTakesAllLanguages) {
@@ -286,24 +286,24 @@ TEST_F(ControlsTest, TextInputTakesAllLanguages) {
     Tap(100, 20);
     Input::Type("שלום");
     Frame();
-    EXPECT_NEAR(caret(), 0, 0.1f) << "where the next letter goes";
+    EXPECT_NEAR(caret(), 0, 0.1f) << "the caret is at the left end of right-to-left text";
     Input::Press(Key::Right);
     Frame();
     EXPECT_GT(caret(), 5);
-    Input::Press(Key::Erase);
+    Input::Press(Key::Backspace);
     Frame();
     EXPECT_EQ(input->GetValue(), "שלם");
     Input::Press(Key::End);
     Input::Type("👨‍👩‍👧");
-    Input::Press(Key::Erase);
+    Input::Press(Key::Backspace);
     Frame();
     Frame();
-    EXPECT_EQ(input->GetValue(), "שלם") << "a family is one sign";
+    EXPECT_EQ(input->GetValue(), "שלם") << "backspace must delete a combined emoji as a whole";
     for (int i = 0; i < 20; ++i) Input::Type("שלום ");
     Input::Press(Key::Home);
     Frame();
     Frame();
-    EXPECT_NEAR(caret(), 300, 30) << "a line longer than its field begins at the right";
+    EXPECT_NEAR(caret(), 300, 30) << "the caret at the start of a long right-to-left line is at the right";
 }
 
 }  // namespace

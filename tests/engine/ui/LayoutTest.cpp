@@ -6,7 +6,7 @@
 #include "engine/ui/GridLayout.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/LayoutElement.h"
-#include "engine/ui/LineLayout.h"
+#include "engine/ui/LinearLayout.h"
 #include "engine/ui/SizeFitter.h"
 
 using namespace engine;
@@ -18,14 +18,14 @@ protected:
     void TearDown() override {
         root = nullptr;
         World::Clear();
-        EXPECT_EQ(Referenced::Count(), before) << "objects or components leaked";
+        EXPECT_EQ(RefCounted::Count(), before) << "objects or components leaked";
     }
     void Make(const char* content) {
         root = SceneObject::NewRect("root", nullptr);
         root->transform.SetSizeDelta({1000, 500});
         Instantiate(Prefab::Read(content, "test")[0], root);
     }
-    // "x y width height" from the upper left corner of its parent.
+    // Returns an object's rectangle as "x y width height", relative to the upper left corner of its parent.
     std::string BoxOf(const char* name) {
         const Transform& t = root->Find(name)->transform;
         const Transform& parent = root->Find(name)->Parent()->transform;
@@ -34,11 +34,11 @@ protected:
                std::to_string(std::lround(parent.Size().y - place.y - t.Size().y)) + " " +
                std::to_string(std::lround(t.Size().x)) + " " + std::to_string(std::lround(t.Size().y));
     }
-    int before = Referenced::Count();
+    int before = RefCounted::Count();
     Ptr<SceneObject> root;
 };
 
-TEST_F(LayoutTest, ARowKeepsSizesOrGivesThem) {
+TEST_F(LayoutTest, ARowKeepsOrSetsTheSizesOfItsChildren) {
     Make(
         R"({ "name": "row", "at": ["center", 0, 0, 400, 100], "RowLayout": { "Spacing": 10, "Padding": [5, 6, 7, 8] },
         "children": [
@@ -56,7 +56,7 @@ TEST_F(LayoutTest, ARowKeepsSizesOrGivesThem) {
     EXPECT_EQ(BoxOf("a") + "; " + BoxOf("b"), "5 6 100 30; 115 6 278 0");
     row->SetExpandsChildren(true, true);
     EXPECT_EQ(BoxOf("a") + "; " + BoxOf("b"), "5 6 239 86; 254 6 139 86");
-    root->Find("row")->transform.SetSize({82, 100});  // 20 too narrow to give a what it prefers
+    root->Find("row")->transform.SetSize({82, 100});  // 40 too narrow for the preferred width of "a"
     EXPECT_EQ(BoxOf("a") + "; " + BoxOf("b"), "5 6 60 86; 75 6 0 86");
     root->Find("hidden")->SetActive(true);
     root->Find("hidden")->SetSiblingIndex(0);
@@ -64,7 +64,7 @@ TEST_F(LayoutTest, ARowKeepsSizesOrGivesThem) {
     EXPECT_EQ(BoxOf("hidden"), "5 6 89 86");
 }
 
-TEST_F(LayoutTest, SizesTravelUpAndPlacesDown) {
+TEST_F(LayoutTest, ParentsFitTheirChildrenAndPlaceThem) {
     Make(R"({ "name": "list", "at": ["wide-top", 0, 0, 0, 0], "pivot": [0.5, 1],
         "ColumnLayout": { "SizesWidth": true, "SizesHeight": true, "ExpandsWidth": true }, "SizeFitter": { "Height": "Preferred" },
         "children": [
@@ -82,9 +82,10 @@ TEST_F(LayoutTest, SizesTravelUpAndPlacesDown) {
     EXPECT_EQ(BoxOf("row"), "0 50 600 90");
 }
 
-// At once: the next change may be far away.
-TEST_F(LayoutTest, ARowPlacesWhoFitsItselfByTheNewSize) {
-    Make(R"({ "name": "row", "at": ["center", 0, 0, 400, 100], "RowLayout": { "Align": "Right" }, "children": [
+// The first layout pass must already give the final result, because the next one may be much later.
+TEST_F(LayoutTest, ARowUsesTheFittedSizesOfItsChildren) {
+    Make(
+        R"({ "name": "row", "at": ["center", 0, 0, 400, 100], "RowLayout": { "Align": "Right" }, "children": [
         { "name": "label", "at": ["center", 0, 0, 10, 20], "SizeFitter": { "Width": "Preferred", "Height": "Preferred" },
           "LayoutElement": { "PreferredWidth": 100, "PreferredHeight": 60 } },
         { "name": "sign", "at": ["center", 0, 0, 30, 20] } ] })");
@@ -116,7 +117,7 @@ TEST_F(LayoutTest, AspectsFollowASideOrTheParent) {
     EXPECT_EQ(BoxOf("in"), "0 25 100 50");
 }
 
-// What stands still is not laid out again, nor is a list whose content only moves.
+// Only changes of size trigger a new layout. An unchanged list isn't laid out again, nor is one that moves.
 TEST_F(LayoutTest, NothingIsPendingUnlessASizeChanged) {
     Make(
         R"({ "name": "list", "at": ["center", 0, 0, 400, 100], "ColumnLayout": {}, "children": [ { "name": "a", "at": "center" } ] })");
@@ -129,7 +130,7 @@ TEST_F(LayoutTest, NothingIsPendingUnlessASizeChanged) {
     EXPECT_TRUE(Transform::layoutPending);
 }
 
-TEST_F(LayoutTest, NewcomersFindTheirPlaceWhereverTheyWere) {
+TEST_F(LayoutTest, AddedChildrenAreLaidOutWhereverTheyWere) {
     Make(R"({ "name": "row", "at": ["center", 0, 0, 400, 100], "RowLayout": {} })");
     for (const char* name : {"a", "b"}) {
         auto child = SceneObject::NewRect(name, nullptr);

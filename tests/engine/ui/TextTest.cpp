@@ -7,7 +7,7 @@
 #include "engine/core/Screen.h"
 #include "engine/core/World.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/CanvasContent.h"
+#include "engine/ui/CanvasDrawList.h"
 
 using namespace engine;
 
@@ -21,8 +21,8 @@ protected:
         World::Clear();
         Screen::SetSize({1334, 750});
     }
-    const std::vector<QuadVertex>& Vertices() { return canvas->UpdateContent().Quads().vertices; }
-    // What the letters cover, relative to the middle of the screen.
+    const std::vector<QuadVertex>& Vertices() { return canvas->UpdateDrawList().Quads().vertices; }
+    // Returns the bounds of all glyphs, relative to the middle of the screen.
     std::pair<glm::vec2, glm::vec2> Box() {
         glm::vec2 min(1e9f), max(-1e9f);
         for (const QuadVertex& v : Vertices())
@@ -34,15 +34,15 @@ protected:
     Ptr<Text> text = SceneObject::NewRect("text", canvas->Object())->AddComponent<Text>();
 };
 
-TEST_F(TextTest, ShowsWhatFitsOrEverything) {
+TEST_F(TextTest, TruncatesOrShowsEverything) {
     text->transform().SetSizeDelta({100, 60});
     text->SetSize(20);
-    text->SetText("一二三四五六七八九十");  // five letters a line, two lines
+    text->SetText("一二三四五六七八九十");  // two lines of five characters
     EXPECT_EQ(Vertices().size(), 10u * 4);
     text->transform().SetSizeDelta({100, 30});
     EXPECT_EQ(Vertices().size(), 5u * 4);
     text->transform().SetSizeDelta({100, 5});
-    EXPECT_EQ(Vertices().size(), 5u * 4) << "one line shows in any case";
+    EXPECT_EQ(Vertices().size(), 5u * 4) << "at least one line is always shown";
     text->SetTruncates(false);
     EXPECT_EQ(Vertices().size(), 10u * 4);
     text->SetTruncates(true);
@@ -53,7 +53,7 @@ TEST_F(TextTest, ShowsWhatFitsOrEverything) {
     EXPECT_LE(Box().second.x - Box().first.x, 102);
 }
 
-TEST_F(TextTest, StandsWhereItIsAlignedAndOnWholePixels) {
+TEST_F(TextTest, IsAlignedAndOnWholePixels) {
     text->transform().SetSizeDelta({201, 101});
     text->transform().SetAnchoredPosition({0.3f, 0.7f});
     text->SetText("国");
@@ -69,7 +69,8 @@ TEST_F(TextTest, StandsWhereItIsAlignedAndOnWholePixels) {
             EXPECT_NEAR((min.y + max.y) / 2 / scale, place.y, 3) << int(align);
             EXPECT_NEAR(min.x, std::round(min.x), 0.01f);
             EXPECT_NEAR(min.y, std::round(min.y), 0.01f);
-            EXPECT_NEAR(max.x - min.x, 24 * scale, 4 * scale) << "drawn in its size on the screen";
+            EXPECT_NEAR(max.x - min.x, 24 * scale, 4 * scale)
+                << "glyphs must be rendered at their size on the screen";
         }
     }
 }

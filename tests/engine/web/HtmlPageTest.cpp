@@ -15,54 +15,54 @@ struct Files final : HtmlPage::Files {
         auto found = styles.find(address);
         return found == styles.end() ? nullptr : &found->second;
     }
-    glm::ivec2 PictureSize(const std::string&) override { return glm::ivec2(0); }
-    TextureRef Picture(const std::string&, glm::vec2) override { return nullptr; }
+    glm::ivec2 ImageSize(const std::string&) override { return glm::ivec2(0); }
+    TextureRef ImageTexture(const std::string&, glm::vec2) override { return nullptr; }
 };
 
 const std::string head = "<html><head><link rel=\"stylesheet\" href=\"../style.css\"></head><body>";
 const std::string blocks = "body { margin: 0; } div { font-size: 10pt; line-height: 15pt; }";
 
-TEST(HtmlPageTest, StandsOnceItsStylesAreThere) {
+TEST(HtmlPageTest, HasItsFinalLayoutOnceItsStylesAreLoaded) {
     Files files;
     const std::string text = head + "<div>One</div><div>Two</div></body></html>";
-    EXPECT_FALSE(HtmlPage(text, "http://host/en/page.html?1", files, 400, 2).HasItsStyles());
+    EXPECT_FALSE(HtmlPage(text, "http://host/en/page.html?1", files, 400, 2).AreStylesLoaded());
     files.styles["http://host/style.css"] = blocks;
     HtmlPage page(text, "http://host/en/page.html?1", files, 400, 2);
-    EXPECT_TRUE(page.HasItsStyles());
-    EXPECT_EQ(page.Height(), 120);  // two lines of 15 points, four pixels each
+    EXPECT_TRUE(page.AreStylesLoaded());
+    EXPECT_EQ(page.Height(), 120);  // two lines of 15 points, with four pixels per point
 }
 
-TEST(HtmlPageTest, ShowsAPageWithoutStylesAsABrowserDoes) {
+TEST(HtmlPageTest, ShowsAPageWithoutStylesLikeABrowser) {
     Files files;
     HtmlPage page("<title>Title</title><p>a<br><b>b</b><ul><li>c</ul>", "http://host/", files, 400, 1);
-    EXPECT_EQ(page.Ground(), Color(1, 1, 1));
+    EXPECT_EQ(page.BackgroundColor(), Color(1, 1, 1));
     UiMesh mesh;
     page.Draw(mesh, 0, page.Height());
     std::vector<glm::ivec2> letters;
     for (std::size_t i = 0; i < mesh.vertices.size(); i += 4)
         if (mesh.vertices[i].texture >= 0) letters.emplace_back(mesh.vertices[i].position);
-    ASSERT_EQ(letters.size(), 4u) << "bold ones are drawn twice, and the mark of a list is no letter";
+    ASSERT_EQ(letters.size(), 4u) << "bold glyphs are drawn twice, and a list marker isn't a glyph";
     EXPECT_EQ(letters[1], letters[2] - glm::ivec2(1, 0));
     EXPECT_GT(letters[1].y, letters[0].y + 30) << "the next line";
     EXPECT_GT(letters[3].y, letters[2].y + 50) << "the next paragraph";
     EXPECT_GT(letters[3].x, letters[2].x + 50);
 }
 
-TEST(HtmlPageTest, MeasuresAsABrowserDoes) {
+TEST(HtmlPageTest, MeasuresLikeABrowser) {
     Files files;
     auto height = [&](const char* text) { return HtmlPage(text, "http://host/", files, 400, 1).Height(); };
     EXPECT_EQ(height("<p>a 😀 שלום हिन्दी b</p>"), height("<p>a</p>"))
-        << "letters of all languages have a width";
+        << "characters of all languages must have a width";
     EXPECT_EQ(height("<div> <div><h1>Title</h1></div></div>"), height("<h1>Title</h1>"));
 }
 
-TEST(HtmlPageTest, GroundsStayInTheirBoxes) {
+TEST(HtmlPageTest, BackgroundsStayWithinTheirBoxes) {
     Files files;
     HtmlPage page(
         "<body bgcolor=black><div style=\"height: 20pt; border-radius: 999px; "
         "background: linear-gradient(to right, #FF0000, #00FF00)\"></div>",
         "http://host/", files, 400, 1);
-    EXPECT_EQ(page.Ground(), Color(0, 0, 0));
+    EXPECT_EQ(page.BackgroundColor(), Color(0, 0, 0));
     UiMesh mesh;
     page.Draw(mesh, 0, page.Height());
     int red = 0;
@@ -73,10 +73,10 @@ TEST(HtmlPageTest, GroundsStayInTheirBoxes) {
         EXPECT_NEAR(corner.position.x, 200, 190);
         EXPECT_NEAR(corner.position.y, 32, 21);
     }
-    EXPECT_GT(red, 20) << "its ends are round";
+    EXPECT_GT(red, 20) << "the ends must be rounded";
 }
 
-TEST(HtmlPageTest, RefusesWhatHasNoEnd) {
+TEST(HtmlPageTest, RejectsContentWithoutLimits) {
     Files files;
     files.styles["http://host/style.css"] = blocks;
     files.styles["http://host/again.css"] = "@import url(again.css); @import url(again.css);";
@@ -111,8 +111,8 @@ TEST(HtmlPageTest, RefusesWhatHasNoEnd) {
     EXPECT_TRUE(isRefused("<link rel=\"stylesheet\" href=\"../again.css\">"));
 }
 
-// Each of these few lines would take minutes, or gigabytes.
-TEST(HtmlPageTest, RefusesWhatMultiplies) {
+// Without a limit, each of these short pages would take minutes or gigabytes.
+TEST(HtmlPageTest, RejectsContentWhoseCostMultiplies) {
     Files files;
     files.styles["http://host/style.css"] = blocks + " .left { float: left; } i { display: inline-block; }";
     auto isRefused = [&](const std::string& body) {
@@ -143,7 +143,7 @@ TEST(HtmlPageTest, RefusesWhatMultiplies) {
     EXPECT_FALSE(isRefused("<p " + numbered(500, "a", " ") + ">Text</p>"));
 }
 
-TEST(HtmlPageTest, KnowsWhatATapDoes) {
+TEST(HtmlPageTest, FindsTheActionOfATap) {
     Files files;
     files.styles["http://host/style.css"] = blocks;
     HtmlPage page(head + R"x(<a href="next.html"><div>Link</div></a>
@@ -174,13 +174,14 @@ TEST(HtmlPageTest, NumbersLists) {
         for (const auto& corner : mesh.vertices) pictures.emplace(corner.uv.x, corner.uv.y);
         return pictures.size();
     };
-    EXPECT_GT(letters("<ol><li>a</li><li>a</li></ol>"), letters("<ol><li>a</li></ol>")) << "1. and 2.";
+    EXPECT_GT(letters("<ol><li>a</li><li>a</li></ol>"), letters("<ol><li>a</li></ol>"))
+        << "the second item must have another number";
 }
 
 TEST(HtmlPageTest, LinesOfJapaneseDontBeginWithTheirPunctuation) {
     Files files;
     files.styles["http://host/style.css"] = blocks;
-    // Room for four letters; the fifth sign belongs to the letter before it.
+    // The width fits four characters. The fifth is a full stop, which must stay with the character before it.
     HtmlPage page(head + "<div>一二三四。五六</div></body></html>", "http://host/en/page.html", files, 82, 1);
     UiMesh mesh;
     page.Draw(mesh, 0, page.Height());

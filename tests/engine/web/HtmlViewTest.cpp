@@ -11,15 +11,15 @@
 #include "engine/core/Prefab.h"
 #include "engine/core/Time.h"
 #include "engine/core/World.h"
-#include "engine/resources/PackedPicture.h"
+#include "engine/resources/PackedBitmap.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/CanvasContent.h"
+#include "engine/ui/CanvasDrawList.h"
 
 using namespace engine;
 
 namespace {
 
-// A view of 400 x 300 beside a host on the loopback address.
+// A view of 400 x 300 pixels, and a web server on the loopback address.
 class HtmlViewTest : public testing::Test {
 protected:
     HtmlViewTest() {
@@ -50,7 +50,7 @@ protected:
         for (const auto& [path, text] : files)
             server.Get(path, [text = text](auto&, auto& reply) { reply.set_content(text, "text/html"); });
         server.Get("/hidden.png", [this](auto&, auto&) { isHiddenAsked = true; });
-        server.set_keep_alive_max_count(1);  // an idle connection would hold up the end
+        server.set_keep_alive_max_count(1);  // an idle connection would delay the server's end
         host = "http://127.0.0.1:" + std::to_string(server.bind_to_any_port("127.0.0.1"));
         thread = std::thread([this] { server.listen_after_bind(); });
         while (!server.is_running()) std::this_thread::yield();
@@ -71,7 +71,7 @@ protected:
 
     static std::string PictureFile(int width, int height) {
         const std::vector<std::uint8_t> pixels(std::size_t(width) * height * 4);
-        auto file = PackedPicture::Pack(width, height, pixels);
+        auto file = PackedBitmap::Pack(width, height, pixels);
         return {file.begin(), file.end()};
     }
 
@@ -87,17 +87,17 @@ protected:
         EXPECT_FALSE(view->IsLoading());
     }
 
-    // Sizes of the pictures that are drawn, once that many are there.
+    // Waits until that many images are drawn, and returns the sizes of their textures.
     std::vector<std::pair<int, int>> Drawn(std::size_t count) {
         std::vector<std::pair<int, int>> sizes;
         for (int i = 0; i < 3000 && sizes.size() != count; ++i) {
             WaitForWebRequests(20);
             StepFrame(Time::frameLength);
             sizes.clear();
-            for (const auto& batch : Canvas::Of(view->Object())->UpdateContent().Quads().batches)
+            for (const auto& batch : Canvas::Of(view->Object())->UpdateDrawList().Quads().batches)
                 for (const TextureRef& texture : batch.textures)
                     if (!texture->isCoverage)
-                        sizes.emplace_back(texture->picture.width, texture->picture.height);
+                        sizes.emplace_back(texture->bitmap.width, texture->bitmap.height);
         }
         return sizes;
     }
@@ -110,13 +110,13 @@ protected:
     std::atomic<bool> isHiddenAsked = false;
 };
 
-TEST_F(HtmlViewTest, OnlyPagesThatWereSeenAreSteps) {
+TEST_F(HtmlViewTest, TheHistoryContainsOnlyShownPages) {
     view->Load(host + "/one");
     Settle();
     EXPECT_FALSE(view->CanGoBack());
     for (int taps = 0; taps < 3; ++taps) view->Load(host + "/two");
     Settle();
-    EXPECT_EQ(view->Address(), host + "/two") << "an empty style sheet is one, too";
+    EXPECT_EQ(view->Address(), host + "/two") << "an empty style sheet is valid";
     view->GoBack();
     Settle();
     EXPECT_EQ(view->Address(), host + "/one");
@@ -125,7 +125,7 @@ TEST_F(HtmlViewTest, OnlyPagesThatWereSeenAreSteps) {
     EXPECT_EQ(errors, 0);
 }
 
-TEST_F(HtmlViewTest, WhatCantBeShownIsAnErrorEachTime) {
+TEST_F(HtmlViewTest, EveryPageThatFailsReportsAnError) {
     for (const char* page : {"/unstyled", "/missing", "/deep", "/long", "/unstyled"}) {
         view->Load(host + "/one");
         Settle();
@@ -140,22 +140,23 @@ TEST_F(HtmlViewTest, WhatCantBeShownIsAnErrorEachTime) {
     }
 }
 
-// However large they are: no more than the screen shows of them.
-TEST_F(HtmlViewTest, HoldsOnlyPicturesThatAreNear) {
+// Only images near the visible part are loaded, at the resolution at which they are shown.
+TEST_F(HtmlViewTest, KeepsOnlyImagesNearTheVisiblePart) {
     using Sizes = std::vector<std::pair<int, int>>;
     view->Load(host + "/pictures");
     Settle();
     EXPECT_EQ(Drawn(1), (Sizes{{60, 30}}));
     EXPECT_FALSE(isHiddenAsked);
     Transform& page = view->Object()->transform;
-    EXPECT_GT(page.Size().y, 6100) << "the last picture has its own size";
+    EXPECT_GT(page.Size().y, 6100) << "the last image must have its original size";
     page.SetAnchoredPosition(page.AnchoredPosition() + glm::vec2(0, 6000));
     EXPECT_EQ(Drawn(1), (Sizes{{300, 100}}));
     EXPECT_EQ(errors, 0);
 }
 
-// Huge ones are decoded one by one, also when the first is gone from the screen before it is there.
-TEST_F(HtmlViewTest, APictureComesAfterOneThatWasLeftBehind) {
+// Huge images are decoded one at a time. The second one still appears if the first leaves the screen before
+// it is decoded.
+TEST_F(HtmlViewTest, AnImageLoadsAfterAnAbandonedOne) {
     view->Load(host + "/album");
     Settle();
     Transform& page = view->Object()->transform;

@@ -10,8 +10,8 @@
 #include <thread>
 #include <vector>
 
-// A host that answers the first request of each connection, reads the second and ends the connection without
-// a word.
+// A test server that replies to the first request of each connection. After reading the second one, it closes
+// the connection without a reply.
 class TiredHost {
 public:
     explicit TiredHost(std::string body) : body(std::move(body)) {
@@ -32,7 +32,7 @@ public:
 
     const std::string& Address() const { return address; }
 
-    // What came since the last time, each up to its query: "POST /one".
+    // Returns the requests since the last call, without their queries: "POST /one".
     std::vector<std::string> TakeRequests() {
         std::lock_guard lock(mutex);
         return std::exchange(requests, {});
@@ -40,7 +40,7 @@ public:
 
 private:
     void Serve() {
-        std::map<int, bool> connections{{listener, false}};  // and whether they have served
+        std::map<int, bool> connections{{listener, false}};  // true: has replied to a request
         for (bool isOpen = true; isOpen;) {
             std::vector<pollfd> waiting;
             for (const auto& [one, served] : connections) waiting.push_back({one, POLLIN, 0});

@@ -17,7 +17,7 @@ namespace {
 
 using engine::WebRequest;
 
-// A server of the test's own on the loopback address, on a free port.
+// A test server on a free port of the loopback address.
 template <class Server>
 struct Host {
     Server server;
@@ -31,7 +31,7 @@ struct Host {
         if (thread.joinable()) thread.join();
     }
     void Start() {
-        server.set_keep_alive_max_count(1);  // an idle connection would hold up the end
+        server.set_keep_alive_max_count(1);  // an idle connection would delay the server's end
         port = server.bind_to_any_port("127.0.0.1");
         thread = std::thread([this] { server.listen_after_bind(); });
         while (!server.is_running()) std::this_thread::yield();
@@ -107,7 +107,7 @@ TEST_F(WebRequestTest, SeveralRunAtOnceAndACancelledOneDisturbsNone) {
     EXPECT_FALSE(requests[3].IsDone());
 }
 
-TEST_F(WebRequestTest, NoBytesAreNotEmptyBytes) {
+TEST_F(WebRequestTest, DistinguishesNoBodyFromAnEmptyOne) {
     auto empty = WebRequest::Get(host.Address("/empty"));
     auto none = WebRequest::Get(host.Address("/none"));
     Finish(empty);
@@ -165,7 +165,7 @@ TEST_F(WebRequestTest, PlainHttpNeedsLoopbackOrANamedHost) {
         Finish(request);
         EXPECT_EQ(request.Error(), refused) << address;
     }
-    std::string anyAddress = host.Address("/empty", "http://0.0.0.0");  // reaches this machine, too
+    std::string anyAddress = host.Address("/empty", "http://0.0.0.0");  // also reaches this machine
     auto before = WebRequest::Get(anyAddress);
     auto trusted = WebRequest::Get(anyAddress, {.allowPlainHttp = true});
     engine::SetPlainHttpHosts({"0.0.0.0"});
@@ -177,13 +177,13 @@ TEST_F(WebRequestTest, PlainHttpNeedsLoopbackOrANamedHost) {
     EXPECT_EQ(after.Error(), "");
 }
 
-TEST_F(WebRequestTest, AHeaderCannotSmuggleAnother) {
+TEST_F(WebRequestTest, RejectsHeaderInjection) {
     auto request = WebRequest::Post(host.Address("/echo"), "", {{"X-Session", "a\r\nX-Admin: 1"}});
     Finish(request);
     EXPECT_EQ(request.Error(), "A header is malformed");
 }
 
-TEST_F(WebRequestTest, GivesUpAfterItsTimeAndShowsProgressBefore) {
+TEST_F(WebRequestTest, ReportsProgressAndTimesOut) {
     std::atomic<bool> mayEnd = false;
     Host<httplib::Server> slow;
     slow.server.Get("/", [&](auto&, auto& reply) {
@@ -197,7 +197,7 @@ TEST_F(WebRequestTest, GivesUpAfterItsTimeAndShowsProgressBefore) {
     });
     slow.Start();
     WebRequest request;
-    for (double seconds = 0.5; request.ReceivedBytes() == 0; seconds *= 2) {  // a busy machine needs more
+    for (double seconds = 0.5; request.ReceivedBytes() == 0; seconds *= 2) {  // retries on a busy machine
         request = WebRequest::Get(slow.Address("/"), {.timeoutSeconds = seconds});
         while (request.ReceivedBytes() == 0 && !request.IsDone()) {
             engine::WaitForWebRequests(10);
@@ -211,45 +211,46 @@ TEST_F(WebRequestTest, GivesUpAfterItsTimeAndShowsProgressBefore) {
     EXPECT_EQ(request.Bytes(), nullptr);
 }
 
-TEST_F(WebRequestTest, ASilentHostEndsARequest) {
+TEST_F(WebRequestTest, ASilentHostCausesATimeout) {
     std::promise<void> end;
     Host<httplib::Server> silent;
     silent.server.Get("/", [&](auto&, auto&) { end.get_future().wait(); });
     silent.Start();
-    auto request = WebRequest::Get(silent.Address("/"), {.silentSeconds = 1});
+    auto request = WebRequest::Get(silent.Address("/"), {.idleTimeoutSeconds = 1});
     Finish(request);
     end.set_value();
     EXPECT_EQ(request.Error(), "The request timed out");
 }
 
-TEST_F(WebRequestTest, AnEndlessReplyIsCutOff) {
+TEST_F(WebRequestTest, ATooLongReplyIsCutOff) {
     host.server.Get("/endless", [](auto&, auto& reply) {
         reply.set_chunked_content_provider("text/plain", [](std::size_t, httplib::DataSink& sink) {
             return sink.write(std::string(4096, 'x').data(), 4096);
         });
     });
-    auto request = WebRequest::Get(host.Address("/endless"), {.mostBytes = 100000});
+    auto request = WebRequest::Get(host.Address("/endless"), {.maxBytes = 100000});
     Finish(request);
     EXPECT_EQ(request.Error(), "The reply is too long");
     EXPECT_LE(request.ReceivedBytes(), 100000u);
     EXPECT_EQ(request.Bytes(), nullptr);
 }
 
-// Nobody hears of a connection that ended meanwhile, but a body that may come only once doesn't come twice.
-TEST(WebRequest, AnOrderIsSentOnce) {
+// If a kept-alive connection has been closed, the request is repeated on a new one without an error, but only
+// if it is idempotent.
+TEST(WebRequest, ANonIdempotentRequestIsSentOnce) {
     TiredHost host("done");
-    for (const bool mayRepeat : {true, false}) {
+    for (const bool isIdempotent : {true, false}) {
         auto before = WebRequest::Get(host.Address() + "/before");
         Finish(before);
         host.TakeRequests();
-        WebRequest order(host.Address() + "/order", {.body = "one", .mayRepeat = mayRepeat});
+        WebRequest order(host.Address() + "/order", {.body = "one", .isIdempotent = isIdempotent});
         Finish(order);
         EXPECT_EQ(order.Error(), "");
-        EXPECT_EQ(host.TakeRequests(), std::vector<std::string>(mayRepeat ? 2 : 1, "POST /order"));
+        EXPECT_EQ(host.TakeRequests(), std::vector<std::string>(isIdempotent ? 2 : 1, "POST /order"));
     }
 }
 
-TEST(WebRequest, RefusesACertificateThatNobodySigned) {
+TEST(WebRequest, RejectsAnUntrustedCertificate) {
     std::unique_ptr<EVP_PKEY, decltype(&EVP_PKEY_free)> key(EVP_EC_gen("P-256"), EVP_PKEY_free);
     std::unique_ptr<X509, decltype(&X509_free)> certificate(X509_new(), X509_free);
     X509_set_version(certificate.get(), X509_VERSION_3);

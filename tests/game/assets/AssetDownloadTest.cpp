@@ -27,7 +27,7 @@ TEST(DownloadState, ReadsWhatIsThereAndWritesSixLines) {
         "CurrentPatchNumber,12\nNextPatchHashString,b2\nNextPatchLoadedPartitionNumber,7");
     EXPECT_EQ(state.CurrentPatch(), 12);
 
-    // A file that was cut off doesn't count as a complete download.
+    // A truncated state file doesn't count as a complete download.
     for (std::size_t length = 0; length < text.find("true") + 4; ++length)
         EXPECT_FALSE(DownloadState::FromText(text.substr(0, length)).IsFirstDownloadDone);
     EXPECT_FALSE(DownloadState::FromText("IsFirstDownloadDone,True").IsFirstDownloadDone);
@@ -38,7 +38,7 @@ class AssetDownloadTest : public AssetServer {
 protected:
     AssetDownloadTest() { statusOfMissing = 503; }
 
-    // Whether a screen gets it.
+    // Returns true if a screen can load the bundle.
     bool IsThere(const std::string& name) {
         AssetBundleRef found;
         engine::Action<AssetBundleRef> finished([&](AssetBundleRef bundle) { found = bundle; });
@@ -49,18 +49,18 @@ protected:
     }
 };
 
-// A bundle that carries the archive of a folder with one file, "b".
+// Creates a bundle that contains an archive of a folder with one file, "b".
 std::string Pack(const std::string& name) {
     auto inner = MakeZip({{"b", "inside"}});
     auto pack = MakeBundle({{name + ".bytes", std::string(inner.begin(), inner.end())}});
     return {pack.begin(), pack.end()};
 }
 
-TEST(ZipHelper, UnpacksAFolderAndNothingBesideIt) {
+TEST(ZipHelper, ExtractsOnlyIntoItsFolder) {
     DeviceFolder device;
     std::string folder = device.path / "out";
     auto archive = MakeZip({{"a/b.txt", "one"}, {"a/", ""}, {"./", ""}, {"./empty", ""}});
-    archive.push_back(0);  // as some programs leave it
+    archive.push_back(0);  // some programs append padding
     for (int i = 0; i < 2; ++i) ZipHelper::Extract(folder, archive);
     EXPECT_EQ(engine::ReadFile(folder + "/a/b.txt")->size(), 3u);
     EXPECT_TRUE(engine::ReadFile(folder + "/empty").value().empty());
@@ -84,7 +84,7 @@ TEST_F(AssetDownloadTest, FetchesPartitionAfterPartition) {
     EXPECT_TRUE(assets->ProcessIsSuccess);
     EXPECT_EQ(assets->DownloadPartitionProgress, 15);
     EXPECT_EQ(came.size(), 15u);
-    EXPECT_LE(most, 4);
+    EXPECT_LE(maxConcurrent, 4);
     for (int i = 0; i < 12; ++i) EXPECT_TRUE(came[i].starts_with("common/many/")) << came[i];
     EXPECT_EQ(came.back(), "common/later");
     EXPECT_EQ(Stored("Android/common/many/7"), served["common/many/7"]);
@@ -97,7 +97,7 @@ TEST_F(AssetDownloadTest, FetchesPartitionAfterPartition) {
     EXPECT_EQ(Download(), Names());
 }
 
-TEST_F(AssetDownloadTest, GoesOnWhereItWasInterrupted) {
+TEST_F(AssetDownloadTest, ResumesAnInterruptedDownload) {
     Add(0, "h0", {{"a"}, {"b"}, {"c"}});
     served.erase("b");
     Download();
@@ -105,7 +105,7 @@ TEST_F(AssetDownloadTest, GoesOnWhereItWasInterrupted) {
     served["b"] = BundleOf("b");
     EXPECT_EQ(Download(), (Names{"b", "c"}));
 
-    // A patch whose content has changed since begins anew.
+    // If a patch has changed in the meantime, its download starts again.
     rows.clear();
     Add(0, "h0", {{"a"}});
     Add(1, "h1", {{"d"}, {"e"}});
@@ -116,7 +116,7 @@ TEST_F(AssetDownloadTest, GoesOnWhereItWasInterrupted) {
     EXPECT_EQ(Download(), (Names{"d", "e"}));
 }
 
-TEST_F(AssetDownloadTest, OneQuestionServesAllThatFailed) {
+TEST_F(AssetDownloadTest, OneDialogRetriesAllFailedDownloads) {
     Add(0, "h0", {{"a", "b", "c", "d", "e", "f"}});
     auto files = std::exchange(served, {});
     std::vector<engine::Action<>> questions;
@@ -138,7 +138,7 @@ TEST_F(AssetDownloadTest, OneQuestionServesAllThatFailed) {
     EXPECT_EQ(questions.size(), 4u);
 }
 
-TEST_F(AssetDownloadTest, WhatTheHostLacksKeepsNobodyWaiting) {
+TEST_F(AssetDownloadTest, BundlesMissingOnTheHostDontBlockTheDownload) {
     Add(0, "h0", {{"a", "b"}, {"c"}});
     served.erase("a");
     statusOfMissing = 404;
@@ -148,7 +148,8 @@ TEST_F(AssetDownloadTest, WhatTheHostLacksKeepsNobodyWaiting) {
     Serve("a", BundleOf("a"));
     EXPECT_TRUE(IsThere("a"));
 
-    // A newer version that comes to the host later than the list: the older one is shown meanwhile.
+    // The list already names a newer version, which the host doesn't have yet. The older one is used until
+    // then.
     Add(1, "h1", {{"c"}});
     served.erase("c");
     Download();
@@ -157,22 +158,22 @@ TEST_F(AssetDownloadTest, WhatTheHostLacksKeepsNobodyWaiting) {
     assets->FlushCache();
     assets->SetAssetBundleVersionDataList(rows);
     statusOfMissing = 503;
-    for (const Names& asked : {Names{"c"}, Names()}) {  // a host that is down isn't asked for each picture
+    for (const Names& asked : {Names{"c"}, Names()}) {  // only one request is sent to a host that fails
         Requests();
         EXPECT_TRUE(IsThere("c"));
         EXPECT_EQ(Requests(), asked);
         assets->FlushCache();
     }
     assets->SetAssetBundleVersionDataList(rows);
-    const auto newer = BundleOf("newer");  // it holds the time at which it was packed
+    const auto newer = BundleOf("newer");  // created only once, because it contains the time
     Serve("c", newer);
     EXPECT_TRUE(IsThere("c"));
     EXPECT_EQ(Stored("Android/c"), newer);
 }
 
-TEST_F(AssetDownloadTest, PrefabsKeepTheirOlderPictures) {
+TEST_F(AssetDownloadTest, PrefabsKeepOlderImagesUntilNewOnesArrive) {
     const std::string file = device.path / "dot.png";
-    ASSERT_TRUE((engine::Picture{1, 1, {1, 2, 3, 255}}.SavePng(file)));
+    ASSERT_TRUE((engine::Bitmap{1, 1, {1, 2, 3, 255}}.SavePng(file)));
     const auto png = *engine::ReadFile(file), bundle = MakeBundle({{"dot.png", {png.begin(), png.end()}}});
     Add(0, "h0", {{"common/ui/dot"}});
     Serve("common/ui/dot", {bundle.begin(), bundle.end()});
@@ -184,10 +185,10 @@ TEST_F(AssetDownloadTest, PrefabsKeepTheirOlderPictures) {
     EXPECT_TRUE(engine::Resources::Texture("common/ui/dot.png"));
 }
 
-TEST_F(AssetDownloadTest, AHostThatLacksEverythingIsNoHost) {
+TEST_F(AssetDownloadTest, AHostWithoutAnyBundleCountsAsFailed) {
     Add(0, "h0", {});
     Download();
-    EXPECT_TRUE(assets->ProcessIsSuccess) << "there was nothing to bring";
+    EXPECT_TRUE(assets->ProcessIsSuccess) << "a download of nothing succeeds";
     Add(1, "h1", {{"a", "b"}, {"c"}});
     const auto files = std::exchange(served, {});
     statusOfMissing = 403;
@@ -198,7 +199,7 @@ TEST_F(AssetDownloadTest, AHostThatLacksEverythingIsNoHost) {
     EXPECT_TRUE(assets->ProcessIsSuccess);
 }
 
-TEST_F(AssetDownloadTest, ADownloadEndsWithItsScreen) {
+TEST_F(AssetDownloadTest, ADownloadStopsWhenItsScreenIsDestroyed) {
     Add(0, "h0", {{"a", "b"}, {"c"}});
     served.erase("a");
     bool isAsked = false;
@@ -216,7 +217,7 @@ TEST_F(AssetDownloadTest, ADownloadEndsWithItsScreen) {
     EXPECT_TRUE(assets->ProcessIsSuccess);
 }
 
-TEST_F(AssetDownloadTest, WhatCannotBeStoredEndsItWithAnError) {
+TEST_F(AssetDownloadTest, AStorageErrorEndsTheDownload) {
     struct Case {
         const char* name;
         std::string content;
@@ -230,7 +231,7 @@ TEST_F(AssetDownloadTest, WhatCannotBeStoredEndsItWithAnError) {
         std::filesystem::remove_all(assets->PlatformDirectoryPath);
         engine::WriteFile(assets->LoadPath + "taken", {});
         rows.clear();
-        Add(0, c.name, {{"good"}, {c.name}});  // one after the other: nobody writes while the folder goes
+        Add(0, c.name, {{"good"}, {c.name}});  // two partitions, so that they are stored one after another
         Serve(c.name, c.content);
         Download();
         EXPECT_FALSE(assets->ProcessIsSuccess) << c.name;
@@ -240,14 +241,14 @@ TEST_F(AssetDownloadTest, WhatCannotBeStoredEndsItWithAnError) {
     EXPECT_FALSE(std::filesystem::exists(engine::PersistentFolder() + "outside"));
 
     std::filesystem::remove_all(assets->PlatformDirectoryPath);
-    engine::WriteFile(assets->PlatformDirectoryPath, {});  // a file where the folder should be
+    engine::WriteFile(assets->PlatformDirectoryPath, {});  // a file at the folder's path
     Download();
     EXPECT_EQ(assets->ErrorProcessState, State::CreateDirectory);
     EXPECT_TRUE(assets->StartDownloadAssetBundleFlowDone);
 }
 
-// A hotel's network answers everything with its login page.
-TEST_F(AssetDownloadTest, WhatIsNoBundleCountsAsLost) {
+// Some public networks answer every request with their login page.
+TEST_F(AssetDownloadTest, InvalidContentCountsAsAFailedDownload) {
     auto empty = MakeBundle({});
     for (const auto& [name, content] : {std::pair<std::string, std::string>{"a", "<html>Welcome</html>"},
                                         {"a", ""},
@@ -270,7 +271,7 @@ TEST_F(AssetDownloadTest, WhatIsNoBundleCountsAsLost) {
     }
 }
 
-TEST_F(AssetDownloadTest, WhatTheDeviceHasLostComesAnew) {
+TEST_F(AssetDownloadTest, BundlesMissingOnTheDeviceAreDownloadedAgain) {
     auto inner = MakeZip({{"flag", BundleOf("flag")}});
     auto pack = MakeBundle({{"pack_android_zip.bytes", std::string(inner.begin(), inner.end())}});
     served["common/pack_android_zip"] = std::string(pack.begin(), pack.end());
@@ -283,7 +284,7 @@ TEST_F(AssetDownloadTest, WhatTheDeviceHasLostComesAnew) {
     EXPECT_EQ(Requests(), (Names{"common/a", "common/pack_android_zip"}));
 }
 
-TEST_F(AssetDownloadTest, PicturesOfOneArchiveAreReadOverSeveralFrames) {
+TEST_F(AssetDownloadTest, FilesOfAnArchiveAreLoadedOverSeveralFrames) {
     constexpr int count = 2 * AssetBundleManager::LoadsAFrame;
     Entries files;
     for (int i = 0; i < count; ++i) files.emplace_back(std::to_string(i), BundleOf("flag"));
@@ -301,12 +302,13 @@ TEST_F(AssetDownloadTest, PicturesOfOneArchiveAreReadOverSeveralFrames) {
         mostInFrame = std::max(mostInFrame, loaded - std::exchange(before, loaded));
         return loaded == count;
     });
-    EXPECT_LE(mostInFrame, AssetBundleManager::LoadsAFrame + 1);  // and who has fetched it
+    EXPECT_LE(mostInFrame, AssetBundleManager::LoadsAFrame + 1);  // plus the one that downloaded the bundle
     EXPECT_EQ(Requests().size(), 1u);
 }
 
-// What no retry brings isn't asked about, nor is the host asked for it again. A new list may bring it.
-TEST_F(AssetDownloadTest, WhatCannotComeNowMayComeLater) {
+// If the host lacks a bundle, the player isn't asked to retry, and no further requests are sent until a new
+// list arrives.
+TEST_F(AssetDownloadTest, MissingBundlesAreRequestedAgainWithANewList) {
     Add(0, "h0", {{"common/a", "common/b"}});
     Download();
     std::filesystem::remove_all(assets->PlatformDirectoryPath);
@@ -326,21 +328,21 @@ TEST_F(AssetDownloadTest, WhatCannotComeNowMayComeLater) {
     EXPECT_TRUE(IsThere("common/a"));
     EXPECT_EQ(questions, 0);
 
-    // Who is asked about a full disk can make room.
+    // The disk is full. The player is asked whether to retry, so that he can free some space first.
     std::filesystem::remove_all(assets->LoadPath + "common");
     engine::WriteFile(assets->LoadPath + "common", {});
     EXPECT_TRUE(IsThere("common/b"));
     EXPECT_EQ(questions, 1);
 }
 
-TEST_F(AssetDownloadTest, ACheckFindsWhatIsPending) {
+TEST_F(AssetDownloadTest, TheCheckFindsPendingDownloads) {
     EXPECT_TRUE((Add(0, "h0", {{"a"}}), Check()));
     EXPECT_TRUE(assets->ProcessIsFirstDownload);
     Download();
     EXPECT_FALSE(Check());
     EXPECT_EQ(Download(), Names());
 
-    // One new bundle is enough, and from then on everything is fetched again.
+    // A single new bundle requires the download screen, which then fetches all bundles again.
     Add(1, "h1", {{"b"}});
     EXPECT_TRUE(Check());
     EXPECT_FALSE(assets->StartDownloadAssetBundleFlowDone);
@@ -349,7 +351,7 @@ TEST_F(AssetDownloadTest, ACheckFindsWhatIsPending) {
     EXPECT_EQ(Download(), (Names{"a", "b"}));
     EXPECT_FALSE(Check());
 
-    // Nobody knows what is pending when the state can't be read.
+    // If the state can't be read, everything is downloaded again.
     std::string state = engine::PersistentFolder() + "AndroidDownloadStateFileCommon";
     std::filesystem::remove(state);
     std::filesystem::create_directory(state);
@@ -357,20 +359,20 @@ TEST_F(AssetDownloadTest, ACheckFindsWhatIsPending) {
     EXPECT_EQ(Download(), (Names{"a", "b"}));
     std::filesystem::remove(state);
 
-    // A table that didn't arrive is no complete download.
+    // A download without a table of bundles doesn't count as complete.
     rows.clear();
     assets->CacheClear("Common");
     Download();
     EXPECT_FALSE(assets->ProcessIsSuccess);
 }
 
-engine::Routine Keep(engine::Answer<engine::TextureRef> picture, std::vector<engine::TextureRef>* shown) {
+engine::Routine Keep(engine::Task<engine::TextureRef> picture, std::vector<engine::TextureRef>* shown) {
     shown->push_back(co_await std::move(picture));
 }
 
-TEST_F(AssetDownloadTest, PicturesComeByAddressToWhoIsStillThere) {
+TEST_F(AssetDownloadTest, ImagesFromTheWebReachOnlyExistingObjects) {
     std::string file = device.path / "dot.png";
-    ASSERT_TRUE((engine::Picture{1, 1, {1, 2, 3, 255}}.SavePng(file)));
+    ASSERT_TRUE((engine::Bitmap{1, 1, {1, 2, 3, 255}}.SavePng(file)));
     auto bytes = *engine::ReadFile(file);
     served = {{"dot.png", std::string(bytes.begin(), bytes.end())}, {"text.png", "no picture"}};
     auto downloader = TextureDownloader::Instance();
@@ -395,7 +397,7 @@ TEST_F(AssetDownloadTest, PicturesComeByAddressToWhoIsStillThere) {
     ASSERT_EQ(shown.size(), 1u);
     EXPECT_EQ(shown[0]->width, 1);
 
-    // A banner that is cached comes at once.
+    // A cached banner is returned immediately.
     GameManager::Instance()->AssetBundleHostName = host;
     TextureDownloader::BannerTextureDic[Utility::GetBannerUrlHead() + "/shop.png"] = shown[0];
     downloader->StartRoutine(Keep(downloader->BannerDownLoadCheck("/shop.png"), &shown));

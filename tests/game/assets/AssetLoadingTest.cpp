@@ -78,7 +78,7 @@ TEST_F(AssetLoadingTest, ManyLoadsAreSpreadOverFrames) {
     EXPECT_EQ(loaded(), AssetBundleManager::LoadsAFrame + 2);
 }
 
-TEST_F(AssetLoadingTest, WhoHasGoneHearsNothingAndFreesTheLoader) {
+TEST_F(AssetLoadingTest, DestroyedCallersGetNoCallbackAndDontBlockTheLoader) {
     auto other = engine::SceneObject::New("Other")->AddComponent<engine::CanvasGroup>();
     Load("texts/a.txt", other);
     engine::DestroyNow(other->Object());
@@ -88,7 +88,7 @@ TEST_F(AssetLoadingTest, WhoHasGoneHearsNothingAndFreesTheLoader) {
     EXPECT_EQ(log, "second ");
 }
 
-TEST_F(AssetLoadingTest, RefusesWhileADownloadIsDue) {
+TEST_F(AssetLoadingTest, LoadsFailWhileADownloadIsPending) {
     DebugCapture lines;
     assets->StartDownloadAssetBundleFlowDone = false;
     Load("texts/a.txt");
@@ -96,14 +96,14 @@ TEST_F(AssetLoadingTest, RefusesWhileADownloadIsDue) {
     EXPECT_TRUE(lines.Contains("common/texts/a"));
 }
 
-TEST_F(AssetLoadingTest, OneAnswerOfThePlayerServesEverybody) {
+TEST_F(AssetLoadingTest, OneRetryAppliesToAllFailedLoads) {
     engine::Action<> again;
     int questions = 0;
     assets->OpenRetryDialogCallback = [&](engine::Action<> ok, std::string, std::string, bool) {
         again = ok;
         ++questions;
     };
-    assets->SetServerURL("http://127.0.0.1:1");  // the line is down
+    assets->SetServerURL("http://127.0.0.1:1");  // the asset host can't be reached
     assets->SetAssetBundleVersionDataList(
         {{1, "common/texts/c", "", 0, 0}, {1, "common/texts/none", "", 0, 0}});
     std::string text = "third";
@@ -119,8 +119,8 @@ TEST_F(AssetLoadingTest, OneAnswerOfThePlayerServesEverybody) {
     again();
     RunUntil([&] { return log == "third "; });
 
-    // What is there doesn't wait for an answer. Given up, the load fails; without anybody to ask it fails at
-    // once.
+    // Existing assets load while a dialog about a missing one is open. If the player cancels, that one fails.
+    // If no handler is set to show a dialog, it fails immediately.
     Load("texts/none.txt");
     Load("texts/a.txt");
     RunUntil([&] { return questions == 3 && log == "third first "; });
@@ -153,7 +153,7 @@ TEST_F(AssetLoadingTest, QueuedLoadsNeedNoRoutine) {
     EXPECT_TRUE(assets->FlushCache());
 }
 
-TEST_F(AssetLoadingTest, ResidentBundlesStayWhenTheOthersGo) {
+TEST_F(AssetLoadingTest, ResidentBundlesStayWhenTheCacheIsCleared) {
     assets->ResidentCacheAssetBundleNameList = {"common/texts/A"};
     screen->StartRoutine(assets->CreateResidentCache());
     Run(2);
@@ -171,7 +171,7 @@ TEST_F(AssetLoadingTest, ResidentBundlesStayWhenTheOthersGo) {
 
 TEST_F(AssetLoadingTest, PrefabsShowPicturesOfOtherBundles) {
     std::string file = device.path / "dot.png";
-    ASSERT_TRUE((engine::Picture{2, 1, std::vector<std::uint8_t>(8, 255)}.SavePng(file)));
+    ASSERT_TRUE((engine::Bitmap{2, 1, std::vector<std::uint8_t>(8, 255)}.SavePng(file)));
     auto png = *engine::ReadFile(file);
     Put("common/stadium/grass",
         MakeBundle({{"Grass.png", std::string(png.begin(), png.end())},

@@ -11,7 +11,7 @@
 #include "tests/game/assets/Bundles.h"
 #include "tests/game/core/Stage.h"
 
-// A host of bundles on the loopback address, and a device that downloads from it.
+// A test fixture with an asset host on the loopback address, and a device that downloads from it.
 class AssetServer : public Stage {
 protected:
     AssetServer() {
@@ -21,7 +21,7 @@ protected:
             std::this_thread::sleep_for(std::chrono::milliseconds(5));
             {
                 std::lock_guard lock(mutex);
-                most = std::max(most, now);
+                maxConcurrent = std::max(maxConcurrent, now);
                 requests.push_back(request.matches[1]);
                 auto file = served.find(request.matches[1]);
                 if (file == served.end())
@@ -54,7 +54,8 @@ protected:
         return {bytes.begin(), bytes.end()};
     }
 
-    // Rows of a patch: its hash, then bundles by partition, each served with its name in it.
+    // Adds the table rows of a patch: its hash, then its bundles by partition. The host serves each bundle
+    // with its name as the content.
     void Add(int patch, const std::string& hash, std::vector<Names> partitions) {
         using Structure = game::AssetBundleDataStructure;
         rows.push_back({1, patch ? Structure::PatchDataHashString : Structure::FirstDownloadDataHashString,
@@ -94,7 +95,7 @@ protected:
     }
     std::string StateText() { return Stored("AndroidDownloadStateFileCommon"); }
 
-    // The title's check. Answers whether the download screen has to come.
+    // Runs the title's check. Returns true if the download screen is needed.
     bool Check() {
         auto flow = Start(true);
         RunUntil([&] { return !flow.IsRunning(); });
@@ -107,11 +108,11 @@ protected:
     httplib::Server server;
     std::string host;
     std::thread thread;
-    std::mutex mutex;  // guards what the server's threads touch
+    std::mutex mutex;  // guards the fields that the server's threads use
     std::map<std::string, std::string> served;
-    int statusOfMissing = 404;  // 503: the host fails
+    int statusOfMissing = 404;  // HTTP status for unknown files; 503 simulates a failing host
     Names requests;
-    int most = 0;
+    int maxConcurrent = 0;
     std::atomic<int> running = 0;
 
     game::AssetBundleManager::VersionDataList rows;

@@ -6,7 +6,7 @@
 #include <utility>
 #include <vector>
 
-// Archives and bundles made in memory, for tests.
+// Create archives and asset bundles in memory.
 using Entries = std::vector<std::pair<std::string, std::string>>;
 
 inline std::vector<std::uint8_t> MakeZip(const Entries& entries) {

@@ -7,7 +7,7 @@ namespace {
 
 class ResourcesUnLoadTest : public Stage {
 protected:
-    // An object whose end unloads what it shows.
+    // Creates an object that unloads its image when it is destroyed.
     engine::Ptr<engine::SceneObject> Show(const std::string& picture) {
         auto root = engine::SceneObject::New("Root");
         root->AddComponent<game::ResourcesUnLoadController>();
@@ -18,7 +18,7 @@ protected:
     }
 };
 
-TEST_F(ResourcesUnLoadTest, OnlyPicturesThatNobodyElseShowsLeaveTheMemory) {
+TEST_F(ResourcesUnLoadTest, OnlyImagesThatNothingElseShowsAreUnloaded) {
     auto one = Show("Pictures/tip-1"), two = Show("Pictures/tip-1");
     std::weak_ptr<engine::Texture> texture = engine::Resources::Texture("Pictures/tip-1");
     engine::DestroyNow(one);
@@ -27,7 +27,7 @@ TEST_F(ResourcesUnLoadTest, OnlyPicturesThatNobodyElseShowsLeaveTheMemory) {
     EXPECT_TRUE(texture.expired());
 }
 
-TEST_F(ResourcesUnLoadTest, OthersKeepTheMaterialsThatTheyShare) {
+TEST_F(ResourcesUnLoadTest, SharedMaterialsKeepTheirTextures) {
     auto material = std::make_shared<engine::Material>();
     material->Texture = engine::Resources::Texture("Pictures/tip-1");
     auto renderer = engine::SceneObject::New("One")->AddComponent<engine::MeshRenderer>();

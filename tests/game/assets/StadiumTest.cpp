@@ -5,7 +5,7 @@
 #include "tests/game/assets/AssetServer.h"
 
 using namespace game;
-using engine::Surroundings;
+using engine::Environment;
 
 namespace {
 
@@ -23,12 +23,12 @@ protected:
         Put("stadium/arena/arena", "arena.json",
             R"({"name": "LightMap", "LoadLightmap": {"FogColor": "#FF0000", "AmbientIntensity": 0.5}})");
     }
-    ~StadiumTest() override { Surroundings::Current() = {}; }
+    ~StadiumTest() override { Environment::Current() = {}; }
 
     void Put(const std::string& bundle, const std::string& asset, const std::string& text) {
         engine::WriteFile(assets->LoadPath + "common/" + bundle, MakeBundle({{asset, text}}));
     }
-    // Whether it ended, and what stands then.
+    // Loads a stadium and returns the name of the one that is shown afterwards.
     std::string Load(const std::string& name) {
         auto load =
             loader->StartRoutine(loader->AssetBundleLoad("stadium/" + name + "/dependency.txt", name));
@@ -40,19 +40,19 @@ protected:
     int questions = 0;
 };
 
-TEST_F(StadiumTest, ComesWithItsLightAndGivesItBack) {
-    EXPECT_EQ(Load("arena"), "LightMap");  // although one of its pictures is missing
+TEST_F(StadiumTest, AppliesAndRestoresTheLighting) {
+    EXPECT_EQ(Load("arena"), "LightMap");  // although one of its textures is missing
     EXPECT_EQ(questions, 0);
-    EXPECT_TRUE(Surroundings::Current().HasFog);
-    EXPECT_EQ(Surroundings::Current().AmbientIntensity, 0.5f);
+    EXPECT_TRUE(Environment::Current().HasFog);
+    EXPECT_EQ(Environment::Current().AmbientIntensity, 0.5f);
     loader->Stadium->SetActive(false);
-    EXPECT_FALSE(Surroundings::Current().HasFog);
-    EXPECT_EQ(Surroundings::Current().AmbientIntensity, 1);
+    EXPECT_FALSE(Environment::Current().HasFog);
+    EXPECT_EQ(Environment::Current().AmbientIntensity, 1);
 }
 
-TEST_F(StadiumTest, ThePlayerIsAskedOnlyWhereARetryCanBringIt) {
+TEST_F(StadiumTest, ThePlayerIsAskedOnlyIfARetryCanHelp) {
     EXPECT_EQ(Load("ruin"), "nothing");
-    EXPECT_EQ(questions, 0) << "the server doesn't know it";
+    EXPECT_EQ(questions, 0) << "the stadium isn't in the server's list";
 
     auto inner = MakeZip({{"arena/flag", BundleOf("flag")}});
     auto pack = MakeBundle({{"stadium_android_zip.bytes", std::string(inner.begin(), inner.end())}});
@@ -60,24 +60,24 @@ TEST_F(StadiumTest, ThePlayerIsAskedOnlyWhereARetryCanBringIt) {
     rows.push_back({1, "common/stadium_android_zip", "", 0, 0});
     assets->SetAssetBundleVersionDataList(rows);
     EXPECT_EQ(Load("ruin"), "nothing");
-    EXPECT_EQ(questions, 0) << "the archive of all stadiums lacks it";
-    EXPECT_EQ(Requests().size(), 1u) << "it is fetched anew, but not for each picture";
+    EXPECT_EQ(questions, 0) << "the archive doesn't contain the stadium";
+    EXPECT_EQ(Requests().size(), 1u) << "the archive is downloaded again, but only once for all files";
     rows.clear();
 
     for (const char* bundle : {"common/stadium/ruin/dependency", "common/stadium/ruin/ruin"})
         rows.push_back({1, bundle, "", 0, 0});
     assets->SetAssetBundleVersionDataList(rows);
     EXPECT_EQ(Load("ruin"), "nothing");
-    EXPECT_EQ(questions, 0) << "the host has lost it";
+    EXPECT_EQ(questions, 0) << "the host lacks the archive";
     EXPECT_EQ(Requests().size(), 2u);
 
     assets->SetServerURL("http://127.0.0.1:1");
     assets->SetAssetBundleVersionDataList(rows);
     EXPECT_EQ(Load("ruin"), "nothing");
-    EXPECT_EQ(questions, 2) << "the line is down";
+    EXPECT_EQ(questions, 2) << "the host is unreachable";
 }
 
-TEST(LightmapPrefab, GivesPartsTheirPlaces) {
+TEST(LightmapPrefab, AssignsLightmapAreasToRenderers) {
     auto renderer = engine::SceneObject::New("Flag")->AddComponent<engine::MeshRenderer>();
     auto places = renderer->Object()->AddComponent<LightmapPrefab>();
     places->LightmapParameters = {{2, {0.5f, 0.5f, 0, 0.5f}, renderer}, {1, {}, nullptr}};

@@ -31,9 +31,9 @@ protected:
                                     "item/ticket_special_m", "item/coins_m", "emblem/tx_emblem_0004"})
             PutOnDevice(assets->LoadPath, std::string("icon/") + picture);
     }
-    // A bundle with a picture of one pixel.
+    // Stores a bundle that contains an image of one pixel.
     void PutOnDevice(const std::string& folder, const std::string& path) {
-        engine::Picture dot{1, 1, {255, 255, 255, 255}};
+        engine::Bitmap dot{1, 1, {255, 255, 255, 255}};
         std::string file = engine::PersistentFolder() + "dot.png";
         dot.SavePng(file);
         auto bytes = *engine::ReadFile(file);
@@ -46,7 +46,7 @@ protected:
     engine::Ptr<Card> Make(const char* prefab) {
         return engine::Instantiate<Card>(std::string("UI/Icon/Prefabs/") + prefab);
     }
-    // The shown texts and marks, by the names of their nodes.
+    // Returns what is visible of the given nodes: the content of texts, and the node names of images.
     template <class Card>
     static std::string Seen(const engine::Ptr<Card>& card, std::initializer_list<const char*> names) {
         std::string seen;
@@ -81,7 +81,7 @@ TEST_F(CardsTest, FootballerShowsWhatTheListIsSortedBy) {
         card->SetupWithUserData(View::Roster, 5, sort, FootballerGridPositionType::None, TeamType::None);
         RunUntil([&] { return !card->InProcess(); });
         std::string seen = Footballer(card);
-        return seen.substr(seen.find(' ') + 1);  // without the power
+        return seen.substr(seen.find(' ') + 1);  // omits the power
     };
     EXPECT_EQ(show(FootballerSortType::Lv), "Maranth Lv 12 Lock Tension");
     EXPECT_EQ(show(FootballerSortType::VSN), "Maranth Lv 12 Lock Tension");
@@ -101,11 +101,11 @@ TEST_F(CardsTest, FootballerShowsWhatTheListIsSortedBy) {
     card->SetupWithUserData(View::Roster, 99, FootballerSortType::Non, FootballerGridPositionType::None,
                             TeamType::None);
     Run(5);
-    EXPECT_TRUE(card->Object()->Find("Loading")->ActiveSelf());  // not the player's
+    EXPECT_TRUE(card->Object()->Find("Loading")->ActiveSelf());  // the player doesn't own this footballer
 }
 
-// Cards of a list that is scrolled fast: no portrait or flag of the footballer before.
-TEST_F(CardsTest, ALatePictureNeverLandsOnTheNextFootballer) {
+// In a list that scrolls fast, a reused card must not show the portrait or flag of its previous footballer.
+TEST_F(CardsTest, ALateImageIsNotShownOnTheNextFootballer) {
     auto card = Make<FootballerIcon>("FootballerIcon");
     card->SetupWithMasterData(View::Recruit, 10101, FootballerSortType::Nationality);
     card->SetupWithMasterData(View::Recruit, 10061, FootballerSortType::Lv);
@@ -172,9 +172,9 @@ TEST_F(CardsTest, IconsByName) {
     SetTable("m_skill", "[{Id: 1, SkillSpecId: 1, IconName: 'Somersault'}]");
     auto skill = Make<FootballerSkillIcon>("FootballerSkillIcon");
     skill->Setup(1, true);
-    EXPECT_EQ(skill->Object()->Find("Icon")->Get<engine::Image>()->GetColor().a, 0);  // no white square
+    EXPECT_EQ(skill->Object()->Find("Icon")->Get<engine::Image>()->GetColor().a, 0);  // hidden: no sprite
     DebugCapture log;
-    auto first = icons->GetRaritySprite(12);  // there is none
+    auto first = icons->GetRaritySprite(12);  // doesn't exist
     EXPECT_TRUE(first && first == icons->GetAttributeSprite(FootballerAttributeType::None));
     EXPECT_TRUE(log.Contains("アイコンレア度がない : 12"));
     icons->IconCacheClear(true);

@@ -27,7 +27,7 @@ protected:
     }
     void Put(const std::string& name) {
         std::string file = engine::PersistentFolder() + "dot.png";
-        engine::Picture{1, 1, {255, 255, 255, 255}}.SavePng(file);
+        engine::Bitmap{1, 1, {255, 255, 255, 255}}.SavePng(file);
         auto bytes = *engine::ReadFile(file);
         engine::WriteFile(AssetBundleManager::Instance()->LoadPath + "common/icon/" + name,
                           MakeBundle({{name.substr(name.find('/') + 1) + ".png",
@@ -47,7 +47,7 @@ protected:
     std::vector<std::string> banners;
 };
 
-TEST_F(EmblemTest, ShowsNothingUntilTheLastOneThatWasAskedForIsThere) {
+TEST_F(EmblemTest, IsHiddenUntilTheLatestRequestIsLoaded) {
     auto view = NewEmblem();
     auto image = view->Object()->Find("Emblem");
     view->SetUp(0, Non);
@@ -72,7 +72,7 @@ TEST_F(EmblemTest, ShowsNothingUntilTheLastOneThatWasAskedForIsThere) {
     EXPECT_TRUE(lines.Contains("エンブレム読み込み失敗99"));
 }
 
-TEST_F(EmblemTest, AFlagThatComesLateDoesNotReplaceTheNewerOne) {
+TEST_F(EmblemTest, ALateFlagDoesntReplaceANewerOne) {
     files["Flag"] =
         R"({ "name": "Flag", "at": "center", "NationalFlagView": { "NationalFlagImage": "Flag" }, "Image": {} })";
     auto view = engine::Instantiate<NationalFlagView>("Flag");
@@ -94,7 +94,7 @@ TEST_F(EmblemTest, AFlagThatComesLateDoesNotReplaceTheNewerOne) {
     EXPECT_EQ(Seen(view->Object()), "flag_halv");
 }
 
-TEST_F(EmblemTest, TheSparkleGoesWithTheLastEmblemThatShowsIt) {
+TEST_F(EmblemTest, TheSparkleEffectEndsWithItsLastEmblem) {
     auto first = NewEmblem(), second = NewEmblem();
     first->EffectEnabled(true);
     second->EffectEnabled(true);
@@ -109,7 +109,7 @@ TEST_F(EmblemTest, TheSparkleGoesWithTheLastEmblemThatShowsIt) {
     EXPECT_TRUE(EmblemView::GetEffectController());
 }
 
-TEST_F(EmblemTest, TellsTheEndOfEachBanner) {
+TEST_F(EmblemTest, ReportsTheEndOfEachBannerLoad) {
     auto view = NewEmblem();
     for (int emblem : {2, 98}) {
         view->StartRoutine(LoadBanner(view, emblem));

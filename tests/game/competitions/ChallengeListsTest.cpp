@@ -13,7 +13,7 @@ using ClearState::Cleared, ClearState::Complete, ClearState::New, ClearState::Ot
 
 class ChallengeListsTest : public testing::Test {
 protected:
-    // Stage 1 has a normal and a hard match, 2 only a normal one, 10001 one of each difficulty.
+    // Stage 1 has a normal and a hard match, stage 2 only a normal one, stage 10001 one of each difficulty.
     void SetUp() override {
         SetTable("m_challenge_stage",
                  R"([{Id: 1, NameTk: "One", MatchNumber: 1}, {Id: 2, NameTk: "Two", MatchNumber: 1},
@@ -47,16 +47,16 @@ protected:
     ChallengeLists::Mode mode = std::make_shared<MessageGetUserChallengeMode::MessageReceiveData>();
 };
 
-TEST_F(ChallengeListsTest, StagesBearTheMarkOfWhatWasWonInThem) {
+TEST_F(ChallengeListsTest, StagesShowTheirClearState) {
     AddStage(1, 2, 0), AddStage(2, 0, 3), AddStage(7, 0, 0), AddStage(10001, 1, 3);
     AddMatch(101, 2, 2), AddMatch(102, 1, 0), AddMatch(201, 0, 0), AddMatch(301, 2, 0), AddMatch(302, 0, 0);
     const ChallengeLists lists(mode);
     EXPECT_EQ(Told(lists.CreateStageDatas(ServerDifficulty::Normal)), "2N 1C ");  // newest first
-    EXPECT_EQ(Told(lists.CreateStageDatas(ServerDifficulty::Hard)), "1- ");       // begun already
+    EXPECT_EQ(Told(lists.CreateStageDatas(ServerDifficulty::Hard)), "1- ");       // already started
     EXPECT_EQ(Told(lists.CreateSpecialStageDatas()), "10001- ");
     AddMatch(102, 2, 3);
     mode->user_challenge_matches.erase(mode->user_challenge_matches.begin() + 1);
-    EXPECT_EQ(Told(lists.CreateStageDatas(ServerDifficulty::Normal)), "2N 1x ");  // all missions of both
+    EXPECT_EQ(Told(lists.CreateStageDatas(ServerDifficulty::Normal)), "2N 1x ");  // all missions completed
 }
 
 TEST_F(ChallengeListsTest, AMatchIsCompleteWithThreeMissions) {
@@ -69,9 +69,9 @@ TEST_F(ChallengeListsTest, AMatchIsCompleteWithThreeMissions) {
     const auto hard = lists.CreateMatchDataList(1, ServerDifficulty::Hard);
     ASSERT_EQ(hard.size(), 1u);
     EXPECT_EQ(hard[0].ClearState, Complete);
-    EXPECT_EQ(hard[0].Ovr, 0);  // unknown to the server
+    EXPECT_EQ(hard[0].Ovr, 0);  // missing in the server's reply
     const auto special = lists.CreateMatchDataList(10001, ServerDifficulty::Sp);
-    ASSERT_EQ(special.size(), 2u);  // of whatever difficulty
+    ASSERT_EQ(special.size(), 2u);  // of any difficulty
     EXPECT_EQ(special[0].ClearState, Other);
     EXPECT_EQ(special[1].ClearState, New);
 }
@@ -80,14 +80,14 @@ TEST(ExpGrowth, FillsLevelByLevelUpToTheHighest) {
     struct {
         int exp, gain, cap, level, left, levelUps;
     } cases[] = {
-        {1000, 100, 9, 5, 0, 0},  // within the level, which takes 900 to 1200
-        {1000, 200, 9, 6, 0, 1},  // exactly to the next one
+        {1000, 100, 9, 5, 0, 0},  // stays within level 5, which spans 900 to 1200
+        {1000, 200, 9, 6, 0, 1},  // exactly reaches the next level
         {1000, 350, 9, 6, 0, 1},   {1000, 900, 9, 8, 0, 3},
-        {1000, 900, 6, 6, 700, 0},  // the highest one counts for no pace
+        {1000, 900, 6, 6, 700, 0},  // reaching the cap doesn't count as a level-up
     };
     for (auto [exp, gain, cap, level, left, levelUps] : cases) {
         ExpGrowth growth{
-            .Level = 5, .Exp = exp, .Cap = cap, .Required = [](int of) { return (of - 2) * 300; }};
+            .Level = 5, .Exp = exp, .Cap = cap, .RequiredExp = [](int of) { return (of - 2) * 300; }};
         EXPECT_EQ(growth.LevelUpCount(gain), levelUps) << gain;
         while (gain > 0 && !growth.IsMax()) gain -= growth.Advance(gain);
         EXPECT_EQ(growth.Level, level) << gain;

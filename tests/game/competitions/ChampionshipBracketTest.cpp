@@ -6,7 +6,7 @@ using namespace game;
 
 namespace {
 
-// Clubs have the numbers 1 to 16; the lower one always wins.
+// A tournament in which the clubs have the IDs 1 to 16, and the lower ID always wins.
 struct Tournament {
     List<ChampionshipTournament> matches = Empty;
     List<ChampionshipUser> clubs = Empty;
@@ -29,7 +29,7 @@ struct Tournament {
         matches.push_back(match);
     }
     void AddRound(int round, bool isPlayed = true) {
-        const int first = 16 >> round;  // places from there on, with the clubs that are left
+        const int first = 16 >> round;  // first bracket position of the round, and its number of matches
         for (int i = 0; i < first; i++) {
             const int step = 1 << (round - 1);
             Add(first + i, round, 1 + 2 * i * step, 1 + (2 * i + 1) * step, isPlayed);
@@ -40,7 +40,7 @@ struct Tournament {
 
 int IdOf(const ChampionshipBracket::Club& club) { return club.entry ? club.entry->id : 0; }
 
-TEST(ChampionshipBracket, ShowsWhoIsStillInBetweenTheRounds) {
+TEST(ChampionshipBracket, ShowsTheRemainingClubsBetweenRounds) {
     Tournament tournament(16);
     EXPECT_FALSE(ChampionshipBracket::Of(tournament.matches, tournament.clubs));
     tournament.AddRound(1);
@@ -48,32 +48,32 @@ TEST(ChampionshipBracket, ShowsWhoIsStillInBetweenTheRounds) {
     tournament.AddRound(3, false);
     const auto bracket = tournament.Show();
     EXPECT_EQ(IdOf(bracket.winners[0]), 0);
-    EXPECT_EQ(IdOf(bracket.winners[1]), 0) << "the semi-final isn't played";
+    EXPECT_EQ(IdOf(bracket.winners[1]), 0) << "the semi-final hasn't been played";
     EXPECT_EQ(IdOf(bracket.winners[4]), 5);
-    EXPECT_TRUE(bracket.winners[4].isIn && bracket.winners[4].isWin);
+    EXPECT_TRUE(bracket.winners[4].isRemaining && bracket.winners[4].isWin);
     EXPECT_EQ(IdOf(bracket.winners[8]), 3);
-    EXPECT_FALSE(bracket.winners[8].isIn) << "out in the second round";
-    EXPECT_FALSE(bracket.starters[1].isIn);
+    EXPECT_FALSE(bracket.winners[8].isRemaining) << "out in the second round";
+    EXPECT_FALSE(bracket.starters[1].isRemaining);
     EXPECT_TRUE(bracket.matches[4].hasScore);
 }
 
-TEST(ChampionshipBracket, ShowsWhoMeetsAsSoonAsItIsDrawn) {
+TEST(ChampionshipBracket, ShowsThePairingsAfterTheDraw) {
     Tournament tournament(16);
     tournament.AddRound(1, false);
     const auto bracket = tournament.Show();
     EXPECT_EQ(IdOf(bracket.starters[3]), 4);
-    EXPECT_TRUE(bracket.starters[3].isIn);
+    EXPECT_TRUE(bracket.starters[3].isRemaining);
     EXPECT_EQ(IdOf(bracket.winners[7]), 0);
 }
 
-TEST(ChampionshipBracket, NobodyHasWonAMatchThatIsStillPlayed) {
+TEST(ChampionshipBracket, AMatchInProgressHasNoWinner) {
     Tournament tournament(16);
     tournament.Add(8, 1, 1, 2);
     tournament.Add(9, 1, 3, 4, false);
     const auto bracket = tournament.Show();
     EXPECT_EQ(IdOf(bracket.winners[7]), 1);
     EXPECT_EQ(IdOf(bracket.winners[8]), 0);
-    EXPECT_TRUE(bracket.starters[2].isIn && bracket.starters[3].isIn);
+    EXPECT_TRUE(bracket.starters[2].isRemaining && bracket.starters[3].isRemaining);
 }
 
 TEST(ChampionshipBracket, TheChampionIsMarkedAllTheWay) {
@@ -86,19 +86,19 @@ TEST(ChampionshipBracket, TheChampionIsMarkedAllTheWay) {
         EXPECT_TRUE(bracket.winners[place - 1].isChampion && bracket.matches[place - 1].isChampion);
     }
     EXPECT_TRUE(bracket.starters[0].isChampion);
-    EXPECT_FALSE(bracket.winners[2].isIn) << "who lost the final is out";
+    EXPECT_FALSE(bracket.winners[2].isRemaining) << "who lost the final is out";
 }
 
-// Who hasn't had to play yet isn't out.
-TEST(ChampionshipBracket, AClubWithoutAFirstMatchGoesStraightOn) {
+// A club that hasn't had to play yet isn't shown as eliminated.
+TEST(ChampionshipBracket, AClubWithoutAFirstMatchAdvances) {
     Tournament tournament(16);
     tournament.Add(8, 1, 1, 2);
-    tournament.Add(4, 2, 1, 3, false);  // 3 comes from the empty place 9
+    tournament.Add(4, 2, 1, 3, false);  // club 3 has no first match at position 9
     const auto bracket = tournament.Show();
     EXPECT_EQ(IdOf(bracket.winners[8]), 3);
-    EXPECT_TRUE(bracket.winners[8].isIn);
+    EXPECT_TRUE(bracket.winners[8].isRemaining);
     EXPECT_EQ(IdOf(bracket.starters[2]), 3);
-    EXPECT_TRUE(bracket.starters[2].isIn);
+    EXPECT_TRUE(bracket.starters[2].isRemaining);
     EXPECT_EQ(IdOf(bracket.starters[3]), 0);
     EXPECT_FALSE(bracket.matches[8].hasScore);
     EXPECT_GT(bracket.matches[8].homePoint, bracket.matches[8].awayPoint);
@@ -108,7 +108,7 @@ TEST(ChampionshipBracket, InASmallTournamentWholeBranchesAreEmpty) {
     Tournament tournament(2);
     tournament.Add(1, 1, 1, 2);
     const auto bracket = tournament.Show();
-    EXPECT_FALSE(bracket.IsBranchEmpty(3)) << "the home side comes from place 4";
+    EXPECT_FALSE(bracket.IsBranchEmpty(3)) << "the home club comes from position 4";
     EXPECT_TRUE(bracket.IsBranchEmpty(4) && bracket.IsBranchEmpty(6));
 }
 

@@ -78,7 +78,7 @@ TEST(ChampionshipFixtures, GroupMatchesAreSeenFromTheClubsSide) {
     EXPECT_EQ(rows[1].Opponent().Name, "Port Halvek");
     EXPECT_EQ(rows[1].Review.GoodFootballerID, 8);
     EXPECT_EQ(rows[1].ToReplay()->UserID, 1000 + rival);
-    EXPECT_EQ(rows[1].SquadNum, 2) << "not that of the tournament's second round";
+    EXPECT_EQ(rows[1].SquadNum, 2) << "the squad must not be that of the tournament's second round";
     EXPECT_TRUE(rows[2].IsCurrent && !rows[1].IsCurrent);
 }
 

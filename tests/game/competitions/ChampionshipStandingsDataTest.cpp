@@ -47,13 +47,13 @@ TEST(ChampionshipStandings, TheTableHasAllClubsByTheirPlaces) {
     }
     auto table = Helper::CsStandingsDataToClubItem(reply, profiles, 7);
     ASSERT_EQ(table.size(), 4u);
-    EXPECT_FALSE(table[0].Club.Profile) << "a player's club without a profile counts as the computer's";
+    EXPECT_FALSE(table[0].Club.Profile) << "a club without a profile is treated as computer-controlled";
     EXPECT_EQ(table[1].Club.Name, "Club 7");
     EXPECT_TRUE(table[1].IsMine);
     EXPECT_EQ(table[1].Compatestate, Club::CompareState::Up);
     EXPECT_EQ(table[1].MatchNum, 6);
     EXPECT_EQ(table[1].LostGoalNum, 12);
-    EXPECT_EQ(table[2].Rank, 1) << "not ranked before: level with all";
+    EXPECT_EQ(table[2].Rank, 1) << "a club without a ranking is level with all";
     EXPECT_EQ(table[2].Border, Club::BorderState::Middle);
     EXPECT_EQ(table[3].Rank, 14);
     EXPECT_EQ(table[3].Compatestate, Club::CompareState::Down);
@@ -77,7 +77,7 @@ TEST(ChampionshipStandings, RankingsEndAfterNineLinesAndTies) {
             records.back()->goal_count = goal;
         }
         std::vector<int> found;
-        for (const auto& line : ChampionshipStandingFootballerAPIHelper::Ranked(
+        for (const auto& line : ChampionshipStandingFootballerAPIHelper::RankFootballers(
                  records, &ChampionshipFootballerRecord::goal_count, {}, 7))
             found.push_back(line.StandingNum);
         EXPECT_EQ(found, places);
@@ -107,16 +107,16 @@ TEST(ChampionshipStandings, EveryOwnFootballerWithAnAwardIsListedOnce) {
     EXPECT_EQ(own, (std::vector{1, 3, 4}));
 }
 
-TEST(CommendationReward, LinesOfTheSameObjectAreOne) {
+TEST(CommendationReward, EqualRewardsAreMerged) {
     List<RewardMasterData> rewards;
     for (auto [type, id, count] : {std::tuple(1, 5, 10), {1, 6, 1}, {1, 5, 30}, {2, 5, 1}}) {
         rewards.push_back(std::make_shared<RewardMasterData>());
         rewards.back()->obj_type = type, rewards.back()->obj_id = id, rewards.back()->obj_num = count;
     }
     auto merged = CommendationRewardDialog::Merged(rewards);
-    ASSERT_EQ(merged.size(), 3u) << "a footballer is no item, whatever their numbers";
+    ASSERT_EQ(merged.size(), 3u) << "a footballer and an item with the same ID aren't merged";
     EXPECT_EQ(merged[0]->obj_num, 40);
-    EXPECT_EQ(rewards[0]->obj_num, 10) << "the reply stays as it came";
+    EXPECT_EQ(rewards[0]->obj_num, 10) << "the reply must not be modified";
 }
 
 }  // namespace

@@ -21,7 +21,8 @@ namespace {
 namespace fs = std::filesystem;
 using engine::Resources;
 
-// The files of the content folder beside the program, by their path without ending.
+// Returns the files with that extension in the content folder next to the program, as paths without the
+// extension.
 std::vector<std::string> FilesWithEnding(const std::string& ending) {
     std::vector<std::string> paths;
     fs::path folder = fs::read_symlink("/proc/self/exe").parent_path() / "content";
@@ -54,8 +55,9 @@ TEST(Content, ButtonsStretchBetweenTheirCorners) {
     EXPECT_EQ(button->border / button->density, glm::vec4(24));
 }
 
-// Made as the game makes them: all components, fields, pictures and other prefabs that they name exist.
-TEST(Content, EveryPrefabClipAndMotionIsRight) {
+// Loads every prefab in the same way as the game, which fails if a component, field, image or other prefab is
+// missing.
+TEST(Content, EveryPrefabClipAndMotionLoads) {
     auto prefabs = FilesWithEnding(".json");
     ASSERT_FALSE(prefabs.empty());
     for (const std::string& path : prefabs) {
@@ -72,7 +74,7 @@ TEST(Content, EveryPrefabClipAndMotionIsRight) {
     EXPECT_EQ(log.Text(), "");
 }
 
-// Those of the developers ship apart.
+// Dialogs of the development tools are skipped, since their prefabs are in another folder.
 TEST(Content, EveryDialogHasThePrefabOfItsName) {
     int dialogs = 0;
     for (const engine::TypeInfo* type : engine::TypeInfo::All()) {
@@ -86,12 +88,12 @@ TEST(Content, EveryDialogHasThePrefabOfItsName) {
     EXPECT_GT(dialogs, 40);
 }
 
-// A camera beside its screen's controller would show the screen before it enters, and a screen without a
-// group of its own doesn't fade.
+// If a scene's camera isn't below its screen's controller, the screen is visible too early. A screen without
+// a CanvasGroup can't fade.
 TEST(Content, ScreensHoldTheirCamerasAndFade) {
     for (const std::string& path : FilesWithEnding(".json")) {
         if (!path.starts_with("Scenes/")) continue;
-        engine::Originals scene = engine::Prefab::Read(*engine::Prefab::ReadSource(path), path);
+        engine::DetachedObjects scene = engine::Prefab::Read(*engine::Prefab::ReadSource(path), path);
         for (const auto& root : scene.All())
             EXPECT_TRUE((root->Get<game::SceneBase>() && root->Get<engine::CanvasGroup>()) ||
                         !root->GetInChildren<engine::Camera>(true))
@@ -100,7 +102,7 @@ TEST(Content, ScreensHoldTheirCamerasAndFade) {
     engine::Prefab::Clear();
 }
 
-// A second comma would cut a text off, and a second line of a key would never be read.
+// A second comma in a line would cut off the text, and a second line with the same key would be ignored.
 TEST(Content, NoBuiltInTextIsCutOffOrLost) {
     std::set<std::string> keys;
     std::istringstream lines(Resources::Text("LocalText/LocalText").value_or(""));

@@ -7,7 +7,7 @@
 
 #include "engine/storage/Folders.h"
 
-// A fresh device folder for the length of a test.
+// Uses an empty temporary device folder for the duration of a test.
 class DeviceFolder {
 public:
     DeviceFolder() : path(MakeFolder()) { engine::SetDeviceFolder(path.string()); }

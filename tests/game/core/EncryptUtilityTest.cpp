@@ -23,7 +23,7 @@ protected:
     }();
 };
 
-TEST_F(EncryptUtilityTest, EveryCombinationGivesTheDataBack) {
+TEST_F(EncryptUtilityTest, EveryCombinationDecryptsToTheSameData) {
     using enum EncryptType;
     for (EncryptType cipher : {Non, BitFlip, XorWithChangeSeed, Rijndael})
         for (CheckType check : {CheckType::Non, CheckType::Sum, CheckType::Md5, CheckType::Sha256}) {
@@ -40,7 +40,7 @@ TEST_F(EncryptUtilityTest, EveryCombinationGivesTheDataBack) {
                  std::runtime_error);
 }
 
-TEST_F(EncryptUtilityTest, LaysTheFileOutAsOthersReadIt) {
+TEST_F(EncryptUtilityTest, WritesTheExpectedFileLayout) {
     auto plain = EncryptUtility::EncryptData(AsBytes("abc"), EncryptType::Non, CheckType::Sum);
     EXPECT_EQ(Utility::BytesToHexString(plain),
               "44415441"
@@ -56,7 +56,7 @@ TEST_F(EncryptUtilityTest, LaysTheFileOutAsOthersReadIt) {
     EXPECT_NE(empty, EncryptUtility::EncryptData({}));
 }
 
-TEST_F(EncryptUtilityTest, ADamagedFileIsRefusedWithItsReason) {
+TEST_F(EncryptUtilityTest, DamagedFilesAreRejectedWithAReason) {
     struct {
         int at;
         const char* reason;
@@ -82,7 +82,7 @@ TEST_F(EncryptUtilityTest, ADamagedFileIsRefusedWithItsReason) {
         EXPECT_ANY_THROW(EncryptUtility::DecodeData(ByteView(whole).first(size)));
 }
 
-TEST_F(EncryptUtilityTest, AWrongPassphraseOpensNothing) {
+TEST_F(EncryptUtilityTest, AWrongPassphraseDecryptsNothing) {
     auto container = EncryptUtility::EncryptData(data);
     EncryptUtility::EncryptPassphraseFunc = [] { return "ball and boot"; };
     EXPECT_ANY_THROW(EncryptUtility::DecodeData(container));

@@ -16,7 +16,7 @@ constexpr AttachedValues<Depth> depthValues[] = {
 };
 constexpr std::span<const AttachedValues<Depth>> GetAttachedValues(Depth) { return depthValues; }
 
-TEST(EnumAttribute, ReadsTheKindAskedFor) {
+TEST(EnumAttribute, ReadsTheRequestedType) {
     EXPECT_EQ(GetNumber(Depth::Background), -1000);
     EXPECT_EQ(GetName(Depth::Background), "Background");
     try {
@@ -28,7 +28,7 @@ TEST(EnumAttribute, ReadsTheKindAskedFor) {
             "attribute is not defined. attribute=[NumberAttribute] enumType=[Depth] enumValue=[Header]");
     }
     EXPECT_EQ(IntValueAttributeBase::Get<NumberAttribute>(Depth::Header, true), 0);
-    EXPECT_THROW(GetFlag(GameRegion::ja), std::runtime_error);  // an enumeration without any
+    EXPECT_THROW(GetFlag(GameRegion::ja), std::runtime_error);  // this enum has no such attributes
 }
 
 TEST(EnumAttribute, RegionsMatchExactly) {

@@ -14,7 +14,7 @@ TEST(FontManager, ChoosesByRoleAndLanguage) {
         Purpose purpose;
         int fontNumber;
         Font font;
-        int size, smallest;  // for a size of 40
+        int size, smallest;  // actual and minimum size for a requested size of 40
     } cases[] = {
         {Purpose::Title, 1, Font::OpenSansCondBold, 40, 18},
         {Purpose::Title, 0, Font::NotoSansCJK, 36, 14},

@@ -20,7 +20,7 @@ protected:
     Ptr<SceneObject> root = SceneObject::New("root");
 };
 
-TEST_F(ObjectUtilityTest, CopiesTakeTheirPlaceAndLayer) {
+TEST_F(ObjectUtilityTest, CopiesKeepTheirPositionAndGetTheParentsLayer) {
     root->layer = 7;
     root->transform.SetLocalPosition({1, 1, 1});
     auto source = SceneObject::New("source");
@@ -43,7 +43,7 @@ TEST_F(ObjectUtilityTest, SearchesAsDeepAsAsked) {
     EXPECT_EQ(Utility::SearchSceneObjectInChildren(root, "grandchild", -1), grandchild);
 }
 
-TEST_F(ObjectUtilityTest, OneOfASetIsShown) {
+TEST_F(ObjectUtilityTest, OnlyOneOfASetIsEnabled) {
     std::vector<Ptr<Lamp>> lamps = {root->AddComponent<Lamp>(), nullptr, root->AddComponent<Lamp>()};
     auto shown = [&] { return std::pair(lamps[0]->IsEnabled(), lamps[2]->IsEnabled()); };
     Utility::SetEnables(lamps, 2);

@@ -27,7 +27,7 @@ protected:
     }
     ~SaveDataTest() { EncryptUtility::EncryptPassphraseFunc = nullptr; }
 
-    // Forgets what is in memory and starts again on the same device.
+    // Simulates a restart on the same device: discards everything in memory and loads it again.
     void Restart() {
         {
             DeviceFolder other;
@@ -82,7 +82,7 @@ TEST_F(SaveDataTest, SettingsAndIdentifierOutliveTheProgram) {
     EXPECT_EQ(SaveDataUtility::GetInt("own"), 12);
 }
 
-TEST_F(SaveDataTest, WhatAFullDiskRefusedIsSavedLater) {
+TEST_F(SaveDataTest, SettingsAreSavedOnceTheDiskHasRoom) {
     files::remove(SettingsFile());
     files::create_directories(SettingsFile() + "/in the way");
     SaveDataUtility::Set("language", 3);
@@ -107,7 +107,7 @@ TEST_F(SaveDataTest, WritesTheExactText) {
     EXPECT_TRUE(text.ends_with(R"("DebugSelectServer":-1})")) << text;
 }
 
-TEST_F(SaveDataTest, AnOlderFileGainsWhatItLacks) {
+TEST_F(SaveDataTest, MissingSettingsGetTheirDefaults) {
     SaveDataUtility::EncryptSave("UserData", R"({"language":3,"firstScout":1})");
     Restart();
     EXPECT_EQ(SaveDataUtility::GetInt("language"), 3);
@@ -118,7 +118,7 @@ TEST_F(SaveDataTest, AnOlderFileGainsWhatItLacks) {
     EXPECT_EQ(log.Text(), "Not Exists isRegisterd: In SaveData\n");
 }
 
-TEST_F(SaveDataTest, EitherCopyKeepsTheAccount) {
+TEST_F(SaveDataTest, TheAccountSurvivesTheLossOfOneCopy) {
     std::string identifier = SaveDataUtility::GetUUID();
     SaveDataUtility::Set("isRegisterd", 1);
     SaveDataUtility::SaveUserData();
@@ -133,7 +133,7 @@ TEST_F(SaveDataTest, EitherCopyKeepsTheAccount) {
     EXPECT_EQ(SaveDataUtility::GetInt("isRegisterd"), 1);
 }
 
-TEST_F(SaveDataTest, EitherCopyKeepsTheDevicesOwnKey) {
+TEST_F(SaveDataTest, TheDevicesKeySurvivesTheLossOfOneCopy) {
     DeploymentSettings::Set("passphrase", "");
     const std::string key = GetSavePassphrase();
     for (const char* name : {"KeySave", "KeySaveCopy", "KeySave"}) {
@@ -151,7 +151,7 @@ TEST_F(SaveDataTest, WithoutItsIdentifierTheDeviceIsNew) {
     Damage(IdentifierFile());
     Damage(IdentifierCopy());
     auto damaged = *engine::ReadFile(IdentifierFile());
-    for (int start = 0; start < 2; ++start) {  // and stays it, until it registers
+    for (int start = 0; start < 2; ++start) {  // still new at the second start, until it registers
         Restart();
         EXPECT_EQ(SaveDataUtility::GetInt("isRegisterd"), -1);
         EXPECT_EQ(SaveDataUtility::GetInt("tutorialFinish"), 0);
@@ -186,7 +186,7 @@ TEST_F(SaveDataTest, DamagedSettingsStartAnew) {
     EXPECT_EQ(SaveDataUtility::GetUUID(), identifier);
 }
 
-// Run in the project's folder: device_file.py lies beside this test.
+// Must run in the project's folder, because of the path of device_file.py.
 TEST_F(SaveDataTest, SharesItsFilesWithOtherPrograms) {
     std::string script = "python3 tests/game/core/device_file.py";
     std::string out = (device.path / "out").string();
@@ -195,13 +195,13 @@ TEST_F(SaveDataTest, SharesItsFilesWithOtherPrograms) {
     std::ifstream(out) >> text;
     EXPECT_EQ(text, SaveDataUtility::GetUUID());
 
-    std::string written(200, 'u');  // longer than one byte of length
+    std::string written(200, 'u');  // its length needs more than one byte
     ASSERT_EQ(std::system((script + " write " + IdentifierFile() + " grass " + written).c_str()), 0);
     Restart();
     EXPECT_EQ(SaveDataUtility::GetUUID(), written);
 }
 
-TEST_F(SaveDataTest, KilledWhileSavingItFindsWholeSettings) {
+TEST_F(SaveDataTest, ACrashWhileSavingKeepsValidSettings) {
     SaveDataUtility::Set("tutorialID", std::string(200000, '0'));
     SaveDataUtility::SaveUserData();
     std::string identifier = SaveDataUtility::GetUUID();

@@ -49,7 +49,7 @@ TEST_F(SingletonTest, IsMadeOnceFromItsPrefabAndOutlivesScenes) {
     EXPECT_NE(StandManager::Instance(), stand);
 }
 
-TEST_F(SingletonTest, TakesTheOneOfTheScene) {
+TEST_F(SingletonTest, UsesAnInstanceThatTheSceneContains) {
     auto first = SceneObject::New("placed")->AddComponent<StandManager>();
     DebugCapture log;
     EXPECT_EQ(StandManager::Instance(), first);

@@ -31,7 +31,7 @@ protected:
         engine::Resources::SetFolder("");
     }
 
-    // Half a second of silence.
+    // Writes half a second of silence.
     void WriteClip(SoundResourceID id) {
         std::string wave(
             "RIFF\x64\x1F\0\0WAVEfmt "
@@ -47,14 +47,14 @@ protected:
     engine::Ptr<SoundManager> sounds;
 };
 
-TEST_F(SoundManagerTest, SoundsTakeTurnsAroundMusicAndLoops) {
+TEST_F(SoundManagerTest, SoundsReuseChannelsExceptThoseOfMusicAndLoops) {
     EXPECT_EQ(sounds->PlayBgm(OXU_bgm_01), 0);
     EXPECT_EQ(sounds->PlaySound(OK_3c2, true), 1);
     EXPECT_EQ(sounds->PlaySound(OK_3c2), 2);
     EXPECT_EQ(UISoundTypeExtensions::Play(UISoundType::Cancel), 3);
     for (int i = 4; i < 8; ++i) EXPECT_EQ(sounds->PlaySound(OK_3c2), i);
     for (int i = 2; i < 8; ++i) EXPECT_EQ(sounds->PlaySound(OK_3c2, true), i);
-    // All are taken: the first pick loses its sound.
+    // All channels are in use, so the sound of the first one is replaced.
     EXPECT_EQ(sounds->PlaySound(OK_3c2), 0);
 }
 
@@ -98,12 +98,12 @@ TEST_F(SoundManagerTest, MusicFadesAndChanges) {
 
     int loop = sounds->PlaySound(OK_3c2, true);
     sounds->FadeSound(loop, 1, [&] { ++stopped; });
-    sounds->StopSound(loop);  // ends the fade, which somebody waits for
+    sounds->StopSound(loop);  // also ends the fade and calls its callback
     Run(2);
     EXPECT_EQ(stopped, 2);
 }
 
-TEST_F(SoundManagerTest, WhatCouldNotStartIsTriedAgain) {
+TEST_F(SoundManagerTest, SoundsThatCouldntStartAreRetried) {
     DebugCapture log;
     EXPECT_EQ(sounds->PlayBgm(OXU_bgm_09), 0);
     EXPECT_TRUE(log.Contains("The key 8 does not exist. name = OXU_bgm_09"));
@@ -120,9 +120,9 @@ TEST_F(SoundManagerTest, WhatCouldNotStartIsTriedAgain) {
     EXPECT_EQ(log.Text(), "");
 }
 
-TEST_F(SoundManagerTest, AreasSwapTheirGroups) {
-    int crowd = sounds->PlaySound(OXU_bgm_03, true);  // nobody ends it
-    EXPECT_GT(crowd, 0);                              // which would say that nothing plays
+TEST_F(SoundManagerTest, ScreensReplaceTheLoadedSoundGroups) {
+    int crowd = sounds->PlaySound(OXU_bgm_03, true);  // keeps playing
+    EXPECT_GT(crowd, 0);                              // 0 would mean that no sound is playing
     SoundLoadHelper::OutGameSoundLoad();
     RunUntil([] { return !SoundLoadHelper::IsLoading(); });
     EXPECT_EQ(SoundManager::CurrentBgmSoundID, OXU_bgm_09);
@@ -133,7 +133,7 @@ TEST_F(SoundManagerTest, AreasSwapTheirGroups) {
 
     SoundLoadHelper::TeamSoundLoad();
     EXPECT_FALSE(SoundLoadHelper::IsLoading());
-    SoundLoadHelper::HomeSoundLoad();  // its sounds are there before those of the squad
+    SoundLoadHelper::HomeSoundLoad();  // finishes before the squad's sounds are loaded
     Run(10);
     EXPECT_EQ(SoundManager::CurrentBgmSoundID, OXU_bgm_02);
     SoundLoadHelper::DeleteMenuGroup();

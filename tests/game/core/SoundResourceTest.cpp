@@ -8,7 +8,7 @@ using namespace game;
 
 namespace {
 
-TEST(SoundResource, EverySoundHasItsPlace) {
+TEST(SoundResource, EverySoundHasItsPath) {
     ASSERT_EQ(SoundResource::GroupDatas().size(), 71u);
     for (int id = 0; id < 71; ++id) {
         const auto& data = SoundResource::GroupDatas()[id];

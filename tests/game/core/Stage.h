@@ -17,14 +17,15 @@
 #include "game/ui/screens/GameManager.h"
 #include "tests/game/core/DeviceFolder.h"
 
-// A whole game without a picture: the shipped content, scenes of the test's own, a fresh device.
+// Base class of tests that run the whole game without a window: with the shipped content, additional files of
+// the test, and an empty device folder.
 class Stage : public testing::Test {
 protected:
     Stage() {
         game::DeploymentSettings::Set("passphrase", "grass");
         game::EncryptUtility::EncryptPassphraseFunc = game::GetSavePassphrase;
         game::SaveDataUtility::Initialize();
-        game::SaveDataUtility::DeleteSaveData();  // also what an earlier test left in memory
+        game::SaveDataUtility::DeleteSaveData();  // discards data that an earlier test left in memory
         game::SaveDataUtility::Initialize();
         engine::Prefab::SetSource([this](const std::string& path) -> std::optional<std::string> {
             auto own = files.find(path);
@@ -41,7 +42,8 @@ protected:
     void Run(int frames) {
         for (int i = 0; i < frames; ++i) engine::StepFrame(1 / 30.0);
     }
-    // As long as it takes: servers and other threads need real time, on a busy machine a lot of it.
+    // Runs frames until the condition holds, but for no longer than a minute. Servers and threads need real
+    // time, and more of it on a busy machine.
     template <class Condition>
     void RunUntil(Condition condition) {
         auto end = std::chrono::steady_clock::now() + std::chrono::minutes(1);
@@ -52,6 +54,6 @@ protected:
         ASSERT_TRUE(condition());
     }
 
-    std::map<std::string, std::string> files;  // by path, over the shipped ones
+    std::map<std::string, std::string> files;  // by path; these override the shipped files
     DeviceFolder device;
 };

@@ -25,13 +25,14 @@ protected:
 };
 
 TEST_F(ThreadManagerTest, EveryJobReportsItsEnd) {
-    std::atomic<int> running = 0, most = 0;
+    std::atomic<int> running = 0, maxConcurrent = 0;
     int well = 0, badly = 0;
     for (int i = 0; i < 20; ++i)
         ThreadManager::Instance()->Run(
             [&, i] {
                 int now = ++running;
-                for (int before = most; before < now && !most.compare_exchange_weak(before, now);) {
+                for (int before = maxConcurrent;
+                     before < now && !maxConcurrent.compare_exchange_weak(before, now);) {
                 }
                 std::this_thread::sleep_for(std::chrono::milliseconds(5));
                 --running;
@@ -44,8 +45,8 @@ TEST_F(ThreadManagerTest, EveryJobReportsItsEnd) {
     engine::LogCapture log;
     StepUntil([&] { return well + badly == 20; });
     EXPECT_EQ(badly, 5);
-    EXPECT_LE(most, ThreadManager::MaxThreadCount);
-    EXPECT_GT(most, 1);
+    EXPECT_LE(maxConcurrent, ThreadManager::MaxThreadCount);
+    EXPECT_GT(maxConcurrent, 1);
     EXPECT_EQ(ThreadManager::Instance()->ThreadCount(), 0);
     EXPECT_TRUE(log.Contains("a callback fails too"));
 }

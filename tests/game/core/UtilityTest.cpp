@@ -12,7 +12,7 @@ using namespace game;
 
 namespace {
 
-TEST(Utility, StacksKeepTheirTopInFront) {
+TEST(Utility, StacksReturnTheLastElementFirst) {
     std::vector<int> stack;
     Utility::Push(stack, 1);
     Utility::Push(stack, 2);
@@ -28,7 +28,7 @@ TEST(Utility, DistinctElementsKeepTheirFirstPlace) {
     EXPECT_EQ(Utility::GetListExceptDuplicationFromDic(teams), (std::vector{5, 4, 6}));
 }
 
-TEST(Utility, SecondsAreCutOffTowardsZero) {
+TEST(Utility, SecondsAreRoundedTowardsZero) {
     auto epoch = DateTime::FromUnix(0);
     EXPECT_EQ(Utility::DateTimeToUnixTime(epoch.AddSeconds(1.9)), 1);
     EXPECT_EQ(Utility::DateTimeToUnixTime(epoch.AddSeconds(-1.9)), -1);

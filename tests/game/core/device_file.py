@@ -1,4 +1,4 @@
-"""Reads and writes the one text of a device file without any of the game's code.
+"""Reads and writes the text in a device file, independently of the game's code.
 
 device_file.py read FILE PASSPHRASE
 device_file.py write FILE PASSPHRASE TEXT

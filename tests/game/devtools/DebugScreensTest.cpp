@@ -12,7 +12,7 @@ using namespace game;
 
 namespace {
 
-// What no button of the developers' menu leads to.
+// Features of the development tools that no tour covers, because no button of their menu leads there.
 class DebugScreensTest : public Stage {
 protected:
     DebugScreensTest() {
@@ -27,8 +27,8 @@ TEST_F(DebugScreensTest, EveryListedScreenIsThere) {
     for (const std::string& scene : scenes) EXPECT_TRUE(engine::Prefab::Exists("Scenes/" + scene)) << scene;
 }
 
-// Whatever a page's message or a table names: there is nothing to open.
-TEST_F(DebugScreensTest, TheClientAsShippedHasNone) {
+// The shipped client doesn't contain the development screens, so web pages and tables can't open them either.
+TEST_F(DebugScreensTest, TheShippedClientHasNone) {
     const auto scenes = DebugSceneListOutput::GetSceneList();
     engine::Resources::SetFolder("");
     for (const std::string& scene : scenes) EXPECT_FALSE(engine::Prefab::Exists("Scenes/" + scene)) << scene;
@@ -36,7 +36,7 @@ TEST_F(DebugScreensTest, TheClientAsShippedHasNone) {
         EXPECT_FALSE(engine::Prefab::Exists(std::string("UI/Debug/Prefabs/") + prefab)) << prefab;
 }
 
-TEST_F(DebugScreensTest, TheListOfServersTellsWhichWasTapped) {
+TEST_F(DebugScreensTest, TheServerListReportsTheTappedServer) {
     std::vector<Server> tapped;
     auto dialog = DebugSelectServerDialog::GenerateForSelectServer(
         {[&tapped](Server server) { tapped.push_back(server); }});
@@ -47,7 +47,7 @@ TEST_F(DebugScreensTest, TheListOfServersTellsWhichWasTapped) {
     auto isRed = [](const auto& row) {
         return row->Object()->template Get<engine::Image>()->GetColor().g == 0;
     };
-    EXPECT_TRUE(isRed(rows.front()));  // nothing chosen yet: the first one
+    EXPECT_TRUE(isRed(rows.front()));  // the first server is the default
     EXPECT_FALSE(isRed(rows.back()));
     rows[1]->OnClickButton();
     rows.back()->OnClickButton();

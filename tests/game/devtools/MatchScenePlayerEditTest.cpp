@@ -41,7 +41,7 @@ protected:
     engine::Ptr<engine::Text> wrong;
 };
 
-TEST_F(MatchScenePlayerEditTest, ASceneIsReadAnewAndPlaysOnWhenTheNextCantBePlayed) {
+TEST_F(MatchScenePlayerEditTest, ScenesAreReloadedAndKeepPlayingIfTheNextIsInvalid) {
     const std::string path = "MatchPatternData/Dribble01";
     Load("Dribble01");
     const float before = editor->SceneData->SceneTotalTime;
@@ -58,12 +58,12 @@ TEST_F(MatchScenePlayerEditTest, ASceneIsReadAnewAndPlaysOnWhenTheNextCantBePlay
     EXPECT_NE(wrong->GetText().find("Goal01.scene:7: too far"), std::string::npos);
     EXPECT_TRUE(old);
     EXPECT_EQ(player->State, Player::RunState::Running);
-    Load("Goal02");  // nothing is wrong with this one
+    Load("Goal02");  // a valid scene
     EXPECT_EQ(PlayingScene(), "Goal02");
     DevTools::SceneGenerator.clear();
 }
 
-TEST_F(MatchScenePlayerEditTest, AGoalPlaysInItsOrderAndFromTheBeginningWithA) {
+TEST_F(MatchScenePlayerEditTest, AGoalPlaysInOrderAndRestartsWithTheAKey) {
     editor->OnSequence();
     auto shows = [this](const char* scene) {
         return [this, scene] { return editor->SceneData && PlayingScene() == scene; };
@@ -74,10 +74,10 @@ TEST_F(MatchScenePlayerEditTest, AGoalPlaysInItsOrderAndFromTheBeginningWithA) {
     Run(2);
     EXPECT_EQ(PlayingScene(), "Shoot01");
     RunUntil(shows("Goal01"));
-    RunUntil(shows("Shoot01"));  // again and again
+    RunUntil(shows("Shoot01"));  // the sequence starts again
 }
 
-TEST_F(MatchScenePlayerEditTest, FramesComeAsSlowlyAsAskedUntilTheToolIsLeft) {
+TEST_F(MatchScenePlayerEditTest, TheChosenFrameRateAppliesUntilTheToolIsLeft) {
     const double usual = engine::Time::frameLength;
     editor->DebugFps = 20;
     editor->TimeScale = 0.5f;

@@ -13,9 +13,9 @@ using engine::Input;
 
 namespace {
 
-// A colour over both grounds comes back as it was, with its opacity, cut by the mask; the bare ground becomes
-// nothing.
-TEST(ModelViewer, TheGroundIsTakenOutOfAnIcon) {
+// An icon is rendered on two different backgrounds. The original colour and opacity are computed from both
+// images and limited by the mask, and the background becomes transparent.
+TEST(ModelViewer, TheBackgroundIsRemovedFromIcons) {
     struct Case {
         float red, green, blue, opacity, mask;
     };
@@ -29,9 +29,9 @@ TEST(ModelViewer, TheGroundIsTakenOutOfAnIcon) {
             auto part = [&](float color, float ground) {
                 return static_cast<std::uint8_t>(color * c.opacity + ground * (1 - c.opacity) + 0.5f);
             };
-            return engine::Picture{1, 1, {part(c.red, red), part(c.green, green), part(c.blue, blue), 255}};
+            return engine::Bitmap{1, 1, {part(c.red, red), part(c.green, green), part(c.blue, blue), 255}};
         };
-        const engine::Picture mask{1, 1, {0, 0, 0, static_cast<std::uint8_t>(c.mask * 255 + 0.5f)}};
+        const engine::Bitmap mask{1, 1, {0, 0, 0, static_cast<std::uint8_t>(c.mask * 255 + 0.5f)}};
         auto icon = MVCaptureController::WithoutGround(over(255, 255, 255), over(0, 255, 0), mask);
         EXPECT_NEAR(icon.pixels[3], c.opacity * c.mask * 255, 1);
         if (c.opacity == 0) continue;
@@ -41,7 +41,7 @@ TEST(ModelViewer, TheGroundIsTakenOutOfAnIcon) {
     }
 }
 
-TEST(ModelViewer, FiguresLineUpInFoursAndTheirHeadsBeginAgain) {
+TEST(ModelViewer, FiguresStandInRowsOfFourAndHeadsRepeat) {
     const glm::vec3 places[] = {{-2, 0, -1}, {-0.6f, 0, -1}, {0.8f, 0, -1}, {2.2f, 0, -1}, {-2, 0, -0.5f}};
     for (std::size_t i = 0; i < std::size(places); ++i)
         EXPECT_LT(glm::distance(MVModelController::GetGeneratedModelPosForModelViewer(i), places[i]), 1e-5f);
@@ -61,15 +61,15 @@ protected:
     }
     ~ViewerCameraTest() {
         engine::World::Clear();
-        Input::HoldSecondButton(false);
+        Input::SetSecondaryButton(false);
         Input::Clear();
     }
     void Run(int frames) {
         for (int i = 0; i < frames; ++i) engine::StepFrame(1 / 30.0);
     }
     void Click() {
-        Input::PutDown(0, middle);
-        Input::LiftUp(0, middle);
+        Input::TouchDown(0, middle);
+        Input::TouchUp(0, middle);
     }
     float Way() const { return glm::distance(eye->Position(), start); }
 
@@ -78,42 +78,42 @@ protected:
     engine::Transform* eye = nullptr;
 };
 
-TEST_F(ViewerCameraTest, TurnsAroundTheMiddleWhileTheFingerIsAway) {
-    Input::PutDown(0, middle);
+TEST_F(ViewerCameraTest, RotatesWhileTheFingerIsAwayFromItsStart) {
+    Input::TouchDown(0, middle);
     Run(2);
     EXPECT_EQ(Way(), 0);
-    Input::Move(0, middle + glm::vec2(engine::Screen::Size().x / 4, 0));
-    Run(10);  // four degrees each
+    Input::TouchMove(0, middle + glm::vec2(engine::Screen::Size().x / 4, 0));
+    Run(10);  // rotates by four degrees per frame
     EXPECT_NEAR(eye->EulerAngles().y, 40, 0.1);
     EXPECT_NEAR(glm::length(eye->Position()), glm::length(start), 1e-4);
     EXPECT_NEAR(eye->Position().y, start.y, 1e-4);
 }
 
-TEST_F(ViewerCameraTest, TheSecondButtonShiftsIt) {
-    Input::PutDown(0, middle);  // tells where the pointer is
-    Input::LiftUp(0, middle);
+TEST_F(ViewerCameraTest, TheSecondButtonPansIt) {
+    Input::TouchDown(0, middle);  // sets the pointer's position
+    Input::TouchUp(0, middle);
     Run(3);
-    Input::HoldSecondButton(true);
+    Input::SetSecondaryButton(true);
     Run(2);
-    Input::Move(0, middle + engine::Screen::Size() / 4.0f);
+    Input::TouchMove(0, middle + engine::Screen::Size() / 4.0f);
     Run(2);
     EXPECT_LT(glm::distance(eye->Position(), start - glm::vec3(0.1f, 0.1f, 0)), 1e-4f);
 }
 
-TEST_F(ViewerCameraTest, TwoFingersBringItNearerAndLeaveItAtRest) {
-    Input::PutDown(0, middle);
-    Input::PutDown(1, middle + glm::vec2(100, 0));
+TEST_F(ViewerCameraTest, TwoFingersZoomWithoutRotating) {
+    Input::TouchDown(0, middle);
+    Input::TouchDown(1, middle + glm::vec2(100, 0));
     Run(10);
     EXPECT_EQ(Way(), 0);
-    Input::Move(1, middle + glm::vec2(300, 0));
+    Input::TouchMove(1, middle + glm::vec2(300, 0));
     Run(10);
     EXPECT_GT(eye->Position().z, start.z + 0.5f);
-    EXPECT_NEAR(eye->Position().x, 0, 1e-4);  // it doesn't turn meanwhile
+    EXPECT_NEAR(eye->Position().x, 0, 1e-4);  // zooming doesn't rotate the camera
 }
 
-TEST_F(ViewerCameraTest, OnlyAQuickSecondClickBringsItBack) {
+TEST_F(ViewerCameraTest, ADoubleClickResetsIt) {
     eye->SetPosition({0, 1, -3});
-    for (int frames : {8, 4}) {  // from one click to the next
+    for (int frames : {8, 4}) {  // between the two clicks
         EXPECT_GT(Way(), 1);
         Run(30);
         Click();

@@ -3,8 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/World.h"
-#include "game/footballers/FootballerCare.h"
-#include "game/footballers/detail/PointShares.h"
+#include "game/footballers/UserFootballerRequests.h"
+#include "game/footballers/detail/PointAllocation.h"
 #include "game/footballers/roster/SellFootballerDialogs.h"
 #include "tests/game/masterdata/TestTables.h"
 #include "tests/game/net/GameServer.h"
@@ -50,7 +50,7 @@ protected:
     }
 };
 
-TEST_F(TrainingRulesTest, WhatFootballersAreWorth) {
+TEST_F(TrainingRulesTest, FootballersHaveTheirValueAsMaterial) {
     struct {
         Of of;
         float experience;
@@ -75,10 +75,11 @@ TEST_F(TrainingRulesTest, WhatFootballersAreWorth) {
         EXPECT_EQ(SellFootballerInformation::GetSellPrice(*all.back()), one.price) << one.why;
     }
     EXPECT_EQ(TrainingRules::GetAcquisitionEXPValue(*base, all), 501);
-    EXPECT_EQ(TrainingRules::GetAcquisitionPtsValue(all), 23) << "halves are lost one by one";
+    EXPECT_EQ(TrainingRules::GetAcquisitionPtsValue(all), 23)
+        << "the value of each footballer is rounded down";
 }
 
-TEST_F(TrainingRulesTest, HowFarTheyBringTheOther) {
+TEST_F(TrainingRulesTest, TrainingRaisesTheLevelUpToItsLimit) {
     struct {
         Of base;
         float gained;
@@ -125,14 +126,14 @@ TEST_F(TrainingRulesTest, HowFarTheyBringTheOther) {
     }
 }
 
-TEST_F(TrainingRulesTest, WhatItCostsAndWhatIsMissing) {
+TEST_F(TrainingRulesTest, CostAndRemainingExperience) {
     struct {
         Of base;
         bool isEnhancement;
         int price, remaining;
     } cases[] = {
-        {{.level = 2, .exp = 130}, true, 60, 120},  // of 250
-        {{.level = 3, .exp = 250}, true, 90, 0},    // at his limit
+        {{.level = 2, .exp = 130}, true, 60, 120},  // 250 are needed
+        {{.level = 3, .exp = 250}, true, 90, 0},    // at the level limit
         {{.stars = 4}, false, 500, 6},
         {{.breaks = 1, .stars = 12}, false, 800, 18},
         {{.breaks = 5, .stars = 150}, false, 0, 0},
@@ -144,7 +145,7 @@ TEST_F(TrainingRulesTest, WhatItCostsAndWhatIsMissing) {
     }
 }
 
-TEST_F(TrainingRulesTest, WhoIsLockedOrPlaysTrainsNobody) {
+TEST_F(TrainingRulesTest, LockedAndPlayingFootballersArentOffered) {
     List<UserFootballer> owned;
     for (int id : {1, 2, 3, 4}) {
         owned.push_back(Make({}));
@@ -157,22 +158,23 @@ TEST_F(TrainingRulesTest, WhoIsLockedOrPlaysTrainsNobody) {
     EXPECT_EQ(offered[0]->id, 4);
 }
 
-using FootballerCareTest = GameServer;
+using UserFootballerRequestsTest = GameServer;
 
-TEST_F(FootballerCareTest, PointsGoToTheAbilitiesThatThePlayerChose) {
+TEST_F(UserFootballerRequestsTest, PointsGoToTheAbilitiesThatThePlayerChose) {
     Answer(Reply(0, R"(,"user_footballer":null)"));
-    Finish(FootballerCare::RequestAssignAbilityPointsAPI(7, {1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13}));
+    Finish(UserFootballerRequests::RequestAssignAbilityPointsAPI(
+        7, {1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13}));
     EXPECT_EQ(requests.back().body,
               R"({"user_footballer_id":7,"assign_parameters":{"pas_point":1,"dri_point":2,"sho_point":3,)"
               R"("cut_point":4,"tkl_point":5,"blk_point":6,"sav_point":7,"rsh_point":8,"fed_point":0,)"
               R"("sep_point":9,"vsn_point":10,"men_point":11,"jdg_point":12,"rea_point":13}})");
 }
 
-// A keeper who can't save any better: the rest goes to what else he needs.
+// When a goalkeeper's saving reaches its maximum, the remaining points go to his other important values.
 TEST_F(TrainingRulesTest, SuggestedPointsEndAtTheLimit) {
     const std::vector<int> growth{9, 9, 9, 9, 9, 9, 5, 1, 1, 9, 9, 1, 1};
-    const PointShares::Values now{0, 0, 0, 0, 0, 0, 990}, then{0, 0, 0, 0, 0, 0, 999, 9, 9, 0, 0, 9, 9};
-    EXPECT_EQ(PointShares::Recommend(true, growth, {}, now, 45), then);
+    const PointAllocation::Values now{0, 0, 0, 0, 0, 0, 990}, then{0, 0, 0, 0, 0, 0, 999, 9, 9, 0, 0, 9, 9};
+    EXPECT_EQ(PointAllocation::Recommend(true, growth, {}, now, 45), then);
 }
 
 }  // namespace

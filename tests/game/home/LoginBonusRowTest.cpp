@@ -6,7 +6,7 @@ using namespace game;
 
 namespace {
 
-// Each day brings as many as its number, but the fourth brings nothing.
+// Creates a login bonus whose rewards are the numbers of the days. The fourth day has none.
 LoginBonusData Bonus(int days, int received) {
     LoginBonusData bonus;
     for (int day = 1; day <= days; ++day) {
@@ -20,7 +20,8 @@ LoginBonusData Bonus(int days, int received) {
     return bonus;
 }
 
-// "-" received, "!" today's, "." to come, each with what the day brings, then what is announced.
+// Returns the row as text: for each day its state ("-" received, "!" today, "." later) and reward, followed
+// by the rewards that are named for today and the next day.
 std::string Shown(const LoginBonusData& bonus) {
     const LoginBonusRow row = LoginBonusRow::Of(bonus);
     std::string text;

@@ -19,7 +19,7 @@ protected:
             items.push_back(engine::SceneObject::NewRect(std::to_string(i), nullptr));
         return items;
     }
-    // Where the pages stand, from the left edge of the strip on, in pages.
+    // Returns the position of a page, in page widths from the left edge of the strip.
     float PlaceOf(int page) {
         return items[static_cast<std::size_t>(page)]->transform.AnchoredPosition().x / 400;
     }
@@ -30,16 +30,16 @@ protected:
             if (toggles[i]->IsOn) lit = static_cast<int>(i);
         return lit;
     }
-    void Drag(std::vector<float> ways) {
+    void Drag(std::vector<float> offsets) {
         glm::vec2 at = Middle(strip->Object());
-        engine::Input::PutDown(0, at);
+        engine::Input::TouchDown(0, at);
         Run(1);
-        for (float way : ways) {
-            at.x += way;
-            engine::Input::Move(0, at);
+        for (float offset : offsets) {
+            at.x += offset;
+            engine::Input::TouchMove(0, at);
             Run(1);
         }
-        engine::Input::LiftUp(0, at);
+        engine::Input::TouchUp(0, at);
         Run(1);
     }
 
@@ -55,7 +55,7 @@ protected:
     std::vector<ObjectPtr> items;
 };
 
-TEST_F(PageScrollRectTest, GoesRoundByItself) {
+TEST_F(PageScrollRectTest, ScrollsByItselfAndWrapsAround) {
     SetUpWith(5);
     EXPECT_EQ(Lit(), 0);
     for (int page : {1, 2, 3, 4, 0, 1}) {
@@ -66,35 +66,36 @@ TEST_F(PageScrollRectTest, GoesRoundByItself) {
     }
 }
 
-TEST_F(PageScrollRectTest, FollowsTheFingerAndRestsOnAPage) {
+TEST_F(PageScrollRectTest, FollowsTheFingerAndSnapsToAPage) {
     SetUpWith(2);
     Drag({-20, -60, -30});
     Run(15);
-    EXPECT_EQ(strip->GetCurrentIndex(), 1) << "a swipe leads on, also by less than half a page";
+    EXPECT_EQ(strip->GetCurrentIndex(), 1)
+        << "a swipe changes the page even if it is shorter than half a page";
     Drag({-20, -60, 0, 0});
     Run(15);
-    EXPECT_EQ(strip->GetCurrentIndex(), 1) << "let go at rest it goes back to the nearest page";
+    EXPECT_EQ(strip->GetCurrentIndex(), 1) << "released without speed, the strip returns to the nearest page";
     Drag({20, 300, 0, 0});
     Run(15);
     EXPECT_EQ(strip->GetCurrentIndex(), 0);
     EXPECT_NEAR(PlaceOf(0), 0, 0.001);
 }
 
-TEST_F(PageScrollRectTest, ATouchOnAMovingStripNeverMakesItJump) {
+TEST_F(PageScrollRectTest, ATouchDuringAnAnimationDoesntMakeItJump) {
     SetUpWith(3);
     strip->PagingPrev();
     Run(3);
     float before = PlaceOf(1);
-    engine::Input::PutDown(0, Middle(strip->Object()));
+    engine::Input::TouchDown(0, Middle(strip->Object()));
     Run(1);
     for (int i = 1; i <= 12; ++i) {
-        engine::Input::Move(0, Middle(strip->Object()) + glm::vec2(20 * i, 0));
+        engine::Input::TouchMove(0, Middle(strip->Object()) + glm::vec2(20 * i, 0));
         Run(1);
         EXPECT_LE(PlaceOf(1), before + 0.001) << "frame " << i;
         before = PlaceOf(1);
     }
     EXPECT_NEAR(before, 0, 0.001);
-    engine::Input::LiftUp(0, Middle(strip->Object()));
+    engine::Input::TouchUp(0, Middle(strip->Object()));
     Run(20);
     EXPECT_EQ(strip->GetCurrentIndex(), 1);
 }
@@ -102,27 +103,27 @@ TEST_F(PageScrollRectTest, ATouchOnAMovingStripNeverMakesItJump) {
 TEST_F(PageScrollRectTest, FollowsOneFingerAtATime) {
     SetUpWith(3);
     const glm::vec2 middle = Middle(strip->Object());
-    engine::Input::PutDown(0, middle);
-    engine::Input::PutDown(1, middle + glm::vec2(100, 0));
+    engine::Input::TouchDown(0, middle);
+    engine::Input::TouchDown(1, middle + glm::vec2(100, 0));
     Run(1);
     for (int i = 1; i <= 5; ++i) {
-        engine::Input::Move(0, middle - glm::vec2(20 * i, 0));
-        engine::Input::Move(1, middle + glm::vec2(100 + 15 * i, 0));
+        engine::Input::TouchMove(0, middle - glm::vec2(20 * i, 0));
+        engine::Input::TouchMove(1, middle + glm::vec2(100 + 15 * i, 0));
         Run(1);
         EXPECT_NEAR(PlaceOf(0), -0.05f * static_cast<float>(i - 1), 0.051) << "frame " << i;
     }
-    engine::Input::LiftUp(1, middle);
-    engine::Input::Move(0, middle - glm::vec2(300, 0));
+    engine::Input::TouchUp(1, middle);
+    engine::Input::TouchMove(0, middle - glm::vec2(300, 0));
     Run(5);
-    EXPECT_EQ(Lit(), 1) << "the dots go with the pages";
+    EXPECT_EQ(Lit(), 1) << "the dots show the current page";
     const float held = PlaceOf(0);
-    EXPECT_LT(held, -0.15f) << "the finger that holds it is still there";
+    EXPECT_LT(held, -0.15f) << "the strip must stay where the finger holds it";
     Run(5);
     EXPECT_EQ(PlaceOf(0), held);
-    engine::Input::LiftUp(0, middle);
+    engine::Input::TouchUp(0, middle);
 }
 
-TEST_F(PageScrollRectTest, NoneAndOneStandStill) {
+TEST_F(PageScrollRectTest, NoPageAndOnePageDontScroll) {
     for (int count : {0, 1}) {
         items.clear();
         SetUpWith(count);

@@ -5,12 +5,12 @@
 
 namespace game {
 
-// Master tables for tests, as the game server would send them:
+// Functions that create or load master tables in the format of the game server:
 //   SetTable("m_config", R"([{ "Id": 1, "ConfigKey": "PURCHASE_TIME_OUT", "Value": "5" }])");
 std::vector<std::uint8_t> TableBytes(const std::string& table, const std::string& rows);
 void SetTable(const std::string& table, const std::string& rows);
 
-// All tables of the sample world, with their texts.
+// Loads all tables of the sample world and their texts.
 void SetSampleTables();
 std::vector<std::uint8_t> SampleArchive();
 

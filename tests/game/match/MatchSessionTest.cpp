@@ -20,7 +20,7 @@ using namespace game::MatchApiReceiveData;
 
 namespace {
 
-// Ids of the line-ups: home 1 to 18, away 101 to 118; the eleventh is the keeper.
+// Match IDs of the footballers: home 1 to 18, away 101 to 118. The goalkeepers are 11 and 111.
 class MatchSessionTest : public TouchStage {
 protected:
     MatchSessionTest() {
@@ -62,7 +62,7 @@ protected:
         std::vector<int> cards;
         for (const auto& card : FootballerDatabase::GetAll()) cards.push_back(card.Id);
         std::vector<int> squad(cards.begin() + static_cast<long>(from), cards.end());
-        std::swap(squad[0], squad[10]);  // each club's first card is its keeper
+        std::swap(squad[0], squad[10]);  // the first card of each club is a goalkeeper
         return squad;
     }
 
@@ -84,7 +84,7 @@ protected:
     engine::Ptr<MatchScenePlaybackManager> manager;
 };
 
-TEST(MatchClock, GoesOnTurnByTurnAndNeverBack) {
+TEST(MatchClock, AdvancesTurnByTurnAndNeverBack) {
     MatchClock clock;
     auto shown = [&](int turn, int delay) {
         auto moment = clock.Advance(turn, delay);
@@ -99,7 +99,7 @@ TEST(MatchClock, GoesOnTurnByTurnAndNeverBack) {
     EXPECT_EQ(shown(std::numeric_limits<int>::max(), 0), "90+4");
 }
 
-TEST(MatchKits, TheAwaySideChangesWhatLooksTheSame) {
+TEST(MatchKits, TheAwayTeamChangesClashingKits) {
     UniformMaster home, away;
     home.Color1 = 3, home.GkColor1 = 5, home.Texture1 = 11, home.GkTexture1 = 13;
     away.Color1 = 4, away.GkColor1 = 6, away.Texture1 = 21, away.Texture2 = 22, away.GkTexture1 = 23;
@@ -144,7 +144,7 @@ TEST_F(MatchSessionTest, TurnsComeInTheirOrder) {
     EXPECT_TRUE(halves.second[1]->IsFinalizeTurn);
 }
 
-// Both clubs field the person: the performing side's man is meant.
+// If the partner of a special skill plays for both clubs, that of the performing side is chosen.
 TEST_F(MatchSessionTest, PartnersBelongToTheSideThatPerforms) {
     auto skill = MasterSkillSpecialDatabase::Get(912);
     for (auto* players : {&match.home_players, &match.away_players}) {
@@ -159,14 +159,14 @@ TEST_F(MatchSessionTest, PartnersBelongToTheSideThatPerforms) {
     EXPECT_EQ(turn.DefenseMobFootballerIDs, (std::vector<int>{105}));
 }
 
-TEST_F(MatchSessionTest, AGoalIsCelebratedAndASceneWithoutItsManIsLeftOut) {
+TEST_F(MatchSessionTest, GoalsAreCelebratedAndScenesWithoutTheirFootballerSkipped) {
     auto turn = std::make_shared<MatchTurnData>(true);
     turn->HighlightID = 101;
     turn->ShootResult = HighlightShootResultType::Success;
     turn->ShooterActionType = HighlightActionType::Sho_Gk;
     turn->OffenseFootballerID = 9, turn->DefenseFootballerID = 102, turn->ShooterFootballerID = 10;
     turn->OffenseMainFootballerIDs = {7, 9, 0, 0, 0};
-    turn->OffenseMobFootballerIDs = {11, 6, 9};  // the eleventh is the keeper
+    turn->OffenseMobFootballerIDs = {11, 6, 9};  // 11 is the goalkeeper
     MatchHighlightChoice choice;
     auto highlight = choice.GetHighlghtSceneData(turn);
     auto ids = SceneIDs(highlight);
@@ -187,8 +187,8 @@ TEST_F(MatchSessionTest, AGoalIsCelebratedAndASceneWithoutItsManIsLeftOut) {
     EXPECT_EQ(highlight->Datas[4].OffenseFootballerIDs, (std::vector<int>{10}));
 }
 
-TEST_F(MatchSessionTest, TheCommentaryKnowsWhoIsStillThere) {
-    UserGameAccidentPhase foul;  // the home side is fouled
+TEST_F(MatchSessionTest, TheCommentaryFollowsInjuriesAndSubstitutions) {
+    UserGameAccidentPhase foul;  // by the away team
     foul.is_home = 1, foul.foul_footballer_id = 103, foul.is_workout = 1;
     foul.is_injured = 1, foul.injured_footballer_id = 9;
     foul.foul_highlight_id = foul.freekick_highlight_id = 109;
@@ -201,7 +201,7 @@ TEST_F(MatchSessionTest, TheCommentaryKnowsWhoIsStillThere) {
     choice.Home.RemainChangeCount = choice.Away.RemainChangeCount = 3;
     const auto first = choice.CreateHighlightDataList(halves.first),
                second = choice.CreateHighlightDataList(halves.second);
-    EXPECT_EQ(first[1]->Datas[0].SceneID, 121) << "words for an injured man";
+    EXPECT_EQ(first[1]->Datas[0].SceneID, 121) << "the commentary for an injury";
     EXPECT_EQ(second[0]->Datas[0].SceneID, 21);
     auto told = [](const MatchTurnData& turn) {
         auto values = turn.CommentaryTurnData.VariableStrings;
@@ -215,8 +215,8 @@ TEST_F(MatchSessionTest, TheCommentaryKnowsWhoIsStillThere) {
     EXPECT_EQ(told(*halves.second[0]), "11 10 2 2");
 }
 
-// Whoever changes: nobody sees the same film twice in a row.
-TEST_F(MatchSessionTest, SubstitutionsTakeTurns) {
+// Consecutive substitutions show different scenes, whichever team makes them.
+TEST_F(MatchSessionTest, ConsecutiveSubstitutionsShowDifferentScenes) {
     for (int turn = 1; turn <= 6; ++turn)
         match.action_scenes.push_back(
             At(1, turn,
@@ -226,14 +226,14 @@ TEST_F(MatchSessionTest, SubstitutionsTakeTurns) {
     std::set<std::string> films;
     for (const auto& highlight : MatchHighlightChoice().CreateHighlightDataList(halves.first)) {
         const auto& scene = highlight->Datas.at(0);
-        EXPECT_TRUE(scene.SceneID == 15 || scene.SceneID == 21) << "its words";
+        EXPECT_TRUE(scene.SceneID == 15 || scene.SceneID == 21) << "the commentary for a substitution";
         EXPECT_NE(scene.SceneName, last);
         films.insert(last = scene.SceneName);
     }
     EXPECT_GE(films.size(), 3u);
 }
 
-TEST_F(MatchSessionTest, TheTutorialMatchIsCountedFromItsTable) {
+TEST_F(MatchSessionTest, TheTutorialMatchGetsItsScoreFromItsTable) {
     MatchCommonData scripted;
     auto halves = MatchTutorialHelper().CreateTurnDataList(scripted);
     ASSERT_EQ(scripted.half_game_results.size(), 2u);
@@ -246,7 +246,8 @@ TEST_F(MatchSessionTest, TheTutorialMatchIsCountedFromItsTable) {
     EXPECT_GT(home, away);
 }
 
-// The other side's keeper stands in the way, and each window opens over a scene that is shown.
+// The defending goalkeeper must belong to the other team, and each tutorial window needs a scene that is
+// shown.
 TEST_F(MatchSessionTest, TheTutorialMatchFitsItsScenes) {
     std::map<int, int> sides;
     for (const auto& footballer : TutorialFootballerDatabase::GetAll())
@@ -271,7 +272,7 @@ TEST_F(MatchSessionTest, TheTutorialMatchFitsItsScenes) {
         if (row.TutorialTextGroupId != 0) EXPECT_TRUE(scenes.contains(row.NaviSceneId)) << row.Id;
 }
 
-TEST(MatchDuel, ShowsWhatFacesWhat) {
+TEST(MatchDuel, ShowsTheOpposingValues) {
     using Duel = MatchParameterAnimationController;
     using enum HighlightActionType;
     MatchTurnData turn;
@@ -301,7 +302,7 @@ TEST(MatchDuel, ShowsWhatFacesWhat) {
               FootballerAbilityType::None);
 }
 
-TEST_F(MatchSessionTest, LinesNameWhatTheyKnow) {
+TEST_F(MatchSessionTest, LinesFillInKnownVariables) {
     MatchCommentaryData data;
     data.SetVariable(CommentaryVariableType::Grid, "23");
     data.SetVariable(CommentaryVariableType::HomeClubScore, "4");
@@ -314,7 +315,7 @@ TEST_F(MatchSessionTest, LinesNameWhatTheyKnow) {
         "A 4 () [" + TextManager::Instance().GetString("MATCH_COMMENT_GRID_23") + "] STR_ODD");
 }
 
-TEST_F(MatchSessionTest, TheListTellsWhatHappenedToEverybody) {
+TEST_F(MatchSessionTest, TheResultListShowsTheEventsOfEachFootballer) {
     auto& players = match.home_players;
     players[2]->yellow_card_count = 2, players[2]->is_red_card = 1;
     players[3]->yellow_card_count = 1, players[3]->is_injured = 1;
@@ -325,7 +326,7 @@ TEST_F(MatchSessionTest, TheListTellsWhatHappenedToEverybody) {
     using Item = MatchResultItem;
     auto lines = Item::CreateList(players, match.ChangeDatas);
     ASSERT_EQ(lines.size(), 12u);
-    EXPECT_EQ(lines[0].info.MatchID(), 11);  // the keeper
+    EXPECT_EQ(lines[0].info.MatchID(), 11);  // the goalkeeper
     EXPECT_EQ(lines[11].info.MatchID(), 12);
     EXPECT_EQ(lines[11].flags, Item::Entry);
     auto row = engine::Instantiate<Item>("UI/Match/Prefabs/ResultRow");

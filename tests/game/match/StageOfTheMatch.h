@@ -2,13 +2,14 @@
 #include <set>
 
 #include "engine/core/Time.h"
-#include "engine/draw/Surroundings.h"
+#include "engine/draw/Environment.h"
 #include "game/match/playback/MatchScenePlaybackController.h"
 #include "game/match/tracks/MatchBallManager.h"
 #include "game/match/tracks/MatchFootballerController.h"
 #include "tests/game/core/Stage.h"
 
-// Match ids: the player's side has 1 to 18, the other 101 to 118; the eleventh of each is the keeper.
+// Match IDs of the footballers: 1 to 18 in the player's team, 101 to 118 in the other. The goalkeepers are 11
+// and 111.
 class StageOfTheMatch : public Stage {
 protected:
     using Player = game::MatchScenePlaybackController;
@@ -23,7 +24,7 @@ protected:
         Fill(manager->VsTeamStartingMemberDatas, 101, false),
             Fill(manager->VsTeamBenchMemberDatas, 112, false);
     }
-    ~StageOfTheMatch() override { engine::Surroundings::Current() = {}; }
+    ~StageOfTheMatch() override { engine::Environment::Current() = {}; }
 
     template <class Members>
     void Fill(Members& members, int firstID, bool isMine) {

@@ -3,7 +3,7 @@
 #include <map>
 
 #include "engine/core/Screen.h"
-#include "engine/draw/ScreenPicture.h"
+#include "engine/draw/FullscreenTexture.h"
 #include "engine/storage/File.h"
 #include "game/assets/AssetBundleManager.h"
 #include "game/match/playback/MatchPanels.h"
@@ -14,17 +14,17 @@ using namespace game;
 
 namespace {
 
-TEST_F(StageOfTheMatch, StandsWithinTwoSecondsWithThirtySixFootballers) {
+TEST_F(StageOfTheMatch, IsReadyWithinTwoSecondsWithThirtySixFootballers) {
     SetUpStage();
     EXPECT_EQ(manager->FootballerControllers.size(), 36u);
     EXPECT_LE(frames, 60);
     EXPECT_TRUE(Shown().empty());
-    const auto screen = engine::World::FindFirst<engine::ScreenPicture>();
+    const auto screen = engine::World::FindFirst<engine::FullscreenTexture>();
     ASSERT_TRUE(screen);
     EXPECT_EQ(screen->Texture, player->CameraObject->Target);
 }
 
-TEST_F(StageOfTheMatch, StandsInAStadiumOfTheServer) {
+TEST_F(StageOfTheMatch, LoadsAStadiumFromTheServer) {
     auto assets = AssetBundleManager::Instance();
     assets->Initialize();
     const std::string folder = assets->LoadPath + "common/stadium/arena/";
@@ -35,10 +35,10 @@ TEST_F(StageOfTheMatch, StandsInAStadiumOfTheServer) {
     EXPECT_EQ(player->StatdiumObject->name, "Arena");
 }
 
-TEST_F(StageOfTheMatch, ItsFilmFollowsTheWindowAndStaysHidden) {
+TEST_F(StageOfTheMatch, ItsRenderTextureFollowsTheWindowSize) {
     const auto& film = player->CameraObject;
     const auto screen = [&] { return film->Object()->Find("RenderTextureCamera")->Get<engine::Camera>(); };
-    screen()->SetEnabled(false);  // as while the scene loads
+    screen()->SetEnabled(false);  // as while a scene is loading
     engine::Screen::SetSize({700, 900});
     Run(1);
     EXPECT_EQ(film->PixelSize(), glm::vec2(350, 450));
@@ -46,7 +46,7 @@ TEST_F(StageOfTheMatch, ItsFilmFollowsTheWindowAndStaysHidden) {
     engine::Screen::SetSize({1334, 750});
 }
 
-TEST_F(StageOfTheMatch, ShowsTheRightMenWhoeverAttacks) {
+TEST_F(StageOfTheMatch, ShowsTheRightFootballersWhicheverTeamAttacks) {
     SetUpStage();
     for (const char* scene : {"Pass01", "Goal01", "Freekick_goal01", "Dribble02R"})
         for (bool attacks : {true, false}) {
@@ -58,7 +58,7 @@ TEST_F(StageOfTheMatch, ShowsTheRightMenWhoeverAttacks) {
             Run(2);
             EXPECT_EQ(manager->OrderModelIndexs[0], attacks ? 6 : 17);
             EXPECT_EQ(Shown().count(attacks ? 105 : 5), 1u);
-            // Each keeper in his own goal: the player's side plays towards +z.
+            // Each goalkeeper is in his own goal: the player's team plays towards +z.
             EXPECT_LT(PlaceOf(11).z, -28);
             EXPECT_GT(PlaceOf(111).z, 28);
             EXPECT_GT(PlayToTheEnd(), 1.5f);
@@ -66,8 +66,8 @@ TEST_F(StageOfTheMatch, ShowsTheRightMenWhoeverAttacks) {
         }
 }
 
-TEST_F(StageOfTheMatch, AManOfTheMatchIsNotTakenForAnothersCard) {
-    manager->MyTeamStartingMemberDatas[2]->ID = 7;  // his card; his id of the match is 3
+TEST_F(StageOfTheMatch, MatchIdsArentConfusedWithCardIds) {
+    manager->MyTeamStartingMemberDatas[2]->ID = 7;  // ID of his card; his match ID is 3
     SetUpStage();
     auto turn = std::make_shared<MatchTurnData>(true);
     turn->OffenseFootballerID = 7;
@@ -75,18 +75,18 @@ TEST_F(StageOfTheMatch, AManOfTheMatchIsNotTakenForAnothersCard) {
     Begin({{.SceneName = "Dribble02", .IsKeyScene = true, .OffenseFootballerIDs = {7}}}, true, turn);
     Run(2);
     EXPECT_EQ(manager->OrderModelIndexs[0], 6);
-    EXPECT_TRUE(manager->SkillShown(true, &*manager->MyTeamStartingMemberDatas[6]));
-    EXPECT_FALSE(manager->SkillShown(true, &*manager->MyTeamStartingMemberDatas[2]));
+    EXPECT_TRUE(manager->GetDuelSkill(true, &*manager->MyTeamStartingMemberDatas[6]));
+    EXPECT_FALSE(manager->GetDuelSkill(true, &*manager->MyTeamStartingMemberDatas[2]));
 }
 
-TEST_F(StageOfTheMatch, ThePassReachesItsMan) {
+TEST_F(StageOfTheMatch, PassesReachTheirReceiver) {
     SetUpStage();
     for (bool attacks : {true, false}) {
         Begin({{.SceneName = "Pass01", .OffenseFootballerIDs = {attacks ? 7 : 107, attacks ? 9 : 109}}},
               attacks);
         Run(15);
-        EXPECT_LT(glm::distance(Ball(), PlaceOf(attacks ? 7 : 107)), 1.3f);  // at his feet
-        Run(45);                                                             // under way
+        EXPECT_LT(glm::distance(Ball(), PlaceOf(attacks ? 7 : 107)), 1.3f);  // at the passer's feet
+        Run(45);                                                             // the ball is moving
         EXPECT_GT(glm::distance(Ball(), PlaceOf(attacks ? 7 : 107)), 2.0f);
         EXPECT_GT(glm::distance(Ball(), PlaceOf(attacks ? 9 : 109)), 2.0f);
         Run(45);
@@ -95,7 +95,7 @@ TEST_F(StageOfTheMatch, ThePassReachesItsMan) {
     }
 }
 
-TEST_F(StageOfTheMatch, TheRingLiesUnderWhoDecidesInEachScene) {
+TEST_F(StageOfTheMatch, TheRingMarksTheDecisiveFootballer) {
     SetUpStage();
     Begin({{.SceneName = "Pass01", .OffenseFootballerIDs = {7, 9}},
            {.SceneName = "Dribble02", .OffenseFootballerIDs = {9}}});
@@ -130,7 +130,7 @@ TEST_F(StageOfTheMatch, NothingIsLeftOverAfterASkip) {
     EXPECT_NEAR(PlayToTheEnd(), 2.9f, 0.15f);
 }
 
-TEST_F(StageOfTheMatch, WhoIsReplacedOrSentOffDoesntComeBack) {
+TEST_F(StageOfTheMatch, ReplacedAndSentOffFootballersDontReturn) {
     SetUpStage();
     Begin({{.SceneName = "ChangeOffence01",
             .OffenseFootballerIDs = {4, 14},
@@ -145,7 +145,7 @@ TEST_F(StageOfTheMatch, WhoIsReplacedOrSentOffDoesntComeBack) {
             .IsChangeTeam = true,
             .OffenseFootballerIDs = {103}}});
     PlayToTheEnd();
-    Begin({{.SceneName = "Admission01"}});  // everybody
+    Begin({{.SceneName = "Admission01"}});  // shows all footballers
     Run(2);
     EXPECT_EQ(Shown().size(), 21u);
     EXPECT_EQ(Shown().count(4), 0u);
@@ -175,7 +175,7 @@ TEST_F(StageOfTheMatch, WithoutScenesTheRunIsEmpty) {
     EXPECT_EQ(player->State, Player::RunState::Empty);
 }
 
-// Counts what it is told.
+// Records the calls that it receives.
 class Listener : public MatchPanels {
 public:
     void ScorePlay(bool isMyGoal) override { (isMyGoal ? mine : theirs)++; }
@@ -191,7 +191,7 @@ public:
     std::vector<int> scenes;
 };
 
-TEST_F(StageOfTheMatch, GoalsCountOnceForWhoAttacks) {
+TEST_F(StageOfTheMatch, GoalsCountOnceForTheAttackingTeam) {
     files["MatchPatternData/BorrowedGoal"] =
         R"({ "use": "Match/HighlightScene", "MatchSceneData": { "CombinedCameraSceneData": "Goal01" } })";
     SetUpStage();
@@ -212,10 +212,10 @@ TEST_F(StageOfTheMatch, GoalsCountOnceForWhoAttacks) {
     EXPECT_EQ(panels->scenes, (std::vector<int>{321, 331, 321, 331}));
 
     Begin({{.SceneName = "NoSuchScene"}}, true, turn);
-    EXPECT_EQ(manager->AwayScore, 2) << "unseen goals count, too";
+    EXPECT_EQ(manager->AwayScore, 2) << "goals that aren't shown count, too";
     Begin({{.SceneName = "BorrowedGoal"}}, true, turn);
     PlayToTheEnd();
-    EXPECT_EQ(manager->AwayScore, 3) << "also in another scene's shots";
+    EXPECT_EQ(manager->AwayScore, 3) << "goals in reused scenes count, too";
 }
 
 TEST_F(StageOfTheMatch, NoDuelOutlastsItsHighlight) {
@@ -237,7 +237,7 @@ TEST_F(StageOfTheMatch, NoDuelOutlastsItsHighlight) {
     }
 }
 
-// From wherever it was played: out of a run, off the spot, or met in the air.
+// For all kinds of goals: from a run, a penalty, a free kick, a header and a special skill.
 TEST_F(StageOfTheMatch, EveryGoalLiesInTheNet) {
     SetUpStage();
     bool attacks = true;

@@ -4,50 +4,50 @@
 #include <optional>
 
 #include "engine/anim/Animator.h"
-#include "engine/models/Figure.h"
+#include "engine/models/SkinnedModel.h"
 #include "game/models/SimpleFootballerModelController.h"
 #include "tests/game/core/Stage.h"
 
 namespace {
 
-constexpr float step = 1 / 60.0f, ground = 0.045f;  // so high are the toes of a foot that stands
+constexpr float step = 1 / 60.0f, ground = 0.045f;  // height of the toe joint of a foot on the ground
 
-// How far a foot slips at most while it stands, in metres, from the moment at which one motion follows
+// Returns the maximum distance in metres that a foot slides on the ground while one motion is blended into
 // another.
 float Slip(const char* from, const char* to, float mirror) {
     auto man = engine::SceneObject::New("Man");
-    man->AddComponent<engine::Figure>()->Show({engine::Model::Load("FootBaller/Body/body_00002")});
+    man->AddComponent<engine::SkinnedModel>()->Show({engine::Model::Load("FootBaller/Body/body_00002")});
     auto animator = man->AddComponent<engine::Animator>();
     animator->Motions = engine::MotionTable::Load(game::SimpleFootballerModelController::Motions);
     animator->HasRootMotion = true;
     animator->Mirror = mirror;
     animator->Play(from);
     animator->Advance(1);
-    while (animator->SecondsUntilFit(to) > step) animator->Advance(step);
+    while (animator->SecondsUntilInPhase(to) > step) animator->Advance(step);
     animator->Play(to);
 
     const std::array feet{man->Find("toes_l"), man->Find("toes_r")};
     std::array<std::optional<glm::vec3>, 2> stands;
-    float most = 0;
+    float maxSlip = 0;
     for (float time = 0; time < 0.6f; time += step) {
         animator->Advance(step);
         for (std::size_t i = 0; i < feet.size(); ++i) {
-            const glm::vec3 place = feet[i]->transform.Position();
-            if (place.y > ground)
+            const glm::vec3 position = feet[i]->transform.Position();
+            if (position.y > ground)
                 stands[i].reset();
             else if (!stands[i])
-                stands[i] = place;
+                stands[i] = position;
             else
-                most = std::max(most, std::hypot(place.x - stands[i]->x, place.z - stands[i]->z));
+                maxSlip = std::max(maxSlip, std::hypot(position.x - stands[i]->x, position.z - stands[i]->z));
         }
     }
     engine::DestroyNow(man);
-    return most;
+    return maxSlip;
 }
 
 class FeetTest : public Stage {};
 
-TEST_F(FeetTest, DontSlipWhenOneMotionFollowsAnother) {
+TEST_F(FeetTest, DontSlideWhileMotionsAreBlended) {
     for (auto [from, to] : {std::pair("walk", "jog"),
                             {"jog", "run"},
                             {"run", "sprint"},

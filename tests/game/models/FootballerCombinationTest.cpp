@@ -48,14 +48,14 @@ protected:
     FootballerCombinationController::Footballers pitch;
 };
 
-TEST_F(FootballerCombinationTest, JoinsWhoeverBelongsTogether) {
+TEST_F(FootballerCombinationTest, ConnectsFootballersWithABond) {
     Put(3, 4, 0), Put(1, 0, 0), Put(7, 1, 1), Put(2, 0, 3);
     bonds->UpdateCombinationEffects(pitch);
     EXPECT_EQ(Effects(1), "Aura_1 Line1 Aura_2 ");
     EXPECT_EQ(Effects(2), "Aura_1 Line1 Aura_2 Line2 Aura_3 Line3 ");
     EXPECT_EQ(Effects(3) + Effects(4) + Effects(5), "");
 
-    // From the second to the third of them: 4 to the left, 3 up.
+    // The line leads from the second to the third footballer: 4 units to the left, 3 up.
     const auto& unit = Bond(2)->Find("Line2/Unit")->transform;
     EXPECT_LT(glm::distance(unit.ToWorld({0, 0, 0}), glm::vec3(4, 0, 0)), 1e-4f);
     EXPECT_LT(glm::distance(unit.ToWorld({1, 0, 0}), glm::vec3(0, 3, 0)), 1e-4f);
@@ -70,7 +70,7 @@ TEST_F(FootballerCombinationTest, JoinsWhoeverBelongsTogether) {
     EXPECT_EQ(Effects(1) + Effects(2) + Effects(5), "");
 }
 
-TEST_F(FootballerCombinationTest, ABondKeepsItsColourAndWhoPlaysTwiceHasNone) {
+TEST_F(FootballerCombinationTest, ABondKeepsItsColourAndDuplicatePersonsHaveNone) {
     auto color = [](int skill) { return Bond(skill)->Find("Aura_1")->Get<engine::ParticleEffect>()->Color; };
     Put(1, 0, 0), Put(2, 1, 0);
     bonds->UpdateCombinationEffects(pitch);
@@ -85,7 +85,7 @@ TEST_F(FootballerCombinationTest, ABondKeepsItsColourAndWhoPlaysTwiceHasNone) {
     EXPECT_FALSE(Bond(1)) << "hidden";
 }
 
-TEST_F(FootballerCombinationTest, GoesOnceRoundThem) {
+TEST_F(FootballerCombinationTest, SortsFootballersAlongTheirOutline) {
     Put(1, 2, 0), Put(2, 0, 5), Put(3, 0, 0), Put(4, 2, 5);
     std::vector<int> order;
     for (const auto& each : FootballerCombinationController::InOutlineOrder(pitch))

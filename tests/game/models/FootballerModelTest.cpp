@@ -18,7 +18,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-// Some of what the build packs for footballers, on the device.
+// A game with some of the footballers' asset bundles on the device.
 class FootballerModelTest : public Stage {
 protected:
     FootballerModelTest() {
@@ -48,12 +48,12 @@ protected:
         Put(folder + "materials/mt_skin.mat");
     }
 
-    engine::Routine Load(FootballerLook look) {
+    engine::Routine Load(FootballerAppearance look) {
         auto model = co_await parent->Load(look);
         ended.push_back(model ? model->Look().footballerID : -1);
     }
     void Ask(int card, int uniform = 11) {
-        FootballerLook look;
+        FootballerAppearance look;
         look.footballerID = card, look.uniformID = uniform;
         parent->StartRoutine(Load(look));
     }
@@ -65,10 +65,10 @@ protected:
     std::vector<int> ended;
 };
 
-TEST_F(FootballerModelTest, BuildsOneAFrameInTheOrderInWhichTheyWereAskedFor) {
-    Ask(10012);  // "+": the same person
+TEST_F(FootballerModelTest, BuildsOnePerFrameInTheOrderOfRequests) {
+    Ask(10012);  // another card ("+") of the same person
     Ask(10011);
-    Ask(1);  // no card
+    Ask(1);  // doesn't exist
     EXPECT_TRUE(ended.empty());
     Run(1);
     ASSERT_EQ(ended.size(), 1u);
@@ -80,16 +80,16 @@ TEST_F(FootballerModelTest, BuildsOneAFrameInTheOrderInWhichTheyWereAskedFor) {
     EXPECT_EQ(PictureOf(0, 1), "tx_equiptment_7020");
 }
 
-TEST_F(FootballerModelTest, ANewSquadStandsWithinASecond) {
+TEST_F(FootballerModelTest, ANewSquadIsBuiltWithinASecond) {
     for (int person = 2; person <= 18; ++person) PutHead(Format("{0:D7}", person));
     for (int person = 1; person <= 18; ++person) Ask(10001 + person * 10);
     Run(30);
     EXPECT_EQ(ended.size(), 18u);
 }
 
-TEST_F(FootballerModelTest, WhatIsMissingIsReplaced) {
+TEST_F(FootballerModelTest, MissingAssetsAreReplacedByDefaults) {
     DebugCapture lines;
-    Ask(10021, 51);  // neither his head nor the kit are there
+    Ask(10021, 51);  // the bundles of the head and the kit are missing
     RunUntil([&] { return ended.size() == 1; });
     EXPECT_EQ(PictureOf(0, 0), "tx_uniform_00001");
     EXPECT_EQ(PictureOf(0, 2), "tx_skin_1000101");
@@ -97,7 +97,7 @@ TEST_F(FootballerModelTest, WhatIsMissingIsReplaced) {
     EXPECT_TRUE(lines.Contains("アセットバンドル読み込み失敗"));
 }
 
-TEST_F(FootballerModelTest, WithoutAnyFileHeStaysHiddenAndHoldsUpNobody) {
+TEST_F(FootballerModelTest, AModelWithoutFilesStaysHiddenAndBlocksNoOther) {
     AssetBundleManager::Instance()->ClearAllAssetBundles();
     Ask(10011);
     Ask(10012);
@@ -105,7 +105,7 @@ TEST_F(FootballerModelTest, WithoutAnyFileHeStaysHiddenAndHoldsUpNobody) {
     EXPECT_FALSE(parent->ModelControllerList()[1]->Renderer()->IsEnabled());
 }
 
-TEST_F(FootballerModelTest, WhoeverWaitsWhenAllAreDeletedComesAsNone) {
+TEST_F(FootballerModelTest, PendingRequestsReturnNothingAfterADeletion) {
     Ask(10011);
     Ask(10012);
     Run(1);
@@ -116,10 +116,10 @@ TEST_F(FootballerModelTest, WhoeverWaitsWhenAllAreDeletedComesAsNone) {
     EXPECT_EQ(parent->ModelControllerList().size(), 1u);
 }
 
-TEST_F(FootballerModelTest, AFrameShowsOnlyWhoWasAskedForLast) {
+TEST_F(FootballerModelTest, OnlyTheLatestRequestIsShown) {
     auto frame = engine::SceneObject::New("Frame")->AddComponent<FootballerFigure>();
     for (int card : {10011, 1}) {
-        FootballerLook look;
+        FootballerAppearance look;
         look.footballerID = card;
         frame->Show(look);
         Run(10);

@@ -7,18 +7,19 @@ using namespace game;
 
 namespace {
 
-// Every pixel tells its place, counted from the lower left corner.
-engine::Picture Atlas() {
-    engine::Picture atlas{128, 128, {}};
+// Creates an atlas in which the colour of each pixel encodes its position, counted from the lower left
+// corner.
+engine::Bitmap Atlas() {
+    engine::Bitmap atlas{128, 128, {}};
     for (int row = 0; row < 128; ++row)
         for (int x = 0; x < 128; ++x)
             for (int value : {x, 127 - row, 0, 255}) atlas.pixels.push_back(static_cast<std::uint8_t>(value));
     return atlas;
 }
 
-// The place in the atlas that shows at a place of the number.
+// Returns the atlas position from which a pixel of the number's texture was copied.
 std::pair<int, int> Shown(const engine::TextureRef& number, int x, int y) {
-    const auto* pixel = &number->picture.pixels[((31 - y) * 32 + x) * 4];
+    const auto* pixel = &number->bitmap.pixels[((31 - y) * 32 + x) * 4];
     return {pixel[0], pixel[1]};
 }
 
@@ -27,12 +28,12 @@ TEST(ShirtNumber, TakesItsDigitsFromTheAtlas) {
     EXPECT_EQ(Shown(seven, 0, 0), std::pair(92, 44));
     EXPECT_EQ(Shown(seven, 31, 31), std::pair(123, 75));
 
-    engine::Picture atlas = Atlas();
-    for (std::size_t i = 3; i < atlas.pixels.size(); i += 4)  // the zero's cell has only its right part
+    engine::Bitmap atlas = Atlas();
+    for (std::size_t i = 3; i < atlas.pixels.size(); i += 4)  // makes the left part of the zero transparent
         if (atlas.pixels[i - 3] < 20) atlas.pixels[i] = 0;
     auto ten = CreateUniformNumberTexture::Create("10", atlas);
-    EXPECT_EQ(Shown(ten, 10, 5), std::pair(43, 91)) << "the one";
-    EXPECT_EQ(Shown(ten, 30, 5), std::pair(20, 91)) << "the zero covers it";
+    EXPECT_EQ(Shown(ten, 10, 5), std::pair(43, 91)) << "the digit 1";
+    EXPECT_EQ(Shown(ten, 30, 5), std::pair(20, 91)) << "the digit 0 covers the 1";
     for (const char* wrong : {"", "123", "x", "-1"})
         EXPECT_FALSE(CreateUniformNumberTexture::Create(wrong, atlas)) << wrong;
     EXPECT_FALSE(CreateUniformNumberTexture::Create("1", {}));

@@ -49,16 +49,16 @@ TEST(ChampionshipSeasons, OnlyAnEntryInTheCurrentSeasonCounts) {
     old->id = 5, old->championship_season_id = 11;
     List<ChampionshipUser> entries;
     entries.push_back(old);
-    EXPECT_FALSE(EntryIn(*season, entries));
+    EXPECT_FALSE(FindSeasonEntry(*season, entries));
     auto present = std::make_shared<ChampionshipUser>();
     present->id = 4, present->championship_season_id = 12;
     entries.push_back(present);
-    EXPECT_EQ(EntryIn(*season, entries), present);
-    EXPECT_EQ(EntryBefore(*old, entries), present) << "the one with the next lower number";
+    EXPECT_EQ(FindSeasonEntry(*season, entries), present);
+    EXPECT_EQ(FindPreviousEntry(*old, entries), present) << "the entry with the next lower season number";
     EXPECT_FALSE(CurrentSeason({}));
 }
 
-TEST(ChampionshipSeasons, TheLastMatchIsLookedForWhereTheClubPlayedLast) {
+TEST(ChampionshipSeasons, TheSourcesOfTheLastMatchDependOnThePhase) {
     using enum LastMatchSource;
     struct {
         int phase, state, division;
@@ -82,7 +82,7 @@ TEST(ChampionshipSeasons, TheLastMatchIsLookedForWhereTheClubPlayedLast) {
     }
 }
 
-TEST(ChampionshipSeasons, NextAndLastMatchMeetWherePlayingStops) {
+TEST(ChampionshipSeasons, TheNextMatchIsTheFirstWithoutAResult) {
     struct {
         std::vector<int> results;  // of matches 1, 2, 3 …
         int last, next;            // 0: none

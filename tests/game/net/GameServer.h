@@ -9,10 +9,11 @@
 #include "game/net/ErrorDialog.h"
 #include "tests/game/core/Stage.h"
 
-// A game with a server on the loopback address that answers whatever the test says, and keeps what came.
+// A test fixture with the game and a test server on the loopback address. The server sends the reply that the
+// test has chosen, and records the requests.
 class GameServer : public Stage {
 protected:
-    struct Came {
+    struct ReceivedRequest {
         std::string target;  // path and query
         httplib::Headers headers;
         std::string body;
@@ -24,7 +25,7 @@ protected:
     };
 
     GameServer() {
-        server.set_keep_alive_max_count(1);  // an idle connection would hold up the end
+        server.set_keep_alive_max_count(1);  // an idle connection would delay the server's end
         server.Post(".*", [this](const httplib::Request& request, httplib::Response& response) {
             std::lock_guard lock(mutex);
             requests.push_back({request.target, request.headers, request.body});
@@ -45,7 +46,7 @@ protected:
         thread.join();
     }
 
-    // What every reply begins with, then more keys.
+    // Returns a reply with the keys that all replies have, followed by `more`.
     static std::string Reply(int code, const std::string& more = "") {
         return R"({"time":"2026-01-02 03:04:05","result_code":)" + std::to_string(code) + more + "}";
     }
@@ -56,7 +57,7 @@ protected:
         };
     }
 
-    // Lets frames pass until the condition holds.
+    // Runs frames until the condition holds, or fails after a minute.
     void WaitUntil(const std::function<bool()>& condition) {
         RunUntil(condition);
         ASSERT_TRUE(condition()) << (dialogs.empty() ? "" : dialogs.back().text);
@@ -70,11 +71,11 @@ protected:
     }
 
     template <class T>
-    static engine::Routine Keep(engine::Answer<T> routine, T& result) {
+    static engine::Routine Keep(engine::Task<T> routine, T& result) {
         result = co_await std::move(routine);
     }
     template <class T>
-    T Finish(engine::Answer<T> routine) {
+    T Finish(engine::Task<T> routine) {
         T result{};
         Finish(Keep(std::move(routine), result));
         return result;
@@ -82,7 +83,7 @@ protected:
 
     std::string host;
     std::function<void(const httplib::Request&, httplib::Response&)> answer;
-    std::vector<Came> requests;
+    std::vector<ReceivedRequest> requests;
     std::vector<game::ErrorDialog> dialogs;
 
 private:

@@ -4,7 +4,7 @@
 #include <fstream>
 
 #include "engine/core/Register.h"
-#include "engine/device/ScriptedDevice.h"
+#include "engine/device/FakeDevice.h"
 #include "game/core/SaveDataUtility.h"
 #include "game/core/TextManager.h"
 #include "game/net/AccountMessages.h"
@@ -33,10 +33,10 @@ class MessageTest : public GameServer {
 protected:
     MessageTest() { TextManager::Instance().LocalLoad(); }
 
-    // As the hash script reads it.
+    // Writes the requests in the format of check_request_hashes.py.
     void Record(const std::string& path) {
         std::ofstream file(path);
-        for (const Came& request : requests) {
+        for (const ReceivedRequest& request : requests) {
             boost::json::object headers;
             for (const auto& [name, value] : request.headers) headers[name] = value;
             file << boost::json::object{{"address", request.target},
@@ -46,10 +46,10 @@ protected:
         }
     }
 
-    engine::ScriptedDevice scripted;
+    engine::FakeDevice scripted;
 };
 
-TEST_F(MessageTest, SignsWhatItSendsBeforeAndAfterTheLogin) {
+TEST_F(MessageTest, SignsRequestsBeforeAndAfterTheLogin) {
     answer = [](const auto&, httplib::Response& response) {
         response.set_header("HTTP_X_OXU_MASTERDATAVERSIONHASH", "m7");
         response.set_content(
@@ -93,7 +93,7 @@ TEST_F(MessageTest, SignsWhatItSendsBeforeAndAfterTheLogin) {
     EXPECT_NE(std::system((script + " another >/dev/null").c_str()), 0);
 }
 
-TEST_F(MessageTest, SendsNoDamagedHashOfTheTablesBack) {
+TEST_F(MessageTest, IgnoresDamagedHashesOfTheMasterData) {
     const std::string sound = "m7";
     for (const std::string& hash :
          {sound, std::string("m\x7F"), std::string("m 8"), std::string(5000, 'm')}) {
@@ -106,7 +106,7 @@ TEST_F(MessageTest, SendsNoDamagedHashOfTheTablesBack) {
     EXPECT_EQ(SaveDataUtility::GetString(SaveDataUtility::KeyMasterHash), sound);
 }
 
-TEST_F(MessageTest, JudgesRepliesByTheFirstThingWrong) {
+TEST_F(MessageTest, ReportsTheFirstErrorOfAReply) {
     using enum MessageResultCode;
     const std::string time = R"("time":"2026-01-02 03:04:05")";
     struct {
@@ -137,7 +137,7 @@ TEST_F(MessageTest, JudgesRepliesByTheFirstThingWrong) {
         EXPECT_EQ(message->ResultCode, c.code) << c.reply;
         EXPECT_EQ(message->ErrorType, c.type) << c.reply;
         EXPECT_FALSE(message->IsSuccess || message->IsSuccessConvertJsonToObject || message->ReceiveData());
-        EXPECT_TRUE(running.IsRunning());  // until the dialog is closed
+        EXPECT_TRUE(running.IsRunning());  // waits until the dialog is closed
         running.Stop();
     }
 }
@@ -176,7 +176,7 @@ TEST_F(MessageTest, ShowsADialogForEachKindOfError) {
     }
 }
 
-TEST_F(MessageTest, RetryGoesOnUntilTheLastOutcome) {
+TEST_F(MessageTest, TheCallerWaitsForTheLastRetry) {
     files["Scenes/Title"] = R"([{ "name": "Screen", "PlainScreen": {} }])";
     int count = 0;
     answer = [&](const auto&, httplib::Response& response) {
@@ -190,7 +190,7 @@ TEST_F(MessageTest, RetryGoesOnUntilTheLastOutcome) {
     auto loading = Loading::Instance();
     loading->BeginOperatingLimit(LoadType::Normal);
     bool isThere = false;
-    LoadingHold screen(LoadingHold::Kind::Lock);
+    LoadingScope screen(LoadingScope::Kind::Lock);
     auto running = Start(Keep(player->GetUserPointData(false), isThere));
     EXPECT_TRUE(loading->IsLoading());
     WaitUntil([&] { return !dialogs.empty(); });
@@ -205,16 +205,16 @@ TEST_F(MessageTest, RetryGoesOnUntilTheLastOutcome) {
     WaitUntil([&] { return !running.IsRunning(); });
     EXPECT_FALSE(loading->IsLoading());
     loading->EndOperatingLimit(LoadType::Normal);
-    EXPECT_TRUE(loading->IsLimit());  // the callers' own locks outlive the request
+    EXPECT_TRUE(loading->IsLimit());  // the caller still holds a lock of its own
     screen.Release();
     EXPECT_FALSE(loading->IsLimit());
     EXPECT_TRUE(isThere);
     EXPECT_EQ(player->GetCoinNum(), 7);
     ASSERT_EQ(requests.size(), 2u);
     EXPECT_EQ(requests[0].body, requests[1].body);
-    EXPECT_NE(requests[0].target, requests[1].target);  // a fresh time stamp
+    EXPECT_NE(requests[0].target, requests[1].target);  // the time stamp is new
 
-    // A request that may only be sent once offers no second time.
+    // For a request that may only be sent once, the dialog offers no retry.
     answer = [](const auto&, httplib::Response& response) { response.status = 404; };
     auto purchase = MessageUserGetUserPoint::New();
     purchase->IsRetryWithConnectionError = false;
@@ -225,7 +225,7 @@ TEST_F(MessageTest, RetryGoesOnUntilTheLastOutcome) {
     EXPECT_FALSE(dialogs[0].cancel.action);
 }
 
-TEST_F(MessageTest, TellsServerFailuresFromLostConnections) {
+TEST_F(MessageTest, DistinguishesServerFailuresFromLostConnections) {
     answer = [](const auto&, httplib::Response& response) { response.status = 500; };
     auto message = MessageUserGetUserPoint::New();
     auto running = Start(message->Send());
@@ -265,12 +265,12 @@ TEST_F(MessageTest, ClosingAnErrorLeadsToTheTitle) {
     dialogs[0].first.action();
     WaitUntil([&] { return !running.IsRunning(); });
     EXPECT_FALSE(message->IsSuccess);
-    EXPECT_FALSE(screen) << "what it told now would be read at the title";
+    EXPECT_FALSE(screen) << "the screen's dialogs would appear over the title";
     WaitUntil([] { return GameSceneManager::Instance()->CurrentSceneName() == GameSceneName::Title; });
 }
 
-// Two requests fail, and closing the message of one leads to the title.
-TEST_F(MessageTest, AnErrorThatASceneChangeTookAwayEndsItsRequest) {
+// Two requests fail. Closing the dialog of one leads to the title, which removes the dialog of the other.
+TEST_F(MessageTest, ARemovedErrorDialogEndsItsRequest) {
     ErrorDialog::Open = nullptr;
     Answer(Reply(199));
     auto message = MessageUserGetUserPoint::New();
@@ -300,7 +300,7 @@ TEST_F(MessageTest, ExpectedCodesBecomeFlags) {
     EXPECT_EQ(send(MessageRequestFriend::New({}), 1106)->IsResultCode, MessageResultCode::FRIEND_PLAYER_FULL);
     EXPECT_TRUE(dialogs.empty());
 
-    Answer(Reply(1105));  // not one that a friend request expects
+    Answer(Reply(1105));  // a code that friend requests don't handle
     auto running = Start(MessageRequestFriend::New({})->Send());
     WaitUntil([&] { return !dialogs.empty(); });
 }
@@ -316,20 +316,19 @@ TEST_F(MessageTest, MasterDataIsKeptAsBytes) {
     EXPECT_EQ(GameManager::Instance()->MasterBinaryData, (std::vector<std::uint8_t>{0, 'P', 'K'}));
 }
 
-TEST_F(MessageTest, GoesOnWhenItsCallerIsStopped) {
+TEST_F(MessageTest, ContinuesWhenItsCallerIsStopped) {
     Answer(Reply(199));
     auto caller = Start(MessageUserGetUserPoint::New()->Send());
     caller.Stop();
     WaitUntil([&] { return !dialogs.empty(); });
 }
 
-// What is fetched while the player goes on: its errors reach him only where he waits for it.
-TEST_F(MessageTest, LeavesThePlayerAloneInTheBackground) {
+// A background request shows errors only while the player is waiting for its result.
+TEST_F(MessageTest, BackgroundErrorsDontDisturbThePlayer) {
     Answer(Reply(199));
     auto send = [this](bool isQuiet = false) {
         auto message = MessageUserGetUserPoint::New();
-        message->IsInBackground = true;
-        if (isQuiet) message->BeQuiet();
+        message->SetMode(isQuiet ? RequestMode::Silent : RequestMode::Background);
         return Start(message->Send());
     };
     auto caller = send();
@@ -344,13 +343,14 @@ TEST_F(MessageTest, LeavesThePlayerAloneInTheBackground) {
     Run(3);
     EXPECT_TRUE(dialogs.empty());
 
-    caller = send(true);  // nor does he wait for it
+    caller = send(true);  // a quiet request never shows errors
     WaitUntil([&] { return !caller.IsRunning(); });
     EXPECT_TRUE(dialogs.empty());
 }
 
-// A connection that has served may end without a word: nobody knows then whether the request counted.
-TEST_F(MessageTest, OnlyQuestionsAreSentAgainUnasked) {
+// If a kept-alive connection ends without a reply, the server may have processed the request or not. Only
+// requests that change nothing are repeated without asking the player.
+TEST_F(MessageTest, OnlyReadRequestsAreRepeatedAutomatically) {
     TiredHost tired(
         Reply(0, R"(,"user_items":null,"user_footballers":null,"user_point":null,"user_presents":null)"));
     DeploymentSettings::Set("apiHosts", R"({"QVT_Production":")" + tired.Address() + R"("})");
@@ -367,14 +367,14 @@ TEST_F(MessageTest, OnlyQuestionsAreSentAgainUnasked) {
     EXPECT_TRUE(dialogs.empty());
 }
 
-// Footballers can be used up once only: asked again after a lost reply, the server doesn't know them any
-// more.
-TEST_F(MessageTest, FootballersThatHaveGoneMeanTheFirstTryCounted) {
+// A training consumes footballers. If its reply was lost, the server reports them as unknown when the request
+// is repeated. That means that the first attempt succeeded.
+TEST_F(MessageTest, UnknownFootballersInARetryMeanThatTheFirstTrySucceeded) {
     Answer(Reply(222));
     auto message = MessageUserExecReinforce::New({.base_id = 1, .target_ids = {2}});
     auto running = Start(message->Send());
     WaitUntil([&] { return !dialogs.empty(); });
-    EXPECT_FALSE(message->IsCarriedOut);
+    EXPECT_FALSE(message->IsAlreadyApplied);
     running.Stop();
 
     dialogs.clear();
@@ -385,12 +385,13 @@ TEST_F(MessageTest, FootballersThatHaveGoneMeanTheFirstTryCounted) {
     Answer(Reply(222));
     dialogs[0].first.action();
     WaitUntil([&] { return !running.IsRunning(); });
-    EXPECT_TRUE(message->IsSuccess && message->IsCarriedOut);
+    EXPECT_TRUE(message->IsSuccess && message->IsAlreadyApplied);
     EXPECT_EQ(dialogs.size(), 1u);
 }
 
-// So does any other refusal of what is asked for again, as far as the player is told.
-TEST_F(MessageTest, ARefusedSecondTryIsNotToldAsAFailure) {
+// If a repeated request is refused, the first attempt may have succeeded. The dialog says so instead of
+// reporting a failure.
+TEST_F(MessageTest, ARefusedRetryIsNotReportedAsAFailure) {
     answer = [](const auto&, httplib::Response& response) { response.status = 503; };
     auto running = Start(MessageBreakFriendship::New({.partner_user_id = 2})->Send());
     WaitUntil([&] { return !dialogs.empty(); });

@@ -8,11 +8,11 @@ using namespace game;
 
 namespace {
 
-TEST(NetworkDefinition, KnowsItsServers) {
+TEST(NetworkDefinition, FindsTheAddressesOfItsServers) {
     using Definition = NetworkDefinition;
     DeploymentSettings::Set("apiHosts", R"({"QVT_Production":"game.example.com","Qa":"http://10.0.0.1:80"})");
     Definition::ChangeServer(Server::Qa);
-    EXPECT_EQ(Definition::CurrentServer(), Server::QVT_Production);  // only debug builds choose
+    EXPECT_EQ(Definition::CurrentServer(), Server::QVT_Production);  // only debug builds can change it
     Definition::ChangeServer(Server::Non);
     EXPECT_EQ(PackageAttributeExtensions::GetHostName(Server::Qa, GameRegion::ja), "http://10.0.0.1:80");
     EXPECT_EQ(PackageAttributeExtensions::GetHostName(Server::Staging, GameRegion::ja), "");

@@ -55,9 +55,9 @@ TEST(Record, GoesToJsonAndBack) {
     EXPECT_EQ(JsonUtility::ToJson(tree), parse(whole));
 }
 
-// One key of the whole record changed or taken out: what its field holds afterwards, read strictly and
-// leniently. "-" is a record that fails.
-TEST(Record, ReadsWhatDoesNotFit) {
+// Each case changes or removes (null) a key of a valid record. The expected result is the field's value
+// afterwards, in strict and in lenient mode; "-" means that reading the record fails.
+TEST(Record, HandlesInvalidValues) {
     struct Case {
         const char *key, *json, *strict, *lenient;
     };
@@ -86,7 +86,7 @@ TEST(Record, ReadsWhatDoesNotFit) {
         {"labels", nullptr, "null", "null"},
         {"leaf", "null", "null", "null"},
         {"leaf", "7", "-", "null"},
-        {"leaf", nullptr, R"({"id":5})", R"({"id":5})"},  // from the enclosing record's key
+        {"leaf", nullptr, R"({"id":5})", R"({"id":5})"},  // read from the enclosing record
         {"leaves", R"([{"id":"8"}])", "-", R"([{"id":0}])"},
         {"leaves", R"([null,{"id":8}])", R"([{"id":8}])", R"([{"id":8}])"},
         {"leaves", R"([7,{"id":8}])", "-", R"([{"id":8}])"},
@@ -106,7 +106,7 @@ TEST(Record, ReadsWhatDoesNotFit) {
     }
 }
 
-TEST(Record, SharesWhatItHoldsWithItsCopies) {
+TEST(Record, CopiesShareNestedRecords) {
     Tree tree;
     JsonUtility::JsonToObject(parse(whole), tree);
     auto copy = Clone(tree);
@@ -168,7 +168,7 @@ TEST(UnixTime, TakesUniversalTimesOnly) {
     EXPECT_EQ(UnixTime(90) - UnixTime(30), 60);
 }
 
-// A value for every field, with lists of one element.
+// Returns a record with a value for every field, and with one element in each list.
 boost::json::value Example(const ValueType& type, int& number);
 
 boost::json::object Example(const RecordType& type, int& number) {

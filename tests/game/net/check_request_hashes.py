@@ -1,9 +1,9 @@
-"""Recomputes the hash of recorded requests without any of the game's code.
+"""Checks the hashes of recorded requests, independently of the game's code.
 
 check_request_hashes.py FILE KEY
 
-FILE holds a JSON object a line with "address", "headers" and "body" of a request, as the server got them.
-Ends with 1 when a hash is wrong or none was there.
+FILE contains one JSON object per line, with the "address", "headers" and "body" of a request as received by the
+server. Exits with 1 if a hash is wrong or FILE contains no requests.
 """
 import hashlib
 import json

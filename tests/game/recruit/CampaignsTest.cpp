@@ -21,7 +21,7 @@ protected:
                                    Row(UserItem{.item_id = 4002, .num = 5})};
     }
 
-    // Campaign 7 with these prices (item, number) in the order of their priority.
+    // Creates campaign 7 with these prices (item, number), in order of priority.
     GachaEventList Campaign(int type, std::vector<std::pair<int, int>> prices, int specialLots = 0) {
         GachaEventList::Reply reply;
         auto campaign = Row(MessageGetGachaList::GachaCampaign{.id = 7, .gacha_type = type});
@@ -45,7 +45,7 @@ protected:
     engine::Ptr<UserDataManager> player = UserDataManager::Instance();
 };
 
-TEST_F(CampaignsTest, ThePlayerPaysTheLastPriceThatHeCan) {
+TEST_F(CampaignsTest, ThePlayerPaysTheLastPriceThatHeCanAfford) {
     struct {
         std::vector<std::pair<int, int>> prices;
         int chosen;
@@ -53,13 +53,13 @@ TEST_F(CampaignsTest, ThePlayerPaysTheLastPriceThatHeCan) {
     for (const auto& c : cases) EXPECT_EQ(Campaign(1, c.prices).Single.CostID, c.chosen);
 }
 
-TEST_F(CampaignsTest, DrawsAreShownAsTheyArePaid) {
+TEST_F(CampaignsTest, DrawsDependOnTheirPrice) {
     const GachaEventList special = Campaign(1, {{4, 1}}, 12);
     EXPECT_EQ(special.Dozen.GachaId, 8);
     EXPECT_EQ(special.Dozen.Lot, 10);
     EXPECT_EQ(special.Dozen.Bouns, 2);
     EXPECT_EQ(special.Dozen.PlayTimes, 1);
-    EXPECT_EQ(Campaign(1, {{4, 1}}).Dozen.GachaId, 0) << "a single button";
+    EXPECT_EQ(Campaign(1, {{4, 1}}).Dozen.GachaId, 0) << "there is only one button";
 
     struct {
         int item, price, times;

@@ -1,5 +1,5 @@
 #include "engine/device/Device.h"
-#include "engine/device/ScriptedDevice.h"
+#include "engine/device/FakeDevice.h"
 #include "engine/ui/TextInput.h"
 #include "game/core/TextManager.h"
 #include "game/settings/pages/OXUWebView.h"
@@ -20,7 +20,7 @@ protected:
         game->HostName = "https://api.example.com";
         game->WebviewHostName = "https://assets.example.com/Webview/";
     }
-    // Without the number that keeps caches away.
+    // Returns the URL without the random number that prevents caching.
     std::string Url(LinkType type, const std::string& link, const std::string& gameId) {
         std::string url = WebviewDialog::MakeUrl(type, link, gameId);
         std::size_t query = url.find('?'), end = std::min(url.find('&'), url.size());
@@ -44,7 +44,7 @@ TEST_F(WebPagesTest, TheSessionGoesToTheGamesOwnHostsOnly) {
     EXPECT_EQ(Url(static_cast<LinkType>(4), own, "AB12"), "");
 }
 
-TEST_F(WebPagesTest, PagesSpeakThePlayersLanguage) {
+TEST_F(WebPagesTest, PagesUseThePlayersLanguage) {
     SetTable("m_language", R"([{Id: 3, LanguageKey: "textEng"}, {Id: 6, LanguageKey: "textGer"}])");
     TextManager::Instance().NowLangauage = 6;
     EXPECT_EQ(Url(LinkType::AwsS3Call, "/help.html", ""),
@@ -52,7 +52,7 @@ TEST_F(WebPagesTest, PagesSpeakThePlayersLanguage) {
     TextManager::Instance() = TextManager();
 }
 
-TEST_F(WebPagesTest, OnlyPagesOfTheGamesHostsAreItsOwn) {
+TEST_F(WebPagesTest, OnlyPagesOnTheGamesHostsAreTrusted) {
     for (const char* own :
          {"https://api.example.com/a", "https://api.example.com", "https://assets.example.com?x"})
         EXPECT_TRUE(OXUWebView::IsOnOwnHost(own)) << own;
@@ -62,8 +62,8 @@ TEST_F(WebPagesTest, OnlyPagesOfTheGamesHostsAreItsOwn) {
         EXPECT_FALSE(OXUWebView::IsOnOwnHost(foreign)) << foreign;
 }
 
-TEST_F(WebPagesTest, TheSupportDeskLearnsWhoWrites) {
-    engine::ScriptedDevice device;
+TEST_F(WebPagesTest, TheSupportFormGetsThePlayersNameAndMail) {
+    engine::FakeDevice device;
     DeploymentSettings::Set("supportAddress", "https://desk.example.com/new?form=1");
     OpenContactRequest();
     auto dialog = Dialog::DialogObjects.back();

@@ -13,10 +13,10 @@ TEST(ClubAchievements, FollowFromThePlacesOfEachSeason) {
     };
     List<ChampionshipProfile> seasons = Empty;
     for (const Season& s : {Season{4, 2, 1, 1},       // two trophies
-                            {5, 2, 1, 3},             // as well: fourth and third are one
-                            {6, 2, 2, 1},             // only the first of a league reaches the cup
-                            {7, 0, 1, std::nullopt},  // beginners have no row
-                            {9, 4, 1, std::nullopt},  // still running
+                            {5, 2, 1, 3},             // two trophies: third and fourth place share one
+                            {6, 2, 2, 1},             // the cup doesn't count without winning the league
+                            {7, 0, 1, std::nullopt},  // the lowest division has no trophies
+                            {9, 4, 1, std::nullopt},  // the cup isn't over yet
                             {8, 4, 5, std::nullopt},
                             {10, 4, std::nullopt, std::nullopt}}) {
         auto season = std::make_shared<ChampionshipProfile>();

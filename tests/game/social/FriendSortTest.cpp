@@ -44,7 +44,7 @@ TEST(FriendSort, OrdersClubsAsThePlayerWants) {
 
 using FriendRow = TouchStage;
 
-TEST_F(FriendRow, BearsTheBadgeOfTheClubsDivision) {
+TEST_F(FriendRow, ShowsTheBadgeOfTheClubsDivision) {
     auto row = engine::Instantiate<FriendListItem>("UI/Friend/Prefabs/FriendRow");
     row->SetupNode(Club("Zephyr", 4, 1, 5), nullptr);
     EXPECT_EQ(row->Object()->Find("Division")->Get<engine::Image>()->GetSprite()->name, "division-c");

@@ -13,7 +13,7 @@ using Controller = AssetBundleDownLoadController;
 
 namespace {
 
-// The download screen without its pictures, and a title.
+// A simplified download screen and a title.
 class DownLoadControllerTest : public AssetServer {
 protected:
     DownLoadControllerTest() {
@@ -64,8 +64,8 @@ TEST(AssetRetryDialog, TheDevicesLanguageChoosesTheText) {
     EXPECT_EQ(AssetRetryDialog::TextKey("de"), "NETWORK_ERROR_RETRY");
 }
 
-TEST_F(DownLoadControllerTest, ADiskThatRefusesIsAskedAbout) {
-    engine::WriteFile(assets->PlatformDirectoryPath, {});  // a file where the folder should be
+TEST_F(DownLoadControllerTest, StorageErrorsOpenADialog) {
+    engine::WriteFile(assets->PlatformDirectoryPath, {});  // a file at the folder's path
     controller->StartCommonDownLoad();
     AnswerQuestion(ButtonDialog::ButtonAreaType::OK);
     RunUntil([&] { return question.IsDialogOpen(); });
@@ -79,7 +79,7 @@ TEST_F(DownLoadControllerTest, ADiskThatRefusesIsAskedAbout) {
     EXPECT_TRUE(assets->ProcessIsSuccess);
 }
 
-TEST_F(DownLoadControllerTest, GivingUpLeadsToTheTitleAndToAnotherStart) {
+TEST_F(DownLoadControllerTest, GivingUpLeadsToTheTitleAndAllowsAnotherAttempt) {
     served.clear();
     statusOfMissing = 503;
     controller->StartAllDownload();
@@ -87,7 +87,7 @@ TEST_F(DownLoadControllerTest, GivingUpLeadsToTheTitleAndToAnotherStart) {
     EXPECT_TRUE(controller->DownloadField);
     EXPECT_FALSE(controller->IsDownLoading());
     Run(2);
-    EXPECT_FALSE(controller->IsIndividualDownLoading);  // nor does the next set begin
+    EXPECT_FALSE(controller->IsIndividualDownLoading);  // the next set of assets isn't started either
     RunUntil(
         [&] { return scenes->CurrentSceneName() == GameSceneName::Title && !scenes->IsChangingScene(); });
     EXPECT_FALSE(assets->StartDownloadAssetBundleFlowDone);
@@ -101,8 +101,8 @@ TEST_F(DownLoadControllerTest, GivingUpLeadsToTheTitleAndToAnotherStart) {
     EXPECT_TRUE(assets->ProcessIsSuccess);
 }
 
-// A change of scenes takes the question away: what waited fails, and the next one can be asked.
-TEST_F(DownLoadControllerTest, AQuestionThatVanishesIsNoAnswer) {
+// If a scene change removes the dialog, the pending loads fail, and the next failure opens a new dialog.
+TEST_F(DownLoadControllerTest, ADialogRemovedByASceneChangeIsNoAnswer) {
     bool isFailed = false;
     assets->SetServerURL("http://127.0.0.1:1");
     assets->SetAssetBundleVersionDataList({{1, "common/none", "", 0, 0}});
@@ -118,7 +118,7 @@ TEST_F(DownLoadControllerTest, AQuestionThatVanishesIsNoAnswer) {
     load();
 }
 
-TEST_F(DownLoadControllerTest, TheWayGoesOnWhereThePlayerIs) {
+TEST_F(DownLoadControllerTest, TheNextSceneDependsOnThePlayersProgress) {
     struct Case {
         int registered, firstScout;
         const char* matchTutorial;

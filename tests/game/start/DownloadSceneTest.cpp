@@ -14,12 +14,12 @@ protected:
     }
 };
 
-TEST_F(DownloadSceneTest, TipsTurnPastTheMiddle) {
+TEST_F(DownloadSceneTest, TipsWrapAround) {
     auto tips = Find<game::DownloadSceneUIController>();
     std::vector<int> middle;
     for (int i = 0; i < 5; ++i) {
         tips->OneLeftMove(1);
-        tips->OneLeftMove(1);  // one step at a time
+        tips->OneLeftMove(1);  // ignored while the first one is running
         Run(20);
         middle.push_back(tips->MiddleTip());
     }
@@ -29,7 +29,7 @@ TEST_F(DownloadSceneTest, TipsTurnPastTheMiddle) {
     EXPECT_EQ(tips->MiddleTip(), 5);
 }
 
-TEST_F(DownloadSceneTest, TheGaugeGoesWhenItIsFull) {
+TEST_F(DownloadSceneTest, TheGaugeDisappearsWhenFull) {
     auto gauge = Find<game::DownLoadView>();
     gauge->Object()->SetActive(true);
     gauge->UpdateGauge(0.35f);

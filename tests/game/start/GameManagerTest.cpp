@@ -31,7 +31,7 @@ protected:
     }
 };
 
-TEST_F(GameManagerTest, TheFirstScreenWaitsForTheOneStart) {
+TEST_F(GameManagerTest, TheFirstScreenWaitsForTheInitialization) {
     DebugCapture log;
     Start();
     Run(2);
@@ -68,7 +68,7 @@ TEST_F(GameManagerTest, RestoresTableVersionsAndTutorials) {
     EXPECT_EQ(TutorialManager::Instance()->CurrentTutorialIDs, (std::set{1, 3001}));
 }
 
-TEST_F(GameManagerTest, StartsOverWithoutWhatTheDeviceKept) {
+TEST_F(GameManagerTest, StartsOverWithoutSavedData) {
     Start();
     auto game = GameManager::Instance();
     game->MasterVersion["m_old"] = 1;

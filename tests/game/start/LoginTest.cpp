@@ -3,7 +3,7 @@
 
 #include <boost/json.hpp>
 
-#include "engine/device/ScriptedDevice.h"
+#include "engine/device/FakeDevice.h"
 #include "engine/storage/Preferences.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/TextInput.h"
@@ -23,7 +23,7 @@ using Area = ButtonDialog::ButtonAreaType;
 
 namespace {
 
-// What the server answers to a login.
+// Returns the server's reply to a successful login.
 std::string LoggedInReply() {
     MessageUserLogin::MessageReceiveData reply;
     reply.session_id = "S1";
@@ -41,11 +41,11 @@ protected:
     LoginTest() {
         DeploymentSettings::Set("pushSender", "");
         HowToLoginDialog::IsGuest = false;
-        TextManager::Instance().LocalLoad();  // an earlier test may have changed the language
+        TextManager::Instance().LocalLoad();  // resets the language that an earlier test may have set
         game = GameManager::Instance();
     }
 
-    // Presses a button of the dialog that opened last.
+    // Presses a button of the topmost dialog.
     void Press(Area button) {
         WaitUntil([] { return !Dialog::DialogObjects.empty(); });
         Run(20);
@@ -61,7 +61,7 @@ protected:
     engine::Ptr<GameManager> game;
 };
 
-TEST_F(LoginTest, WebPagesComeByTheSecureScheme) {
+TEST_F(LoginTest, WebPagesUseHttps) {
     const std::pair<const char*, const char*> hosts[] = {
         {"http://assets.example.com/http", "https://assets.example.com/http/Webview/"},
         {"https://assets.example.com", "https://assets.example.com/Webview/"},
@@ -77,8 +77,8 @@ TEST_F(LoginTest, WebPagesComeByTheSecureScheme) {
     }
 }
 
-TEST_F(LoginTest, WhoHasAnOldClientIsLedToTheStore) {
-    engine::ScriptedDevice phone;
+TEST_F(LoginTest, AnOutdatedClientLeadsToTheStore) {
+    engine::FakeDevice phone;
     Answer(Reply(0, R"(,"release_version":"2","store_url":"https://store.example.com/club","hostname":"")"
                     R"(,"assetbundle_hostname":"")"));
     auto start = Start(game->GetServerInfoAPI());
@@ -99,7 +99,7 @@ TEST_F(LoginTest, TheFirstLoginsBonusesStay) {
     ASSERT_TRUE(game->LoginBonusDataList());
     EXPECT_TRUE(game->LoginBonusDataList()->empty());
 
-    SaveDataUtility::Set(SaveDataUtility::KeyUserID, "FG56HI78J");  // another club's have been shown
+    SaveDataUtility::Set(SaveDataUtility::KeyUserID, "FG56HI78J");  // the bonuses of another club were shown
     game->LoginBounsIsGet = true;
     Answer(LoggedInReply());
     Finish(game->StartLoginAPI(nullptr));
@@ -124,7 +124,7 @@ TEST_F(LoginTest, ALoginWithoutAPlayerHasFailed) {
     EXPECT_FALSE(Dialog::DialogObjects.empty());
 }
 
-TEST_F(LoginTest, AClosedAccountSeesWhyAndStaysOut) {
+TEST_F(LoginTest, ABannedAccountSeesTheReasonAndIsNotLoggedIn) {
     Answer(Reply(291));
     auto login = Start(game->StartLoginAPI(nullptr));
     Press(Area::Area3);
@@ -148,7 +148,7 @@ TEST_F(LoginTest, APushServiceThatNeverAnswersDoesntStopTheLogin) {
     EXPECT_EQ(SentValue("device_token"), "");
 }
 
-TEST_F(LoginTest, RegistrationsThatCount) {
+TEST_F(LoginTest, SomeRefusalsCountAsRegistered) {
     struct {
         int code;
         bool hasSocialAccount, isRegistered;
@@ -166,7 +166,7 @@ TEST_F(LoginTest, RegistrationsThatCount) {
     }
 }
 
-TEST_F(LoginTest, TheLoginChoiceAnswersOnce) {
+TEST_F(LoginTest, TheLoginChoiceReportsOnlyOnce) {
     int done = 0, cancelled = 0;
     auto open = [&] {
         auto dialog = HowToLoginDialog::Generate();
@@ -177,7 +177,7 @@ TEST_F(LoginTest, TheLoginChoiceAnswersOnce) {
         return dialog;
     };
     auto dialog = open();
-    Dialog::ClearLastDialog();  // the back key
+    Dialog::ClearLastDialog();  // like the back key
     Dialog::ClearLastDialog();
     Run(30);
     EXPECT_FALSE(dialog);
@@ -193,7 +193,7 @@ TEST_F(LoginTest, TheLoginChoiceAnswersOnce) {
     EXPECT_TRUE(HowToLoginDialog::IsGuest);
 }
 
-TEST_F(LoginTest, TheTransferDataAreMadeWhenThePlayerAgrees) {
+TEST_F(LoginTest, TransferDataIsCreatedAfterAConfirmation) {
     DebugCapture log;
     Answer(Reply(0, R"(,"change_id":"7KQX42MD9","change_password":"floodlight")"));
     CheckMigrationDialog::GenerateCheckMigration()->RequestBegin();
@@ -210,18 +210,18 @@ TEST_F(LoginTest, TheTransferDataAreMadeWhenThePlayerAgrees) {
     EXPECT_FALSE(log.Contains("floodlight"));
 }
 
-TEST_F(LoginTest, AnOldSocialLoginDoesntCount) {
+TEST_F(LoginTest, ASocialLoginEndsWithTheLogout) {
     DeploymentSettings::Set("socialLogin", "success");
     DeploymentSettings::Set("socialAccount", R"({"name":"Robin Vale","id":"70010042"})");
     auto facebook = FacebookManager::Instance();
     auto login = Start(facebook->FaceBookLoginProcess(nullptr));
-    Press(Area::OK);  // the question
-    Press(Area::OK);  // the outcome
+    Press(Area::OK);  // confirms the login
+    Press(Area::OK);  // closes the result
     WaitUntil([&] { return !login.IsRunning(); });
     EXPECT_TRUE(facebook->HasUser());
     EXPECT_EQ(facebook->GetMyFacebookUser()->id, "70010042");
 
-    Finish(facebook->FaceBookLoginProcess(nullptr));  // still logged in
+    Finish(facebook->FaceBookLoginProcess(nullptr));  // needs no dialog while logged in
     EXPECT_TRUE(facebook->HasUser());
 
     facebook->Logout();
@@ -232,13 +232,13 @@ TEST_F(LoginTest, AnOldSocialLoginDoesntCount) {
     EXPECT_FALSE(facebook->HasUser());
 }
 
-TEST_F(LoginTest, ASocialLoginOfNobodyLeavesTheChoiceOpen) {
+TEST_F(LoginTest, AnInvalidSocialAccountReturnsToTheChoice) {
     engine::Preferences::SetInt("SocialNetworkSession", 1);
     SaveDataUtility::Set(SaveDataUtility::KeyMigrationState, 2);
     for (const char* account : {"", "{}", "[1]"}) {
         DeploymentSettings::Set("socialAccount", account);
         auto login = Start(game->FlowProcessFromTapToStart(true));
-        Press(Area::OK);  // what went wrong
+        Press(Area::OK);  // closes the error
         auto choice = engine::World::FindAll<HowToLoginDialog>();
         ASSERT_EQ(choice.size(), 1u) << account;
         choice[0]->OnClickLoginButton(1);
@@ -252,7 +252,7 @@ TEST_F(LoginTest, ASocialLoginOfNobodyLeavesTheChoiceOpen) {
     }
 }
 
-// Files can't grow, as on a full disk.
+// Simulates a full disk: while this object exists, no file can grow.
 struct FullDisk {
     FullDisk() {
         signal(SIGXFSZ, SIG_IGN);
@@ -264,7 +264,7 @@ struct FullDisk {
     rlimit usual;
 };
 
-TEST_F(LoginTest, NobodyLogsInUnderAnIdentifierThatIsNotKept) {
+TEST_F(LoginTest, NoLoginWithAnIdentifierThatCantBeSaved) {
     SaveDataUtility::SetUUID(SaveDataUtility::NewUUID());
     {
         FullDisk disk;
@@ -282,7 +282,7 @@ TEST_F(LoginTest, NobodyLogsInUnderAnIdentifierThatIsNotKept) {
     Answer(Reply(0));
     Finish(game->RegisterUserDataAPIIfneeded(nullptr));
     std::string registered = SentValue("uuid");
-    SaveDataUtility::Initialize();  // the next start
+    SaveDataUtility::Initialize();  // simulates a restart
     EXPECT_EQ(SaveDataUtility::GetUUID(), registered);
 }
 

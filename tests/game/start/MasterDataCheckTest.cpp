@@ -17,7 +17,7 @@ using namespace game;
 
 namespace {
 
-// A device that has the tables of version 1 from its first start; each test is its second one.
+// A device that has stored version 1 of all tables at its first start. Each test runs the second start.
 class MasterDataCheckTest : public testing::Test {
 protected:
     MasterDataCheckTest() {
@@ -26,12 +26,12 @@ protected:
         for (const auto& table : DatabaseManager::AllDatabaseData())
             server.push_back({std::string(table.Table), 1});
         MasterDataCheck first(server, {}, false, true);
-        EXPECT_EQ(first.Wanted(), "");
-        EXPECT_TRUE(first.Take(SampleArchive()));
-        first.KeepVersions();
+        EXPECT_EQ(first.TableToRequest(), "");
+        EXPECT_TRUE(first.StoreTables(SampleArchive()));
+        first.SaveVersions();
         EXPECT_NE(Versions().find("m_config:1,"), std::string::npos);
         for (const auto& [name, version] : server) held[name] = version;
-        engine::World::Clear();  // the next start
+        engine::World::Clear();  // simulates a restart
     }
     ~MasterDataCheckTest() {
         engine::World::Clear();
@@ -41,8 +41,8 @@ protected:
         std::ranges::find(server, "m_country", &MasterDataCheck::Version::name)->version = 2;
     }
     static std::string Versions() { return SaveDataUtility::GetString(SaveDataUtility::MasterVersion); }
-    std::optional<std::string> Wanted(bool hash = false, bool title = true) {
-        return MasterDataCheck(server, held, hash, title).Wanted();
+    std::optional<std::string> TableToRequest(bool hash = false, bool title = true) {
+        return MasterDataCheck(server, held, hash, title).TableToRequest();
     }
 
     DeviceFolder device;
@@ -51,50 +51,51 @@ protected:
 };
 
 TEST_F(MasterDataCheckTest, FetchesOnlyWhatChanged) {
-    EXPECT_EQ(Wanted(), std::nullopt);
+    EXPECT_EQ(TableToRequest(), std::nullopt);
     EXPECT_TRUE(DatabaseManager::Instance()->GetList("m_countryServer", DatabaseEnum::Server));
-    EXPECT_EQ(Wanted(true), "");  // the server calls everything outdated
-    server[3].version = 0;        // an older one is a change, too
-    EXPECT_EQ(Wanted(), server[3].name);
-    EXPECT_EQ(Wanted(true), server[3].name);
+    EXPECT_EQ(TableToRequest(true),
+              "");          // empty: all tables, since the server reports everything as outdated
+    server[3].version = 0;  // a lower version counts as a change, too
+    EXPECT_EQ(TableToRequest(), server[3].name);
+    EXPECT_EQ(TableToRequest(true), server[3].name);
     server[5].version = 2;
-    EXPECT_EQ(Wanted(), "");
+    EXPECT_EQ(TableToRequest(), "");
     server.push_back({"m_new", 1});
     server[3].version = server[5].version = 1;
-    EXPECT_EQ(Wanted(), std::nullopt);
+    EXPECT_EQ(TableToRequest(), std::nullopt);
 }
 
 TEST_F(MasterDataCheckTest, ADamagedCacheIsFetchedAgain) {
     ASSERT_TRUE(SaveDataUtility::Delete("m_countryServer"));
-    EXPECT_EQ(Wanted(false, false), std::nullopt);
-    EXPECT_EQ(Wanted(), "m_country");
+    EXPECT_EQ(TableToRequest(false, false), std::nullopt);
+    EXPECT_EQ(TableToRequest(), "m_country");
     ASSERT_TRUE(SaveDataUtility::EncryptSaveByte("m_skillServer", std::vector<std::uint8_t>{1, 2, 3}));
     engine::World::Clear();
-    EXPECT_EQ(Wanted(), "");
+    EXPECT_EQ(TableToRequest(), "");
 }
 
 TEST_F(MasterDataCheckTest, ADamagedReplyKeepsTheOldVersions) {
     ChangeCountries();
     MasterDataCheck check(server, held, false, true);
     std::string before = Versions();
-    EXPECT_FALSE(check.Take(std::vector<std::uint8_t>{1, 2, 3}));
-    check.KeepVersions();
+    EXPECT_FALSE(check.StoreTables(std::vector<std::uint8_t>{1, 2, 3}));
+    check.SaveVersions();
     EXPECT_EQ(Versions(), before);
-    EXPECT_TRUE(check.Take(TableBytes("m_country", "[{Id: 77}]")));
+    EXPECT_TRUE(check.StoreTables(TableBytes("m_country", "[{Id: 77}]")));
     EXPECT_EQ(CountryDatabase::Get(77).Id, 77);
-    check.KeepVersions();
+    check.SaveVersions();
     EXPECT_TRUE(Versions().find("m_country:2,") != std::string::npos);
 }
 
-// A full disk: the player plays on, and the next start tries again.
-TEST_F(MasterDataCheckTest, WhatCantBeSavedIsFetchedAgain) {
+// If the disk is full, the player can go on playing, and the next start downloads the tables again.
+TEST_F(MasterDataCheckTest, UnsavedTablesAreFetchedAgain) {
     ChangeCountries();
     MasterDataCheck check(server, held, false, true);
     std::string before = Versions(), folder = engine::PrivateFolder();
     std::filesystem::remove_all(folder);
     engine::WriteFile(folder.substr(0, folder.size() - 1), std::vector<std::uint8_t>{0});
-    EXPECT_TRUE(check.Take(TableBytes("m_country", "[{Id: 77}]")));
-    check.KeepVersions();
+    EXPECT_TRUE(check.StoreTables(TableBytes("m_country", "[{Id: 77}]")));
+    check.SaveVersions();
     EXPECT_EQ(Versions(), before);
 }
 

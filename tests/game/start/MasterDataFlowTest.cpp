@@ -10,7 +10,7 @@ using namespace game;
 
 namespace {
 
-// The check of the master tables at the title, against a server that has all tables.
+// The title's check of the master tables, with a server that has all tables.
 class MasterDataFlow : public GameServer {
 protected:
     MasterDataFlow() {
@@ -31,7 +31,7 @@ protected:
         };
     }
 
-    // Starts the game anew on the same device, checks, and gives what was asked for besides the versions.
+    // Restarts the game on the same device and runs the check. Returns the requested tables.
     std::string NextStart() {
         engine::World::Clear();
         requests.clear();
@@ -41,7 +41,7 @@ protected:
         EXPECT_TRUE(game->IsGetMasterDataEnd);
         EXPECT_FALSE(game->IsBusyGetMasterDataAPI);
         std::string asked;
-        for (const Came& request : requests)
+        for (const ReceivedRequest& request : requests)
             if (request.target.find("get_master_data") != std::string::npos) asked += request.body;
         return asked;
     }
@@ -68,7 +68,7 @@ TEST_F(MasterDataFlow, ADamagedReplyAsksThePlayer) {
     auto flow = Start(Keep(GameManager::Instance()->DownloadAllMasterData(true), isUpToDate));
     WaitUntil([&] { return !dialogs.empty(); });
     EXPECT_EQ(SaveDataUtility::GetString(SaveDataUtility::MasterVersion), "old");
-    dialogs.back().first.action();  // again
+    dialogs.back().first.action();  // retry
     WaitUntil([&] { return !flow.IsRunning(); });
     EXPECT_TRUE(isUpToDate);
     EXPECT_NE(SaveDataUtility::GetString(SaveDataUtility::MasterVersion).find("m_country:1,"),

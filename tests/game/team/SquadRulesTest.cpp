@@ -13,7 +13,8 @@ using namespace game;
 
 namespace {
 
-// Members 1 to 18 by slot: ten on two rows of cells, keeper 11, on the bench keeper 12 and field players.
+// Returns a team with the members 1 to 18 in the order of their slots: ten outfield players in two rows,
+// goalkeeper 11, and a bench with goalkeeper 12 and outfield players.
 TeamMembers Squad() {
     TeamMembers team;
     for (int slot = 0; slot < TeamMembers::Slots; ++slot) team.Footballer(slot) = slot + 1;
@@ -49,21 +50,22 @@ TEST(FormationRules, OffersTheCellsThatAFootballerMayTake) {
     for (const auto& c : cases)
         EXPECT_EQ(FormationRules::MayTake(Squad(), c.slot, c.cell, IsKeeper), c.isAllowed) << c.why;
     auto nobody = [](int) { return false; };
-    EXPECT_FALSE(FormationRules::MayTake(Squad(), 10, 31, nobody)) << "also an unknown man stays in goal";
+    EXPECT_FALSE(FormationRules::MayTake(Squad(), 10, 31, nobody))
+        << "the goalkeeper's slot is fixed even for an unknown footballer";
 }
 
 TEST(FormationRules, KeepsSlotsCellsAndCaptaincyTogether) {
     TeamMembers team = Squad();
-    FormationRules::Put(team, 0, 31);  // the captain drops back
+    FormationRules::Put(team, 0, 31);  // moves the captain to another cell
     EXPECT_EQ(std::as_const(team).Position(0), 31);
     EXPECT_EQ(team.user_footballer_captain_id, 1);
 
-    FormationRules::Put(team, 0, 102);  // and makes way
+    FormationRules::Put(team, 0, 102);  // swaps the captain with a substitute
     EXPECT_EQ(std::as_const(team).Footballer(0), 13);
     EXPECT_EQ(std::as_const(team).Footballer(12), 1);
-    EXPECT_EQ(team.user_footballer_captain_id, 13) << "the captain plays";
+    EXPECT_EQ(team.user_footballer_captain_id, 13) << "the captain must be a starter";
 
-    FormationRules::Put(team, 13, 12);  // from the bench for somebody else
+    FormationRules::Put(team, 13, 12);  // swaps a substitute with another starter
     EXPECT_EQ(std::as_const(team).Footballer(1), 14);
     EXPECT_EQ(team.user_footballer_captain_id, 13);
 
@@ -109,7 +111,7 @@ TEST_F(SquadListsTest, TheBestSquadSuitsItsFormation) {
     for (int person = 1; person <= 10; ++person) owned.push_back(Make(person, 1, 50 + person));
     for (int person = 11; person <= 20; ++person) owned.push_back(Make(person, 2, 40 + person));
     for (int person : {21, 22, 23}) owned.push_back(Make(person, 4, 30 + person));
-    owned.push_back(Make(20, 1, 99));  // the strongest forward is the strongest defender, too
+    owned.push_back(Make(20, 1, 99));  // another card of the strongest defender is the strongest forward
     auto traded = Make(24, 1, 200);
     traded->trade_stat = UserFootballer::TradeFlag::Trading;
     owned.push_back(traded);
@@ -121,12 +123,13 @@ TEST_F(SquadListsTest, TheBestSquadSuitsItsFormation) {
     std::vector<int> ids;
     for (const auto& member : squad->Members) ids.push_back(member->id);
     EXPECT_EQ(ids, (std::vector<int>{201, 101, 91, 81, 71,     // forwards
-                                     192, 182, 172, 162, 152,  // defenders without the one who attacks
-                                     234,                      // keeper
+                                     192, 182, 172, 162, 152,  // defenders, without person 20
+                                     234,                      // goalkeeper
                                      224, 61, 142, 132, 122, 51, 41}));
     EXPECT_EQ(squad->CaptainID, 201);
     SetTable("m_skill_captain", "[{Id: 9}]");
-    EXPECT_EQ(BestSquad::Find(owned, formation, bench)->CaptainID, 91) << "a captain's skill goes first";
+    EXPECT_EQ(BestSquad::Find(owned, formation, bench)->CaptainID, 91)
+        << "footballers with a captain's skill are preferred";
 
     owned.resize(12);
     EXPECT_FALSE(BestSquad::Find(owned, formation, bench)) << "there aren't enough footballers";

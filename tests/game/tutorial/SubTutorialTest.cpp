@@ -5,7 +5,7 @@ using namespace game;
 
 namespace {
 
-// A screen with controls of which a tutorial speaks, one a page.
+// A screen with controls that a tutorial highlights, one on each page.
 class SubTutorialTest : public TouchStage {
 protected:
     SubTutorialTest() {
@@ -44,7 +44,7 @@ protected:
     engine::RoutineHandle running;
 };
 
-TEST_F(SubTutorialTest, LightsEveryControlAndCoversNone) {
+TEST_F(SubTutorialTest, HighlightsEveryControlWithoutCoveringIt) {
     struct Case {
         glm::vec2 place, size;
     };
@@ -67,14 +67,14 @@ TEST_F(SubTutorialTest, LightsEveryControlAndCoversNone) {
     EXPECT_FALSE(running.IsRunning());
 }
 
-TEST_F(SubTutorialTest, LightsFromOneObjectToAnother) {
+TEST_F(SubTutorialTest, HighlightsTheAreaBetweenTwoObjects) {
     auto left = AddControl({-300, 200}, {100, 40}), right = AddControl({100, 100}, {200, 80});
     anchors.push_back(AddControl({0, 0}, {10, 10})->AddComponent<TutorialAttention>());
     anchors[0]->Left = left;
     anchors[0]->Right = right;
     anchors[0]->Finger = right;
     Start(2);
-    for (int page = 0; page < 2; ++page) {  // the second has no anchor of its own
+    for (int page = 0; page < 2; ++page) {  // the second page has no anchor and keeps that of the first
         const Box lit = BoxOf(Part("Lit"));
         EXPECT_NEAR(lit.min.x, BoxOf(left).min.x, 0.01);
         EXPECT_NEAR(lit.max.y, BoxOf(left).max.y, 0.01);
@@ -85,7 +85,7 @@ TEST_F(SubTutorialTest, LightsFromOneObjectToAnother) {
     }
 }
 
-TEST_F(SubTutorialTest, WithoutAnchorsAllIsDimmed) {
+TEST_F(SubTutorialTest, DimsEverythingWithoutAnchors) {
     Start(1);
     EXPECT_EQ(Part("Lit")->transform.Size(), glm::vec2(0));
     EXPECT_FALSE(Part("LitFrame")->ActiveSelf());

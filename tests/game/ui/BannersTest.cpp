@@ -36,12 +36,12 @@ protected:
         Run(40);
         return IDs();
     }
-    void Flick(glm::vec2 way) {
-        engine::Input::PutDown(0, {600, 300});
+    void Flick(glm::vec2 offset) {
+        engine::Input::TouchDown(0, {600, 300});
         Run(1);
-        engine::Input::Move(0, glm::vec2(600, 300) + way);
+        engine::Input::TouchMove(0, glm::vec2(600, 300) + offset);
         Run(1);
-        engine::Input::LiftUp(0, glm::vec2(600, 300) + way);
+        engine::Input::TouchUp(0, glm::vec2(600, 300) + offset);
         Run(40);
     }
 
@@ -50,13 +50,13 @@ protected:
     int finished = 0;
 };
 
-TEST_F(BannersTest, FiveGoRound) {
+TEST_F(BannersTest, FiveBannersWrapAround) {
     SetUpWith(5);
     EXPECT_EQ(IDs(), "0451230");
     EXPECT_EQ(After(&BannerCommonAnimation::DoubleLeft), "0123450");
     EXPECT_EQ(finished, 1);
     carousel->OneLeftMove(1);
-    carousel->OneLeftMove(1);  // refused: one still runs
+    carousel->OneLeftMove(1);  // ignored while the first one is running
     Run(40);
     EXPECT_EQ(cards[3]->ID, 4);
     EXPECT_EQ(After(&BannerCommonAnimation::DoubleLeft), "0451230");
@@ -65,7 +65,7 @@ TEST_F(BannersTest, FiveGoRound) {
     EXPECT_EQ(IDs(), "0123450");
 }
 
-TEST_F(BannersTest, ThreeHaveAnEnd) {
+TEST_F(BannersTest, ThreeBannersDontWrapAround) {
     SetUpWith(3);
     EXPECT_EQ(IDs(), "0001230");
     EXPECT_EQ(After(&BannerCommonAnimation::DoubleRight), "0001230");
@@ -78,9 +78,9 @@ TEST_F(BannersTest, ThreeHaveAnEnd) {
     EXPECT_EQ(After(&BannerCommonAnimation::DoubleLeft), "0012300");
 }
 
-TEST_F(BannersTest, FlicksGoSideways) {
+TEST_F(BannersTest, OnlyHorizontalFlicksCount) {
     SetUpWith(5);
-    Flick({-31, 10});  // beside the carousel
+    Flick({-31, 10});  // outside the carousel
     EXPECT_EQ(cards[3]->ID, 1);
     carousel->FlickAreaIsEnter();
     Flick({-31, 10});
@@ -127,7 +127,7 @@ TEST_F(BannersTest, RecordsAndDatesInWords) {
     }
 }
 
-TEST_F(BannersTest, AGaugeFillsAtItsPace) {
+TEST_F(BannersTest, AGaugeFillsOverTimeAndReportsItsEnd) {
     files["Gauge"] =
         R"({ "name": "Gauge", "at": ["center", 0, 0, 100, 10], "Slider": {}, "CommonGaugeView": { "Gauge": "Gauge" } })";
     auto gauge = engine::Instantiate<CommonGaugeView>("Gauge");

@@ -35,7 +35,7 @@ protected:
     ObjectPtr screen;
 };
 
-TEST_F(ControlsTest, AfterAPressAllStandardButtonsRest) {
+TEST_F(ControlsTest, APressBlocksAllStandardButtonsBriefly) {
     Make(
         R"({ "name": "One", "at": ["center", 0, 100, 0, 0], "ButtonCaller": { "OnClick": ["Screen", "OnButton", 1] } },
             { "name": "Two", "at": "center", "ButtonCaller": { "Button": "Label_Positive_S", "OnClick": ["Screen", "OnButton", 2] } })");
@@ -45,7 +45,7 @@ TEST_F(ControlsTest, AfterAPressAllStandardButtonsRest) {
     EXPECT_EQ(Pressed(), "1");
     Run(6);
     EXPECT_FALSE(ButtonCaller::IsRepeatedGuradBusy);
-    engine::Time::SetScale(0);  // also while the match stands still
+    engine::Time::SetScale(0);  // the guard must also end while a match is paused
     Tap(screen->Find("Two"));
     Run(6);
     Tap(screen->Find("Two"));
@@ -53,7 +53,7 @@ TEST_F(ControlsTest, AfterAPressAllStandardButtonsRest) {
     EXPECT_EQ(Pressed(), "122");
 }
 
-TEST_F(ControlsTest, HeldAndDisabledButtonsLookSo) {
+TEST_F(ControlsTest, ButtonsShowPressedAndDisabledStates) {
     Make(R"({ "name": "On", "at": ["center", 0, 100, 0, 0], "ButtonCaller": { "SourceText": "Save" } },
             { "name": "Off", "at": "center", "ButtonCaller": { "Interactable": false, "OnClick": ["Screen", "OnButton", 1] } })");
     Run(5);
@@ -77,7 +77,7 @@ TEST_F(ControlsTest, HeldAndDisabledButtonsLookSo) {
     EXPECT_EQ(Pressed(), "");
 }
 
-// Every kind can be made, and is what its name says.
+// Every button type has a prefab, whose component has the same type.
 TEST_F(ControlsTest, EveryKindOfButtonExists) {
     for (const auto& type : game::EnumMembers<ButtonCaller::ButtonType>()) {
         if (type.value < 0) continue;
@@ -112,12 +112,12 @@ TEST_F(ControlsTest, ExactlyOneTabIsOn) {
     EXPECT_EQ(isOn(), "001");
     EXPECT_EQ(Switched(), "u2u");
     Switched().clear();
-    set->SetActive(0);  // by code: only the tabs are told
+    set->SetActive(0);  // from code: only the tabs are notified
     EXPECT_EQ(isOn(), "100");
     EXPECT_EQ(Switched(), "uu");
 }
 
-TEST_F(ControlsTest, MultiToggleGoesRound) {
+TEST_F(ControlsTest, MultiToggleCyclesThroughItsStates) {
     Make(R"({ "name": "Order", "at": ["center", 0, 0, 100, 50], "TouchArea": {}, "Text": {},
               "MultiToggleButton": { "TargetText": "Order", "IsText": true, "SourceTextIDs": ["New", "Old"] } })");
     auto text = screen->Find("Order")->Get<engine::Text>();

@@ -48,7 +48,7 @@ TEST_F(DesignTest, MeasuresByName) {
                  {Constant::Color_ScreenMask, 2, 50000},       {static_cast<Constant>(7), 1, 0}};
     for (auto& c : cases) EXPECT_FLOAT_EQ(ConstantSetter::GetValue(c.constant, c.ratio), c.value);
 
-    // Insets of one direction add up; the width of something stretched stays.
+    // Left and right insets add up. Rect_Width has no effect on a stretched rectangle.
     auto& rect = Make(R"({ "at": ["wide-top", 7, 9, 11, 50], "ConstantSetter": { "Settings": [
         { "Parameter": "Rect_Left", "Constant": "One", "Ratio": 10 }, { "Parameter": "Rect_Right", "Constant": "One", "Ratio": 20 },
         { "Parameter": "Rect_Width", "Constant": "One", "Ratio": 99 }, { "Parameter": "Rect_Height", "Constant": "Header_H" } ] } })")
@@ -57,7 +57,7 @@ TEST_F(DesignTest, MeasuresByName) {
     EXPECT_EQ(rect.AnchoredPosition(), glm::vec2(-5, 9));
 }
 
-TEST_F(DesignTest, CamerasTakeTheirPlaceInThePicture) {
+TEST_F(DesignTest, CamerasGetTheirDepthAndLayers) {
     DebugCapture log;
     auto camera = [&](const char* settings) {
         return Make(
@@ -71,7 +71,7 @@ TEST_F(DesignTest, CamerasTakeTheirPlaceInThePicture) {
     EXPECT_EQ(header->Layers, CameraSetter::GetCullingMask(CameraSetter::DepthType::Header));
     EXPECT_TRUE(header->Orthographic);
     EXPECT_EQ(header->HeightAt(0), 750);
-    engine::Screen::SetSize({1600, 720});  // it lives on in a window of another size
+    engine::Screen::SetSize({1600, 720});  // an existing camera adapts to a resized window
     EXPECT_EQ(header->HeightAt(0), 720);
     engine::Screen::SetSize({1334, 750});
     EXPECT_EQ(log.Text(), "");
@@ -87,7 +87,7 @@ TEST_F(DesignTest, CamerasTakeTheirPlaceInThePicture) {
     EXPECT_TRUE(log.Contains("not match layer setting. cullingMask=0x00000010 gameObject=0x00000020"));
 }
 
-// All of 1334 x 750 is seen on wider screens, and the whole width on others.
+// Wider screens show the whole height of 750 units, others the whole width of 1334 units.
 TEST_F(DesignTest, CanvasesFitTheScreen) {
     struct {
         glm::vec2 screen, size;
@@ -128,7 +128,7 @@ TEST_F(DesignTest, TextsGetWordsSizeAndColour) {
     EXPECT_TRUE(object->Get<engine::Shadow>()->IsEnabled());
 }
 
-TEST_F(DesignTest, WhatIsTypedShowsAsTyped) {
+TEST_F(DesignTest, PlayersInputIsShownWithoutFormatting) {
     const std::string field =
         R"({ "at": ["center", 0, 0, 90, 200], "TextInput": { "Shown": "Typed" }, "children": [
         { "name": "Typed", "at": "stretch", "Text": {}, "TextSetter": {} } ] })";
@@ -140,15 +140,15 @@ TEST_F(DesignTest, WhatIsTypedShowsAsTyped) {
     EXPECT_GT(text->PreferredWidth(),
               engine::TextLayout("Rovers and friends", {text->GetFont(), text->GetSize(), 1, false}).Width());
 
-    object =
-        Make(R"({ "at": ["center", 0, 0, 900, 200], "Text": { "ReadsTags": false }, "TextSetter": {} })");
+    object = Make(R"({ "at": ["center", 0, 0, 900, 200], "Text": { "RichText": false }, "TextSetter": {} })");
     text = object->Get<engine::Text>();
     text->SetText("<color=#FF0000>Rovers</color>");
     Run(1);
-    EXPECT_EQ(text->Layout().Letters().size(), text->GetText().size()) << "a text for players' words";
+    EXPECT_EQ(text->Layout().Glyphs().size(), text->GetText().size())
+        << "texts with player input must not interpret tags";
 }
 
-TEST_F(DesignTest, NeighboursFollowASize) {
+TEST_F(DesignTest, SiblingsCanFollowASize) {
     ObjectPtr row = Make(R"({ "at": "center", "children": [
         { "name": "Elder", "at": ["center", 0, 0, 10, 20] },
         { "name": "Leader", "at": ["center", 0, 0, 70, 80], "VariableSetter": { "Target": "Brother_Elder", "Parameter": "Rect_Width" } } ] })");
@@ -165,7 +165,7 @@ TEST_F(DesignTest, CornersOfEachGlyphAreTinted) {
     mesh.AddQuad({{10, 0}, {20, 10}}, {{0, 0}, {1, 1}}, engine::Color(), -1);
     auto gradient = Make(R"({ "GradientColor2": { "m_colorLeftTop": "#FF0000" } })")->Get<GradientColor2>();
     gradient->Modify(mesh);
-    // From the lower left corner round.
+    // The vertices of a quad begin at the lower left corner and go clockwise.
     EXPECT_EQ(mesh.vertices[1].color, engine::Color(1, 0, 0, 0.5f));
     EXPECT_EQ(mesh.vertices[5].color, engine::Color(1, 0, 0));
     EXPECT_EQ(mesh.vertices[6].color, engine::Color());

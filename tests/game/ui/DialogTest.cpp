@@ -15,7 +15,7 @@ using DialogPtr = engine::Ptr<CommonDialog>;
 
 class DialogTest : public TouchStage {
 protected:
-    static constexpr int opening = 12;  // frames that are enough for it
+    static constexpr int opening = 12;  // frames until a dialog is completely open
 
     DialogPtr Open(const DialogPtr& dialog) {
         dialog->RequestBegin();
@@ -41,7 +41,7 @@ TEST_F(DialogTest, PressedButtonIsTheResultOnce) {
     EXPECT_TRUE(Dialog::DialogObjects.empty());
 }
 
-// Show ends when the dialog has gone, and its answer can still be read.
+// Show returns when the dialog has disappeared. Its result is still available then.
 engine::Routine Ask(DialogPtr dialog, std::vector<Area>& results) {
     co_await dialog->Show();
     results.push_back(dialog->Result);
@@ -61,7 +61,7 @@ TEST_F(DialogTest, BackKeyCancelsTheNewestFirst) {
     EXPECT_EQ(results, (std::vector{Area::Cancel, Area::Cancel}));
 }
 
-TEST_F(DialogTest, AnswerStandsWhileItCloses) {
+TEST_F(DialogTest, TheResultIsFixedWhileClosing) {
     DialogPtr dialog = Open(CommonDialog::GenerateSelection("Buy it?", onEnded));
     TapButton(dialog, "Button1");
     Dialog::ClearLastDialog();
@@ -74,7 +74,7 @@ engine::Routine Pay(DialogPtr dialog) {
     dialog->RequestEnd(Area::OK);
 }
 
-TEST_F(DialogTest, AwaitsTheWorkThatItsAnswerStarted) {
+TEST_F(DialogTest, StaysOpenUntilTheWorkOfItsButtonEnds) {
     DialogPtr dialog = CommonDialog::GenerateSelection("Buy it?", onEnded);
     dialog->SetWorkOnOK([dialog] { return Pay(dialog); });
     Open(dialog);
@@ -89,7 +89,7 @@ TEST_F(DialogTest, AwaitsTheWorkThatItsAnswerStarted) {
 TEST_F(DialogTest, LeavesNothingInMemory) {
     int before = 0;
     for (int i = 0; i < 3; ++i) {
-        if (i == 1) before = engine::Referenced::Count();  // all shared pieces are loaded
+        if (i == 1) before = engine::RefCounted::Count();  // shared objects exist since the first dialog
         DialogPtr dialog = CommonDialog::GenerateOK("1");
         dialog->OnSelected = [dialog](ButtonDialog&) { return dialog->GetSize() != Dialog::SizeType::Non; };
         Open(dialog);
@@ -97,7 +97,7 @@ TEST_F(DialogTest, LeavesNothingInMemory) {
         RunUntil([&] { return !dialog; });
         Run(10);
     }
-    EXPECT_EQ(engine::Referenced::Count(), before);
+    EXPECT_EQ(engine::RefCounted::Count(), before);
 }
 
 TEST_F(DialogTest, RefusedPressKeepsItOpen) {
@@ -113,7 +113,8 @@ TEST_F(DialogTest, RefusedPressKeepsItOpen) {
     EXPECT_EQ(results.size(), 1u);
 }
 
-// An answer during the opening closes it as soon as it is open; what the callback opens survives it.
+// A button that is pressed during the opening animation closes the dialog as soon as it is open. A dialog
+// that is opened by the callback stays.
 TEST_F(DialogTest, CallbackMayOpenTheNext) {
     DialogPtr next;
     auto first = CommonDialog::GenerateOK("1", [&](ButtonDialog&) {
@@ -152,8 +153,8 @@ TEST_F(DialogTest, SizesAndTheirTitlesAndButtons) {
     }
 }
 
-// Behind a modal dialog nothing can be touched, behind a modeless one everything.
-TEST_F(DialogTest, TakesTouchesFromWhatLiesBehind) {
+// A modal dialog blocks touches to everything behind it, a modeless one doesn't.
+TEST_F(DialogTest, BlocksTouchesToWhatIsBehind) {
     for (auto modal :
          {Dialog::ModalType::Modal, Dialog::ModalType::ModalWithNoMask, Dialog::ModalType::Modeless}) {
         DialogPtr dialog = CommonDialog::GenerateOK("");
@@ -175,7 +176,7 @@ TEST_F(DialogTest, MissingPrefabOrComponentLeavesNothing) {
     EXPECT_TRUE(Dialog::DialogObjects.empty());
 }
 
-TEST_F(DialogTest, FatalErrorLiesOverEverythingAndLeadsToTheTitle) {
+TEST_F(DialogTest, FatalErrorIsOnTopAndLeadsToTheTitle) {
     files["Scenes/Home"] = files["Scenes/Title"] = R"({ "name": "Screen" })";
     engine::World::LoadScene("Home");
     auto scenes = game::GameSceneManager::Instance();
@@ -194,13 +195,13 @@ TEST_F(DialogTest, FatalErrorLiesOverEverythingAndLeadsToTheTitle) {
     RunUntil([&] {
         return scenes->CurrentSceneName() == game::GameSceneName::Title && !scenes->IsChangingScene();
     });
-    // The open dialog went without an answer, and left nothing behind.
+    // The scene change closed the dialog without a result and left nothing behind.
     EXPECT_TRUE(results.empty() && !dialog && Dialog::DialogObjects.empty());
     EXPECT_EQ(MaskDepth(), 10000);
 }
 
-// With one button every end is that button's; with two, leaving by the back key cancels.
-TEST_F(DialogTest, NetworkErrorsAskAboveEverything) {
+// With a single button, the back key triggers it, too. With two buttons, it triggers the cancelling one.
+TEST_F(DialogTest, NetworkErrorsAreOnTopOfEverything) {
     std::string chosen;
     game::ErrorDialog error;
     error.text = "The connection was lost.";
@@ -223,7 +224,7 @@ TEST_F(DialogTest, NetworkErrorsAskAboveEverything) {
     EXPECT_EQ(chosen, "retry close retry ");
 }
 
-TEST_F(DialogTest, ListTakesRowsOrTellsThatThereAreNone) {
+TEST_F(DialogTest, ListShowsRowsOrAnEmptyMessage) {
     for (int count : {0, 2}) {
         std::vector<ObjectPtr> rows;
         for (int i = 0; i < count; ++i) rows.push_back(engine::SceneObject::NewRect("Row", nullptr));

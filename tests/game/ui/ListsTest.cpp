@@ -25,7 +25,7 @@ protected:
         grid = engine::World::FindFirst<GridListSet>();
     }
 
-    // Cells show the index of their data in their name.
+    // Shows a list in which each cell is named after its index in the data.
     void ShowCells(std::size_t count, Kind kind = Kind::RosterList) {
         ListSetBase::UpdateNode name(grid, [this](int index, ObjectPtr node) {
             ++updates;
@@ -41,7 +41,7 @@ protected:
         content.SetAnchoredPosition({content.AnchoredPosition().x, y});
         Run(1);
     }
-    // Every cell that is shown stands where its data belongs.
+    // Returns the indices of the visible cells, and checks that each cell is at the position for its index.
     std::set<int> Shown(int columns) {
         std::set<int> shown;
         for (const auto& node : grid->GetBaseNodeList()) {
@@ -58,7 +58,7 @@ protected:
     int updates = 0;
 };
 
-TEST_F(ListsTest, AThousandEntriesShareTheirCells) {
+TEST_F(ListsTest, AThousandEntriesReuseTheirCells) {
     ShowCells(1000);
     EXPECT_EQ(Shown(6).size(), 42u);
     EXPECT_EQ(grid->GetScrollRect()->Content->transform.Size().y, 167 * 178);
@@ -66,7 +66,7 @@ TEST_F(ListsTest, AThousandEntriesShareTheirCells) {
     std::set<int> shown = Shown(6);
     EXPECT_EQ(*shown.begin(), 99 * 6);
     EXPECT_EQ(shown.size(), 42u);
-    // At the end and above the top some cells have no data.
+    // At the end of the list and above its top, the surplus cells are hidden.
     ScrollTo(178 * 167 - 600);
     EXPECT_EQ(*Shown(6).rbegin(), 999);
     ScrollTo(-100);
@@ -77,12 +77,12 @@ TEST_F(ListsTest, AThousandEntriesShareTheirCells) {
     EXPECT_FALSE(Loading::Instance()->IsLimit());
 }
 
-TEST_F(ListsTest, SetUpAgainItListensOnce) {
+TEST_F(ListsTest, ARepeatedSetupUpdatesEachCellOnce) {
     ShowCells(100);
     ShowCells(100);
     ScrollTo(178 * 2 + 1);
     EXPECT_EQ(updates, 6);
-    ShowCells(8);  // all of them have a cell
+    ShowCells(8);  // every entry has a cell of its own
     EXPECT_EQ(grid->GetBaseNodeList().size(), 8u);
     ScrollTo(400);
     EXPECT_EQ(updates, 0);
@@ -90,7 +90,7 @@ TEST_F(ListsTest, SetUpAgainItListensOnce) {
     EXPECT_TRUE(grid->GetNothingText()->IsActiveAndEnabled());
 }
 
-TEST_F(ListsTest, ASetUpThatIsOvertakenLeavesNoCells) {
+TEST_F(ListsTest, ASupersededSetupLeavesNoCells) {
     std::vector<engine::RoutineHandle> setUps;
     for (int i = 0; i < 2; ++i)
         setUps.push_back(grid->StartRoutine(grid->Show("Test/Cell", {Kind::RosterList, 6}, 12, nullptr)));
@@ -100,9 +100,9 @@ TEST_F(ListsTest, ASetUpThatIsOvertakenLeavesNoCells) {
     EXPECT_FALSE(Loading::Instance()->IsLimit());
 }
 
-// Two fingers may choose a filter and close the list in one frame.
-TEST_F(ListsTest, AListThatIsClosedWhileItComesStaysEmpty) {
-    ListSetBase::UpdateNode fill(grid, [](int, ObjectPtr) { ADD_FAILURE() << "its entries have gone"; });
+// Two fingers can apply a filter and close the list in the same frame.
+TEST_F(ListsTest, AListClearedDuringItsSetupStaysEmpty) {
+    ListSetBase::UpdateNode fill(grid, [](int, ObjectPtr) { ADD_FAILURE() << "the list was cleared"; });
     auto setUp = grid->StartRoutine(grid->Show("Test/Cell", {Kind::RosterList, 6}, 12, fill));
     grid->Clear();
     RunUntil([&] { return !setUp.IsRunning(); });
@@ -117,7 +117,7 @@ TEST_F(ListsTest, AListWithoutSizesDoesNotHang) {
     EXPECT_EQ(updates, 0);
 }
 
-// Touches.
+// Touches
 
 class CellsTest : public ListsTest {
 protected:
@@ -137,9 +137,9 @@ protected:
         grid->GetScrollRect()->Content->transform.SetSize({1000, 2000});
         Run(2);
     }
-    void Move(glm::vec2 from, glm::vec2 way, int frames) {
+    void Move(glm::vec2 from, glm::vec2 offset, int frames) {
         for (int i = 1; i <= frames; ++i) {
-            engine::Input::Move(0, from + way * (static_cast<float>(i) / static_cast<float>(frames)));
+            engine::Input::TouchMove(0, from + offset * (static_cast<float>(i) / static_cast<float>(frames)));
             Run(1);
         }
     }
@@ -152,62 +152,62 @@ protected:
 
 TEST_F(CellsTest, TapLongPressAndDrag) {
     struct {
-        glm::vec2 way;
+        glm::vec2 offset;
         int hold;
         const char* trail;
     } cases[] = {
-        {{0, 0}, 1, "tap "}, {{15, -5}, 1, "tap "},  // hardly moved, though the list took it for a drag
+        {{0, 0}, 1, "tap "}, {{15, -5}, 1, "tap "},  // moved only slightly, although the list starts a drag
         {{0, 25}, 1, ""},    {{-25, 0}, 1, ""},     {{0, 0}, 20, "long "},  // longer than half a second
     };
     for (const auto& c : cases) {
         trail.clear();
-        grid->GetScrollRect()->SetVerticalPosition(1);  // the case before may have flicked it away
+        grid->GetScrollRect()->SetVerticalPosition(1);  // the previous case may have scrolled the list
         Run(1);
         glm::vec2 start = On(0);
-        engine::Input::PutDown(0, start);
+        engine::Input::TouchDown(0, start);
         Run(c.hold);
-        if (c.way != glm::vec2(0)) Move(start, c.way, 3);
-        engine::Input::LiftUp(0, start + c.way);
+        if (c.offset != glm::vec2(0)) Move(start, c.offset, 3);
+        engine::Input::TouchUp(0, start + c.offset);
         Run(60);
-        EXPECT_EQ(trail, c.trail) << c.way.x << " " << c.way.y << " " << c.hold;
+        EXPECT_EQ(trail, c.trail) << c.offset.x << " " << c.offset.y << " " << c.hold;
         EXPECT_FALSE(ButtonCaller::IsRepeatedGuradBusy);
     }
 }
 
 TEST_F(CellsTest, AHeldCellDoesNotScroll) {
     grid->GetScrollRect()->IsLongTouchExternl = true;
-    const glm::vec2 start = On(0), way(0, 100);
+    const glm::vec2 start = On(0), offset(0, 100);
     for (bool isHeld : {true, false}) {
-        engine::Input::PutDown(0, start);
+        engine::Input::TouchDown(0, start);
         Run(isHeld ? 20 : 1);
-        Move(start, way, 5);
-        EXPECT_NEAR(Scrolled(), isHeld ? 0 : 80, 1);  // from where the drag was noticed
-        engine::Input::LiftUp(0, start + way);
+        Move(start, offset, 5);
+        EXPECT_NEAR(Scrolled(), isHeld ? 0 : 80, 1);  // without the distance before the drag was recognised
+        engine::Input::TouchUp(0, start + offset);
         Run(10);
     }
 }
 
-TEST_F(CellsTest, ATapLeavesNothingForTheNextTouch) {
+TEST_F(CellsTest, ATapDoesntAffectTheNextTouch) {
     grid->GetScrollRect()->IsLongTouchExternl = true;
     int clicks = 0;
     cells[0]->Get<engine::Button>()->OnClick.Add([&] { ++clicks; });
     const glm::vec2 beside = On(0) - glm::vec2(0, 250);
-    for (float way : {15.0f, 100.0f}) {
+    for (float offset : {15.0f, 100.0f}) {
         clicks = 0;
         Tap(cells[0]->Object());
-        Run(20);  // longer than a long press takes
-        engine::Input::PutDown(0, beside);
+        Run(20);  // exceeds the time of a long press
+        engine::Input::TouchDown(0, beside);
         Run(1);
-        Move(beside, {0, way}, 5);
-        engine::Input::LiftUp(0, beside + glm::vec2(0, way));
+        Move(beside, {0, offset}, 5);
+        engine::Input::TouchUp(0, beside + glm::vec2(0, offset));
         Run(20);
         EXPECT_EQ(clicks, 1);
     }
     EXPECT_GT(Scrolled(), 50);
 }
 
-// A list may tell before the cell gets its next footballer.
-TEST_F(CellsTest, ListsTellWhichCellsTakeTouches) {
+// A list may set a cell's state before the cell shows its next footballer.
+TEST_F(CellsTest, ListsCanDisableCells) {
     auto touch = cells[0]->GetGridItemTouch();
     for (bool isPossible : {false, true}) {
         trail.clear();
@@ -219,25 +219,25 @@ TEST_F(CellsTest, ListsTellWhichCellsTakeTouches) {
     }
 }
 
-TEST_F(CellsTest, CellsAreChosenAsFastAsFingersTap) {
+TEST_F(CellsTest, FastTapsAllCount) {
     for (int i : {0, 1, 0}) Tap(cells[static_cast<std::size_t>(i)]->Object());
     EXPECT_EQ(trail, "tap tap tap ");
 }
 
-TEST_F(CellsTest, OneCellAtATime) {
-    engine::Input::PutDown(0, On(0));
-    engine::Input::PutDown(1, On(1));
+TEST_F(CellsTest, OnlyOneCellIsTouchedAtATime) {
+    engine::Input::TouchDown(0, On(0));
+    engine::Input::TouchDown(1, On(1));
     Run(1);
-    engine::Input::LiftUp(1, On(1));
+    engine::Input::TouchUp(1, On(1));
     Run(1);
     EXPECT_EQ(trail, "");
-    engine::DestroyNow(cells[0]->Object());  // under the finger
+    engine::DestroyNow(cells[0]->Object());  // while it is touched
     Run(10);
     Tap(cells[1]->Object());
     EXPECT_EQ(trail, "tap ");
 }
 
-// Small parts.
+// Pager, total and other controls
 
 TEST_F(ListsTest, PagesEndWhereTheRowsEnd) {
     SetSampleTables();
@@ -260,7 +260,7 @@ TEST_F(ListsTest, PagesEndWhereTheRowsEnd) {
     EXPECT_EQ(text(), "99 / 99");
 }
 
-TEST_F(ListsTest, RoomIsSoldWhileThereIsSome) {
+TEST_F(ListsTest, RosterExtensionsAreLimited) {
     SetTable("m_config", "[{Id: 1, ConfigKey: 'MAX_INVENTORY_COUNT', Value: '3'}]");
     auto total = engine::Instantiate<TotalViewSet>("UI/Other/Prefabs/TotalViewSet");
     auto plus = total->Object()->Find("PlusButton");
@@ -271,7 +271,7 @@ TEST_F(ListsTest, RoomIsSoldWhileThereIsSome) {
     total->SetCount(1500, 2000, [] {});
     EXPECT_EQ(text(), "999 / 2000");
     EXPECT_EQ(total->GetCount(), 1500);
-    EXPECT_FALSE(plus->ActiveSelf());  // nobody is logged in
+    EXPECT_FALSE(plus->ActiveSelf());  // hidden before the login
     user->UserData = std::make_shared<UserData>();
     for (auto [bought, isShown] : {std::pair(2, true), {3, false}}) {
         user->UserData->add_inventory_count = bought;

@@ -46,41 +46,43 @@ TEST_F(MenuUtilityTime, ServerDatesBecomeTheDevicesOwn) {
     EXPECT_FALSE(MenuUtility::ConvertServerTimeToClientTime("soon"));
 }
 
-// The device's clock is right in the test: what a server tells instead is followed, as if that was right.
+// The client follows the server's clock if the device's clock differs. In this test the device's clock is
+// right and the server reports other times.
 TEST_F(MenuUtilityTime, AWrongClockFollowsTheServer) {
     SetTable("m_config", "[{Id: 1, ConfigKey: 'SERVER_TIMEZONE', Value: '9'}]");
     SetZone("DEV-1");
     constexpr int hour = 3600;
     constexpr const char *own = "", *universal = "Z";
     struct {
-        double ahead;      // the server's clock
-        const char* zone;  // that its text names
-        double seconds;    // for which the request was on its way
+        double ahead;      // of the server's clock, in seconds
+        const char* zone;  // time zone suffix of the server's time
+        double seconds;    // duration of the request
         double followed;
     } cases[] = {
         {-15000, own, 0, -15000},
         {600, own, 0, 600},
-        {592, own, 10, 600},  // written long before it came
+        {592, own, 10, 600},  // the time was written 8 seconds before the reply arrived
         {570, own, 10, 580},
         {0, own, 0, 0},
         {8 * hour, universal, 0, 8 * hour},
         {0, universal, 0, 0},
-        {-9 * hour + 40, own, 0, 40},  // universal time that isn't named
+        {-9 * hour + 40, own, 0, 40},  // UTC without the suffix
     };
     for (auto [ahead, zone, seconds, followed] : cases) {
         const double inText = zone == own ? 9 * hour : 0;
-        MenuUtility::FollowServer(
+        MenuUtility::SyncServerTime(
             DateTime::UtcNow().AddSeconds(ahead + inText).ToString("yyyy-MM-ddTHH:mm:ss") + zone, seconds,
             {});
         EXPECT_NEAR(MenuUtility::CurrentTime() - DateTime::Now(), followed, 2) << ahead;
     }
-    // Who has set his clock by the hours between two zones is told from a server that tells universal time.
+    // A device whose clock is wrong by exactly the time zone's offset isn't confused with a server that sends
+    // UTC.
     const DateTime truth = DateTime::UtcNow().AddSeconds(-9 * hour);
-    MenuUtility::FollowServer(truth.AddSeconds(9 * hour).ToString(), 0, truth);
+    MenuUtility::SyncServerTime(truth.AddSeconds(9 * hour).ToString(), 0, truth);
     EXPECT_NEAR(MenuUtility::CurrentTime() - DateTime::Now(), -9 * hour, 2);
-    MenuUtility::FollowServer(truth.ToString(), 0, truth);
+    MenuUtility::SyncServerTime(truth.ToString(), 0, truth);
     EXPECT_NEAR(MenuUtility::CurrentTime() - DateTime::Now(), -9 * hour, 2);
-    MenuUtility::FollowServer(DateTime::UtcNow().ToString() + "Z", 0, {});
+    MenuUtility::SyncServerTime(DateTime::UtcNow().ToString() + "Z", 0, {});
 }
 
 TEST_F(MenuUtilityTime, WhatIsLeft) {

@@ -23,7 +23,7 @@ protected:
     static std::string Told(const ObjectPtr& screen) { return screen->Get<CallerScreen>()->told; }
 };
 
-TEST_F(PrefabCallerTest, WhatIsMadeTakesThePlaceOfThePlaceholder) {
+TEST_F(PrefabCallerTest, TheCreatedObjectReplacesThePlaceholder) {
     files["Piece"] =
         R"({ "name": "Piece", "at": ["center", 0, 0, 30, 30], "PrefabCallerHelper": { "ChildrenContainer": "Inside" },
                           "children": [ { "name": "Inside" }, { "name": "Last" } ] })";
@@ -40,7 +40,7 @@ TEST_F(PrefabCallerTest, WhatIsMadeTakesThePlaceOfThePlaceholder) {
     EXPECT_EQ(piece->transform.Size(), glm::vec2(70, 80));
 }
 
-// A prefab may consist of a placeholder for another: the screen hears of the innermost.
+// If a placeholder creates another placeholder, the screen gets the innermost object.
 TEST_F(PrefabCallerTest, PlaceholdersMayLeadToPlaceholders) {
     files["Inner"] = R"({ "name": "Inner", "CallerScreen": {} })";
     files["Outer"] = R"({ "name": "Outer", "SimpleCaller": { "PrefabPath": "Inner" } })";
@@ -61,7 +61,7 @@ TEST_F(PrefabCallerTest, WithoutAPrefabThePlaceholderStays) {
     EXPECT_EQ(screen->Children().size(), 2u);
 }
 
-TEST_F(PrefabCallerTest, SharedWidgetsKnowTheirPlaces) {
+TEST_F(PrefabCallerTest, SharedWidgetsHaveStandardPositions) {
     for (const char* path : {"PagerSet", "RowListSet"})
         files[std::string("UI/Other/Prefabs/") + path] = R"({ "at": ["center", 0, 0, 10, 10] })";
     ObjectPtr screen =

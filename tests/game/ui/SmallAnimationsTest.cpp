@@ -48,8 +48,8 @@ TEST_F(SmallAnimationsTest, MessagesRunWithRoomBetweenThem) {
     EXPECT_FALSE(strip->Object()->Find("Ground")->ActiveSelf());
     Run(30);
     EXPECT_NEAR(area->transform.AnchoredPosition().x, -130, 1);
-    float way = area->transform.Size().x + visible;
-    Run(static_cast<int>((way - 130) / 130 * 30) + 2);
+    float distance = area->transform.Size().x + visible;
+    Run(static_cast<int>((distance - 130) / 130 * 30) + 2);
     EXPECT_GT(area->transform.AnchoredPosition().x, -20);
     strip->Setup({}, true);
     EXPECT_TRUE(area->Children().empty());

@@ -7,7 +7,7 @@
 #include "game/ui/dialog/Dialog.h"
 #include "tests/game/core/Stage.h"
 
-// A stage that is played with a finger, with the built-in texts.
+// A test fixture with simulated touches and the built-in texts.
 class TouchStage : public Stage {
 protected:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
@@ -25,11 +25,11 @@ protected:
         return engine::Canvas::WorldToScreen(object, (corners[0] + corners[2]) / 2.0f);
     }
     void Press(const ObjectPtr& object) {
-        engine::Input::PutDown(0, Middle(object));
+        engine::Input::TouchDown(0, Middle(object));
         Run(1);
     }
     void Release(const ObjectPtr& object) {
-        engine::Input::LiftUp(0, Middle(object));
+        engine::Input::TouchUp(0, Middle(object));
         Run(1);
     }
     void Tap(const ObjectPtr& object) {

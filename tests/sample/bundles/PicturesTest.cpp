@@ -14,7 +14,7 @@ namespace {
 namespace fs = std::filesystem;
 using engine::ContentNode;
 
-// The values of a column of the sample world's table; none while there is no such table.
+// Returns the values in a column of a sample table. Empty if the table doesn't exist.
 std::vector<std::string> Column(const std::string& table, const std::string& name) {
     std::string file = "sample/tables/" + table + ".json";
     auto bytes = engine::ReadFile(file);
@@ -33,7 +33,7 @@ std::vector<std::string> Column(const std::string& table, const std::string& nam
     return values;
 }
 
-// Of the asset bundles, by their path below "common/".
+// Returns true if the asset bundles contain that file. The path is relative to "common/".
 bool HasPicture(const std::string& path) {
     return fs::exists(fs::read_symlink("/proc/self/exe").parent_path() / "bundles" / path);
 }
@@ -55,7 +55,7 @@ TEST(SamplePictures, EveryPictureNamedByTheTablesIsThere) {
             EXPECT_TRUE(HasPicture("BannerImage/" + language + name)) << language << name;
 }
 
-// One that is missing would stop every screen behind a question to the player.
+// A missing sound would make every screen stop and ask the player to retry.
 TEST(SampleSounds, EverySoundThatTheGameDownloadsIsThere) {
     int count = 0;
     for (const game::SoundGroupData& data : game::SoundResource::GroupDatas()) {

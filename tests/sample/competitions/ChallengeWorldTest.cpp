@@ -26,7 +26,7 @@ TEST_F(SampleTables, EveryChallengeHasAnOpponent) {
         for (const auto& footballer : (*team)->PickedOutChallengeFootballers(footballers))
             persons.insert(FootballerDatabase::Get(footballer->footballer_id).PersonId);
         EXPECT_EQ(persons.size(), 18u);
-        // Matches get harder within a stage, if only a little.
+        // Within a stage, no match is much easier than the one before.
         if (match.ChallengeStageId == stage && match.Rank == rank) {
             EXPECT_GT(powers[match.Id], power - 15);
         }

@@ -19,7 +19,7 @@ protected:
                                      "devtools");
         DatabaseManager::Instance()->LoadMasterDataFromBinary(sample::MasterTables::Archive(), "");
     }
-    // A whole match takes one frame.
+    // Simulates a whole match within one frame.
     static std::unique_ptr<TestMatchLogicController> Play(unsigned seed) {
         auto match = std::make_unique<TestMatchLogicController>(TestRandom(seed));
         match->OnStart(false);
@@ -67,22 +67,21 @@ TEST_F(MatchLaboratoryTest, LooksLikeFootball) {
     }
     EXPECT_GT(goals, matches * 2) << "goals in " << matches << " matches";
     EXPECT_LT(goals, matches * 4) << "goals in " << matches << " matches";
-    EXPECT_GT(won, lost) << "the better eleven";
+    EXPECT_GT(won, lost) << "the stronger team must win more often";
 }
 
-TEST_F(MatchLaboratoryTest, TheLogTellsWhyEachGoalFell) {
+TEST_F(MatchLaboratoryTest, TheLogExplainsEachGoal) {
     unsigned seed = 0;
     while (Play(seed)->MyScore < 2) ++seed;
-    std::filesystem::remove(TestMatchLog::FilePath());  // a quick match may share it with the one before
+    std::filesystem::remove(TestMatchLog::FilePath());  // the previous match may have used the same file
     auto match = Play(seed);
     EXPECT_EQ(CountInLog("Shoot Success"), match->MyScore + match->VsScore);
     EXPECT_EQ(CountInLog("Attack Success "), CountInLog("シュート勝敗 (sho = "));
     EXPECT_EQ(CountInLog("Attack Success ") + CountInLog("Attack miss "), 20);
 }
 
-// Coins that always show the same side decide the order of turns, and nobody leaves his cell for the last
-// column or row.
-TEST_F(MatchLaboratoryTest, ChancesCanBeSaid) {
+// With fixed random numbers the order of turns is known, and no footballer moves to the last column or row.
+TEST_F(MatchLaboratoryTest, RandomNumbersCanBeFixed) {
     TestRandom random;
     random.Whole = [](int from, int below) { return from == -1 ? below - 1 : from; };
     random.Real = [](float from, float) { return from; };

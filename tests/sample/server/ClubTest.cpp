@@ -10,13 +10,13 @@
 #include "game/masterdata/frame/MasterTableSet.h"
 #include "sample/server/Friends.h"
 #include "sample/server/Missions.h"
-#include "sample/server/Requests.h"
+#include "sample/server/RequestRouter.h"
 #include "sample/server/World.h"
 
 using namespace game;
 using namespace sample;
 
-TEST(ClubTest, CoinsThatWereGivenAreSpentBeforeBoughtOnes) {
+TEST(ClubTest, FreeCoinsAreSpentBeforePaidOnes) {
     constexpr struct {
         int given, bought, price;
         bool isPaid;
@@ -32,9 +32,9 @@ TEST(ClubTest, CoinsThatWereGivenAreSpentBeforeBoughtOnes) {
     }
 }
 
-TEST(ClubTest, ALevelComesWithTheLastPointThatItTakes) {
+TEST(ClubTest, ALevelIsReachedWithItsLastPoint) {
     World world;
-    MasterTableSet::Reading reading(world.Tables());
+    MasterTableSet::LookupScope reading(world.Tables());
     auto club = world.Register("device", "Lantern FC", 1001, 1020, 1800000000);
     club->AddExperience(ClubDatabase::GetLevelExp(2) - club->user->exp - 1);
     EXPECT_EQ(club->user->level, 1);
@@ -43,11 +43,11 @@ TEST(ClubTest, ALevelComesWithTheLastPointThatItTakes) {
     EXPECT_EQ(club->point->vitality, ClubDatabase::Get(2).VitalityMax);
 }
 
-// However often anybody looks.
-TEST(ClubTest, VitalityComesBackWithTime) {
+// Vitality recovers at the same rate, however often it is queried.
+TEST(ClubTest, VitalityRecoversOverTime) {
     constexpr std::int64_t now = 1800000000;
     World world;
-    MasterTableSet::Reading reading(world.Tables());
+    MasterTableSet::LookupScope reading(world.Tables());
     auto club = world.Register("device", "Lantern FC", 1001, 1020, now);
     const int most = club->point->vitality_max,
               step = ConfigDatabase::GetConfig<int>("VITALITY_RECOVER_MIN") * 60;
@@ -55,15 +55,16 @@ TEST(ClubTest, VitalityComesBackWithTime) {
     for (int half = 0; half <= 12; half++) {
         club->RecoverVitality(now + half * step / 2);
         EXPECT_EQ(club->point->vitality, std::min(most, most - 5 + half / 2)) << half;
-        if (half < 10) EXPECT_EQ(club->point->vitality_recovered_dt, DateText(now + 5 * step)) << half;
+        if (half < 10) EXPECT_EQ(club->point->vitality_recovered_dt, FormatDate(now + 5 * step)) << half;
     }
 }
 
-// However late the player comes: they had rested until the kick-off, and have had an hour since.
-TEST(ClubTest, AMatchIsPlayedWithTheLegsOfItsKickOff) {
+// A match that is computed after its kick-off still uses the stamina at the kick-off. Afterwards the
+// footballers have recovered for an hour.
+TEST(ClubTest, MatchesUseTheStaminaAtTheirKickOff) {
     constexpr std::int64_t now = 1800000000;
     World world;
-    MasterTableSet::Reading reading(world.Tables());
+    MasterTableSet::LookupScope reading(world.Tables());
     auto club = world.Register("device", "Lantern FC", 1001, 1020, now);
     const auto season = JoinSeason(world, *club, now);
     for (const auto& footballer : club->footballers) footballer->stamina = 0;
@@ -79,11 +80,11 @@ TEST(ClubTest, AMatchIsPlayedWithTheLegsOfItsKickOff) {
     }
 }
 
-TEST(ClubTest, YesterdaysMatchLeavesTodaysMissionsAlone) {
+TEST(ClubTest, YesterdaysMatchDoesntCountForTodaysMissions) {
     constexpr std::int64_t monday = 4 * secondsOfDay + 1800000000 / (7 * secondsOfDay) * 7 * secondsOfDay;
     Club club;
     CountLogin(club, monday + secondsOfDay);
-    CountDeed(club, Deed::PlayMatch, monday);
+    CountMissionEvent(club, MissionEvent::PlayMatch, monday);
     CountLogin(club, monday + secondsOfDay + 60);
     std::map<int, int> counted;
     for (const auto& mission : club.missions) counted[mission->mission_id] = mission->conditional_count;
@@ -96,10 +97,10 @@ TEST(ClubTest, YesterdaysMatchLeavesTodaysMissionsAlone) {
     EXPECT_EQ(counted[everyLogin], 1);
 }
 
-TEST(ClubTest, FootballersAndMissionsCountTheChampionship) {
+TEST(ClubTest, ChampionshipMatchesCountForFootballersAndMissions) {
     constexpr std::int64_t now = 1800000000;
     World world;
-    MasterTableSet::Reading reading(world.Tables());
+    MasterTableSet::LookupScope reading(world.Tables());
     auto club = world.Register("device", "Lantern FC", 1001, 1020, now);
     const auto season = JoinSeason(world, *club, now);
     AdvanceSeasons(world, *club, world.CalendarOf(season->season).End() - 3600);
@@ -115,19 +116,19 @@ TEST(ClubTest, FootballersAndMissionsCountTheChampionship) {
     EXPECT_EQ((*mission)->conditional_count, 14);
 }
 
-TEST(ClubTest, NobodyHasMoreFriendsThanHeMay) {
+TEST(ClubTest, TheNumberOfFriendsIsLimited) {
     constexpr std::int64_t now = 1800000000;
     World world;
-    MasterTableSet::Reading reading(world.Tables());
+    MasterTableSet::LookupScope reading(world.Tables());
     Caller caller{world, world.Register("device", "Lantern FC", 1001, 1020, now), "", now};
     caller.club->user->max_friend_count = 1;
-    Requests requests;
+    RequestRouter requests;
     AddFriendRequests(requests);
     auto ask = [&](const auto& other) {
         requests.Find("friend/request_friend")->make(caller, {{"partner_user_id", other->Id()}});
         ActAsFriends(world, now, true);
     };
-    world.AddFriendship(caller.club->Id(), world.Clubs()[2]->Id(), now);  // both are asked, one has to wait
+    world.AddFriendship(caller.club->Id(), world.Clubs()[2]->Id(), now);  // there is room for one friend only
     ask(world.Clubs()[0]);
     EXPECT_EQ(std::ranges::count_if(world.Friendships(), [](auto& known) { return known->is_accepted; }), 1);
     EXPECT_THROW(ask(world.Clubs()[1]), Refusal);

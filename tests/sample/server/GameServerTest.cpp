@@ -41,7 +41,7 @@ struct ServerTestScreen : SceneBase {
 };
 REGISTER_COMPONENT(ServerTestScreen)
 
-// The client's requests against the sample world.
+// Sends requests of the real client to the sample world's server.
 class ClientAndServer : public Stage {
 protected:
     ClientAndServer() {
@@ -100,7 +100,7 @@ TEST_F(ClientAndServer, ANewPlayerRegistersAndPlaysOn) {
     EXPECT_FALSE(home->home_banners.empty());
 }
 
-TEST_F(ClientAndServer, ARequestWhoseReplyIsLostWasCarriedOut) {
+TEST_F(ClientAndServer, ARequestWithALostReplyTakesEffect) {
     MessageUserRegisterUser::MessageSendData club{.uuid = "device-1", .name = "Lantern FC"};
     EXPECT_EQ(world.Command("lose user/register_user once"), "");
     auto lost = MessageUserRegisterUser::New(club);
@@ -117,7 +117,7 @@ TEST_F(ClientAndServer, TrainingTakesMaterialsAndMoney) {
     int cash = Send(MessageUserGetUserPoint::New())->ReceiveData()->user_point->game_point;
     int base = footballers[0]->id, material = footballers[17]->id;
 
-    // All of them play in the championship.
+    // Members of a championship squad can't be used for a training.
     auto refused = Send(MessageUserExecReinforce::New({.base_id = base, .target_ids = {material}}));
     EXPECT_TRUE(refused->IsAlreadyExist);
 
@@ -146,11 +146,11 @@ TEST_F(ClientAndServer, TrainingTakesMaterialsAndMoney) {
               footballers.size() - 1);
 }
 
-// Only luck may add to it.
-TEST_F(ClientAndServer, TrainingBringsWhatItsScreenForetells) {
+// A training brings at least the result that its screen predicts. Only a random bonus may add to it.
+TEST_F(ClientAndServer, TrainingResultsMatchTheirPrediction) {
     using Footballer = std::shared_ptr<UserFootballer>;
     sample::World tables;
-    MasterTableSet::Reading reading(tables.Tables());
+    MasterTableSet::LookupScope reading(tables.Tables());
     world.Command("know");
     LogIn();
     world.Command("have 1 9000");
@@ -187,7 +187,7 @@ TEST_F(ClientAndServer, TrainingBringsWhatItsScreenForetells) {
     EXPECT_EQ(trained->GetFieldPlayerParameters(), grown.GetFieldPlayerParameters());
 }
 
-TEST_F(ClientAndServer, EveryTicketIsGoodForARecruit) {
+TEST_F(ClientAndServer, EveryTicketCanBeUsedForADraw) {
     world.Command("know");
     LogIn();
     std::set<int> prices;
@@ -196,8 +196,9 @@ TEST_F(ClientAndServer, EveryTicketIsGoodForARecruit) {
     for (int ticket : {4, 4002, 4003}) EXPECT_TRUE(prices.contains(ticket)) << ticket;
 }
 
-// Whoever loses the reply of his first draw asks again; everybody else pays for what he gets.
-TEST_F(ClientAndServer, TheFirstDrawComesOnce) {
+// If the reply to a player's first draw is lost, he gets the same footballers again. All other draws have a
+// price.
+TEST_F(ClientAndServer, TheFirstDrawIsFreeOnlyOnce) {
     world.Command("know");
     LogIn();
     auto draw = [&](int campaign, int id, int item) {
@@ -225,7 +226,8 @@ TEST_F(ClientAndServer, TheFirstDrawComesOnce) {
     EXPECT_EQ(paid->user_point->cash_point_paid + paid->user_point->cash_point_free, 300);
 }
 
-// Only what the store has signed counts, once, and for the club that paid, whoever hands it in.
+// Only receipts that the store has signed are credited: once, and to the club that paid, even if another club
+// sends them.
 TEST_F(ClientAndServer, AReceiptIsCreditedOnce) {
     using enum PurchaseState::State;
     world.Command("know");
@@ -261,7 +263,7 @@ TEST_F(ClientAndServer, AReceiptIsCreditedOnce) {
     EXPECT_EQ(coins(), std::pair(paid + 330, received + 30));
 
     const std::string second = receiptOf("A-2");
-    world.Command("sale -1");  // it was paid before
+    world.Command("sale -1");  // the sale ends, but the payment was made during it
     const std::string other = Send(MessageUserLogin::New({.uuid = "device-2"}))->ReceiveData()->session_id;
     const auto own = std::exchange(GameManager::Instance()->SessionID, other);
     const auto before = coins();
@@ -271,7 +273,7 @@ TEST_F(ClientAndServer, AReceiptIsCreditedOnce) {
     EXPECT_EQ(coins(), std::pair(paid + 660, received + 60));
 }
 
-// Offers for cash belong to events; what doesn't fit among the items waits in the present box.
+// Only event shops have offers for cash. Purchases that exceed the limit of an item go to the present box.
 TEST_F(ClientAndServer, TheShopSellsUntilStockOrMoneyEnd) {
     world.Command("know");
     LogIn();
@@ -295,7 +297,7 @@ TEST_F(ClientAndServer, TheShopSellsUntilStockOrMoneyEnd) {
     EXPECT_EQ(tooMany->state, 1);
     EXPECT_EQ(std::ranges::count_if(tooMany->user_items, [](auto& item) { return item->num == 999; }), 1);
     auto ticket = buy(101, 1001, 1)->ReceiveData();
-    EXPECT_EQ(stockOf(ticket, 1001), 4) << "the event's page comes with the reply";
+    EXPECT_EQ(stockOf(ticket, 1001), 4) << "the reply contains the event's shop";
     auto last = buy(1, 101, 2)->ReceiveData();
     EXPECT_EQ(stockOf(last, 101), 0);
     using Wanted = MessageItemGetPresentList::MessageSendData;
@@ -309,12 +311,12 @@ TEST_F(ClientAndServer, TheShopSellsUntilStockOrMoneyEnd) {
     EXPECT_EQ(stockOf(Send(MessageShopGetItemShopList::New())->ReceiveData(), 101), -2);
 }
 
-// What the squad screen counts is what the server takes, no more and no less.
-TEST_F(ClientAndServer, RecoveryTakesWhatItIsSaidToTake) {
+// The server takes exactly the number of items or coins that the squad screen shows.
+TEST_F(ClientAndServer, StaminaRecoveryCostsWhatTheClientShows) {
     static constexpr int drink = 3001, byCoins = 0;
     world.Command("know");
     LogIn();
-    List<int> ids = {0};  // a free place on the bench
+    List<int> ids = {0};  // an empty slot on the bench
     int needed = 0;
     const auto footballers = Send(MessageUserGetUserFootballerList::New())->ReceiveData();
     for (const auto& one : footballers->footballers) {
@@ -342,8 +344,9 @@ TEST_F(ClientAndServer, RecoveryTakesWhatItIsSaidToTake) {
     EXPECT_TRUE(recover()->IsMaxVitality);
 }
 
-// Each is told in its own words, and the player stays where he is.
-TEST_F(ClientAndServer, WhoComesTooLateIsToldSo) {
+// Requests that come too late have result codes of their own, so that the client can explain each and stay on
+// the screen.
+TEST_F(ClientAndServer, LateRequestsHaveTheirOwnResultCodes) {
     world.Command("know");
     LogIn();
     world.Command("recruit end 0");
@@ -358,8 +361,9 @@ TEST_F(ClientAndServer, WhoComesTooLateIsToldSo) {
     EXPECT_TRUE(Send(MessageJoinChampionship::New({.championship_season_id = season}))->IsNotJoinSeason);
 }
 
-// The dialog of a campaign's rates has room for four of them.
-TEST_F(ClientAndServer, TheToldRatesAreAllThereAre) {
+// A draw's rates must add up to 100 %, and there may be at most four, because the dialog has no room for
+// more.
+TEST_F(ClientAndServer, DrawRatesAddUpTo100Percent) {
     world.Command("know");
     LogIn();
     const auto recruits = Send(MessageGetGachaList::New())->ReceiveData();
@@ -371,7 +375,7 @@ TEST_F(ClientAndServer, TheToldRatesAreAllThereAre) {
     }
 }
 
-TEST_F(ClientAndServer, BootsComeBackWhenTheirManIsSold) {
+TEST_F(ClientAndServer, SellingAFootballerReturnsHisBoots) {
     static constexpr int boots = 7021;
     world.Command("know");
     LogIn();
@@ -391,7 +395,7 @@ TEST_F(ClientAndServer, BootsComeBackWhenTheirManIsSold) {
     EXPECT_EQ(held(), before);
 }
 
-TEST_F(ClientAndServer, WhoAsksSomebodyWhoHasAskedIsHisFriend) {
+TEST_F(ClientAndServer, MutualRequestsMakeAFriendship) {
     using enum MessageGetFriends::StateType;
     world.Command("know");
     LogIn();
@@ -424,7 +428,7 @@ TEST_F(ClientAndServer, AMatchIsPlayedAndPaidOnce) {
     ASSERT_TRUE(begun);
     int cost = vitality - begun->user_point->vitality;
     EXPECT_GT(cost, 0);
-    // Whoever lost the reply asks again, and gets it again.
+    // If the reply is lost, the repeated request gets the same reply.
     auto again = start();
     EXPECT_EQ(again->user_point->vitality, vitality - cost);
     EXPECT_EQ(again->transaction_id, begun->transaction_id);
@@ -441,7 +445,7 @@ TEST_F(ClientAndServer, AMatchIsPlayedAndPaidOnce) {
     EXPECT_EQ(match->match_result->user_score, 2);
     EXPECT_EQ(match->match_result->opponent_user_score, 1);
     EXPECT_EQ(stateOf(match, 4103), 2);
-    EXPECT_EQ(stateOf(match, 4104), 0) << "the next one opens with the victory";
+    EXPECT_EQ(stateOf(match, 4104), 0) << "the victory unlocks the next match";
     auto same = finish();
     ASSERT_TRUE(same);
     EXPECT_EQ(ToString(*same->user_point), ToString(*match->user_point));
@@ -459,7 +463,7 @@ TEST_F(ClientAndServer, AMatchIsPlayedAndPaidOnce) {
     EXPECT_EQ(begun->user_point->vitality, vitality - 2 * cost) << "a new match";
     EXPECT_EQ(world.Command("match 1-1"), "");
     EXPECT_EQ(finish()->user_point->game_point - begun->user_point->game_point, (forVictory * 70 + 99) / 100);
-    // One that is never finished costs nothing once another has begun, or after the next login.
+    // The cost of a match that is never finished is refunded when another one begins, or at the next login.
     begun = start();
     ASSERT_TRUE(Send(MessageStartMatch::New({.match_type = 1, .match_id = 1, .opponent_user_id = 308})));
     EXPECT_EQ(start()->user_point->vitality, begun->user_point->vitality);
@@ -468,7 +472,7 @@ TEST_F(ClientAndServer, AMatchIsPlayedAndPaidOnce) {
               begun->user_point->vitality + cost);
 }
 
-// Against the club that the server has named before, and it counts in the club's record.
+// The opponent is the club that the server has announced, and the match counts in the club's record.
 TEST_F(ClientAndServer, AnEventIsPlayedByItsOwnSquad) {
     constexpr int event = static_cast<int>(TeamType::Event);
     world.Command("know");
@@ -506,8 +510,8 @@ TEST_F(ClientAndServer, AnEventIsPlayedByItsOwnSquad) {
     EXPECT_EQ(played(), before + 1);
 }
 
-// A fixture shows what was decided, also when the squad has changed since.
-TEST_F(ClientAndServer, FixturesAreSeenAsTheyWerePlayed) {
+// The replay of a match is the same as when it was played, even if the squad has changed since.
+TEST_F(ClientAndServer, ReplaysDontChangeWithTheSquad) {
     world.Command("know");
     LogIn();
     EXPECT_EQ(world.Command("match red 3-3"), "");
@@ -541,7 +545,7 @@ TEST_F(ClientAndServer, FixturesAreSeenAsTheyWerePlayed) {
     EXPECT_EQ(*later->home_match_team, *match->home_match_team);
     EXPECT_EQ(*later->away_match_team, *match->away_match_team);
     EXPECT_EQ(later->key_scenes.size(), match->key_scenes.size());
-    EXPECT_LT(power(), before) << "of the squad that plays next";
+    EXPECT_LT(power(), before) << "the power is that of the squad that plays next";
 }
 
 TEST_F(ClientAndServer, ASquadThatIsSavedAfterTheKickOffComesTooLate) {
@@ -555,7 +559,7 @@ TEST_F(ClientAndServer, ASquadThatIsSavedAfterTheKickOffComesTooLate) {
     team->CopyFromUserTeam(*reply->user_team);
     const int first = team->Footballer(0);
     std::swap(team->Footballer(0), team->Footballer(8));
-    world.Command("season 5 0.02");  // a second until the next match
+    world.Command("season 5 0.02");  // the next match begins in a second
     world.Command("wait 2");
     ASSERT_TRUE(Send(MessageUserSaveUserTeam::New({.team_id = team->id, .team = team}))->IsSuccess);
 
@@ -601,7 +605,7 @@ TEST_F(ClientAndServer, ASeasonRunsToItsEnd) {
     EXPECT_EQ(played, 16 * 14);
     EXPECT_EQ(difference, 0);
     EXPECT_EQ(places.size(), 16u);
-    // Points, then the difference, then goals.
+    // The table is sorted by points, then goal difference, then goals.
     std::ranges::sort(table, {}, [](const auto& club) { return club->group_ranking; });
     EXPECT_TRUE(std::ranges::is_sorted(table, std::greater(), [](const auto& club) {
         return std::tuple(club->win_num * 3 + club->draw_num, club->goal_difference, club->goal_num);
@@ -610,17 +614,18 @@ TEST_F(ClientAndServer, ASeasonRunsToItsEnd) {
     auto cup = Send(MessageGetTournamentResult::New({.championship_season_id = season}))->ReceiveData();
     EXPECT_EQ(cup->championship_tournaments.size(), 15u);
     std::set<int> clubs;
-    for (const auto& member : cup->tournament_members) {  // from other groups, all but the player
+    for (const auto& member : cup->tournament_members) {  // all except the player are from other groups
         clubs.insert(member->user_id);
         EXPECT_EQ(std::ranges::count(table, member->id, [](auto& club) { return club->id; }),
                   member->user_id == player);
     }
-    EXPECT_EQ(clubs.size(), 16u) << "each has a name of its own";
+    EXPECT_EQ(clubs.size(), 16u) << "all clubs of the tournament are different";
     EXPECT_EQ(std::ranges::count_if(cup->tournament_members,
                                     [](auto& club) { return club->tournament_ranking == 1; }),
               1);
 
-    // Paid once, and told until the player has read it: then he looks at his presents.
+    // The reward is paid only once, but reported until the player has read it. The home screen then requests
+    // the number of presents, which marks it as read.
     auto rewards = [&] { return Send(MessageReceiveResultReward::New())->ReceiveData()->result_rewards; };
     auto presents = [&] { return Send(MessageGetNewPresentNum::New())->ReceiveData()->num; };
     const int before = presents();
@@ -640,12 +645,12 @@ TEST_F(ClientAndServer, ASeasonRunsToItsEnd) {
 }
 
 TEST_F(ClientAndServer, LeagueMatchesArePaidOnceByTheirOutcome) {
-    static constexpr int pay[] = {400, 800, 1400, 2200, 3200};  // for a victory, by division
+    static constexpr int pay[] = {400, 800, 1400, 2200, 3200};  // per victory, by division
     world.Command("know");
     LogIn();
     auto receive = [&] { return Send(MessageReceiveMatchReward::New())->ReceiveData(); };
     const int before = receive()->user_point->game_point;
-    Send(MessageGetSeasonList::New());  // he has read it
+    Send(MessageGetSeasonList::New());  // marks the rewards as read
     world.Command("season 17");
     const auto paid = receive();
     ASSERT_EQ(paid->match_rewards.size(), 1u);
@@ -662,13 +667,13 @@ TEST_F(ClientAndServer, AClubGoesOnInTheNextSeason) {
     auto seasons = [&] { return Send(MessageGetSeasonList::New())->ReceiveData(); };
     EXPECT_EQ(world.Command("season 17"), "");
     const int division = seasons()->championship_users.back()->division_rank;
-    EXPECT_EQ(world.Command("season 18"), "");  // plays the league anew
+    EXPECT_EQ(world.Command("season 18"), "");  // replays the league
     const auto old = seasons()->championship_users.back();
     EXPECT_EQ(old->division_rank, division);
     const auto group =
         Send(MessageGetGroupMemberList::New({.championship_season_id = old->championship_season_id}))
             ->ReceiveData();
-    static constexpr int moves[] = {1, 1, 1, 1, 0, 0, 0, 0, 0, 0, 0, 0, -1, -1, -1, -1};  // by place
+    static constexpr int moves[] = {1, 1, 1, 1, 0, 0, 0, 0, 0, 0, 0, 0, -1, -1, -1, -1};  // by ranking
     for (const auto& club : group->group_members)
         EXPECT_EQ(club->next_division, std::clamp(division + moves[club->group_ranking - 1], 1, 4))
             << club->group_ranking;
@@ -691,7 +696,8 @@ TEST_F(ClientAndServer, AClubGoesOnInTheNextSeason) {
                  {.championship_season_id = reply->championship_users.back()->championship_season_id}))
             ->ReceiveData();
     EXPECT_EQ(matches->championship_matches.size(), 14u);
-    // So do the others: nobody is met again who went elsewhere, and each remembers the table as it was.
+    // The other clubs are promoted and relegated, too: the player doesn't meet those in another division
+    // again. Their profiles show their rankings in the old table.
     for (const auto& other : group->group_members) {
         if (!other->user_id || other->user_id == player) continue;
         if (other->next_division != old->next_division)
@@ -707,7 +713,7 @@ TEST_F(ClientAndServer, AClubGoesOnInTheNextSeason) {
     }
 }
 
-// It has no place, no prize and no cup, and is still a beginner.
+// Until then the club has no ranking, no prize and no cup, and remains in the lowest division.
 TEST_F(ClientAndServer, AClubThatEntersAfterTheLeagueBeginsInTheNextSeason) {
     world.Command("know");
     LogIn();
@@ -725,7 +731,7 @@ TEST_F(ClientAndServer, AClubThatEntersAfterTheLeagueBeginsInTheNextSeason) {
     for (const auto& told : past->championship_profiles) EXPECT_NE(told->championship_season_id, season);
 }
 
-TEST_F(ClientAndServer, WhatALoginBringsIsToldUntilHomeHasToldIt) {
+TEST_F(ClientAndServer, LoginBonusesAreRepeatedUntilTheHomeScreenShowsThem) {
     world.Command("know");
     auto bonusesOf = [&] {
         return Send(MessageUserLogin::New({.uuid = "device-1"}))->ReceiveData()->login_bonuses.size();
@@ -734,19 +740,19 @@ TEST_F(ClientAndServer, WhatALoginBringsIsToldUntilHomeHasToldIt) {
     EXPECT_GT(bonusesOf(), 0u);
     LogIn();
     Send(MessageUserGetUserPoint::New());
-    EXPECT_GT(bonusesOf(), 0u) << "the game died on its way home";
+    EXPECT_GT(bonusesOf(), 0u) << "the bonuses are repeated if the client crashed before it showed them";
     LogIn();
     Send(MessageReceiveResultReward::New());
     EXPECT_EQ(bonusesOf(), 0u);
 }
 
-// After seven days the club is out of the season, until the player enters again. Who was never in loses
-// nothing.
-TEST_F(ClientAndServer, WhoStaysAwayLosesHisPlace) {
+// After an absence of seven days the club is withdrawn from the season until the player joins again. A club
+// that has never joined isn't affected.
+TEST_F(ClientAndServer, AnAbsentClubLeavesTheSeason) {
     world.Command("know");
     LogIn();
     auto intervalAfter = [&](const char* days) {
-        Send(MessageReceiveResultReward::New());  // home has told the last one
+        Send(MessageReceiveResultReward::New());  // the home screen has reported the last season
         world.Command(days);
         return Send(MessageUserLogin::New({.uuid = "device-1"}))->ReceiveData();
     };
@@ -769,8 +775,9 @@ TEST_F(ClientAndServer, WhoStaysAwayLosesHisPlace) {
     EXPECT_LT(intervalAfter("away 20")->interval_days, 7);
 }
 
-// While the season runs the club is out of it, however its league ended; afterwards he hears of it.
-TEST_F(ClientAndServer, WhoStaysAwayPastTheEndIsToldHowItWent) {
+// During the season an absent club doesn't take part, whatever its result in the league. The player is told
+// the result after the season.
+TEST_F(ClientAndServer, AnAbsentPlayerIsToldTheResultAfterTheSeason) {
     world.Command("know");
     LogIn();
     auto rewards = [&] { return Send(MessageReceiveResultReward::New())->ReceiveData()->result_rewards; };
@@ -791,7 +798,7 @@ TEST_F(ClientAndServer, WhoStaysAwayPastTheEndIsToldHowItWent) {
     EXPECT_EQ(profile->division_rank, entry->next_division);
 }
 
-TEST_F(ClientAndServer, RecordsTellAfterTheLoginWhatWasPlayedMeanwhile) {
+TEST_F(ClientAndServer, RecordsIncludeMatchesPlayedBeforeTheLogin) {
     world.Command("know");
     LogIn();
     world.Command("season next");
@@ -807,7 +814,7 @@ TEST_F(ClientAndServer, RecordsTellAfterTheLoginWhatWasPlayedMeanwhile) {
     EXPECT_GE(matches(), before + 6 * 11);
 }
 
-TEST_F(ClientAndServer, WhoPlaysPastMidnightHasLoggedInThatDay) {
+TEST_F(ClientAndServer, PlayingPastMidnightCountsAsALogin) {
     world.Command("know");
     LogIn();
     world.Command("away 1");
@@ -817,8 +824,9 @@ TEST_F(ClientAndServer, WhoPlaysPastMidnightHasLoggedInThatDay) {
     EXPECT_EQ((*login)->state, 1);
 }
 
-// Places follow from each other by the rules, and a season that runs has none.
-TEST_F(ClientAndServer, APastCouldHaveHappened) {
+// The generated history of a club follows the rules: each ranking leads to the division of the next season.
+// The current season has no ranking yet.
+TEST_F(ClientAndServer, GeneratedHistoriesFollowTheRules) {
     world.Command("know");
     LogIn();
     auto seasons = Send(MessageGetChampionshipProfileList::New({.user_id = player}))->ReceiveData();
@@ -833,9 +841,10 @@ TEST_F(ClientAndServer, APastCouldHaveHappened) {
     EXPECT_FALSE(seasons->championship_profiles.back()->group_ranking);
     const auto profile = Send(MessageUserGetUserProfile::New({.user_id = player}))->ReceiveData();
     EXPECT_GE(profile->win, wins);
-    EXPECT_LE(profile->win, wins + 4) << "and those of a cup";
+    EXPECT_LE(profile->win, wins + 4) << "cup matches count, too";
 
-    // All of these had the same place in their leagues. Whom the cup brought no trophy is honoured for that.
+    // All participants of a cup had the same ranking in their leagues. Those who win no trophy in the cup get
+    // one for that ranking.
     const int season = seasons->championship_profiles.back()->championship_season_id - 1;
     const auto cup = Send(MessageGetTournamentResult::New({.championship_season_id = season}))->ReceiveData();
     for (const auto& club : cup->tournament_members) {
@@ -848,8 +857,9 @@ TEST_F(ClientAndServer, APastCouldHaveHappened) {
     }
 }
 
-// The best eleven, a computer club, a match that nobody came to, and a tournament with free places.
-TEST_F(ClientAndServer, ASeasonHasEverythingThatSeasonsCanHave) {
+// A season includes a best eleven, a computer-controlled club, a forfeited match, and a tournament with fewer
+// than 16 clubs.
+TEST_F(ClientAndServer, ASeasonIncludesForfeitsAndByes) {
     world.Command("know");
     LogIn();
     EXPECT_EQ(world.Command("season 17 forfeit"), "");
@@ -874,7 +884,7 @@ TEST_F(ClientAndServer, ASeasonHasEverythingThatSeasonsCanHave) {
     EXPECT_EQ(std::ranges::count_if(cup->tournament_members,
                                     [](auto& club) { return club->tournament_ranking == 0; }),
               4)
-        << "who is out has his place at once";
+        << "eliminated clubs have a ranking immediately";
 }
 
 TEST_F(ClientAndServer, AccountsMoveBetweenDevices) {
@@ -897,10 +907,11 @@ TEST_F(ClientAndServer, AccountsMoveBetweenDevices) {
     EXPECT_EQ(Send(MessageUserChangeUser::New(move))->ResultCode, MessageResultCode::Success);
     EXPECT_TRUE(Send(MessageUserLogin::New({.uuid = "device-1"}))->IsNotFoundUser);
     EXPECT_EQ(Send(MessageUserLogin::New({.uuid = "device-2"}))->ReceiveData()->user->id, player);
-    EXPECT_TRUE(Send(MessageUserChangeUser::New(move))->IsWrongInputValue) << "credentials count once";
+    EXPECT_TRUE(Send(MessageUserChangeUser::New(move))->IsWrongInputValue)
+        << "a transfer ID is valid only once";
 }
 
-// What a client sends and gets, written down by hand.
+// Tests the server's protocol with handwritten requests, without the client's code.
 class RawServer : public testing::Test {
 protected:
     RawServer() { Connect(world); }
@@ -909,7 +920,7 @@ protected:
         auto settings = boost::json::parse(to.Settings());
         client = std::make_unique<httplib::Client>(
             std::string(settings.at("apiHosts").at("QVT_Production").as_string()));
-        client->set_read_timeout(60);  // machines that test are busy
+        client->set_read_timeout(60);  // for busy machines
     }
 
     boost::json::object Post(const std::string& target, const std::string& body, const std::string& hash,
@@ -936,7 +947,7 @@ protected:
     std::string masterHash;
 };
 
-TEST_F(RawServer, SpeaksAsWrittenDown) {
+TEST_F(RawServer, FollowsTheProtocol) {
     auto reply = Post(info, infoBody, infoHash);
     EXPECT_EQ(reply.at("result_code"), 0);
     EXPECT_EQ(reply.at("release_version"), "1.0.2");
@@ -959,7 +970,7 @@ TEST_F(RawServer, SpeaksAsWrittenDown) {
     EXPECT_EQ(reply.at("login_bonuses").at(0).at("login_bonus_items").at(0).at(0).at("seq"), 1);
 }
 
-TEST_F(RawServer, GoesOnFromItsFile) {
+TEST_F(RawServer, ContinuesFromItsFile) {
     DeviceFolder folder;
     std::string file = folder.path / "world.json";
     auto logIn = [&](const char* command) {
@@ -972,7 +983,7 @@ TEST_F(RawServer, GoesOnFromItsFile) {
     for (const char* key : {"id", "id_game", "name", "exp", "login_day_total"})
         EXPECT_EQ(before.at(key), after.at(key));
 
-    // Whatever stands in its place is kept, and a new world begins.
+    // A damaged world file is renamed, not deleted, and a new world begins.
     engine::WriteFile(file, AsBytes("{\"clubs\""));
     logIn("know");
     engine::WriteFile(file, AsBytes("{}"));
@@ -983,14 +994,14 @@ TEST_F(RawServer, GoesOnFromItsFile) {
     for (const char* aside : {".damaged", ".damaged2", ".damaged3"})
         EXPECT_TRUE(std::filesystem::exists(file + aside)) << aside;
 
-    // Where it can't be kept, nobody is told that it was.
+    // If the world can't be saved, requests fail instead of reporting success.
     sample::SampleWorld homeless("/proc/nowhere/world.json");
     homeless.Command("know");
     Connect(homeless);
     EXPECT_EQ(Post(login, loginBody, loginHash).at("status"), 507);
 }
 
-TEST_F(RawServer, DoesAsItIsTold) {
+TEST_F(RawServer, ExecutesWorldCommands) {
     auto code = [&](const char* command) {
         EXPECT_EQ(world.Command(command), "");
         auto reply = Post(login, loginBody, loginHash, {{"X-Oxu-MASTERDATAVERSIONHASH", masterHash}});
@@ -1006,7 +1017,7 @@ TEST_F(RawServer, DoesAsItIsTold) {
     EXPECT_EQ(code("fail * once"), -500);
     EXPECT_EQ(code("drop user/login once"), 0 - 0);
     EXPECT_EQ(code("raise m_config"), 109);
-    EXPECT_EQ(code("forget"), 105) << "the reply before brought the new hash";
+    EXPECT_EQ(code("forget"), 105) << "the previous reply contained the new hash";
     EXPECT_EQ(code("stop"), 0);
     EXPECT_EQ(code("start"), 105);
     EXPECT_TRUE(world.TakeRequest("user/login"));
@@ -1016,7 +1027,7 @@ TEST_F(RawServer, DoesAsItIsTold) {
         EXPECT_NE(world.Command(wrong), "") << wrong;
 }
 
-// Nothing is left out of a record, not even what is empty.
+// Checks that a record contains all of its keys, even those with empty values.
 void ExpectAllKeys(const RecordType& type, const boost::json::object& record, std::string_view where) {
     for (const auto& field : type.fields) {
         ASSERT_TRUE(record.contains(field.name)) << where << " lacks " << field.name;
@@ -1045,7 +1056,7 @@ TEST_F(RawServer, AnswersEveryRequest) {
                      .at("championship_matches")
                      .at(0)
                      .at("id");
-    // What the requests name, by the fields of their records.
+    // Valid values for the fields of the requests.
     const boost::json::object known = {{"championship_season_id", season},
                                        {"match_id", match},
                                        {"type", 1},
@@ -1091,7 +1102,8 @@ TEST_F(RawServer, AnswersEveryRequest) {
         else if (request.receive)
             ExpectAllKeys(*request.receive, reply, request.path);
     }
-    // These need a purchase, a match under way, another device or more footballers.
+    // These requests may be refused, since they need a purchase, a running match, another device or more
+    // footballers.
     const std::set<std::string> allowed = {"championship/join_championship",
                                            "friend/respond_friend_request",
                                            "item/use_footballer_item",

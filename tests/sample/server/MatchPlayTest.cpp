@@ -15,7 +15,7 @@ using namespace sample;
 
 namespace {
 
-// The goals that the client counts while it shows the match.
+// Returns the number of goals that the client shows during a match.
 int GoalsShown(const PlayedMatch& match, bool isHome) {
     int goals = 0;
     for (const auto& scene : match.key_scenes)
@@ -30,7 +30,8 @@ int GoalsShown(const PlayedMatch& match, bool isHome) {
     return goals + (match.finalize_scene && match.finalize_scene->is_home == isHome);
 }
 
-// The skills that it shows in the first half; a shot has a duel of its own only with one.
+// Returns the number of skills that the client shows in the first half. The duel of a shot is shown only if
+// it involves a skill.
 int SkillsShown(const PlayedMatch& match, bool isHome) {
     int skills = 0;
     for (const auto& scene : match.key_scenes) {
@@ -52,15 +53,16 @@ protected:
         home = SideOf(*teams[0], footballers), away = SideOf(*teams[1], footballers);
     }
 
-    PlayedMatch Play(int seed, MatchTerms terms = {}) {
+    PlayedMatch Play(int seed, MatchOptions options = {}) {
         std::mt19937 random(seed);
-        return PlayMatch(home, away, terms, random);
+        return PlayMatch(home, away, options, random);
     }
 
     MatchSide home, away;
 };
 
-// Who plays when; everybody who is named has to be on the pitch then.
+// Keeps track of the footballers on the pitch, and checks that everybody who takes part in a scene is there
+// at that time.
 void CheckMatch(const PlayedMatch& match) {
     std::set<int> men[2];
     std::map<int, int> yellow;
@@ -125,7 +127,7 @@ void CheckMatch(const PlayedMatch& match) {
         }
 }
 
-TEST_F(MatchPlay, HundredsOfMatchesAddUp) {
+TEST_F(MatchPlay, HundredsOfMatchesAreConsistent) {
     constexpr int count = 200;
     int goals = 0, scenes = 0, draws = 0;
     std::set<std::string> praise;
@@ -142,7 +144,7 @@ TEST_F(MatchPlay, HundredsOfMatchesAddUp) {
         for (const auto* players : {&match.home_players, &match.away_players})
             for (const auto& player : *players) {
                 listed += player->shoot_count;
-                // The list would show a yellow card instead of the red one.
+                // With a single yellow card, the result list would show that instead of the red one.
                 EXPECT_FALSE(player->is_red_card && player->yellow_card_count == 1);
             }
         EXPECT_EQ(listed, match.HomeGoals() + match.AwayGoals());
@@ -175,8 +177,9 @@ TEST_F(MatchPlay, ClubsScoreAsOftenAsInRealLeagues) {
     EXPECT_TRUE(goals > 2.2 * count && goals < 3 * count) << goals << " in " << count;
 }
 
-// A fifth more power wins about 70 % of the matches, two fifths 85 %: there are upsets.
-TEST_F(MatchPlay, TheBetterElevenWinsMore) {
+// A team with 20 % more power wins about 70 % of its matches, one with 40 % more about 85 %, so that upsets
+// remain possible.
+TEST_F(MatchPlay, TheStrongerTeamWinsMore) {
     constexpr int count = 800;
     MatchSide equal = home, strong = home, stronger = home, misplaced = home, tired = home;
     for (MatchSide* side : {&strong, &stronger, &misplaced, &tired}) side->members = Empty;
@@ -209,8 +212,8 @@ TEST_F(MatchPlay, TheBetterElevenWinsMore) {
     }
 }
 
-// With anything that a player can improve the same matches end otherwise.
-TEST_F(MatchPlay, EverythingCounts) {
+// Everything that a player can improve changes the results of matches with the same seeds.
+TEST_F(MatchPlay, EveryImprovementAffectsTheResults) {
     auto results = [this] {
         std::vector<std::pair<int, int>> all;
         for (int seed = 1; seed <= 40; seed++) {
@@ -226,7 +229,7 @@ TEST_F(MatchPlay, EverythingCounts) {
     EXPECT_NE(results(), before) << "the captain";
     home.captain = home.members[1]->id;
     for (const auto& member : home.members) member->vital = 10;
-    EXPECT_NE(results(), before) << "the condition of the day";
+    EXPECT_NE(results(), before) << "the daily condition";
     for (const auto& member : home.members) member->vital = 0;
     for (std::size_t ability = 0; ability < MatchSide::Values().size(); ability++) {
         for (const auto& member : home.members) member->abilities[ability] += 40;
@@ -235,7 +238,7 @@ TEST_F(MatchPlay, EverythingCounts) {
     }
 }
 
-TEST_F(MatchPlay, ChangesDifferFromMatchToMatch) {
+TEST_F(MatchPlay, SubstitutionsVaryBetweenMatches) {
     constexpr int count = 200;
     std::map<std::pair<int, int>, int> changes;
     for (int seed = 1; seed <= count; seed++)
@@ -247,15 +250,15 @@ TEST_F(MatchPlay, ChangesDifferFromMatchToMatch) {
 }
 
 TEST_F(MatchPlay, PlansAreFollowed) {
-    // Midfielders when they lead, forwards when they are behind; all-out attack from the break on, unless
-    // they lead.
+    // The plan: substitute midfielders when leading, forwards when behind. Switch to all-out attack after
+    // half-time, unless leading.
     home.changes = {0, 2, 2, 0, 2, 2, 0, 0, 0, 0, 1, 1, 0, 1, 1};
     home.tactics = {0, 0, 0, 0, 5, 5, 5, 5, 5, 5};
     for (auto [goals, other, role, tactic] : {std::tuple(3, 0, 2, 0), {0, 3, 1, 5}}) {
-        home.changes[7] = home.changes[8] = role;  // while it is level
+        home.changes[7] = home.changes[8] = role;  // when the score is level
         int changes = 0, tactics = 0;
         for (int seed = 1; seed <= 40; seed++) {
-            PlayedMatch match = Play(seed, {.wishes = {.home_goals = goals, .away_goals = other}});
+            PlayedMatch match = Play(seed, {.overrides = {.home_goals = goals, .away_goals = other}});
             EXPECT_EQ(match.HomeGoals(), goals);
             EXPECT_EQ(match.AwayGoals(), other);
             for (const auto& change : match.action_scenes) {
@@ -274,13 +277,13 @@ TEST_F(MatchPlay, PlansAreFollowed) {
     }
 }
 
-TEST_F(MatchPlay, WhatIsWishedForHappens) {
-    MatchTerms terms;
-    EXPECT_EQ(MatchWishes::Read({"match", "secondyellow", "red", "keeperred", "injury", "freekick", "penalty",
-                                 "corner", "tactics", "3-2", "seed", "7"},
-                                terms.wishes),
+TEST_F(MatchPlay, RequestedEventsHappen) {
+    MatchOptions options;
+    EXPECT_EQ(MatchOverrides::Read({"match", "secondyellow", "red", "keeperred", "injury", "freekick",
+                                    "penalty", "corner", "tactics", "3-2", "seed", "7"},
+                                   options.overrides),
               "");
-    PlayedMatch match = Play(1, terms);
+    PlayedMatch match = Play(1, options);
     CheckMatch(match);
     int reds = 0, injuries = 0, keepers = 0;
     std::set<int> scored;
@@ -294,16 +297,17 @@ TEST_F(MatchPlay, WhatIsWishedForHappens) {
     EXPECT_EQ(scored, std::set({1, 2, 3}));
     EXPECT_EQ(match.HomeGoals(), 3);
     EXPECT_EQ(match.AwayGoals(), 2);
-    EXPECT_EQ(Play(2, terms).key_scenes.size(), match.key_scenes.size()) << "the seed makes it the same";
+    EXPECT_EQ(Play(2, options).key_scenes.size(), match.key_scenes.size())
+        << "the same seed gives the same match";
 
-    terms = {.isCup = true};
-    EXPECT_EQ(MatchWishes::Read({"match", "final", "1-2"}, terms.wishes), "");
-    match = Play(3, terms);
+    options = {.isCup = true};
+    EXPECT_EQ(MatchOverrides::Read({"match", "final", "1-2"}, options.overrides), "");
+    match = Play(3, options);
     ASSERT_TRUE(match.finalize_scene);
     EXPECT_EQ(match.half_game_results.size(), 3u);
     EXPECT_EQ(match.half_game_results[1]->home_team_score, match.half_game_results[1]->away_team_score);
     EXPECT_EQ(match.HomeGoals() * 10 + match.AwayGoals(), 12);
-    EXPECT_NE(MatchWishes::Read({"match", "earthquake"}, terms.wishes), "");
+    EXPECT_NE(MatchOverrides::Read({"match", "earthquake"}, options.overrides), "");
 }
 
 }  // namespace

@@ -26,7 +26,7 @@ protected:
     }
 
     World world;
-    MasterTableSet::Reading reading{world.Tables()};
+    MasterTableSet::LookupScope reading{world.Tables()};
     std::shared_ptr<Club> newcomer = world.Register("device", "Lantern FC", 1001, 1020, now);
 };
 
@@ -49,8 +49,8 @@ TEST_F(OtherClubsTest, TheyAreAsStrongAsTheirDivision) {
     }
 }
 
-// Everybody whom a new player meets, in his first challenges and his first season, has a team of its own.
-TEST_F(OtherClubsTest, NobodyPlaysAgainstHimself) {
+// All opponents in a new player's first challenges and first season have footballers that he doesn't have.
+TEST_F(OtherClubsTest, OpponentsHaveOtherFootballers) {
     MatchSide own = SideOf(*newcomer, *newcomer->CurrentTeam(TeamType::Championship), now);
     const auto footballers = ComputerTeams::Footballers(PersonsOf(own));
     const auto usual = ComputerTeams::Footballers();
@@ -58,20 +58,21 @@ TEST_F(OtherClubsTest, NobodyPlaysAgainstHimself) {
         MatchSide computer = SideOf(*team, footballers), before = SideOf(*team, usual);
         EXPECT_EQ(PersonsOf(computer).size(), 18u);
         EXPECT_TRUE(AreApart(own, computer)) << team->id;
-        for (int i = 0; i < TeamMembers::StartSlots; i++)  // and whoever steps in is as good
+        for (int i = 0; i < TeamMembers::StartSlots; i++)  // replacements are equally strong
             EXPECT_NEAR(computer.members[i]->PowerOn(0), before.members[i]->PowerOn(0), 3) << team->id;
     }
     const int neighbour = OtherClubs::GroupFor(world.Clubs(), 0, PowerOf(*newcomer)).front();
     newcomer->user->equip_emblem_id = world.Find(neighbour)->user->equip_emblem_id;
     auto season = JoinSeason(world, *newcomer, now);
     EXPECT_EQ(season->members.size(), 16u);
-    for (const auto& member : season->members) EXPECT_NE(member->user_id, neighbour) << "the same emblem";
+    for (const auto& member : season->members)
+        EXPECT_NE(member->user_id, neighbour) << "a club with the same emblem can't be an opponent";
     AdvanceSeasons(world, *newcomer, world.CalendarOf(season->season).End() - 3600);
     EXPECT_EQ(season->fixtures.size(), 14u);
     for (const auto& fixture : season->fixtures) EXPECT_TRUE(AreApart(*fixture->home, *fixture->away));
 }
 
-TEST_F(OtherClubsTest, TheyDoWithoutTheMenOfAClubThatHasEverybody) {
+TEST_F(OtherClubsTest, TheyDontUseTheFootballersOfALargeClub) {
     auto club = world.AddSampleClub("another device", now);
     MatchSide own = SideOf(*club, *club->CurrentTeam(TeamType::Championship), now);
     for (int division = 0; division < 5; division++)
@@ -83,16 +84,16 @@ TEST_F(OtherClubsTest, TheyDoWithoutTheMenOfAClubThatHasEverybody) {
         }
 }
 
-TEST_F(OtherClubsTest, TheArrowAtACardCountsUntilATalkLiftsIt) {
+TEST_F(OtherClubsTest, TheDailyConditionCountsUntilItIsBoosted) {
     const std::int64_t today = Now();
     for (int i = 0; i < UserTeam::Slots; i++)
-        newcomer->footballers[i]->get_dt = DateText(today - i * secondsOfDay - 3600);
+        newcomer->footballers[i]->get_dt = FormatDate(today - i * secondsOfDay - 3600);
     auto squad = [&] {
         return SideOf(*newcomer, *newcomer->CurrentTeam(TeamType::Challenge), today).members;
     };
     for (const auto& member : squad())
         EXPECT_EQ(member->vital, newcomer->Footballer(member->id)->GetVitalCurrent({}).PrmUpVal);
-    for (const auto& footballer : newcomer->footballers) footballer->vital_boost_dt = DateText(today);
+    for (const auto& footballer : newcomer->footballers) footballer->vital_boost_dt = FormatDate(today);
     for (const auto& member : squad()) EXPECT_EQ(member->vital, 10);
 }
 

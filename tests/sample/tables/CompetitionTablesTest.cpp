@@ -37,7 +37,7 @@ TEST_F(SampleTables, StagesStandAtTheirNumbersWithTheirMatches) {
         EXPECT_EQ(ofStage.front().Rank, 1);
         if (stage.Id < firstSpecialStage) {
             EXPECT_EQ(stage.Id, next++);
-            EXPECT_EQ(static_cast<int>(ofStage.size()), 2 * stage.MatchNumber);  // normal and hard
+            EXPECT_EQ(static_cast<int>(ofStage.size()), 2 * stage.MatchNumber);  // each in normal and hard
         } else {
             EXPECT_TRUE(IsInBundles("BannerImage/text_eng" + stage.BannerUrl));
             for (const auto& match : ofStage) EXPECT_TRUE(match.Id % 10 >= 1 && match.Id % 10 <= 3);

@@ -20,7 +20,7 @@ using enum ItemDatabase::ItemType;
 
 namespace {
 
-TEST_F(SampleTables, ItemsAreWhatTheySay) {
+TEST_F(SampleTables, ItemsReferToExistingRowsAndIcons) {
     std::set<int> offered;
     for (const ItemMaster& item : ItemDatabase::GetAll()) {
         auto type = static_cast<ItemDatabase::ItemType>(item.ItemType);
@@ -34,13 +34,13 @@ TEST_F(SampleTables, ItemsAreWhatTheySay) {
         if (type == Equipment) MasterEquipmentDatabase::Get(item.ItemParam1);
         if ((type == Emblem || type == Uniform) && item.ItemParam2 == 1) offered.insert(item.Id);
     }
-    EXPECT_TRUE(offered.contains(1016) && offered.contains(1020));  // what a new player starts with
+    EXPECT_TRUE(offered.contains(1016) && offered.contains(1020));  // those of a new player
     EXPECT_EQ(ItemDatabase::Get(1).ItemType, static_cast<int>(CashPoint));
     int drink = ConfigDatabase::GetConfigKeyInt("SQUAD_STAMINA_RECOVER_ITEMID");
     EXPECT_EQ(ItemDatabase::Get(drink).ItemType, static_cast<int>(FootballerStaminaItem));
 }
 
-TEST_F(SampleTables, WhatIsSoldAndGiven) {
+TEST_F(SampleTables, OffersAndGiftsReferToExistingRows) {
     std::set<int> filled;
     for (const auto& line : ShopItemDatabase::GetAll()) {
         ItemDatabase::Get(line.ItemId);
@@ -70,7 +70,7 @@ TEST_F(SampleTables, BundlesComeInPatchesAndPartitions) {
     std::set<int> patches;
     std::set<std::string> names;
     for (const auto& row : rows) {
-        bool isMarker = patches.insert(row.PatchNumber).second;  // the first row of each
+        bool isMarker = patches.insert(row.PatchNumber).second;  // first row of a patch: its hash
         EXPECT_EQ(isMarker, row.AssetBundleName.ends_with("DataHashString")) << row.AssetBundleName;
         EXPECT_GE(row.PartitionNumber, 1);
         if (!isMarker) {

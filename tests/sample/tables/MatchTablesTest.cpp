@@ -36,7 +36,7 @@ TEST_F(SampleTables, EveryMomentOfAMatchHasItsScenes) {
     for (const auto& skill : MasterSkillSpecialDatabase::GetAll()) MatchSceneDatabase::Get(skill.Id);
     for (const auto& scene : MatchSceneDatabase::GetAll()) {
         EXPECT_TRUE(engine::Prefab::Exists("MatchPatternData/" + scene.FileName)) << scene.FileName;
-        // 7: the celebration of that footballer
+        // In scenes of type 7, the ID is that of the footballer who celebrates.
         EXPECT_TRUE(scene.SceneType == 7 || !FootballerDatabase::TryGet(scene.Id)) << scene.Id;
     }
 
@@ -49,7 +49,7 @@ TEST_F(SampleTables, EveryMomentOfAMatchHasItsScenes) {
     }
     for (int id : {15, 16, 17}) EXPECT_GT(MatchHighlightDatabase::Get(id).SceneGrid1, 0);
     for (const auto& row : MatchHighlightPickupDatabase::GetAll()) {
-        // A goal is seen exactly where one is scored.
+        // A highlight has a goal scene if and only if the outcome is a goal.
         EXPECT_EQ(MatchHighlightDatabase::Get(row.HighlightId).SceneIdGoal > 0, row.ShootResult == 1)
             << row.Id;
     }
@@ -71,7 +71,7 @@ TEST_F(SampleTables, EveryOutcomeHasAHighlight) {
                     EXPECT_TRUE(MatchHighlightPickupDatabase::GetData(action, result, shot, row + column));
 }
 
-TEST_F(SampleTables, TheCommentatorKnowsWhatHeNames) {
+TEST_F(SampleTables, CommentaryUsesKnownVariables) {
     std::set<std::string> names;
     for (const auto& member : EnumMembers<CommentaryVariableType>())
         if (auto type = static_cast<CommentaryVariableType>(member.value);
@@ -93,8 +93,8 @@ TEST_F(SampleTables, TheCommentatorKnowsWhatHeNames) {
             TextDatabase::Get("MATCH_COMMENT_GRID_" + std::to_string(row + column));
 }
 
-// In the scene of the duel he chooses among the lines for the skills that were used (0 to 3: none to both).
-// In any other he may say every line of the scene, so none of them may name a skill.
+// In the scene of a duel, the commentator uses lines whose type matches the skills that were used (0: none,
+// up to 3: both). In any other scene he may use all lines, so none of them may mention a skill.
 TEST_F(SampleTables, TheCommentatorPraisesOnlySkillsThatWereUsed) {
     std::map<int, std::set<int>> types;  // by scene
     for (const auto& line : CommentaryTextDatabase::GetAll()) types[line.SceneId].insert(line.Type);
@@ -120,7 +120,8 @@ TEST_F(SampleTables, StadiumsHaveTheirBoards) {
     }
 }
 
-// Screens lay out that many pages for their tutorials; those in dialogs (700 on) may have any number.
+// Screens have a fixed number of pages for their tutorials. Tutorials in dialogs (from ID 700) may have any
+// number.
 TEST_F(SampleTables, TutorialsHaveTheirPages) {
     std::map<int, int> pages;  // by group
     for (const auto& text : TutorialTextDatabase::GetAll()) pages[text.GroupId]++;
@@ -149,7 +150,7 @@ TEST_F(SampleTables, TheTutorialMatchCanBePlayed) {
         if (turn.HighlightPickupId) MatchHighlightPickupDatabase::Get(turn.HighlightPickupId);
         if (turn.SpecialSkill) {
             MasterSkillSpecialDatabase::Get(turn.SpecialSkill);
-            SkillDatabase::Get(turn.OffenseSkill);  // what it is called
+            SkillDatabase::Get(turn.OffenseSkill);  // has the special skill's name
         }
         if (turn.NaviSceneId) MatchSceneDatabase::Get(turn.NaviSceneId);
         EXPECT_TRUE(windows.contains(turn.TutorialTextGroupId));

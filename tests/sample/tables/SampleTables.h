@@ -8,8 +8,9 @@
 #include "game/masterdata/frame/DatabaseManager.h"
 #include "sample/tables/MasterTables.h"
 
-// The tables of the sample world as a player gets them. Its tests ask for every row that another one names: a
-// key without a row is logged, and that fails the test, so that nobody meets an empty record in play.
+// Loads the tables of the sample world like the client does. The tests look up every row that another row
+// refers to. A missing row is logged, and any log line fails the test, since the game would show an empty
+// record.
 class SampleTables : public testing::Test {
 protected:
     SampleTables() {

@@ -31,7 +31,7 @@ using namespace game;
 
 namespace {
 
-// Columns that hold text keys end in Tk or are called so.
+// Columns with text keys have names like NameTk, TextKey1 or CommentaryKey.
 TEST_F(SampleTables, EveryTextKeyHasATextInEveryLanguage) {
     for (const TextMaster& text : TextDatabase::GetAll())
         for (const MasterText* t : {&text.TextJpn, &text.TextHkg, &text.TextEng, &text.TextTch, &text.TextSch,
@@ -59,7 +59,7 @@ TEST_F(SampleTables, EveryTextKeyHasATextInEveryLanguage) {
     }
 }
 
-TEST_F(SampleTables, AreKnownOneByOne) {
+TEST_F(SampleTables, CanBeLoadedOneByOne) {
     std::set<std::string_view> names;
     for (const auto& [name, version] : sample::MasterTables::All()) {
         names.insert(name);
@@ -73,9 +73,9 @@ TEST_F(SampleTables, AreKnownOneByOne) {
     log.Clear();
 }
 
-TEST_F(SampleTables, CardsHaveAllThatTheyName) {
+TEST_F(SampleTables, CardsReferToExistingRowsAndImages) {
     std::set<int> persons;
-    std::map<std::pair<std::string, int>, int> shirts;  // who wears a club's number
+    std::map<std::pair<std::string, int>, int> shirts;  // person by club and shirt number
     int keepers = 0;
     for (const FootballerMaster& card : FootballerDatabase::GetAll()) {
         SCOPED_TRACE(card.Id);
@@ -130,10 +130,10 @@ TEST_F(SampleTables, SkillsHaveIconsAndPersons) {
     EXPECT_GT(combinations, 0);
 }
 
-TEST_F(SampleTables, WhatClubsAndFootballersWear) {
+TEST_F(SampleTables, KitsAndEquipmentAreComplete) {
     std::multiset<int> colours;
     for (const UniformMaster& uniform : UniformDatabase::GetAll()) colours.insert(uniform.Color1);
-    EXPECT_GT(colours.size(), std::set<int>(colours.begin(), colours.end()).size());  // some clash
+    EXPECT_GT(colours.size(), std::set<int>(colours.begin(), colours.end()).size());  // some clubs clash
     for (const char* key : {"EQUIPMENT_DEFAULT_SHOES_ITEM_ID", "EQUIPMENT_DEFAULT_GLOBE_ITEM_ID"}) {
         int item = ConfigDatabase::GetConfigKeyInt(key);
         EXPECT_EQ(MasterEquipmentDatabase::Get(item).Texture, item);

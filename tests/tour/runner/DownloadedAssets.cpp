@@ -10,7 +10,7 @@
 
 namespace fs = std::filesystem;
 
-void PutAssetsOnDevice() {
+void InstallAssetBundles() {
     constexpr std::string_view archive = "_android_zip";
     fs::path host = fs::read_symlink("/proc/self/exe").parent_path() / "sample/bundles",
              device = engine::PersistentFolder() + "Android";
@@ -28,10 +28,10 @@ void PutAssetsOnDevice() {
     }
 }
 
-void EndDownload() {
+void MarkDownloadComplete() {
     game::DownloadState state;
     state.IsFirstDownloadDone = true;
-    state.CurrentPatchNumber = "1000000";  // every later patch
+    state.CurrentPatchNumber = "1000000";  // higher than that of any patch
     engine::WriteFile(engine::PersistentFolder() + "AndroidDownloadStateFileCommon",
                       engine::AsBytes(state.ToText()));
 }

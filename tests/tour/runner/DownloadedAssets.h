@@ -1,8 +1,8 @@
 #pragma once
 
-// Puts every asset bundle of the sample world on this device, as after a complete download, so that a tour of
-// a later screen needn't wait for one.
-void PutAssetsOnDevice();
+// Copies all asset bundles of the sample world to this device, as after a complete download. Tours of later
+// screens then needn't wait for one.
+void InstallAssetBundles();
 
-// The device takes its download for complete, whatever it has.
-void EndDownload();
+// Marks the first download as complete, whichever bundles are on the device.
+void MarkDownloadComplete();

@@ -4,7 +4,7 @@
 #include <cstdlib>
 
 #include "engine/draw/Renderer.h"
-#include "tests/tour/runner/PictureFolder.h"
+#include "tests/tour/runner/ScreenshotFolder.h"
 
 namespace {
 
@@ -15,7 +15,7 @@ constexpr int columns = 5, gap = 3;
 
 void FilmStrip::Add() {
     engine::Renderer::DrawFrame();
-    moments.push_back(engine::Renderer::TakePicture());
+    moments.push_back(engine::Renderer::ReadPixels());
     moments.back().Shrink(width, width * moments.back().height / moments.back().width);
 }
 
@@ -24,7 +24,7 @@ void FilmStrip::Save(const std::string& name) {
     int across = std::min(static_cast<int>(moments.size()), columns);
     int down = (static_cast<int>(moments.size()) + columns - 1) / columns;
     int height = moments[0].height;
-    engine::Picture strip{across * (width + gap) - gap, down * (height + gap) - gap, {}};
+    engine::Bitmap strip{across * (width + gap) - gap, down * (height + gap) - gap, {}};
     strip.pixels.assign(static_cast<std::size_t>(strip.width) * strip.height * 4, 0);
     for (std::size_t i = 0; i < moments.size(); ++i) {
         int x = static_cast<int>(i) % columns * (width + gap),
@@ -33,5 +33,5 @@ void FilmStrip::Save(const std::string& name) {
             std::copy_n(&moments[i].pixels[static_cast<std::size_t>(row) * width * 4], width * 4,
                         &strip.pixels[(static_cast<std::size_t>(y + row) * strip.width + x) * 4]);
     }
-    strip.SavePng(pictureFolder + "/" + name + ".png");
+    strip.SavePng(screenshotFolder + "/" + name + ".png");
 }

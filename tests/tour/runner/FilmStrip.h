@@ -4,13 +4,13 @@
 
 #include "engine/resources/Texture.h"
 
-// Moments of what moves, side by side in one picture. The environment's WIDTH is that of one of them, for a
-// closer look.
+// A strip of several frames, saved as one image, to inspect animations. The environment variable WIDTH sets
+// the width of each frame in pixels.
 class FilmStrip {
 public:
-    void Add();  // what is to be seen now
+    void Add();  // draws and appends the current frame
     void Save(const std::string& name);
 
 private:
-    std::vector<engine::Picture> moments;
+    std::vector<engine::Bitmap> moments;
 };

@@ -15,13 +15,13 @@
 
 using namespace engine;
 
-std::vector<Ptr<SceneObject>> Named(const std::string& path) {
+std::vector<Ptr<SceneObject>> FindActive(const std::string& path) {
     std::string last = path.substr(path.rfind('/') + 1);
     std::vector<Ptr<SceneObject>> found;
     std::function<void(const Ptr<SceneObject>&)> search = [&](const Ptr<SceneObject>& object) {
         if (!object->ActiveInHierarchy()) return;
         if (object->name == last) {
-            // Every earlier name is that of an object further up.
+            // Each name before the last must be that of an ancestor, in this order.
             Ptr<SceneObject> above = object->Parent();
             std::string names = path.substr(0, path.size() - std::min(path.size(), last.size() + 1));
             while (!names.empty() && above) {
@@ -38,21 +38,21 @@ std::vector<Ptr<SceneObject>> Named(const std::string& path) {
     return found;
 }
 
-glm::vec2 MiddleOf(const Ptr<SceneObject>& object) {
+glm::vec2 CenterOf(const Ptr<SceneObject>& object) {
     const Transform& place = object->transform;
     glm::vec2 middle = (place.RectMin() + place.RectMax()) * 0.5f;
     return Canvas::WorldToScreen(object, place.ToWorld({middle, 0}));
 }
 
-bool Shows(const std::string& path, const std::string& text) {
-    for (const auto& object : Named(path))
+bool ShowsText(const std::string& path, const std::string& text) {
+    for (const auto& object : FindActive(path))
         for (const auto& shown : object->GetAllInChildren<Text>())
             if (shown->GetText().find(text) != std::string::npos) return true;
     return false;
 }
 
-bool ShowsPicture(const std::string& path, const std::string& name) {
-    for (const auto& object : Named(path))
+bool ShowsImage(const std::string& path, const std::string& name) {
+    for (const auto& object : FindActive(path))
         for (const auto& shown : object->GetAllInChildren<Image>())
             if (shown->IsActiveAndEnabled() && shown->GetSprite() &&
                 shown->GetSprite()->name.find(name) != std::string::npos)
@@ -60,8 +60,8 @@ bool ShowsPicture(const std::string& path, const std::string& name) {
     return false;
 }
 
-std::string ShownIn(const std::string& path) {
-    for (const auto& object : Named(path))
+std::string TextOn(const std::string& path) {
+    for (const auto& object : FindActive(path))
         for (const auto& shown : object->GetAllInChildren<Text>())
             if (!shown->GetText().empty()) return shown->GetText();
     return "";
@@ -73,11 +73,11 @@ bool IsOn(const Ptr<SceneObject>& object) {
     return (toggle && toggle->IsOn) || (button && button->GetActive() != 0);
 }
 
-bool IsShown(const std::string& scene) {
+bool IsSceneReady(const std::string& scene) {
     if (!game::GameSceneManager::IsExists()) return World::ActiveScene() == scene;
     auto manager = game::GameSceneManager::Instance();
     bool isBusy = game::Loading::IsExists() && game::Loading::Instance()->IsLimit();
-    auto objects = manager->Object()->Find(scene);  // none when its file has a mistake
+    auto objects = manager->Object()->Find(scene);  // null if its file contains an error
     return !manager->IsChangingScene() && !isBusy && objects && !objects->Children().empty() &&
            game::EnumName(manager->CurrentSceneName()) == scene;
 }

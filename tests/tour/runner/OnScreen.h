@@ -5,14 +5,15 @@
 
 #include "engine/core/SceneObject.h"
 
-// What somebody who looks at the screen finds there. An object is told by its name, or a path of names.
+// Queries for what is visible on the screen. Objects are identified by name, or by a path of names such as
+// "Dialog/Button1": each object is somewhere below the one before it.
 
-std::vector<engine::Ptr<engine::SceneObject>> Named(const std::string& path);  // the active ones
-glm::vec2 MiddleOf(const engine::Ptr<engine::SceneObject>& object);
+std::vector<engine::Ptr<engine::SceneObject>> FindActive(const std::string& path);
+glm::vec2 CenterOf(const engine::Ptr<engine::SceneObject>& object);
 bool IsOn(const engine::Ptr<engine::SceneObject>& object);
 
-bool Shows(const std::string& path, const std::string& text);
-bool ShowsPicture(const std::string& path, const std::string& name);  // known by a part of its name
-std::string ShownIn(const std::string& path);                         // the first text there
+bool ShowsText(const std::string& path, const std::string& text);
+bool ShowsImage(const std::string& path, const std::string& name);  // `name`: a part of the image's name
+std::string TextOn(const std::string& path);                        // the first text below the object
 
-bool IsShown(const std::string& scene);  // and takes input
+bool IsSceneReady(const std::string& scene);  // it is shown and accepts input

@@ -15,7 +15,7 @@ const std::map<std::string, std::size_t> argumentsNeeded = {
     {"see", 1},      {"gone", 1},    {"run", 1},      {"picture", 1}, {"server", 1}, {"request", 1},
     {"requests", 0}, {"restart", 0}, {"kill", 0},     {"save", 2},    {"deploy", 2}, {"downloaded", 0},
     {"go", 1},       {"film", 2},    {"watch", 1},    {"tools", 0},   {"flick", 3},  {"with", 1},
-    {"note", 1},     {"rest", 1},    {"on", 1},      {"agree", 0},
+    {"note", 1},     {"rest", 1},    {"on", 1},       {"agree", 0},
 };
 
 }  // namespace
@@ -33,7 +33,7 @@ void FailAt(const std::string& file, int line, const std::string& why) {
 
 std::vector<Command> ReadScript(const std::string& file) {
     std::ifstream in(file);
-    if (!in) FailAt(file, 0, "no such script");
+    if (!in) FailAt(file, 0, "can't open the script");
     std::vector<Command> commands;
     std::string text;
     for (int line = 1; std::getline(in, text); ++line) {
@@ -45,7 +45,8 @@ std::vector<Command> ReadScript(const std::string& file) {
             command.arguments.push_back(argument);
         auto known = argumentsNeeded.find(command.word);
         if (known == argumentsNeeded.end()) FailAt(file, line, "unknown command " + command.word);
-        if (command.arguments.size() < known->second) FailAt(file, line, command.word + " needs more words");
+        if (command.arguments.size() < known->second)
+            FailAt(file, line, command.word + " needs more arguments");
         commands.push_back(command);
     }
     return commands;

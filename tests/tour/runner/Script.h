@@ -2,15 +2,15 @@
 #include <string>
 #include <vector>
 
-// A tour is a text file that plays the client as a player does, one command a line; '#' begins a comment.
+// One command of a tour script. A script is a text file with one command per line; '#' begins a comment.
 struct Command {
     int line = 0;
     std::string word;
-    std::vector<std::string> arguments;  // texts in quotes are one argument
+    std::vector<std::string> arguments;  // a quoted text is a single argument
 
-    std::string Rest(std::size_t from = 0) const;  // the arguments from there on, with blanks between
+    std::string Rest(std::size_t from = 0) const;  // the arguments from that index on, separated by blanks
 };
 
-// Stops the program with the line and a reason when a command is unknown or lacks an argument.
+// Ends the program with an error message if a command is unknown or lacks an argument.
 std::vector<Command> ReadScript(const std::string& file);
 [[noreturn]] void FailAt(const std::string& file, int line, const std::string& why);

@@ -20,15 +20,15 @@
 #include "game/core/DeploymentSettings.h"
 #include "sample/SampleWorld.h"
 #include "sample/server/Clock.h"
-#include "tests/tour/runner/Player.h"
+#include "tests/tour/runner/TourRunner.h"
 
-// The search for leaks at the end now and then trips over the threads of the software renderer.
+// The leak check at exit is unreliable: it sometimes fails because of the software renderer's threads.
 extern "C" const char* __asan_default_options() { return "detect_leaks=0"; }
 
 // tour SCRIPT OUT_FOLDER [DEVICE_FOLDER]
-// The sample world lives in this program; the client is a child of it, so that it can end, be killed and
-// start again on the same device while the world goes on. They talk in lines over a socket. On a device that
-// is given it is today, else always the same day.
+// This process runs the sample world. The client runs in a child process, so that it can quit, crash and
+// restart on the same device while the world keeps running. They exchange lines of text over a socket. With a
+// DEVICE_FOLDER the clock shows the real date, otherwise always the same one.
 namespace fs = std::filesystem;
 
 namespace {
@@ -37,7 +37,7 @@ constexpr int restartCode = 40;
 constexpr int killCode = 41;
 constexpr int moveCode = 42;
 
-struct Line {
+struct Connection {
     int socket;
 
     void Send(const std::string& text) const {
@@ -55,7 +55,8 @@ struct Line {
     }
 };
 
-// What is drawn can't be larger than the window was when it opened.
+// Returns the largest screen size that the script sets. The window must open with it, because its frame
+// buffer can't grow later.
 glm::ivec2 LargestScreen(const std::vector<Command>& commands) {
     glm::ivec2 size(1334, 750);
     for (const Command& command : commands)
@@ -65,47 +66,50 @@ glm::ivec2 LargestScreen(const std::vector<Command>& commands) {
     return size;
 }
 
-// The client: plays the script from a place on and tells where it stopped.
+// Runs the client. Executes the script from `commandIndex` on, and reports the index of the command at which
+// it stopped.
 int PlayClient(const std::string& script, const std::string& out, const std::string& device,
-               std::size_t place, Line world) {
+               std::size_t commandIndex, Connection world) {
     std::vector<Command> commands = ReadScript(script);
     engine::SetDeviceFolder(device);
-    if (!engine::ClaimDeviceFolder()) FailAt(script, 0, "another client runs on this device folder");
+    if (!engine::LockDeviceFolder()) FailAt(script, 0, "another client is using this device folder");
     auto has = [&](const char* word) {
         return std::ranges::any_of(commands, [&](const Command& command) { return command.word == word; });
     };
-    // The tests' own scenes bear names of the developers' tools.
+    // Test scenes are not available together with the development tools: some have the same names as theirs.
     if (!has("tools")) engine::Resources::AddFolder(fs::path(script).parent_path() / "content");
     game::DeploymentSettings::Load(out + "/deployment.json");
     const auto kind = has("rest") ? engine::Window::Kind::OnScreen : engine::Window::Kind::Offscreen;
     if (!engine::Window::Open("tour", LargestScreen(commands), kind)) return 1;
     engine::Screen::SetSize({1334, 750});
     engine::StartEngine();
-    // What breaks off leaves something undone, also where the script doesn't look.
+    // A routine that ends with an error fails the tour, even if the script doesn't check the routine's
+    // effects.
     engine::SetLogSink([script](engine::LogLevel, std::string_view line) {
         std::cerr << line << std::endl;
-        if (line.find("ended with an error") != line.npos) FailAt(script, 0, "the client's work broke off");
+        if (line.find("ended with an error") != line.npos)
+            FailAt(script, 0, "a routine of the client ended with an error");
     });
-    Player player(script, out, [world](const std::string& request) {
+    TourRunner player(script, out, [world](const std::string& request) {
         std::string answer;
         world.Send(request);
         if (!world.Receive(answer)) std::_Exit(2);
         return answer;
     });
-    Player::End end = player.Play(commands, place);
-    world.Send("place " + std::to_string(place));
-    if (end == Player::End::Kill) std::_Exit(killCode);
+    TourRunner::End end = player.Play(commands, commandIndex);
+    world.Send("index " + std::to_string(commandIndex));
+    if (end == TourRunner::End::Kill) std::_Exit(killCode);
     engine::World::Clear();
     engine::Window::Close();
-    return end == Player::End::Restart ? restartCode : end == Player::End::Move ? moveCode : 0;
+    return end == TourRunner::End::Restart ? restartCode : end == TourRunner::End::Move ? moveCode : 0;
 }
 
-// The world's side of the line, until the client ends.
-void Serve(sample::SampleWorld& world, Line client, std::size_t& place) {
+// Answers the client process's requests to the sample world until that process ends.
+void Serve(sample::SampleWorld& world, Connection client, std::size_t& commandIndex) {
     std::string request;
     while (client.Receive(request)) {
-        if (request.starts_with("place "))
-            place = std::stoul(request.substr(6));
+        if (request.starts_with("index "))
+            commandIndex = std::stoul(request.substr(6));
         else if (request.starts_with("server "))
             client.Send(world.Command(request.substr(7)));
         else if (request == "requests")
@@ -113,7 +117,7 @@ void Serve(sample::SampleWorld& world, Line client, std::size_t& place) {
         else if (request == "count")
             client.Send(std::to_string(world.CountRequests()));
         else if (request.starts_with("belongings "))
-            client.Send(world.BelongingsOf(std::stoi(request.substr(11))));
+            client.Send(world.InventoryOf(std::stoi(request.substr(11))));
         else if (request.starts_with("request "))
             client.Send(world.TakeRequest(request.substr(8)) ? "yes" : "no");
     }
@@ -122,24 +126,23 @@ void Serve(sample::SampleWorld& world, Line client, std::size_t& place) {
 int RunClients(char** arguments, const std::string& script, const std::string& out, std::string device) {
     sample::SampleWorld world;
     world.RecordTo(out + "/requests.jsonl");
-    world.Command("luck 1");  // what is seen today is seen tomorrow
-    for (const Mishap& mishap : Mishap::FromEnvironment())
-        if (std::string wrong = world.Command(mishap.WorldCommand()); !wrong.empty())
-            FailAt(script, 0, wrong);
+    world.Command("seed 1");  // makes every run give the same result
+    for (const InjectedFault& fault : InjectedFault::FromEnvironment())
+        if (std::string wrong = world.Command(fault.WorldCommand()); !wrong.empty()) FailAt(script, 0, wrong);
     std::ofstream(out + "/deployment.json") << world.Settings();
-    for (std::size_t place = 0;;) {
+    for (std::size_t commandIndex = 0;;) {
         int ends[2];
         if (socketpair(AF_UNIX, SOCK_STREAM, 0, ends)) return 2;
         pid_t child = fork();
         if (child == 0) {
             close(ends[0]);
-            std::string socket = std::to_string(ends[1]), from = std::to_string(place);
+            std::string socket = std::to_string(ends[1]), from = std::to_string(commandIndex);
             execl("/proc/self/exe", arguments[0], "--client", script.c_str(), out.c_str(), device.c_str(),
                   from.c_str(), socket.c_str(), nullptr);
             std::_Exit(2);
         }
         close(ends[1]);
-        Serve(world, Line{ends[0]}, place);
+        Serve(world, Connection{ends[0]}, commandIndex);
         close(ends[0]);
         int status = 0;
         waitpid(child, &status, 0);
@@ -156,22 +159,22 @@ int RunClients(char** arguments, const std::string& script, const std::string& o
 int main(int count, char** arguments) {
     if (count == 7 && std::string(arguments[1]) == "--client")
         return PlayClient(arguments[2], arguments[3], arguments[4], std::stoul(arguments[5]),
-                          Line{std::stoi(arguments[6])});
+                          Connection{std::stoi(arguments[6])});
     if (count < 3 || count > 4) {
         std::cerr << "tour SCRIPT OUT_FOLDER [DEVICE_FOLDER]" << std::endl;
         return 2;
     }
-    ReadScript(arguments[1]);  // mistakes before anything starts
+    ReadScript(arguments[1]);  // reports errors before anything starts
     fs::create_directories(arguments[2]);
     std::string out = fs::absolute(arguments[2]), script = fs::absolute(arguments[1]), device;
     if (count == 4) {
         fs::create_directories(arguments[3]);
         return RunClients(arguments, script, out, fs::absolute(arguments[3]));
     }
-    // Opponents, forms and seasons change with the days: what a tour sees must not. The client follows the
-    // server's clock.
+    // Opponents, form and seasons depend on the date, so every tour starts at the same one. The client adopts
+    // the server's clock.
     setenv("TZ", "UTC", 1);
-    sample::clockAhead = sample::TimeOf("2026-12-24 13:46:00") - sample::Now();
+    sample::clockAhead = sample::ParseDate("2026-12-24 13:46:00") - sample::Now();
     char fresh[] = "/tmp/tour-XXXXXX";
     device = mkdtemp(fresh);
     int code = RunClients(arguments, script, out, device);

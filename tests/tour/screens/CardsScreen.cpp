@@ -17,7 +17,8 @@ using ItemView = ItemIcon::ViewType;
 
 namespace {
 
-// A footballer of the player's with that many stars, and a state that follows from the number.
+// Adds a footballer with that many stars to the player's club and returns the footballer's ID. Level,
+// stamina, lock and other state vary with `number`.
 int Own(int stars, int number) {
     auto manager = UserFootballerManager::Instance();
     int found = 0, skipped = 0;
@@ -62,18 +63,18 @@ void CardsScreen::Fill() {
 
 CardsScreen::ObjectPtr CardsScreen::Put(const std::string& prefab, const std::string& label, int column,
                                         int row) {
-    glm::vec2 place(20 + 216 * column, -44 - 214 * row);
+    glm::vec2 position(20 + 216 * column, -44 - 214 * row);
     auto name = engine::SceneObject::NewRect(label, Object());
     name->transform.SetAnchors({0, 1}, {0, 1});
     name->transform.SetPivot({0, 0});
-    name->transform.SetAnchoredPosition(place);
+    name->transform.SetAnchoredPosition(position);
     name->transform.SetSize({210, 30});
     auto text = name->AddComponent<engine::Text>();
     text->SetText(label);
     text->SetSize(20);
     auto card = engine::Instantiate(prefab, Object());
     card->transform.SetAnchors({0, 1}, {0, 1});
-    card->transform.SetAnchoredPosition(place + glm::vec2(100, -84));
+    card->transform.SetAnchoredPosition(position + glm::vec2(100, -84));
     return card;
 }
 

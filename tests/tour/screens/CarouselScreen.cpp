@@ -9,12 +9,12 @@ using game::BannerItem;
 void CarouselScreen::OnFirstFrame() { StartRoutine(Begin()); }
 
 engine::Routine CarouselScreen::Begin() {
-    const glm::vec2 places[] = {{-766, 0}, {-527, 0}, {-288, 0}, {0, 0}, {288, 0}, {527, 0}, {766, 0}};
+    const glm::vec2 positions[] = {{-766, 0}, {-527, 0}, {-288, 0}, {0, 0}, {288, 0}, {527, 0}, {766, 0}};
     std::vector<engine::Ptr<engine::SceneObject>> slots;
     std::vector<engine::Ptr<BannerItem>> cards;
-    for (glm::vec2 place : places) {
+    for (glm::vec2 position : positions) {
         auto card = engine::Instantiate<BannerItem>("UI/Banner/Prefabs/BannerItem", Carousel->Object());
-        card->transform().SetAnchoredPosition(place);
+        card->transform().SetAnchoredPosition(position);
         slots.push_back(card->Object());
         cards.push_back(card);
     }

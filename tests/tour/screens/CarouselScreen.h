@@ -1,7 +1,7 @@
 #pragma once
 #include "game/ui/banner/BannerCommonAnimation.h"
 
-// A carousel of five banners and one of three.
+// Fills a carousel with `BannerNum` banners. Buttons move it by one or two of them.
 class CarouselScreen : public engine::Component {
 public:
     void OnLeft(int steps);

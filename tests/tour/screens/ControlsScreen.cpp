@@ -12,7 +12,7 @@ engine::Ptr<T> Named(const char* name) {
     return engine::World::Find(name)->template Get<T>();
 }
 
-// Gives the shared controls of its scene something to show.
+// Sets example values in the shared controls of its scene.
 class ControlsScreen : public engine::Component {
 public:
     void OnFirstFrame() override {

@@ -13,10 +13,10 @@
 
 namespace {
 
-using game::FootballerLook;
+using game::FootballerAppearance;
 
-// Shows everything that figures can look like, in rows: all persons beside their cards, all kits from both
-// sides, all bodies; and all emblems with flags; bonds.
+// Shows all variants of something at once, for visual checks. `Shows` selects them: persons next to the
+// portraits on their cards, kits from both sides, bodies, emblems with flags, or a squad with bonds.
 class FigureGallery : public engine::Component {
 public:
     void OnFirstFrame() override {
@@ -29,26 +29,27 @@ public:
     }
 
     void OnLateFrame() override {
-        if (standing > 0 && std::exchange(standing, standing == asked ? 0 : standing) == asked)
+        if (loadedCount > 0 &&
+            std::exchange(loadedCount, loadedCount == requestedCount ? 0 : loadedCount) == requestedCount)
             engine::SceneObject::New("AllStand");
     }
 
 private:
     using Placing = game::FootballerModelParentController::Placing;
 
-    engine::Routine Stand(FootballerLook look, Placing placing) {
+    engine::Routine Stand(FootballerAppearance look, Placing placing) {
         placing.animation = "idle";
         auto model = co_await Figures->Load(look, placing);
         model->SelfAnimator()->TimeScale = 0;
-        ++standing;
+        ++loadedCount;
     }
-    void Put(const FootballerLook& look, glm::vec3 place, float turned) {
-        ++asked;
-        StartRoutine(Stand(look, {.position = place, .rotation = {0, 180 + turned, 0}}));
+    void Put(const FootballerAppearance& look, glm::vec3 position, float yaw) {
+        ++requestedCount;
+        StartRoutine(Stand(look, {.position = position, .rotation = {0, 180 + yaw, 0}}));
     }
-    engine::Ptr<engine::MeshRenderer> PutQuad(glm::vec3 place, glm::vec2 size, engine::Color color) {
+    engine::Ptr<engine::MeshRenderer> PutQuad(glm::vec3 position, glm::vec2 size, engine::Color color) {
         auto quad = engine::SceneObject::New("Quad", Object())->AddComponent<engine::MeshRenderer>();
-        quad->transform().SetLocalPosition(place);
+        quad->transform().SetLocalPosition(position);
         quad->transform().SetLocalScale({size, 1});
         quad->Mesh = engine::Mesh::Shape("Quad");
         quad->Materials = {std::make_shared<engine::Material>(
@@ -56,30 +57,31 @@ private:
         return quad;
     }
 
-    // Each row stands in front of the bodies of the one above.
+    // Each row is nearer to the camera than the one above it, which hides all but the heads and shoulders of
+    // the upper one.
     engine::Routine ShowPersons() {
         constexpr int columns = 9;
         constexpr glm::vec2 cell(0.88f, 0.52f);
         int number = 0;
         for (const auto& card : game::FootballerDatabase::GetAll()) {
-            if (card.Id % 10 != 1) continue;  // one card a person
+            if (card.Id % 10 != 1) continue;  // only the first card of each person
             const int column = number % columns, row = number / columns;
-            glm::vec3 corner(static_cast<float>(column) * cell.x, -static_cast<float>(row) * cell.y,
-                             -2.0f * row);
+            glm::vec3 cellCenter(static_cast<float>(column) * cell.x, -static_cast<float>(row) * cell.y,
+                                 -2.0f * row);
             ++number;
             if (column == 0)
-                PutQuad(corner + glm::vec3(cell.x * 4, 0, 1), {cell.x * 10, cell.y},
+                PutQuad(cellCenter + glm::vec3(cell.x * 4, 0, 1), {cell.x * 10, cell.y},
                         *engine::Color::FromHex("#2D1240"));
-            FootballerLook look = FootballerLook::InKit(card.Id, game::UniformDatabase::Get(1));
-            Put(look, corner + glm::vec3(0.2f, -1.63f, 0), 0);
-            auto portrait = PutQuad(corner + glm::vec3(-0.2f, 0, 0), {0.5f, 0.5f}, {1, 1, 1});
+            FootballerAppearance look = FootballerAppearance::InKit(card.Id, game::UniformDatabase::Get(1));
+            Put(look, cellCenter + glm::vec3(0.2f, -1.63f, 0), 0);
+            auto portrait = PutQuad(cellCenter + glm::vec3(-0.2f, 0, 0), {0.5f, 0.5f}, {1, 1, 1});
             portrait->Materials[0]->Texture =
                 co_await game::AssetBundleManager::Instance()->LoadAsset<engine::TextureRef>(
                     game::AssetBundleLoadType::COMMON, card.IconName, portrait->Object());
         }
     }
 
-    // A club a column: first, second and keeper's kit, each from before and behind.
+    // One column per club: first, second and goalkeeper's kit, each from the front and from behind.
     void ShowKits() {
         int column = 0, card = 10001;
         for (const auto& kit : game::UniformDatabase::GetAll()) {
@@ -94,7 +96,7 @@ private:
                 {kit.GkTexture1, kit.GkChestLogo1, kit.GkBackColor1, kit.GkNameType1}};
             for (std::size_t i = 0; i < std::size(versions); ++i)
                 for (int side : {0, 1}) {
-                    FootballerLook look;
+                    FootballerAppearance look;
                     look.footballerID = card += 10;
                     look.bodyType = i == 2 ? game::BodyType::GK : static_cast<game::BodyType>(kit.Sleeve1);
                     look.uniformID = versions[i].texture;
@@ -115,7 +117,7 @@ private:
         int column = 0;
         for (auto body : {game::BodyType::FPLong, game::BodyType::FPShort, game::BodyType::CaptainLong,
                           game::BodyType::CaptainShort, game::BodyType::GK, game::BodyType::CaptainGK}) {
-            FootballerLook look;
+            FootballerAppearance look;
             look.footballerID = 10061 + 10 * column;
             look.bodyType = body;
             look.uniformID = 11 + 10 * column;
@@ -139,7 +141,7 @@ private:
             view->SetUpAndSizeSet(card += 80, 86, game::CameraSetter::DepthType::Non);
     }
 
-    // A squad as it stands on its pitch: 911 joins three of them, 912 two.
+    // A squad in its positions on the pitch. Bond 911 connects three of the footballers, bond 912 two.
     engine::Routine ShowBonds() {
         game::FootballerCombinationController::Footballers starters;
         for (auto [person, x, y] : {std::tuple(9, -1.6f, 1.6f),
@@ -149,7 +151,7 @@ private:
                                     {3, -1.7f, -2.5f},
                                     {2, 1.0f, -2.5f},
                                     {1, -0.4f, -3.4f}}) {
-            auto look = FootballerLook::InKit(10001 + 10 * person, game::UniformDatabase::Get(1));
+            auto look = FootballerAppearance::InKit(10001 + 10 * person, game::UniformDatabase::Get(1));
             auto model = co_await Figures->Load(
                 look, {.position = {x, y, 0}, .rotation = {6, 180, 0}, .scale = 0.48f});
             starters.push_back({person, model->Object()});
@@ -159,7 +161,7 @@ private:
 
     std::string Shows;
     engine::Ptr<game::FootballerModelParentController> Figures;
-    int asked = 0, standing = 0;
+    int requestedCount = 0, loadedCount = 0;
 
     BOOST_DESCRIBE_CLASS(FigureGallery, (engine::Component), (), (), (Shows, Figures))
 };

@@ -17,7 +17,7 @@ namespace {
 
 std::string TextOf(const char* key) { return game::TextManager::Instance().GetString(key); }
 
-// The first answer opens a second dialog over this one, which stays.
+// Confirming opens a second dialog on top of this one, which stays open.
 bool AskAgain(ButtonDialog& dialog) {
     if (dialog.Result != Area::OK) return true;
     CommonDialog::GenerateSelection(TextOf("CACHECLEAR_CONFIRMATION"))->RequestBegin();

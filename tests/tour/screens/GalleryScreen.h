@@ -4,14 +4,14 @@
 
 #include "engine/core/Component.h"
 
-// A screen of the tests' own that shows the pieces from which all screens are put together.
+// A test screen that shows the buttons, tabs and dialogs which all screens of the game share.
 class GalleryScreen : public engine::Component {
 public:
-    void OnLanguage(int row);  // of the language table
+    void OnLanguage(int row);  // row of the language table
     void OnSmall();
     void OnSelection();
     void OnMedium();
-    void OnLarge();  // with a second one over it when its button is pressed
+    void OnLarge();  // confirming it opens a second dialog on top
     void OnSystem();
     void OnList(int count);
 
@@ -19,7 +19,7 @@ public:
     void OnFirstFrame() override;
 
 private:
-    std::vector<std::string> Held;  // buttons on which a finger lies
+    std::vector<std::string> Held;  // names of buttons that are shown pressed
 
     BOOST_DESCRIBE_CLASS(GalleryScreen, (engine::Component),
                          (OnLanguage, OnSmall, OnSelection, OnMedium, OnLarge, OnSystem, OnList), (), (Held))

@@ -13,7 +13,7 @@ using game::CommonHeaderController, game::GameSceneManager, game::GameSceneName,
 
 namespace {
 
-// As in the pictures of the look.
+// Sets example values for the header.
 void GivePoints() {
     auto player = UserDataManager::Instance();
     if (player->UserPoint) return;
@@ -22,7 +22,7 @@ void GivePoints() {
     player->UserPoint->game_point = 128400;
     player->UserPoint->vitality = 84;
     player->UserPoint->vitality_max = 100;
-    player->UserPoint->vitality_recovered_dt = sample::DateText(sample::Now() + 80 * 60);
+    player->UserPoint->vitality_recovered_dt = sample::FormatDate(sample::Now() + 80 * 60);
     CommonHeaderController::Instance()->UpdateHeaderDate();
 }
 
@@ -62,7 +62,7 @@ void HeaderScreen::OnNext() {
 engine::Routine HeaderScreen::OnEntranceDirection() { return Move(true); }
 engine::Routine HeaderScreen::OnExitDirection() { return Move(false); }
 
-// By blocks, as most screens do.
+// Moves the blocks of the screen in or out one after another, as most screens do.
 engine::Routine HeaderScreen::Move(bool isEnter) {
     using game::MenuDirection;
     auto block = [](const char* name) { return MenuDirection::Blocks{engine::World::Find(name)}; };

@@ -1,11 +1,11 @@
 #pragma once
 #include "game/ui/screens/SceneBase.h"
 
-// A screen of the tests' own, below header, side menu and running messages, with a club that owns something.
+// A test screen with header, side menu and ticker messages, for a club that owns some currency.
 class HeaderScreen : public game::SceneBase {
 public:
-    void OnLanguage(int row);  // of the language table
-    void OnNext();             // to the other one of two such screens
+    void OnLanguage(int row);  // row of the language table
+    void OnNext();             // changes to the other one of two such screens
 
     engine::Routine OnStart() override;
     engine::Routine OnEntranceDirection() override;

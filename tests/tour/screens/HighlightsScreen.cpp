@@ -19,7 +19,7 @@ using game::MatchScenePlaybackManager;
 
 namespace {
 
-constexpr int frames = 15;  // between two pictures
+constexpr int framesPerImage = 15;  // of a film strip
 
 }  // namespace
 
@@ -30,10 +30,10 @@ void HighlightsScreen::OnFirstFrame() {
 }
 
 std::vector<std::string> HighlightsScreen::Chosen() const {
-    const char* told = std::getenv("SCENES");
-    if (!told) return Scenes;
+    const char* selection = std::getenv("SCENES");
+    if (!selection) return Scenes;
     std::vector<std::string> names;
-    std::istringstream words(told);
+    std::istringstream words(selection);
     for (std::string word; words >> word;) names.push_back(word);
     if (names != std::vector<std::string>{"all"}) return names;
     std::set<std::string> all;
@@ -75,7 +75,7 @@ engine::Routine HighlightsScreen::Film(std::string name, bool isMyTeamAttack) {
     Player->RunScene();
     FilmStrip strip;
     for (int frame = 0; Player->State == game::MatchScenePlaybackController::RunState::Running; ++frame) {
-        if (frame % frames == 1) strip.Add();
+        if (frame % framesPerImage == 1) strip.Add();
         co_await engine::NextFrame();
     }
     Player->DestroyScenePrefab();

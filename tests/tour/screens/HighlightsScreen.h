@@ -5,9 +5,9 @@
 #include "engine/resources/Texture.h"
 #include "game/match/playback/MatchScenePlaybackController.h"
 
-// Plays scenes of the match one after the other, as they are when the player's side attacks and when it
-// defends, and keeps a film strip of each beside the tour's pictures: a moment every half second. The
-// environment's SCENES can name others: "Goal01 Pass02", or "all", for which the tour must run longer.
+// Plays match scenes one after another, each with the player's team attacking and then defending, and saves a
+// film strip of each beside the tour's screenshots, with a frame every half second. The environment variable
+// SCENES selects other scenes: "Goal01 Pass02", or "all", for which the tour's `run` must be longer.
 class HighlightsScreen : public engine::Component {
 public:
     void OnFirstFrame() override;

@@ -7,7 +7,8 @@
 
 using game::MatchScenePlaybackManager;
 
-// Cards in the order of the table: keepers are keepers, and nobody plays twice.
+// Takes the cards in the order of their table. Goalkeepers play only in goal, and each person plays only
+// once.
 void GiveLineUps() {
     auto& manager = *MatchScenePlaybackManager::Instance();
     std::vector<int> keepers, others;

@@ -24,7 +24,7 @@ std::vector<GridListNodeData> ManyFootballers() {
         auto footballer = std::make_shared<game::UserFootballer>();
         footballer->id = i + 1;
         footballer->footballer_id = cards[static_cast<std::size_t>(i) % cards.size()].Id;
-        footballer->level = i + 1;  // seen on the card
+        footballer->level = i + 1;  // identifies the entry, since cards show the level
         footballer->stamina = i % 101;
         footballer->max_stamina = 100;
         footballer->pas_base = footballer->dri_base = footballer->sho_base = footballer->cut_base =
@@ -74,7 +74,7 @@ engine::Routine ListsScreen::ShowTab(int tab) {
     PlainRows->Object()->SetActive(tab == 3);
     Pager->SetRowListPage(1, entryCount);
     if (tab == 0)
-        Total->SetCount(entryCount, 1200, [] {});  // there is room to buy
+        Total->SetCount(entryCount, 1200, [] {});  // with the button that extends the roster
     else
         Total->SetCount(tab == 2 ? 0 : entryCount);
     Total->SetPlusButtonActive(tab == 0);

@@ -7,13 +7,12 @@
 #include "game/ui/lists/RowListSet.h"
 #include "game/ui/lists/RowListSetPool.h"
 
-// Lists of the tests' own: 1,000 footballers in a grid, of whom some can be chosen, and 1,000 rows with what
-// the shop has.
+// A test screen with long lists: a grid of 1,000 footballers that can be selected, and 1,000 rows with items.
 class ListsScreen : public engine::Component {
 public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
 
-    void OnTab(int tab);  // 0 footballers, 1 rows, 2 nothing, 3 a few rows in a plain list
+    void OnTab(int tab);  // 0: footballers, 1: rows, 2: an empty grid, 3: a few rows in a plain list
     void OnLanguage(int row);
     void OnRowsCreated(std::string name, ObjectPtr instance);
 

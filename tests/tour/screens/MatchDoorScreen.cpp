@@ -10,7 +10,8 @@ using namespace game;
 
 namespace {
 
-// The doors to every kind of match, as the game's screens open them.
+// A test screen with a button for every kind of match. Matches start with the same data as from the game's
+// own screens.
 class MatchDoorScreen : public SceneBase {
 public:
     engine::Routine OnStart() override {
@@ -48,7 +49,7 @@ private:
         GameSceneManager::Instance()->ChangeScene(GameSceneName::Match, delivery, false, true, false);
     }
 
-    // One that is played already, at home or away.
+    // Shows a championship match that has already been played, at home or away.
     engine::Routine FindFixture(bool isHome) {
         auto seasons = MessageGetSeasonList::New();
         co_await seasons->Send();

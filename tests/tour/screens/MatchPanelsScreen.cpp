@@ -9,7 +9,7 @@ namespace {
 
 using game::MatchSceneView;
 
-// Shows the panels of a match one after the other, for three seconds each, without a match behind them.
+// Shows the panels of a match one after another, for three seconds each, without a match.
 class MatchPanelsScreen : public engine::Component {
 public:
     void OnFirstFrame() override {

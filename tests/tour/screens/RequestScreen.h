@@ -3,7 +3,7 @@
 #include "engine/core/Event.h"
 #include "engine/ui/Text.h"
 
-// A screen of the tests' own that sends a request and shows how it ended.
+// A test screen that sends a request and shows its outcome.
 class RequestScreen : public engine::Component {
 public:
     void OnSend();

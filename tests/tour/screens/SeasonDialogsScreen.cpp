@@ -7,10 +7,10 @@
 
 namespace {
 
-game::ChampionshipUser EntryOf(int division, int next, int place) {
+game::ChampionshipUser EntryOf(int division, int next, int ranking) {
     game::ChampionshipUser entry;
     entry.championship_season_id = 112;
-    entry.division_rank = division, entry.next_division = next, entry.group_ranking = place;
+    entry.division_rank = division, entry.next_division = next, entry.group_ranking = ranking;
     entry.win_num = 11, entry.draw_num = 1, entry.lose_num = 2;
     entry.group_point = 34, entry.goal_num = 36, entry.goal_difference = -23;
     return entry;
@@ -32,7 +32,7 @@ game::List<game::RewardMasterData> Prizes(int count) {
 
 }  // namespace
 
-// What the end of a season can bring, in a language: one dialog after another.
+// Shows the dialogs that can follow the end of a season one after another, in the chosen language.
 class SeasonDialogsScreen : public engine::Component {
 public:
     void OnCreated() override {

@@ -13,7 +13,7 @@ void StagedFootballer::OnFirstFrame() {
 
 engine::Routine StagedFootballer::Start() {
     static int awaited = 0;
-    game::FootballerLook look;
+    game::FootballerAppearance look;
     look.footballerID = Card;
     look.bodyType = Body;
     look.uniformID = Kit;
@@ -32,7 +32,7 @@ engine::Routine StagedFootballer::Start() {
         OnFrame();
         animator->Advance(std::min(left, 0.01f));
     }
-    animator->HasRootMotion = true;  // from the place where he is seen first
+    animator->HasRootMotion = true;  // only now, so that the skipped part doesn't move him
     if (IsStill) animator->TimeScale = 0;
 }
 
@@ -40,7 +40,7 @@ void StagedFootballer::OnFrame() {
     if (!animator || next >= Motions.size()) return;
     auto motion = animator->Motions->model->FindMotion(animator->Playing());
     if (animator->PlayedTime() < motion->length * (motion->isLooped ? 2 : 1)) return;
-    if (animator->SecondsUntilFit(Motions[next]) <= 1 / 30.0f) animator->Play(Motions[next++]);
+    if (animator->SecondsUntilInPhase(Motions[next]) <= 1 / 30.0f) animator->Play(Motions[next++]);
 }
 
 REGISTER_COMPONENT(StagedFootballer)

@@ -1,8 +1,8 @@
 #pragma once
 #include "game/models/SimpleFootballerModelController.h"
 
-// A footballer who does one thing after the other, each loop twice and all else to its end, from a moment on.
-// All of a scene begin together.
+// Shows a footballer who plays a sequence of motions: looped ones twice, all others once. All footballers of
+// a scene start at the same time, as soon as their assets are loaded.
 class StagedFootballer : public engine::Component {
 public:
     void OnFirstFrame() override;
@@ -14,7 +14,7 @@ private:
     int Card = 10101, Kit = 1, Boots = 7020;
     game::BodyType Body = game::BodyType::FPShort;
     std::vector<std::string> Motions;
-    float Time = 0;  // that has passed when he is first seen
+    float Time = 0;  // seconds of the sequence that are skipped at the start
     float Alpha = 1;
     bool IsMirrored = false, IsStill = false;
     engine::Ptr<engine::Animator> animator;

@@ -2,14 +2,15 @@
 #include "engine/ui/Text.h"
 #include "game/ui/screens/SceneBase.h"
 
-// A screen of the tests' own from which others can be reached; it shows the way so far.
+// A test screen with a button for each kind of scene change. It shows the names of the previous and the
+// current scene.
 class WayScreen : public game::SceneBase {
 public:
     engine::Routine OnStart() override;
     void OnGo();
     void OnFade();
-    void OnTwice();  // changes its mind at once
-    void OnStuck();  // to one that never gets ready, and says so
+    void OnTwice();  // requests a second scene change immediately after the first
+    void OnStuck();  // changes to a screen that can't start and reports that in a dialog
     void OnTips();
 
 private:

@@ -30,7 +30,7 @@ TEST_F(CompetitionRules, ClubLevelsFillTheBar) {
     } cases[] = {{1, 40, "40 / 100", 0.4f, false},
                  {2, 150, "50 / 200", 0.25f, false},
                  {2, INT_MIN, "-2147483748 / 200", -10737418.74f, false},
-                 {3, 310, "0/0", 1, false},  // both begin together
+                 {3, 310, "0/0", 1, false},  // levels 3 and 4 start with the same experience
                  {4, 310, "0/0", 1, true},
                  {9, 310, "0/0", 1, true}};
     for (auto& expected : cases) {

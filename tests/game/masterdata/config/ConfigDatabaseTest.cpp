@@ -11,7 +11,7 @@ using namespace game;
 
 namespace {
 
-TEST(ConfigNumber, ReadsWhatPeopleWrite) {
+TEST(ConfigNumber, AcceptsCommonNumberFormats) {
     struct {
         const char* text;
         std::optional<int> whole;
@@ -43,7 +43,7 @@ TEST(ConfigNumber, ReadsWhatPeopleWrite) {
     }
 }
 
-TEST(ConfigDatabase, WhatIsNoNumberReadsZeroAndIsLogged) {
+TEST(ConfigDatabase, InvalidNumbersReadAsZeroAndAreLogged) {
     SetTable("m_config",
              R"([{Id: 1, ConfigKey: "ZONE", Value: "9"}, {Id: 2, ConfigKey: "WORD", Value: "nine"}])");
     DebugCapture log;

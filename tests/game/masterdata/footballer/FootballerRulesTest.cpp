@@ -71,7 +71,7 @@ TEST_F(FootballerRules, LevelsComeInOrderAndFillTheBar) {
     EXPECT_FLOAT_EQ(info.fill, 0.4f);
     EXPECT_FALSE(info.isMax);
     EXPECT_TRUE(FootballerLevelDatabase::GetLevelInfo(2, 1, 1, 160).isMax);
-    for (int level : {3, 4}) {  // the next level takes nothing more, or isn't there
+    for (int level : {3, 4}) {  // the next level needs no more experience, or doesn't exist
         info = FootballerLevelDatabase::GetLevelInfo(level, 1, 0, 260);
         EXPECT_EQ(info.exp, "0/0");
         EXPECT_EQ(info.fill, 1);

@@ -72,18 +72,18 @@ TEST_F(DatabaseManagerTest, AnArchiveFillsTheTables) {
 
     auto all = CountryDatabase::GetAll();
     ASSERT_EQ(all.size(), 3u);
-    EXPECT_EQ(all[0].Id, 30);  // in the table's order
+    EXPECT_EQ(all[0].Id, 30);  // in the order of the table
     EXPECT_EQ(CountryDatabase::Get(10).NameTk, "C_10");
     EXPECT_FALSE(CountryDatabase::Get(20).NameTk.HasValue());
 
-    // Of two rows with one text key the later counts, in the first one's place.
+    // If two rows have the same text key, the later one replaces the first at its position.
     auto allTexts = TextDatabase::GetAll();
     ASSERT_EQ(allTexts.size(), 2u);
     EXPECT_EQ(allTexts[0].TextEng, "new");
     EXPECT_EQ(TextDatabase::Get("B").TextEng, "b");
 }
 
-TEST_F(DatabaseManagerTest, DamageKeepsWhatThereWas) {
+TEST_F(DatabaseManagerTest, DamagedDataKeepsTheOldTables) {
     ASSERT_TRUE(Manager().LoadMasterDataFromBinary(countries, "m_country"));
     Bytes skills = TableBytes("m_skill", "[{Id: 1}]"), twice = TableBytes("m_country", "[{Id: 5}, {Id: 5}]");
     Bytes archive = Zip({{"m_skill.bytes", skills}, {"m_country.bytes", countries}});
@@ -104,7 +104,7 @@ TEST_F(DatabaseManagerTest, DamageKeepsWhatThereWas) {
     EXPECT_EQ(CountryDatabase::GetAll().size(), 3u);
 }
 
-TEST_F(DatabaseManagerTest, TablesComeBackFromTheDevice) {
+TEST_F(DatabaseManagerTest, TablesAreRestoredFromTheDevice) {
     Bytes archive = Zip({{"m_country.bytes", countries}, {"m_text.bytes", texts}});
     ASSERT_TRUE(Manager().SaveMasterDataFromBinary(archive, ""));
     EXPECT_EQ(Manager().LoadCaches({"m_skill", "m_country"}), std::vector<std::string>{"m_skill"});
@@ -119,7 +119,7 @@ TEST_F(DatabaseManagerTest, ShippedKeysGiveEmptyRecordsWithoutALog) {
     Manager().LoadClientMasterData();
     engine::Resources::SetFolder("");
     DebugCapture log;
-    Manager().LoadClientMasterData();  // the others, as they ship
+    Manager().LoadClientMasterData();  // loads the shipped tables
     EXPECT_FALSE(log.Contains("Load error")) << log.Text();
     EXPECT_FALSE(log.Contains("Initialize Error"));
     log.Clear();
@@ -129,11 +129,12 @@ TEST_F(DatabaseManagerTest, ShippedKeysGiveEmptyRecordsWithoutALog) {
     EXPECT_FALSE(log.Contains("存在しない"));
     TextDatabase::Get("NOWHERE");
     EXPECT_TRUE(log.Contains("存在しないキーです。 Key: NOWHERE ClassName: TextMaster"));
-    // Ids are each server's own.
+    // Shipped tables have no rows that are identified by ID, since each server uses its own IDs.
     EXPECT_EQ(Manager().GetList("m_skill_captainClient", DatabaseEnum::Client)->Count(), 0u);
 }
 
-// Whatever arrives, the check at the door finds it, or every later read is sound.
+// Randomly damages copies of a table. Each copy must either be rejected when it is loaded, or be safe to
+// read.
 template <class Master>
 int ReadDamagedCopies(const std::string& rows, int count) {
     std::string name = std::string(Master::TableName) + "Server";
@@ -158,7 +159,7 @@ int ReadDamagedCopies(const std::string& rows, int count) {
     return read;
 }
 
-TEST(MasterDataDeserializer, TenThousandDamagedCopies) {
+TEST(MasterDataDeserializer, SurvivesTenThousandDamagedCopies) {
     EXPECT_GT(
         ReadDamagedCopies<FootballerMaster>(
             R"([{Id: 1, PersonId: 7, Version: "A", RarityId: 3}, {Id: 2, IconName: "x"}, {Id: 3}])", 4000),

@@ -31,13 +31,13 @@ TEST(MasterTableSet, IsSeenByItsReadersAlone) {
     auto read = [] { return ConfigDatabase::GetConfig<int>("PURCHASE_TIME_OUT"); };
     EXPECT_EQ(read(), 5);
     std::thread([&] {
-        MasterTableSet::Reading reading(set);
+        MasterTableSet::LookupScope reading(set);
         EXPECT_EQ(read(), 7);
         EXPECT_FALSE(CountryDatabase::TryGet(3));
         std::thread([&] { EXPECT_EQ(read(), 5); }).join();
     }).join();
     {
-        MasterTableSet::Reading reading(set);
+        MasterTableSet::LookupScope reading(set);
         EXPECT_EQ(read(), 7);
     }
     EXPECT_EQ(read(), 5);

@@ -14,7 +14,7 @@ TEST(MatchHighlightPickup, TheFirstRowForAnOutcomeCounts) {
         {Id: 3, ActionType: 1, ActionResult: 1, ShootResult: 1, GridNum: 33},
         {Id: 4, ActionType: 1, ActionResult: 1, ShootResult: 2, GridNum: 23}])");
     EXPECT_EQ(MatchHighlightPickupDatabase::GetData(1, 1, 1, 23)->Id, 1);
-    EXPECT_EQ(MatchHighlightPickupDatabase::GetData(1, 1, 1, 33)->Id, 2);  // any cell stands before it
+    EXPECT_EQ(MatchHighlightPickupDatabase::GetData(1, 1, 1, 33)->Id, 2);  // matches any cell
     EXPECT_EQ(MatchHighlightPickupDatabase::GetData(1, 1, 2, 23)->Id, 4);
     DebugCapture log;
     EXPECT_FALSE(MatchHighlightPickupDatabase::GetData(1, 1, 2, 33));

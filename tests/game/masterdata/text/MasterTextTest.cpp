@@ -30,28 +30,29 @@ TEST(MasterText, ReplacesBuiltInTextsInTheChosenLanguage) {
     EXPECT_EQ(texts.Getlanguage(), "eng");
 
     EXPECT_EQ(LanguageDatabase::FindAvailable(2), 2);
-    texts.NowLangauage = 7;  // the server has no French
+    texts.NowLangauage = 7;  // French, which this server doesn't have
     texts.LoadMasterText();
     EXPECT_EQ(texts.NowLangauage, 3);
 
-    // Only a column's exact name counts; otherwise every text stays.
+    // If no column has exactly the name of the language, all texts stay unchanged.
     DebugCapture log;
     texts.NowLangauage = 4;
     texts.LoadMasterText();
     EXPECT_EQ(log.Text(), "Text Get 失敗 : TextJPN\nText Get 失敗 : TextJPN\n");
     EXPECT_EQ(texts.GetString("BALL"), "Ball");
-    // Letters that Chinese and Japanese share take the forms of the language, also where a text stays.
+    // Characters that Chinese and Japanese share use the glyphs of the current language, even in unchanged
+    // texts.
     auto name = engine::SceneObject::NewRect("name", nullptr)->AddComponent<engine::Text>();
     unsigned drawn = name->Version();
     texts.NowLangauage = 5;
     texts.LoadMasterText();
-    EXPECT_EQ(engine::Font::CurrentForms(), engine::Font::Forms::China);
+    EXPECT_EQ(engine::Font::CurrentCjkRegion(), engine::Font::CjkRegion::China);
     EXPECT_NE(name->Version(), drawn);
     texts.NowLangauage = 2;
     texts.LoadMasterText();
-    EXPECT_EQ(engine::Font::CurrentForms(), engine::Font::Forms::Japan);
+    EXPECT_EQ(engine::Font::CurrentCjkRegion(), engine::Font::CjkRegion::Japan);
     EXPECT_EQ(texts.GetString("GOAL"), "ゴール");
-    EXPECT_EQ(texts.GetString("TITLE_BUTTON_NEWS"), "お知らせ") << "the client's own, which the table lacks";
+    EXPECT_EQ(texts.GetString("TITLE_BUTTON_NEWS"), "お知らせ") << "a built-in text that the table lacks";
     texts = TextManager();
     engine::World::Clear();
 }

@@ -31,7 +31,7 @@ protected:
 TEST_F(ChallengeTeams, PowerDependsOnThePosition) {
     MasterChallengeFootballer player;
     player.footballer_id = 1, player.level = 1;
-    EXPECT_EQ(player.GetTotalPower(None), 10);  // the card's
+    EXPECT_EQ(player.GetTotalPower(None), 10);  // from the card's master data
     player.is_customize = 1;
     player.pas = player.dri = player.sho = player.cut = player.tkl = player.blk = player.vsn = player.men =
         100;
@@ -63,7 +63,7 @@ TEST_F(ChallengeTeams, PickTheirFootballersOutOfAll) {
     DebugCapture log;
     auto picked = team.PickedOutChallengeFootballers(all);
     ASSERT_EQ(picked.size(), 3u);
-    EXPECT_EQ(picked[0], all[3]);  // the bench first, the keeper last
+    EXPECT_EQ(picked[0], all[3]);  // the bench comes first, the goalkeeper last
     EXPECT_EQ(picked[1], all[1]);
     EXPECT_EQ(picked[2], all[2]);
     EXPECT_TRUE(log.Contains("存在しないチャレンジCPU選手データです。"));

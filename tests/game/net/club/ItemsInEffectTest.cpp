@@ -25,7 +25,7 @@ protected:
     ~ItemsInEffect() { engine::World::Clear(); }
 };
 
-TEST_F(ItemsInEffect, WhatIsPutOnCountsUntilItExpires) {
+TEST_F(ItemsInEffect, EquippedItemsCountUntilTheyExpire) {
     struct {
         int base, worn, item, parameter;
         const char* log;
@@ -37,7 +37,7 @@ TEST_F(ItemsInEffect, WhatIsPutOnCountsUntilItExpires) {
         {10, 23, 23, 5, ""},
         {10, 24, 10, 1, "item 24: wrong ValidityDt never\n"},
         {10, 99, 10, 1, "存在しないアイテムIDです。equipItemId =99\n"},
-        {0, 20, 0, 0, "存在しないアイテムIDです。baseItemId =0\n"},  // nothing to wear it over
+        {0, 20, 0, 0, "存在しないアイテムIDです。baseItemId =0\n"},  // unknown base item
     };
     for (auto& expected : cases) {
         SCOPED_TRACE(expected.worn);

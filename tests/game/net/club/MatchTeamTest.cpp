@@ -29,7 +29,7 @@ TEST(MatchTeam, TakesOverAStoredTeam) {
     EXPECT_EQ(team.team_name, "Team B");
     EXPECT_EQ(team.formation_id, 1);
     EXPECT_EQ(team.tactic_id, 4);
-    EXPECT_EQ(team.user_footballer_captain_id, 103) << "without a captain the fourth leads";
+    EXPECT_EQ(team.user_footballer_captain_id, 103) << "without a captain, the fourth member becomes captain";
     EXPECT_EQ(team.GetUserFootballerIDList(), stored.GetUserFootballerIDList());
     auto cells = team.GetStartAndBenchUserFootballerGridPositionList();
     EXPECT_EQ(cells.front(), 11);

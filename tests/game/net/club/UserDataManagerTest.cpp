@@ -12,7 +12,7 @@ namespace {
 class UserDataManagerTest : public GameServer {
 protected:
     engine::Ptr<UserDataManager> player = UserDataManager::Instance();
-    // Starts a request that fails, and lets go of its error dialog.
+    // Runs a request that fails, and closes its error dialog.
     void Fail(engine::Routine routine) {
         Answer(Reply(5));
         dialogs.clear();
@@ -66,12 +66,12 @@ TEST_F(UserDataManagerTest, FetchesOtherPlayersAndBadges) {
                     R"("user_profiles":[])"));
     EXPECT_TRUE(Finish(player->GetFriendUnauthorizedNum()));
     EXPECT_EQ(HomeBadgeInfo::Instance()->FriendsUnauthorizedNum, 2);
-    Answer(Reply(3));  // a badge that the server refuses keeps nobody from home
+    Answer(Reply(3));  // the home screen also opens without a badge's number
     EXPECT_TRUE(Finish(player->GetFriendUnauthorizedNum()));
     EXPECT_EQ(HomeBadgeInfo::Instance()->FriendsUnauthorizedNum, 2);
 }
 
-TEST_F(UserDataManagerTest, TakesAccountsOver) {
+TEST_F(UserDataManagerTest, TransfersAccounts) {
     struct {
         int code;
         bool isTaken;

@@ -52,7 +52,7 @@ protected:
     }
 };
 
-TEST_F(UserFootballerTest, IsWorthWhatItsPlaceMakesOfIt) {
+TEST_F(UserFootballerTest, PowerDependsOnTheFootballersPosition) {
     auto midfielder = Make(1, 10, 50);
     midfielder->pas_point = 7;
     EXPECT_EQ(midfielder->GetTotalPower(Position::None), 50);  // (57 + 7 * 50) / 8 = 50.875
@@ -68,15 +68,15 @@ TEST_F(UserFootballerTest, IsWorthWhatItsPlaceMakesOfIt) {
     EXPECT_EQ(Make(2, 11, 50)->GetEquipmentId(), 71);
 }
 
-TEST_F(UserFootballerTest, ATeamIsWorthWhatItsElevenAreWhereTheyPlay) {
+TEST_F(UserFootballerTest, ATeamsPowerIsThatOfItsElevenAtTheirPositions) {
     UserFootballerManager::Instance()->UserAllFootballerList = {
         Make(1, 10, 50), Make(2, 10, 60), Make(3, 10, 70), Make(4, 11, 40), Make(5, 10, 90)};
     auto team = std::make_shared<UserTeam>();
-    team->Footballer(0) = 1, team->Position(0) = 23;  // 55 where he is at his best
-    team->Footballer(1) = 2, team->Position(1) = 25;  // 60 where he is good
-    team->Footballer(2) = 3, team->Position(2) = 53;  // 49 where he isn't
+    team->Footballer(0) = 1, team->Position(0) = 23;  // 55 at his best position
+    team->Footballer(1) = 2, team->Position(1) = 25;  // 60 at a good position
+    team->Footballer(2) = 3, team->Position(2) = 53;  // 49 at a bad position
     team->Footballer(TeamMembers::KeeperSlot) = 4;    // 88
-    team->Footballer(TeamMembers::StartSlots) = 5;    // waits on the bench
+    team->Footballer(TeamMembers::StartSlots) = 5;    // on the bench, doesn't count
     auto teams = TeamManager::Instance();
     EXPECT_EQ(teams->GetTeamTotalPowerByTeam(*team), 252);
     EXPECT_EQ(TeamManager::GetTeamModifiedTotalPower(teams->GetAllUserFootballer(*team), {23, 25, 53, 90}),
@@ -84,7 +84,7 @@ TEST_F(UserFootballerTest, ATeamIsWorthWhatItsElevenAreWhereTheyPlay) {
     teams->MyTeamData = std::make_shared<MessageUserGetUserTeam::MessageReceiveData>();
     teams->MyTeamData->user_team = team;
     teams->MyTeamData->user_footballer_list = UserFootballerManager::Instance()->UserAllFootballerList;
-    EXPECT_EQ(teams->GetMyTeamTotalPower(), 260) << "as they are, without the bench";
+    EXPECT_EQ(teams->GetMyTeamTotalPower(), 260) << "without the effect of positions, and without the bench";
 }
 
 TEST_F(UserFootballerTest, CountsStamina) {
@@ -128,7 +128,7 @@ TEST_F(UserFootballerTest, ConditionRepeatsFromTheDayItJoined) {
     EXPECT_EQ(icons(DateTime::Now().AddDays(1.1)), "551231");
     EXPECT_EQ(footballer->GetVitalCurrent({}).Id, 2);
     footballer->get_dt = DateTime::UtcNow().AddDays(3).ToString("yyyy-MM-dd HH:mm:ss");
-    EXPECT_EQ(icons({}), "123123");  // the device's clock is behind
+    EXPECT_EQ(icons({}), "123123");  // joined in the future, because the device's clock is behind
 }
 
 TEST_F(UserFootballerTest, ListsFilterAndChooseByPosition) {
@@ -150,7 +150,7 @@ TEST_F(UserFootballerTest, ListsFilterAndChooseByPosition) {
     EXPECT_EQ(UserFootballerManager::GetGoodFootballer(Position::Ram, list)->id, 2);
 }
 
-TEST_F(UserFootballerTest, NewerRecordsTakeTheOldOnesPlaces) {
+TEST_F(UserFootballerTest, NewerRecordsReplaceOlderOnes) {
     auto manager = UserFootballerManager::Instance();
     auto old = Make(2, 10, 40);
     manager->UserAllFootballerList = {Make(1, 10, 40), old, Make(3, 11, 40)};

@@ -44,12 +44,12 @@ TEST_F(FadeScreenTest, EveryFadePaintsItsOwnColour) {
         EXPECT_EQ(panel->GetColor().a, 0);
     }
     EXPECT_EQ(ends, 4);
-    fade->FadeOut(0, [this] { fade->FadeIn(0.1f, end); });  // the next fade may begin in the callback
+    fade->FadeOut(0, [this] { fade->FadeIn(0.1f, end); });  // the callback may start the next fade
     Run(10);
     EXPECT_EQ(ends, 5);
 }
 
-TEST_F(FadeScreenTest, TheIrisClosesBusyAndOpens) {
+TEST_F(FadeScreenTest, TheIrisShowsTheLoadingIndicatorWhileClosed) {
     fade->FadeOutOfWhisper(0.5f, end);
     Run(40);
     EXPECT_EQ(ends, 1);

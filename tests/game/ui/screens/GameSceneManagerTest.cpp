@@ -71,7 +71,7 @@ TEST_F(GameSceneManagerTest, LeadsFromTheFirstScreenToTheNext) {
     EXPECT_FALSE(scenes->Fade()->MaskRaycastIsOn());
 }
 
-TEST_F(GameSceneManagerTest, GoingBackShortensTheWay) {
+TEST_F(GameSceneManagerTest, GoingBackShortensTheHistory) {
     scenes->ClearHistories();
     EXPECT_EQ(scenes->PopHistories(), GameSceneName::Non);
     Go(GameSceneName::Squad);
@@ -86,18 +86,19 @@ TEST_F(GameSceneManagerTest, GoingBackShortensTheWay) {
     EXPECT_EQ(scenes->Fade()->Alpha(), 0);
 }
 
-TEST_F(GameSceneManagerTest, TheOldScreenEndsWithTheNewRecordInPlace) {
+TEST_F(GameSceneManagerTest, TheNewScenesDataIsSetBeforeTheOldScreenEnds) {
     auto parcel = std::make_shared<Parcel>();
     scenes->ChangeScene(GameSceneName::Home, parcel, false, false, false);
     EXPECT_EQ(scenes->GetDeliveryData<Parcel>(), parcel);
     EXPECT_EQ(scenes->GetDeliveryData<SceneDeliveryData>(), parcel);
     EXPECT_EQ(Trail(), "TitleScreen:end>Home ");
-    EXPECT_TRUE(scenes->Fade()->MaskRaycastIsOn()) << "a touch on the old screen would lead elsewhere";
+    EXPECT_TRUE(scenes->Fade()->MaskRaycastIsOn())
+        << "the old screen must not accept touches during the change";
     RunUntil([&] { return !scenes->IsChangingScene(); });
 }
 
-TEST_F(GameSceneManagerTest, TheNewestChangeWins) {
-    // A screen that decides in its start to go elsewhere, reached by a fade.
+TEST_F(GameSceneManagerTest, TheLatestSceneChangeWins) {
+    // A screen that is opened with a fade and changes to another one in its OnStart.
     atStart = [this] { scenes->ChangeScene(GameSceneName::Squad, nullptr, false, false, true); };
     Go(GameSceneName::Home, true);
     EXPECT_EQ(scenes->CurrentSceneName(), GameSceneName::Squad);
@@ -108,7 +109,7 @@ TEST_F(GameSceneManagerTest, TheNewestChangeWins) {
     EXPECT_EQ(scenes->Fade()->Alpha(), 0);
     EXPECT_FALSE(scenes->Fade()->MaskRaycastIsOn());
 
-    // At every moment of a change, the old screen still ends once.
+    // If another change is requested in any frame of a running one, the old screen still ends exactly once.
     for (int frames = 0; frames < 14; ++frames) {
         DebugCapture log;
         scenes->ChangeScene(GameSceneName::Home, nullptr, frames % 2, false, false);
@@ -126,8 +127,8 @@ TEST_F(GameSceneManagerTest, TheNewestChangeWins) {
     }
 }
 
-// An error message clears the screen, whatever covered it.
-TEST_F(GameSceneManagerTest, AReleasedFadeDoesNotHoldTheChangeUp) {
+// An error dialog ends the fade in the middle of a scene change, which must still be completed.
+TEST_F(GameSceneManagerTest, AReleasedFadeDoesntBlockTheSceneChange) {
     for (auto state : {FadeScreen::ScreenState::FADE_OUT, FadeScreen::ScreenState::FADE_IN}) {
         scenes->ChangeScene(GameSceneName::Home, nullptr, true, false, false);
         RunUntil([&] { return scenes->Fade()->CurrentScreenState() == state; });
@@ -140,8 +141,8 @@ TEST_F(GameSceneManagerTest, AReleasedFadeDoesNotHoldTheChangeUp) {
     }
 }
 
-// At every moment of its start, the title's own included.
-TEST_F(GameSceneManagerTest, AScreenThatBreaksInItsStartLeadsToTheTitle) {
+// An error in any phase of a screen's start leads to the title, even if the screen is the title itself.
+TEST_F(GameSceneManagerTest, AnErrorInAScreensStartLeadsToTheTitle) {
     struct Case {
         GameSceneName screen;
         Breaks when;
@@ -164,12 +165,12 @@ TEST_F(GameSceneManagerTest, AScreenThatBreaksInItsStartLeadsToTheTitle) {
 
 TEST_F(GameSceneManagerTest, ManyChangesLeaveNothingBehind) {
     Go(GameSceneName::Home);
-    int before = engine::Referenced::Count();
+    int before = engine::RefCounted::Count();
     for (int i = 0; i < 10; ++i) Go(i % 2 ? GameSceneName::Home : GameSceneName::Squad, i % 3 == 0);
-    EXPECT_EQ(engine::Referenced::Count(), before);
+    EXPECT_EQ(engine::RefCounted::Count(), before);
 }
 
-TEST_F(GameSceneManagerTest, AFreshWayToTrainingHasNoFootballer) {
+TEST_F(GameSceneManagerTest, TrainingOpenedFromTheMenuHasNoFootballer) {
     Go(GameSceneName::Home);
     Go(GameSceneName::Squad);
     scenes->ChangeSceneWithClearHistory(GameSceneName::Training, nullptr, true, false);
@@ -183,10 +184,10 @@ TEST_F(GameSceneManagerTest, AFreshWayToTrainingHasNoFootballer) {
     EXPECT_EQ(scenes->CurrentSceneName(), GameSceneName::Home);
 }
 
-TEST_F(GameSceneManagerTest, SurvivingObjectsStayAndSceneMarksEnd) {
+TEST_F(GameSceneManagerTest, ASceneChangeEndsTheOldScenesLoadingState) {
     auto loading = Loading::Instance();
     loading->Begin(LoadType::Normal);
-    LoadingHold hold(LoadingHold::Kind::Lock);
+    LoadingScope hold(LoadingScope::Kind::Lock);
     Go(GameSceneName::Home);
     EXPECT_TRUE(Loading::IsExists());
     EXPECT_FALSE(loading->IsLoading());
@@ -195,7 +196,7 @@ TEST_F(GameSceneManagerTest, SurvivingObjectsStayAndSceneMarksEnd) {
     EXPECT_FALSE(loading->IsLimit());
 }
 
-TEST_F(GameSceneManagerTest, PointsAreFetchedForWhoeverSeesThem) {
+TEST_F(GameSceneManagerTest, PointsAreFetchedOnlyForScreensThatShowThem) {
     struct {
         GameSceneName scene;
         bool updateHeader;

@@ -1,5 +1,5 @@
 #include "engine/core/Register.h"
-#include "engine/device/ScriptedDevice.h"
+#include "engine/device/FakeDevice.h"
 #include "engine/ui/Text.h"
 #include "game/net/club/UserDataManager.h"
 #include "game/ui/MenuUtility.h"
@@ -48,29 +48,29 @@ protected:
         return header->Object()->Find(name)->Get<engine::Text>()->GetText();
     }
 
-    engine::ScriptedDevice phone;
+    engine::FakeDevice phone;
     engine::Ptr<GameSceneManager> scenes = GameSceneManager::Instance();
     engine::Ptr<CommonHeaderController> header = CommonHeaderController::Instance();
 };
 
-TEST_F(HeaderTest, BackKeyLeadsUpAndAsksAtTheTop) {
+TEST_F(HeaderTest, BackKeyLeadsUpAndAsksBeforeQuitting) {
     Go(Scene::Home);
     Go(Scene::Roster);
     {
-        LoadingHold purchase;  // what was paid for must be shown
+        LoadingScope purchase;  // locks the back key until the result of a purchase is shown
         Back();
         EXPECT_FALSE(scenes->IsChangingScene());
     }
     Back();
     EXPECT_TRUE(scenes->IsChangingScene());
-    Back();  // once is enough
+    Back();  // ignored during the scene change
     Arrive();
     EXPECT_EQ(scenes->CurrentSceneName(), Scene::Home);
 
     Back();
     ASSERT_EQ(Dialog::DialogObjects.size(), 1u);
     Run(15);
-    Back();  // cancels the question
+    Back();  // closes the dialog
     RunUntil([] { return Dialog::DialogObjects.empty(); });
     EXPECT_FALSE(phone.hasQuit);
     Back();
@@ -84,7 +84,7 @@ TEST_F(HeaderTest, BackKeyLeadsUpAndAsksAtTheTop) {
     EXPECT_TRUE(dialog && !scenes->IsChangingScene());
 }
 
-TEST_F(HeaderTest, ScreensMayKeepThePlayer) {
+TEST_F(HeaderTest, ScreensCanRefuseToBeLeft) {
     Go(Scene::Home);
     Go(Scene::Roster);
     auto screen = scenes->GetMainScene<SceneBase>();
@@ -107,12 +107,12 @@ TEST_F(HeaderTest, ScreensMayKeepThePlayer) {
     EXPECT_FALSE(scenes->IsChangingScene());
     answer = true;
     Back();
-    Back();  // it doesn't ask twice at a time
+    Back();  // ignored while the first question is open
     RunUntil([&] { return scenes->IsChangingScene(); });
     EXPECT_EQ(asked, 2);
     Arrive();
 
-    // The squad screen asks to save, and takes its question along when it goes.
+    // The squad screen asks whether to save. The handler is removed together with the screen.
     Go(Scene::Squad);
     Scene target = Scene::Non;
     header->BackSaveDialog = {scenes->GetMainScene<SceneBase>(), [&](Scene next) { target = next; }};
@@ -132,10 +132,10 @@ TEST_F(HeaderTest, SideMenuLeadsToEveryScreen) {
     EXPECT_EQ(Shown("SceneName"), "ROSTER");
     auto menu = header->Object()->Find("MenuButton"), row = header->Object()->Find("SideMenuFriends");
     Tap(menu);
-    Tap(menu);  // too early
+    Tap(menu);  // ignored while the menu opens
     Run(15);
     EXPECT_TRUE(row->ActiveInHierarchy());
-    Tap(header->Object()->Find("SideMenuRoster"));  // here we are
+    Tap(header->Object()->Find("SideMenuRoster"));  // the current screen
     Run(15);
     EXPECT_FALSE(scenes->IsChangingScene());
     Tap(row);
@@ -144,7 +144,7 @@ TEST_F(HeaderTest, SideMenuLeadsToEveryScreen) {
     Arrive();
     EXPECT_EQ(scenes->CurrentSceneName(), Scene::Friends);
     EXPECT_FALSE(row->ActiveInHierarchy());
-    // Open while a screen changes by itself.
+    // The menu closes if the screen changes while it is open.
     Tap(menu);
     Go(Scene::Home);
     Run(30);
@@ -154,19 +154,19 @@ TEST_F(HeaderTest, SideMenuLeadsToEveryScreen) {
     EXPECT_TRUE(row->ActiveInHierarchy());
 }
 
-TEST_F(HeaderTest, VitalityComesBackMinuteByMinute) {
+TEST_F(HeaderTest, VitalityRecoversMinuteByMinute) {
     auto player = UserDataManager::Instance();
     player->UserPoint = std::make_shared<UserPoint>();
     player->UserPoint->vitality = 7;
     struct {
-        int secondsLeft, recovery, max;  // seconds below 0: the server gave no time
+        int secondsLeft, recovery, max;  // secondsLeft < 0: the server sent no time
         const char *value, *remaining;
     } cases[] = {
         {90, 5, 20, "19/20", "00:01:30"},
         {298, 5, 20, "19/20", "00:04:58"},
         {302, 5, 20, "18/20", "00:05:02"},
         {-1, 5, 20, "7/20", ""},
-        {90, 0, 20, "7/20", ""},  // nothing comes back
+        {90, 0, 20, "7/20", ""},  // vitality doesn't recover
         {-1, 5, 0, "7/0", ""},
     };
     for (const auto& c : cases) {
@@ -187,8 +187,8 @@ TEST_F(HeaderTest, VitalityComesBackMinuteByMinute) {
     }
 }
 
-// Screens ask for the points and leave the header to itself.
-TEST_F(HeaderTest, VitalityIsFullWhereTheServerNamesNoTimeAnyMore) {
+// The header updates itself when a screen has received new points.
+TEST_F(HeaderTest, VitalityIsFullIfTheServerSendsNoTime) {
     const auto player = UserDataManager::Instance();
     auto points = std::make_shared<UserPoint>();
     points->vitality = 7, points->vitality_max = 20;
@@ -204,10 +204,10 @@ TEST_F(HeaderTest, VitalityIsFullWhereTheServerNamesNoTimeAnyMore) {
     EXPECT_EQ(header->NowLocalVitality, 20);
 }
 
-TEST_F(HeaderTest, MessagesRunThroughTheFooter) {
+TEST_F(HeaderTest, MessagesScrollThroughTheFooter) {
     auto area = header->Object()->Find("Messages");
     header->SetupFooterMessage({"Nobody reads this"});
-    EXPECT_EQ(area->Children().size(), 2u);  // the originals
+    EXPECT_EQ(area->Children().size(), 2u);  // only the two templates
     header->SetupFooter(true);
     header->SetupFooterMessage({"Port Halvek lead group C", "Marsh Herons signed"});
     EXPECT_EQ(area->Children().size(), 6u);
@@ -215,7 +215,7 @@ TEST_F(HeaderTest, MessagesRunThroughTheFooter) {
     for (const auto& child : area->Children())
         if (auto text = child->Get<engine::Text>(); text && child->ActiveSelf())
             words += text->PreferredWidth();
-    EXPECT_NEAR(area->transform.Size().x, words + 2 * 390, 2);  // three seconds between them
+    EXPECT_NEAR(area->transform.Size().x, words + 2 * 390, 2);  // gaps that take three seconds
     Run(30);
     EXPECT_NEAR(area->transform.AnchoredPosition().x, -130, 1);
     RunUntil([&] { return area->transform.AnchoredPosition().x > -10; });
@@ -224,7 +224,7 @@ TEST_F(HeaderTest, MessagesRunThroughTheFooter) {
     EXPECT_EQ(area->Children().size(), 2u);
 }
 
-TEST_F(HeaderTest, BackgroundComesAndGoesOnce) {
+TEST_F(HeaderTest, BackgroundFadesInAndOutOnce) {
     auto background = CommonBackgroundController::Instance();
     auto first = engine::Resources::Sprite("Backgrounds/Home"),
          other = engine::Resources::Sprite("Backgrounds/Title");

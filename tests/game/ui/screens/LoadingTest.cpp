@@ -16,7 +16,7 @@ protected:
     const std::pair<bool, bool> both{true, true}, mask{true, false}, none{false, false};
 };
 
-TEST_F(LoadingTest, CountsWhatIsBusy) {
+TEST_F(LoadingTest, CountsNestedCalls) {
     EXPECT_EQ(Shown(), none);
     loading->Begin(LoadType::Normal);
     loading->Begin(LoadType::Normal);
@@ -32,24 +32,24 @@ TEST_F(LoadingTest, CountsWhatIsBusy) {
     EXPECT_EQ(Shown(), both);
 }
 
-TEST_F(LoadingTest, AHoldGivesBackOnlyItsOwn) {
-    LoadingHold late;
+TEST_F(LoadingTest, AHoldReleasesOnlyItself) {
+    LoadingScope late;
     {
-        LoadingHold request;
-        loading->End(LoadType::Normal);  // of somebody who never began
+        LoadingScope request;
+        loading->End(LoadType::Normal);  // without a matching Begin
         EXPECT_EQ(Shown(), both);
     }
     EXPECT_EQ(Shown(), both);
     loading->ForcedTermination(LoadType::Normal);
     EXPECT_EQ(Shown(), none);
-    LoadingHold next;
+    LoadingScope next;
     late.Release();
     EXPECT_EQ(Shown(), both);
-    next = LoadingHold(LoadingHold::Kind::Lock);
+    next = LoadingScope(LoadingScope::Kind::Lock);
     EXPECT_EQ(Shown(), mask);
 }
 
-TEST_F(LoadingTest, IsSeenOnceForARowOfSlowAnswersAndNeverForQuickOnes) {
+TEST_F(LoadingTest, AppearsOnceForSlowRequestsAndNeverForFastOnes) {
     auto seenDuring = [this](int requests, int frames) {
         std::string seen;
         for (int i = 0; i < requests * (frames + 1); ++i) {
@@ -86,7 +86,7 @@ TEST_F(LoadingTest, TipsFollowOneAnotherUntilTheyAreClosed) {
     Run(10);
     EXPECT_FALSE(loading->TipsLoadingObject);
 
-    // Closed while it still appears, without any tip.
+    // Ended while it is still appearing, and without any tips.
     loading->TitleTipsTextList.clear();
     loading->Begin(LoadType::Tips);
     Run(2);

@@ -32,7 +32,7 @@ protected:
     static float Alpha(const ObjectPtr& object) { return object->Get<engine::CanvasGroup>()->GetAlpha(); }
     static glm::vec2 Place(const ObjectPtr& object) { return object->transform.AnchoredPosition(); }
 
-    // Rows of 100 x 40 in a viewport that shows three and a half of them.
+    // Creates a list with rows of 100 x 40 pixels. Three and a half of them are visible.
     engine::Ptr<engine::ScrollView> List(int rows) {
         auto area = Block("List", {0, 0});
         area->transform.SetSize({100, 140});
@@ -75,7 +75,7 @@ TEST_F(MenuDirectionTest, BlocksEnterStageByStage) {
         for (const auto& block : {upper, left, right, center})
             if (Alpha(block) > 0) began.emplace(block->name, frame);
     }
-    EXPECT_EQ(began["Upper"], 2);  // three frames to settle
+    EXPECT_EQ(began["Upper"], 2);  // after three frames for the layout
     EXPECT_EQ(began["Left"], began["Right"]);
     EXPECT_EQ(began["Left"] - began["Upper"], 5);  // 0.15 s
     EXPECT_EQ(began["Center"] - began["Left"], 5);
@@ -83,7 +83,7 @@ TEST_F(MenuDirectionTest, BlocksEnterStageByStage) {
     for (const auto& block : {upper, left, right, center}) EXPECT_EQ(Alpha(block), 1);
     EXPECT_EQ(Place(right), glm::vec2(400, 0));
 
-    // Out again: transparent, but back in place for the next time.
+    // After the exit, a block is transparent but back at its original position.
     entrance =
         host->StartRoutine(MenuDirection::EnterScreenByMoving(host, {upper}, {}, {}, {}, nullptr, false));
     RunUntil([&] { return !entrance.IsRunning(); });
@@ -91,7 +91,7 @@ TEST_F(MenuDirectionTest, BlocksEnterStageByStage) {
     EXPECT_EQ(Place(upper), glm::vec2(0, 300));
 }
 
-TEST_F(MenuDirectionTest, SeenRowsFadeInOneAfterTheOther) {
+TEST_F(MenuDirectionTest, VisibleRowsFadeInOneAfterAnother) {
     auto list = List(10);
     auto entrance = host->StartRoutine(MenuDirection::EnterRowList(list, true));
     Run(3 + 6);  // 0.2 s after the start
@@ -100,7 +100,7 @@ TEST_F(MenuDirectionTest, SeenRowsFadeInOneAfterTheOther) {
     EXPECT_GT(slot(0), slot(1));
     EXPECT_GT(slot(1), 0);
     EXPECT_EQ(slot(3), 0);
-    EXPECT_EQ(slot(4), 1);  // below the viewport: left alone
+    EXPECT_EQ(slot(4), 1);  // below the viewport, so not animated
     RunUntil([&] { return !entrance.IsRunning(); });
     EXPECT_EQ(slot(3), 1);
 }
@@ -115,8 +115,8 @@ TEST_F(MenuDirectionTest, RowsCloseTheGapAndComeFromBelow) {
         highest = std::max(highest, Place(Row(list, 2)).y);
         return !exit.IsRunning();
     });
-    EXPECT_EQ(highest, 40);               // the third row took the place of the second
-    EXPECT_EQ(Place(Row(list, 2)).y, 0);  // for the list to be filled anew
+    EXPECT_EQ(highest, 40);               // the third row moved to the position of the second
+    EXPECT_EQ(Place(Row(list, 2)).y, 0);  // reset, since the list is filled again afterwards
     EXPECT_EQ(Row(list, 1)->transform.LocalScale().x, 1);
 
     auto entrance = host->StartRoutine(MenuDirection::EnterRowListItem(list, {1, 2, 3, 4}, {1, 3, 4, 5}, 0));
@@ -134,14 +134,14 @@ TEST_F(MenuDirectionTest, AStoppedFadeUnlocksTouches) {
     EXPECT_FALSE(Loading::Instance()->IsLimit());
 }
 
-TEST_F(MenuDirectionTest, RowsAtTheEdgeAreNotSeen) {
+TEST_F(MenuDirectionTest, RowsAtTheEdgeArentVisible) {
     auto list = List(10);
     list->Content->transform.SetAnchoredPosition({0, 40});
     auto seen = [&](int i) {
         return MenuUtility::CheckRowListItemVisible(list,
                                                     list->Content->Children()[static_cast<std::size_t>(i)]);
     };
-    EXPECT_FALSE(seen(0));  // its lower edge lies on the viewport's upper one
+    EXPECT_FALSE(seen(0));  // its lower edge touches the viewport's upper edge
     EXPECT_TRUE(seen(1) && seen(4));
     EXPECT_FALSE(seen(5));
     EXPECT_EQ(MenuUtility::GetRowListItemStepVertical(list), 40);
@@ -149,7 +149,7 @@ TEST_F(MenuDirectionTest, RowsAtTheEdgeAreNotSeen) {
     engine::Transform& row = list->Content->Children()[4]->transform;
     row.SetPivot({0.5f, 0.5f});
     row.SetAnchoredPosition({50, -180});
-    EXPECT_TRUE(seen(4));  // half of it, wherever its pivot is
+    EXPECT_TRUE(seen(4));  // half visible; the pivot doesn't matter
 }
 
 }  // namespace

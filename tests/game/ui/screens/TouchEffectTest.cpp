@@ -12,20 +12,20 @@ protected:
         controller->Object()->Find("Ring")->Get<engine::ParticleEffect>();
 };
 
-// Also in a match that stands still.
-TEST_F(TouchEffectTest, SparksOnceForEachTouch) {
+// The effect also plays while the game time is paused.
+TEST_F(TouchEffectTest, PlaysOnceForEachTouch) {
     for (float scale : {1.0f, 0.0f}) {
         engine::Time::SetScale(scale);
-        engine::Input::PutDown(0, {1000, 600});
+        engine::Input::TouchDown(0, {1000, 600});
         Run(3);
         EXPECT_TRUE(ring->IsAlive());
         EXPECT_NEAR(controller->Object()->Find("Touch")->transform.AnchoredPosition().x, 1000 - 667, 1);
         Run(20);
-        EXPECT_FALSE(ring->IsAlive());  // the finger still lies there
-        engine::Input::LiftUp(0, {1000, 600});
+        EXPECT_FALSE(ring->IsAlive());  // has ended although the finger is still down
+        engine::Input::TouchUp(0, {1000, 600});
         Run(2);
     }
-    engine::Input::PutDown(0, {100, 100});
+    engine::Input::TouchDown(0, {100, 100});
     Run(2);
     EXPECT_TRUE(ring->IsAlive());
 }

@@ -1,0 +1,145 @@
+#include "bench/window/XvfbProgram.h"
+
+#include <X11/Xutil.h>
+#include <fcntl.h>
+#include <sched.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <csignal>
+#include <cstdlib>
+#include <ctime>
+#include <filesystem>
+#include <fstream>
+#include <stdexcept>
+#include <thread>
+
+namespace {
+
+constexpr int width = 1334, height = 750, margin = 20;  // the window, and the space above and below it
+
+pid_t Start(const XvfbProgram::Command& command, const std::function<void()>& prepare) {
+    std::vector<char*> words;
+    for (const std::string& word : command) words.push_back(const_cast<char*>(word.c_str()));
+    words.push_back(nullptr);
+    const pid_t process = fork();
+    if (process != 0) return process;
+    prepare();
+    const int devNull = open("/dev/null", O_WRONLY);
+    dup2(devNull, STDOUT_FILENO);
+    dup2(devNull, STDERR_FILENO);
+    execvp(words[0], words.data());
+    _exit(127);
+}
+
+// Enables or disables real-time priority for this process and its children, if permitted.
+void SetRealtimePriority(bool on) {
+    const sched_param order{on ? 1 : 0};
+    sched_setscheduler(0, on ? SCHED_RR : SCHED_OTHER, &order);
+}
+
+void End(pid_t process) {
+    if (process <= 0) return;
+    kill(process, SIGTERM);
+    waitpid(process, nullptr, 0);
+}
+
+}  // namespace
+
+XvfbProgram::XvfbProgram(const Command& command, const std::string& deviceFolder) {
+    SetRealtimePriority(true);
+    int numbers[2];
+    if (pipe2(numbers, O_CLOEXEC)) throw std::runtime_error("can't create a pipe");
+    const std::string size = std::to_string(width) + "x" + std::to_string(height + 2 * margin) + "x24";
+    server = Start({"Xvfb", "-displayfd", "3", "-screen", "0", size, "-nolisten", "tcp"},
+                   [&] { dup2(numbers[1], 3); });
+    close(numbers[1]);
+    std::string name = ":";
+    for (char c; read(numbers[0], &c, 1) == 1 && c != '\n';) name += c;
+    close(numbers[0]);
+    if (name != ":") display = XOpenDisplay(name.c_str());
+    if (!display) {
+        End(server);
+        throw std::runtime_error("can't start Xvfb (package xvfb)");
+    }
+    start = std::chrono::steady_clock::now();
+    program = Start(command, [&] {
+        setenv("DISPLAY", name.c_str(), 1);
+        setenv("LIBGL_ALWAYS_SOFTWARE", "1", 1);
+        setenv("XDG_DATA_HOME", deviceFolder.c_str(), 1);
+        unsetenv("WAYLAND_DISPLAY");
+        unsetenv("SDL_VIDEODRIVER");
+    });
+}
+
+XvfbProgram::~XvfbProgram() {
+    End(program);
+    XCloseDisplay(display);
+    End(server);
+    SetRealtimePriority(false);
+}
+
+XvfbProgram::Row XvfbProgram::ReadRow(int fromBottom) const {
+    Row row(width);
+    XImage* image = XGetImage(display, DefaultRootWindow(display), 0, margin + height - fromBottom, width, 1,
+                              AllPlanes, ZPixmap);
+    for (int x = 0; x < width; ++x) row[x] = XGetPixel(image, x, 0) & 0xFFFFFF;
+    XDestroyImage(image);
+    return row;
+}
+
+double XvfbProgram::Await(const std::function<bool()>& isThere) const {
+    while (true) {
+        const std::chrono::duration<double, std::milli> passed = std::chrono::steady_clock::now() - start;
+        if (isThere()) return passed.count();
+        if (passed.count() > 20000) throw std::runtime_error("timed out waiting for the program");
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+}
+
+// The screen is black until the first image appears.
+double XvfbProgram::WaitForFirstFrame() {
+    return Await([this] { return std::ranges::count(ReadRow(height / 2), 0ul) < width / 2; });
+}
+
+// The prompt consists of bright glyphs, in a row of pixels that doesn't change before it appears.
+double XvfbProgram::WaitForTitlePrompt() {
+    constexpr int promptHeight = 118;
+    WaitForFirstFrame();
+    auto green = [](unsigned long pixel) { return static_cast<int>(pixel >> 8 & 0xFF); };
+    const Row before = ReadRow(promptHeight);
+    return Await([&] {
+        const Row now = ReadRow(promptHeight);
+        int changes = 0;
+        for (int x = 0; x < width; ++x) changes += std::abs(green(now[x]) - green(before[x])) > 24;
+        return changes > 20;
+    });
+}
+
+void XvfbProgram::WaitForFile(const std::string& path) const {
+    Await([&] { return std::filesystem::exists(path); });
+}
+
+double XvfbProgram::ProcessorTime() const {
+    double all = 0;
+    const std::string number = std::to_string(program);
+    std::ifstream children("/proc/" + number + "/task/" + number + "/children");
+    for (pid_t each = program; each; each = children >> each ? each : 0) {
+        clockid_t clock;
+        timespec time{};
+        if (clock_getcpuclockid(each, &clock) || clock_gettime(clock, &time))
+            throw std::runtime_error("the program has ended");
+        all += time.tv_sec * 1e3 + time.tv_nsec / 1e6;
+    }
+    return all;
+}
+
+void XvfbProgram::HideWindow() {
+    Window root, parent, *windows = nullptr;
+    unsigned count = 0;
+    XQueryTree(display, DefaultRootWindow(display), &root, &parent, &windows, &count);
+    for (unsigned i = 0; i < count; ++i) XUnmapWindow(display, windows[i]);
+    XFree(windows);
+    XSync(display, False);
+}

@@ -1,0 +1,75 @@
+#include "engine/core/ThreadPool.h"
+
+#include <SDL_thread.h>
+
+#include <algorithm>
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+#include <thread>
+#include <vector>
+
+namespace engine {
+namespace {
+
+class Pool {
+public:
+    Pool() {
+        const unsigned count = std::clamp(std::thread::hardware_concurrency(), 2u, 8u);
+        for (unsigned i = 0; i < count; ++i)
+            threads.emplace_back([this] {
+                Run();
+                SDL_TLSCleanup();  // frees SDL's thread-local data
+            });
+    }
+    // Finishes all queued tasks first, because their futures may still be in use.
+    ~Pool() {
+        {
+            std::lock_guard lock(mutex);
+            isEnding = true;
+        }
+        wake.notify_all();
+        for (std::thread& thread : threads) thread.join();
+    }
+
+    void Add(std::function<void()> work) {
+        {
+            std::lock_guard lock(mutex);
+            queue.push_back(std::move(work));
+        }
+        wake.notify_one();
+    }
+
+private:
+    void Run() {
+        for (;;) {
+            std::function<void()> work;
+            {
+                std::unique_lock lock(mutex);
+                wake.wait(lock, [this] { return isEnding || !queue.empty(); });
+                if (queue.empty()) return;
+                work = std::move(queue.front());
+                queue.pop_front();
+            }
+            work();
+        }
+    }
+
+    std::mutex mutex;
+    std::condition_variable wake;
+    std::deque<std::function<void()>> queue;
+    bool isEnding = false;
+    std::vector<std::thread> threads;
+};
+
+Pool& ThePool() {
+    static Pool pool;
+    return pool;
+}
+
+}  // namespace
+
+void ThreadPool::Start() { ThePool(); }
+void ThreadPool::Add(std::function<void()> work) { ThePool().Add(std::move(work)); }
+
+}  // namespace engine

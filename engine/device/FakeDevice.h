@@ -1,0 +1,44 @@
+#pragma once
+#include <vector>
+
+#include "engine/device/Device.h"
+
+namespace engine {
+
+// Replaces the device's services during its lifetime. Tests and scripted tours set the values that it
+// returns, and check what was requested.
+class FakeDevice : SystemLanguage, Battery, Clipboard, Display, Browser, Application, Machine {
+public:
+    std::string languageCode = "en";
+    float batteryLevel = 1;
+    std::string modelName = "Test Device";
+    std::int64_t usedMemory = 0;
+
+    std::string copiedText;
+    bool isKeptAwake = false;
+    std::vector<std::string> openedAddresses;
+    bool hasQuit = false;
+
+    FakeDevice() : before(TheDevice()) { TheDevice() = {this, this, this, this, this, this, this}; }
+    ~FakeDevice() { TheDevice() = before; }
+    FakeDevice(const FakeDevice&) = delete;
+    FakeDevice& operator=(const FakeDevice&) = delete;
+
+private:
+    std::string Code() override { return languageCode; }
+    float Level() override { return batteryLevel; }
+    void SetText(const std::string& text) override { copiedText = text; }
+    std::string Text() override { return copiedText; }
+    void KeepAwake(bool isOn) override { isKeptAwake = isOn; }
+    void Open(const std::string& address) override {
+        if (IsAddressForBrowser(address)) openedAddresses.push_back(address);
+    }
+    void Quit() override { hasQuit = true; }
+    std::string ModelName() override { return modelName; }
+    std::int64_t UsedMemory() override { return usedMemory; }
+    std::int64_t HeapMemory() override { return usedMemory; }
+
+    Device before;
+};
+
+}  // namespace engine

@@ -1,0 +1,39 @@
+#pragma once
+#include <cstddef>
+#include <glm/vec2.hpp>
+#include <span>
+
+#include "engine/draw/DrawList.h"
+
+namespace engine {
+
+// Caches the static background of the window in a texture: the rearmost groups of the draw list, for as long
+// as they don't change. In software rendering, copying them is much cheaper than redrawing them.
+class BackgroundCache {
+public:
+    ~BackgroundCache();
+
+    // Must be called once per frame. Returns true if the whole frame must be redrawn in order to cache more
+    // groups (at most `maxGroups`).
+    bool NeedsFullRedraw(const Damage& damage, std::size_t maxGroups);
+    // Copies the cached groups to the given areas of the window. Must be called before any other group is
+    // drawn.
+    void CopyToWindow(std::span<const PixelRect> areas);
+
+    // Must be called before each group is drawn. Returns true if the cache already contains the group. Also
+    // fills the cache as soon as all groups to be cached have been drawn.
+    bool Contains(std::size_t group, glm::ivec2 windowSize);
+
+private:
+    void Capture(glm::ivec2 windowSize);
+    void Copy(const PixelRect& area, unsigned from, unsigned to) const;
+
+    unsigned framebuffer = 0, texture = 0;
+    glm::ivec2 size{0};
+    std::size_t cachedGroups = 0;
+    std::size_t groupsToCache = 0;    // number of groups to cache once they have been drawn
+    std::size_t unchangedGroups = 0;  // number of rearmost groups unchanged for `frames` frames
+    int frames = 0;
+};
+
+}  // namespace engine

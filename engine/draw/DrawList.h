@@ -1,0 +1,69 @@
+#pragma once
+#include <array>
+#include <cstddef>
+#include <glm/vec2.hpp>
+#include <span>
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
+namespace engine {
+
+// A hash that combines all added values.
+struct Fingerprint {
+    std::size_t hash = 0;
+    void Add(std::string_view bytes) { hash = hash * 31 + std::hash<std::string_view>()(bytes); }
+    template <class T>
+    void Add(const T& value) {
+        static_assert(std::is_trivially_copyable_v<T>);
+        Add(std::string_view(reinterpret_cast<const char*>(&value), sizeof(T)));
+    }
+};
+
+// A quad or mesh in a draw list: its bounds in normalized device coordinates (-1 to 1), and a fingerprint of
+// everything that affects its appearance.
+struct DrawItem {
+    glm::vec2 min{-1}, max{1};
+    std::size_t fingerprint = 0;
+    bool isOpaque = false;  // completely covers its bounds
+    bool operator==(const DrawItem&) const = default;
+};
+
+// All items of a frame, in drawing order. The items of a draw operation form a group. Frames with equal draw
+// lists look the same.
+class DrawList {
+public:
+    void Clear();
+    void Add(std::span<const DrawItem> items);  // adds a group
+    bool operator==(const DrawList&) const = default;
+
+    std::size_t GroupCount() const { return ends.size(); }
+    std::span<const DrawItem> Group(std::size_t i) const;
+    std::span<const DrawItem> All() const { return items; }
+    std::size_t GroupOf(const DrawItem& item) const;
+
+private:
+    std::vector<DrawItem> items;
+    std::vector<std::size_t> ends;  // end index of each group in `items`
+};
+
+// A rectangular area of a frame, in pixels from the lower left corner.
+struct PixelRect {
+    glm::ivec2 min{0}, max{0};
+    std::size_t firstGroup = 0;  // rearmost visible group; opaque items cover those behind it
+    int Size() const { return (max.x - min.x) * (max.y - min.y); }
+    bool Intersects(const PixelRect& other) const;
+
+    // Returns the area that contains all pixels of the item. Empty if the item is outside the frame.
+    static PixelRect Of(const DrawItem& item, glm::ivec2 frameSize);
+};
+
+// The areas that differ between two consecutive frames.
+struct Damage {
+    std::vector<PixelRect> areas;  // without overlaps
+    // prefixChanged[n]: true if the n rearmost groups alone would look different than in the previous frame.
+    std::vector<bool> prefixChanged;
+};
+void FindDamage(const DrawList& before, const DrawList& now, glm::ivec2 frameSize, Damage& damage);
+
+}  // namespace engine

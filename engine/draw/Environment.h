@@ -1,0 +1,34 @@
+#pragma once
+#include <boost/describe/class.hpp>
+#include <boost/describe/enum.hpp>
+#include <vector>
+
+#include "engine/core/Color.h"
+#include "engine/resources/Texture.h"
+
+namespace engine {
+
+// Scene-wide rendering settings: ambient light, fog and lightmaps.
+struct Environment {
+    enum class FogKind { Linear, Exponential, ExponentialSquared };
+
+    Color AmbientColor{0.5f, 0.5f, 0.5f};
+    float AmbientIntensity = 1;
+
+    bool HasFog = false;
+    FogKind Fog = FogKind::Linear;
+    Color FogColor{0.5f, 0.5f, 0.5f};
+    float FogDensity = 0.01f;
+    float FogStart = 0, FogEnd = 300;  // linear fog only: distance from the camera in world units
+
+    std::vector<TextureRef> Lightmaps;  // indexed by MeshRenderer::Lightmap
+
+    static Environment& Current();
+
+    BOOST_DESCRIBE_NESTED_ENUM(FogKind, Linear, Exponential, ExponentialSquared)
+};
+BOOST_DESCRIBE_STRUCT(Environment, (),
+                      (AmbientColor, AmbientIntensity, HasFog, Fog, FogColor, FogDensity, FogStart, FogEnd,
+                       Lightmaps))
+
+}  // namespace engine

@@ -1,0 +1,23 @@
+#pragma once
+#include <memory>
+
+#include "engine/draw/Renderer.h"
+
+namespace engine {
+
+// Base class for the OpenGL objects of a texture, mesh or buffer. They become invalid when their OpenGL
+// context is destroyed, and must not be deleted after that. EnsureGpuResource then creates new ones.
+struct GpuResource {
+    const int context = Renderer::Context();
+    bool IsAlive() const { return Renderer::IsReady() && context == Renderer::Context(); }
+};
+
+template <class T>
+T& EnsureGpuResource(std::shared_ptr<void>& slot) {
+    auto* resource = static_cast<T*>(slot.get());
+    if (!resource || !resource->IsAlive())
+        slot = std::make_shared<T>(), resource = static_cast<T*>(slot.get());
+    return *resource;
+}
+
+}  // namespace engine

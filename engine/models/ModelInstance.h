@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/core/Component.h"
+#include "engine/draw/Material.h"
+#include "engine/models/Model.h"
+
+namespace engine {
+
+// Shows a model that consists of many separate parts, such as a stadium. Each node becomes an object with the
+// node's name as its name and tag, so that it can be found, moved and tinted individually.
+class ModelInstance : public Component {
+public:
+    std::string File;  // path of a built-in model
+    // Assigned by name to the materials in the file. Meshes without a matching material aren't shown.
+    std::vector<MaterialRef> Materials;
+    bool CastsShadow = false;
+
+    void OnCreated() override;
+
+private:
+    bool isMade = false;  // true if the child objects exist; also true for copies
+
+    BOOST_DESCRIBE_CLASS(ModelInstance, (Component), (File, Materials, CastsShadow), (), (isMade))
+};
+
+}  // namespace engine

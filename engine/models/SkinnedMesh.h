@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/models/Model.h"
+
+namespace engine {
+
+// Merges the meshes of several models into a single mesh with a common skeleton. Contains only the parts with
+// the given materials. Characters with the same models and materials share the mesh.
+class SkinnedMesh {
+public:
+    MeshRef mesh = std::make_shared<Mesh>();
+    std::vector<std::string> joints;         // names, in the order of the mesh's bind matrices
+    std::vector<std::string> partMaterials;  // name of the material of each part
+
+    // The parts are sorted in the order of `materials`.
+    static std::shared_ptr<const SkinnedMesh> Of(const std::vector<ModelRef>& models,
+                                                 const std::vector<std::string>& materials);
+
+private:
+    explicit SkinnedMesh(const std::vector<ModelRef>& models) : models(models) {}
+    void Add(const Model& model, const Model::MeshInstance& source, std::size_t part);
+
+    std::vector<ModelRef> models;  // kept alive, because their addresses are cache keys
+};
+
+}  // namespace engine

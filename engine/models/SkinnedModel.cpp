@@ -1,0 +1,65 @@
+#include "engine/models/SkinnedModel.h"
+
+#include "engine/core/Register.h"
+#include "engine/draw/MeshRenderer.h"
+
+namespace engine {
+namespace {
+
+Ptr<SceneObject> ChildNamed(const Ptr<SceneObject>& parent, const std::string& name) {
+    for (const auto& child : parent->Children())
+        if (child->name == name) return child;
+    return SceneObject::New(name, parent);
+}
+
+}  // namespace
+
+void SkinnedModel::OnCreated() {
+    std::vector<ModelRef> models;
+    for (const std::string& file : Files)
+        if (ModelRef model = Model::Load(file)) models.push_back(model);
+    if (!models.empty()) Show(models);
+}
+
+void SkinnedModel::Show(const std::vector<ModelRef>& models) {
+    ShowMesh(models, PlaceNodes(*models.front()));
+}
+
+// Creates the nodes, or reuses the existing ones if the object was copied.
+std::vector<Ptr<SceneObject>> SkinnedModel::PlaceNodes(const Model& model) {
+    std::vector<Ptr<SceneObject>> nodes;
+    for (const Model::Node& from : model.nodes) {
+        Ptr<SceneObject> node = ChildNamed(from.parent < 0 ? Object() : nodes[from.parent], from.name);
+        node->layer = Object()->layer;
+        node->transform.SetLocalPosition(from.position);
+        node->transform.SetLocalRotation(from.rotation);
+        node->transform.SetLocalScale(from.scale);
+        nodes.push_back(node);
+    }
+    return nodes;
+}
+
+void SkinnedModel::ShowMesh(const std::vector<ModelRef>& models, const std::vector<Ptr<SceneObject>>& nodes) {
+    std::vector<std::string> names;
+    for (const MaterialRef& material : Materials) names.push_back(material->Name);
+    skin = SkinnedMesh::Of(models, names);
+    auto renderer = Object()->Get<MeshRenderer>();
+    if (!renderer) renderer = Object()->AddComponent<MeshRenderer>();
+    renderer->Mesh = skin->mesh;
+    renderer->Materials.clear();
+    for (const std::string& name : skin->partMaterials) renderer->Materials.push_back(MaterialNamed(name));
+    renderer->Joints.clear();
+    for (const std::string& joint : skin->joints)
+        for (const auto& node : nodes)
+            if (node->name == joint) renderer->Joints.push_back(node);
+}
+
+MaterialRef SkinnedModel::MaterialNamed(std::string_view name) const {
+    for (const MaterialRef& material : Materials)
+        if (material->Name == name) return material;
+    return nullptr;
+}
+
+REGISTER_COMPONENT(SkinnedModel)
+
+}  // namespace engine

@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/core/Component.h"
+#include "engine/draw/Material.h"
+#include "engine/models/SkinnedMesh.h"
+
+namespace engine {
+
+// A character that is assembled from several model files, such as the body and the head of a footballer. The
+// nodes of the first file are created as child objects. The meshes of all files are merged into one, which
+// the object itself renders.
+class SkinnedModel : public Component {
+public:
+    std::vector<std::string> Files;  // built-in models to show initially
+    // Assigned by name to the materials in the files, in drawing order. Parts without a matching material
+    // aren't shown.
+    std::vector<MaterialRef> Materials;
+
+    // Replaces the current models.
+    void Show(const std::vector<ModelRef>& models);
+
+    void OnCreated() override;
+
+private:
+    std::vector<Ptr<SceneObject>> PlaceNodes(const Model& model);
+    void ShowMesh(const std::vector<ModelRef>& models, const std::vector<Ptr<SceneObject>>& nodes);
+    MaterialRef MaterialNamed(std::string_view name) const;
+
+    std::shared_ptr<const SkinnedMesh> skin;  // kept alive so that other characters can share it
+
+    BOOST_DESCRIBE_CLASS(SkinnedModel, (Component), (Files, Materials), (), ())
+};
+
+}  // namespace engine

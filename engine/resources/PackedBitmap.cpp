@@ -1,0 +1,47 @@
+#include "engine/resources/PackedBitmap.h"
+
+#include <zstd.h>
+
+#include <cstring>
+
+namespace engine {
+namespace {
+
+constexpr char signature[] = {'P', 'A', 'C', 'K', 'P', 'I', 'C', '1'};
+constexpr std::size_t headerSize = sizeof signature + 8;
+constexpr int maxSide = 16384;
+constexpr int packingLevel = 17;  // higher levels are several times slower, but save only a few percent
+
+}  // namespace
+
+std::optional<PackedBitmap> PackedBitmap::Open(std::span<const std::uint8_t> bytes) {
+    if (bytes.size() < headerSize || std::memcmp(bytes.data(), signature, sizeof signature) != 0)
+        return std::nullopt;
+    auto number = [&](std::size_t at) {
+        return bytes[at] | bytes[at + 1] << 8 | bytes[at + 2] << 16 | bytes[at + 3] << 24;
+    };
+    PackedBitmap bitmap{number(sizeof signature), number(sizeof signature + 4), bytes.subspan(headerSize)};
+    auto isValidSide = [](int side) { return side > 0 && side <= maxSide; };
+    if (!isValidSide(bitmap.width) || !isValidSide(bitmap.height)) return std::nullopt;
+    return bitmap;
+}
+
+std::vector<std::uint8_t> PackedBitmap::Pixels() const {
+    std::vector<std::uint8_t> pixels(std::size_t(width) * height * 4);
+    if (ZSTD_decompress(pixels.data(), pixels.size(), frame.data(), frame.size()) != pixels.size()) return {};
+    return pixels;
+}
+
+std::vector<std::uint8_t> PackedBitmap::Pack(int width, int height, std::span<const std::uint8_t> pixels) {
+    std::vector<std::uint8_t> file(headerSize + ZSTD_compressBound(pixels.size()));
+    std::memcpy(file.data(), signature, sizeof signature);
+    for (int i = 0; i < 4; ++i) {
+        file[sizeof signature + i] = static_cast<std::uint8_t>(width >> i * 8);
+        file[sizeof signature + 4 + i] = static_cast<std::uint8_t>(height >> i * 8);
+    }
+    file.resize(headerSize + ZSTD_compress(&file[headerSize], file.size() - headerSize, pixels.data(),
+                                           pixels.size(), packingLevel));
+    return file;
+}
+
+}  // namespace engine

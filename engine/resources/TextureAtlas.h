@@ -1,0 +1,25 @@
+#pragma once
+#include <string_view>
+#include <vector>
+
+#include "engine/resources/Texture.h"
+
+namespace engine {
+
+// A loaded texture and its sprites. Without an atlas file, there is a single sprite for the whole texture.
+struct TextureAtlas {
+    TextureRef texture;
+    std::vector<SpriteRef> sprites;
+
+    TextureAtlas() = default;
+    // `atlas` is the content of the atlas file (see Resources.h), or empty if there is none. `file` is the
+    // file name for error messages.
+    TextureAtlas(TextureRef texture, std::string_view atlas, const std::string& file);
+
+    bool IsUsed() const;  // true if other objects use the texture or its sprites
+};
+
+// Returns the density from the content of an atlas file without parsing all of it. The default is 1.
+float DensityOf(std::string_view atlas);
+
+}  // namespace engine

@@ -1,0 +1,108 @@
+#include "engine/ui/LinearLayout.h"
+
+#include <algorithm>
+
+#include "engine/core/Register.h"
+#include "engine/ui/SizeFitter.h"
+
+namespace engine {
+
+void LinearLayout::SetSpacing(float spacing) {
+    Spacing = spacing;
+    MarkChanged();
+}
+
+void LinearLayout::SetSizesChildren(bool width, bool height) {
+    SizesWidth = width, SizesHeight = height;
+    MarkChanged();
+}
+
+void LinearLayout::SetExpandsChildren(bool width, bool height) {
+    ExpandsWidth = width, ExpandsHeight = height;
+    MarkChanged();
+}
+
+LayoutSize LinearLayout::ChildSize(const SceneObject& child, int axis) const {
+    LayoutSize size;
+    if (Sizes(axis)) {
+        size = RequestedSize(child, axis);
+    } else {
+        // A SizeFitter will resize the child after this, so use the fitted size.
+        Ptr<SizeFitter> fitter = child.transform.layouts ? child.Get<SizeFitter>() : nullptr;
+        float length = fitter && fitter->IsEnabled() && fitter->Fit(axis) != SizeFitter::Size::Unchanged
+                           ? fitter->FittedSize(axis)
+                           : child.transform.Size()[axis];
+        size = {length, length, 0};
+    }
+    if (Expands(axis)) size.flexible = std::max(size.flexible, 1.0f);
+    return size;
+}
+
+void LinearLayout::Measure(int axis) {
+    FindChildren();
+    LayoutSize total{0, 0, 0};
+    for (const SceneObject* child : children) {
+        LayoutSize size = ChildSize(*child, axis);
+        if (axis == mainAxis) {
+            total.min += size.min + Spacing;
+            total.preferred += size.preferred + Spacing;
+            total.flexible += size.flexible;
+        } else {
+            total.min = std::max(total.min, size.min);
+            total.preferred = std::max(total.preferred, size.preferred);
+            total.flexible = std::max(total.flexible, size.flexible);
+        }
+    }
+    float gap = axis == mainAxis && !children.empty() ? Spacing : 0;
+    total.min += PaddingAlong(axis) - gap;
+    total.preferred = std::max(total.preferred + PaddingAlong(axis) - gap, total.min);
+    measured[axis] = total;
+}
+
+void LinearLayout::Arrange(int axis) { axis == mainAxis ? ArrangeAlong(axis) : ArrangeAcross(axis); }
+
+// If there is less space than preferred, all children shrink towards their minimum sizes by the same
+// fraction. Remaining space is distributed to flexible children by weight; if there are none, it is left
+// around the children.
+void LinearLayout::ArrangeAlong(int axis) {
+    const LayoutSize& total = measured[axis];
+    float length = transform().Size()[axis];
+    float offset = PaddingBefore(axis);
+    float surplus = length - total.preferred;
+    float surplusPerWeight = 0;
+    if (surplus > 0 && total.flexible > 0)
+        surplusPerWeight = surplus / total.flexible;
+    else if (surplus > 0)
+        offset += surplus * AlignmentFraction(Align)[axis];
+    float preferredFraction =
+        total.preferred > total.min
+            ? std::clamp((length - total.min) / (total.preferred - total.min), 0.0f, 1.0f)
+            : 1;
+    for (SceneObject* child : children) {
+        LayoutSize size = ChildSize(*child, axis);
+        float cell =
+            size.min + (size.preferred - size.min) * preferredFraction + size.flexible * surplusPerWeight;
+        if (Sizes(axis))
+            PlaceChild(*child, axis, offset, cell);
+        else
+            PlaceChild(*child, axis, offset + (cell - size.preferred) * AlignmentFraction(Align)[axis],
+                       size.preferred);
+        offset += cell + Spacing;
+    }
+}
+
+void LinearLayout::ArrangeAcross(int axis) {
+    float available = transform().Size()[axis] - PaddingAlong(axis);
+    for (SceneObject* child : children) {
+        LayoutSize size = ChildSize(*child, axis);
+        float wanted = Sizes(axis) && size.flexible > 0 ? available : size.preferred;
+        float length = Sizes(axis) ? std::clamp(wanted, size.min, std::max(size.min, available)) : wanted;
+        float offset = PaddingBefore(axis) + (available - length) * AlignmentFraction(Align)[axis];
+        PlaceChild(*child, axis, offset, length);
+    }
+}
+
+REGISTER_COMPONENT(RowLayout)
+REGISTER_COMPONENT(ColumnLayout)
+
+}  // namespace engine

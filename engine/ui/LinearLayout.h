@@ -1,0 +1,49 @@
+#pragma once
+#include "engine/ui/LayoutGroup.h"
+
+namespace engine {
+
+// Arranges its children in a row or a column.
+class LinearLayout : public LayoutGroup {
+public:
+    float GetSpacing() const { return Spacing; }
+    void SetSpacing(float spacing);
+    void SetSizesChildren(bool width, bool height);
+    void SetExpandsChildren(bool width, bool height);
+
+    void Measure(int axis) override;
+    void Arrange(int axis) override;
+
+protected:
+    explicit LinearLayout(int mainAxis) : mainAxis(mainAxis) {}
+
+    float Spacing = 0;
+    bool SizesWidth = false, SizesHeight = false;      // children get the sizes they request
+    bool ExpandsWidth = false, ExpandsHeight = false;  // every child gets a part of the remaining space
+
+private:
+    LayoutSize ChildSize(const SceneObject& child, int axis) const;
+    void ArrangeAlong(int axis);
+    void ArrangeAcross(int axis);
+    bool Sizes(int axis) const { return axis == 0 ? SizesWidth : SizesHeight; }
+    bool Expands(int axis) const { return axis == 0 ? ExpandsWidth : ExpandsHeight; }
+
+    int mainAxis;
+
+    BOOST_DESCRIBE_CLASS(LinearLayout, (LayoutGroup), (),
+                         (Spacing, SizesWidth, SizesHeight, ExpandsWidth, ExpandsHeight), ())
+};
+
+class RowLayout : public LinearLayout {
+public:
+    RowLayout() : LinearLayout(0) {}
+    BOOST_DESCRIBE_CLASS(RowLayout, (LinearLayout), (), (), ())
+};
+
+class ColumnLayout : public LinearLayout {
+public:
+    ColumnLayout() : LinearLayout(1) {}
+    BOOST_DESCRIBE_CLASS(ColumnLayout, (LinearLayout), (), (), ())
+};
+
+}  // namespace engine

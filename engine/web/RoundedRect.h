@@ -1,0 +1,34 @@
+#pragma once
+#include <array>
+#include <glm/vec2.hpp>
+
+#include "engine/ui/UiMesh.h"
+
+namespace engine {
+
+// A rectangle with optionally rounded, antialiased corners. In pixels, with Y down.
+struct RoundedRect {
+    glm::vec2 min{0}, max{0};
+    std::array<glm::vec2, 4> radii{};  // top left, top right, bottom right, bottom left
+
+    // Fills it with a colour or an image. The image covers `imageArea`, which may be larger than the
+    // rectangle.
+    void Fill(UiMesh& mesh, Color color, const TextureRef& image = nullptr, UiMesh::Box imageArea = {}) const;
+
+    // Draws the borders (left, top, right, bottom), each with its own width and colour.
+    struct Side {
+        float width = 0;
+        Color color;
+    };
+    void Frame(UiMesh& mesh, const std::array<Side, 4>& sides) const;
+
+private:
+    static constexpr int pointsPerCorner = 6;
+    struct Point {
+        glm::vec2 at, blur;  // for antialiasing: half a pixel outwards if the edge is round
+    };
+    std::array<Point, 4 * pointsPerCorner> Outline() const;
+    bool IsRound() const;
+};
+
+}  // namespace engine

@@ -1,0 +1,70 @@
+#include "game/competitions/SeasonPolling.h"
+
+#include <algorithm>
+
+#include "engine/input/Input.h"
+#include "game/net/ChampionshipMessages.h"
+#include "game/ui/MenuUtility.h"
+#include "game/ui/dialog/Dialog.h"
+#include "game/ui/screens/CommonHeaderController.h"
+#include "game/ui/screens/GameSceneManager.h"
+#include "game/ui/screens/Loading.h"
+#include "game/ui/widgets/SwitchSet.h"
+
+namespace game {
+namespace {
+
+// True while a dialog, a scene change, the menu or a touch must not be interrupted.
+bool IsPlayerBusy() {
+    return !Dialog::DialogObjects.empty() || GameSceneManager::Instance()->IsChangingScene() ||
+           Loading::Instance()->IsLimit() || CommonHeaderController::Instance()->IsMenuOpen() ||
+           !engine::Input::Touches().empty() || !engine::Input::WheelTurns().empty();
+}
+
+// Reopens the current screen with the same tab selected.
+engine::Routine Reopen() {
+    auto scenes = GameSceneManager::Instance();
+    const auto previous = scenes->GetMainScene<SceneBase>();
+    const auto tabs = previous->Object()->GetInChildren<SwitchSet>();
+    const int selectedTab = tabs ? tabs->GetActive() : 0;
+    scenes->ChangeScene(scenes->CurrentSceneName(), nullptr, false, true, false);
+    const int changeNumber = scenes->SceneChangeCount();
+    engine::Ptr<SceneBase> screen;
+    co_await engine::Until([&] {
+        screen = scenes->GetMainScene<SceneBase>();
+        return scenes->SceneChangeCount() != changeNumber ||
+               (screen && screen != previous && screen->IsReadyScene);
+    });
+    if (selectedTab == 0 || scenes->SceneChangeCount() != changeNumber) co_return;
+    const auto newTabs = screen->Object()->GetInChildren<SwitchSet>();
+    if (!newTabs) co_return;  // the new season has no tabs if the club doesn't play in it
+    const auto tab = newTabs->GetToggle(selectedTab);
+    if (tab->Interactable) tab->Set(true);
+}
+
+}  // namespace
+
+engine::Routine SeasonPolling::WaitForNextPoll(std::optional<DateTime> kickOff) {
+    const DateTime now = MenuUtility::CurrentTime();
+    co_await MenuUtility::WaitFor(kickOff ? std::max(*kickOff, now.AddSeconds(60)) : now.AddSeconds(600));
+}
+
+engine::Routine SeasonPolling::ReloadOnChange(List<ChampionshipSeason> seasons,
+                                              std::optional<DateTime> kickOff) {
+    const auto shown = CurrentSeason(seasons);
+    for (bool hasChanged = false; !hasChanged;) {
+        co_await WaitForNextPoll(kickOff);
+        auto message = MessageGetSeasonList::New();
+        message->SetMode(RequestMode::Silent);
+        co_await message->Send();
+        const auto reply = message->ReceiveData();
+        const auto season = reply ? CurrentSeason(reply->championship_seasons) : nullptr;
+        hasChanged = season && (!shown || *season != *shown);
+    }
+    constexpr int idleFrames = 90;  // required idle time before the screen is reopened
+    for (int frames = 0; frames < idleFrames; frames = IsPlayerBusy() ? 0 : frames + 1)
+        co_await engine::NextFrame();
+    GameSceneManager::Instance()->StartRoutine(Reopen());
+}
+
+}  // namespace game

@@ -1,0 +1,19 @@
+#pragma once
+#include <functional>
+
+#include "game/masterdata/item/ItemDatabase.h"
+#include "game/net/PlayerRecords.h"
+
+namespace game {
+
+// Finds items that the player owns.
+struct OwnedItems {
+    using Items = List<UserItem>;
+    using Filter = std::function<bool(const UserItem&, const ItemMaster&)>;
+
+    static constexpr int ForFootballers = 1;  // category of items that can be used on footballers
+
+    static Items FindUnexpired(const Filter& isWanted);  // unexpired items that match the filter
+};
+
+}  // namespace game

@@ -1,0 +1,88 @@
+#include "sample/server/Highlights.h"
+
+#include "game/masterdata/match/MatchFoulHighlightPickupDatabase.h"
+#include "game/masterdata/match/MatchFreekickHighlightPickupDatabase.h"
+#include "game/masterdata/match/MatchHighlightDatabase.h"
+#include "game/masterdata/match/MatchHighlightPickupDatabase.h"
+#include "game/masterdata/match/MatchMiscHighlightPickupDatabase.h"
+#include "game/masterdata/match/MatchSceneDatabase.h"
+
+namespace sample {
+
+using namespace game;
+
+namespace {
+
+constexpr int firstVariant = 1000;  // from this id on, rows repeat others with special commentary
+constexpr int goalBehind = 4;       // type in m_match_misc_highlight_pickup: a shot deflected behind the goal
+
+// Returns true if another attacker has the ball after the scene. That isn't the case after one-twos,
+// dribbles, steals and goalkeeper throws.
+bool PassesOn(std::string_view film) {
+    return film.starts_with("Cross") || film.starts_with("Throw") ||
+           (film.starts_with("Pass0") && !film.starts_with("Pass04"));
+}
+
+bool IsHeader(std::string_view shot) {
+    return shot.starts_with("Shoot05") || shot.find("03") != std::string_view::npos;
+}
+
+// Returns a scene's name without the suffix of the mirrored version for the other wing, because both versions
+// look the same to the player.
+std::string SceneNamed(int id) {
+    std::string name = MatchSceneDatabase::Get(id).FileName;
+    if (name.ends_with('R')) name.pop_back();
+    return name;
+}
+
+Highlights::Attack ReadAttack(int pickup, const MatchHighlightMaster& highlight) {
+    Highlights::Attack attack{pickup, highlight.Id, highlight.KeyScene};
+    const int scenes[] = {highlight.SceneId1,   highlight.SceneId2, highlight.SceneId3,
+                          highlight.SceneId4,   highlight.SceneId5, highlight.SceneIdShoot,
+                          highlight.SceneIdGoal};
+    for (int i = 0; i < 7; i++) {
+        if (!scenes[i]) continue;
+        attack.scenes.push_back(SceneNamed(scenes[i]));
+        if (i < 5) attack.steps[i] = {true, PassesOn(attack.scenes.back())};
+        if (i == 5) attack.isHeader = IsHeader(attack.scenes.back());
+    }
+    int passes = 0;
+    for (int i = highlight.KeyScene - 1; i < 5; i++) passes += attack.steps[i].passesOn;
+    attack.attackerShoots = passes % 2 == 0;  // two attackers pass to each other
+    return attack;
+}
+
+}  // namespace
+
+std::string Highlights::SceneOf(int highlight) {
+    const MatchHighlightMaster& row = MatchHighlightDatabase::Get(highlight);
+    return SceneNamed(row.SceneIdShoot ? row.SceneIdShoot : row.SceneId1);
+}
+
+const Highlights& Highlights::All() {
+    static const Highlights films;
+    return films;
+}
+
+Highlights::Highlights() {
+    for (const auto& row : MatchHighlightPickupDatabase::GetAll()) {
+        pickups.insert(row.Id);
+        int column = row.GridNum % 10, wing = column == Left || column == Right ? column : int(Middle);
+        bool isSecondRow = row.GridNum / 10 == 2;  // repeats the highlights of the first row
+        if (row.Id >= firstVariant || isSecondRow) continue;
+        attacks[{static_cast<HighlightActionType>(row.ActionType),
+                 static_cast<HighlightActionResultType>(row.ActionResult),
+                 static_cast<HighlightShootResultType>(row.ShootResult), wing}]
+            .push_back(ReadAttack(row.Id, MatchHighlightDatabase::Get(row.HighlightId)));
+    }
+    for (const auto& row : MatchFoulHighlightPickupDatabase::GetAll()) {
+        fouls[{row.Injury, row.CardType}].push_back(row.HighlightId);
+        if (MatchHighlightDatabase::Get(row.HighlightId).SceneGrid1 / 10 == 1) inArea.insert(row.HighlightId);
+    }
+    for (const auto& row : MatchFreekickHighlightPickupDatabase::GetAll())
+        setPieces[{row.Type, row.IsGoal}].push_back(row.HighlightId);
+    for (const auto& row : MatchMiscHighlightPickupDatabase::GetAll())
+        if (row.Type == goalBehind) shotsBehind.push_back(row.HighlightId);
+}
+
+}  // namespace sample

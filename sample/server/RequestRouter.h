@@ -1,0 +1,107 @@
+#pragma once
+#include <boost/json/object.hpp>
+#include <functional>
+#include <map>
+#include <stdexcept>
+#include <string>
+
+#include "game/net/JsonUtility.h"
+#include "game/net/Message.h"
+#include "sample/server/World.h"
+
+namespace sample {
+
+// Thrown by a handler to refuse a request. The reply then has this result code and no record.
+struct Refusal : std::runtime_error {
+    explicit Refusal(game::MessageResultCode code, const std::string& why = "")
+        : std::runtime_error(why), code(code) {}
+    game::MessageResultCode code;
+};
+
+// The sender and the time of a request.
+struct Caller {
+    World& world;
+    std::shared_ptr<Club> club;  // of the session; null before the login
+    std::string session;
+    std::int64_t now;  // in seconds since 1970
+
+    // The current division of a club, as the caller sees it.
+    int DivisionOf(const Club& other) const;
+};
+
+// Maps request paths to handlers. A handler receives the record that was sent, if the request has one, and
+// returns the record of the reply:
+//
+//   requests.On<MessageUserGetUserPoint>([](Caller& caller) {
+//       return MessageUserGetUserPoint::MessageReceiveData{.user_point = caller.club->point};
+//   });
+class RequestRouter {
+public:
+    enum class Session { Needed, NotNeeded };
+    struct Handler {
+        Session session;
+        std::function<boost::json::object(Caller&, const boost::json::value& body)> make;
+    };
+
+    template <class M, class Make>
+    void On(Make make, Session session = Session::Needed) {
+        handlers[PathOf(M::URL)] = {session, [make](Caller& caller, const boost::json::value& body) {
+                                        return Call<M>(make, caller, body);
+                                    }};
+    }
+
+    const Handler* Find(std::string_view path) const;
+
+    // Serializes a reply with all its fields. Handlers can also call it themselves, add fields that the
+    // client's record doesn't have, and return the JSON.
+    template <class Reply>
+    static boost::json::object Write(const Reply& reply) {
+        boost::json::object json = game::JsonUtility::ToJson(reply);
+        FillLists(game::RecordTypeOf<Reply>(), json);
+        return json;
+    }
+
+private:
+    static std::string PathOf(std::string_view url);
+    static void FillLists(const game::RecordType& type, boost::json::object& reply);
+
+    template <class M, class Make>
+    static boost::json::object Call(const Make& make, Caller& caller, const boost::json::value& body) {
+        auto answer = [&](auto&&... sent) -> boost::json::object {
+            using Result = decltype(make(caller, sent...));
+            if constexpr (std::is_same_v<Result, boost::json::object>) {
+                return make(caller, sent...);
+            } else if constexpr (requires { typename M::MessageReceiveData; }) {
+                typename M::MessageReceiveData reply = make(caller, sent...);
+                return Write(reply);
+            } else {
+                make(caller, sent...);
+                return {};
+            }
+        };
+        if constexpr (requires { typename M::MessageSendData; }) {
+            typename M::MessageSendData sent;
+            if (!game::JsonUtility::JsonToObject(body, sent))
+                throw Refusal(game::MessageResultCode::INVALID_ARGUMENT, "the body doesn't fit the request");
+            return answer(sent);
+        } else {
+            return answer();
+        }
+    }
+
+    std::map<std::string, Handler, std::less<>> handlers;
+};
+
+// Each function registers one group of requests and is defined in the file of the same name.
+void AddAccountRequests(RequestRouter& requests);
+void AddClubRequests(RequestRouter& requests);
+void AddFootballerRequests(RequestRouter& requests);
+void AddTeamRequests(RequestRouter& requests);
+void AddItemRequests(RequestRouter& requests);
+void AddShopRequests(RequestRouter& requests);
+void AddRecruitRequests(RequestRouter& requests);
+void AddFriendRequests(RequestRouter& requests);
+void AddMatchRequests(RequestRouter& requests);
+void AddChampionshipRequests(RequestRouter& requests);
+
+}  // namespace sample

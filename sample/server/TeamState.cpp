@@ -1,0 +1,202 @@
+#include "sample/server/TeamState.h"
+
+#include <algorithm>
+#include <functional>
+
+#include "game/masterdata/config/ConfigDatabase.h"
+#include "game/masterdata/footballer/FootballerDatabaseExtension.h"
+#include "game/masterdata/match/MasterFieldDatabase.h"
+#include "game/masterdata/match/MasterGkParameterDatabase.h"
+#include "game/masterdata/skill/MasterSkillCaptainDatabase.h"
+#include "game/net/club/UserTeam.h"
+
+namespace sample {
+
+using namespace game;
+using enum FootballerAbilityType;
+
+namespace {
+
+constexpr std::size_t keeperSlot = TeamMembers::KeeperSlot, firstBenchSlot = TeamMembers::StartSlots;
+constexpr int tiredBelow = 95;
+
+// Returns the weight of a cell in the fight for possession.
+int WeightOf(int cell) {
+    static const std::map<int, int> weights = [] {
+        std::map<int, int> all;
+        for (const auto& row : MasterFieldDatabase::GetAll()) all[row.Position] = row.Weight;
+        return all;
+    }();
+    auto found = weights.find(cell);
+    return found == weights.end() ? 1 : found->second;
+}
+
+MasterGkParameterMaster KeeperShares(int cell) {
+    static const auto rows = MasterGkParameterDatabase::GetAll();
+    for (const auto& row : rows)
+        if (row.Position == cell) return row;
+    return rows.front();
+}
+
+// Returns the ability factors of the captain's skill. They apply for the whole match, even if he leaves the
+// pitch.
+MatchSide::Values CaptainFactors(const MatchSide& side) {
+    using Skill = MasterSkillCaptainMaster;
+    static constexpr int Skill::*columns[] = {&Skill::Pas, &Skill::Dri, &Skill::Sho, &Skill::Cut, &Skill::Tkl,
+                                              &Skill::Blk, &Skill::Sav, &Skill::Rsh, &Skill::Sep, &Skill::Vsn,
+                                              &Skill::Men, &Skill::Jdg, &Skill::Rea};
+    MatchSide::Values captainFactors;
+    captainFactors.fill(1);
+    for (const auto& member : side.members) {
+        if (member->id != side.captain) continue;
+        auto card = FootballerDatabase::Get(member->card);
+        auto skill = MasterSkillCaptainDatabase::TryGet(FootballerDatabaseExtension::GetCaptainSkillID(card));
+        for (std::size_t i = 0; skill && i < captainFactors.size(); i++)
+            captainFactors[i] += static_cast<float>((*skill).*columns[i]) / 100;
+    }
+    return captainFactors;
+}
+
+}  // namespace
+
+TeamState::TeamState(const MatchSide& side, Results& results)
+    : side(side),
+      captainFactors(CaptainFactors(side)),
+      changesLeft(ConfigDatabase::GetConfig<int>("MEMBER_CHANGEABLE_COUNT")) {
+    men.reserve(side.members.size());  // the vector must not reallocate: others hold pointers to its elements
+    for (std::size_t slot = 0; slot < side.members.size(); slot++) {
+        const MatchSide::Member& member = *side.members[slot];
+        if (!member.id) continue;
+        auto result = std::make_shared<MatchApiReceiveData::UserFootballeGameResult>();
+        result->user_footballer = std::make_shared<MatchApiReceiveData::MatchFootballer>();
+        result->user_footballer->id = member.id;
+        result->user_footballer->footballer_id = member.card;
+        result->user_footballer->level = member.level;
+        results.push_back(result);
+        FootballerState& man = men.emplace_back(FootballerState{&member, result.get()});
+        man.notes.card = member.card;
+        man.notes.role = static_cast<FootballerStats::Role>(
+            FootballerDatabaseExtension::GetBasePosition(FootballerDatabase::Get(member.card)));
+        man.notes.isTired = member.condition < tiredBelow;
+        if (slot < firstBenchSlot)
+            Enter(man, member.cell);
+        else
+            bench.push_back(&man);
+        if (slot == keeperSlot)
+            keeper = &man;
+        else if (slot < firstBenchSlot)
+            field.push_back(&man);
+    }
+    SetTactic(side.tactic);
+}
+
+void TeamState::Enter(FootballerState& man, int cell) {
+    man.cell = cell;
+    man.values = man.member->ValuesOn(cell);
+    std::ranges::transform(man.values, captainFactors, man.values.begin(), std::multiplies());
+    man.notes.isOutOfPosition = man.member->PowerOn(cell) < man.member->PowerOn(0);
+    man.result->is_participated = 1;
+}
+
+FootballerState* TeamState::Find(int id) const {
+    auto found = std::ranges::find(field, id, &FootballerState::Id);
+    return found == field.end() ? nullptr : *found;
+}
+
+FootballerState* TeamState::FindPerson(int person) const {
+    auto is = [person](const FootballerState* man) {
+        return man && FootballerDatabase::Get(man->member->card).PersonId == person;
+    };
+    auto found = std::ranges::find_if(field, is);
+    return found != field.end() ? *found : is(keeper) ? keeper : nullptr;
+}
+
+void TeamState::SetTactic(int id) { tactic = TeamTacticDatabase::Get(id); }
+
+// Returns a footballer's effective ability. Vision counts for half of a pass, composure for half of a shot.
+float TeamState::Ability(const FootballerState& man, FootballerAbilityType type) const {
+    const FootballerAbilityType half = type == Pas ? Vsn : type == Sho ? Men : type;
+    const float value = (man.values[*AbilityColumn(type)] + man.values[*AbilityColumn(half)]) / 2;
+    auto adjust = [&] {
+        switch (type) {
+            case Pas:
+                return tactic.AdjustPas;
+            case Dri:
+                return tactic.AdjustDri;
+            case Sho:
+                return tactic.AdjustSho;
+            case Cut:
+                return tactic.AdjustCut;
+            case Tkl:
+                return tactic.AdjustTkl;
+            case Blk:
+                return tactic.AdjustBlk;
+            case Sav:
+                return tactic.AdjustSav;
+            case Rsh:
+                return tactic.AdjustRsh;
+            default:
+                return 0;
+        }
+    }();
+    return std::max(1.0f, (value + static_cast<float>(adjust)) * form);
+}
+
+// Returns the goalkeeper's ability against a shot from that cell. It combines saving and rushing out;
+// reactions count for half of a save, judgement for half of rushing out. Positioning contributes a fifth of
+// the total.
+float TeamState::KeeperAbility(int cell) const {
+    auto of = [this](FootballerAbilityType type) { return Ability(*keeper, type); };
+    auto shares = KeeperShares(cell);
+    float saving = (of(Sav) + of(Rea)) / 2, rushing = (of(Rsh) + of(Jdg)) / 2;
+    float reach = (saving * static_cast<float>(shares.Sav) + rushing * static_cast<float>(shares.Rsh)) / 100;
+    return (4 * reach + of(Set)) / 5;
+}
+
+float TeamState::Control() const {
+    float sum = 1;
+    for (const FootballerState* man : field)
+        sum += (Ability(*man, Pas) + Ability(*man, Dri) + Ability(*man, Cut) + Ability(*man, Tkl)) *
+               static_cast<float>(WeightOf(man->cell));
+    return sum;
+}
+
+FormationMaster TeamState::Formation() const {
+    if (auto row = FormationDatabase::TryGet(side.formation)) return *row;
+    return FormationDatabase::GetAll().front();
+}
+
+FootballerGroup TeamState::Replacements(const FootballerState& out) const {
+    FootballerGroup men;
+    if (changesLeft > 0)
+        std::ranges::copy_if(bench, std::back_inserter(men),
+                             [&](const FootballerState* man) { return man->notes.role == out.notes.role; });
+    return men;
+}
+
+FootballerState* TeamState::ReserveKeeper() const {
+    auto found = std::ranges::find(bench, FootballerStats::Keeper,
+                                   [](FootballerState* man) { return man->notes.role; });
+    return found == bench.end() || changesLeft < 1 ? nullptr : *found;
+}
+
+void TeamState::Change(FootballerState& out, FootballerState& in) {
+    changesLeft--;
+    Enter(in, out.cell);
+    in.result->changed_from_user_footballer_id = out.Id();
+    std::erase(bench, &in);
+    if (keeper == &out)
+        keeper = &in;
+    else
+        *std::ranges::find(field, &out) = &in;
+}
+
+void TeamState::Leave(FootballerState& man) { std::erase(field, &man); }
+
+void TeamState::ChangeKeeper(FootballerState& in, FootballerState& forWhom) {
+    Change(*keeper, in);
+    in.result->changed_from_user_footballer_id = forWhom.Id();
+    Leave(forWhom);
+}
+
+}  // namespace sample
