@@ -135,7 +135,7 @@ engine::Routine PurchaserManager::Buy(int premiumItemID) {
     sending = StartRoutine(RunPurchaseAtGooglePlay({(*outcome)->purchase}, true));
     co_await engine::WhenEnded(sending);
     co_await TellRefusals();
-    if (isSent) co_await GetAndSetPremiumItemsFromAPI(false);
+    if (isSent && co_await GetAndSetPremiumItemsFromAPI(false)) co_await OpenStore();
 }
 
 // Receipts
