@@ -200,7 +200,9 @@ engine::Task<LoginOutcome> GameManager::StartLoginAPI(FacebookUser facebookMyUse
         }
         ApplyLogin(*this, *reply);
     }
-    if (banLevel != 0) co_await ShowBanNotice(banLevel);
+    // During an account transfer, this club is about to be replaced, and the login to the other one follows.
+    if (banLevel != 0 && !UserDataManager::Instance()->IsUserDataChangeProcess)
+        co_await ShowBanNotice(banLevel);
     co_return banLevel < static_cast<int>(BanType::Pause) ? LoginOutcome::Done : LoginOutcome::Failed;
 }
 
