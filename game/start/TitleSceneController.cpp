@@ -187,9 +187,10 @@ engine::Task<bool> TitleSceneController::LinkSocialAccount(bool hasNoClub) {
         FacebookManager::Instance()->Logout();
         game->FacebookMyUser = nullptr;
         co_await CommonDialog::ShowMessage(TextOf("FACEBOOK_LOGIN_ERROR"));
-        outcome = LoginOutcome::Done;
+        outcome = hasNoClub ? LoginOutcome::NotFound : LoginOutcome::Done;  // of the login before
+    } else if (outcome == LoginOutcome::Done) {
+        outcome = co_await game->StartLoginAPI(game->FacebookMyUser);
     }
-    if (outcome == LoginOutcome::Done) outcome = co_await game->StartLoginAPI(game->FacebookMyUser);
     if (outcome == LoginOutcome::NotFound) ShowMigrationNotice(hasNoClub);
     if (outcome != LoginOutcome::Done) co_return false;
     co_return HowToLoginDialog::IsGuest || co_await ApiGetUserMissions();
