@@ -173,7 +173,7 @@ TEST_F(AnimatorTest, AMissingMotionIsLoggedAndIgnored) {
     animator->Trigger("Fly");
     animator->Play("fly");
     EXPECT_EQ(animator->Playing(), "idle");
-    EXPECT_NE(log.Text().find("Fly 1"), std::string::npos);
+    EXPECT_NE(log.Text().find("trigger Fly in state 1"), std::string::npos);
 }
 
 }  // namespace
