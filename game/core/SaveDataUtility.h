@@ -80,7 +80,7 @@ struct SaveDataUtility {
         KeyMuseumSortID = "MuseumSort", KeyMuseumAscendingSortID = "MuseumAscendingSort",
         KeyNewsOneDayCheck = "NewsOneDayCheck", KeyTutorialID = "tutorialID", KeyFirstScout = "firstScout",
         KeyFirstScoutFinish = "firstScoutFinish", KeyTutorialFinish = "tutorialFinish",
-        KeyTransferFrom = "transferFrom",    // club ID that a pending account transfer replaces, or empty
+        KeyTransferFrom = "transferFrom",    // pending account transfer: ID of the replaced club and digest, or empty
         KeyMigrationState = "migrationState", KeyMasterHash = "masterHash", KeyResolution = "OptionGraphicResolution",
         KeyShadow = "OptionGraphicShadow", KeyNotification = "OptionNotification",
         DebugKeySelectServer = "DebugSelectServer",

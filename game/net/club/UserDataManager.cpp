@@ -5,8 +5,10 @@
 
 #include "engine/core/Register.h"
 #include "game/core/ClampToInt.h"
+#include "game/core/EncryptUtility.h"
 #include "game/core/FlagScope.h"
 #include "game/core/SaveDataUtility.h"
+#include "game/core/Utility.h"
 #include "game/net/AccountMessages.h"
 #include "game/net/FBData.h"
 #include "game/net/FriendMessages.h"
@@ -20,8 +22,8 @@
 namespace game {
 namespace {
 
-void SaveTransferFrom(const std::string& club) {
-    SaveDataUtility::Set(SaveDataUtility::KeyTransferFrom, club);
+void SaveTransferFrom(const std::string& clubAndDigest) {
+    SaveDataUtility::Set(SaveDataUtility::KeyTransferFrom, clubAndDigest);
     SaveDataUtility::SaveUserData();
 }
 
@@ -30,7 +32,7 @@ void SaveTransferFrom(const std::string& club) {
 engine::Task<bool> HasAnotherClub() {
     using Save = SaveDataUtility;
     if (co_await GameManager::Instance()->StartLoginAPI(nullptr) != LoginOutcome::Done) co_return false;
-    co_return Save::GetString(Save::KeyUserID) != Save::GetString(Save::KeyTransferFrom);
+    co_return !Save::GetString(Save::KeyTransferFrom).starts_with(Save::GetString(Save::KeyUserID) + " ");
 }
 
 }  // namespace
@@ -149,16 +151,17 @@ engine::Task<bool> UserDataManager::ChangeUserAPI(std::string changeID, std::str
     using Save = SaveDataUtility;
     // Store the ID of the club that will be replaced. Log in first to update it, because the device may have
     // an unknown club, or its club may have been moved to another device.
-    const bool isFirstTry = Save::GetString(Save::KeyTransferFrom).empty();
+    // Also store a digest of the credentials, because only the same ones may have been accepted before.
+    const std::string digest =
+        " " + Utility::BytesToHexString(EncryptUtility::CalcSha256(AsBytes(changeID + " " + changePassward)));
+    const std::string pending = Save::GetString(Save::KeyTransferFrom);
+    const bool isFirstTry = !pending.ends_with(digest);
     if (isFirstTry) {
-        const bool mayHaveClub =
-            Save::GetInt(Save::KeyRegisterd) == 1 || Save::GetInt(Save::KeyFirstScout) != 0;
-        LoginOutcome login = LoginOutcome::Done;
-        if (mayHaveClub) login = co_await GameManager::Instance()->StartLoginAPI(nullptr);
+        const LoginOutcome login = co_await GameManager::Instance()->StartLoginAPI(nullptr);
         const std::string known = Save::GetString(Save::KeyUserID);
         // Without a login, the transfer might replace an unknown club.
         if (login == LoginOutcome::Failed && known == "-1") co_return false;
-        SaveTransferFrom(login == LoginOutcome::NotFound ? "-1" : known);
+        SaveTransferFrom((login == LoginOutcome::NotFound ? "-1" : known) + digest);
     }
     auto message = MessageUserChangeUser::New(
         {.uuid = uuid, .change_id = std::move(changeID), .change_password = std::move(changePassward)});
@@ -166,8 +169,10 @@ engine::Task<bool> UserDataManager::ChangeUserAPI(std::string changeID, std::str
     if (!message->IsSuccess) co_return false;
     if (message->IsAlreadyExist || message->IsWrongInputValue || message->IsEmptyUserID) {
         const bool mayHaveSucceeded = !isFirstTry || message->IsRetry;
-        if (!mayHaveSucceeded) SaveTransferFrom("");
-        if (!mayHaveSucceeded || !co_await HasAnotherClub()) co_return false;
+        if (!mayHaveSucceeded || !co_await HasAnotherClub()) {
+            SaveTransferFrom(pending);
+            co_return false;
+        }
     }
     Save::Set(Save::KeyFirstScoutFinish, 1);  // already done in the transferred account
     Save::SaveUserData();

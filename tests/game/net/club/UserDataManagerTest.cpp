@@ -78,7 +78,10 @@ TEST_F(UserDataManagerTest, TransfersAccounts) {
     } cases[] = {{202, false}, {206, false}, {0, true}};
     for (auto [code, isTaken] : cases) {
         bool result = false;
-        Answer(Reply(code));
+        answer = [code](const httplib::Request& request, httplib::Response& response) {
+            const bool isLogin = request.path.ends_with("user/login");  // the device has no club yet
+            response.set_content(Reply(isLogin ? 105 : code), "application/json");
+        };
         auto running = Start(Keep(player->ChangeUserAPI("id", "password"), result));
         EXPECT_TRUE(player->IsUserDataChangeProcess);
         WaitUntil([&] { return !running.IsRunning(); });
