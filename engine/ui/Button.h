@@ -3,7 +3,7 @@
 
 namespace engine {
 
-// A button. Raises OnClick when it is clicked or tapped while it is interactable.
+// Raises OnClick when it is clicked or tapped, unless it is disabled.
 class Button : public Selectable, public PointerClickHandler {
 public:
     Event<> OnClick;

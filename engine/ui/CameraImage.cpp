@@ -7,17 +7,17 @@
 
 namespace engine {
 
-glm::ivec2 CameraImage::SizeOnScreen() const {
+glm::ivec2 CameraImage::ScreenSize() const {
     Ptr<Canvas> canvas = Canvas::Of(Object());
     glm::ivec2 size = glm::ceil(transform().Size() * (canvas ? canvas->ScaleFactor() : 1.0f));
     return glm::clamp(size, 1, 4096);
 }
 
-void CameraImage::ShowTarget() {
+void CameraImage::DisplayTarget() {
     if (!Camera->Target) {
-        const glm::ivec2 size = SizeOnScreen();
+        const glm::ivec2 size = ScreenSize();
         Camera->Target = std::make_shared<RenderTexture>("", size.x, size.y);
-        isTargetOurs = true;
+        ownsTarget = true;
     }
     Camera->Target->maxCachedFrames = MaxCachedFrames;
     SetTexture(Camera->Target);
@@ -25,13 +25,13 @@ void CameraImage::ShowTarget() {
 
 void CameraImage::OnEnabled() {
     RawImage::OnEnabled();
-    if (Camera) ShowTarget();
+    if (Camera) DisplayTarget();
 }
 
 void CameraImage::OnFrame() {
-    if (!isTargetOurs || !Camera || glm::ivec2(Camera->PixelSize()) == SizeOnScreen()) return;
+    if (!ownsTarget || !Camera || glm::ivec2(Camera->PixelSize()) == ScreenSize()) return;
     Camera->Target = nullptr;
-    ShowTarget();
+    DisplayTarget();
 }
 
 REGISTER_COMPONENT(CameraImage)

@@ -4,21 +4,21 @@
 
 namespace engine {
 
-// Displays the output of a camera, for 3D models in the UI. If the camera has no target, it gets a render
-// texture that matches the image's size on the screen. The texture is replaced when that size changes.
+// Displays the output of a camera in the UI, for example a 3D model. If the camera has no target, it gets a
+// render texture that matches the image's size on the screen. The texture is replaced when that size changes.
 class CameraImage : public RawImage {
 public:
     Ptr<engine::Camera> Camera;
-    int MaxCachedFrames = 0;  // see RenderTexture
+    int MaxCachedFrames = 0;  // number of previous frames to reuse if they recur; see RenderTexture
 
     void OnEnabled() override;
     void OnFrame() override;
 
 private:
-    glm::ivec2 SizeOnScreen() const;
-    void ShowTarget();
+    glm::ivec2 ScreenSize() const;
+    void DisplayTarget();
 
-    bool isTargetOurs = false;
+    bool ownsTarget = false;  // true if the camera's render texture was created here
 
     BOOST_DESCRIBE_CLASS(CameraImage, (RawImage), (Camera, MaxCachedFrames), (), ())
 };

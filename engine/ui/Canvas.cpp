@@ -63,7 +63,7 @@ void Canvas::SetPlaneDistance(float distance) {
     ForcePlacement();
 }
 
-void Canvas::SetFit(Filling fit, float match) {
+void Canvas::SetFit(ScaleMode fit, float match) {
     Fit = fit;
     Match = match;
     ForcePlacement();
@@ -104,8 +104,8 @@ Ptr<engine::Camera> Canvas::ViewingCamera() const {
 float Canvas::ScaleFactor() const {
     const Canvas& root = FindRoot();
     glm::vec2 ratio = root.ScreenSize() / ReferenceResolution;
-    if (root.Fit == Filling::Expand) return std::min(ratio.x, ratio.y);
-    if (root.Fit == Filling::Shrink) return std::max(ratio.x, ratio.y);
+    if (root.Fit == ScaleMode::Expand) return std::min(ratio.x, ratio.y);
+    if (root.Fit == ScaleMode::Shrink) return std::max(ratio.x, ratio.y);
     // Interpolates logarithmically: if Match is 0.5, a screen that is twice as wide and half as high keeps a
     // scale of 1.
     return std::exp2(std::log2(ratio.x) * (1 - root.Match) + std::log2(ratio.y) * root.Match);
@@ -116,7 +116,7 @@ void Canvas::ForcePlacement() {
     Place();
 }
 
-// Size in pixels of the screen or render texture that displays this canvas.
+// Returns the size in pixels of the screen or render texture that displays this canvas.
 glm::vec2 Canvas::ScreenSize() const {
     return Mode == Kind::Camera && Camera ? Camera->PixelSize() : Screen::Size();
 }
@@ -124,15 +124,15 @@ glm::vec2 Canvas::ScreenSize() const {
 void Canvas::Place() {
     if (Mode == Kind::World || &FindRoot() != this) return;
     Transform& t = transform();
-    bool isSeen = Mode == Kind::Camera && Camera;
-    PlacementInputs now{ScreenSize(), isSeen ? Camera->HeightAt(PlaneDistance) : 0,
-                        isSeen ? Camera->transform().Version() : 0, t.Version()};
+    bool hasCamera = Mode == Kind::Camera && Camera;
+    PlacementInputs now{ScreenSize(), hasCamera ? Camera->HeightAt(PlaneDistance) : 0,
+                        hasCamera ? Camera->transform().Version() : 0, t.Version()};
     if (now == lastPlacement) return;
     float scale = ScaleFactor();
     glm::vec3 position(now.screen / 2.0f, 0);
     glm::quat rotation(1, 0, 0, 0);
-    float unit = 1;  // world units per pixel
-    if (isSeen) {
+    float unit = 1;  // world units per screen pixel
+    if (hasCamera) {
         const Transform& camera = Camera->transform();
         position = camera.Position() + camera.Forward() * PlaneDistance;
         rotation = camera.Rotation();
@@ -146,12 +146,12 @@ void Canvas::Place() {
     t.SetLocalScale(glm::vec3(scale * unit) / outer);
     t.SetRotation(rotation);
     t.SetPosition(position);
-    t.WorldMatrix();  // clears the dirty flag, so that the next change increments the version
+    t.WorldMatrix();  // clears the transform's dirty flag, so that its next change increments the version
     now.ownVersion = t.Version();
     lastPlacement = now;
 }
 
-// Sort key of a canvas. The canvas with the greatest key is in front.
+// Determines the drawing order of canvases. The one with the greatest key is in front.
 struct Canvas::SortKey {
     Canvas* canvas;
     bool isOverlay;
@@ -198,7 +198,7 @@ CanvasDrawList& Canvas::UpdateDrawList() {
     return *drawList;
 }
 
-bool Canvas::IsSeenBy(const engine::Camera* camera) const {
+bool Canvas::IsRenderedBy(const engine::Camera* camera) const {
     const Canvas& root = FindRoot();
     if (root.Mode == Kind::World && !root.Camera)
         return camera && (camera->Layers >> root.Object()->layer & 1);
@@ -211,7 +211,7 @@ void Canvas::PaintAll(const engine::Camera* camera) {
         camera ? Renderer::ViewProjection(*camera)
                : glm::mat4({2 / screen.x, 0, 0, 0}, {0, 2 / screen.y, 0, 0}, {0, 0, 0, 0}, {-1, -1, 0, 1});
     for (Canvas* canvas : BackToFront())
-        if (canvas->IsSeenBy(camera)) Renderer::Draw(canvas->UpdateDrawList().Quads(), toClip);
+        if (canvas->IsRenderedBy(camera)) Renderer::Draw(canvas->UpdateDrawList().Quads(), toClip);
 }
 
 void Canvas::HitAll(glm::vec2 screenPoint, std::vector<Ptr<SceneObject>>& hits) {

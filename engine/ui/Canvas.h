@@ -20,9 +20,10 @@ class Canvas : public Component {
 public:
     enum class Kind { Overlay, Camera, World };
     // How the reference resolution is scaled to a screen with another aspect ratio. Match: to the width of
-    // the screen (0), to its height (1), or to a value in between. Expand: all of it is visible, with
-    // additional space on two sides. Shrink: it covers the whole screen and is cropped on two sides.
-    enum class Filling { Match, Expand, Shrink };
+    // the screen if the field Match is 0, to its height if it is 1, or to a value in between. Expand: the
+    // whole reference area is visible, with additional space on two sides. Shrink: the reference area covers
+    // the whole screen and is cropped on two sides.
+    enum class ScaleMode { Match, Expand, Shrink };
     static constexpr glm::vec2 ReferenceResolution = Screen::ReferenceSize;
 
     Canvas();
@@ -32,14 +33,14 @@ public:
     void SetMode(Kind mode);
     const Ptr<engine::Camera>& GetCamera() const { return Camera; }
     void SetCamera(const Ptr<engine::Camera>& camera);
-    void SetPlaneDistance(float distance);  // from the camera
-    // Canvases of the same camera are sorted by this order; the highest is in front. If the order is equal,
-    // the nearer canvas is in front, or else the one that was enabled last.
+    void SetPlaneDistance(float distance);  // distance from the camera, in world units
+    // Canvases of the same camera are sorted by this number; the highest is in front. If it is equal, the
+    // nearer canvas is in front, or else the one that was enabled last.
     int GetSortingOrder() const { return SortingOrder; }
     void SetSortingOrder(int order);
     bool GetOwnOrder() const { return OwnOrder; }
-    void SetOwnOrder(bool value);  // if true, a nested canvas is sorted by its own order
-    void SetFit(Filling fit, float match = 0);
+    void SetOwnOrder(bool value);  // if true, a nested canvas has its own sorting order
+    void SetFit(ScaleMode fit, float match = 0);
 
     // Returns the camera that renders this canvas, or null for an overlay.
     Ptr<engine::Camera> ViewingCamera() const;
@@ -50,10 +51,10 @@ public:
 
     // All outermost canvases and those with OwnOrder, frontmost first.
     static const std::vector<Canvas*>& FrontToBack();
-    static const std::vector<Canvas*>& BackToFront();  // in drawing order
+    static const std::vector<Canvas*>& BackToFront();  // the same canvases in drawing order
 
     CanvasDrawList& UpdateDrawList();
-    // Draws the canvases that this camera renders, or all overlays if it is null.
+    // Draws the canvases that this camera renders, or all overlays if the camera is null.
     static void PaintAll(const engine::Camera* camera);
 
     // Appends all elements, of any canvas, that receive touches at this screen point, frontmost first.
@@ -69,8 +70,8 @@ public:
     void OnDisabled() override;
     void OnFieldsChanged() override { ForcePlacement(); }
 
-    // Adapts the position and size to the screen and the camera. Called twice per frame: before input is
-    // processed and before drawing.
+    // Adapts the canvas's position and size to the screen and the camera. Called twice per frame: before
+    // input is processed and before drawing.
     void Place();
 
 private:
@@ -80,17 +81,18 @@ private:
     struct SortKey;
     const Canvas& FindRoot() const;
     SortKey GetSortKey() const;
-    bool IsSeenBy(const engine::Camera* camera) const;
+    bool IsRenderedBy(const engine::Camera* camera) const;
 
     Kind Mode = Kind::Overlay;
     Ptr<engine::Camera> Camera;
     float PlaneDistance = 100;
     int SortingOrder = 0;
     bool OwnOrder = false;
-    Filling Fit = Filling::Expand;
+    ScaleMode Fit = ScaleMode::Expand;
     float Match = 0;
 
-    // Values on which the placement depends. The canvas is only placed again if one of them has changed.
+    // The values that determine the position and size of the canvas, which are only computed again if one of
+    // these values has changed.
     struct PlacementInputs {
         glm::vec2 screen{0};
         float height = 0;
@@ -100,11 +102,12 @@ private:
 
     std::unique_ptr<CanvasDrawList> drawList;
     PlacementInputs lastPlacement;
-    mutable const Canvas* root = nullptr;  // the outermost canvas, cached while rootVersion is current
+    // Cached result of FindRoot, valid while rootVersion equals Transform::treeVersion.
+    mutable const Canvas* root = nullptr;
     mutable unsigned rootVersion = 0;
 
     BOOST_DESCRIBE_NESTED_ENUM(Kind, Overlay, Camera, World)
-    BOOST_DESCRIBE_NESTED_ENUM(Filling, Match, Expand, Shrink)
+    BOOST_DESCRIBE_NESTED_ENUM(ScaleMode, Match, Expand, Shrink)
     BOOST_DESCRIBE_CLASS(Canvas, (Component), (), (),
                          (Mode, Camera, PlaneDistance, SortingOrder, OwnOrder, Fit, Match))
 };

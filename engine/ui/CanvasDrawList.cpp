@@ -31,10 +31,11 @@ const std::vector<CanvasDrawList::Element>& CanvasDrawList::Elements(const Scene
     newTree.elements.clear();
     newTree.groups.clear();
     newTree.clips.clear();
-    Enclosing enclosing;
-    EnterAncestors(root.Parent().Raw(), enclosing);
-    Gather(root, enclosing, true);
-    // Usually only another canvas has changed, and the quads of this one remain valid.
+    Container container;
+    EnterAncestors(root.Parent().Raw(), container);
+    Gather(root, container, true);
+    // The tree version also changes when only another canvas was modified. The quads of this canvas then
+    // remain valid.
     if (!newTree.HasSameStructure(tree)) {
         std::swap(newTree, tree);
         treeChanged = true;
@@ -45,46 +46,46 @@ const std::vector<CanvasDrawList::Element>& CanvasDrawList::Elements(const Scene
 
 void CanvasDrawList::Clear() { *this = CanvasDrawList(); }
 
-void CanvasDrawList::EnterAncestors(const SceneObject* object, Enclosing& enclosing) {
+void CanvasDrawList::EnterAncestors(const SceneObject* object, Container& container) {
     if (!object) return;
-    EnterAncestors(object->Parent().Raw(), enclosing);
+    EnterAncestors(object->Parent().Raw(), container);
     for (const auto& component : object->Components()) {
         if (!component->IsActiveAndEnabled()) continue;
-        if (auto* group = dynamic_cast<CanvasGroup*>(component.Raw())) EnterGroup(*group, enclosing);
-        if (auto* mask = dynamic_cast<Mask*>(component.Raw())) EnterMask(*mask, enclosing);
+        if (auto* group = dynamic_cast<CanvasGroup*>(component.Raw())) EnterGroup(*group, container);
+        if (auto* mask = dynamic_cast<Mask*>(component.Raw())) EnterMask(*mask, container);
     }
 }
 
-void CanvasDrawList::EnterGroup(const CanvasGroup& group, Enclosing& enclosing) {
-    newTree.groups.push_back({&group, group.GetIgnoresParents() ? -1 : enclosing.group, 1, true});
-    enclosing.group = static_cast<int>(newTree.groups.size()) - 1;
+void CanvasDrawList::EnterGroup(const CanvasGroup& group, Container& container) {
+    newTree.groups.push_back({&group, group.GetIgnoresParents() ? -1 : container.group, 1, true});
+    container.group = static_cast<int>(newTree.groups.size()) - 1;
 }
 
-void CanvasDrawList::EnterMask(const Mask& mask, Enclosing& enclosing) {
-    newTree.clips.push_back({&mask, enclosing.clip, 0, nullptr, true, {}, {}});
-    enclosing.clip = static_cast<int>(newTree.clips.size()) - 1;
+void CanvasDrawList::EnterMask(const Mask& mask, Container& container) {
+    newTree.clips.push_back({&mask, container.clip, 0, nullptr, true, {}, {}});
+    container.clip = static_cast<int>(newTree.clips.size()) - 1;
 }
 
-void CanvasDrawList::Gather(const SceneObject& object, Enclosing enclosing, bool isRoot) {
+void CanvasDrawList::Gather(const SceneObject& object, Container container, bool isRoot) {
     if (!object.ActiveInHierarchy()) return;
     std::size_t first = newTree.elements.size();
-    Enclosing inside = enclosing;  // includes the object's own groups and masks
+    Container inner = container;  // includes the object's own canvas groups and masks
     for (const auto& component : object.Components()) {
         if (!component->IsActiveAndEnabled()) continue;
         if (auto* graphic = dynamic_cast<Graphic*>(component.Raw()))
-            newTree.elements.push_back({Ptr<Graphic>(graphic), enclosing.group, enclosing.clip});
+            newTree.elements.push_back({Ptr<Graphic>(graphic), container.group, container.clip});
         else if (auto* group = dynamic_cast<CanvasGroup*>(component.Raw()))
-            EnterGroup(*group, inside);
+            EnterGroup(*group, inner);
         else if (auto* mask = dynamic_cast<Mask*>(component.Raw()))
-            EnterMask(*mask, inside);
+            EnterMask(*mask, inner);
         else if (auto* canvas = dynamic_cast<Canvas*>(component.Raw());
                  canvas && !isRoot && canvas->GetOwnOrder()) {
             newTree.elements.resize(first);
             return;
         }
     }
-    for (std::size_t i = first; i < newTree.elements.size(); ++i) newTree.elements[i].group = inside.group;
-    for (const auto& child : object.Children()) Gather(*child, inside, false);
+    for (std::size_t i = first; i < newTree.elements.size(); ++i) newTree.elements[i].group = inner.group;
+    for (const auto& child : object.Children()) Gather(*child, inner, false);
 }
 
 void CanvasDrawList::UpdateGroups(bool all) {
@@ -119,7 +120,7 @@ void CanvasDrawList::UpdateClips(bool all) {
         glm::mat4 toLocal = glm::inverse(t.WorldMatrix());
         clip.transformVersion = t.Version();
         clip.shape = shape.get();
-        clip.whole = {SidesOf(toLocal, t.RectMin(), t.RectMax()), {}, {}};
+        clip.bounds = {SidesOf(toLocal, t.RectMin(), t.RectMax()), {}, {}};
         clip.cells.clear();
         if (!shape) continue;
         NineSlice(*shape, t.RectMin(), t.RectMax())
@@ -140,11 +141,11 @@ bool CanvasDrawList::HasChanged(const Element& element) const {
 }
 
 void CanvasDrawList::Update(const SceneObject& root) {
-    root.transform.Size();  // updates the layout, which may change versions
+    root.transform.Size();  // updates the layout, which may change the versions of elements
     Elements(root);
     bool all = std::exchange(treeChanged, false);
     Ptr<Canvas> canvas = root.Get<Canvas>();
-    screen = canvas ? canvas->Root().Raw() : nullptr;
+    rootCanvas = canvas ? canvas->Root().Raw() : nullptr;
     pixelScale = canvas ? canvas->ScaleFactor() : 1;
     UpdateGroups(all);
     UpdateClips(all);
@@ -173,8 +174,8 @@ void CanvasDrawList::DrawAll() {
     }
 }
 
-// Updates the element's quads in the buffer. Returns false if their number has changed or if the batch lacks
-// one of the textures.
+// Updates the element's quads in the buffer. Returns false if their number has changed or if their batch
+// lacks one of the textures. All elements must then be rebuilt.
 bool CanvasDrawList::DrawInPlace(Element& element) {
     if (element.quadCount > 0 && element.batch < 0) return false;
     elementQuads.clear();
@@ -189,8 +190,8 @@ bool CanvasDrawList::DrawInPlace(Element& element) {
 // Returns the world-space offset that aligns the transform with whole screen pixels. Pixels are counted from
 // the lower left corner of the outermost canvas.
 glm::vec3 CanvasDrawList::PixelSnapOffset(const Transform& transform) const {
-    if (!screen || screen->GetMode() == Canvas::Kind::World) return glm::vec3(0);
-    const Transform& t = screen->transform();
+    if (!rootCanvas || rootCanvas->GetMode() == Canvas::Kind::World) return glm::vec3(0);
+    const Transform& t = rootCanvas->transform();
     glm::vec2 at = (glm::vec2(t.ToLocal(transform.Position())) - t.RectMin()) * pixelScale;
     return t.WorldMatrix() * glm::vec4((glm::round(at) - at) / pixelScale, 0, 0);
 }
@@ -222,15 +223,15 @@ bool CanvasDrawList::Draw(Element& element) {
     return true;
 }
 
-// Adds the part of a quad that is inside all enclosing masks. Only the innermost shape affects the opacity;
-// outer masks clip to their rectangles.
+// Adds the part of a quad that is inside all enclosing masks. Of several masks with a shape, only the
+// innermost affects the opacity; the others clip to their rectangles.
 bool CanvasDrawList::DrawClipped(const UiPolygon& quad, int innermostClip, const TextureRef& texture) {
     if (innermostClip < 0) return AddQuads(quad, texture, nullptr, nullptr);
     UiPolygon piece = quad;
     const Clip* shape = nullptr;
     for (int i = innermostClip; i >= 0 && piece.count > 0; i = tree.clips[i].outer) {
         if (!shape && !tree.clips[i].cells.empty()) shape = &tree.clips[i];
-        for (const glm::vec4& side : tree.clips[i].whole.sides) piece.Clip(side);
+        for (const glm::vec4& side : tree.clips[i].bounds.sides) piece.Clip(side);
     }
     if (piece.count == 0) return true;
     if (!shape) return AddQuads(piece, texture, nullptr, nullptr);

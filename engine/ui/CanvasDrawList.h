@@ -14,25 +14,26 @@ class Graphic;
 class Mask;
 struct UiPolygon;
 
-// The quads of all elements of a canvas, in drawing order and clipped by their masks. They are cached; only
-// elements that have changed are rebuilt.
+// The quads of all UI elements of a canvas, in drawing order and clipped by their masks. The quads are
+// cached; only those of elements that have changed are rebuilt.
 class CanvasDrawList {
 public:
     struct Element {
         Ptr<Graphic> graphic;
-        int group, clip;  // indices of the innermost ones that contain the element, or -1
+        int group, clip;  // indices of the innermost canvas group and mask around the element, or -1
         unsigned graphicVersion = 0, transformVersion = 0;
         int firstQuad = 0, quadCount = 0;
-        int batch = -1;  // index of the batch; -1 if the quads may be in several
+        int batch = -1;  // index of the batch that contains the quads; -1 if they may be in several
     };
 
-    // Returns the elements of the canvas in drawing order. The tree is only searched again if
+    // Returns the elements of the canvas in drawing order. Only searches the object tree again if
     // Transform::treeVersion has changed.
     const std::vector<Element>& Elements(const SceneObject& root);
     void Update(const SceneObject& root);
     void Clear();
 
-    QuadBuffer& Quads() { return quads; }  // in world space; for overlays, in screen pixels
+    // Vertex positions are in world space or, for overlays, in screen pixels.
+    QuadBuffer& Quads() { return quads; }
 
 private:
     struct Group {
@@ -41,8 +42,8 @@ private:
         float opacity;
         bool changed;
     };
-    // One cell of a mask: its edges as world-space planes and, for masks with a shape, the mapping from world
-    // positions to the sprite's texture coordinates.
+    // A mask's rectangle, or one nine-slice cell of its shape: the edges as world-space planes and, for masks
+    // with a shape, the mapping from world positions to the sprite's texture coordinates.
     struct Cell {
         std::array<glm::vec4, 4> sides;
         glm::vec4 u, v;
@@ -53,17 +54,18 @@ private:
         unsigned transformVersion;
         const Sprite* shape;
         bool changed;
-        Cell whole;
-        std::vector<Cell> cells;  // nine-slice cells of the shape
+        Cell bounds;
+        std::vector<Cell> cells;  // nine-slice cells of the shape; empty if the mask has none
     };
-    struct Enclosing {
+    // Indices of the innermost canvas group and mask around an object, or -1.
+    struct Container {
         int group = -1, clip = -1;
     };
 
-    void EnterAncestors(const SceneObject* object, Enclosing& enclosing);
-    void EnterGroup(const CanvasGroup& group, Enclosing& enclosing);
-    void EnterMask(const Mask& mask, Enclosing& enclosing);
-    void Gather(const SceneObject& object, Enclosing enclosing, bool isRoot);
+    void EnterAncestors(const SceneObject* object, Container& container);
+    void EnterGroup(const CanvasGroup& group, Container& container);
+    void EnterMask(const Mask& mask, Container& container);
+    void Gather(const SceneObject& object, Container container, bool isRoot);
 
     void UpdateGroups(bool all);
     void UpdateClips(bool all);
@@ -84,19 +86,20 @@ private:
         std::vector<Group> groups;
         std::vector<Clip> clips;
 
-        bool HasSameStructure(const Tree& other) const;  // ignores cached values
+        bool HasSameStructure(const Tree& other) const;  // compares objects, not cached values
     };
 
     Tree tree, newTree;
     unsigned treeVersion = 0, groupVersion = 0;
     bool treeChanged = true;
 
-    const Canvas* screen = nullptr;  // the outermost canvas; set by Update
-    float pixelScale = 1;            // screen pixels per reference pixel
+    const Canvas* rootCanvas = nullptr;  // the outermost canvas around this one; set by Update
+    float pixelScale = 1;                // screen pixels per reference pixel
 
     QuadBuffer quads;
     std::vector<QuadVertex> elementQuads;  // quads of the element being drawn
-    int fixedBatch = -1;                   // batch to use when an element is updated in place, or -1
+    // Index of the batch of an element that is updated in place; -1 while all elements are rebuilt.
+    int fixedBatch = -1;
 };
 
 }  // namespace engine

@@ -16,7 +16,7 @@ public:
     bool GetIgnoresParents() const { return IgnoresParents; }
     void SetIgnoresParents(bool value);
 
-    // Combine all groups of an object and its ancestors.
+    // These functions combine all canvas groups of an object and its ancestors.
     static float OpacityOf(const Ptr<SceneObject>& object);
     static bool IsInteractable(const Ptr<SceneObject>& object);
     static bool AreTouchesBlocked(const Ptr<SceneObject>& object);

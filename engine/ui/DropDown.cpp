@@ -23,7 +23,7 @@ void PutInFront(const Ptr<SceneObject>& object, int order) {
 
 void DropDown::SetSilently(int value) {
     Value = std::clamp(value, 0, std::max(0, static_cast<int>(Options.size()) - 1));
-    if (Shown) Shown->SetText(Options.empty() ? "" : Options[Value]);
+    if (ValueText) ValueText->SetText(Options.empty() ? "" : Options[Value]);
 }
 
 void DropDown::Set(int value) {

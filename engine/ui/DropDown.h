@@ -12,10 +12,10 @@ namespace engine {
 // button with a text. The list closes when an option is selected or when a touch lands outside of it.
 class DropDown : public Selectable, public PointerClickHandler {
 public:
-    Ptr<Text> Shown;
+    Ptr<Text> ValueText;
     Ptr<SceneObject> List;
     std::vector<std::string> Options;
-    int Value = 0;  // set by content files; code must call Set
+    int Value = 0;  // index of the selected option; code must call Set to change it
     Event<int> OnValueChanged;
 
     void Set(int value);
@@ -31,10 +31,11 @@ private:
     void Close();
     void CreateItems();
 
-    Ptr<SceneObject> backdrop;  // behind the open list; receives touches outside of it
+    Ptr<SceneObject> backdrop;  // fills the screen behind the open list; a touch on it closes the list
     std::vector<Ptr<SceneObject>> items;
 
-    BOOST_DESCRIBE_CLASS(DropDown, (Selectable), (Shown, List, Options, Value, OnValueChanged, Set), (), ())
+    BOOST_DESCRIBE_CLASS(DropDown, (Selectable), (ValueText, List, Options, Value, OnValueChanged, Set), (),
+                         ())
 };
 
 }  // namespace engine

@@ -21,8 +21,8 @@ public:
     bool GetTouchable() const { return Touchable; }
     void SetTouchable(bool value) { Touchable = value; }
 
-    // Fades to another tint, in unscaled time. The tint is multiplied by the colour, which itself doesn't
-    // change. Controls use it to show their state.
+    // Fades to another tint, in unscaled time. The element's colour is multiplied by the tint. Controls use
+    // the tint to show their state, such as pressed or disabled.
     void CrossFade(engine::Color tint, float seconds);
     engine::Color GetTint() const { return tint; }
 
@@ -30,12 +30,12 @@ public:
     // there, and not in a group that lets touches through.
     bool Hit(glm::vec2 screenPoint) const;
 
-    // Invalidates the mesh. It is rebuilt before the element is drawn again.
+    // Invalidates the mesh, so that it is rebuilt before the element is drawn again.
     void Redraw() {
         meshChanged = true;
         ++version;
     }
-    // Invalidates the layout because the preferred size may have changed.
+    // Invalidates the layout. Must be called when the element's preferred size may have changed.
     void MarkSizeChanged() { transform().InvalidateLayout(); }
     LayoutSize SizeAlong(int) const override { return {}; }
 

@@ -31,7 +31,7 @@ void GridLayout::Measure(int axis) {
                (cells > 0 ? Spacing[axis] : 0);
     };
     if (axis == 0) {
-        // Without a fixed number of columns, the preferred size is that of a roughly square grid.
+        // Without a fixed number of columns, the preferred width is that of a roughly square grid.
         int wide = Columns > 0 ? Columns : static_cast<int>(std::ceil(std::sqrt(count)));
         measured[0] = {length(Columns > 0 ? Columns : std::min(count, 1)), length(wide), 0};
     } else {

@@ -23,7 +23,7 @@ void Image::SetKeepsAspect(bool value) {
     Redraw();
 }
 
-void Image::SetFill(Filling fill, Side start, bool clockwise) {
+void Image::SetFill(FillMode fill, Side start, bool clockwise) {
     Fill = fill, FillStart = start, Clockwise = clockwise;
     Redraw();
 }
@@ -47,9 +47,9 @@ LayoutSize Image::SizeAlong(int axis) const {
 }
 
 void Image::Build(UiMesh& mesh) const {
-    if (Fill != Filling::None && FillAmount <= 0) return;
+    if (Fill != FillMode::None && FillAmount <= 0) return;
     BuildWhole(mesh);
-    if (Fill != Filling::None && FillAmount < 1) ClipToFill(mesh);
+    if (Fill != FillMode::None && FillAmount < 1) ClipToFill(mesh);
 }
 
 void Image::BuildWhole(UiMesh& mesh) const {
@@ -61,9 +61,9 @@ void Image::BuildWhole(UiMesh& mesh) const {
     }
     if (KeepsAspect && Sprite->size.x > 0 && Sprite->size.y > 0) {
         glm::vec2 size = max - min;
-        glm::vec2 shown = Sprite->size * std::min(size.x / Sprite->size.x, size.y / Sprite->size.y);
-        min += (size - shown) * transform().Pivot();
-        max = min + shown;
+        glm::vec2 fittedSize = Sprite->size * std::min(size.x / Sprite->size.x, size.y / Sprite->size.y);
+        min += (size - fittedSize) * transform().Pivot();
+        max = min + fittedSize;
     }
     int texture = mesh.AddTexture(Sprite->texture);
     NineSlice(*Sprite, min, max)
@@ -90,26 +90,26 @@ void AddClipped(const UiMesh& from, std::initializer_list<glm::vec4> planes, std
 void Image::ClipToFill(UiMesh& mesh) const {
     glm::vec2 min = transform().RectMin(), size = transform().Size();
     std::vector<UiVertex> kept;
-    if (Fill <= Filling::FromTop) {
+    if (Fill <= FillMode::FromTop) {
         const glm::vec2 directions[] = {{-1, 0}, {1, 0}, {0, -1}, {0, 1}};
-        glm::vec2 direction = directions[static_cast<int>(Fill) - static_cast<int>(Filling::FromLeft)];
+        glm::vec2 direction = directions[static_cast<int>(Fill) - static_cast<int>(FillMode::FromLeft)];
         glm::vec2 edge = min + size * (direction.x + direction.y < 0 ? FillAmount : 1 - FillAmount);
         AddClipped(mesh, {{direction, 0, -glm::dot(direction, edge)}}, kept);
         mesh.vertices = std::move(kept);
         return;
     }
-    // A radial filling ends at a line that rotates about the pivot like the hand of a clock. Angles are
-    // measured clockwise from straight down, as if the rectangle were a square.
+    // A radial fill ends at a line that rotates about the pivot like the hand of a clock. Angles are measured
+    // clockwise from straight down, as if the rectangle were a square.
     constexpr float quarter = glm::half_pi<float>();
     int side = static_cast<int>(FillStart);
-    float fullAngle = quarter * (Fill == Filling::Quarter ? 1 : Fill == Filling::Half ? 2 : 4);
+    float fullAngle = quarter * (Fill == FillMode::Quarter ? 1 : Fill == FillMode::Half ? 2 : 4);
     glm::vec2 pivot(0.5f);
     float startAngle = quarter * side;
-    if (Fill == Filling::Half) {
+    if (Fill == FillMode::Half) {
         const glm::vec2 middles[] = {{0.5f, 0}, {0, 0.5f}, {0.5f, 1}, {1, 0.5f}};
         pivot = middles[side];
         startAngle = quarter * (side + 1);
-    } else if (Fill == Filling::Quarter) {
+    } else if (Fill == FillMode::Quarter) {
         const glm::vec2 corners[] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
         pivot = corners[side];
         startAngle = quarter * (side + 2);
@@ -117,8 +117,8 @@ void Image::ClipToFill(UiMesh& mesh) const {
     float filledAngle = fullAngle * FillAmount;
     if (!Clockwise) startAngle += fullAngle - filledAngle;
     glm::vec2 center = min + size * pivot;
-    // Returns the plane through the hand at this angle. Its normal points clockwise if sign is 1, and
-    // anticlockwise if sign is -1.
+    // Returns the plane that contains the clock hand at this angle. Its normal points clockwise if sign is 1,
+    // and anticlockwise if sign is -1.
     auto plane = [&](float angle, float sign) {
         glm::vec2 hand = glm::vec2(-std::sin(angle), -std::cos(angle)) * size;
         glm::vec2 normal = glm::vec2(hand.y, -hand.x) * sign;

@@ -8,25 +8,25 @@ namespace engine {
 
 // Displays a sprite, or a plain colour if there is none, in its whole rectangle. The sprite's borders keep
 // their width (nine-slice). If Fill is set, only a fraction of the image is visible, for progress bars and
-// clocks.
+// countdown clocks.
 class Image : public Graphic {
 public:
     // FromLeft, FromRight, FromBottom and FromTop fill the image linearly from that side. The others fill it
     // radially, around a corner (Quarter), the middle of a side (Half) or the centre (Circle).
-    enum class Filling { None, FromLeft, FromRight, FromBottom, FromTop, Quarter, Half, Circle };
-    // Where a radial filling starts. Circle: at this side. Half: its centre is the middle of this side.
-    // Quarter: its centre is the corner that follows this side clockwise (lower left, upper left, upper
-    // right, lower right).
+    enum class FillMode { None, FromLeft, FromRight, FromBottom, FromTop, Quarter, Half, Circle };
+    // The side at which a radial fill starts. Circle: the fill starts towards this side. Half: the centre of
+    // the fill is the middle of this side. Quarter: the centre is the corner that follows this side clockwise
+    // (lower left, upper left, upper right, lower right).
     enum class Side { Bottom, Left, Top, Right };
 
     const SpriteRef& GetSprite() const { return Sprite; }
     void SetSprite(SpriteRef sprite);
     void SetKeepsAspect(bool value);
-    void SetFill(Filling fill, Side start = Side::Bottom, bool clockwise = true);
+    void SetFill(FillMode fill, Side start = Side::Bottom, bool clockwise = true);
     float GetFillAmount() const { return FillAmount; }
     void SetFillAmount(float amount);  // 0 to 1
 
-    // Sets the size of the rectangle to that of the sprite.
+    // Resizes the rectangle to the size of the sprite.
     void SetNativeSize();
 
     LayoutSize SizeAlong(int axis) const override;
@@ -40,12 +40,13 @@ private:
 
     SpriteRef Sprite;
     bool KeepsAspect = false;
-    Filling Fill = Filling::None;
+    FillMode Fill = FillMode::None;
     Side FillStart = Side::Bottom;
     bool Clockwise = true;
     float FillAmount = 1;
 
-    BOOST_DESCRIBE_NESTED_ENUM(Filling, None, FromLeft, FromRight, FromBottom, FromTop, Quarter, Half, Circle)
+    BOOST_DESCRIBE_NESTED_ENUM(FillMode, None, FromLeft, FromRight, FromBottom, FromTop, Quarter, Half,
+                               Circle)
     BOOST_DESCRIBE_NESTED_ENUM(Side, Bottom, Left, Top, Right)
     BOOST_DESCRIBE_CLASS(Image, (Graphic), (), (),
                          (Sprite, KeepsAspect, Fill, FillStart, Clockwise, FillAmount))

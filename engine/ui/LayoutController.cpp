@@ -75,7 +75,7 @@ void LayoutController::OnEnabled() {
 }
 
 void LayoutController::OnDisabled() {
-    MarkChanged();  // notifies the parent's layout group
+    MarkChanged();  // the parent's layout group must arrange its children again
     if (--transform().layouts == 0) std::erase(dirtyRoots, Object());
 }
 

@@ -24,7 +24,7 @@ protected:
     BOOST_DESCRIBE_CLASS(LayoutController, (Component), (), (), ())
 };
 
-// Returns the size requested by the components of an object.
+// Returns the size that the components of an object request along one axis (0: width, 1: height).
 LayoutSize RequestedSize(const SceneObject& object, int axis);
 
 }  // namespace engine

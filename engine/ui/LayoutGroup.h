@@ -18,16 +18,17 @@ public:
     bool PlacesChildren() const override { return true; }
 
 protected:
-    void FindChildren();  // collects the children that take part in the layout
+    void FindChildren();  // updates `children`
     float PaddingBefore(int axis) const { return Padding[axis]; }
     float PaddingAlong(int axis) const { return Padding[axis] + Padding[axis + 2]; }
-    // Sets the child's position and size along one axis. The offset is measured from the left or upper edge.
+    // Sets the child's position and size along one axis. The offset is measured from the left or upper edge
+    // of the layout group.
     static void PlaceChild(SceneObject& child, int axis, float offset, float length);
 
     glm::vec4 Padding{0};  // left, top, right, bottom
     Alignment Align = Alignment::TopLeft;
 
-    std::vector<SceneObject*> children;  // as of the last Measure
+    std::vector<SceneObject*> children;  // active children that take part in the layout; updated by Measure
     LayoutSize measured[2];
 
     BOOST_DESCRIBE_CLASS(LayoutGroup, (LayoutController), (), (Padding, Align), ())

@@ -11,7 +11,7 @@ struct LayoutSize {
 };
 
 // Implemented by components that request a size: texts, images, layout groups, layout elements. If several
-// components of an object request one, the highest priority wins, and then the largest value.
+// components of an object request a size, the one with the highest priority wins, or else the largest.
 struct LayoutSource {
     virtual LayoutSize SizeAlong(int axis) const = 0;  // 0: width, 1: height
     virtual int LayoutPriority() const { return 0; }

@@ -27,7 +27,7 @@ LayoutSize LinearLayout::ChildSize(const SceneObject& child, int axis) const {
     if (Sizes(axis)) {
         size = RequestedSize(child, axis);
     } else {
-        // A SizeFitter will resize the child after this, so use the fitted size.
+        // A SizeFitter on the child will resize it after this measurement, so use the fitted size.
         Ptr<SizeFitter> fitter = child.transform.layouts ? child.Get<SizeFitter>() : nullptr;
         float length = fitter && fitter->IsEnabled() && fitter->Fit(axis) != SizeFitter::Size::Unchanged
                            ? fitter->FittedSize(axis)

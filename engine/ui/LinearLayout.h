@@ -18,8 +18,9 @@ protected:
     explicit LinearLayout(int mainAxis) : mainAxis(mainAxis) {}
 
     float Spacing = 0;
-    bool SizesWidth = false, SizesHeight = false;      // children get the sizes they request
-    bool ExpandsWidth = false, ExpandsHeight = false;  // every child gets a part of the remaining space
+    bool SizesWidth = false, SizesHeight = false;  // if true, children are resized to the sizes they request
+    // If true, each child gets a part of the remaining space.
+    bool ExpandsWidth = false, ExpandsHeight = false;
 
 private:
     LayoutSize ChildSize(const SceneObject& child, int axis) const;

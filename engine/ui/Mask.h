@@ -4,8 +4,9 @@
 
 namespace engine {
 
-// Clips the descendants of its object to its rectangle, for drawing and for touches. If it has a shape, their
-// opacity is also multiplied by that of the sprite, which is stretched over the rectangle like an image.
+// Clips the descendants of its object to its rectangle, for drawing and for touches. If the mask has a shape,
+// the opacity of the descendants is also multiplied by that of the shape: a sprite that is stretched over the
+// rectangle like an image.
 class Mask : public Component {
 public:
     const SpriteRef& GetShape() const { return Shape; }

@@ -18,10 +18,10 @@ NineSlice::NineSlice(const Sprite& sprite, glm::vec2 min, glm::vec2 max) {
     uvs[0][1] = uvs[1][0] = (from + glm::vec2(low.x, -low.y)) / pixels;
     uvs[1][1] = uvs[2][0] = (to + glm::vec2(-high.x, high.y)) / pixels;
     uvs[2][1] = to / pixels;
-    const glm::vec2 middle = (sprite.size - low - high) / sprite.density, shown = lines[2] - lines[1];
+    const glm::vec2 middle = (sprite.size - low - high) / sprite.density, visible = lines[2] - lines[1];
     for (int axis = 0; axis < 2; ++axis) {
-        if (low[axis] == 0 || high[axis] == 0 || shown[axis] >= middle[axis]) continue;
-        const float hidden = (uvs[1][1][axis] - uvs[1][0][axis]) * (1 - shown[axis] / middle[axis]);
+        if (low[axis] == 0 || high[axis] == 0 || visible[axis] >= middle[axis]) continue;
+        const float hidden = (uvs[1][1][axis] - uvs[1][0][axis]) * (1 - visible[axis] / middle[axis]);
         uvs[1][0][axis] += hidden / 2;
         uvs[1][1][axis] -= hidden / 2;
     }

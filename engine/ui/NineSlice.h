@@ -7,8 +7,8 @@ namespace engine {
 
 // Divides a sprite and the rectangle that it fills into three columns and three rows. The outer ones are as
 // wide as the sprite's borders, or narrower if the borders don't fit. A sprite without borders has only the
-// middle cell. Between borders, the middle is stretched but never compressed, because that would blur lines
-// along the edges; it is cropped instead.
+// middle cell. The middle cells between borders can be stretched. They are cropped instead of being
+// compressed, which would blur lines along the edges.
 struct NineSlice {
     glm::vec2 lines[4];   // grid lines, from the lower left corner
     glm::vec2 uvs[3][2];  // texture coordinates of both ends of each column and row

@@ -12,7 +12,7 @@ namespace engine {
 namespace {
 
 std::map<int, PointerSystem::Raycaster> raycasters;
-std::map<int, PointerEvent> pointers;  // by finger, while the finger is down
+std::map<int, PointerEvent> pointers;  // the pointer of each finger that is down
 Ptr<SceneObject> selected;
 
 // Notifies the objects that the pointer has left, innermost first, and then those that it has entered.
@@ -79,8 +79,8 @@ void Drag(PointerEvent& event) {
 void Release(PointerEvent& event) {
     Ptr<SceneObject> pressed = std::exchange(event.pressed, nullptr);
     Execute(pressed, &PointerUpHandler::OnPointerUp, event);
-    // Buttons that shrink while pressed now have their full size again, so a release near the edge still
-    // counts.
+    // Buttons may shrink while they are pressed. The hit test is repeated now that the button has its full
+    // size again, so that a release near its edge still counts as a click.
     if (pressed && !event.dragging) event.hit = PointerSystem::Hit(event.position);
     if (pressed && event.mayClick && FindUpwards<PointerClickHandler>(event.hit) == pressed)
         Execute(pressed, &PointerClickHandler::OnPointerClick, event);

@@ -14,10 +14,10 @@ struct PointerEvent {
     int finger = 0;
     glm::vec2 position{0}, pressPosition{0}, delta{0}, wheel{0};  // screen pixels
     Ptr<SceneObject> hit;                                         // frontmost object under the pointer
-    Ptr<SceneObject> pressHit;                                    // frontmost object when the press began
-    Ptr<SceneObject> pressed;  // object that handles the press and may receive the click
-    Ptr<SceneObject> dragged;  // object that handles the drag
-    Ptr<SceneObject> entered;  // innermost object that has received OnPointerEnter
+    Ptr<SceneObject> pressHit;  // frontmost object at the start of the press
+    Ptr<SceneObject> pressed;   // object that handles the press and may receive the click
+    Ptr<SceneObject> dragged;   // object that handles the drag
+    Ptr<SceneObject> entered;   // innermost object that has received OnPointerEnter
     bool dragging = false;
     bool mayClick = false;
     bool useDragThreshold = true;
@@ -39,7 +39,8 @@ struct PointerEnterHandler {
 struct PointerExitHandler {
     virtual void OnPointerExit(PointerEvent& event) = 0;
 };
-// Called when a press begins that may become a drag.
+// Called at the start of every press on a draggable object, before it is known whether the press becomes a
+// drag.
 struct PressForDragHandler {
     virtual void OnPressForDrag(PointerEvent& event) = 0;
 };
@@ -52,7 +53,7 @@ struct DragHandler {
 struct DragEndHandler {
     virtual void OnDragEnd(PointerEvent& event) = 0;
 };
-// Called when a dragged object is released over this one.
+// Called when another object is dragged onto this one and released.
 struct DropHandler {
     virtual void OnDrop(PointerEvent& event) = 0;
 };
@@ -66,7 +67,7 @@ struct DeselectHandler {
     virtual void OnDeselect() = 0;
 };
 
-// Returns the enabled components of the object that have this handler.
+// Returns the enabled components of the object that implement this handler.
 template <class Handler>
 std::vector<Handler*> HandlersOf(const Ptr<SceneObject>& object) {
     std::vector<Handler*> found;
@@ -78,13 +79,15 @@ std::vector<Handler*> HandlersOf(const Ptr<SceneObject>& object) {
     return found;
 }
 
+// Returns the object or its nearest ancestor that has such a handler, or null.
 template <class Handler>
 Ptr<SceneObject> FindUpwards(Ptr<SceneObject> object) {
     while (object && HandlersOf<Handler>(object).empty()) object = object->Parent();
     return object;
 }
 
-// Calls the handlers of this object only. Returns false if there are none. A handler may destroy the object.
+// Calls the object's own handlers, but not those of its ancestors. Returns false if there are none. A handler
+// may destroy the object.
 template <class Handler, class... Args>
 bool Execute(Ptr<SceneObject> object, void (Handler::*operation)(Args&...), Args&... args) {
     if (!object || !object->ActiveInHierarchy()) return false;
@@ -97,7 +100,8 @@ bool Execute(Ptr<SceneObject> object, void (Handler::*operation)(Args&...), Args
     }
     return found;
 }
-// Calls the handlers of the object or of its nearest ancestor that has one, and returns that object.
+// Calls the handlers of the object or of its nearest ancestor that has such a handler, and returns that
+// object.
 template <class Handler, class... Args>
 Ptr<SceneObject> ExecuteUpwards(const Ptr<SceneObject>& object, void (Handler::*operation)(Args&...),
                                 Args&... args) {
@@ -114,8 +118,8 @@ Ptr<SceneObject> ExecuteUpwards(const Ptr<SceneObject>& object, void (Handler::*
 // the drag begins, and no click.
 class PointerSystem {
 public:
-    // Appends the objects at a screen point, frontmost first. Raycasters run in ascending order: UI comes
-    // before 3D objects.
+    // Appends the objects at a screen point, frontmost first. Raycasters run in ascending order of their
+    // number: UI comes before 3D objects.
     using Raycaster = std::function<void(glm::vec2 point, std::vector<Ptr<SceneObject>>& hits)>;
     static void AddRaycaster(int order, Raycaster raycaster);
     static std::vector<Ptr<SceneObject>> HitAll(glm::vec2 point);
@@ -124,7 +128,7 @@ public:
     static const Ptr<SceneObject>& Selected();
     static void Select(const Ptr<SceneObject>& object);
 
-    static bool IsOverElement(int finger);  // true if the finger touches an element
+    static bool IsOverElement(int finger);  // true if the finger touches a UI element or a 3D object
     // Distance in pixels that a finger must move to turn a press into a drag. Proportional to the height of
     // the screen.
     static float DragThreshold() { return 10 * Screen::Size().y / Screen::ReferenceSize.y; }

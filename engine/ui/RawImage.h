@@ -12,7 +12,8 @@ class RawImage : public Graphic {
 public:
     void SetTexture(TextureRef texture);
     // Sets the visible part of the texture: x, y, width and height as fractions, from its lower left corner.
-    // Beyond its edges, the texture repeats if its isRepeating is set.
+    // A part that extends beyond the edges shows repetitions of the texture if the texture's isRepeating is
+    // set.
     void SetUvRect(glm::vec4 rect);
     void SetNativeSize();
 

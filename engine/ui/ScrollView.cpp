@@ -25,7 +25,7 @@ float RubberBand(float overshoot, float size) {
 void Scrollbar::Show(float position, float fraction) {
     visibleFraction = std::clamp(fraction, 0.05f, 1.0f);
     if (!Handle) return;
-    Handle->SetActive(visibleFraction < 1);  // hidden if all of the content is visible
+    Handle->SetActive(visibleFraction < 1);  // the scroll bar is hidden if all of the content is visible
     if (auto track = Get<Graphic>()) track->SetEnabled(visibleFraction < 1);
     int axis = Vertical ? 1 : 0;
     glm::vec2 min(0), max(1);
@@ -135,8 +135,8 @@ void ScrollView::AddFingerSample(glm::vec2 screenPoint) {
     DropOldSamples();
 }
 
-// Removes old samples, except for the latest one from before the measured time: it is the finger's position
-// when that time began.
+// Removes finger samples that are older than flickTime. The latest of them is kept, because it is the
+// finger's position at the start of that period.
 void ScrollView::DropOldSamples() {
     while (fingerSamples.size() > 1 && fingerSamples[1].time <= Time::UnscaledNow() - flickTime)
         fingerSamples.erase(fingerSamples.begin());

@@ -5,8 +5,8 @@ namespace engine {
 
 class ScrollView;
 
-// A scroll bar, which shows the visible part of a scroll view's content and has a draggable handle. For
-// vertical bars, position 1 is the top.
+// A scroll bar with a draggable handle. The handle's size and position show which part of a scroll view's
+// content is visible. For vertical bars, position 1 is the top.
 class Scrollbar : public Component,
                   public PointerDownHandler,
                   public PressForDragHandler,
@@ -15,7 +15,8 @@ public:
     Ptr<SceneObject> Handle;
     bool Vertical = true;
 
-    void Show(float position, float fraction);  // both from 0 to 1
+    // Scroll position and visible fraction of the content, from 0 to 1.
+    void Show(float position, float fraction);
     void OnPointerDown(PointerEvent& event) override;
     void OnPressForDrag(PointerEvent& event) override { event.useDragThreshold = false; }
     void OnDrag(PointerEvent& event) override;
@@ -32,8 +33,8 @@ private:
 
 // Scrolls its content when it is dragged, with inertia and elastic ends. The content must be a child of the
 // viewport, or of the view itself if there is no viewport. When a press becomes a drag, the pressed element
-// gets its pointer-up event but no click. OnValueChanged is raised whenever the content moves, or its size or
-// that of the viewport changes.
+// gets its pointer-up event but no click. OnValueChanged is raised whenever the content moves and whenever
+// the content or the viewport is resized.
 class ScrollView : public Component,
                    public PressForDragHandler,
                    public DragBeginHandler,
@@ -53,7 +54,7 @@ public:
     float Elasticity = 0.1f;  // seconds until an overshoot has decreased to a tenth
     bool Inertia = true;
     float DecelerationRate = 0.135f;  // fraction of the speed that remains after one second
-    float WheelStep = 60;
+    float WheelStep = 60;             // reference pixels per notch of the mouse wheel
     Event<glm::vec2> OnValueChanged;
 
     // Scroll position, from (0, 0) for the lower left end to (1, 1) for the upper right end.
@@ -74,7 +75,8 @@ public:
     void OnLateFrame() override;
 
 protected:
-    virtual void MoveContent(glm::vec2 position);  // sets the anchored position along the enabled axes
+    // Sets the content's anchored position along the scrollable axes.
+    virtual void MoveContent(glm::vec2 position);
 
 private:
     struct Box {
@@ -82,8 +84,9 @@ private:
     };
     Ptr<SceneObject> View() const { return Viewport ? Viewport : Object(); }
     Box ViewBox() const;
-    Box ContentBox() const;                      // in the viewport's coordinates
-    glm::vec2 Overshoot(glm::vec2 delta) const;  // offset that closes the gap at the ends
+    Box ContentBox() const;  // in the viewport's coordinates
+    // Returns the offset that moves the content back into its limits after it was moved by delta.
+    glm::vec2 Overshoot(glm::vec2 delta) const;
     void ShowScrollbars();
     void AddFingerSample(glm::vec2 screenPoint);
     void DropOldSamples();
@@ -91,9 +94,10 @@ private:
 
     struct FingerSample {
         double time;
-        glm::vec2 position;  // in the viewport
+        glm::vec2 position;  // in the viewport's coordinates
     };
-    std::vector<FingerSample> fingerSamples;  // recent positions; they determine the speed after release
+    // Recent finger positions, which determine the scroll speed after release.
+    std::vector<FingerSample> fingerSamples;
 
     bool dragging = false;
     glm::vec2 velocity{0};

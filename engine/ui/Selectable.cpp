@@ -30,14 +30,14 @@ void Selectable::OnDisabled() {
 }
 
 void Selectable::OnFrame() {
-    if (CurrentState() != shown) ShowState(false);
+    if (CurrentState() != displayedState) ShowState(false);
 }
 
 void Selectable::ShowState(bool instant) {
-    shown = CurrentState();
+    displayedState = CurrentState();
     if (!TargetGraphic) return;
     const Color colors[] = {Colors.Normal, Colors.Highlighted, Colors.Pressed, Colors.Disabled};
-    Color color = colors[static_cast<int>(shown)];
+    Color color = colors[static_cast<int>(displayedState)];
     TargetGraphic->CrossFade(
         Color(color.r * Colors.Multiplier, color.g * Colors.Multiplier, color.b * Colors.Multiplier, color.a),
         instant ? 0 : Colors.FadeDuration);

@@ -21,8 +21,8 @@ struct StateColors {
                          (), ())
 };
 
-// Base class of controls that can be touched. It keeps track of the control's state and tints a graphic
-// accordingly, by default the one on its own object. Controls are interactable by default.
+// Base class of controls that can be touched. Tints a graphic according to the control's state, by default
+// the graphic on its own object. Controls are interactable by default.
 class Selectable : public Component,
                    public PointerDownHandler,
                    public PointerUpHandler,
@@ -45,7 +45,7 @@ public:
     void OnCreated() override;
     void OnEnabled() override;
     void OnDisabled() override;
-    void OnFrame() override;  // updates the state, because a canvas group may have changed
+    void OnFrame() override;  // updates the displayed state, because a canvas group may have changed
     void OnFieldsChanged() override { ShowState(false); }
     void OnPointerDown(PointerEvent& event) override;
     void OnPointerUp(PointerEvent& event) override;
@@ -59,7 +59,7 @@ protected:
 
 private:
     bool down = false, inside = false, selected = false;
-    State shown = State::Normal;
+    State displayedState = State::Normal;
 
     BOOST_DESCRIBE_CLASS(Selectable, (Component), (Interactable, TargetGraphic, Colors, SetInteractable), (),
                          ())

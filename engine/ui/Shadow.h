@@ -10,7 +10,8 @@ public:
     void SetColor(engine::Color color);
     glm::vec2 GetDistance() const { return Distance; }
     void SetDistance(glm::vec2 distance);
-    void SetUsesGraphicAlpha(bool value);  // if true, the graphic's opacity applies to the shadow
+    // If true, the shadow's opacity is multiplied by that of the graphic.
+    void SetUsesGraphicAlpha(bool value);
 
     void Modify(UiMesh& mesh) override;
 

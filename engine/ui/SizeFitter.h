@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// Resizes its rectangle to the size requested by its text, image or layout group.
+// Resizes its object's rectangle to the size requested by the object's text, image or layout group.
 class SizeFitter : public LayoutController {
 public:
     enum class Size { Unchanged, Min, Preferred };

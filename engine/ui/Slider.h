@@ -12,7 +12,7 @@ public:
 
     float MinValue = 0;
     float MaxValue = 1;
-    float Value = 0;  // set by content files; code must call Set
+    float Value = 0;  // code must call Set to change it
     bool WholeNumbers = false;
     FillDirection Direction = FillDirection::LeftToRight;
     Ptr<SceneObject> Fill;
@@ -21,7 +21,7 @@ public:
 
     void Set(float value);
     void SetSilently(float value);
-    void SetRange(float min, float max);  // clamps the value
+    void SetRange(float min, float max);  // clamps the current value to the range
     float NormalizedValue() const;        // 0 to 1; 0 if the range is empty
 
     void OnEnabled() override;

@@ -74,14 +74,14 @@ float Text::PreferredWidth() const {
 
 float Text::PreferredHeight() const {
     float width = Wraps ? transform().Size().x : TextLayout::noLimit;
-    if (measured.height < 0 || measured.heightAt != width) {
+    if (measured.height < 0 || measured.wrapWidth != width) {
         measured.height = TextLayout(Content, Style(), width).Height();
-        measured.heightAt = width;
+        measured.wrapWidth = width;
     }
     return measured.height;
 }
 
-// Sizes are rounded up, so that the text fits a rectangle of that size.
+// The requested size is rounded up, so that the text fits a rectangle of that size.
 LayoutSize Text::SizeAlong(int axis) const {
     return {-1, std::ceil(axis == 0 ? PreferredWidth() : PreferredHeight()), -1};
 }
@@ -94,7 +94,7 @@ TextLayout Text::Layout() const {
 }
 
 // Returns the number of visible lines. The first line is always visible.
-std::size_t Text::ShownLines(const TextLayout& layout) const {
+std::size_t Text::VisibleLineCount(const TextLayout& layout) const {
     std::size_t count = layout.Lines().size();
     if (!Truncates) return count;
     float lineLimit = std::max(1.0f, std::floor((transform().Size().y + 0.01f) / layout.LineHeight()));
@@ -103,30 +103,30 @@ std::size_t Text::ShownLines(const TextLayout& layout) const {
 
 bool Text::Fits() const {
     TextLayout layout = Layout();
-    return ShownLines(layout) == layout.Lines().size() && !layout.BreaksWords();
+    return VisibleLineCount(layout) == layout.Lines().size() && !layout.BreaksWords();
 }
 
 glm::vec2 Text::LineStart(const TextLayout& layout, std::size_t line) const {
     glm::vec2 min = transform().RectMin(), max = transform().RectMax(), alignment = AlignmentFraction(Align);
-    float freeHeight = max.y - min.y - ShownLines(layout) * layout.LineHeight();
+    float freeHeight = max.y - min.y - VisibleLineCount(layout) * layout.LineHeight();
     return {min.x + (max.x - min.x - layout.Lines()[line].width) * alignment.x,
             max.y - freeHeight * alignment.y - line * layout.LineHeight()};
 }
 
 bool Text::IsOutdated() const {
     Ptr<Canvas> canvas = Canvas::Of(Object());
-    return canvas && builtScale != canvas->ScaleFactor();
+    return canvas && meshScale != canvas->ScaleFactor();
 }
 
 // Glyphs are rasterized at their size on the screen and aligned to whole screen pixels.
 void Text::Build(UiMesh& mesh) const {
     Ptr<Canvas> canvas = Canvas::Of(Object());
-    builtScale = canvas ? canvas->ScaleFactor() : 1;
+    meshScale = canvas ? canvas->ScaleFactor() : 1;
     TextLayout layout = Layout();
-    int pixels = std::max(1, static_cast<int>(std::lround(layout.Size() * builtScale)));
+    int pixels = std::max(1, static_cast<int>(std::lround(layout.Size() * meshScale)));
     float unit = layout.Size() / pixels;
-    auto onPixel = [&](float position) { return std::round(position * builtScale) / builtScale; };
-    for (std::size_t i = 0; i < ShownLines(layout); ++i) {
+    auto onPixel = [&](float position) { return std::round(position * meshScale) / meshScale; };
+    for (std::size_t i = 0; i < VisibleLineCount(layout); ++i) {
         const TextLayout::Line& line = layout.Lines()[i];
         glm::vec2 start = LineStart(layout, i);
         float baseline = onPixel(start.y - layout.Baseline());
@@ -141,7 +141,7 @@ void Text::Build(UiMesh& mesh) const {
             glm::vec2 position(onPixel(start.x + positioned.x + positioned.shift.x),
                                baseline + onPixel(positioned.shift.y));
             glm::vec2 min = position + bitmap.min * unit;
-            mesh.AddQuad({min, min + bitmap.size * unit}, {bitmap.uvMin, bitmap.uvMax}, bitmap.In(color),
+            mesh.AddQuad({min, min + bitmap.size * unit}, {bitmap.uvMin, bitmap.uvMax}, bitmap.TintFor(color),
                          mesh.AddTexture(bitmap.page));
         }
     }

@@ -21,18 +21,18 @@ public:
     void SetBestFit(bool value, float minSize = 10);
     void SetAlign(Alignment align);
     void SetLineSpacing(float factor);
-    void SetWraps(bool value);      // if false, the text is on a single line
-    void SetTruncates(bool value);  // if false, the text continues below the rectangle
+    void SetWraps(bool value);      // if false, the text is displayed on a single line
+    void SetTruncates(bool value);  // if false, excess lines are displayed below the rectangle
     void SetRichText(bool value);
 
-    float PreferredWidth() const;   // on a single line
-    float PreferredHeight() const;  // at the current width
+    float PreferredWidth() const;   // width of the text on a single line
+    float PreferredHeight() const;  // height of the text, wrapped at the rectangle's current width
     LayoutSize SizeAlong(int axis) const override;
-    bool Fits() const;  // true if all lines are visible and no word is split
+    bool Fits() const;  // true if all lines are visible and no word is split between lines
     void OnFieldsChanged() override { MarkChanged(); }
     bool SnapsToPixels() const override { return true; }
 
-    // Returns the layout of the text as it is displayed.
+    // Returns the lines and glyph positions of the displayed text.
     TextLayout Layout() const;
     glm::vec2 LineStart(const TextLayout& layout, std::size_t line) const;  // upper left corner of the line
 
@@ -43,7 +43,7 @@ protected:
 private:
     void MarkChanged();
     TextStyle Style() const;
-    std::size_t ShownLines(const TextLayout& layout) const;
+    std::size_t VisibleLineCount(const TextLayout& layout) const;
 
     std::string Content;
     FontRef Font;  // null: the default font
@@ -57,10 +57,11 @@ private:
 
     // Cached preferred sizes, because layouts query them repeatedly.
     struct Measured {
-        float width = -1, height = -1, heightAt = -1;
+        float width = -1, height = -1;
+        float wrapWidth = -1;  // width of the rectangle for which the height was measured
     };
     mutable Measured measured;
-    mutable float builtScale = 0;  // scale factor for which the mesh was built
+    mutable float meshScale = 0;  // scale factor of the canvas for which the mesh was built
 
     BOOST_DESCRIBE_CLASS(Text, (Graphic), (), (),
                          (Content, Font, Size, BestFit, MinSize, Align, LineSpacing, Wraps, Truncates,

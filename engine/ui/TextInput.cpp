@@ -25,11 +25,12 @@ std::size_t NextCodePoint(const std::string& text, std::size_t at) {
     return at;
 }
 
-TextLayout LayoutIn(const Text& text, const std::string& line) {
+TextLayout LayOutLike(const Text& text, const std::string& line) {
     return TextLayout(line, {text.GetFont(), text.GetSize(), 1, false});
 }
 
-// Returns the number of bytes to hide at the start, so that the text before the caret fits the width.
+// Returns how many bytes at the start of the text must be hidden, so that the part before the caret fits the
+// width.
 std::size_t BytesToHide(const TextLayout& layout, std::size_t caret, float maxWidth) {
     const auto& glyphs = layout.Glyphs();
     std::size_t from = glyphs.size();
@@ -41,7 +42,7 @@ std::size_t BytesToHide(const TextLayout& layout, std::size_t caret, float maxWi
     return from == 0 ? 0 : from == glyphs.size() ? caret : glyphs[from].at;
 }
 
-// Returns the number of bytes that fit the width.
+// Returns how many bytes of the text fit the width.
 std::size_t BytesThatFit(const TextLayout& layout, float width) {
     for (const auto& positioned : layout.Glyphs())
         if ((width -= positioned.glyph.advance * layout.Size()) < 0) return positioned.at;
@@ -106,17 +107,18 @@ void TextInput::EndTyping() {
 void TextInput::OnFrame() {
     Selectable::OnFrame();
     if (!isTyping) return;
-    // Updated every frame, because the field moves when the window is resized or a dialog slides in.
+    // The input method's window must follow the field, which moves when the window is resized or a dialog
+    // slides in.
     if (!ReadOnly)
         Window::SetTextInputPosition(Canvas::WorldToScreen(Object(), transform().WorldCorners()[0]));
     blink += Time::UnscaledDelta();
-    TakeKeys();
+    HandleKeys();
     if (isTyping && !Input::Typed().empty()) Insert(Input::Typed());
-    if (isTyping && (caret != lastCaret || ShownWidth() != lastWidth)) Show();
+    if (isTyping && (caret != lastCaret || VisibleWidth() != lastWidth)) Show();
     if (Caret) Caret->SetActive(isTyping && !ReadOnly && std::fmod(blink, 1.0f) < 0.5f);
 }
 
-void TextInput::TakeKeys() {
+void TextInput::HandleKeys() {
     for (Key key : std::vector(Input::Keys())) {
         blink = 0;
         switch (key) {
@@ -137,7 +139,7 @@ void TextInput::TakeKeys() {
                 continue;
             case Key::Copy:
             case Key::Cut:
-                if (Takes != Kind::Password) TheDevice().clipboard->SetText(Value);
+                if (ContentType != Kind::Password) TheDevice().clipboard->SetText(Value);
                 if (key == Key::Cut) Insert("");
                 continue;
             case Key::Paste:
@@ -193,64 +195,66 @@ void TextInput::Insert(const std::string& typed) {
 bool TextInput::Accepts(unsigned character) const {
     if (character < 0x20 || character == 0x7F) return false;
     bool isDigit = character >= '0' && character <= '9';
-    if (Takes == Kind::Digits) return isDigit;
-    if (Takes == Kind::LettersAndDigits)
+    if (ContentType == Kind::Digits) return isDigit;
+    if (ContentType == Kind::LettersAndDigits)
         return isDigit || (character < 0x80 && std::isalpha(static_cast<int>(character)));
     return true;
 }
 
 std::string TextInput::Visible() const {
-    if (Takes != Kind::Password) return Value;
+    if (ContentType != Kind::Password) return Value;
     std::string dots;
     for (int i = CountCodePoints(Value); i > 0; --i) dots += "•";
     return dots;
 }
 
-std::size_t TextInput::ShownBytes(std::size_t bytes) const {
-    if (Takes != Kind::Password) return bytes;
+std::size_t TextInput::ToVisibleOffset(std::size_t bytes) const {
+    if (ContentType != Kind::Password) return bytes;
     return CountCodePoints(Value.substr(0, bytes)) * std::string_view("•").size();
 }
 
 std::size_t TextInput::CaretNear(glm::vec2 point) const {
-    const auto local = Shown ? Canvas::ScreenToRect(Shown->Object(), point) : std::nullopt;
+    const auto local = ValueText ? Canvas::ScreenToRect(ValueText->Object(), point) : std::nullopt;
     if (!local) return caret;
-    const TextLayout layout = Shown->Layout();  // may have a smaller font than during editing
+    const TextLayout layout = ValueText->Layout();  // may have a smaller font than during editing
     std::size_t nearest = caret;
     float minDistance = std::numeric_limits<float>::max();
     for (std::size_t at = 0, next = 0;; at = next) {
-        const std::size_t shown = ShownBytes(at);
-        const float x = Shown->transform().RectMin().x + layout.CaretAt(shown - std::min(shown, hidden));
-        if (shown >= hidden && std::abs(x - local->x) < minDistance)
+        const std::size_t offset = ToVisibleOffset(at);
+        const float x =
+            ValueText->transform().RectMin().x + layout.CaretAt(offset - std::min(offset, hiddenBytes));
+        if (offset >= hiddenBytes && std::abs(x - local->x) < minDistance)
             nearest = at, minDistance = std::abs(x - local->x);
         if ((next = NextGraphemeBoundary(Value, at)) == at) return nearest;
     }
 }
 
-float TextInput::ShownWidth() const { return Shown ? Shown->transform().Size().x : 0; }
+float TextInput::VisibleWidth() const { return ValueText ? ValueText->transform().Size().x : 0; }
 
 void TextInput::Show() {
     lastCaret = caret;
-    lastWidth = ShownWidth();
+    lastWidth = VisibleWidth();
     if (Focus) Focus->SetActive(isTyping);
     if (Hint) Hint->SetEnabled(Value.empty() && !isTyping);
     if (Caret) Caret->SetActive(isTyping && !ReadOnly);
-    if (!Shown) return;
+    if (!ValueText) return;
     std::string visible = Visible();
     if (!isTyping) {
-        hidden = 0;
-        return Shown->SetText(visible);
+        hiddenBytes = 0;
+        return ValueText->SetText(visible);
     }
-    const std::size_t end = ShownBytes(caret);
-    const TextLayout layout = LayoutIn(*Shown, visible);
-    // Scrolls only if the caret would be out of view, and leaves no empty space after the end of the text.
-    hidden = std::clamp(hidden, BytesToHide(layout, end, lastWidth),
-                        std::min(end, BytesToHide(layout, visible.size(), lastWidth)));
-    visible.erase(0, hidden);
-    Shown->SetText(visible.substr(0, BytesThatFit(LayoutIn(*Shown, visible), lastWidth)));
+    const std::size_t end = ToVisibleOffset(caret);
+    const TextLayout layout = LayOutLike(*ValueText, visible);
+    // Scrolls the text only if the caret would be out of view, and leaves no empty space after the end of the
+    // text.
+    hiddenBytes = std::clamp(hiddenBytes, BytesToHide(layout, end, lastWidth),
+                             std::min(end, BytesToHide(layout, visible.size(), lastWidth)));
+    visible.erase(0, hiddenBytes);
+    ValueText->SetText(visible.substr(0, BytesThatFit(LayOutLike(*ValueText, visible), lastWidth)));
     if (!Caret) return;
-    const Transform& text = Shown->transform();
+    const Transform& text = ValueText->transform();
     glm::vec3 position = Caret->transform.LocalPosition();
-    position.x = text.LocalPosition().x + text.RectMin().x + Shown->Layout().CaretAt(end - hidden);
+    position.x = text.LocalPosition().x + text.RectMin().x + ValueText->Layout().CaretAt(end - hiddenBytes);
     Caret->transform.SetLocalPosition(position);
 }
 

@@ -4,21 +4,21 @@
 
 namespace engine {
 
-// A single-line text field. Tapping it starts editing; Enter or a touch elsewhere ends it. By default, it
-// accepts up to a hundred characters of any kind.
+// A single-line text field. Tapping the field starts editing; Enter or a touch elsewhere ends it. By default,
+// the field accepts up to a hundred characters of any kind.
 class TextInput : public Selectable, public PointerClickHandler {
 public:
     enum class Kind { Any, Digits, LettersAndDigits, Password };
 
-    Ptr<Text> Shown;         // displays the value
+    Ptr<Text> ValueText;     // displays the value, or dots for a password
     Ptr<Graphic> Hint;       // visible while the field is empty
-    Ptr<SceneObject> Caret;  // a thin image, sibling of Shown
-    Ptr<SceneObject> Focus;  // visible during editing
-    int Limit = 0;           // maximum number of characters; 0: the default
-    Kind Takes = Kind::Any;
+    Ptr<SceneObject> Caret;  // text cursor: a thin image, sibling of ValueText
+    Ptr<SceneObject> Focus;  // highlights the field, visible during editing
+    int Limit = 0;           // maximum number of characters; 0: 100
+    Kind ContentType = Kind::Any;
     bool InCapitals = false;  // converts 'a' to 'z' to capitals
-    Ptr<TextInput> Next;      // the next field for the Tab key; null in the last one
-    bool ReadOnly = false;    // the player can only select and copy the value
+    Ptr<TextInput> Next;      // the field that the Tab key selects next; null in the last field
+    bool ReadOnly = false;    // if true, the player can only select and copy the value
     Event<std::string> OnValueChanged;
     Event<std::string> OnEndEdit;
 
@@ -34,29 +34,30 @@ public:
 private:
     void BeginTyping(std::size_t at);
     void EndTyping();
-    void TakeKeys();
+    void HandleKeys();
     void Insert(const std::string& typed);
     void Change(std::string value, std::size_t newCaret);
     bool Accepts(unsigned character) const;
-    std::string Visible() const;                      // the displayed text: dots for a password
-    std::size_t ShownBytes(std::size_t bytes) const;  // maps an offset in the value to the visible text
-    std::size_t CaretNear(glm::vec2 point) const;     // the offset closest to a screen point
+    std::string Visible() const;  // the displayed text: dots for a password
+    // Maps a byte offset in the value to one in the displayed text.
+    std::size_t ToVisibleOffset(std::size_t bytes) const;
+    std::size_t CaretNear(glm::vec2 point) const;  // the byte offset closest to a screen point
     void Show();
-    float ShownWidth() const;
+    float VisibleWidth() const;
 
     std::string Value;
     bool isTyping = false;
     bool isAllSelected = false;
-    std::size_t caret = 0;   // byte offset in the value
-    std::size_t hidden = 0;  // bytes of the visible text that are scrolled off to the left
-    float blink = 0;
+    std::size_t caret = 0;        // byte offset in the value
+    std::size_t hiddenBytes = 0;  // bytes of the displayed text that are scrolled out of view on the left
+    float blink = 0;              // seconds since the caret started to blink
     std::size_t lastCaret = 0;
     float lastWidth = 0;
 
     BOOST_DESCRIBE_NESTED_ENUM(Kind, Any, Digits, LettersAndDigits, Password)
     BOOST_DESCRIBE_CLASS(TextInput, (Selectable),
-                         (Shown, Hint, Caret, Focus, Limit, Takes, InCapitals, Next, ReadOnly, OnValueChanged,
-                          OnEndEdit),
+                         (ValueText, Hint, Caret, Focus, Limit, ContentType, InCapitals, Next, ReadOnly,
+                          OnValueChanged, OnEndEdit),
                          (), (Value))
 };
 

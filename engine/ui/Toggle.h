@@ -7,15 +7,15 @@ namespace engine {
 
 class Toggle;
 
-// A group of toggles of which at most one is on. Unless AllowSwitchOff is set, that one can only be switched
-// off by switching on another.
+// A group of toggles of which at most one is on. Unless AllowSwitchOff is set, the player can only switch a
+// toggle off by switching on another.
 class ToggleGroup : public Component {
 public:
     bool AllowSwitchOff = false;
 
     bool AnyOn() const;
     Ptr<Toggle> ActiveToggle() const;
-    void SetAllOff(bool notify = true);  // even if AllowSwitchOff isn't set
+    void SetAllOff(bool notify = true);  // works even if AllowSwitchOff isn't set
 
     const std::vector<Ptr<Toggle>>& Toggles() const { return toggles; }
 
@@ -32,7 +32,7 @@ private:
 // SetSilently doesn't raise it. `Mark` is the graphic that is visible while the toggle is on.
 class Toggle : public Selectable, public PointerClickHandler {
 public:
-    bool IsOn = false;  // set by content files; code must call Set
+    bool IsOn = false;  // code must call Set to change it
     Ptr<Graphic> Mark;
     Ptr<ToggleGroup> Group;
     Event<bool> OnValueChanged;

@@ -8,12 +8,12 @@
 
 namespace engine {
 
-// A vertex of a UI mesh. Its colour is multiplied by that of the texture.
+// A vertex of a UI mesh. Its colour is multiplied by the colour of the texture.
 struct UiVertex {
     glm::vec3 position{0};  // relative to the element's pivot, in reference pixels
     glm::vec2 uv{0};        // (0, 0) is the texture's top left corner
     Color color;
-    int texture = -1;  // index in the mesh's textures; -1: plain white
+    int texture = -1;  // index in UiMesh::textures; -1: plain white
 };
 
 // The mesh of a UI element. It consists of quads with four vertices each: bottom left, top left, top right
@@ -27,7 +27,8 @@ public:
         vertices.clear();
         textures.clear();
     }
-    int AddTexture(const TextureRef& texture);  // returns its index; textures are only added once
+    // Returns the texture's index; each texture is only added once.
+    int AddTexture(const TextureRef& texture);
 
     struct Box {
         glm::vec2 min, max;
@@ -41,7 +42,7 @@ struct UiPolygon {
     std::array<UiVertex, 16> vertices;
     int count = 0;
 
-    // Keeps the part in front of the plane, whose normal is (x, y, z) and whose offset is w.
+    // Keeps the part of the polygon in front of the plane, whose normal is (x, y, z) and whose offset is w.
     void Clip(const glm::vec4& plane);
     // Divides the polygon into quads and calls add(vertex) for each of their vertices.
     template <class Add>

@@ -31,7 +31,8 @@ void CanvasSetter::Setup() {
     }
     // Backgrounds fill the screen and can be cropped. All other canvases are completely visible at any aspect
     // ratio.
-    canvas->SetFit(Setting == SettingType::Background ? Canvas::Filling::Shrink : Canvas::Filling::Expand);
+    canvas->SetFit(Setting == SettingType::Background ? Canvas::ScaleMode::Shrink
+                                                      : Canvas::ScaleMode::Expand);
 }
 
 REGISTER_COMPONENT(CanvasSetter)

@@ -49,7 +49,7 @@ void TextSetter::Setup() {
     SetupFont();
     if (FontColor != ColorType::Non) text->SetColor(ColorTypeExtensions::GetColor(FontColor));
     auto input = Object()->GetInParents<engine::TextInput>();
-    const bool isUserInput = IsName || (input && input->Shown == text);
+    const bool isUserInput = IsName || (input && input->ValueText == text);
     text->SetWraps(!isUserInput);
     text->SetTruncates(true);
     text->SetLineSpacing(LineSpacing);

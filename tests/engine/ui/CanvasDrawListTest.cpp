@@ -88,7 +88,7 @@ TEST_F(CanvasDrawListTest, BordersKeepTheirWidth) {
 
 TEST_F(CanvasDrawListTest, FillsCoverTheirFraction) {
     Ptr<Image> image = Add(canvas->Object(), {0, 0}, {200, 100}, NewSprite("gauge", {9, 0, 9, 0}));
-    using F = Image::Filling;
+    using F = Image::FillMode;
     using S = Image::Side;
     struct Case {
         F fill;

@@ -49,18 +49,18 @@ TEST_F(CanvasTest, ScalesTheReferenceResolutionToTheScreen) {
     Ptr<Canvas> canvas = NewCanvas("canvas");
     struct Case {
         glm::vec2 screen;
-        Canvas::Filling fit;
+        Canvas::ScaleMode fit;
         float match;
         glm::vec2 size;
     };
     const Case cases[] = {
-        {{1334, 750}, Canvas::Filling::Expand, 0, {1334, 750}},
-        {{2668, 1500}, Canvas::Filling::Match, 0, {1334, 750}},
-        {{1334, 1000}, Canvas::Filling::Match, 0, {1334, 1000}},  // keeps the width
-        {{1334, 1000}, Canvas::Filling::Match, 1, {1000.5f, 750}},
-        {{1334, 1000}, Canvas::Filling::Expand, 0, {1334, 1000}},
-        {{2000, 750}, Canvas::Filling::Expand, 0, {2000, 750}},
-        {{2000, 750}, Canvas::Filling::Shrink, 0, {1334, 500.25f}},
+        {{1334, 750}, Canvas::ScaleMode::Expand, 0, {1334, 750}},
+        {{2668, 1500}, Canvas::ScaleMode::Match, 0, {1334, 750}},
+        {{1334, 1000}, Canvas::ScaleMode::Match, 0, {1334, 1000}},  // keeps the width
+        {{1334, 1000}, Canvas::ScaleMode::Match, 1, {1000.5f, 750}},
+        {{1334, 1000}, Canvas::ScaleMode::Expand, 0, {1334, 1000}},
+        {{2000, 750}, Canvas::ScaleMode::Expand, 0, {2000, 750}},
+        {{2000, 750}, Canvas::ScaleMode::Shrink, 0, {1334, 500.25f}},
     };
     for (const Case& c : cases) {
         Screen::SetSize(c.screen);

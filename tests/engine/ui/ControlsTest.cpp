@@ -72,7 +72,7 @@ protected:
     Ptr<TextInput> MakeInput(int width) {
         return Make(
                    R"({ "name": "input", "at": ["box", 0, 0, )" + std::to_string(width) +
-                   R"(, 50], "TouchArea": {}, "TextInput": { "Shown": "shown", "Caret": "caret" }, "children": [
+                   R"(, 50], "TouchArea": {}, "TextInput": { "ValueText": "shown", "Caret": "caret" }, "children": [
                         { "name": "shown", "at": "stretch", "Text": { "Wraps": false, "BestFit": true, "MinSize": 1 } },
                         { "name": "caret", "at": ["box", 0, 0, 2, 50] } ] })")
             ->Get<TextInput>();
@@ -197,7 +197,7 @@ TEST_F(ControlsTest, SliderTakesWholeSteps) {
 
 TEST_F(ControlsTest, TextInputRestrictsCharactersAndLength) {
     auto input = Make(R"({ "name": "input", "at": ["box", 0, 0, 300, 50], "TouchArea": {},
-        "TextInput": { "Shown": "shown", "Limit": 4, "Takes": "Digits" }, "children": [
+        "TextInput": { "ValueText": "shown", "Limit": 4, "ContentType": "Digits" }, "children": [
           { "name": "shown", "at": "stretch", "Text": {} } ] })")
                      ->Get<TextInput>();
     std::string ended;
@@ -216,9 +216,9 @@ TEST_F(ControlsTest, TextInputRestrictsCharactersAndLength) {
     Tap(600, 600);
     EXPECT_EQ(ended, "124");
 
-    input->Takes = TextInput::Kind::Password;
+    input->ContentType = TextInput::Kind::Password;
     input->SetValue("日本");
-    EXPECT_EQ(input->Shown->GetText(), "••");
+    EXPECT_EQ(input->ValueText->GetText(), "••");
     Tap(100, 20);
     Input::Press(Key::Backspace);
     Input::Type("曜x");
@@ -248,29 +248,29 @@ TEST_F(ControlsTest, TheTabKeySelectsTheNextInput) {
 TEST_F(ControlsTest, TextInputScrollsToTheCaret) {
     auto input = MakeInput(120);
     auto caret = [&] {
-        return input->Caret->transform.LocalPosition().x - input->Shown->transform().RectMin().x;
+        return input->Caret->transform.LocalPosition().x - input->ValueText->transform().RectMin().x;
     };
     Tap(100, 20);
     for (int i = 0; i < 12; ++i) Input::Type("ten more +");
     Frame();
     EXPECT_EQ(input->GetValue().size(), 100);
-    EXPECT_TRUE(input->GetValue().ends_with(input->Shown->GetText()));
+    EXPECT_TRUE(input->GetValue().ends_with(input->ValueText->GetText()));
     EXPECT_GT(caret(), 100);
     EXPECT_LE(caret(), 120.5f);
-    const std::string seen = input->Shown->GetText();
+    const std::string seen = input->ValueText->GetText();
     for (float x : {1, 60}) {
         Tap(x, 20);
-        EXPECT_EQ(input->Shown->GetText(), seen) << "a tap moves the caret but must not scroll the text";
+        EXPECT_EQ(input->ValueText->GetText(), seen) << "a tap moves the caret but must not scroll the text";
         EXPECT_NEAR(caret(), x, 10);
     }
     Input::Press(Key::Home);
     Frame();
-    EXPECT_TRUE(input->GetValue().starts_with(input->Shown->GetText()));
+    EXPECT_TRUE(input->GetValue().starts_with(input->ValueText->GetText()));
     EXPECT_LT(caret(), 1);
 
     Input::Press(Key::Enter);
     Frame();
-    EXPECT_EQ(input->Shown->GetText(), input->GetValue());
+    EXPECT_EQ(input->ValueText->GetText(), input->GetValue());
     Tap(119, 20);
     Input::Press(Key::Delete);
     Frame();
@@ -281,7 +281,7 @@ TEST_F(ControlsTest, TextInputScrollsToTheCaret) {
 TEST_F(ControlsTest, TextInputTakesAllLanguages) {
     auto input = MakeInput(300);
     auto caret = [&] {
-        return input->Caret->transform.LocalPosition().x - input->Shown->transform().RectMin().x;
+        return input->Caret->transform.LocalPosition().x - input->ValueText->transform().RectMin().x;
     };
     Tap(100, 20);
     Input::Type("שלום");

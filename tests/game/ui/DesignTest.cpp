@@ -130,7 +130,7 @@ TEST_F(DesignTest, TextsGetWordsSizeAndColour) {
 
 TEST_F(DesignTest, PlayersInputIsShownWithoutFormatting) {
     const std::string field =
-        R"({ "at": ["center", 0, 0, 90, 200], "TextInput": { "Shown": "Typed" }, "children": [
+        R"({ "at": ["center", 0, 0, 90, 200], "TextInput": { "ValueText": "Typed" }, "children": [
         { "name": "Typed", "at": "stretch", "Text": {}, "TextSetter": {} } ] })";
     ObjectPtr object = Make(field);
     object->Get<engine::TextInput>()->SetValue("<color=#FF0000>Rovers and friends</color>");
