@@ -62,8 +62,8 @@ std::shared_ptr<Font> Font::Load(std::string_view name) {
 
 FontRef Font::Named(std::string_view name) { return Load(name); }
 
-// All faces of the file share the same glyphs and glyph indices; they only map some code points to different
-// glyphs. Existing layouts and cached glyphs therefore stay valid.
+// All faces of the default font's file share the same glyphs and glyph indices; they only map some code
+// points to different glyphs. Existing layouts and cached glyphs therefore stay valid.
 void Font::SetCjkRegion(CjkRegion region) {
     if (cjkRegion == region) return;
     cjkRegion = region;

@@ -17,33 +17,34 @@ struct FieldTraits;
 
 using FontRef = std::shared_ptr<const Font>;
 
-// A font from the content file "Fonts/NAME". If it lacks a character, the default font is used, which covers
-// all languages of the game, or else a fallback font, for text typed by players. All metrics are fractions of
-// the font size.
+// A font from the content file "Fonts/NAME". Characters that the font lacks are taken from the default font,
+// which covers all languages of the game, or else from a fallback font, for text typed by players. All
+// metrics are fractions of the font size.
 class Font {
 public:
-    static FontRef Named(std::string_view name);  // if missing, logs an error and returns the default font
+    // If there is no such font, logs an error and returns the default font.
+    static FontRef Named(std::string_view name);
     static FontRef Default() { return Named("NotoSansCJK"); }
 
-    // Many code points have different glyphs in Chinese and Japanese. The default font's file has a face for
-    // each region; the values are the indices of the faces. A change only affects text that is laid out
-    // afterwards.
+    // Many code points have different glyphs in Chinese and Japanese. The default font's file contains a face
+    // for each region; the enumerators are the indices of these faces. A change of the region only affects
+    // text that is laid out afterwards.
     enum class CjkRegion { Japan = 0, China = 2, Taiwan = 3, HongKong = 4 };
     static void SetCjkRegion(CjkRegion region);
     static CjkRegion CurrentCjkRegion();
 
     struct Glyph {
         const Font* font = nullptr;
-        unsigned number = 0;
+        unsigned number = 0;  // glyph index in the font file
         float advance = 0;
     };
     const Glyph& Find(char32_t codePoint) const;
     float Kerning(const Glyph& left, const Glyph& right) const;
 
-    // Used by Shape. Returns false for fallback fonts: their glyphs need shaping and can't simply be placed
+    // Returns false for fallback fonts: their glyphs need shaping (see Shape.h) and can't simply be placed
     // next to each other.
     bool AllowsSimpleLayout() const { return nextFallback <= 1; }
-    // Returns true if all characters of a word should use this font as soon as one of them needs it.
+    // Returns true if a whole word should use this font as soon as one of its characters needs it.
     bool IsWordFallback() const { return nextFallback == 2; }
     bool Has(char32_t codePoint) const;
     // Returns the first font that has all code points: this one or one of its fallbacks. If there is none,
@@ -52,7 +53,7 @@ public:
     hb_font_t* Shaper() const;
 
     float Ascent() const { return ascent; }
-    float Descent() const { return descent; }        // below the baseline, positive
+    float Descent() const { return descent; }        // distance below the baseline, positive
     float LineHeight() const { return lineHeight; }  // from baseline to baseline
 
     FT_FaceRec_* Face() const { return face; }
@@ -64,7 +65,8 @@ private:
     const Font* Next() const;  // next fallback font, or null
 
     FT_FaceRec_* face = nullptr;
-    std::size_t nextFallback;  // index of the next font in the fallback chain; 0 if this one isn't in it
+    // Index of the next font in the fallback chain; 0 if this font isn't part of the chain.
+    std::size_t nextFallback;
     float ascent, descent, lineHeight;
     mutable std::shared_ptr<hb_font_t> shaper;
     mutable std::unordered_map<char32_t, Glyph> glyphs;

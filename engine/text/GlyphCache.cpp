@@ -106,7 +106,9 @@ GlyphCache::Bitmap Draw(Atlas& atlas, const Font::Glyph& glyph, int pixelSize) {
 
 }  // namespace
 
-Color GlyphCache::Bitmap::In(Color text) const { return page->isCoverage ? text : Color(1, 1, 1, text.a); }
+Color GlyphCache::Bitmap::TintFor(Color text) const {
+    return page->isCoverage ? text : Color(1, 1, 1, text.a);
+}
 
 const GlyphCache::Bitmap& GlyphCache::Find(const Font::Glyph& glyph, int pixelSize) {
     Atlas& atlas = TheAtlas();

@@ -7,16 +7,18 @@
 
 namespace engine {
 
-// A cache of rasterized glyphs. Glyphs are rasterized on first use and packed into a few textures. When these
-// are full, the cache starts again with new ones. Texts that still display the old textures keep them alive.
+// A cache of rasterized glyphs. Glyphs are rasterized on first use and packed into a few textures. When all
+// textures are full, the cache is cleared and starts with new ones. The old textures stay alive as long as
+// texts display them.
 class GlyphCache {
 public:
     struct Bitmap {
-        TextureRef page;         // null for invisible glyphs, such as spaces
-        glm::vec2 uvMin, uvMax;  // lower left and upper right corners
+        TextureRef page;         // texture that contains the glyph; null for invisible glyphs, such as spaces
+        glm::vec2 uvMin, uvMax;  // texture coordinates of the lower left and upper right corners
         glm::vec2 min, size;     // in pixels, relative to the glyph's origin on the baseline
 
-        Color In(Color text) const;  // emoji keep their own colours
+        // Returns the tint for text of this colour. Emoji keep their own colours.
+        Color TintFor(Color text) const;
     };
     static const Bitmap& Find(const Font::Glyph& glyph, int pixelSize);
 };

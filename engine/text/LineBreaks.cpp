@@ -5,7 +5,7 @@
 namespace engine {
 namespace {
 
-// Returns true for emoji and for scripts without spaces between words.
+// Returns true for emoji and for characters of scripts without spaces between words.
 bool IsWrittenWithoutSpaces(char32_t c) {
     return (c >= 0x2e80 && c < 0xa4d0) || (c >= 0xf900 && c < 0xfb00) || (c >= 0xfe30 && c < 0xfe50) ||
            (c >= 0xff00 && c < 0xfff0) || (c >= 0x1f000 && c < 0x40000);
@@ -24,7 +24,7 @@ bool MayNotEndLine(char32_t c) {
     return characters.find(c) != characters.npos;
 }
 
-// Returns true for punctuation that must stay with the preceding word even after a space, as in French, or
+// Returns true for punctuation that must stay with the preceding word even after a space, as in French, or as
 // before % in other languages.
 bool FollowsSpace(char32_t c) {
     constexpr std::u32string_view characters = U":;!?%»";
@@ -36,7 +36,7 @@ bool FollowsSpace(char32_t c) {
 bool IsSpace(char32_t c) { return c == ' ' || c == 0x3000 || c == 0x200b; }
 
 bool MayBreakBetween(char32_t left, char32_t right) {
-    if (IsSpace(right)) return false;  // spaces stay at the end of their line
+    if (IsSpace(right)) return false;  // a line never begins with a space
     if (IsSpace(left)) return !FollowsSpace(right);
     if (MayNotBeginLine(right) || MayNotEndLine(left)) return false;
     if (IsKatakana(left) && IsKatakana(right)) return false;

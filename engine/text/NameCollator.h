@@ -4,17 +4,18 @@
 
 namespace engine {
 
-// Compares names by the sorting rules of a language: for example, "Ägir" comes before "Berg", and kanji are
-// sorted by their strokes.
+// Compares names by the sorting rules of a language. For example, "Ägir" comes before "Berg" in German, and
+// Traditional Chinese characters are sorted by their number of strokes.
 class NameCollator {
 public:
-    explicit NameCollator(const std::string& languageCode);  // "de", "zh_Hant"
+    explicit NameCollator(const std::string& languageCode);  // for example "de" or "zh_Hant"
     ~NameCollator();
     bool IsBefore(const std::string& a, const std::string& b) const;
 
 private:
     struct Collator;
-    std::unique_ptr<Collator> collator;  // null: names are compared byte by byte
+    // Null if the language isn't supported: names are then compared byte by byte.
+    std::unique_ptr<Collator> collator;
 };
 
 }  // namespace engine

@@ -30,13 +30,14 @@ icu::BreakIterator& WordIterator() {
     return *iterator;
 }
 
-// Returns true for Thai and similar scripts, which have no spaces. A dictionary is needed to find their word
-// boundaries.
+// Returns true for characters of Thai and similar scripts, which have no spaces between words. A dictionary
+// is needed to find the word boundaries.
 bool NeedsDictionary(char32_t c) {
     return u_getIntPropertyValue(static_cast<UChar32>(c), UCHAR_LINE_BREAK) == U_LB_COMPLEX_CONTEXT;
 }
 
-// The results of ICU's text analysis. ICU's indices count UTF-16 code units.
+// ICU's analysis of a text: writing direction, graphemes and line breaks. Positions are indices of code
+// points, which are mapped to ICU's UTF-16 code units.
 class Analysis {
 public:
     explicit Analysis(std::u32string_view text) : text(text) {
@@ -63,7 +64,7 @@ public:
 
 private:
     std::u32string_view text;
-    std::vector<int> units;
+    std::vector<int> units;  // UTF-16 offset of each code point
     icu::UnicodeString utf16;
     std::unique_ptr<UBiDi, decltype(&ubidi_close)> bidi{ubidi_open(), ubidi_close};
 };
@@ -121,7 +122,8 @@ std::vector<ShapedGlyph> Shape(std::u32string_view text, const Font& font) {
         const hb_glyph_position_t* positions = hb_buffer_get_glyph_positions(buffer.get(), &count);
         const float em = static_cast<float>(hb_face_get_upem(hb_font_get_face(shaper)));
         for (unsigned k = 0; k < count; ++k) {
-            const unsigned i = bidiLevel % 2 ? count - 1 - k : k;  // HarfBuzz returns them from left to right
+            // HarfBuzz returns glyphs from left to right.
+            const unsigned i = bidiLevel % 2 ? count - 1 - k : k;
             const std::uint32_t at = glyphs[i].cluster;
             const bool isClusterStart = shaped.empty() || shaped.back().at != at;
             shaped.push_back({{fonts[from], glyphs[i].codepoint, positions[i].x_advance / em},

@@ -12,8 +12,8 @@ namespace engine {
 // character may need several glyphs, and several characters may share one.
 struct ShapedGlyph {
     Font::Glyph glyph;
-    std::uint32_t at;        // index of the first code point that it represents
-    glm::vec2 shift;         // offset from its position on the line, as a fraction of the font size
+    std::uint32_t at;        // index of the first code point that the glyph represents
+    glm::vec2 shift;         // offset from the glyph's position on the line, as a fraction of the font size
     std::uint8_t bidiLevel;  // odd: right to left; above 1: nested in right-to-left text
     bool mayBreakBefore;
 };
@@ -24,9 +24,9 @@ std::vector<ShapedGlyph> Shape(std::u32string_view text, const Font& font);
 // Returns the indices of a line's glyphs in visual order, from left to right.
 std::vector<int> ToVisualOrder(const std::vector<std::uint8_t>& bidiLevels);
 
-// Return the position after or before one grapheme. A grapheme is what a reader sees as one character; it may
-// consist of several code points, such as a consonant with a vowel above it or a family emoji. Positions are
-// byte offsets.
+// These functions return the position after or before one grapheme. A grapheme is what a reader sees as one
+// character; it may consist of several code points, such as a consonant with a vowel above it or a family
+// emoji. Positions are byte offsets.
 std::size_t NextGraphemeBoundary(std::string_view text, std::size_t at);
 std::size_t PreviousGraphemeBoundary(std::string_view text, std::size_t at);
 

@@ -14,8 +14,8 @@
 namespace engine {
 namespace {
 
-// Reads the code point at this offset and advances to the next one. Invalid UTF-8 yields the replacement
-// character.
+// Reads the code point at a byte offset and advances the offset to the next code point. Invalid UTF-8 yields
+// the replacement character.
 char32_t ReadCodePoint(std::string_view text, std::size_t& at) {
     UChar32 codePoint;
     U8_NEXT_OR_FFFD(text.data(), at, text.size(), codePoint);
@@ -35,7 +35,7 @@ std::optional<Color> NamedColor(std::string_view name) {
     return name.starts_with('#') ? Color::FromHex(name) : std::nullopt;
 }
 
-// Keeps track of colour tags. All other text in angle brackets is displayed.
+// Parses colour tags, which may be nested. All other text in angle brackets is displayed unchanged.
 class ColorTags {
 public:
     bool Take(std::string_view text, std::size_t& at) {
@@ -89,7 +89,8 @@ bool IsVariationSelector(char32_t c) { return c >= 0xfe00 && c < 0xfe10; }
 
 }  // namespace
 
-// Adds glyphs to the current line. When it is full, it is broken at the last position that allows a break.
+// Adds glyphs to the current line. When the line is full, it is broken at the last position that allows a
+// break.
 struct TextLayout::LineBuilder {
     TextLayout& layout;
     float maxWidth;
@@ -213,7 +214,7 @@ void TextLayout::ReorderLine(const Line& line) {
         PositionedGlyph& positioned = glyphs[line.firstGlyph + i];
         positioned.x = std::exchange(right, right + width(positioned));
     }
-    for (; end < line.endGlyph; ++end) {  // trailing spaces, outside of the visible text
+    for (; end < line.endGlyph; ++end) {  // positions trailing spaces outside of the visible text
         PositionedGlyph& space = glyphs[end];
         if (space.bidiLevel % 2 == 1)
             space.x = left -= width(space);

@@ -15,7 +15,7 @@ struct TextStyle {
     FontRef font;  // null: the default font
     float size = 24;
     float lineSpacing = 1;
-    bool isRichText = true;  // <color=#RRGGBBAA>, <color=red>, </color>
+    bool isRichText = true;  // applies the tags <color=#RRGGBBAA>, <color=red> and </color>
 };
 
 // Breaks a text into lines of a maximum width and positions its glyphs. Chinese and Japanese text may break
@@ -28,9 +28,9 @@ public:
     struct PositionedGlyph {
         Font::Glyph glyph;
         std::uint32_t at;  // byte offset in the text
-        float x;           // from the left end of its line
+        float x;           // distance from the left end of the line
         std::optional<Color> color;
-        glm::vec2 shift{0};          // offset from that position
+        glm::vec2 shift{0};          // additional offset from x and from the baseline
         std::uint8_t bidiLevel = 0;  // odd: right to left
     };
     struct Line {
@@ -48,11 +48,12 @@ public:
     float Width() const;
     float LineHeight() const { return lineHeight; }
     float Height() const { return lineHeight * lines.size(); }
-    float Baseline() const { return baseline; }  // from the top of a line
-    float CaretAt(std::size_t bytes) const;      // x position after this many bytes of a single-line text
+    float Baseline() const { return baseline; }  // distance from the top of a line
+    // X position of the caret after this many bytes of a single-line text.
+    float CaretAt(std::size_t bytes) const;
 
-    // Returns the largest integer font size between min and max at which the text fits, or min if it never
-    // does.
+    // Returns the largest integer font size between min and max at which the text fits the width and height,
+    // or min if it doesn't fit at any size.
     static float FittingSize(std::string_view text, TextStyle style, float width, float height, bool wraps,
                              float min, float max);
 
@@ -68,14 +69,15 @@ private:
     bool breaksWords = false;
 };
 
-// Escapes text typed by a player, so that it contains no tags and doesn't change the direction of the
+// Escapes text typed by a player, so that the text contains no tags and doesn't change the direction of the
 // surrounding text.
 std::string EscapeTags(std::string_view typed);
 
-std::string InCapitals(std::string_view text);  // doesn't change tags
+std::string InCapitals(std::string_view text);  // converts text to capitals, except for its tags
 
 std::u32string DecodeUtf8(std::string_view text);
 
-bool HasRightToLeftText(std::string_view text);  // true if any part of it is, such as Arabic or Hebrew
+// Returns true if any character is written from right to left, as in Arabic or Hebrew.
+bool HasRightToLeftText(std::string_view text);
 
 }  // namespace engine
