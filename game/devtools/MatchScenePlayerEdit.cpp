@@ -71,7 +71,7 @@ void MatchScenePlayerEdit::PrefabLoad() {
     if (isSingle != (names.size() == 1)) MatchPlayerDebugView::DebugButtonEnabled(isSingle);
     if (!isSingle) grid = 0;
     names = typed;
-    ScenePlayer().ForgetScenes();
+    ScenePlayer().ClearSceneCache();
     StartPlay();
     MatchPlayerDebugView::DebugTimeLog("Load", true);
 }

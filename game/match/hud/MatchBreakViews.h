@@ -11,7 +11,7 @@ public:
     static constexpr int BaseDominationRate = 100;
 
     engine::Ptr<MatchTeamView> TeamView;
-    // `homeDomination` is the left side's possession in percent.
+    // `homeDomination` is the possession of the left club, in percent.
     void ViewUpdate(int homeScore, int awayScore, int homeDomination, int homeSkillCount, int awaySkillCount);
 
 private:
@@ -33,7 +33,7 @@ public:
     void Initialze(int homeScore, int awayScore, ResultType resultType);
 
 private:
-    engine::Ptr<engine::SceneObject> ResultRays;  // shown behind the text after a win
+    engine::Ptr<engine::SceneObject> ResultRays;  // light rays behind the result, shown only after a win
     engine::Ptr<MatchScoreView> ScoreView;
 
     BOOST_DESCRIBE_CLASS(MatchFinishView, (engine::Component), (TeamView, Result), (),

@@ -41,21 +41,22 @@ void MatchCommentaryController::Play(int sceneID, int selectID) {
     static const MatchCommentaryData nothing;
     const auto* current = CurrentCommentaryData();
     const auto& data = current ? *current : nothing;
-    const CommentaryTextMaster* row = Choose(sceneID, selectID, data);
+    const CommentaryTextMaster* row = ChooseLine(sceneID, selectID, data);
     if (!row) return;
     shownKeys.insert(std::string(row->CommentaryKey));
     auto& manager = MatchManager();
-    Live live{{CommentaryVariableType::HomeClubScore, std::to_string(manager.HomeScore)},
-              {CommentaryVariableType::AwayClubScore, std::to_string(manager.AwayScore)}};
+    LiveValues live{{CommentaryVariableType::HomeClubScore, std::to_string(manager.HomeScore)},
+                    {CommentaryVariableType::AwayClubScore, std::to_string(manager.AwayScore)}};
     AddLiveValues(live);
-    StartRoutine(Show(Line(TextManager::Instance().GetString(row->CommentaryKey), row->Variable, data, live),
-                      static_cast<float>(row->OffsetMsec) / 1000));
+    StartRoutine(
+        Show(FormatLine(TextManager::Instance().GetString(row->CommentaryKey), row->Variable, data, live),
+             static_cast<float>(row->OffsetMsec) / 1000));
 }
 
-// Selects a commentary line. In a duel, prefers lines that match the skills in use; at the shot, lines about
-// the shot.
-const CommentaryTextMaster* MatchCommentaryController::Choose(int sceneID, int selectID,
-                                                              const MatchCommentaryData& data) const {
+// Selects a commentary line. In a duel, prefers lines that match the skills in use. At the shot, prefers
+// lines about shots.
+const CommentaryTextMaster* MatchCommentaryController::ChooseLine(int sceneID, int selectID,
+                                                                  const MatchCommentaryData& data) const {
     auto found = CommentaryTextMasters.find(sceneID);
     if (found == CommentaryTextMasters.end()) return nullptr;
     const auto& rows = found->second;
@@ -80,8 +81,8 @@ const CommentaryTextMaster* MatchCommentaryController::Choose(int sceneID, int s
     return candidates[static_cast<std::size_t>(Utility::RandomBelow(static_cast<int>(candidates.size())))];
 }
 
-std::string MatchCommentaryController::Line(const std::string& text, std::string_view variables,
-                                            const MatchCommentaryData& data, const Live& live) {
+std::string MatchCommentaryController::FormatLine(const std::string& text, std::string_view variables,
+                                                  const MatchCommentaryData& data, const LiveValues& live) {
     std::vector<std::string> values;
     for (std::size_t at = 0; at <= variables.size();) {
         std::size_t end = std::min(variables.find(',', at), variables.size());

@@ -12,30 +12,33 @@
 
 namespace game {
 
-// Shows the commentary. For each scene, selects a suitable line at random and inserts the current names and
-// scores.
+// Shows the commentary of a match. For each scene, selects a suitable line at random and inserts the current
+// names and scores.
 class MatchCommentaryController : public engine::Component {
 public:
     static constexpr const char* GridTextKeyName = "MATCH_COMMENT_GRID_{0}";
-    // Values of variables that MatchCommentaryData doesn't contain.
-    using Live = std::map<CommentaryVariableType, std::string>;
+    // Values of the text variables that MatchCommentaryData doesn't contain, such as the current score.
+    using LiveValues = std::map<CommentaryVariableType, std::string>;
 
     void Initialize();  // loads the lines from the master table
-    // Shows line `selectID` of the scene, or any suitable line if it is -1. For combination skills, each
-    // partner has his own line.
+    // Shows a commentary line for a scene. `selectID` is the index of the line among those of the scene, or
+    // -1 to select any suitable line.
     void Play(int sceneID, int selectID);
-    void Clear();  // also cancels a delayed line
+    void Clear();  // removes the current line and cancels a delayed one
     void SetCurrentVariable(CommentaryVariableType type, const std::string& data);
 
-    // The data for the current phase or turn of the match. Null if the current highlight has no turn.
+    // Returns the text variables for the current phase or turn of the match. Null if the current highlight
+    // doesn't belong to a turn.
     static MatchCommentaryData* CurrentCommentaryData();
-    static std::string Line(const std::string& text, std::string_view variables,
-                            const MatchCommentaryData& data, const Live& live);
+    // Replaces the placeholders in a commentary text. `variables` contains the names of the variables,
+    // separated by commas. Their values are taken from `data` or, if it lacks them, from `live`.
+    static std::string FormatLine(const std::string& text, std::string_view variables,
+                                  const MatchCommentaryData& data, const LiveValues& live);
 
-    engine::Action<Live&> AddLiveValues;  // adds the club names
+    engine::Action<LiveValues&> AddLiveValues;  // adds the club names to the values
 
 private:
-    const CommentaryTextMaster* Choose(int sceneID, int selectID, const MatchCommentaryData& data) const;
+    const CommentaryTextMaster* ChooseLine(int sceneID, int selectID, const MatchCommentaryData& data) const;
     engine::Routine Show(std::string line, float delay);
 
     engine::Ptr<engine::Text> CommentaryText;

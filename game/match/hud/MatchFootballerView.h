@@ -5,12 +5,13 @@
 
 namespace game {
 
-// Shows a footballer's portrait, position and short name on a match panel. If the panel has a shirt image, it
-// shows his current kit.
+// Shows a footballer's portrait, position and short name on a match panel. If the panel has a shirt image,
+// the portrait wears the footballer's current kit.
 class MatchFootballerView : public engine::Component {
 public:
     void Show(const MatchFootballerInfo& info);
-    void ShowPortrait(int footballerID);  // takes a card ID; hidden until the image is loaded
+    // `footballerID` is a card ID. The portrait is hidden until its image has been loaded.
+    void ShowPortrait(int footballerID);
 
     static void SetPosition(const engine::Ptr<engine::Text>& text, FootballerPositionType position);
 

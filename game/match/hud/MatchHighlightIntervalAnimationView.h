@@ -14,7 +14,7 @@ public:
     void FadeIn();
     void Close();  // hides the goal animation immediately
 
-    bool IsGoal = false;  // the highlight contains a goal; its animation replaces the fade
+    bool IsGoal = false;  // true after a goal, whose animation replaces the fade to black
 
     void OnFrame() override;
 

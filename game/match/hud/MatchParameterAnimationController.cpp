@@ -19,7 +19,8 @@ Ability Controller::AbilityOf(const MatchTurnData& turn, HighlightActionType typ
     };
     static constexpr Duel duels[] = {{None, None}, {Dri, Tkl}, {Pas, Cut}, {Sho, Blk}, {Sho, Gk}};
     const auto row = static_cast<std::size_t>(type);
-    const Duel& duel = duels[row < std::size(duels) ? row : 0];  // newer tables may contain unknown types
+    const Duel& duel =
+        duels[row < std::size(duels) ? row : 0];  // tables of a newer version may have more types
     bool isShot = type == HighlightActionType::Sho_Blk || type == HighlightActionType::Sho_Gk;
     if (isAttacking)
         return {duel.attack, isShot ? turn.ShooterBaseParameter : turn.OffenseBaseParameter,
@@ -66,17 +67,17 @@ void Controller::FinishPlay(bool isSpecialSkill) {
     if (IsAwayAnimationPlay) AwayView->Play(name + "Away");
 }
 
-// Closes the panels after a delay, unless another duel has started in the meantime.
+// Closes the duel panels after a delay, unless another duel has started in the meantime.
 engine::Routine Controller::OnNameErasePlay() {
-    const int erased = playCount;
+    const int duel = playCount;
     co_await engine::Seconds(EraseAnimationWaitTime);
-    if (erased == playCount) FinishPlay(false);
+    if (duel == playCount) FinishPlay(false);
 }
 
 engine::Routine Controller::ErasePlay() {
-    const int erased = playCount;
+    const int duel = playCount;
     co_await engine::Seconds(EraseAnimationWaitTime);
-    if (erased != playCount || !std::exchange(IsPlaying, false)) co_return;
+    if (duel != playCount || !std::exchange(IsPlaying, false)) co_return;
     if (IsHomeAnimationPlay) HomeView->Play("MatchParameterHomeErase");
     if (IsAwayAnimationPlay) AwayView->Play("MatchParameterAwayErase");
 }

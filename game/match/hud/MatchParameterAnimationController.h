@@ -10,30 +10,32 @@ public:
     using Info = MatchFootballerInfo;
     static constexpr float EraseAnimationWaitTime = 1;
 
-    // Returns the ability that a side uses in a duel. Its type is None if the duel type is unknown.
+    // Returns the ability that the attacker or the defender uses in a duel. If the duel type is unknown, the
+    // type of the ability is None.
     static MatchParameterView::Ability AbilityOf(const MatchTurnData& turn, HighlightActionType type,
                                                  bool isAttacking);
-    // Returns the name of a side's animation clip. The side with the higher value, including skills, wins. If
-    // the values are equal, both sides lose.
+    // Returns the name of the animation clip for one side of a duel. The side with the higher ability value,
+    // including skills, wins. If the values are equal, both sides lose.
     static std::string ClipOf(bool isHome, MatchParameterView::Ability own, MatchParameterView::Ability other,
                               bool isNameOnly);
 
-    // If a footballer is null, his side of the panel isn't changed.
+    // Shows a duel. If a footballer is null, the panel on that side isn't changed.
     void Play(const Info* homeFootballer, const Info* awayFootballer, const MatchTurnData* turnData,
               bool isHomeAttack, HighlightActionType type, bool isNameOnly);
-    void ParameterOff();
+    void ParameterOff();  // hides the abilities, so that only the footballers remain
     void FinishPlay(bool isSpecialSkill);
     engine::Routine OnNameErasePlay();
     engine::Routine ErasePlay();
 
     bool IsPlaying = false;
-    bool IsHomeAnimationPlay = false, IsAwayAnimationPlay = false;  // sides shown in the last duel
+    // Whether the last duel has shown a footballer on the left (Home) and on the right (Away).
+    bool IsHomeAnimationPlay = false, IsAwayAnimationPlay = false;
 
     void OnCreated() override;
 
 private:
     engine::Ptr<MatchParameterView> HomeView, AwayView;
-    int playCount = 0;
+    int playCount = 0;  // number of duels shown so far
 
     BOOST_DESCRIBE_CLASS(MatchParameterAnimationController, (engine::Component), (), (), (HomeView, AwayView))
 };

@@ -6,7 +6,9 @@
 
 namespace game {
 
-constexpr float nameHeight = 26, nameHeightAlone = -6;  // relative to the centre
+// Vertical position of the footballer's name relative to the centre of the panel, with and without an ability
+// next to the name.
+constexpr float nameHeight = 26, nameHeightAlone = -6;
 
 void MatchParameterView::Initialze(const MatchFootballerInfo& footballer, Ability ability, bool isAttacking,
                                    bool isNameOnly) {

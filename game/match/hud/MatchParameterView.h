@@ -6,13 +6,13 @@
 
 namespace game {
 
-// One side of a duel: the footballer, and his relevant ability before and after the effect of skills. With
-// `isNameOnly`, only the footballer is shown.
+// One side of the duel panel: a footballer, and the value of the ability he uses, first without and then with
+// the effect of skills. With `isNameOnly`, only the footballer is shown.
 class MatchParameterView : public engine::Component {
 public:
     struct Ability {
         FootballerAbilityType type = FootballerAbilityType::None;
-        int value = 0, buffValue = 0;  // without and with skills
+        int value = 0, buffValue = 0;  // without and with the effect of skills
     };
     void Initialze(const MatchFootballerInfo& footballer, Ability ability, bool isAttacking, bool isNameOnly);
     void ParmeterOff();
@@ -21,11 +21,13 @@ public:
 private:
     engine::Ptr<MatchFootballerView> Footballer;
     engine::Ptr<engine::Text> ParameterNameText, ParameterValueText;
-    engine::Ptr<engine::SceneObject> ParameterBaseObject;  // contains the ability
-    engine::Ptr<engine::SceneObject> NameObject;    // position and name; centred if the ability is hidden
-    engine::Ptr<engine::SceneObject> EffectObject;  // marks the attacker
+    engine::Ptr<engine::SceneObject> ParameterBaseObject;  // parent of the ability's name and value
+    // The footballer's position and name. Vertically centred if the ability is hidden.
+    engine::Ptr<engine::SceneObject> NameObject;
+    engine::Ptr<engine::SceneObject> EffectObject;  // visible only for the attacker
     engine::Ptr<engine::ClipPlayer> PrameterAnimation;
-    engine::Ptr<AnimationTextChange> TextChange;  // shows the value with skills when triggered by the clip
+    // Replaces the ability value with the value including skills when the animation clip triggers it.
+    engine::Ptr<AnimationTextChange> TextChange;
 
     BOOST_DESCRIBE_CLASS(MatchParameterView, (engine::Component), (), (),
                          (Footballer, ParameterNameText, ParameterValueText, ParameterBaseObject, NameObject,

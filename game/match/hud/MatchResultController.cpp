@@ -14,7 +14,7 @@ namespace game {
 
 namespace {
 
-// Returns the review from the match data or, if it has none, the one passed by the previous screen.
+// Returns the review of the match. It is part of the match data or has been passed by the previous screen.
 std::optional<MatchReviewData> ReviewOf(const MatchApiReceiveData::MatchCommonData& match) {
     if (const auto& own = match.match_result)
         return MatchReviewData{own->result_text_key, own->good_text_key, own->bad_text_key,
@@ -43,38 +43,38 @@ void MatchResultController::Initialze(std::shared_ptr<MatchApiReceiveData::Match
     const auto& halves = match->half_game_results;
     float home = halves.size() > 1 ? halves[1]->home_team_control_power : 0;
     float away = halves.size() > 1 ? halves[1]->away_team_control_power : 0;
-    auto homeLines = MatchResultItem::CreateList(match->home_players, match->ChangeDatas);
-    auto awayLines = MatchResultItem::CreateList(match->away_players, match->ChangeDatas);
-    sides = {Side{clubs.MyName(), manager.SelectOwn(homeLines, awayLines), manager.SelectOwn(home, away)},
-             Side{clubs.VsName(), manager.SelectOpponent(homeLines, awayLines),
-                  manager.SelectOpponent(home, away)}};
-    FillMom();
+    auto homeRows = MatchResultItem::CreateList(match->home_players, match->ChangeDatas);
+    auto awayRows = MatchResultItem::CreateList(match->away_players, match->ChangeDatas);
+    sides = {
+        Side{clubs.MyName(), manager.SelectOwn(homeRows, awayRows), manager.SelectOwn(home, away)},
+        Side{clubs.VsName(), manager.SelectOpponent(homeRows, awayRows), manager.SelectOpponent(home, away)}};
+    ShowManOfTheMatch();
     review = ReviewOf(*match);
     ReviewButtonObject->SetActive(review.has_value());
     FriendButtonObject->SetActive(VsUserData.has_value());
     UpdateList();
 }
 
-void MatchResultController::FillMom() {
+void MatchResultController::ShowManOfTheMatch() {
     MomObject->SetActive(false);
     for (const Side& side : sides)
-        for (const auto& line : side.lines) {
-            if (line.result->is_mom <= 0 || MomObject->ActiveSelf()) continue;
+        for (const auto& data : side.rows) {
+            if (data.result->is_mom <= 0 || MomObject->ActiveSelf()) continue;
             MomObject->SetActive(true);
-            MomView->Show(line.info);
+            MomView->Show(data.info);
             MomClubText->SetText("(" + side.club + ")");
         }
 }
 
 void MatchResultController::OnCategoryChanged() { UpdateList(); }
 
-// Fills the list for the selected tab. Cancels the entrance animation of the previous tab.
+// Shows the footballers of the selected tab. Cancels the entrance animation of the previous tab.
 void MatchResultController::UpdateList() {
     entrance.Stop();
     const Side& side = sides[static_cast<std::size_t>(TabSwitch->GetActive())];
     ControlPower->SetText(TextManager::Instance().GetString("COMMON_PARCENT", side.controlPower * 100));
-    List->Show("UI/Match/Prefabs/ResultRow", side.lines.size(), [&](int index, RowListSet::ObjectPtr row) {
-        row->Get<MatchResultItem>()->Initialize(side.lines[static_cast<std::size_t>(index)], index % 2 != 0);
+    List->Show("UI/Match/Prefabs/ResultRow", side.rows.size(), [&](int index, RowListSet::ObjectPtr row) {
+        row->Get<MatchResultItem>()->Initialize(side.rows[static_cast<std::size_t>(index)], index % 2 != 0);
     });
     RaycastMask->SetActive(true);
     engine::Action<> finished(this, [this] { RaycastMask->SetActive(false); });
@@ -89,7 +89,8 @@ void MatchResultController::OnclickFriendButton() {
     if (!dialog.IsRunning()) dialog = StartRoutine(RequestFriend());
 }
 
-// Hides the button once the server has replied. If there is no reply, the player can try again.
+// Sends a friend request to the opponent. Hides the request button once the server has replied. If there is
+// no reply, the player can try again.
 engine::Routine MatchResultController::RequestFriend() {
     if (!co_await FriendConfirmDialog::Confirm(FriendConfirmDialog::PurposeType::Request, *VsUserData))
         co_return;

@@ -23,7 +23,7 @@ class MatchResultController : public engine::Component {
 public:
     void Initialze(std::shared_ptr<MatchApiReceiveData::MatchCommonData> match, ResultType result,
                    const MatchSceneView& clubs);
-    // Sets the opponent for the friend request. If none is set, the button is hidden.
+    // Sets the recipient of the friend request. Without a recipient, the button for the request is hidden.
     void SetVsUserData(const FriendListItemData& club) { VsUserData = club; }
 
     bool IsNextButton = false;  // the OK button has been tapped
@@ -34,7 +34,7 @@ public:
     void OnCategoryChanged();
 
 private:
-    void FillMom();
+    void ShowManOfTheMatch();
     void UpdateList();
     engine::Routine RequestFriend();
 
@@ -52,10 +52,10 @@ private:
 
     struct Side {
         std::string club;
-        std::vector<MatchResultItem::Line> lines;
+        std::vector<MatchResultItem::RowData> rows;
         float controlPower = 0;
     };
-    std::array<Side, 2> sides;  // by tab
+    std::array<Side, 2> sides;  // one per tab: the player's club, the opponent
     std::optional<MatchReviewData> review;
     std::optional<FriendListItemData> VsUserData;
     engine::RoutineHandle entrance, dialog;

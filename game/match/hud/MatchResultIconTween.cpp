@@ -13,7 +13,7 @@ void MatchResultIconTween::Initialze(ResultType resultType, engine::Action<> onE
     using namespace ColorTypeExtensions;
     OnEndAnimation = std::move(onEnded);
     IsEndAnimation = false;
-    AnimationText->SetText(WordOf(resultType));
+    AnimationText->SetText(ResultText(resultType));
     AnimationImage->SetColor(GetColor(resultType == ResultType::Win    ? ColorType::Common_Title
                                       : resultType == ResultType::Lose ? ColorType::Match_Lose
                                                                        : ColorType::Match_Draw));
@@ -22,9 +22,9 @@ void MatchResultIconTween::Initialze(ResultType resultType, engine::Action<> onE
     if (!isDark) AnimationText->SetColor({0, 0, 0});
 }
 
-// Returns the text for a result. The texts are shared with win/loss records ("1 WIN") and begin with a space,
-// which is removed here.
-std::string MatchResultIconTween::WordOf(ResultType resultType) {
+// Returns the text for a result, such as "WIN". The same texts are used in win/loss records ("1 WIN"), so
+// they begin with a space, which is removed here.
+std::string MatchResultIconTween::ResultText(ResultType resultType) {
     static constexpr const char* keys[] = {"MATCH_WIN", "MATCH_LOSE", "MATCH_DRAW"};
     std::string word = TextManager::Instance().GetString(keys[static_cast<int>(resultType)]);
     return word.substr(std::min(word.find_first_not_of(' '), word.size()));

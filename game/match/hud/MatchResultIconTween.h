@@ -15,7 +15,7 @@ public:
     void StartAnimation();
     bool IsEndAnim() const { return IsEndAnimation; }
 
-    static std::string WordOf(ResultType resultType);
+    static std::string ResultText(ResultType resultType);
 
 private:
     void AnimationUpdate(float value);

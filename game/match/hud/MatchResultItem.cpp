@@ -11,49 +11,50 @@ namespace game {
 
 using Result = std::shared_ptr<MatchApiReceiveData::UserFootballeGameResult>;
 
-// In order of precedence: an icon for a combination of flags comes before the icons for the individual flags.
+// The flags that have an icon, in order of precedence: the icon for a combination of flags comes before those
+// for the individual flags.
 static constexpr int iconFlags[] = {
     MatchResultItem::YellowRed, MatchResultItem::Yellow, MatchResultItem::Red,   MatchResultItem::EntryLeave,
     MatchResultItem::Entry,     MatchResultItem::Leave,  MatchResultItem::Damage};
 
-std::vector<MatchResultItem::Line> MatchResultItem::CreateList(const Players& players,
-                                                               const Changes& changes) {
-    std::vector<Line> lines;
+std::vector<MatchResultItem::RowData> MatchResultItem::CreateList(const Players& players,
+                                                                  const Changes& changes) {
+    std::vector<RowData> rows;
     for (const auto& player : players)
         if (player->is_participated != 0 && player->user_footballer)
-            lines.push_back(Describe(player, changes));
-    std::stable_sort(lines.begin(), lines.end(), [](const Line& a, const Line& b) {
+            rows.push_back(CreateRow(player, changes));
+    std::stable_sort(rows.begin(), rows.end(), [](const RowData& a, const RowData& b) {
         return a.isStarting != b.isStarting ? a.isStarting : a.info.Position() > b.info.Position();
     });
-    return lines;
+    return rows;
 }
 
-MatchResultItem::Line MatchResultItem::Describe(const Result& result, const Changes& changes) {
+MatchResultItem::RowData MatchResultItem::CreateRow(const Result& result, const Changes& changes) {
     const auto* known = MatchManager().FindFootballer(result->user_footballer->id);
-    Line line{known ? *known : MatchFootballerInfo(result->user_footballer, 0, 0), result};
-    line.flags = result->yellow_card_count == 1   ? Yellow
+    RowData data{known ? *known : MatchFootballerInfo(result->user_footballer, 0, 0), result};
+    data.flags = result->yellow_card_count == 1   ? Yellow
                  : result->yellow_card_count == 2 ? YellowRed
                  : result->is_red_card >= 1       ? Red
                                                   : None;
-    if (result->is_injured >= 1) line.flags |= Damage;
+    if (result->is_injured >= 1) data.flags |= Damage;
     for (const auto& change : changes) {
         if (!change.FootballerData || change.FootballerData->id != result->user_footballer->id) continue;
-        if (change.IsExit) line.flags |= Leave;
+        if (change.IsExit) data.flags |= Leave;
         if (!change.IsEntry) continue;
-        if (!(line.flags & Leave)) line.isStarting = false;
-        line.flags |= Entry;
+        if (!(data.flags & Leave)) data.isStarting = false;
+        data.flags |= Entry;
     }
-    return line;
+    return data;
 }
 
-void MatchResultItem::Initialize(const Line& line, bool isOdd) {
-    const auto& result = *line.result;
-    Name->SetText(line.info.ShortName());
-    MatchFootballerView::SetPosition(Pos, line.info.Position());
+void MatchResultItem::Initialize(const RowData& data, bool isOdd) {
+    const auto& result = *data.result;
+    Name->SetText(data.info.ShortName());
+    MatchFootballerView::SetPosition(Pos, data.info.Position());
     Goal->SetText(std::to_string(result.shoot_count));
     Foul->SetText(std::to_string(result.foul_count));
     Rating->SetText(Format("{0:f1}", result.rating));
-    CaptainIcon->SetActive(line.info.isCaptain);
+    CaptainIcon->SetActive(data.info.isCaptain);
     MoMIcon->SetActive(result.is_mom > 0);
     MoMIcon->transform.SetAnchoredPosition({Name->transform().AnchoredPosition().x +
                                                 std::min(Name->PreferredWidth(), Name->transform().Size().x) +
@@ -63,7 +64,7 @@ void MatchResultItem::Initialize(const Line& line, bool isOdd) {
                                             : isOdd           ? "#2E123FE0"
                                                               : "#1C0927E0")
                          .value_or(engine::Color()));
-    SetActionIcon(line.flags);
+    SetActionIcon(data.flags);
 }
 
 void MatchResultItem::SetActionIcon(int flags) {

@@ -12,6 +12,8 @@ namespace game {
 // A row of the result list: the statistics of one footballer.
 class MatchResultItem : public engine::Component {
 public:
+    // Events of the match that are shown as icons. Entry: came on as a substitute. Leave: was substituted.
+    // Damage: was injured.
     enum ActionIconFlags {
         None = 0,
         Entry = 1,
@@ -23,21 +25,21 @@ public:
         Damage = 16
     };
 
-    struct Line {
+    struct RowData {
         MatchFootballerInfo info;
         std::shared_ptr<MatchApiReceiveData::UserFootballeGameResult> result;
-        int flags = None;
+        int flags = None;  // ActionIconFlags
         bool isStarting = true;
     };
     using Players = List<MatchApiReceiveData::UserFootballeGameResult>;
     using Changes = std::vector<MatchApiReceiveData::MatchChangeData>;
-    // Returns all participants: starters, then substitutes, both sorted by position from goalkeeper to
-    // forward.
-    static std::vector<Line> CreateList(const Players& players, const Changes& changes);
-    static Line Describe(const std::shared_ptr<MatchApiReceiveData::UserFootballeGameResult>& result,
-                         const Changes& changes);
+    // Returns the rows for all footballers who took part in the match: starters, then substitutes, both
+    // sorted by position from goalkeeper to forward.
+    static std::vector<RowData> CreateList(const Players& players, const Changes& changes);
+    static RowData CreateRow(const std::shared_ptr<MatchApiReceiveData::UserFootballeGameResult>& result,
+                             const Changes& changes);
 
-    void Initialize(const Line& entry, bool isOdd);
+    void Initialize(const RowData& data, bool isOdd);
 
 private:
     void SetActionIcon(int flags);
@@ -45,8 +47,8 @@ private:
     engine::Ptr<engine::Text> Name, Pos, Goal, Foul, Rating;
     engine::Ptr<engine::SceneObject> CaptainIcon, MoMIcon;
     engine::Ptr<engine::Image> Ground;
-    std::vector<engine::Ptr<engine::Image>> ActionIcons;  // from left to right
-    std::vector<engine::SpriteRef> ActionSprites;         // in the order of `iconFlags`
+    std::vector<engine::Ptr<engine::Image>> ActionIcons;  // images for the event icons, from left to right
+    std::vector<engine::SpriteRef> ActionSprites;         // one icon for each element of `iconFlags`
 
     BOOST_DESCRIBE_CLASS(MatchResultItem, (engine::Component), (), (),
                          (Name, Pos, Goal, Foul, Rating, CaptainIcon, MoMIcon, Ground, ActionIcons,

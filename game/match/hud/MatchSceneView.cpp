@@ -8,7 +8,7 @@ namespace game {
 
 void MatchSceneView::OnCreated() {
     Score->UpdateScore = {this, &MatchSceneView::UpdateScore};
-    Commentary->AddLiveValues = {this, [this](MatchCommentaryController::Live& live) {
+    Commentary->AddLiveValues = {this, [this](MatchCommentaryController::LiveValues& live) {
                                      live[CommentaryVariableType::HomeClubName] = HomeName();
                                      live[CommentaryVariableType::AwayClubName] = AwayName();
                                  }};
@@ -26,11 +26,11 @@ engine::Routine MatchSceneView::Initialze(Club myClub, Club vsClub) {
     HomeEmblemView->SetUp(myClub.EmblemID, CameraSetter::DepthType::Non);
     AwayEmblemView->SetUp(vsClub.EmblemID, CameraSetter::DepthType::Non);
     co_await engine::Until([this] { return !HomeEmblemView->IsLoading && !AwayEmblemView->IsLoading; });
-    auto mine = HomeEmblemView->EmblemSprite, theirs = AwayEmblemView->EmblemSprite;
+    auto myEmblem = HomeEmblemView->EmblemSprite, vsEmblem = AwayEmblemView->EmblemSprite;
     for (const auto& clubs : {HalfTimeView->TeamView, FinishView->TeamView, Interval->TeamView})
-        clubs->Initialze(mine, theirs, myName, vsName, 0, 0);
-    Tactics->HomeView->Emblem->SetSprite(mine);
-    Tactics->AwayView->Emblem->SetSprite(theirs);
+        clubs->Initialze(myEmblem, vsEmblem, myName, vsName, 0, 0);
+    Tactics->HomeView->Emblem->SetSprite(myEmblem);
+    Tactics->AwayView->Emblem->SetSprite(vsEmblem);
 }
 
 void MatchSceneView::StartingMenuInitialze(int myTotalPower, int vsTotalPower) {
@@ -43,7 +43,7 @@ void MatchSceneView::StartingMenuInitialze(int myTotalPower, int vsTotalPower) {
 
 void MatchSceneView::Show(Phase phase) {
     bool isPlaying = phase == Phase::Playing, isBreak = phase == Phase::HalfTime;
-    // Remove commentary on the previous part of the match.
+    // Remove the commentary on the previous part of the match.
     if (phase == Phase::Finish || (isPlaying && HalfTimeView->Object()->ActiveSelf())) Commentary->Clear();
     StartingTopViewObject->SetActive(phase == Phase::LineUps);
     LineUpEmblemView->EffectEnabled(phase == Phase::LineUps);
@@ -52,7 +52,7 @@ void MatchSceneView::Show(Phase phase) {
     SkipObject->SetActive((isPlaying || isBreak) && !MatchManager().IsTutorial);
     HalfTimeView->Object()->SetActive(isBreak);
     FinishView->Object()->SetActive(phase == Phase::Finish);
-    if (!isPlaying) Interval->Close();  // also ends the goal animation if the match is skipped
+    if (!isPlaying) Interval->Close();  // a goal animation may be playing when the player skips the match
 }
 
 void MatchSceneView::UpdateTimeText(int time, int additionalTime) {
@@ -120,8 +120,8 @@ void MatchSceneView::TutorialShow(float wait, int textGroupID) {
     tutorial->StartRoutine(tutorial->Play(wait, textGroupID));
 }
 
-// Fades to black and clears the commentary. After a goal, the goal animation serves as the transition
-// instead.
+// Ends a highlight: fades to black and clears the commentary. After a goal, does nothing, because the goal
+// animation serves as the transition.
 engine::Routine MatchSceneView::IntervalFadeOut() {
     if (Interval->IsGoal || MatchManager().Status != MatchScenePlaybackManager::MatchStatus::Playing)
         co_return;

@@ -20,21 +20,21 @@ class MatchSceneView : public MatchPanels {
 public:
     enum class Phase { None, LineUps, Playing, HalfTime, Finish };
     struct Club {
-        std::string Name;  // as entered by the owner, not escaped
+        std::string Name;  // as entered by the owner; text tags aren't escaped
         int EmblemID = 1;
     };
 
-    // Waits until both emblems have loaded or failed to load.
+    // Shows both clubs. Ends when their emblems have been loaded or have failed to load.
     engine::Routine Initialze(Club myClub, Club vsClub);
     void StartingMenuInitialze(int myTotalPower, int vsTotalPower);
     void Show(Phase phase);
 
     void UpdateTimeText(int time, int additionalTime);
-    void UpdateScore();  // displays the goals shown so far
+    void UpdateScore();  // displays the score, without goals that haven't been shown yet
     void HalfTimeUpdate(const MatchApiReceiveData::UserHalfGameResult& result);
     void FinishUpdate(ResultType result);
 
-    // Club names, with text tags escaped.
+    // Names of the home and away clubs, with text tags escaped.
     const std::string& HomeName() const;
     const std::string& AwayName() const;
     const engine::Ptr<EmblemView>& MyEmblem() const { return HomeEmblemView; }
@@ -42,7 +42,7 @@ public:
     const std::string& MyName() const { return myName; }
     const std::string& VsName() const { return vsName; }
 
-    // Scene events
+    // Events of the match scenes, see MatchPanels
     void ParameterPlay(const Info* left, const Info* right, const MatchTurnData* turn, bool isLeftAttack,
                        HighlightActionType type, bool isNameOnly) override;
     void ParameterOff() override { Parameters->ParameterOff(); }
@@ -75,7 +75,7 @@ private:
     engine::Ptr<EmblemView> HomeEmblemView, AwayEmblemView, LineUpEmblemView;
     engine::Ptr<engine::SceneObject> StartingTopViewObject;
     engine::Ptr<MatchStartingTopView> HomeStartingTopView, AwayStartingTopView;
-    std::vector<engine::Ptr<engine::SceneObject>> ViewObjects;  // visible only during play
+    std::vector<engine::Ptr<engine::SceneObject>> ViewObjects;  // objects that are visible only during play
     engine::Ptr<engine::SceneObject> FooterObject, SkipObject;
     engine::Ptr<MatchHalfTimeView> HalfTimeView;
     engine::Ptr<MatchFinishView> FinishView;

@@ -5,13 +5,13 @@
 
 namespace game {
 
-// Animates the score after a goal. The number changes when the animation clip activates an object. The club's
-// emblem sparkles until the clip ends.
+// Animates the score after a goal. The number changes when the animation clip activates HomeScoreChangeObject
+// or AwayScoreChangeObject. The club's emblem sparkles until the clip ends.
 class MatchScoreAnimationController : public engine::Component {
 public:
-    void Play(bool isHome);  // true: left score
+    void Play(bool isHome);  // true: the left club has scored; false: the right one
 
-    engine::Action<> UpdateScore;
+    engine::Action<> UpdateScore;  // called when the displayed score must change
 
     void OnFrame() override;
 

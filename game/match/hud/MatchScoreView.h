@@ -3,11 +3,11 @@
 
 namespace game {
 
-// Shows the score. The higher number is highlighted.
+// Shows the score of a match. The higher number is highlighted.
 class MatchScoreView : public engine::Component {
 public:
-    void Initialze(int homeScore, int awayScore);  // left and right
-    void UpdateTextColor(bool isHome);             // highlights the side that has just scored instead
+    void Initialze(int homeScore, int awayScore);  // goals of the left and the right club
+    void UpdateTextColor(bool isHome);  // highlights the left number (true) or the right one (false)
 
 private:
     engine::Ptr<engine::Text> ScoreBaseText, HomeScoreText, AwayScoreText;

@@ -23,7 +23,7 @@ void MatchSkillView::OnCreated() {
 }
 
 void MatchSkillView::Play(bool isHome, int skillID, bool isSpecialSkill, bool isCombinationSkill) {
-    if (!SkillDatabase::TryGet(skillID)) return;  // not in the tables, so it has no name
+    if (!SkillDatabase::TryGet(skillID)) return;  // an unknown skill has no name to show
     const std::size_t side = isHome ? 0 : 1;
     SkillAnimations[side]->Object()->SetActive(true);
     MatchSkillTexts[side]->Initialze(skillID);

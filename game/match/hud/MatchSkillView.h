@@ -20,7 +20,8 @@ private:
     BOOST_DESCRIBE_CLASS(MatchSkillText, (engine::Component), (), (), (Icon, NameText, LevelText, ValueText))
 };
 
-// Announces skills on the side of the club that uses them. The player's club is on the left.
+// Announces the skills used in a match, on the side of the club that uses them. The player's club is on the
+// left.
 class MatchSkillView : public engine::Component {
 public:
     void Play(bool isHome, int skillID, bool isSpecialSkill, bool isCombinationSkill);
@@ -30,7 +31,7 @@ public:
     void OnCreated() override;
 
 private:
-    std::vector<engine::Ptr<engine::ClipPlayer>> SkillAnimations;  // left, right
+    std::vector<engine::Ptr<engine::ClipPlayer>> SkillAnimations;  // of the left and the right club
     std::vector<engine::Ptr<MatchSkillText>> MatchSkillTexts;
     std::array<bool, 2> isPlaying{};
 

@@ -14,7 +14,8 @@ void MatchStartingTopView::Initialze(engine::SpriteRef emblem, const std::string
     Emblem->Object()->SetActive(emblem != nullptr);
     NameText->SetText(name);
     OvrValueText->SetText(std::to_string(ovrValue));
-    std::vector<const MatchFootballerInfo*> rows;  // footballers without a position come last
+    // Sorted by position, from goalkeeper to forward. Footballers without a position come last.
+    std::vector<const MatchFootballerInfo*> rows;
     for (const auto& footballer : footballers)
         if (footballer) rows.push_back(&*footballer);
     std::stable_sort(rows.begin(), rows.end(),
@@ -27,7 +28,7 @@ void MatchStartingTopView::Initialze(engine::SpriteRef emblem, const std::string
     }
 }
 
-// On the away side, the layout of the row is mirrored, but not the text itself.
+// For the away club, mirrors the layout of the row, but not the text itself.
 void MatchStartingNameListView::Initialze(const MatchFootballerInfo& footballer, bool isAway) {
     NameText->SetText(footballer.ShortName());
     MatchFootballerView::SetPosition(PositionText, footballer.Position());

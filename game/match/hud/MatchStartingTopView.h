@@ -7,8 +7,8 @@
 
 namespace game {
 
-// One side of the line-up panel shown before kick-off: the club, its power and its starters, goalkeeper
-// first.
+// One side of the line-up panel shown before kick-off: the club, its overall rating and its starters,
+// goalkeeper first.
 class MatchStartingTopView : public engine::Component {
 public:
     static constexpr const char* ListPrefabPath = "UI/Match/Prefabs/MatchNamePrefab";
@@ -21,7 +21,7 @@ private:
     engine::Ptr<engine::Image> Emblem;
     engine::Ptr<engine::Text> NameText, OvrValueText;
     engine::Ptr<engine::SceneObject> ListParent;
-    bool IsAway = false;  // mirrors the rows
+    bool IsAway = false;  // true for the club on the right, whose rows are mirrored
 
     BOOST_DESCRIBE_CLASS(MatchStartingTopView, (engine::Component), (), (),
                          (Emblem, NameText, OvrValueText, ListParent, IsAway))

@@ -6,7 +6,7 @@
 
 namespace game {
 
-// Shows a club's old and new tactics.
+// Announces that a club has changed its tactics. Shows the icons of the old and the new tactics.
 class MatchTacticsChangeView : public engine::Component {
 public:
     void ChangeTacticsPlay(engine::SpriteRef fromImage, engine::SpriteRef toImage,
@@ -38,7 +38,7 @@ public:
     void OnCreated() override;
 
 private:
-    std::vector<engine::SpriteRef> ChangePatternImage;  // by tactics ID, starting at 1
+    std::vector<engine::SpriteRef> ChangePatternImage;  // tactics icons; the first one is for tactics ID 1
 
     BOOST_DESCRIBE_CLASS(MatchTacticsChangeController, (engine::Component), (HomeView, AwayView), (),
                          (ChangePatternImage))

@@ -7,11 +7,11 @@
 namespace game {
 namespace {
 
-// Restores the time scale when the routine ends or is cancelled.
-struct TimeStop {
-    TimeStop() = default;
-    TimeStop(const TimeStop&) = delete;
-    ~TimeStop() { engine::Time::SetScale(1); }
+// Restores the normal time scale when the routine that stops time ends or is cancelled.
+struct TimeScaleReset {
+    TimeScaleReset() = default;
+    TimeScaleReset(const TimeScaleReset&) = delete;
+    ~TimeScaleReset() { engine::Time::SetScale(1); }
 };
 
 }  // namespace
@@ -24,9 +24,9 @@ engine::Routine MatchTutorialNaviView::Play(float wait, int tutorialTextGroupID)
     ShowPage();
     WindowImageObject->SetActive(true);
     co_await engine::NextFrame();
-    TimeStop stop;
+    TimeScaleReset resetAtEnd;
     while (WindowImageObject->ActiveSelf()) {
-        engine::Time::SetScale(0);  // every frame, because the start of a scene resets it
+        engine::Time::SetScale(0);  // repeated every frame, because a new scene resets the time scale
         co_await engine::NextFrame();
     }
 }

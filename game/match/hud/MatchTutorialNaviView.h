@@ -10,7 +10,8 @@ class MatchTutorialNaviView : public engine::Component {
 public:
     static constexpr const char* PrefabPath = "Match/Prefab/MatchTutorialWindowPrefab";
 
-    engine::Routine Play(float wait, int tutorialTextGroupID);  // ends when the last page is closed
+    // Waits for `wait` seconds, then shows the explanation. Ends when the player closes the last page.
+    engine::Routine Play(float wait, int tutorialTextGroupID);
     void OnClickWindow();
 
 private:

@@ -79,7 +79,7 @@ engine::Routine MatchScenePlaybackController::SceneUpdate() {
 void MatchScenePlaybackController::CountUnseenGoal() {
     const MatchTurnData* turn = MatchManager().CurrentTurn();
     auto showsGoal = [this](const Scene& each) {
-        return HasCue(BorrowedScene(each->CombinedCameraSceneData, *each), MatchUIAnimationType::Goal);
+        return HasCue(ReferencedScene(each->CombinedCameraSceneData, *each), MatchUIAnimationType::Goal);
     };
     if (turn && turn->ShootResult == HighlightShootResultType::Success &&
         std::ranges::none_of(MatchSceneDatas, showsGoal))
@@ -166,11 +166,11 @@ bool MatchScenePlaybackController::Start(MatchSceneData& scene) {
             manager.Panels->HighlightGoalAnimationPlay();
     }
     manager.SceneStartInitialze();
-    camera = BorrowedScene(scene.CombinedCameraSceneData, scene).CameraPlayback;
+    camera = ReferencedScene(scene.CombinedCameraSceneData, scene).CameraPlayback;
     AssignRoles(scene);
-    BallStart(BorrowedScene(scene.CombinedBallSceneData, scene));
+    BallStart(ReferencedScene(scene.CombinedBallSceneData, scene));
     camera->StopPlay();
-    lastLitShot = -1;
+    sunlightShotIndex = -1;
     return !camera->ThisCameraPatternControllers.empty();
 }
 
@@ -194,11 +194,11 @@ void MatchScenePlaybackController::SetCommentaryNames(const MatchSceneData::High
 void MatchScenePlaybackController::PlaceScene(MatchSceneData& scene,
                                               const MatchSceneData::HighlightSceneData* entry) {
     bool isMirrored = entry && entry->IsTurnMirror && !MatchManager().IsMyTeamAttack;
-    for (MatchSceneData* each : {&scene, &BorrowedScene(scene.CombinedCameraSceneData, scene),
-                                 &BorrowedScene(scene.CombinedBallSceneData, scene)})
+    for (MatchSceneData* each : {&scene, &ReferencedScene(scene.CombinedCameraSceneData, scene),
+                                 &ReferencedScene(scene.CombinedBallSceneData, scene)})
         each->MirrorInitialize(isMirrored);
     for (const std::string& name : scene.CombinedFootballerSceneDatas)
-        BorrowedScene(name, scene).MirrorInitialize(isMirrored);
+        ReferencedScene(name, scene).MirrorInitialize(isMirrored);
     MatchManager().CurrentSceneData = &scene;
     int cell = entry && entry->GridID >= 1 ? entry->GridID : scene.GridID;
     CurrentGridID =
@@ -209,7 +209,8 @@ void MatchScenePlaybackController::PlaceScene(MatchSceneData& scene,
 }
 
 // Returns the scene with the given name, whose tracks are reused, or `scene` itself if it doesn't exist.
-MatchSceneData& MatchScenePlaybackController::BorrowedScene(const std::string& name, MatchSceneData& scene) {
+MatchSceneData& MatchScenePlaybackController::ReferencedScene(const std::string& name,
+                                                              MatchSceneData& scene) {
     if (name.empty()) return scene;
     auto found = ScenePrefabCaches.find(FileOf(name, MatchManager().CurrentHighLightData));
     return found == ScenePrefabCaches.end() ? scene : *found->second;
@@ -260,7 +261,7 @@ void MatchScenePlaybackController::AssignRoles(MatchSceneData& scene) {
         if (isUsed[i] && (assigned[i] >= 0 || IsGachaScene))
             FootballerStart(scene, scene.FootballerPlayback[i], std::max(assigned[i], 0));
     for (const std::string& name : scene.CombinedFootballerSceneDatas)
-        AssignBorrowedTracks(scene, BorrowedScene(name, scene));
+        AssignReusedTracks(scene, ReferencedScene(name, scene));
     if (entry && entry->SceneID == MatchSceneData::SendingOffScene)
         for (int model : Models(entry->OffenseFootballerIDs, isMineAttacking))
             std::erase(onPitch[isMineAttacking], model);
@@ -276,7 +277,7 @@ void MatchScenePlaybackController::FootballerStart(MatchSceneData& scene,
 }
 
 // Assigns tracks reused from `lender` to footballers who don't have a track yet.
-void MatchScenePlaybackController::AssignBorrowedTracks(MatchSceneData& scene, MatchSceneData& lender) {
+void MatchScenePlaybackController::AssignReusedTracks(MatchSceneData& scene, MatchSceneData& lender) {
     if (&scene == &lender) return;
     auto& manager = MatchManager();
     for (const auto& track : lender.FootballerPlayback) {
@@ -327,13 +328,13 @@ void MatchScenePlaybackController::OnLateFrame() {
     if (State != RunState::Running || !camera || MatchManager().IsSceneEnd) return;
     MatchManager().BallController->Follow();
     camera->UpdateMovement();
-    LightShot();
+    AimSunlight();
 }
 
 // Light from the left gives each figure a lit and a shaded half. The direction stays fixed until the next
 // cut.
-void MatchScenePlaybackController::LightShot() {
-    if (!Sun || std::exchange(lastLitShot, camera->CurrentPatternIndex) == camera->CurrentPatternIndex)
+void MatchScenePlaybackController::AimSunlight() {
+    if (!Sun || std::exchange(sunlightShotIndex, camera->CurrentPatternIndex) == camera->CurrentPatternIndex)
         return;
     const glm::vec3 side = CameraObject->transform().Right() + CameraObject->transform().Forward() * 0.25f;
     Sun->transform().LookAt(Sun->transform().Position() + glm::vec3(side.x, -0.75f, side.z));

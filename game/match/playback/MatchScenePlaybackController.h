@@ -63,7 +63,7 @@ public:
     engine::Routine SceneLoad(std::vector<std::string> fileNames);
     engine::Routine CreateScenePrefab(Highlight highlight);
     void DestroyScenePrefab();
-    void ForgetScenes();  // also clears the file cache
+    void ClearSceneCache();  // also clears the file cache
 
     // Plays the scenes created by the last call to CreateScenePrefab.
     void RunScene();
@@ -94,16 +94,16 @@ private:
     bool Start(MatchSceneData& scene);
     void SetCommentaryNames(const MatchSceneData::HighlightSceneData& entry);
     void PlaceScene(MatchSceneData& scene, const MatchSceneData::HighlightSceneData* entry);
-    MatchSceneData& BorrowedScene(const std::string& name, MatchSceneData& scene);
+    MatchSceneData& ReferencedScene(const std::string& name, MatchSceneData& scene);
     void AssignRoles(MatchSceneData& scene);
-    void AssignBorrowedTracks(MatchSceneData& scene, MatchSceneData& lender);
+    void AssignReusedTracks(MatchSceneData& scene, MatchSceneData& lender);
     std::vector<int> Models(const std::vector<int>& footballerIDs, bool isMyTeam) const;
     void FootballerStart(MatchSceneData& scene, const engine::Ptr<FootballerScenePlaybackController>& track,
                          int model);
     void BallStart(MatchSceneData& scene);
     void RunTracks(MatchSceneData& scene);
     void EffectUpdate();
-    void LightShot();
+    void AimSunlight();
     void ClosePanels(const MatchSceneData& scene, float remaining);
     void ClosePanelsAtEnd();
     void FinishScene(MatchSceneData& scene);
@@ -123,7 +123,7 @@ private:
     engine::RoutineHandle run;
     Scene currentScene;
     engine::Ptr<CameraScenePlaybackController> camera;
-    int lastLitShot = -1;
+    int sunlightShotIndex = -1;
     FloodLights lights;
     std::vector<engine::Ptr<FootballerScenePlaybackController>> tracks;
     bool isSkillOpen = false, isShootSkillOpen = false;  // open panels

@@ -213,7 +213,7 @@ MatchScenePlaybackController::Scene MatchScenePlaybackController::MakeScene(cons
     return scene;
 }
 
-void MatchScenePlaybackController::ForgetScenes() {
+void MatchScenePlaybackController::ClearSceneCache() {
     DestroyScenePrefab();
     LoadSceneCaches.clear();
 }

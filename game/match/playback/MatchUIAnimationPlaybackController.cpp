@@ -18,10 +18,11 @@ void MatchUIAnimationPlaybackController::Initialze(const std::vector<MatchPatter
     auto& manager = MatchManager();
     if (manager.IsAnimationInitialized) return;
     manager.IsAnimationInitialized = true;
-    PlayImplied(AnimationDatas);
+    PlayDefaultCues(AnimationDatas);
 }
 
-void MatchUIAnimationPlaybackController::PlayImplied(const std::vector<MatchPatternUIAnimationData>& cues) {
+void MatchUIAnimationPlaybackController::PlayDefaultCues(
+    const std::vector<MatchPatternUIAnimationData>& cues) {
     auto& manager = MatchManager();
     auto hasCue = [&](Type type) {
         return std::any_of(cues.begin(), cues.end(), [&](auto& data) { return data.AnimationType == type; });

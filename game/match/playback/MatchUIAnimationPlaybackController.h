@@ -45,7 +45,7 @@ public:
     int PlayCount = 0;  // number of pending cues
 
 private:
-    static void PlayImplied(const std::vector<MatchPatternUIAnimationData>& cues);
+    static void PlayDefaultCues(const std::vector<MatchPatternUIAnimationData>& cues);
 
     std::vector<MatchPatternUIAnimationData> AnimationDatas;
 };

@@ -47,11 +47,12 @@ void MatchSceneController::SkipRun() {
 
 engine::Routine MatchSceneController::PlayMatch() {
     MatchState = State::Preparation;
-    auto first = choice.CreateHighlightDataList(turns.first);
-    auto second = choice.CreateHighlightDataList(turns.second);
+    auto first = highlightBuilder.CreateHighlightDataList(turns.first);
+    auto second = highlightBuilder.CreateHighlightDataList(turns.second);
     std::vector<std::string> names;
-    for (Other type : {Other::StadiumView, Other::Starting, Other::FirstFinish, Other::Half})
-        for (auto& name : choice.GetOtherHighlightData(type)->GetSceneList()) names.push_back(name);
+    for (OtherHighlight type : {OtherHighlight::StadiumView, OtherHighlight::Starting,
+                                OtherHighlight::FirstFinish, OtherHighlight::Half})
+        for (auto& name : highlightBuilder.GetOtherHighlightData(type)->GetSceneList()) names.push_back(name);
     for (const auto* half : {&first, &second})
         for (const auto& highlight : *half)
             for (auto& name : highlight->GetSceneList()) names.push_back(name);
@@ -59,11 +60,11 @@ engine::Routine MatchSceneController::PlayMatch() {
 
     MatchState = State::Starting;
     View->StartingMenuInitialze(match.MyClub.Over, match.VsClub.Over);
-    co_await PlayOther(Other::StadiumView);
-    co_await ScenePlayer->CreateScenePrefab(choice.GetOtherHighlightData(Other::Starting));
+    co_await PlayOtherHighlight(OtherHighlight::StadiumView);
+    co_await ScenePlayer->CreateScenePrefab(highlightBuilder.GetOtherHighlightData(OtherHighlight::Starting));
     co_await CreateFirstScenes(first);
     View->Show(Phase::Playing);
-    co_await PlayOther(Other::Starting);
+    co_await PlayOtherHighlight(OtherHighlight::Starting);
     co_await PlayHalf(first);
     co_await PlayHalfTime();
     co_await CreateFirstScenes(second);
@@ -100,10 +101,10 @@ engine::Routine MatchSceneController::PlayHalfTime() {
         SetScore(*halves[0]);
         View->HalfTimeUpdate(*halves[0]);
     }
-    co_await PlayOther(Other::FirstFinish);
+    co_await PlayOtherHighlight(OtherHighlight::FirstFinish);
     View->Show(Phase::HalfTime);
     SoundManager::Instance()->PlaySound(SoundResourceID::OXU_inGameSE_09);
-    co_await PlayOther(Other::Half);
+    co_await PlayOtherHighlight(OtherHighlight::Half);
     clock.BeginSecondHalf();
     View->UpdateTimeText(MatchClock::HalfTime, 0);
 }
@@ -118,7 +119,7 @@ engine::Routine MatchSceneController::PlayFinish() {
     if (!halves.empty()) SetScore(*halves[halves.size() - 1]);
     Result = match.Result.value_or(ResultOfScore());
     View->FinishUpdate(Result);
-    auto finish = choice.GetOtherHighlightData(Other::Finish, Result);
+    auto finish = highlightBuilder.GetOtherHighlightData(OtherHighlight::Finish, Result);
     co_await ScenePlayer->SceneLoad(finish->GetSceneList());
     SoundManager::Instance()->PlaySound(Result == ResultType::Win    ? SoundResourceID::OXU_jingle_01
                                         : Result == ResultType::Lose ? SoundResourceID::OXU_jingle_02
@@ -136,12 +137,12 @@ engine::Routine MatchSceneController::PlayResult() {
     View->Show(Phase::None);
     ResultController->Initialze(match.MatchData, Result, *View);
     MatchState = State::ResultLoop;
-    StartRoutine(PlayOther(Other::Result));
+    StartRoutine(PlayOtherHighlight(OtherHighlight::Result));
     co_await engine::Until([this] { return ResultController->IsNextButton; });
 }
 
-engine::Routine MatchSceneController::PlayOther(Other type) {
-    auto highlight = choice.GetOtherHighlightData(type);
+engine::Routine MatchSceneController::PlayOtherHighlight(OtherHighlight type) {
+    auto highlight = highlightBuilder.GetOtherHighlightData(type);
     MatchManager().SetHighlightData(highlight);
     return Play(highlight);
 }
@@ -251,7 +252,7 @@ MatchSceneController::Highlight MatchSceneController::MakeDebugHighlight(int hig
     }
     turn->TurnNum = 1;
     turn->HighlightID = highlightID;
-    return choice.GetHighlghtSceneData(turn);
+    return highlightBuilder.GetHighlghtSceneData(turn);
 }
 
 void MatchSceneController::DebugPlay(int highlightID, PlayType type, int attackerSkillID, int defenderSkillID,

@@ -113,7 +113,7 @@ engine::Task<bool> MatchPreparation::PrepareChampionship(std::shared_ptr<MatchDe
     if (clubs.UserType != ChampionshipMatchDeliveryData::MatchUserType::CPU &&
         delivery->UserID != computerUserID) {
         auto profile = co_await MatchMessageController::GetUserProfile(delivery->UserID);
-        if (profile && profile->friend_state == 0) Stranger = FriendListItemData::Of(*profile);
+        if (profile && profile->friend_state == 0) PossibleFriend = FriendListItemData::Of(*profile);
     }
     MatchData = co_await MatchMessageController::StartMatchChanpionApi(
         delivery->MatchID, static_cast<int>(delivery->ChampionshipType));

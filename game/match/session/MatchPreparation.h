@@ -15,8 +15,8 @@ public:
     MatchMessageController::Match MatchData;
     Club MyClub, VsClub;
     bool IsMyTeamHome = true;
-    std::optional<ResultType> Result;            // already known for championship matches
-    std::optional<FriendListItemData> Stranger;  // the opponent, if they can receive a friend request
+    std::optional<ResultType> Result;                  // already known for championship matches
+    std::optional<FriendListItemData> PossibleFriend;  // the opponent, if they can receive a friend request
     std::shared_ptr<ChallengeResultDeliveryData> ChallengeDeliveryData;  // set only for challenge matches
 
     // Returns false if a request failed. The error handling then leaves the match screen.

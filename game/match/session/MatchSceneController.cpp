@@ -32,7 +32,7 @@ engine::Routine MatchSceneController::OnStart() {
     delivery = GameSceneManager::Instance()->GetDeliveryData<MatchDeliveryData>();
     if (!delivery) delivery = std::make_shared<MatchDeliveryData>();
     IsSkipMode = delivery->IsSkip;
-    MatchManager().IsTutorial = choice.IsTutorial = delivery->IsTutorial;
+    MatchManager().IsTutorial = highlightBuilder.IsTutorial = delivery->IsTutorial;
     MatchManager().Panels = View;
 
     stadium = StadiumDatabase::Get(delivery->IsFrendlyMatch ? friendlyStadium
@@ -60,9 +60,9 @@ engine::Routine MatchSceneController::SetUpStage() {
     MatchSceneView::Club mine{match.MyClub.Name, match.MyClub.EmblemID};
     MatchSceneView::Club theirs{match.VsClub.Name, match.VsClub.EmblemID};
     co_await View->Initialze(mine, theirs);
-    choice.Home.ClubName = View->HomeName();
-    choice.Away.ClubName = View->AwayName();
-    if (match.Stranger) ResultController->SetVsUserData(*match.Stranger);
+    highlightBuilder.Home.ClubName = View->HomeName();
+    highlightBuilder.Away.ClubName = View->AwayName();
+    if (match.PossibleFriend) ResultController->SetVsUserData(*match.PossibleFriend);
     co_await WaitForStage();
     DecorateStadium();
 }
@@ -94,7 +94,7 @@ void MatchSceneController::SetUpTeams() {
             info->Position();
         (info->IsMyTeam ? teams->MyTeamNames : teams->VsTeamNames)[info->MatchID()] = info->ShortName();
     }
-    choice.Home.RemainChangeCount = choice.Away.RemainChangeCount =
+    highlightBuilder.Home.RemainChangeCount = highlightBuilder.Away.RemainChangeCount =
         ConfigDatabase::GetConfigKeyInt("MEMBER_CHANGEABLE_COUNT");
 }
 

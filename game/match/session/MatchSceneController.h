@@ -4,7 +4,7 @@
 #include "game/match/hud/MatchSceneView.h"
 #include "game/match/playback/MatchScenePlaybackController.h"
 #include "game/match/session/MatchClock.h"
-#include "game/match/session/MatchHighlightChoice.h"
+#include "game/match/session/MatchHighlightBuilder.h"
 #include "game/match/session/MatchKits.h"
 #include "game/match/session/MatchPreparation.h"
 #include "game/ui/screens/SceneBase.h"
@@ -41,8 +41,8 @@ public:
     void OnDestroyed() override;
 
 private:
-    using Highlight = MatchHighlightChoice::Highlight;
-    using Other = MatchHighlightChoice::OtherHighlighType;
+    using Highlight = MatchHighlightBuilder::Highlight;
+    using OtherHighlight = MatchHighlightBuilder::OtherHighlighType;
 
     // Preparation while the loading screen is shown
     engine::Routine SetUpStage();
@@ -63,7 +63,7 @@ private:
     engine::Routine PlayFinish();
     engine::Routine PlayResult();
     engine::Routine Play(Highlight highlight);
-    engine::Routine PlayOther(Other type);
+    engine::Routine PlayOtherHighlight(OtherHighlight type);
     void SetMatchStatus(MatchScenePlaybackManager::MatchStatus status);
     void UpdateTime(const MatchTurnData& turn);
     void SetScore(const MatchApiReceiveData::UserHalfGameResult& result);
@@ -82,7 +82,7 @@ private:
     MatchPreparation match;
     MatchKits kits;
     MatchTurnConversion::Halves turns;
-    MatchHighlightChoice choice;
+    MatchHighlightBuilder highlightBuilder;
     MatchClock clock;
     ResultType Result = ResultType::Win;
     bool IsSkipMode = false;

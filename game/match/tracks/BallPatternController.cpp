@@ -70,7 +70,7 @@ void BallPatternController::Prepare() {
     ball.SetRotationEnabled(UseAutoRotation);
     if (IsBallEffectWaitSetting && IsBallEffect) ball.EffectWaitTime = BallEffectWaitTime;
     ball.EffectController(IsBallEffect);
-    ball.Hold();
+    ball.StopSimulation();
     ElapsedTime = 0;
     IsInitialize = true;
 }
@@ -101,14 +101,14 @@ void BallPatternController::StartMovement() {
             engine::Tween::MoveAlong(
                 ball.ObjectParent(), MovementPath,
                 {.seconds = TimeInSeconds, .ease = MatchManager().GetEasingType(TweenEasingType, false)});
-        return ball.Hold();
+        return ball.StopSimulation();
     }
     bool hadTrail = ball.EffectEnabled();
     ball.HideTrail();
     MatchManager().SetIsCollider(Physics.UseBound);
     ball.SetColliderEnabled(false);
     glm::vec3 velocity = BasePathControllers.empty() ? glm::vec3(0) : BasePathControllers[0].Position;
-    ball.Fly(velocity * Physics.Magnification, Physics.UseGravity, Physics.DragValue);
+    ball.Launch(velocity * Physics.Magnification, Physics.UseGravity, Physics.DragValue);
     if (hadTrail) ball.EffectController(true);
 }
 
@@ -120,7 +120,7 @@ void BallPatternController::CollisionWaitSetting() {
 
 void BallPatternController::EndPhysics() {
     auto& transform = Ball().ObjectParent()->transform;
-    Ball().Hold();
+    Ball().StopSimulation();
     if (Physics.IsStopPosition)
         transform.SetPosition(Physics.StopPosition + MatchManager().GridPositionOffset);
     else

@@ -223,7 +223,7 @@ void FootballerPatternController::Bounceback(Actor& actor) {
     MatchManager().SetIsCollider(true);
     ball.SetColliderEnabled(false);
     glm::vec3 direction = push.Offset + DirectionOf(push.Direction, actor.transform());
-    ball.Fly(direction * push.Strength, false, 1);
+    ball.Launch(direction * push.Strength, false, 1);
     LoopTime += push.Time;
     if (BouncebackIndex + 1 < BouncebackSettings.size() && BouncebackTime > start + push.Time)
         ++BouncebackIndex, LoopTime = 0;

@@ -12,14 +12,14 @@ void FootballerScenePlaybackController::Initialize(const MatchSceneData& sceneDa
     auto& manager = MatchManager();
     if (FootballerModelIndex < 0) FootballerModelIndex = FootballerNo;
     if (manager.ScenePlaybackController && manager.ScenePlaybackController->IsGachaScene)
-        TakeRecruit(sceneData);
+        UseRecruitedFootballer(sceneData);
     manager.FootballerControllers.at(FootballerModelIndex)
         ->PatternInitialize(!FootballerPatternControllers.empty());
     if (!FootballerPatternControllers.empty()) manager.FootballerIndexList.push_back(FootballerModelIndex);
 }
 
 // In the recruit presentation, the recruited footballer plays every role.
-void FootballerScenePlaybackController::TakeRecruit(const MatchSceneData& sceneData) {
+void FootballerScenePlaybackController::UseRecruitedFootballer(const MatchSceneData& sceneData) {
     const auto& actors = MatchManager().FootballerControllers;
     if (sceneData.HighlightData && !sceneData.HighlightData->Datas.empty()) {
         const auto& ids = sceneData.HighlightData->Datas[0].OffenseFootballerIDs;

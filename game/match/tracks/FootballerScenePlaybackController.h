@@ -25,7 +25,7 @@ public:
     void MirrorSetting();
 
 private:
-    void TakeRecruit(const MatchSceneData& sceneData);
+    void UseRecruitedFootballer(const MatchSceneData& sceneData);
 
     BOOST_DESCRIBE_CLASS(FootballerScenePlaybackController, (engine::Component),
                          (IsGoalKeeper, IsOffenseTeam, FootballerNo, FootballerPatternControllers), (), ())

@@ -28,13 +28,13 @@ engine::Routine MatchBallController::Run(int index) {
     HideTrail();
 }
 
-void MatchBallController::Hold() {
+void MatchBallController::StopSimulation() {
     Rigid->Velocity = glm::vec3(0);
     Rigid->IsKinematic = true;
     Rigid->UseGravity = false;
 }
 
-void MatchBallController::Fly(glm::vec3 velocity, bool hasGravity, float drag) {
+void MatchBallController::Launch(glm::vec3 velocity, bool hasGravity, float drag) {
     Rigid->Velocity = velocity;
     Rigid->IsKinematic = false;
     Rigid->UseGravity = hasGravity;

@@ -33,8 +33,8 @@ public:
     const engine::Ptr<engine::SceneObject>& ObjectParent() const { return Object(); }
     void Initialize();
     void StartPattern(int index);
-    void Hold();  // stops the physics simulation, so that others can set the position
-    void Fly(glm::vec3 velocity, bool hasGravity, float drag);
+    void StopSimulation();  // stops the physics simulation, so that others can set the position
+    void Launch(glm::vec3 velocity, bool hasGravity, float drag);
     void Follow();  // moves to the locator
     void SetRotationEnabled(bool value) { RotationController->IsEnabled = value; }
     bool IsColliderEnabled() const { return Collider->IsEnabled(); }

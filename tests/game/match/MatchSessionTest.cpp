@@ -9,7 +9,7 @@
 #include "game/match/hud/MatchResultItem.h"
 #include "game/match/playback/MatchScenePlaybackManager.h"
 #include "game/match/session/MatchClock.h"
-#include "game/match/session/MatchHighlightChoice.h"
+#include "game/match/session/MatchHighlightBuilder.h"
 #include "game/match/session/MatchKits.h"
 #include "game/match/session/MatchTutorialHelper.h"
 #include "tests/game/masterdata/TestTables.h"
@@ -73,7 +73,7 @@ protected:
         return std::make_shared<Record>(record);
     }
 
-    static std::vector<int> SceneIDs(const MatchHighlightChoice::Highlight& highlight) {
+    static std::vector<int> SceneIDs(const MatchHighlightBuilder::Highlight& highlight) {
         std::vector<int> ids;
         for (const auto& scene : highlight->Datas) ids.push_back(scene.SceneID);
         return ids;
@@ -167,7 +167,7 @@ TEST_F(MatchSessionTest, GoalsAreCelebratedAndScenesWithoutTheirFootballerSkippe
     turn->OffenseFootballerID = 9, turn->DefenseFootballerID = 102, turn->ShooterFootballerID = 10;
     turn->OffenseMainFootballerIDs = {7, 9, 0, 0, 0};
     turn->OffenseMobFootballerIDs = {11, 6, 9};  // 11 is the goalkeeper
-    MatchHighlightChoice choice;
+    MatchHighlightBuilder choice;
     auto highlight = choice.GetHighlghtSceneData(turn);
     auto ids = SceneIDs(highlight);
     ASSERT_EQ(ids.size(), 6u);
@@ -197,7 +197,7 @@ TEST_F(MatchSessionTest, TheCommentaryFollowsInjuriesAndSubstitutions) {
         At(1, 3, UserGameActionTurn{.is_home = 1, .in_footballer_id = 12, .out_footballer_id = 9}),
         At(2, 1, UserGameActionTurn{.is_home = 2, .in_footballer_id = 112, .out_footballer_id = 109})};
     auto halves = MatchTurnConversion(match).CreateTurns();
-    MatchHighlightChoice choice;
+    MatchHighlightBuilder choice;
     choice.Home.RemainChangeCount = choice.Away.RemainChangeCount = 3;
     const auto first = choice.CreateHighlightDataList(halves.first),
                second = choice.CreateHighlightDataList(halves.second);
@@ -224,7 +224,7 @@ TEST_F(MatchSessionTest, ConsecutiveSubstitutionsShowDifferentScenes) {
     auto halves = MatchTurnConversion(match).CreateTurns();
     std::string last;
     std::set<std::string> films;
-    for (const auto& highlight : MatchHighlightChoice().CreateHighlightDataList(halves.first)) {
+    for (const auto& highlight : MatchHighlightBuilder().CreateHighlightDataList(halves.first)) {
         const auto& scene = highlight->Datas.at(0);
         EXPECT_TRUE(scene.SceneID == 15 || scene.SceneID == 21) << "the commentary for a substitution";
         EXPECT_NE(scene.SceneName, last);
@@ -254,10 +254,10 @@ TEST_F(MatchSessionTest, TheTutorialMatchFitsItsScenes) {
         sides[footballer.FootballerId] = footballer.HomeType;
     MatchCommonData scripted;
     auto halves = MatchTutorialHelper().CreateTurnDataList(scripted);
-    MatchHighlightChoice choice;
+    MatchHighlightBuilder choice;
     choice.IsTutorial = true;
     std::set<int> scenes;
-    const auto start = choice.GetOtherHighlightData(MatchHighlightChoice::OtherHighlighType::Starting);
+    const auto start = choice.GetOtherHighlightData(MatchHighlightBuilder::OtherHighlighType::Starting);
     for (const auto& data : start->Datas) scenes.insert(data.SceneID);
     for (const auto* turns : {&halves.first, &halves.second}) {
         for (const auto& turn : *turns) {
@@ -306,10 +306,10 @@ TEST_F(MatchSessionTest, LinesFillInKnownVariables) {
     MatchCommentaryData data;
     data.SetVariable(CommentaryVariableType::Grid, "23");
     data.SetVariable(CommentaryVariableType::HomeClubScore, "4");
-    MatchCommentaryController::Live live{{CommentaryVariableType::HomeClubName, "A"},
-                                         {CommentaryVariableType::HomeClubScore, "3"}};
+    MatchCommentaryController::LiveValues live{{CommentaryVariableType::HomeClubName, "A"},
+                                               {CommentaryVariableType::HomeClubScore, "3"}};
     EXPECT_EQ(
-        MatchCommentaryController::Line(
+        MatchCommentaryController::FormatLine(
             "{0} {1} ({2}) [{3}] {4}",
             "STR_HOME_CLUB_NAME,STR_HOME_CLUB_SCORE,STR_HOME_CURRENT_RANK,STR_GRID,STR_ODD", data, live),
         "A 4 () [" + TextManager::Instance().GetString("MATCH_COMMENT_GRID_23") + "] STR_ODD");
@@ -330,8 +330,8 @@ TEST_F(MatchSessionTest, TheResultListShowsTheEventsOfEachFootballer) {
     EXPECT_EQ(lines[11].info.MatchID(), 12);
     EXPECT_EQ(lines[11].flags, Item::Entry);
     auto row = engine::Instantiate<Item>("UI/Match/Prefabs/ResultRow");
-    auto icons = [&](const Item::Line& line) {
-        row->Initialize(line, false);
+    auto icons = [&](const Item::RowData& data) {
+        row->Initialize(data, false);
         std::string names;
         for (const char* icon : {"Action1", "Action2", "Action3"})
             if (auto object = row->Object()->Find(icon); object->ActiveSelf())

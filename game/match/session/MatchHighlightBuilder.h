@@ -15,7 +15,7 @@ namespace game {
 // Selects the scenes for each turn and the footballers who appear in them. Turns must be passed in
 // chronological order: the class also keeps track of the footballers on the pitch and the remaining
 // substitutions, which the commentary mentions.
-class MatchHighlightChoice {
+class MatchHighlightBuilder {
 public:
     using Highlight = std::shared_ptr<MatchSceneData::HighlightSetData>;
     using Scene = MatchSceneData::HighlightSceneData;

@@ -1,4 +1,4 @@
-#include "game/match/session/MatchHighlightChoice.h"
+#include "game/match/session/MatchHighlightBuilder.h"
 
 #include <algorithm>
 
@@ -43,14 +43,14 @@ void AddBackground(const Ids& mob, Ids& ids) {
 
 }  // namespace
 
-std::vector<MatchHighlightChoice::Slot> MatchHighlightChoice::SlotsOf(const MatchHighlightMaster& row) {
+std::vector<MatchHighlightBuilder::Slot> MatchHighlightBuilder::SlotsOf(const MatchHighlightMaster& row) {
     return {{row.SceneId1, row.SceneGrid1},      {row.SceneId2, row.SceneGrid2},
             {row.SceneId3, row.SceneGrid3},      {row.SceneId4, row.SceneGrid4},
             {row.SceneId5, row.SceneGrid5},      {row.SceneIdShoot, row.SceneGridShoot},
             {row.SceneIdGoal, row.SceneGridGoal}};
 }
 
-MatchHighlightChoice::Scene MatchHighlightChoice::SceneOf(int sceneID, int gridID) {
+MatchHighlightBuilder::Scene MatchHighlightBuilder::SceneOf(int sceneID, int gridID) {
     auto row = MatchSceneDatabase::Get(sceneID);
     Scene scene;
     scene.SceneName = row.FileName;
@@ -59,7 +59,7 @@ MatchHighlightChoice::Scene MatchHighlightChoice::SceneOf(int sceneID, int gridI
     return scene;
 }
 
-std::vector<MatchHighlightChoice::Highlight> MatchHighlightChoice::CreateHighlightDataList(
+std::vector<MatchHighlightBuilder::Highlight> MatchHighlightBuilder::CreateHighlightDataList(
     const MatchTurnConversion::Turns& turns) {
     std::vector<Highlight> highlights;
     for (const auto& turn : turns) {
@@ -69,7 +69,7 @@ std::vector<MatchHighlightChoice::Highlight> MatchHighlightChoice::CreateHighlig
     return highlights;
 }
 
-void MatchHighlightChoice::SetCommentaryCounts(MatchTurnData& turn) const {
+void MatchHighlightBuilder::SetCommentaryCounts(MatchTurnData& turn) const {
     auto& commentary = turn.CommentaryTurnData;
     commentary.SetVariable(Variable::HomeRemainChangeCount, std::to_string(Home.RemainChangeCount));
     commentary.SetVariable(Variable::AwayRemainChangeCount, std::to_string(Away.RemainChangeCount));
@@ -77,7 +77,7 @@ void MatchHighlightChoice::SetCommentaryCounts(MatchTurnData& turn) const {
     commentary.SetVariable(Variable::AwayFieldFootballerCount, std::to_string(Away.FieldFootballerCount));
 }
 
-MatchHighlightChoice::Highlight MatchHighlightChoice::GetHighlghtSceneData(
+MatchHighlightBuilder::Highlight MatchHighlightBuilder::GetHighlghtSceneData(
     const std::shared_ptr<MatchTurnData>& turn) {
     auto highlight = std::make_shared<MatchSceneData::HighlightSetData>();
     highlight->ResponseData = turn;
@@ -93,7 +93,7 @@ MatchHighlightChoice::Highlight MatchHighlightChoice::GetHighlghtSceneData(
     return highlight;
 }
 
-void MatchHighlightChoice::AddSpecialScene(MatchTurnData& turn, std::vector<Scene>& scenes) const {
+void MatchHighlightBuilder::AddSpecialScene(MatchTurnData& turn, std::vector<Scene>& scenes) const {
     Scene scene = SceneOf(turn.SpecialSkillID, centreGrid);
     scene.IsKeyScene = scene.IsShootScene = true;
     for (int performer : {turn.OffenseFootballerID, turn.DefenseFootballerID}) {
@@ -110,14 +110,14 @@ void MatchHighlightChoice::AddSpecialScene(MatchTurnData& turn, std::vector<Scen
 }
 
 // Adds the main footballer of a scene. Returns false if he is unknown; the scene is then skipped.
-bool MatchHighlightChoice::AddMainFootballer(const Ids& mains, std::size_t slot, Ids& ids) {
+bool MatchHighlightBuilder::AddMainFootballer(const Ids& mains, std::size_t slot, Ids& ids) {
     if (slot >= mains.size()) return true;
     if (mains[slot] == 0) return false;
     ids.push_back(mains[slot]);
     return true;
 }
 
-void MatchHighlightChoice::AddKeyScenes(MatchTurnData& turn, std::vector<Scene>& scenes) const {
+void MatchHighlightBuilder::AddKeyScenes(MatchTurnData& turn, std::vector<Scene>& scenes) const {
     auto row = MatchHighlightDatabase::Get(turn.HighlightID);
     bool hasShotDuel = false;  // the duel at the shot is shown in only one scene
     int shooter = 0;
@@ -157,7 +157,7 @@ void MatchHighlightChoice::AddKeyScenes(MatchTurnData& turn, std::vector<Scene>&
     AddGoalPerformance(turn.ShootResult, shooter, scenes);
 }
 
-void MatchHighlightChoice::AddAccidentScenes(MatchTurnData& turn, std::vector<Scene>& scenes) {
+void MatchHighlightBuilder::AddAccidentScenes(MatchTurnData& turn, std::vector<Scene>& scenes) {
     const auto& foul = *turn.AccidentData;
     if (foul.is_injured >= 1) injured.insert(foul.injured_footballer_id);
     for (const Slot& slot : SlotsOf(MatchHighlightDatabase::Get(turn.HighlightID))) {
@@ -187,7 +187,7 @@ void MatchHighlightChoice::AddAccidentScenes(MatchTurnData& turn, std::vector<Sc
 
 // `HomeTurn` refers to the side that was fouled. Sendings-off and changes of goalkeeper affect the other
 // side.
-void MatchHighlightChoice::AddFreekickScenes(MatchTurnData& turn, std::vector<Scene>& scenes) {
+void MatchHighlightBuilder::AddFreekickScenes(MatchTurnData& turn, std::vector<Scene>& scenes) {
     const auto& foul = *turn.AccidentData;
     Side& fouling = turn.HomeTurn ? Away : Home;
     const bool isKeeperChange = foul.changed_in_keeper_id >= 1;
@@ -231,8 +231,8 @@ void MatchHighlightChoice::AddFreekickScenes(MatchTurnData& turn, std::vector<Sc
 }
 
 // Adds a goal celebration. Some footballers have their own, whose scene ID equals their card ID.
-void MatchHighlightChoice::AddGoalPerformance(HighlightShootResultType result, int footballerID,
-                                              std::vector<Scene>& scenes) const {
+void MatchHighlightBuilder::AddGoalPerformance(HighlightShootResultType result, int footballerID,
+                                               std::vector<Scene>& scenes) const {
     if (result != HighlightShootResultType::Success || footballerID < 1) return;
     int sceneID = celebrationScenes[IsTutorial || Utility::RandomByPercent(50) ? 0 : 1];
     if (const auto* footballer = MatchManager().FindFootballer(footballerID))
@@ -246,8 +246,8 @@ void MatchHighlightChoice::AddGoalPerformance(HighlightShootResultType result, i
 
 // Cycles through the given scene and the other scenes of the highlight, skipping those that don't exist. The
 // commentary is always that of the given scene.
-MatchHighlightChoice::Scene MatchHighlightChoice::NextVariant(const MatchHighlightMaster& row, int sceneID,
-                                                              int& shown) {
+MatchHighlightBuilder::Scene MatchHighlightBuilder::NextVariant(const MatchHighlightMaster& row, int sceneID,
+                                                                int& shown) {
     auto slots = SlotsOf(row);
     slots[0].sceneID = sceneID;
     Scene scene = SceneOf(sceneID, slots[0].gridID);
@@ -260,7 +260,7 @@ MatchHighlightChoice::Scene MatchHighlightChoice::NextVariant(const MatchHighlig
     return scene;
 }
 
-void MatchHighlightChoice::AddActionScenes(MatchTurnData& turn, std::vector<Scene>& scenes) {
+void MatchHighlightBuilder::AddActionScenes(MatchTurnData& turn, std::vector<Scene>& scenes) {
     const auto& action = *turn.ActionTurnData;
     const bool isHome = action.is_home == MatchTurnConversion::IsHomeFlag;
     auto& commentary = turn.CommentaryTurnData;
@@ -297,8 +297,8 @@ void MatchHighlightChoice::AddActionScenes(MatchTurnData& turn, std::vector<Scen
     }
 }
 
-MatchHighlightChoice::Highlight MatchHighlightChoice::GetOtherHighlightData(OtherHighlighType type,
-                                                                            ResultType result) {
+MatchHighlightBuilder::Highlight MatchHighlightBuilder::GetOtherHighlightData(OtherHighlighType type,
+                                                                              ResultType result) {
     struct Part {
         int sceneID;
         bool isMirrored;
