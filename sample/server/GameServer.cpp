@@ -308,7 +308,7 @@ std::string GameServer::Command(const std::vector<std::string>& words) {
     if (word == "clear") {
         faultInjector.Clear();
         isMaintenance = isUpdateNeeded = false;
-        banLevel = 0;
+        banLevel = world.warningLevel = 0;
     } else if (word == "know") {
         world.isEveryDeviceKnown = true;
     } else if (word == "forget") {
