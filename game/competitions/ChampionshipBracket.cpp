@@ -1,6 +1,7 @@
 #include "game/competitions/ChampionshipBracket.h"
 
 #include <algorithm>
+#include <bit>
 #include <map>
 #include <set>
 
@@ -10,12 +11,6 @@ namespace game {
 namespace {
 
 using MatchPtr = std::shared_ptr<ChampionshipTournament>;
-
-// Returns the entry ID of the winner. In a draw, the away team wins.
-int WinnerOf(const ChampionshipTournament& match) {
-    return match.home_score > match.away_score ? match.championship_user_id_home
-                                               : match.championship_user_id_away;
-}
 
 struct TournamentTree {
     std::map<int, MatchPtr> records;  // by match number
@@ -44,34 +39,31 @@ struct TournamentTree {
         return match.round >= lastRound && match.match_result == 0;
     }
 
+    // Returns the entry ID of the club that advances. If the match was drawn, this is the club that reached a
+    // later round, or the away team if that isn't known.
+    int WinnerOf(const ChampionshipTournament& match) const {
+        const int home = match.championship_user_id_home, away = match.championship_user_id_away;
+        if (match.home_score != match.away_score) return match.home_score > match.away_score ? home : away;
+        const auto homeClub = FindMember(members, home), awayClub = FindMember(members, away);
+        const bool isHomeAhead =
+            homeClub && awayClub && homeClub->tournament_ranking < awayClub->tournament_ranking;
+        return isHomeAhead ? home : away;
+    }
+
     MatchPtr At(int number) const {
         const auto found = records.find(number);
         return found == records.end() ? nullptr : found->second;
     }
 
-    // Returns true if the club also won its match in the round after `round`, or if that round has no results
-    // yet.
-    bool HasWonAfter(int round, const ChampionshipUser& club) const {
-        if (champion == -1 && round == lastRound) return true;
-        const int rank = club.tournament_ranking;
-        switch (records.begin()->second->round - round) {
-            case 3:
-                return rank < 5;
-            case 2:
-                return rank < 3;
-            case 1:
-                return rank == 1;
-            default:
-                return false;
-        }
+    // Returns the club that advances from the match with this number. It has also won its next match if its
+    // final ranking is among the clubs that were left after that match; 0 means that it is still playing.
+    ChampionshipBracket::Club ClubAfter(int number, int entry) const {
+        const auto club = FindMember(members, entry);
+        const int clubsLeft = static_cast<int>(std::bit_floor(static_cast<unsigned>(number))) / 2;
+        return ClubOf(entry, club && club->tournament_ranking <= clubsLeft);
     }
-
     ChampionshipBracket::Club ClubOf(int entry, bool isWin) const {
         return {FindMember(members, entry), isWin, entry == champion, remaining.contains(entry)};
-    }
-    ChampionshipBracket::Club ClubAfter(int entry, int round) const {
-        const auto club = FindMember(members, entry);
-        return ClubOf(entry, club && HasWonAfter(round, *club));
     }
 };
 
@@ -97,9 +89,10 @@ std::optional<ChampionshipBracket> ChampionshipBracket::Of(const List<Championsh
                       tournament.champion == match->championship_user_id_home ||
                           tournament.champion == match->championship_user_id_away,
                       true};
-            if (!tournament.IsOpen(*match)) winner = tournament.ClubAfter(WinnerOf(*match), match->round);
+            if (!tournament.IsOpen(*match))
+                winner = tournament.ClubAfter(number, tournament.WinnerOf(*match));
         } else if (next) {
-            winner = tournament.ClubAfter(EntryWithBye(*next, number), next->round);
+            winner = tournament.ClubAfter(number, EntryWithBye(*next, number));
         } else if (number > 1 && number % 2 == 0) {
             winner = bracket.winners[static_cast<std::size_t>(number / 2 - 1)];
         }
@@ -108,10 +101,10 @@ std::optional<ChampionshipBracket> ChampionshipBracket::Of(const List<Championsh
         if (number < FirstRoundMatches) continue;
         Club* starters = &bracket.starters[static_cast<std::size_t>(number - FirstRoundMatches) * 2];
         if (match) {
-            starters[0] =
-                tournament.ClubOf(match->championship_user_id_home, match->home_score > match->away_score);
-            starters[1] =
-                tournament.ClubOf(match->championship_user_id_away, match->away_score > match->home_score);
+            const int home = match->championship_user_id_home, away = match->championship_user_id_away;
+            const int advancing = tournament.IsOpen(*match) ? -1 : tournament.WinnerOf(*match);
+            starters[0] = tournament.ClubOf(home, home == advancing);
+            starters[1] = tournament.ClubOf(away, away == advancing);
         } else if (winner.entry) {
             starters[0] = winner;
             starters[0].isWin = true;

@@ -104,6 +104,29 @@ TEST(ChampionshipBracket, AClubWithoutAFirstMatchAdvances) {
     EXPECT_GT(bracket.matches[8].homePoint, bracket.matches[8].awayPoint);
 }
 
+TEST(ChampionshipBracket, AClubWithAByeIsJudgedByItsFirstMatch) {
+    Tournament tournament(16);
+    tournament.AddRound(1);
+    std::erase_if(tournament.matches, [](const auto& match) { return match->match_no >= 10; });
+    tournament.Add(5, 2, 9, 13);  // both clubs have a bye in the first round, and club 9 wins
+    tournament.Add(3, 3, 1, 9);   // club 9 loses the next match
+    const auto bracket = tournament.Show();
+    EXPECT_TRUE(bracket.winners[9].isWin) << "club 9 won its first match";
+    EXPECT_FALSE(bracket.winners[10].isWin) << "club 13 lost it";
+}
+
+// After a draw the server decides who advances, for example by a penalty shoot-out.
+TEST(ChampionshipBracket, AfterADrawTheClubThatTheServerRanksAheadAdvances) {
+    Tournament tournament(16);
+    tournament.AddRound(1);
+    auto& drawn = *tournament.matches.front();
+    drawn.home_score = drawn.away_score = 1, drawn.match_result = 3;
+    const auto bracket = tournament.Show();
+    EXPECT_EQ(IdOf(bracket.winners[7]), 1);
+    EXPECT_TRUE(bracket.starters[0].isWin && bracket.starters[0].isRemaining);
+    EXPECT_FALSE(bracket.starters[1].isWin || bracket.starters[1].isRemaining);
+}
+
 TEST(ChampionshipBracket, InASmallTournamentWholeBranchesAreEmpty) {
     Tournament tournament(2);
     tournament.Add(1, 1, 1, 2);
