@@ -58,7 +58,8 @@ constexpr DefaultSetting defaultSettings[] = {
     {Save::KeyFirstScout, 0, 0},
     {Save::KeyFirstScoutFinish, 0, 0},
     {Save::KeyTutorialFinish, 0, 0},
-    {Save::KeyTransferFrom, 0, 0, DefaultSetting::Text},
+    {Save::KeyTransferDigest, 0, 0, DefaultSetting::Text},
+    {Save::KeyTransferReplacedClub, 0, 0, DefaultSetting::Text},
     {Save::KeyMigrationState, 1, 1},
     {Save::KeyMasterHash, 0, 0, DefaultSetting::Text},
     {Save::KeyResolution, 0, 0},
@@ -221,7 +222,7 @@ void SaveDataUtility::ForgetPlayer() {
     if (Contains(KeyRegisterd) && GetInt(KeyRegisterd) == -1) return;
     static constexpr std::string_view accountKeys[] = {
         KeyUserID,     KeyRegisterd,      KeyBannedType,       KeyNewsOneDayCheck, KeyTutorialID,
-        KeyFirstScout, KeyTutorialFinish, KeyFirstScoutFinish, KeyTransferFrom};
+        KeyFirstScout, KeyTutorialFinish, KeyFirstScoutFinish, KeyTransferDigest,  KeyTransferReplacedClub};
     std::erase_if(SaveData, [](const Setting& setting) {
         return std::find(std::begin(accountKeys), std::end(accountKeys), setting.key) !=
                std::end(accountKeys);

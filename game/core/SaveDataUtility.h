@@ -80,7 +80,8 @@ struct SaveDataUtility {
         KeyMuseumSortID = "MuseumSort", KeyMuseumAscendingSortID = "MuseumAscendingSort",
         KeyNewsOneDayCheck = "NewsOneDayCheck", KeyTutorialID = "tutorialID", KeyFirstScout = "firstScout",
         KeyFirstScoutFinish = "firstScoutFinish", KeyTutorialFinish = "tutorialFinish",
-        KeyTransferFrom = "transferFrom",    // pending account transfer: ID of the replaced club and digest, or empty
+        KeyTransferDigest = "transferDigest",  // digest of a pending account transfer's credentials, or empty
+        KeyTransferReplacedClub = "transferFrom",    // ID of the club that the pending transfer replaces
         KeyMigrationState = "migrationState", KeyMasterHash = "masterHash", KeyResolution = "OptionGraphicResolution",
         KeyShadow = "OptionGraphicShadow", KeyNotification = "OptionNotification",
         DebugKeySelectServer = "DebugSelectServer",

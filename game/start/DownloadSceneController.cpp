@@ -36,7 +36,7 @@ engine::Routine DownloadSceneController::DownLoad() {
     AssetBundleManager::Instance()->ProcessIsDone = false;
     if (AssetBundleDownload->DownloadField) co_return;
     SaveDataUtility::Set(SaveDataUtility::IsFirstDownload, "false");
-    SaveDataUtility::Set(SaveDataUtility::KeyTransferFrom, "");
+    SaveDataUtility::Set(SaveDataUtility::KeyTransferDigest, "");
     SaveDataUtility::SaveUserData();
     co_await NextScene();
 }

@@ -37,7 +37,7 @@ void ChangeScene(GameSceneName next, DeliveryPtr delivery = nullptr) {
 // transfer that was started but didn't provide a club.
 void ForgetPlayer() {
     SaveDataUtility::ForgetPlayer();
-    SaveDataUtility::Set(SaveDataUtility::KeyTransferFrom, "");
+    SaveDataUtility::Set(SaveDataUtility::KeyTransferDigest, "");
     SaveDataUtility::SaveUserData();
     TutorialManager::Instance()->Initialize();
 }
@@ -234,7 +234,7 @@ engine::Routine TitleSceneController::FinishTutorial() {
 void TitleSceneController::OpenNextScreen() {
     const bool isDownloadNeeded = AssetBundleManager::Instance()->IsDownloadNeeded();
     // If the download is interrupted, the player can use the same transfer ID again.
-    if (!isDownloadNeeded) SaveDataUtility::Set(SaveDataUtility::KeyTransferFrom, "");
+    if (!isDownloadNeeded) SaveDataUtility::Set(SaveDataUtility::KeyTransferDigest, "");
     SaveDataUtility::SaveUserData();
     if (isDownloadNeeded) {
         ChangeScene(GameSceneName::Download);

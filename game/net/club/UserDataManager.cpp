@@ -22,17 +22,26 @@
 namespace game {
 namespace {
 
-void SaveTransferFrom(const std::string& clubAndDigest) {
-    SaveDataUtility::Set(SaveDataUtility::KeyTransferFrom, clubAndDigest);
-    SaveDataUtility::SaveUserData();
-}
+// An account transfer that the server may already have carried out although the reply was lost.
+struct PendingTransfer {
+    std::string replacedClub;  // "-1" if the device had no club
+    std::string digest;        // of the transfer ID and password; empty if no transfer is pending
 
-// Logs in and returns true if the club has changed. In that case, an earlier attempt has transferred the
-// account even though its reply was lost.
-engine::Task<bool> HasAnotherClub() {
-    using Save = SaveDataUtility;
+    static PendingTransfer Load() {
+        return {SaveDataUtility::GetString(SaveDataUtility::KeyTransferReplacedClub),
+                SaveDataUtility::GetString(SaveDataUtility::KeyTransferDigest)};
+    }
+    void Save() const {
+        SaveDataUtility::Set(SaveDataUtility::KeyTransferReplacedClub, replacedClub);
+        SaveDataUtility::Set(SaveDataUtility::KeyTransferDigest, digest);
+        SaveDataUtility::SaveUserData();
+    }
+};
+
+// Logs in and returns true if the device no longer has the club that the pending transfer replaces.
+engine::Task<bool> IsTransferComplete() {
     if (co_await GameManager::Instance()->StartLoginAPI(nullptr) != LoginOutcome::Done) co_return false;
-    co_return !Save::GetString(Save::KeyTransferFrom).starts_with(Save::GetString(Save::KeyUserID) + " ");
+    co_return PendingTransfer::Load().replacedClub != SaveDataUtility::GetString(SaveDataUtility::KeyUserID);
 }
 
 }  // namespace
@@ -153,15 +162,15 @@ engine::Task<bool> UserDataManager::ChangeUserAPI(std::string changeID, std::str
     // an unknown club, or its club may have been moved to another device.
     // Also store a digest of the credentials, because only the same ones may have been accepted before.
     const std::string digest =
-        " " + Utility::BytesToHexString(EncryptUtility::CalcSha256(AsBytes(changeID + " " + changePassward)));
-    const std::string pending = Save::GetString(Save::KeyTransferFrom);
-    const bool isFirstTry = !pending.ends_with(digest);
+        Utility::BytesToHexString(EncryptUtility::CalcSha256(AsBytes(changeID + " " + changePassward)));
+    const PendingTransfer earlier = PendingTransfer::Load();
+    const bool isFirstTry = earlier.digest != digest;
     if (isFirstTry) {
         const LoginOutcome login = co_await GameManager::Instance()->StartLoginAPI(nullptr);
         const std::string known = Save::GetString(Save::KeyUserID);
         // Without a login, the transfer might replace an unknown club.
         if (login == LoginOutcome::Failed && known == "-1") co_return false;
-        SaveTransferFrom((login == LoginOutcome::NotFound ? "-1" : known) + digest);
+        PendingTransfer{login == LoginOutcome::NotFound ? "-1" : known, digest}.Save();
     }
     auto message = MessageUserChangeUser::New(
         {.uuid = uuid, .change_id = std::move(changeID), .change_password = std::move(changePassward)});
@@ -169,8 +178,8 @@ engine::Task<bool> UserDataManager::ChangeUserAPI(std::string changeID, std::str
     if (!message->IsSuccess) co_return false;
     if (message->IsAlreadyExist || message->IsWrongInputValue || message->IsEmptyUserID) {
         const bool mayHaveSucceeded = !isFirstTry || message->IsRetry;
-        if (!mayHaveSucceeded || !co_await HasAnotherClub()) {
-            SaveTransferFrom(pending);
+        if (!mayHaveSucceeded || !co_await IsTransferComplete()) {
+            earlier.Save();
             co_return false;
         }
     }
