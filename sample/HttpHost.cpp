@@ -13,25 +13,25 @@ HttpHost::~HttpHost() { Stop(); }
 
 void HttpHost::Start() {
     if (server) return;
-    auto bound = std::make_unique<httplib::Server>();
-    bound->set_keep_alive_max_count(1);  // otherwise stopping waits for idle connections
+    auto newServer = std::make_unique<httplib::Server>();
+    newServer->set_keep_alive_max_count(1);  // otherwise stopping waits for idle connections
     // Rejects foreign Host headers: web pages could otherwise reach this server through a host name that
     // resolves to 127.0.0.1.
-    bound->set_pre_routing_handler([](const httplib::Request& request, httplib::Response& response) {
+    newServer->set_pre_routing_handler([](const httplib::Request& request, httplib::Response& response) {
         using enum httplib::Server::HandlerResponse;
         if (request.get_header_value("Host").starts_with("127.0.0.1:")) return Unhandled;
         response.status = 403;
         return Handled;
     });
-    setup(*bound);
+    setup(*newServer);
     if (port == 0)
-        port = bound->bind_to_any_port("127.0.0.1");
-    else if (!bound->bind_to_port("127.0.0.1", port))
+        port = newServer->bind_to_any_port("127.0.0.1");
+    else if (!newServer->bind_to_port("127.0.0.1", port))
         throw std::runtime_error("port " + std::to_string(port) + " is already in use");
-    listening = std::async(std::launch::async, [host = bound.get()] {
+    listening = std::async(std::launch::async, [host = newServer.get()] {
         return host->listen_after_bind();  // the port already accepts connections
     });
-    server = std::move(bound);
+    server = std::move(newServer);
 }
 
 void HttpHost::Stop() {

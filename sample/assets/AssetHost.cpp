@@ -48,16 +48,16 @@ void AssetHost::Stop() { host->Stop(); }
 std::string AssetHost::Address() const { return host->Address(); }
 
 void AssetHost::Answer(const httplib::Request& request, httplib::Response& response) {
-    AssetFaults now;
+    AssetFaults currentFaults;
     {
         std::lock_guard lock(mutex);
-        now = faults;
+        currentFaults = faults;
     }
-    std::this_thread::sleep_for(std::chrono::duration<double>(now.delay));
-    auto file = now.status ? std::nullopt : FileAt(request.path);
+    std::this_thread::sleep_for(std::chrono::duration<double>(currentFaults.delay));
+    auto file = currentFaults.status ? std::nullopt : FileAt(request.path);
     if (file) {
         std::string bytes(file->begin(), file->end());
-        if (!now.isTruncated) {
+        if (!currentFaults.isTruncated) {
             response.set_content(std::move(bytes), "application/octet-stream");
         } else {
             std::size_t size = bytes.size();
@@ -68,7 +68,7 @@ void AssetHost::Answer(const httplib::Request& request, httplib::Response& respo
                 });
         }
     } else {
-        response.status = now.status ? now.status : 404;
+        response.status = currentFaults.status ? currentFaults.status : 404;
     }
 }
 

@@ -11,21 +11,21 @@ using namespace MasterData;
 
 bool ReleaseBundles(game::List<BundleRelease>& releases, const std::vector<std::uint8_t>& assetTable,
                     int patch) {
-    game::List<BundleRelease> now = game::Empty;
+    game::List<BundleRelease> updatedReleases = game::Empty;
     bool hasChanged = false;
     for (const auto* row :
          *flatbuffers::GetRoot<AssetBundleVersionAndroidsServer>(assetTable.data())->List()) {
         std::string name = row->AssetBundleName()->str(), hash = row->AssetBundleHash()->str();
         if (name.ends_with("DataHashString")) continue;
-        auto offered =
+        auto previous =
             std::ranges::find_if(releases, [&](const auto& release) { return release->name == name; });
-        bool isSame = offered != releases.end() && (*offered)->hash == hash;
+        bool isSame = previous != releases.end() && (*previous)->hash == hash;
         auto release = std::make_shared<BundleRelease>();
-        release->name = name, release->hash = hash, release->patch = isSame ? (*offered)->patch : patch;
-        now.push_back(release);
+        release->name = name, release->hash = hash, release->patch = isSame ? (*previous)->patch : patch;
+        updatedReleases.push_back(release);
         hasChanged |= !isSame;
     }
-    releases = std::move(now);
+    releases = std::move(updatedReleases);
     return hasChanged;
 }
 

@@ -171,11 +171,11 @@ List<MasterChallengeFootballer> MakeFootballers(const Team& team) {
 }
 
 // Returns a team's members before any replacements. They are cached.
-const List<MasterChallengeFootballer>& UsualMembers(const Team& team) {
+const List<MasterChallengeFootballer>& RegularMembers(const Team& team) {
     static const auto all = [] {
-        std::map<int, List<MasterChallengeFootballer>> made;
-        for (const Team& each : teams) made[each.match] = MakeFootballers(each);
-        return made;
+        std::map<int, List<MasterChallengeFootballer>> result;
+        for (const Team& entry : teams) result[entry.match] = MakeFootballers(entry);
+        return result;
     }();
     return all.at(team.match);
 }
@@ -188,11 +188,11 @@ struct Candidate {
 
 const std::vector<Candidate>& Candidates() {
     static const std::vector<Candidate> all = [] {
-        std::vector<Candidate> made;
+        std::vector<Candidate> result;
         for (const auto& card : FootballerDatabase::GetAll())
-            made.push_back({card.Id, card.PersonId, FootballerDatabaseExtension::GetTotalPower(card, 1),
-                            std::string(FootballerAbilityDatabase::Get(card.AbilityId).MainPosition1)});
-        return made;
+            result.push_back({card.Id, card.PersonId, FootballerDatabaseExtension::GetTotalPower(card, 1),
+                              std::string(FootballerAbilityDatabase::Get(card.AbilityId).MainPosition1)});
+        return result;
     }();
     return all;
 }
@@ -201,11 +201,12 @@ const Candidate& CandidateOf(int card) { return *std::ranges::find(Candidates(),
 
 // Chooses a replacement for a footballer who plays for the opponent: preferably one with the same position,
 // then the closest in strength.
-const Candidate& StandIn(const Candidate& missing, const std::set<int>& taken) {
+const Candidate& FindReplacement(const Candidate& missing, const std::set<int>& unavailablePersons) {
     bool isKeeper = missing.position == keeper;
     return *std::ranges::min_element(Candidates(), {}, [&](const Candidate& candidate) {
-        return std::tuple(taken.contains(candidate.person), (candidate.position == keeper) != isKeeper,
-                          candidate.position != missing.position, std::abs(candidate.power - missing.power));
+        return std::tuple(unavailablePersons.contains(candidate.person),
+                          (candidate.position == keeper) != isKeeper, candidate.position != missing.position,
+                          std::abs(candidate.power - missing.power));
     });
 }
 
@@ -252,16 +253,17 @@ List<MasterChallengeFootballer> ComputerTeams::Footballers(const std::set<int>& 
     List<MasterChallengeFootballer> all = Empty;
     for (const Team& team : teams) {
         if (match && match != team.match) continue;
-        List<MasterChallengeFootballer> members = UsualMembers(team);
-        std::set<int> taken = rivals;
-        for (const auto& member : members) taken.insert(CandidateOf(member->footballer_id).person);
+        List<MasterChallengeFootballer> members = RegularMembers(team);
+        std::set<int> unavailablePersons = rivals;
+        for (const auto& member : members)
+            unavailablePersons.insert(CandidateOf(member->footballer_id).person);
         for (int number = 1; number <= std::ssize(members); number++) {
             const Candidate& missing = CandidateOf(members[number - 1]->footballer_id);
             if (!rivals.contains(missing.person)) continue;
-            const Candidate& other = StandIn(missing, taken);
-            taken.insert(other.person);
-            members[number - 1] =
-                MakeFootballer(team, number, other.card, team.strength * missing.power / other.power);
+            const Candidate& replacement = FindReplacement(missing, unavailablePersons);
+            unavailablePersons.insert(replacement.person);
+            members[number - 1] = MakeFootballer(team, number, replacement.card,
+                                                 team.strength * missing.power / replacement.power);
         }
         all.insert(all.end(), members.begin(), members.end());
     }
@@ -271,7 +273,7 @@ List<MasterChallengeFootballer> ComputerTeams::Footballers(const std::set<int>& 
 Dictionary<int, int> ComputerTeams::Powers() {
     Dictionary<int, int> powers;
     for (const Team& team : teams) {
-        const auto& footballers = UsualMembers(team);
+        const auto& footballers = RegularMembers(team);
         int power = footballers[10]->GetTotalPower(FootballerGridPositionType::Gk);
         for (int i = 0; i < 10; i++)
             power += footballers[i]->GetTotalPower(GridFromDetailPosition(SquadOf(team).cells[i]));

@@ -71,37 +71,37 @@ List<LoginBonusData> GiveLoginBonuses(Club& club, std::int64_t now) {
     return bonuses;
 }
 
-std::shared_ptr<Club> ClubFor(Caller& caller, const MessageUserLogin::MessageSendData& sent) {
+std::shared_ptr<Club> ClubFor(Caller& caller, const MessageUserLogin::MessageSendData& request) {
     World& world = caller.world;
-    auto club = world.FindByDevice(sent.uuid);
-    if (auto linked = world.FindByFacebook(sent.facebook_account); linked && linked != club) {
+    auto club = world.FindByDevice(request.uuid);
+    if (auto linked = world.FindByFacebook(request.facebook_account); linked && linked != club) {
         if (club) throw Refusal(USER_ALREADY_EXISTS_USER);
-        world.Attach(*linked, sent.uuid);
+        world.Attach(*linked, request.uuid);
         club = linked;
     }
-    if (!club && world.isEveryDeviceKnown) club = world.AddSampleClub(sent.uuid, caller.now);
+    if (!club && world.givesSampleClubs) club = world.AddSampleClub(request.uuid, caller.now);
     if (!club) throw Refusal(USER_NOT_FOUND);
     return club;
 }
 
 // Simulates logins of the clubs without a player, so that their last login is never more than four days ago.
-void LetOthersLogIn(World& world, std::int64_t now) {
-    constexpr std::int64_t every = 4 * secondsOfDay;
+void SimulateOtherLogins(World& world, std::int64_t now) {
+    constexpr std::int64_t loginInterval = 4 * secondsOfDay;
     for (const auto& club : world.Clubs()) {
         const std::int64_t last = ParseDate(club->user->last_login_dt);
-        if (!club->devices.empty() || now < last + every) continue;
+        if (!club->devices.empty() || now < last + loginInterval) continue;
         club->user = Clone(*club->user);
-        club->user->last_login_dt = FormatDate(now - (now - last) % every);
+        club->user->last_login_dt = FormatDate(now - (now - last) % loginInterval);
     }
 }
 
-MessageUserLogin::MessageReceiveData LogIn(Caller& caller, const MessageUserLogin::MessageSendData& sent) {
-    if (sent.uuid.empty()) throw Refusal(INVALID_ARGUMENT, "the device id is missing");
-    auto club = ClubFor(caller, sent);
-    LetOthersLogIn(caller.world, caller.now);
+MessageUserLogin::MessageReceiveData LogIn(Caller& caller, const MessageUserLogin::MessageSendData& request) {
+    if (request.uuid.empty()) throw Refusal(INVALID_ARGUMENT, "the device id is missing");
+    auto club = ClubFor(caller, request);
+    SimulateOtherLogins(caller.world, caller.now);
     DiscardUnfinishedMatch(caller.world, *club);
     club->RecoverVitality(caller.now);
-    club->language_id = sent.language_id;
+    club->language_id = request.language_id;
     club->results_told = false;
 
     MessageUserLogin::MessageReceiveData reply;
@@ -132,7 +132,7 @@ MessageUserLogin::MessageReceiveData LogIn(Caller& caller, const MessageUserLogi
             item->new_flag = UserItem::NewFlag::Before;
         }
     user->last_login_dt = FormatDate(caller.now);
-    LoginNews& news = caller.world.untoldLogins[club->Id()];
+    LoginNews& news = caller.world.pendingLoginNews[club->Id()];
     if (!reply.login_bonuses.empty()) news.bonuses = reply.login_bonuses;
     news.daysAway = std::max(news.daysAway, static_cast<int>(days));
     reply.session_id = caller.world.LogIn(*club);
@@ -143,55 +143,55 @@ MessageUserLogin::MessageReceiveData LogIn(Caller& caller, const MessageUserLogi
     return reply;
 }
 
-void Register(Caller& caller, const MessageUserRegisterUser::MessageSendData& sent) {
-    if (sent.uuid.empty()) throw Refusal(INVALID_ARGUMENT, "the device id is missing");
-    if (caller.world.FindByDevice(sent.uuid)) throw Refusal(USER_ALREADY_EXISTS_USER);
-    const std::string name = WithoutOuterSpaces(sent.name);
+void Register(Caller& caller, const MessageUserRegisterUser::MessageSendData& request) {
+    if (request.uuid.empty()) throw Refusal(INVALID_ARGUMENT, "the device id is missing");
+    if (caller.world.FindByDevice(request.uuid)) throw Refusal(USER_ALREADY_EXISTS_USER);
+    const std::string name = WithoutOuterSpaces(request.name);
     if (name.empty() || HasForbiddenWord(name)) throw Refusal(NG_WORD_IS_USED_BY_CLUB_NAME_CHANGE);
     for (const auto& club : caller.world.Clubs())
         if (club->user->name == name) throw Refusal(USER_ALREADY_EXIST_USER_NAME);
-    for (int item : {sent.emblem_id, sent.uniform_id})
+    for (int item : {request.emblem_id, request.uniform_id})
         if (ItemDatabase::TryGet(item).value_or(ItemMaster()).ItemParam2 != 1)
             throw Refusal(INVALID_ARGUMENT, "new clubs can't choose item " + std::to_string(item));
-    auto club = caller.world.Register(sent.uuid, name, sent.emblem_id, sent.uniform_id, caller.now);
-    club->facebook_account = sent.facebook_account;
-    club->region_id = sent.device_country == "JPN" ? 1 : 2;
+    auto club = caller.world.Register(request.uuid, name, request.emblem_id, request.uniform_id, caller.now);
+    club->facebook_account = request.facebook_account;
+    club->region_id = request.device_country == "JPN" ? 1 : 2;
 }
 
-void ChangeUser(Caller& caller, const MessageUserChangeUser::MessageSendData& sent) {
+void ChangeUser(Caller& caller, const MessageUserChangeUser::MessageSendData& request) {
     World& world = caller.world;
-    if (sent.change_id.empty() || sent.uuid.empty()) throw Refusal(EMPTY_USER_ID);
-    const std::string id = engine::InCapitals(sent.change_id);  // accepts lower case
-    if (id == world.sampleChangeId && sent.change_password == world.sampleChangePassword) {
-        world.AddSampleClub(sent.uuid, caller.now);
+    if (request.change_id.empty() || request.uuid.empty()) throw Refusal(EMPTY_USER_ID);
+    const std::string id = engine::InCapitals(request.change_id);  // accepts lower case
+    if (id == world.sampleChangeId && request.change_password == world.sampleChangePassword) {
+        world.AddSampleClub(request.uuid, caller.now);
         return;
     }
-    std::string digest = Digest(id, sent.change_password);
+    std::string digest = Digest(id, request.change_password);
     auto found =
         std::ranges::find_if(world.Clubs(), [&](const auto& club) { return club->change_digest == digest; });
     if (found == world.Clubs().end()) throw Refusal(WRONG_INPUT_VALUE_USER_CHANGE);
     auto club = *found;
-    if (world.FindByDevice(sent.uuid) == club) throw Refusal(USER_ALREADY_EXISTS_USER);
+    if (world.FindByDevice(request.uuid) == club) throw Refusal(USER_ALREADY_EXISTS_USER);
     club->devices = Empty;
     club->change_digest = Empty;
-    world.Attach(*club, sent.uuid);
+    world.Attach(*club, request.uuid);
 }
 
 MessageUserRecoverUserVitality::MessageReceiveData RecoverVitality(
-    Caller& caller, const MessageUserRecoverUserVitality::MessageSendData& sent) {
+    Caller& caller, const MessageUserRecoverUserVitality::MessageSendData& request) {
     static constexpr int byCoins = 0;
     Club& club = *caller.club;
     int missing = club.point->vitality_max - club.point->vitality;
     if (missing <= 0) throw Refusal(USER_NOT_NEED_VITALITY_RECOVERY);
     int points = missing, price = 1;
-    if (sent.item_id == byCoins) {
+    if (request.item_id == byCoins) {
         price = ConfigDatabase::GetConfig<int>("NEEDED_COIN_FOR_RECOVER_BEHAVIOR");
     } else {
-        if (TypeOf(sent.item_id) != ItemType::UserVitalityRecoverItem)
+        if (TypeOf(request.item_id) != ItemType::UserVitalityRecoverItem)
             throw Refusal(INVALID_ARGUMENT, "this item doesn't restore vitality");
-        points = ItemDatabase::Get(sent.item_id).ItemParam1;
+        points = ItemDatabase::Get(request.item_id).ItemParam1;
     }
-    if (!club.Pay(sent.item_id == byCoins ? ItemId::Coins : sent.item_id, price))
+    if (!club.Pay(request.item_id == byCoins ? ItemId::Coins : request.item_id, price))
         throw Refusal(NOT_ENOUGH_POINT);
     club.AddVitality(points);
     club.RecoverVitality(caller.now);
@@ -217,11 +217,11 @@ void AddAccountRequests(RequestRouter& requests) {
     requests.On<MessageUserLogin>(LogIn, NotNeeded);
     requests.On<MessageUserRegisterUser>(Register, NotNeeded);
     requests.On<MessageUserRegisterFacebook>(
-        [](Caller& caller, const MessageUserRegisterFacebook::MessageSendData& sent) {
-            auto club = caller.world.FindByDevice(sent.uuid);
-            auto linked = caller.world.FindByFacebook(sent.facebook_account);
+        [](Caller& caller, const MessageUserRegisterFacebook::MessageSendData& request) {
+            auto club = caller.world.FindByDevice(request.uuid);
+            auto linked = caller.world.FindByFacebook(request.facebook_account);
             if (!club || (linked && linked != club)) throw Refusal(USER_NOT_FOUND);
-            club->facebook_account = sent.facebook_account;
+            club->facebook_account = request.facebook_account;
         },
         NotNeeded);
     requests.On<MessageUserChangeUser>(ChangeUser, NotNeeded);
@@ -233,9 +233,9 @@ void AddAccountRequests(RequestRouter& requests) {
         return reply;
     });
 
-    requests.On<MessageUserGetUser>([](Caller& caller, const MessageUserGetUser::MessageSendData& sent) {
-        if (!sent.user_id) throw Refusal(EMPTY_USER_ID);
-        auto club = caller.world.Find(*sent.user_id);
+    requests.On<MessageUserGetUser>([](Caller& caller, const MessageUserGetUser::MessageSendData& request) {
+        if (!request.user_id) throw Refusal(EMPTY_USER_ID);
+        auto club = caller.world.Find(*request.user_id);
         if (!club) throw Refusal(USER_IS_NOT_FOUND);
         return MessageUserGetUser::MessageReceiveData{{}, club->user};
     });
@@ -243,9 +243,9 @@ void AddAccountRequests(RequestRouter& requests) {
         return MessageUserGetUserPoint::MessageReceiveData{{}, caller.club->point};
     });
     requests.On<MessageUserGetUserItem>([](Caller& caller) {
-        List<UserItem> held(caller.club->items);
-        std::erase_if(held, [](const auto& item) { return item->num < 1; });
-        return MessageUserGetUserItem::MessageReceiveData{{}, held};
+        List<UserItem> ownedItems(caller.club->items);
+        std::erase_if(ownedItems, [](const auto& item) { return item->num < 1; });
+        return MessageUserGetUserItem::MessageReceiveData{{}, ownedItems};
     });
     requests.On<MessageUserRecoverUserVitality>(RecoverVitality);
     requests.On<MessageAddInventory>(AddInventory);
@@ -253,10 +253,10 @@ void AddAccountRequests(RequestRouter& requests) {
     requests.On<MessageSetUserInitTutorial>(
         [](Caller&, const MessageSetUserInitTutorial::MessageSendData&) {}, NotNeeded);
     requests.On<MessageSetUserTutorial>(
-        [](Caller& caller, const MessageSetUserTutorial::MessageSendData& sent) {
+        [](Caller& caller, const MessageSetUserTutorial::MessageSendData& request) {
             auto& tutorials = caller.club->tutorials;
-            if (std::ranges::find(tutorials, sent.tutorial_id) == tutorials.end())
-                tutorials.push_back(sent.tutorial_id);
+            if (std::ranges::find(tutorials, request.tutorial_id) == tutorials.end())
+                tutorials.push_back(request.tutorial_id);
         });
     requests.On<MessageFinishUserInitTutorial>([](Caller&) {});
 }

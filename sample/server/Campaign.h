@@ -37,7 +37,7 @@ struct Campaign : game::DataBasis {
     game::ChampionshipUser& Self() const { return *members[0]; }
     // True if the club has dropped out of the current season. Its results are reported only after the season
     // has ended.
-    bool IsLeft(int currentSeason) const { return is_given_up && season == currentSeason; }
+    bool HasDroppedOut(int currentSeason) const { return is_given_up && season == currentSeason; }
     // True if the club itself plays in that match of the league or the cup.
     template <class Match>
     bool IsOwn(const Match& match) const {

@@ -21,7 +21,7 @@ using namespace game;
 namespace {
 
 constexpr int firstSeason = 11, clubsOfGroup = 16;
-constexpr int movers = 4;  // number of clubs promoted from each group; as many are relegated
+constexpr int promotedClubs = 4;  // number of clubs promoted from each group; as many are relegated
 enum Result { NotPlayed = 0, HomeWin = 1, AwayWin = 2, DrawnMatch = 3 };
 
 std::int64_t OffsetOf(const ChampionshipSequenceMaster& row) {
@@ -82,15 +82,15 @@ MatchSide SideOfEntry(const World& world, const Campaign* campaign, int entry, s
 // Returns the line-ups of two clubs. Nobody can play for both sides, so one club replaces the footballers
 // that they share: a computer-controlled club rather than any other, and a simulated club rather than the
 // player's.
-std::pair<MatchSide, MatchSide> Meet(const World& world, const Campaign* campaign, int home, int away,
-                                     std::int64_t kickOff, int type = 0, int matchNo = 0) {
-    auto yields = [&](int entry) {
+std::pair<MatchSide, MatchSide> MakeSides(const World& world, const Campaign* campaign, int home, int away,
+                                          std::int64_t kickOff, int type = 0, int matchNo = 0) {
+    auto replacementPriority = [&](int entry) {
         return ComputerTeamOf(entry) ? 2 : static_cast<int>(world.Find(ClubOfEntry(entry))->devices.empty());
     };
     auto sideOf = [&](int entry, const std::set<int>& rivals) {
         return SideOfEntry(world, campaign, entry, kickOff, type, matchNo, rivals);
     };
-    if (yields(home) > yields(away)) {
+    if (replacementPriority(home) > replacementPriority(away)) {
         MatchSide first = sideOf(away, {});
         return {sideOf(home, PersonsOf(first)), first};
     }
@@ -115,9 +115,9 @@ std::shared_ptr<ChampionshipUser> MakeEntry(const Club& club, int season, int di
 void DrawLeague(Campaign& campaign) {
     const int count = static_cast<int>(campaign.members.size()) / 2 * 2, start = count / 2;
     for (int round = 1; round <= leagueMatches && count > 1; round++) {
-        auto at = [&](int place) {
-            return place == 0 ? campaign.members[0]
-                              : campaign.members[1 + (place - 1 + start + round) % (count - 1)];
+        auto at = [&](int index) {
+            return index == 0 ? campaign.members[0]
+                              : campaign.members[1 + (index - 1 + start + round) % (count - 1)];
         };
         for (int pair = 0; pair < count / 2; pair++) {
             auto home = at(pair), away = at(count - 1 - pair);
@@ -134,7 +134,7 @@ void DrawLeague(Campaign& campaign) {
 }
 
 // Removes the club's own matches that have kicked off by `until`. The league takes place without them.
-void LeaveOutMatches(Campaign& campaign, const SeasonCalendar& calendar, std::int64_t until) {
+void RemoveOwnMatches(Campaign& campaign, const SeasonCalendar& calendar, std::int64_t until) {
     std::erase_if(campaign.matches, [&](const auto& match) {
         return campaign.IsOwn(*match) && match->match_result == NotPlayed &&
                calendar.StartOf(SequencePhase::GroupLeagueMatch, match->match_no) <= until;
@@ -149,15 +149,16 @@ PlayedMatch Play(World& world, Campaign& campaign, Record& record, int type, int
     const bool isOwn = campaign.IsOwn(record), isHome = record.championship_user_id_home == self;
     const auto club = world.Find(ClubOfEntry(self));
     if (isOwn) club->RecoverStamina(kickOff);
-    auto [home, away] = Meet(world, &campaign, record.championship_user_id_home,
-                             record.championship_user_id_away, kickOff, type, matchNo);
+    auto [home, away] = MakeSides(world, &campaign, record.championship_user_id_home,
+                                  record.championship_user_id_away, kickOff, type, matchNo);
     MatchOptions options{record.id, type == Cup};
     if (isOwn) {
         options.overrides = world.nextMatch.ForPlayer(isHome);
-        auto kept = std::make_shared<PlayedFixture>();
-        kept->match_id = record.id;
-        kept->home = Clone(home), kept->away = Clone(away), kept->wishes = Clone(options.overrides);
-        campaign.fixtures.push_back(kept);
+        auto playedFixture = std::make_shared<PlayedFixture>();
+        playedFixture->match_id = record.id;
+        playedFixture->home = Clone(home), playedFixture->away = Clone(away),
+        playedFixture->wishes = Clone(options.overrides);
+        campaign.fixtures.push_back(playedFixture);
     }
     std::mt19937 random(record.id);
     PlayedMatch match = PlayMatch(home, away, options, random);
@@ -220,9 +221,9 @@ void CountResult(ChampionshipUser& entry, int scored, int conceded) {
 }
 
 // Clubs are never relegated to the beginners' division.
-int NextDivision(int division, int place) {
+int NextDivision(int division, int rank) {
     const int top = ConfigDatabase::GetConfig<int>("CS_DIVISION_MAX");
-    return std::clamp(division + (place <= movers) - (place > clubsOfGroup - movers), 1, top);
+    return std::clamp(division + (rank <= promotedClubs) - (rank > clubsOfGroup - promotedClubs), 1, top);
 }
 
 // Returns a club's result of a season from the league table. The rank is only set once the league is over.
@@ -243,19 +244,19 @@ std::shared_ptr<ChampionshipProfile> GenerateSeason(std::mt19937& random, int di
     static constexpr int wins[] = {11, 10, 9, 8, 8, 7, 7, 6, 6, 5, 5, 4, 4, 3, 3, 2};
     const int top = ConfigDatabase::GetConfig<int>("CS_DIVISION_MAX");
     auto below = [&random](int limit) { return static_cast<int>(random() % limit); };
-    const int place = known             ? known
-                      : !division       ? 4 + below(12)
-                      : division < home ? 1 + below(movers)
-                      : division > home ? clubsOfGroup - movers + 1 + below(movers)
-                      : division < top  ? movers + 1 + below(clubsOfGroup - 2 * movers)
-                                        : 1 + below(clubsOfGroup - movers);
+    const int rank = known             ? known
+                     : !division       ? 4 + below(12)
+                     : division < home ? 1 + below(promotedClubs)
+                     : division > home ? clubsOfGroup - promotedClubs + 1 + below(promotedClubs)
+                     : division < top  ? promotedClubs + 1 + below(clubsOfGroup - 2 * promotedClubs)
+                                       : 1 + below(clubsOfGroup - promotedClubs);
     auto past = std::make_shared<ChampionshipProfile>();
     past->division_rank = division;
-    past->win_num = wins[place - 1], past->draw_num = below(4);
+    past->win_num = wins[rank - 1], past->draw_num = below(4);
     past->lose_num = leagueMatches - past->win_num - past->draw_num;
     past->goal_num = past->win_num * 2 + past->draw_num + past->lose_num / 2;
     past->goal_difference = past->goal_num - past->lose_num * 2 - past->draw_num - past->win_num / 2;
-    past->group_ranking = place;
+    past->group_ranking = rank;
     return past;
 }
 
@@ -268,18 +269,18 @@ const ChampionshipUser* FindEntry(const List<ChampionshipUser>& members, int ent
 // rank in their groups, and each club that left the division was replaced by one from the division it went
 // to. Returns 0 if the rank is unknown.
 int KnownRank(const Campaign& campaign, int entry) {
-    constexpr int stay = clubsOfGroup - movers;
+    constexpr int stay = clubsOfGroup - promotedClubs;
     if (auto inCup = FindEntry(campaign.cup_members, entry)) return inCup->group_ranking;
     auto below = FindEntry(campaign.members, entry - OtherClubs::idsPerDivision);
-    if (below && below->group_ranking <= movers) return stay + below->group_ranking;
+    if (below && below->group_ranking <= promotedClubs) return stay + below->group_ranking;
     auto above = FindEntry(campaign.members, entry + OtherClubs::idsPerDivision);
     return above ? std::max(0, above->group_ranking - stay) : 0;
 }
 
 // Returns a club's past seasons, starting in the beginners' division, and the division that follows from
 // them. Seasons in which the club met the player in a group or a cup are taken from `seen`.
-std::pair<List<ChampionshipProfile>, int> PastOf(int clubId, int home, int until,
-                                                 const List<Campaign>& seen = Empty) {
+std::pair<List<ChampionshipProfile>, int> HistoryOf(int clubId, int home, int until,
+                                                    const List<Campaign>& seen = Empty) {
     constexpr int foundation = firstSeason - 7;
     List<ChampionshipProfile> seasons = Empty;
     int division = 0;
@@ -314,10 +315,10 @@ void RankGroup(Campaign& campaign) {
         return std::tie(b->group_point, b->goal_difference, b->goal_num) <
                std::tie(a->group_point, a->goal_difference, a->goal_num);
     });
-    int place = 1;
+    int rank = 1;
     for (const auto& entry : table) {
-        entry->previous_group_ranking = entry->group_ranking ? entry->group_ranking : place;
-        entry->group_ranking = place++;
+        entry->previous_group_ranking = entry->group_ranking ? entry->group_ranking : rank;
+        entry->group_ranking = rank++;
     }
 }
 
@@ -361,7 +362,7 @@ void PlayLeague(World& world, Campaign& campaign, const SeasonCalendar& calendar
 
 // Chooses the best eleven by rating (with one goalkeeper, the most valuable footballer first) and the top
 // scorers. Footballers with few matches are ignored for the best eleven.
-void ChooseBest(Campaign& campaign) {
+void ChooseBestFootballers(Campaign& campaign) {
     List<ChampionshipFootballerRecord> best(campaign.records);
     std::erase_if(best, [](const auto& record) { return record->match_count < leagueMatches / 2; });
     std::ranges::stable_sort(best, std::greater(), [](const auto& record) { return record->rate; });
@@ -385,17 +386,17 @@ void CloseLeague(Campaign& campaign) {
     for (auto& entry : campaign.members)
         entry->next_division = NextDivision(campaign.division, entry->group_ranking);
     if (!campaign.HasPlayed()) campaign.Self().next_division = campaign.division;
-    ChooseBest(campaign);
+    ChooseBestFootballers(campaign);
 }
 
 // Cup matches are numbered like the nodes of a binary tree: the winners of 2n and 2n + 1 meet in n, and 1 is
 // the final.
-void AddCupMatch(Campaign& campaign, int place, int round, int home, int away) {
+void AddCupMatch(Campaign& campaign, int matchNo, int round, int home, int away) {
     auto match = std::make_shared<ChampionshipTournament>();
-    match->id = campaign.season * 1000 + 500 + place;
+    match->id = campaign.season * 1000 + 500 + matchNo;
     match->championship_season_id = campaign.season;
     match->division_rank = campaign.division, match->group_ranking = campaign.Self().group_ranking;
-    match->match_no = place, match->round = round;
+    match->match_no = matchNo, match->round = round;
     match->championship_user_id_home = home, match->championship_user_id_away = away;
     for (const auto& member : campaign.cup_members) {
         if (member->id == home) match->ovr_home = member->ovr;
@@ -420,7 +421,7 @@ std::vector<std::pair<int, int>> FirstRound(const Campaign& campaign) {
 }
 
 // Returns the other clubs of the player's division, preferred opponents first.
-std::vector<int> ClubsAround(const World& world, const Club& player, const Campaign& campaign) {
+std::vector<int> ClubsOfDivision(const World& world, const Club& player, const Campaign& campaign) {
     return OtherClubs::GroupFor(world.Clubs(), campaign.division, campaign.Self().ovr,
                                 [&](const Club& club) { return DivisionOf(club, campaign.season, player); });
 }
@@ -434,7 +435,7 @@ void DrawCup(const World& world, const Club& player, Campaign& campaign, bool is
                std::ranges::none_of(campaign.members,
                                     [entry](const auto& member) { return member->id == entry; });
     };
-    for (int id : ClubsAround(world, player, campaign))
+    for (int id : ClubsOfDivision(world, player, campaign))
         if (isWanted(EntryOf(campaign.season, id)))
             if (auto other = world.Find(id); other->user->equip_emblem_id != player.user->equip_emblem_id)
                 campaign.cup_members.push_back(MakeEntry(*other, campaign.season, campaign.division));
@@ -442,10 +443,10 @@ void DrawCup(const World& world, const Club& player, Campaign& campaign, bool is
         if (auto entry = MakeComputerEntry(campaign.season, campaign.division, number); isWanted(entry->id))
             campaign.cup_members.push_back(entry);
     for (const auto& entry : campaign.cup_members) entry->group_ranking = campaign.Self().group_ranking;
-    int place = clubsOfGroup / 2;
+    int matchNo = clubsOfGroup / 2;
     for (auto [home, away] : FirstRound(campaign)) {
-        if (away) AddCupMatch(campaign, place, 1, home, away);
-        place++;
+        if (away) AddCupMatch(campaign, matchNo, 1, home, away);
+        matchNo++;
     }
 }
 
@@ -475,9 +476,9 @@ void PlayCup(World& world, Campaign& campaign, const SeasonCalendar& calendar, s
                 if (isIn && member->id == winner && round == cupRounds) member->tournament_ranking = 1;
             }
         }
-        for (int place = clubsOfGroup >> (round + 1); isNew && place > 0 && place < clubsOfGroup >> round;
-             place++)
-            AddCupMatch(campaign, place, round + 1, winners[2 * place], winners[2 * place + 1]);
+        for (int matchNo = clubsOfGroup >> (round + 1);
+             isNew && matchNo > 0 && matchNo < clubsOfGroup >> round; matchNo++)
+            AddCupMatch(campaign, matchNo, round + 1, winners[2 * matchNo], winners[2 * matchNo + 1]);
     }
     campaign.Self().tournament_ranking = campaign.cup_members[0]->tournament_ranking;
 }
@@ -490,7 +491,8 @@ int RankAfterWithdrawal(const Campaign& campaign) {
     return clubsOfGroup >> (round - 1);
 }
 
-void PlayDue(World& world, Club& club, Campaign& campaign, const SeasonCalendar& calendar, std::int64_t now) {
+void PlayDueMatches(World& world, Club& club, Campaign& campaign, const SeasonCalendar& calendar,
+                    std::int64_t now) {
     PlayLeague(world, campaign, calendar, now);
     if (calendar.StartOf(SequencePhase::GroupLeagueResult) > now) return;
     CloseLeague(campaign);
@@ -502,7 +504,7 @@ void PlayDue(World& world, Club& club, Campaign& campaign, const SeasonCalendar&
 
 // Updates the power that is shown for the club in matches yet to be played: that of the squad that would play
 // them now.
-void RenewPower(const Club& club, Campaign& campaign) {
+void UpdatePower(const Club& club, Campaign& campaign) {
     const int self = campaign.Self().id;
     campaign.Self().ovr = club.Power(*club.CurrentTeam(TeamType::Championship));
     if (!campaign.cup_members.empty()) campaign.cup_members[0]->ovr = campaign.Self().ovr;
@@ -519,14 +521,14 @@ void RenewPower(const Club& club, Campaign& campaign) {
 // them.
 void Advance(World& world, Club& club, Campaign& campaign, const SeasonCalendar& calendar, std::int64_t now) {
     std::size_t played = campaign.fixtures.size();
-    RenewPower(club, campaign);
-    PlayDue(world, club, campaign, calendar, now);
+    UpdatePower(club, campaign);
+    PlayDueMatches(world, club, campaign, calendar, now);
     if (campaign.fixtures.size() > played) world.nextMatch = {}, world.isDirty = true;
 }
 
 // Removes matches that no screen shows any more. Of seasons before the previous one, only the tables, the
 // members of the cup and the club's own results are kept.
-void ForgetOldMatches(const Club& club) {
+void RemoveOldMatches(const Club& club) {
     for (const auto& campaign : club.campaigns) {
         if (campaign == club.campaigns.back()) break;
         auto isOthers = [&](const auto& match) { return !campaign->IsOwn(*match); };
@@ -571,7 +573,7 @@ int DivisionOf(const Club& club, int season, const Club& player) {
         const bool isFromBefore = !club.campaigns.empty() && club.campaigns.back()->season < season;
         return isFromBefore ? club.campaigns.back()->Self().next_division : club.division_rank;
     }
-    return PastOf(club.Id(), OtherClubs::DivisionOf(club.Id()), season, player.campaigns).second;
+    return HistoryOf(club.Id(), OtherClubs::DivisionOf(club.Id()), season, player.campaigns).second;
 }
 
 int RankOf(const Club& club, int season, const Club& player) {
@@ -585,13 +587,13 @@ std::shared_ptr<Campaign> JoinSeason(World& world, Club& club, std::int64_t now,
                                      List<ChampionshipTeamOrder> orders, std::int64_t entered) {
     SeasonCalendar calendar = world.Calendar(now);
     club.division_rank = DivisionOf(club, calendar.Season(), club);
-    ForgetOldMatches(club);
+    RemoveOldMatches(club);
     auto campaign = std::make_shared<Campaign>();
     campaign->season = calendar.Season();
     campaign->division = club.division_rank;
     campaign->members.push_back(MakeEntry(club, campaign->season, campaign->division));
     std::set<int> emblems = {club.user->equip_emblem_id};  // clubs of a group have different emblems
-    for (int id : ClubsAround(world, club, *campaign)) {
+    for (int id : ClubsOfDivision(world, club, *campaign)) {
         if (campaign->members.size() >= clubsOfGroup - 1) break;
         auto other = world.Find(id);
         if (emblems.insert(other->user->equip_emblem_id).second)
@@ -600,7 +602,7 @@ std::shared_ptr<Campaign> JoinSeason(World& world, Club& club, std::int64_t now,
     for (int number = 0; campaign->members.size() < clubsOfGroup; number++)
         campaign->members.push_back(MakeComputerEntry(campaign->season, campaign->division, number));
     DrawLeague(*campaign);
-    LeaveOutMatches(*campaign, calendar, entered);
+    RemoveOwnMatches(*campaign, calendar, entered);
     campaign->orders = std::move(orders);
     club.campaigns.push_back(campaign);
     Advance(world, club, *campaign, calendar, now);
@@ -623,7 +625,7 @@ void AdvanceSeasons(World& world, Club& club, std::int64_t now) {
 }
 
 void RejoinSeason(World& world, Club& club, Campaign& campaign, std::int64_t now) {
-    LeaveOutMatches(campaign, world.CalendarOf(campaign.season), now);
+    RemoveOwnMatches(campaign, world.CalendarOf(campaign.season), now);
     campaign.is_given_up = false;
     AdvanceSeasons(world, club, now);
 }
@@ -644,8 +646,8 @@ List<MasterChallengeFootballer> ComputerFootballersOf(int entry, const MatchSide
 }
 
 std::pair<MatchSide, MatchSide> SidesOf(const World& world, const Fixture& fixture, std::int64_t now) {
-    if (fixture.kept) return {*fixture.kept->home, *fixture.kept->away};
-    return Meet(world, nullptr, fixture.home, fixture.away, now);
+    if (fixture.playedFixture) return {*fixture.playedFixture->home, *fixture.playedFixture->away};
+    return MakeSides(world, nullptr, fixture.home, fixture.away, now);
 }
 
 PlayedMatch ReplayMatch(const World& world, const Fixture& fixture, std::int64_t now) {
@@ -655,8 +657,8 @@ PlayedMatch ReplayMatch(const World& world, const Fixture& fixture, std::int64_t
         std::mt19937 random(fixture.id);
         return PlayMatch(home, away, options, random);
     };
-    if (fixture.kept) {
-        options.overrides = *fixture.kept->wishes;
+    if (fixture.playedFixture) {
+        options.overrides = *fixture.playedFixture->wishes;
         PlayedMatch match = play();
         if (match.HomeGoals() == fixture.homeScore && match.AwayGoals() == fixture.awayScore) return match;
     }
@@ -670,12 +672,14 @@ List<ChampionshipProfile> SeasonsOf(const Club& club, int currentSeason, const C
     constexpr int sampleClub = 27;  // seed of the sample club's history, the same in every world
     List<ChampionshipProfile> seasons = Empty;
     if (OtherClubs::Contains(club.Id())) {
-        seasons = PastOf(club.Id(), OtherClubs::DivisionOf(club.Id()), currentSeason, player.campaigns).first;
+        seasons =
+            HistoryOf(club.Id(), OtherClubs::DivisionOf(club.Id()), currentSeason, player.campaigns).first;
         if (!player.campaigns.empty() && player.campaigns.back()->season == currentSeason)
             if (auto entry = FindEntry(player.campaigns.back()->members, EntryOf(currentSeason, club.Id())))
                 seasons.push_back(SeasonOf(*player.campaigns.back(), *entry));
     } else if (club.win > 0 && !club.campaigns.empty()) {  // the sample club, which has a longer history
-        seasons = PastOf(sampleClub, club.campaigns.front()->division, club.campaigns.front()->season).first;
+        seasons =
+            HistoryOf(sampleClub, club.campaigns.front()->division, club.campaigns.front()->season).first;
     }
     for (const auto& campaign : club.campaigns) {
         const ChampionshipUser& self = campaign->Self();

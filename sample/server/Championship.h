@@ -79,7 +79,7 @@ struct Fixture {
     int home = 0, away = 0;  // ids of the clubs' entries
     int homeScore = 0, awayScore = 0;
     bool isPlayed = false;
-    std::shared_ptr<PlayedFixture> kept;
+    std::shared_ptr<PlayedFixture> playedFixture;
 };
 std::pair<MatchSide, MatchSide> SidesOf(const World& world, const Fixture& fixture, std::int64_t now);
 PlayedMatch ReplayMatch(const World& world, const Fixture& fixture, std::int64_t now);

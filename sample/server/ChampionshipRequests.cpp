@@ -47,7 +47,7 @@ MessageGetSeasonList::MessageReceiveData GetSeasons(Caller& caller) {
     if (caller.world.season.isNone) return reply;
     int current = caller.world.Calendar(caller.now).Season();
     for (const auto& campaign : caller.club->campaigns) {
-        if (!campaign->IsLeft(current)) reply.championship_users.push_back(campaign->members[0]);
+        if (!campaign->HasDroppedOut(current)) reply.championship_users.push_back(campaign->members[0]);
         if (campaign->season != current)
             reply.championship_seasons.push_back(MakeSeason(caller.world.CalendarOf(campaign->season), {}));
     }
@@ -64,18 +64,18 @@ List<Match> OwnMatches(const Campaign& campaign, const List<Match>& matches) {
     return own;
 }
 
-MessageJoinChampionship::MessageReceiveData Join(Caller& caller, const SeasonSendData& sent) {
+MessageJoinChampionship::MessageReceiveData Join(Caller& caller, const SeasonSendData& request) {
     SeasonCalendar calendar = caller.world.Calendar(caller.now);
     Club& club = *caller.club;
     const auto known = std::ranges::find_if(club.campaigns, [&](const auto& campaign) {
-        return campaign->season == sent.championship_season_id;
+        return campaign->season == request.championship_season_id;
     });
     const bool isKnown = known != club.campaigns.end();
     // The client repeats the request if the reply was lost.
     if (isKnown && !(*known)->is_given_up) return {{}, (*known)->members[0]};
     bool isOpen = caller.now >= calendar.StartOf(Phase::GroupLeagueInit) &&
                   caller.now < calendar.StartOf(Phase::SeasonResult);
-    if (sent.championship_season_id != calendar.Season() || !isOpen)
+    if (request.championship_season_id != calendar.Season() || !isOpen)
         throw Refusal(CHAMPIONSHIP_NOT_JOIN_SEASON);
     if (club.user->level < ConfigDatabase::GetConfig<int>("CS_REQUIRED_LV_TO_JOIN"))
         throw Refusal(INVALID_ARGUMENT, "the club's level is too low");
@@ -95,8 +95,8 @@ Dictionary<int, Text> Schedule(Caller& caller, int season, Phase phase, int coun
 }
 
 MessageGetTournamentResult::MessageReceiveData GetBracket(
-    Caller& caller, const MessageGetTournamentResult::MessageSendData& sent) {
-    Campaign& campaign = CampaignOf(caller, sent.championship_season_id);
+    Caller& caller, const MessageGetTournamentResult::MessageSendData& request) {
+    Campaign& campaign = CampaignOf(caller, request.championship_season_id);
     return {{}, campaign.cup, campaign.cup_members};
 }
 
@@ -120,8 +120,8 @@ std::shared_ptr<ChampionshipGroup> MakeGroup(const Campaign& campaign) {
     return group;
 }
 
-MessageGetGroupResult::MessageReceiveData GetGroupResult(Caller& caller, const SeasonSendData& sent) {
-    Campaign& campaign = CampaignOf(caller, sent.championship_season_id);
+MessageGetGroupResult::MessageReceiveData GetGroupResult(Caller& caller, const SeasonSendData& request) {
+    Campaign& campaign = CampaignOf(caller, request.championship_season_id);
     MessageGetGroupResult::MessageReceiveData reply;
     reply.championship_group = MakeGroup(campaign);
     for (const auto& record : campaign.records) {
@@ -142,8 +142,8 @@ Fixture FindFixture(Caller& caller, int type, int matchId) {
                 fixture.home = match->championship_user_id_home,
                 fixture.away = match->championship_user_id_away, fixture.homeScore = match->home_score,
                 fixture.awayScore = match->away_score, fixture.isPlayed = match->match_result != 0;
-        for (const auto& kept : campaign.fixtures)
-            if (kept->match_id == matchId) fixture.kept = kept;
+        for (const auto& playedFixture : campaign.fixtures)
+            if (playedFixture->match_id == matchId) fixture.playedFixture = playedFixture;
         return fixture;
     };
     for (const auto& campaign : caller.club->campaigns) {
@@ -155,23 +155,23 @@ Fixture FindFixture(Caller& caller, int type, int matchId) {
 }
 
 MessageSetTeamOrder::MessageReceiveData SetOrder(Caller& caller,
-                                                 const MessageSetTeamOrder::MessageSendData& sent) {
-    Campaign& campaign = CampaignOf(caller, sent.championship_season_id);
-    auto team = caller.club->Team(sent.user_team_id);
-    bool isType = sent.type == League || sent.type == Cup;
+                                                 const MessageSetTeamOrder::MessageSendData& request) {
+    Campaign& campaign = CampaignOf(caller, request.championship_season_id);
+    auto team = caller.club->Team(request.user_team_id);
+    bool isType = request.type == League || request.type == Cup;
     if (!team || team->team_type != static_cast<int>(TeamType::Championship) || !isType)
         throw Refusal(INVALID_ARGUMENT);
-    Phase phase = sent.type == League ? Phase::GroupLeagueMatch : Phase::TournamentMatch;
-    std::int64_t kickOff = caller.world.CalendarOf(campaign.season).StartOf(phase, sent.match_no);
+    Phase phase = request.type == League ? Phase::GroupLeagueMatch : Phase::TournamentMatch;
+    std::int64_t kickOff = caller.world.CalendarOf(campaign.season).StartOf(phase, request.match_no);
     if (kickOff - ConfigDatabase::GetConfig<int>("CS_TEAM_CHANGE_TIMELIMIT") * 60 < caller.now)
         throw Refusal(CHAMPIONSHIP_ORDER_TIME_UP);
     auto order = std::ranges::find_if(campaign.orders, [&](const auto& order) {
-        return order->type == sent.type && order->match_no == sent.match_no;
+        return order->type == request.type && order->match_no == request.match_no;
     });
     if (order == campaign.orders.end())
         order = campaign.orders.insert(order, std::make_shared<ChampionshipTeamOrder>());
-    **order = {{},        caller.club->NewId(), campaign.season, campaign.Self().id,
-               sent.type, sent.match_no,        team->id};
+    **order = {{},           caller.club->NewId(), campaign.season, campaign.Self().id,
+               request.type, request.match_no,     team->id};
     return {{}, campaign.orders, caller.club->teams};
 }
 
@@ -203,7 +203,7 @@ MessageReceiveMatchReward::MessageReceiveData PayMatches(Caller& caller) {
     return {{}, caller.club->point, caller.club->match_rewards};
 }
 
-List<RewardMasterData> GivePrize(Caller& caller, int place, int coins) {
+List<RewardMasterData> GivePrize(Caller& caller, int rank, int coins) {
     List<RewardMasterData> prizes = Empty;
     auto add = [&](int item, int count) {
         if (count < 1) return;
@@ -212,8 +212,8 @@ List<RewardMasterData> GivePrize(Caller& caller, int place, int coins) {
         prizes.push_back(line);
         caller.club->AddPresent(ObjectType::Item, item, count, "PRESENT_REASON_CHAMPIONSHIP", caller.now);
     };
-    add(ItemId::Coins, coins / std::max(1, place));
-    add(ItemId::Ticket, place <= 4);
+    add(ItemId::Coins, coins / std::max(1, rank));
+    add(ItemId::Ticket, rank <= 4);
     return prizes;
 }
 
@@ -221,10 +221,10 @@ List<RewardMasterData> GivePrize(Caller& caller, int place, int coins) {
 // the cup after the final.
 MessageReceiveResultReward::MessageReceiveData PayResults(Caller& caller) {
     caller.club->results_told = true;
-    caller.world.untoldLogins.erase(caller.club->Id());
+    caller.world.pendingLoginNews.erase(caller.club->Id());
     const int current = caller.world.Calendar(caller.now).Season();
     for (auto& campaign : caller.club->campaigns) {
-        if (campaign->IsLeft(current)) continue;
+        if (campaign->HasDroppedOut(current)) continue;
         SeasonCalendar calendar = caller.world.CalendarOf(campaign->season);
         auto result = std::make_shared<ResultReward>();
         result->championship_season_id = campaign->season;
@@ -234,11 +234,11 @@ MessageReceiveResultReward::MessageReceiveData PayResults(Caller& caller) {
             result->is_received_group_league = 1;
             result->user_presents_group_league = GivePrize(caller, campaign->Self().group_ranking, 120);
         }
-        int place = campaign->Self().tournament_ranking;
-        if (!campaign->is_cup_paid && place && calendar.StartOf(Phase::TournamentResult) <= caller.now) {
+        int rank = campaign->Self().tournament_ranking;
+        if (!campaign->is_cup_paid && rank && calendar.StartOf(Phase::TournamentResult) <= caller.now) {
             campaign->is_cup_paid = true;
             result->is_received_tournament = 1;
-            result->user_presents_tournament = GivePrize(caller, place, 200);
+            result->user_presents_tournament = GivePrize(caller, rank, 200);
         }
         if (result->is_received_group_league || result->is_received_tournament)
             caller.club->results.push_back(result);
@@ -247,9 +247,9 @@ MessageReceiveResultReward::MessageReceiveData PayResults(Caller& caller) {
 }
 
 MessageGetChampionshipProfileList::MessageReceiveData GetHistory(
-    Caller& caller, const MessageGetChampionshipProfileList::MessageSendData& sent) {
+    Caller& caller, const MessageGetChampionshipProfileList::MessageSendData& request) {
     MessageGetChampionshipProfileList::MessageReceiveData reply;
-    auto club = caller.world.Find(sent.user_id);
+    auto club = caller.world.Find(request.user_id);
     if (!club) throw Refusal(USER_PROFILE_DATA_IS_NOT_FOUND);
     const int current = caller.world.Calendar(caller.now).Season();
     reply.championship_profiles = SeasonsOf(*club, current, *caller.club);
@@ -265,8 +265,8 @@ MessageGetChampionshipProfileList::MessageReceiveData GetHistory(
 void AddChampionshipRequests(RequestRouter& requests) {
     requests.On<MessageGetSeasonList>(GetSeasons);
     requests.On<MessageJoinChampionship>(Join);
-    requests.On<MessageGetGroupMatchList>([](Caller& caller, const SeasonSendData& sent) {
-        Campaign& campaign = CampaignOf(caller, sent.championship_season_id);
+    requests.On<MessageGetGroupMatchList>([](Caller& caller, const SeasonSendData& request) {
+        Campaign& campaign = CampaignOf(caller, request.championship_season_id);
         return MessageGetGroupMatchList::MessageReceiveData{
             {},
             OwnMatches(campaign, campaign.matches),
@@ -274,21 +274,21 @@ void AddChampionshipRequests(RequestRouter& requests) {
             Schedule(caller, campaign.season, Phase::GroupLeagueMatch, leagueMatches),
             campaign.orders};
     });
-    requests.On<MessageGetGroupMemberList>([](Caller& caller, const SeasonSendData& sent) {
-        Campaign& campaign = CampaignOf(caller, sent.championship_season_id);
+    requests.On<MessageGetGroupMemberList>([](Caller& caller, const SeasonSendData& request) {
+        Campaign& campaign = CampaignOf(caller, request.championship_season_id);
         return MessageGetGroupMemberList::MessageReceiveData{{}, MakeGroup(campaign), campaign.members};
     });
-    requests.On<MessageGetGroupRanking>([](Caller& caller, const SeasonSendData& sent) {
+    requests.On<MessageGetGroupRanking>([](Caller& caller, const SeasonSendData& request) {
         using R = ChampionshipFootballerRecord;
-        Campaign& campaign = CampaignOf(caller, sent.championship_season_id);
+        Campaign& campaign = CampaignOf(caller, request.championship_season_id);
         return MessageGetGroupRanking::MessageReceiveData{{},
                                                           Best(campaign, &R::rate, 30),
                                                           Best(campaign, &R::mom_count, 30),
                                                           Best(campaign, &R::goal_count, 30)};
     });
     requests.On<MessageGetGroupResult>(GetGroupResult);
-    requests.On<MessageGetTournamentList>([](Caller& caller, const SeasonSendData& sent) {
-        Campaign& campaign = CampaignOf(caller, sent.championship_season_id);
+    requests.On<MessageGetTournamentList>([](Caller& caller, const SeasonSendData& request) {
+        Campaign& campaign = CampaignOf(caller, request.championship_season_id);
         return MessageGetTournamentList::MessageReceiveData{
             {},
             1,
@@ -298,8 +298,8 @@ void AddChampionshipRequests(RequestRouter& requests) {
             campaign.orders};
     });
     requests.On<MessageGetTournamentResult>(GetBracket);
-    requests.On<MessageGetTeamInfo>([](Caller& caller, const MessageGetTeamInfo::MessageSendData& sent) {
-        const Fixture fixture = FindFixture(caller, static_cast<int>(sent.type), sent.match_id);
+    requests.On<MessageGetTeamInfo>([](Caller& caller, const MessageGetTeamInfo::MessageSendData& request) {
+        const Fixture fixture = FindFixture(caller, static_cast<int>(request.type), request.match_id);
         auto [home, away] = SidesOf(caller.world, fixture, caller.now);
         return MessageGetTeamInfo::MessageReceiveData{{},
                                                       home.LineUp(),
@@ -308,8 +308,8 @@ void AddChampionshipRequests(RequestRouter& requests) {
                                                       ComputerFootballersOf(fixture.away, home)};
     });
     requests.On<MessageChampionshipGetMatchInfo>(
-        [](Caller& caller, const MessageChampionshipGetMatchInfo::MessageSendData& sent) {
-            Fixture fixture = FindFixture(caller, sent.type, sent.match_id);
+        [](Caller& caller, const MessageChampionshipGetMatchInfo::MessageSendData& request) {
+            Fixture fixture = FindFixture(caller, request.type, request.match_id);
             if (!fixture.isPlayed) throw Refusal(INVALID_ARGUMENT, "this match hasn't been played yet");
             MessageChampionshipGetMatchInfo::MessageReceiveData reply;
             ReplayMatch(caller.world, fixture, caller.now).CopyTo(reply);

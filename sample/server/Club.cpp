@@ -80,9 +80,9 @@ void AddExperience(UserFootballer& footballer, int exp) {
 // Copies the fields by name through JSON, because both records have fields of the same names.
 void CopyTeam(const MatchTeam& from, UserTeam& to) {
     boost::json::object edited = JsonUtility::ToJson(from), team = JsonUtility::ToJson(to);
-    for (const char* kept : {"team_type", "team_set_id", "team_name", "current_flag", "user_footballer_ck_id",
-                             "user_footballer_fk_id", "user_footballer_pk_id"})
-        edited.erase(kept);
+    for (const char* fieldName : {"team_type", "team_set_id", "team_name", "current_flag",
+                                  "user_footballer_ck_id", "user_footballer_fk_id", "user_footballer_pk_id"})
+        edited.erase(fieldName);
     for (auto& [name, value] : edited)
         if (auto* old = team.if_contains(name)) *old = value;
     JsonUtility::JsonToObject(team, to);
@@ -263,7 +263,7 @@ void Club::Give(int objectType, int objectId, int count) {
         AddItem(objectId, count);
 }
 
-int Club::RoomFor(int objectType, int objectId) const {
+int Club::FreeCapacity(int objectType, int objectId) const {
     constexpr int maxItemCount = 999;
     if (objectType == ObjectType::Footballer)
         return user->max_footballer_count - static_cast<int>(footballers.size());
@@ -273,9 +273,10 @@ int Club::RoomFor(int objectType, int objectId) const {
 
 std::shared_ptr<UserPresent> Club::Deliver(int objectType, int objectId, int count, std::string_view reason,
                                            std::int64_t now) {
-    const int fitting = std::clamp(RoomFor(objectType, objectId), 0, count);
-    if (fitting > 0) Give(objectType, objectId, fitting);
-    return fitting == count ? nullptr : AddPresent(objectType, objectId, count - fitting, reason, now);
+    const int deliveredCount = std::clamp(FreeCapacity(objectType, objectId), 0, count);
+    if (deliveredCount > 0) Give(objectType, objectId, deliveredCount);
+    return deliveredCount == count ? nullptr
+                                   : AddPresent(objectType, objectId, count - deliveredCount, reason, now);
 }
 
 std::shared_ptr<UserPresent> Club::AddPresent(int objectType, int objectId, int count,

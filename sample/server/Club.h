@@ -114,7 +114,7 @@ struct Club : game::DataBasis {
     std::shared_ptr<game::UserItem> AddItem(int itemId, int count);
     std::shared_ptr<game::UserFootballer> AddFootballer(int cardId, int level = 1);
     void Give(int objectType, int objectId, int count);
-    int RoomFor(int objectType, int objectId) const;  // how many more the club can hold; may be negative
+    int FreeCapacity(int objectType, int objectId) const;  // how many more the club can hold; may be negative
     // Adds as many objects as the club has room for, and puts the rest in the present box. Returns that
     // present, or null if there was room for all.
     std::shared_ptr<game::UserPresent> Deliver(int objectType, int objectId, int count,

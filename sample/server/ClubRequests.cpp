@@ -35,8 +35,8 @@ void CountCups(const Club& club, MessageUserGetUserProfile::MessageReceiveData& 
 }
 
 MessageUserGetUserProfile::MessageReceiveData GetProfile(
-    Caller& caller, const MessageUserGetUserProfile::MessageSendData& sent) {
-    auto club = caller.world.Find(sent.user_id.value_or(caller.club->Id()));
+    Caller& caller, const MessageUserGetUserProfile::MessageSendData& request) {
+    auto club = caller.world.Find(request.user_id.value_or(caller.club->Id()));
     if (!club) throw Refusal(USER_PROFILE_DATA_IS_NOT_FOUND);
     const UserData& user = *club->user;
     MessageUserGetUserProfile::MessageReceiveData reply;
@@ -95,7 +95,7 @@ MessageChangeUserEmblem::MessageReceiveData ChangeEquippedItem(Caller& caller, i
 }
 
 MessageGetHomeInfo::MessageReceiveData GetHomeInfo(Caller& caller,
-                                                   const MessageGetHomeInfo::MessageSendData& sent) {
+                                                   const MessageGetHomeInfo::MessageSendData& request) {
     MessageGetHomeInfo::MessageReceiveData reply;
     for (const auto& row : MasterHomeBannerDatabase::GetAll()) {
         auto banner = std::make_shared<MessageGetHomeInfo::HomeBannerInfo>();
@@ -109,7 +109,7 @@ MessageGetHomeInfo::MessageReceiveData GetHomeInfo(Caller& caller,
     reply.user_info_list->next_challenge_match = NextChallengeMatch(*caller.club);
     if (auto next = reply.user_info_list->next_challenge_match)
         reply.user_info_list->opponent_ovr = OpponentPower(next->challenge_match_id);
-    reply.marquee_list = RecentDraws(caller, sent.language_id);
+    reply.marquee_list = RecentDraws(caller, request.language_id);
     return reply;
 }
 
@@ -118,45 +118,47 @@ MessageGetHomeInfo::MessageReceiveData GetHomeInfo(Caller& caller,
 void AddClubRequests(RequestRouter& requests) {
     requests.On<MessageUserGetUserProfile>(GetProfile);
     requests.On<MessageUserGetUserProfileList>(
-        [](Caller& caller, const MessageUserGetUserProfileList::MessageSendData& sent) {
+        [](Caller& caller, const MessageUserGetUserProfileList::MessageSendData& request) {
             MessageUserGetUserProfileList::MessageReceiveData reply;
-            for (int id : sent.user_ids)
+            for (int id : request.user_ids)
                 if (auto club = caller.world.Find(id))
                     reply.user_profiles.push_back(
                         std::make_shared<UserProfile>(club->Profile(caller.DivisionOf(*club))));
             return reply;
         });
-    requests.On<MessageChangeUserEmblem>([](Caller& caller,
-                                            const MessageChangeUserEmblem::MessageSendData& sent) {
-        return ChangeEquippedItem(caller, sent.equip_item_id, ItemType::Emblem, &UserData::equip_emblem_id);
-    });
-    requests.On<MessageChangeUserUniform>([](Caller& caller,
-                                             const MessageChangeUserUniform::MessageSendData& sent) {
-        return ChangeEquippedItem(caller, sent.equip_item_id, ItemType::Uniform, &UserData::equip_uniform_id);
-    });
+    requests.On<MessageChangeUserEmblem>(
+        [](Caller& caller, const MessageChangeUserEmblem::MessageSendData& request) {
+            return ChangeEquippedItem(caller, request.equip_item_id, ItemType::Emblem,
+                                      &UserData::equip_emblem_id);
+        });
+    requests.On<MessageChangeUserUniform>(
+        [](Caller& caller, const MessageChangeUserUniform::MessageSendData& request) {
+            return ChangeEquippedItem(caller, request.equip_item_id, ItemType::Uniform,
+                                      &UserData::equip_uniform_id);
+        });
     requests.On<MessageChangeUserMessage>(
-        [](Caller& caller, const MessageChangeUserMessage::MessageSendData& sent) {
-            if (HasForbiddenWord(sent.message)) throw Refusal(USER_SET_MESSAGE_NG_WORD);
-            caller.club->message = sent.message;
+        [](Caller& caller, const MessageChangeUserMessage::MessageSendData& request) {
+            if (HasForbiddenWord(request.message)) throw Refusal(USER_SET_MESSAGE_NG_WORD);
+            caller.club->message = request.message;
         });
     requests.On<MessageGetHomeInfo>(GetHomeInfo);
     requests.On<MessageGetUserMissions>([](Caller& caller) { return MissionsOf(*caller.club, caller.now); });
     requests.On<MessageReceiveMissionReward>(
-        [](Caller& caller, const MessageReceiveMissionReward::MessageSendData& sent) {
-            ReceiveRewards(*caller.club, sent.user_mission_ids, caller.now);
+        [](Caller& caller, const MessageReceiveMissionReward::MessageSendData& request) {
+            ReceiveRewards(*caller.club, request.user_mission_ids, caller.now);
             return MissionsOf(*caller.club, caller.now);
         });
     // Most pages are files on the asset host. The client requests them by number.
     requests.On<MessageGetWebviewLink>(
-        [](Caller&, const MessageGetWebviewLink::MessageSendData& sent) {
+        [](Caller&, const MessageGetWebviewLink::MessageSendData& request) {
             static constexpr int assetHost = 2, gameServer = 3;
             static const std::map<int, std::string> pages = {
                 {200, "/championship.html"}, {300, "/help.html"},  {401, "/terms.html"},
                 {501, "/legal.html"},        {601, "/coins.html"}, {602, "/buying.html"}};
             MessageGetWebviewLink::MessageReceiveData reply;
-            if (auto page = pages.find(sent.page_type); page != pages.end())
+            if (auto page = pages.find(request.page_type); page != pages.end())
                 reply.link_type = assetHost, reply.link = page->second;
-            if (sent.page_type == 100) reply.link_type = gameServer, reply.link = "/webview/news.html";
+            if (request.page_type == 100) reply.link_type = gameServer, reply.link = "/webview/news.html";
             return reply;
         },
         RequestRouter::Session::NotNeeded);

@@ -25,7 +25,7 @@ namespace {
 using F = UserFootballer;
 
 // Replaces a footballer of the club with a copy that can be modified.
-std::shared_ptr<F> Change(Club& club, int id) {
+std::shared_ptr<F> CopyForChange(Club& club, int id) {
     for (auto& footballer : club.footballers)
         if (footballer->id == id) return footballer = Clone(*footballer);
     throw Refusal(USER_FOOTBALLER_IS_NOT_FOUND);
@@ -33,7 +33,7 @@ std::shared_ptr<F> Change(Club& club, int id) {
 
 // Checks that these footballers may leave the club: each is listed once, isn't locked, and isn't in a
 // championship squad.
-void CheckLeaving(const Club& club, const List<int>& ids) {
+void CheckRemovable(const Club& club, const List<int>& ids) {
     for (int id : ids) {
         auto footballer = club.Footballer(id);
         if (!footballer || std::ranges::count(ids, id) != 1) throw Refusal(USER_FOOTBALLER_IS_NOT_FOUND);
@@ -48,21 +48,21 @@ void CheckLeaving(const Club& club, const List<int>& ids) {
 
 // Chooses a replacement for a squad: the strongest footballer in the same role whose person isn't in the
 // squad yet. Returns 0 if there is none.
-int SubstituteFor(const Club& club, const UserTeam& team, const F& gone) {
+int FindSubstitute(const Club& club, const UserTeam& team, const F& removed) {
     auto isKeeper = [](const F& one) { return one.GetBasePosition() == FootballerPositionType::Gk; };
     std::set<int> persons;
     for (const auto& member : club.FootballersOf(team)) persons.insert(member->GetPersonId());
     std::shared_ptr<F> best;
     auto power = [](const F& one) { return one.GetTotalPower(FootballerGridPositionType::None); };
     for (const auto& other : club.footballers)
-        if (other->trade_stat == F::TradeFlag::Normal && isKeeper(*other) == isKeeper(gone) &&
+        if (other->trade_stat == F::TradeFlag::Normal && isKeeper(*other) == isKeeper(removed) &&
             !persons.contains(other->GetPersonId()) && (!best || power(*other) > power(*best)))
             best = other;
     return best ? best->id : 0;
 }
 
 // Removes a footballer's equipment. It returns to the club's items unless it can be worn only once.
-void TakeOff(Club& club, F& footballer) {
+void RemoveEquipment(Club& club, F& footballer) {
     const int item = std::exchange(footballer.equipment_id, 0);
     if (!item) return;
     auto worn = MasterEquipmentDatabase::TryGet(ItemDatabase::Get(item).ItemParam1);
@@ -71,17 +71,17 @@ void TakeOff(Club& club, F& footballer) {
 
 // Removes footballers from the club and replaces them in its squads. Returns their records for the reply.
 List<F> Remove(Club& club, const List<int>& ids, F::DeleteFlag why) {
-    List<F> gone = Empty;
+    List<F> removed = Empty;
     for (int id : ids) {
-        auto footballer = Change(club, id);
+        auto footballer = CopyForChange(club, id);
         footballer->delete_stat = why;
-        TakeOff(club, *footballer);
-        gone.push_back(footballer);
+        RemoveEquipment(club, *footballer);
+        removed.push_back(footballer);
         std::erase(club.footballers, footballer);
         for (auto& team : club.teams) {
             if (std::ranges::count(team->GetUserFootballerIDList(), id) == 0) continue;
             team = Clone(*team);
-            const int substitute = SubstituteFor(club, *team, *footballer);
+            const int substitute = FindSubstitute(club, *team, *footballer);
             for (int slot = 0; slot < UserTeam::Slots; slot++)
                 if (team->Footballer(slot) == id) team->Footballer(slot) = substitute;
             for (auto role : {&UserTeam::user_footballer_ck_id, &UserTeam::user_footballer_fk_id,
@@ -89,7 +89,7 @@ List<F> Remove(Club& club, const List<int>& ids, F::DeleteFlag why) {
                 if ((*team).*role == id) (*team).*role = substitute;
         }
     }
-    return gone;
+    return removed;
 }
 
 // Returns the experience gained from a footballer used in training. Must match the preview on the training
@@ -111,26 +111,27 @@ int ExperienceOf(const FootballerMaster& base, const F& material) {
 }
 
 MessageUserExecReinforce::MessageReceiveData Reinforce(
-    Caller& caller, const MessageUserExecReinforce::MessageSendData& sent) {
+    Caller& caller, const MessageUserExecReinforce::MessageSendData& request) {
     Club& club = *caller.club;
-    CheckLeaving(club, sent.target_ids);
-    auto base = Change(club, sent.base_id);
+    CheckRemovable(club, request.target_ids);
+    auto base = CopyForChange(club, request.base_id);
     FootballerMaster card = FootballerDatabase::Get(base->footballer_id);
     int group = FootballerDatabaseExtension::GetLevelGroupID(card);
     int price = FootballerLevelDatabase::GetLevelData(group, base->level).ComposeGamePoint;
-    if (sent.target_ids.empty() || std::ranges::find(sent.target_ids, sent.base_id) != sent.target_ids.end())
+    if (request.target_ids.empty() ||
+        std::ranges::find(request.target_ids, request.base_id) != request.target_ids.end())
         throw Refusal(INVALID_ARGUMENT, "a training needs other footballers");
-    if (!club.Pay(ItemId::Cash, price * static_cast<int>(sent.target_ids.size())))
+    if (!club.Pay(ItemId::Cash, price * static_cast<int>(request.target_ids.size())))
         throw Refusal(NOT_ENOUGH_POINT);
 
     int exp = 0;
-    for (int id : sent.target_ids) exp += ExperienceOf(card, *club.Footballer(id));
+    for (int id : request.target_ids) exp += ExperienceOf(card, *club.Footballer(id));
     MessageUserExecReinforce::MessageReceiveData reply;
     int roll = caller.world.Random(1, 100);
     reply.success_result = roll > 95 ? 2 : roll > 80 ? 1 : 0;  // 1: 50% bonus, 2: 100% bonus
     AddExperience(*base, exp + exp * reply.success_result / 2);
 
-    reply.user_footballers = Remove(club, sent.target_ids, F::DeleteFlag::ComposeDelete);
+    reply.user_footballers = Remove(club, request.target_ids, F::DeleteFlag::ComposeDelete);
     reply.user_footballers.insert(reply.user_footballers.begin(), base);
     reply.user_point = club.point;
     CountMissionEvent(club, MissionEvent::Train, caller.now);
@@ -138,25 +139,26 @@ MessageUserExecReinforce::MessageReceiveData Reinforce(
 }
 
 MessageUserExecLimitBreak::MessageReceiveData BreakLimit(
-    Caller& caller, const MessageUserExecLimitBreak::MessageSendData& sent) {
+    Caller& caller, const MessageUserExecLimitBreak::MessageSendData& request) {
     constexpr int lastLimitBreak = GameDefinition::Specification::LimitBreakMaxCount;
     Club& club = *caller.club;
-    CheckLeaving(club, sent.target_ids);
-    auto base = Change(club, sent.base_id);
+    CheckRemovable(club, request.target_ids);
+    auto base = CopyForChange(club, request.base_id);
     FootballerMaster card = FootballerDatabase::Get(base->footballer_id);
     int rarity = card.RarityId, done = base->limit_break_num.value_or(0);
-    for (int id : sent.target_ids)
+    for (int id : request.target_ids)
         if (club.Footballer(id)->GetPersonId() != card.PersonId)
             throw Refusal(INVALID_ARGUMENT, "a limit break needs cards of the same person");
-    if (sent.target_ids.empty() ||
-        std::ranges::find(sent.target_ids, sent.base_id) != sent.target_ids.end() || done >= lastLimitBreak)
+    if (request.target_ids.empty() ||
+        std::ranges::find(request.target_ids, request.base_id) != request.target_ids.end() ||
+        done >= lastLimitBreak)
         throw Refusal(INVALID_ARGUMENT, "no limit break is possible");
     int price = FootballerRarityDatabase::GetLimitBreakCost(rarity, done);
-    if (!club.Pay(ItemId::Cash, price * static_cast<int>(sent.target_ids.size())))
+    if (!club.Pay(ItemId::Cash, price * static_cast<int>(request.target_ids.size())))
         throw Refusal(NOT_ENOUGH_POINT);
 
     int points = base->star_num.value_or(0);
-    for (int id : sent.target_ids) {
+    for (int id : request.target_ids) {
         auto material = club.Footballer(id);
         int stars =
             FootballerRarityDatabase::Get(FootballerDatabase::Get(material->footballer_id).RarityId).StarNum;
@@ -169,7 +171,7 @@ MessageUserExecLimitBreak::MessageReceiveData BreakLimit(
     base->limit_break_num = done;
 
     MessageUserExecLimitBreak::MessageReceiveData reply;
-    reply.user_footballers = Remove(club, sent.target_ids, F::DeleteFlag::LimitBreakDelete);
+    reply.user_footballers = Remove(club, request.target_ids, F::DeleteFlag::LimitBreakDelete);
     reply.user_footballers.insert(reply.user_footballers.begin(), base);
     reply.user_point = club.point;
     CountMissionEvent(club, MissionEvent::Train, caller.now);
@@ -177,17 +179,17 @@ MessageUserExecLimitBreak::MessageReceiveData BreakLimit(
 }
 
 MessageUserSellUserFootballer::MessageReceiveData Sell(
-    Caller& caller, const MessageUserSellUserFootballer::MessageSendData& sent) {
+    Caller& caller, const MessageUserSellUserFootballer::MessageSendData& request) {
     Club& club = *caller.club;
-    CheckLeaving(club, sent.user_footballer_ids);
-    for (int id : sent.user_footballer_ids) {
+    CheckRemovable(club, request.user_footballer_ids);
+    for (int id : request.user_footballer_ids) {
         auto footballer = club.Footballer(id);
         int rarity = FootballerDatabase::Get(footballer->footballer_id).RarityId;
         club.AddItem(ItemId::Cash,
                      FootballerRarityDatabase::Get(rarity).BaseSellingPrice + footballer->level * 10);
     }
     MessageUserSellUserFootballer::MessageReceiveData reply;
-    reply.user_footballers = Remove(club, sent.user_footballer_ids, F::DeleteFlag::SoldDelete);
+    reply.user_footballers = Remove(club, request.user_footballer_ids, F::DeleteFlag::SoldDelete);
     reply.user_point = club.point;
     return reply;
 }
@@ -210,55 +212,55 @@ constexpr std::pair<int FootballerAssignParameter::*, std::optional<int> F::*> a
     {&FootballerAssignParameter::rea_point, &F::rea_point}};
 
 MessageUserAssignUserFootballerParameters::MessageReceiveData Assign(
-    Caller& caller, const MessageUserAssignUserFootballerParameters::MessageSendData& sent) {
-    auto footballer = Change(*caller.club, sent.user_footballer_id);
-    if (!sent.assign_parameters) throw Refusal(INVALID_ARGUMENT, "the points are missing");
+    Caller& caller, const MessageUserAssignUserFootballerParameters::MessageSendData& request) {
+    auto footballer = CopyForChange(*caller.club, request.user_footballer_id);
+    if (!request.assign_parameters) throw Refusal(INVALID_ARGUMENT, "the points are missing");
     int total = 0;
     for (auto [from, to] : assigned) {
-        int points = (*sent.assign_parameters).*from;
+        int points = (*request.assign_parameters).*from;
         if (points < 0) throw Refusal(INVALID_ARGUMENT, "assigned points can't be reduced");
         total += points;
     }
     if (total * 100 > footballer->bonus_point.value_or(0)) throw Refusal(NOT_ENOUGH_POINT);
     *footballer->bonus_point -= total * 100;
     for (auto [from, to] : assigned)
-        (*footballer).*to = ((*footballer).*to).value_or(0) + (*sent.assign_parameters).*from;
+        (*footballer).*to = ((*footballer).*to).value_or(0) + (*request.assign_parameters).*from;
     return {{}, footballer};
 }
 
 MessageSetUserFootballerEquipment::MessageReceiveData Equip(
-    Caller& caller, const MessageSetUserFootballerEquipment::MessageSendData& sent) {
+    Caller& caller, const MessageSetUserFootballerEquipment::MessageSendData& request) {
     static constexpr int putOn = 1;
     Club& club = *caller.club;
-    auto footballer = Change(club, sent.target_id);
-    int item = sent.set_type == putOn ? sent.item_id.value_or(0) : 0;
+    auto footballer = CopyForChange(club, request.target_id);
+    int item = request.set_type == putOn ? request.item_id.value_or(0) : 0;
     if (item) {
         if (TypeOf(item) != ItemType::Equipment) throw Refusal(INVALID_ARGUMENT, "this item isn't equipment");
         if (!club.Pay(item, 1)) throw Refusal(INVALID_ARGUMENT, "the club doesn't own this item");
     }
-    TakeOff(club, *footballer);
+    RemoveEquipment(club, *footballer);
     footballer->equipment_id = item;
     return {{}, footballer, club.items};
 }
 
 // Uses as many items as needed to restore all stamina. Empty slots of a squad are sent as 0.
 MessageRecoverUserFootballerStamina::MessageReceiveData RestoreStamina(
-    Caller& caller, const MessageRecoverUserFootballerStamina::MessageSendData& sent) {
+    Caller& caller, const MessageRecoverUserFootballerStamina::MessageSendData& request) {
     Club& club = *caller.club;
-    if (TypeOf(sent.item_id) != ItemType::FootballerStaminaItem)
+    if (TypeOf(request.item_id) != ItemType::FootballerStaminaItem)
         throw Refusal(INVALID_ARGUMENT, "this item doesn't restore stamina");
-    List<int> ids = sent.user_footballer_ids;
+    List<int> ids = request.user_footballer_ids;
     std::erase(ids, 0);
     int needed = 0;
     for (int id : ids) {
         const auto footballer = club.Footballer(id);
         if (!footballer) throw Refusal(USER_FOOTBALLER_IS_NOT_FOUND);
-        needed += footballer->GetMaxStaminaItemNum(sent.item_id);
+        needed += footballer->GetMaxStaminaItemNum(request.item_id);
     }
-    if (!club.Pay(sent.item_id, needed)) throw Refusal(NOT_ENOUGH_POINT);
+    if (!club.Pay(request.item_id, needed)) throw Refusal(NOT_ENOUGH_POINT);
     MessageRecoverUserFootballerStamina::MessageReceiveData reply;
     for (int id : ids) {
-        reply.user_footballers.push_back(Change(club, id));
+        reply.user_footballers.push_back(CopyForChange(club, id));
         reply.user_footballers.back()->stamina = reply.user_footballers.back()->GetStaminaMax();
     }
     reply.user_items = club.items;
@@ -267,20 +269,20 @@ MessageRecoverUserFootballerStamina::MessageReceiveData RestoreStamina(
 
 // Uses one item for each footballer. Drinks restore a percentage of the stamina. Team talks raise the form to
 // its best level for a number of days.
-MessageUseFootballerItem::MessageReceiveData UseOn(Caller& caller,
-                                                   const MessageUseFootballerItem::MessageSendData& sent) {
+MessageUseFootballerItem::MessageReceiveData UseItemOnFootballers(
+    Caller& caller, const MessageUseFootballerItem::MessageSendData& request) {
     Club& club = *caller.club;
-    const List<int>& ids = sent.user_footballer_ids;
-    const ItemType type = TypeOf(sent.item_id);
+    const List<int>& ids = request.user_footballer_ids;
+    const ItemType type = TypeOf(request.item_id);
     if (type != ItemType::FootballerStaminaItem && type != ItemType::FootballerConditionBoost)
         throw Refusal(INVALID_ARGUMENT, "this item can't be used on footballers");
     for (int id : ids)
         if (!club.Footballer(id)) throw Refusal(USER_FOOTBALLER_IS_NOT_FOUND);
-    if (!club.Pay(sent.item_id, static_cast<int>(ids.size()))) throw Refusal(NOT_ENOUGH_POINT);
-    const int effect = ItemDatabase::Get(sent.item_id).ItemParam1;
+    if (!club.Pay(request.item_id, static_cast<int>(ids.size()))) throw Refusal(NOT_ENOUGH_POINT);
+    const int effect = ItemDatabase::Get(request.item_id).ItemParam1;
     MessageUseFootballerItem::MessageReceiveData reply;
     for (int id : ids) {
-        auto footballer = Change(club, id);
+        auto footballer = CopyForChange(club, id);
         if (type == ItemType::FootballerStaminaItem) {
             int maxStamina = footballer->max_stamina.value_or(0);
             int restored = (maxStamina * effect + 99) / 100;
@@ -313,14 +315,14 @@ void AddFootballerRequests(RequestRouter& requests) {
         return reply;
     });
     requests.On<MessageSetLockStateUserFootballer>(
-        [](Caller& caller, const MessageSetLockStateUserFootballer::MessageSendData& sent) {
-            auto footballer = Change(*caller.club, sent.user_footballer_id);
-            footballer->lock_flag = sent.lock_state ? F::LockFlag::On : F::LockFlag::Off;
+        [](Caller& caller, const MessageSetLockStateUserFootballer::MessageSendData& request) {
+            auto footballer = CopyForChange(*caller.club, request.user_footballer_id);
+            footballer->lock_flag = request.lock_state ? F::LockFlag::On : F::LockFlag::Off;
             return MessageSetLockStateUserFootballer::MessageReceiveData{{}, footballer};
         });
     requests.On<MessageSetUserFootballerNewFlag>(
-        [](Caller& caller, const MessageSetUserFootballerNewFlag::MessageSendData& sent) {
-            for (int id : sent.user_footballer_ids) Change(*caller.club, id)->new_flag = 0;
+        [](Caller& caller, const MessageSetUserFootballerNewFlag::MessageSendData& request) {
+            for (int id : request.user_footballer_ids) CopyForChange(*caller.club, id)->new_flag = 0;
         });
     requests.On<MessageSetUserFootballerEquipment>(Equip);
     requests.On<MessageUserAssignUserFootballerParameters>(Assign);
@@ -328,7 +330,7 @@ void AddFootballerRequests(RequestRouter& requests) {
     requests.On<MessageUserExecLimitBreak>(BreakLimit);
     requests.On<MessageUserSellUserFootballer>(Sell);
     requests.On<MessageRecoverUserFootballerStamina>(RestoreStamina);
-    requests.On<MessageUseFootballerItem>(UseOn);
+    requests.On<MessageUseFootballerItem>(UseItemOnFootballers);
 }
 
 }  // namespace sample

@@ -17,14 +17,14 @@ namespace {
 
 using Relation = MessageGetFriends::StateType;
 
-bool IsOf(const Friendship& friendship, int one, int other) {
+bool IsBetween(const Friendship& friendship, int one, int other) {
     return (friendship.from == one && friendship.to == other) ||
            (friendship.from == other && friendship.to == one);
 }
 
-std::shared_ptr<Friendship> Between(const World& world, int one, int other) {
+std::shared_ptr<Friendship> FindFriendship(const World& world, int one, int other) {
     for (const auto& friendship : world.Friendships())
-        if (IsOf(*friendship, one, other)) return friendship;
+        if (IsBetween(*friendship, one, other)) return friendship;
     return nullptr;
 }
 
@@ -34,7 +34,7 @@ int CountFriends(const World& world, int userId) {
     }));
 }
 
-bool HasRoom(const World& world, const Club& club) {
+bool CanAddFriend(const World& world, const Club& club) {
     return CountFriends(world, club.Id()) < club.user->max_friend_count;
 }
 
@@ -44,17 +44,19 @@ void BecomeFriends(const World& world, Friendship& friendship, std::int64_t now)
         if (auto club = world.Find(id)) CountMissionEvent(*club, MissionEvent::AddFriend, now);
 }
 
-enum class Which { Friends, Received, Sent, SentAndFriends };
+enum class FriendFilter { Friends, Received, Sent, SentAndFriends };
 
-MessageGetFriends::MessageReceiveData ListFriends(Caller& caller, Which which) {
+MessageGetFriends::MessageReceiveData ListFriends(Caller& caller, FriendFilter filter) {
     MessageGetFriends::MessageReceiveData reply;
     int self = caller.club->Id();
     for (const auto& friendship : caller.world.Friendships()) {
         bool isFrom = friendship->from == self, isTo = friendship->to == self;
-        bool isListed = friendship->is_accepted
-                            ? (isFrom || isTo) && (which == Which::Friends || which == Which::SentAndFriends)
-                            : (isTo && which == Which::Received) ||
-                                  (isFrom && (which == Which::Sent || which == Which::SentAndFriends));
+        bool isListed =
+            friendship->is_accepted
+                ? (isFrom || isTo) &&
+                      (filter == FriendFilter::Friends || filter == FriendFilter::SentAndFriends)
+                : (isTo && filter == FriendFilter::Received) ||
+                      (isFrom && (filter == FriendFilter::Sent || filter == FriendFilter::SentAndFriends));
         auto other = caller.world.Find(isFrom ? friendship->to : friendship->from);
         if (!isListed || !other) continue;
         auto info = std::make_shared<MessageGetFriends::UserFriendInfo>();
@@ -67,56 +69,57 @@ MessageGetFriends::MessageReceiveData ListFriends(Caller& caller, Which which) {
     return reply;
 }
 
-void CheckRoom(Caller& caller, const Club& other) {
-    if (!HasRoom(caller.world, *caller.club)) throw Refusal(FRIEND_PLAYER_FULL);
-    if (!HasRoom(caller.world, other)) throw Refusal(FRIEND_OTHER_FULL);
+void CheckFriendLimits(Caller& caller, const Club& other) {
+    if (!CanAddFriend(caller.world, *caller.club)) throw Refusal(FRIEND_PLAYER_FULL);
+    if (!CanAddFriend(caller.world, other)) throw Refusal(FRIEND_OTHER_FULL);
 }
 
-MessageGetFriends::MessageReceiveData Ask(Caller& caller, const MessageRequestFriend::MessageSendData& sent) {
-    auto other = caller.world.Find(sent.partner_user_id);
+MessageGetFriends::MessageReceiveData RequestFriendship(
+    Caller& caller, const MessageRequestFriend::MessageSendData& request) {
+    auto other = caller.world.Find(request.partner_user_id);
     if (!other) throw Refusal(FRIEND_SEARCH_USER_NOT_FOUND);
     if (other == caller.club) throw Refusal(FRIEND_REQUEST_ID_PLAYER);
-    auto known = Between(caller.world, caller.club->Id(), other->Id());
+    auto known = FindFriendship(caller.world, caller.club->Id(), other->Id());
     if (known && known->is_accepted) throw Refusal(FRIEND_ALREADY);
     if (known && known->from == caller.club->Id()) throw Refusal(FRIEND_ALREADY_APPLIED);
-    CheckRoom(caller, *other);
+    CheckFriendLimits(caller, *other);
     if (known)  // the other club has already sent a request
         BecomeFriends(caller.world, *known, caller.now);
     else
         caller.world.AddFriendship(caller.club->Id(), other->Id(), caller.now);
-    return ListFriends(caller, Which::SentAndFriends);
+    return ListFriends(caller, FriendFilter::SentAndFriends);
 }
 
 MessageGetFriends::MessageReceiveData Respond(Caller& caller,
-                                              const MessageRespondFriendRequest::MessageSendData& sent) {
+                                              const MessageRespondFriendRequest::MessageSendData& request) {
     using Response = MessageRespondFriendRequest::ResponsType;
-    auto known = Between(caller.world, caller.club->Id(), sent.partner_user_id);
+    auto known = FindFriendship(caller.world, caller.club->Id(), request.partner_user_id);
     if (!known) throw Refusal(FRIEND_REQUEST_NOT_FOUND);
     if (known->is_accepted) throw Refusal(FRIEND_WAS_ALREADY);
-    auto response = static_cast<Response>(sent.response_type);
+    auto response = static_cast<Response>(request.response_type);
     bool isOwn = known->from == caller.club->Id();
     if (response == Response::Cancel && isOwn) {
         caller.world.EndFriendship(known);
-        return ListFriends(caller, Which::Sent);
+        return ListFriends(caller, FriendFilter::Sent);
     }
     if (isOwn || (response != Response::Dany && response != Response::Accept))
         throw Refusal(FRIEND_OUT_OF_RESPONSE_TYPE);
     if (response == Response::Dany) {
         caller.world.EndFriendship(known);
     } else {
-        CheckRoom(caller, *caller.world.Find(sent.partner_user_id));
+        CheckFriendLimits(caller, *caller.world.Find(request.partner_user_id));
         BecomeFriends(caller.world, *known, caller.now);
     }
-    return ListFriends(caller, Which::Received);
+    return ListFriends(caller, FriendFilter::Received);
 }
 
 // Ids of devices and accounts are removed, because they are sufficient to log in.
-boost::json::object Search(Caller& caller, const MessageSearchUser::MessageSendData& sent) {
+boost::json::object Search(Caller& caller, const MessageSearchUser::MessageSendData& request) {
     MessageSearchUser::MessageReceiveData reply;
-    bool isByName = sent.search_type == static_cast<int>(MessageSearchUser::SearchType::ClubName);
+    bool isByName = request.search_type == static_cast<int>(MessageSearchUser::SearchType::ClubName);
     for (const auto& club : caller.world.Clubs()) {
         const UserData& user = *club->user;
-        if (club == caller.club || (isByName ? user.name : user.id_game) != sent.search_id) continue;
+        if (club == caller.club || (isByName ? user.name : user.id_game) != request.search_id) continue;
         auto found = std::make_shared<MessageSearchUser::ShardUser>();
         found->id = user.id, found->shard_id = 1;
         found->platform_type = 2;
@@ -134,32 +137,34 @@ boost::json::object Search(Caller& caller, const MessageSearchUser::MessageSendD
 }  // namespace
 
 int FriendState(const World& world, int userId, int otherId) {
-    auto known = Between(world, userId, otherId);
+    auto known = FindFriendship(world, userId, otherId);
     if (!known) return 0;
     if (known->is_accepted) return static_cast<int>(Relation::Friends);
     return known->from == userId ? 1 : 2;  // request sent or received
 }
 
-void ActAsFriends(World& world, std::int64_t now, bool isAtOnce) {
-    constexpr std::int64_t answerTime = 30, askTime = 3600;
-    auto isPlayed = [&](int id) { return world.Find(id) && !world.Find(id)->devices.empty(); };
+void SimulateFriends(World& world, std::int64_t now, bool isAtOnce) {
+    constexpr std::int64_t responseDelay = 30, requestInterval = 3600;
+    auto hasPlayer = [&](int id) { return world.Find(id) && !world.Find(id)->devices.empty(); };
     for (const auto& request : std::vector(world.Friendships().begin(), world.Friendships().end())) {
-        if (request->is_accepted || isPlayed(request->to) || (!isAtOnce && now < request->since + answerTime))
+        if (request->is_accepted || hasPlayer(request->to) ||
+            (!isAtOnce && now < request->since + responseDelay))
             continue;
         if (request->to % 13 == 0)
             world.EndFriendship(request);
-        else if (const auto asker = world.Find(request->from); !asker || HasRoom(world, *asker))
+        else if (const auto sender = world.Find(request->from); !sender || CanAddFriend(world, *sender))
             BecomeFriends(world, *request, now);
     }
     for (const auto& club : world.Clubs()) {
         if (club->devices.empty()) continue;
         std::int64_t last = 0;
-        bool isAsked = false;
+        bool hasPendingRequest = false;
         for (const auto& known : world.Friendships())
-            if (known->to == club->Id()) last = std::max(last, known->since), isAsked |= !known->is_accepted;
-        if (isAsked || (!isAtOnce && now < last + askTime)) continue;
+            if (known->to == club->Id())
+                last = std::max(last, known->since), hasPendingRequest |= !known->is_accepted;
+        if (hasPendingRequest || (!isAtOnce && now < last + requestInterval)) continue;
         for (const auto& other : world.Clubs())
-            if (other != club && other->devices.empty() && !Between(world, club->Id(), other->Id())) {
+            if (other != club && other->devices.empty() && !FindFriendship(world, club->Id(), other->Id())) {
                 world.AddFriendship(other->Id(), club->Id(), now);
                 break;
             }
@@ -168,23 +173,23 @@ void ActAsFriends(World& world, std::int64_t now, bool isAtOnce) {
 
 void AddFriendRequests(RequestRouter& requests) {
     requests.On<MessageGetFriends>([](Caller& caller) {
-        ActAsFriends(caller.world, caller.now);
-        return ListFriends(caller, Which::Friends);
+        SimulateFriends(caller.world, caller.now);
+        return ListFriends(caller, FriendFilter::Friends);
     });
     requests.On<MessageGetFriendRequests>(
-        [](Caller& caller, const MessageGetFriendRequests::MessageSendData& sent) {
-            ActAsFriends(caller.world, caller.now);
+        [](Caller& caller, const MessageGetFriendRequests::MessageSendData& request) {
+            SimulateFriends(caller.world, caller.now);
             bool isReceived =
-                sent.request_type == static_cast<int>(MessageGetFriendRequests::RequestType::Receive);
-            return ListFriends(caller, isReceived ? Which::Received : Which::Sent);
+                request.request_type == static_cast<int>(MessageGetFriendRequests::RequestType::Receive);
+            return ListFriends(caller, isReceived ? FriendFilter::Received : FriendFilter::Sent);
         });
-    requests.On<MessageRequestFriend>(Ask);
+    requests.On<MessageRequestFriend>(RequestFriendship);
     requests.On<MessageRespondFriendRequest>(Respond);
     requests.On<MessageBreakFriendship>(
-        [](Caller& caller, const MessageBreakFriendship::MessageSendData& sent) {
-            if (auto known = Between(caller.world, caller.club->Id(), sent.partner_user_id))
+        [](Caller& caller, const MessageBreakFriendship::MessageSendData& request) {
+            if (auto known = FindFriendship(caller.world, caller.club->Id(), request.partner_user_id))
                 caller.world.EndFriendship(known);
-            return ListFriends(caller, Which::Friends);
+            return ListFriends(caller, FriendFilter::Friends);
         });
     requests.On<MessageSearchUser>(Search);
 }

@@ -10,6 +10,6 @@ int FriendState(const World& world, int userId, int otherId);
 // Simulates the clubs without a player. They answer friend requests after half a minute and accept nearly all
 // of them. Once an hour, one of them sends a request to each player who has none pending. With `isAtOnce`,
 // both happen immediately.
-void ActAsFriends(World& world, std::int64_t now, bool isAtOnce = false);
+void SimulateFriends(World& world, std::int64_t now, bool isAtOnce = false);
 
 }  // namespace sample

@@ -43,7 +43,7 @@ using Words = std::vector<std::string>;
 // Commands that apply to every club with a player. Each returns an error message, or an empty string on
 // success.
 
-std::string SendAway(World& world, const Words& words) {
+std::string SimulateAbsence(World& world, const Words& words) {
     if (words.size() != 2) return "away needs a number of days";
     const std::int64_t now = Now();
     for (const auto& club : world.Clubs()) {
@@ -57,7 +57,7 @@ std::string SendAway(World& world, const Words& words) {
     return "";
 }
 
-std::string Give(World& world, const Words& words) {
+std::string SetOwnedCount(World& world, const Words& words) {
     if (words.size() != 3)
         return "have needs an item id, \"vitality\", \"level\", \"places\" or \"extensions\", and a count";
     const int count = std::atoi(words[2].c_str()), item = std::atoi(words[1].c_str());
@@ -96,7 +96,7 @@ std::string SendPresent(World& world, const Words& words) {
     return "";
 }
 
-std::string ActElsewhere(World& world, const RequestRouter& requests, const Words& words) {
+std::string SendFromOtherDevice(World& world, const RequestRouter& requests, const Words& words) {
     const RequestRouter::Handler* handler = words.size() == 3 ? requests.Find(words[1]) : nullptr;
     if (!handler) return "elsewhere needs a request path, and a body without spaces";
     const List<Club> clubs = world.Clubs();
@@ -154,7 +154,7 @@ void GameServer::AddStartRequests() {
         },
         RequestRouter::Session::NotNeeded);
     requests.On<MessageGetMasterVersion>(
-        [](Caller& caller, const MessageGetMasterVersion::MessageSendData& sent) {
+        [](Caller& caller, const MessageGetMasterVersion::MessageSendData& request) {
             MessageGetMasterVersion::MessageReceiveData reply;
             reply.version_list = Empty;
             std::uint32_t total = 0;
@@ -162,7 +162,7 @@ void GameServer::AddStartRequests() {
                 total += static_cast<std::uint32_t>(table.version);
                 auto entry = std::make_shared<MessageGetMasterVersion::VersionObjcet>();
                 entry->name = table.name, entry->version = table.version;
-                if (sent.detail_flag) reply.version_list.push_back(entry);
+                if (request.detail_flag) reply.version_list.push_back(entry);
             }
             reply.version_total = static_cast<int>(total >> 1);
             return reply;
@@ -191,7 +191,7 @@ void GameServer::Handle(const httplib::Request& request, httplib::Response& resp
 void GameServer::Answer(const std::string& path, const httplib::Request& request, httplib::Response& response,
                         const FaultInjector::Fault& fault) {
     std::lock_guard lock(mutex);
-    MasterTableSet::LookupScope reading(world.Tables());
+    MasterTableSet::LookupScope lookupScope(world.Tables());
     bool isMasterData = path == "app/get_master_data";
     if (!isMasterData && !requests.Find(path)) {
         response.status = 404;
@@ -248,8 +248,8 @@ void GameServer::Check(const std::string& path, const httplib::Request& request,
     if (!path.starts_with("app/")) {
         if (banLevel == 3) throw Refusal(MessageResultCode::USER_BAN_ACCOUNT_PAUSE);
         if (banLevel == 4) throw Refusal(MessageResultCode::USER_BAN_ACCOUNT_SUSPENSION);
-        std::string held = request.get_header_value("X-Oxu-MASTERDATAVERSIONHASH");
-        if (!held.empty() && held != world.MasterHash())
+        std::string clientHash = request.get_header_value("X-Oxu-MASTERDATAVERSIONHASH");
+        if (!clientHash.empty() && clientHash != world.MasterHash())
             throw Refusal(MessageResultCode::MASTER_VERSION_ERROR);
     }
     if (handler.session == RequestRouter::Session::Needed && !caller.club)
@@ -267,14 +267,14 @@ bool GameServer::HasValidHash(const httplib::Request& request) const {
 // The news page is public. With a valid session it also links to screens of the game.
 void GameServer::SendPage(const httplib::Request& request, httplib::Response& response) {
     std::lock_guard lock(mutex);
-    MasterTableSet::LookupScope reading(world.Tables());
+    MasterTableSet::LookupScope lookupScope(world.Tables());
     std::string session = request.get_param_value("session_id"),
                 language = request.get_param_value("lang_id");
-    NewsPage wanted{std::atoi(language.c_str()), assetHost + "/Webview", "",
-                    world.FindBySession(session) != nullptr, request.get_param_value("item")};
-    wanted.query = "&lang_id=" + std::to_string(wanted.languageId);
-    if (wanted.isLoggedIn) wanted.query += "&session_id=" + session;
-    std::string page = MakeNewsPage(world, wanted, Now());
+    NewsPage newsRequest{std::atoi(language.c_str()), assetHost + "/Webview", "",
+                         world.FindBySession(session) != nullptr, request.get_param_value("item")};
+    newsRequest.query = "&lang_id=" + std::to_string(newsRequest.languageId);
+    if (newsRequest.isLoggedIn) newsRequest.query += "&session_id=" + session;
+    std::string page = MakeNewsPage(world, newsRequest, Now());
     response.status = page.empty() ? 404 : 200;
     response.set_content(page, "text/html; charset=utf-8");
 }
@@ -304,13 +304,13 @@ std::string GameServer::Command(const std::vector<std::string>& words) {
         return "";
     }
     std::lock_guard lock(mutex);
-    MasterTableSet::LookupScope reading(world.Tables());
+    MasterTableSet::LookupScope lookupScope(world.Tables());
     if (word == "clear") {
         faultInjector.Clear();
         isMaintenance = isUpdateNeeded = false;
         banLevel = world.warningLevel = 0;
     } else if (word == "know") {
-        world.isEveryDeviceKnown = true;
+        world.givesSampleClubs = true;
     } else if (word == "forget") {
         world.ForgetDevices();
     } else if (word == "logout") {
@@ -328,13 +328,13 @@ std::string GameServer::Command(const std::vector<std::string>& words) {
         if (words.size() != 2) return "seed needs a number";
         world.Generator().seed(static_cast<unsigned>(std::atoi(words[1].c_str())));
     } else if (word == "friends") {
-        ActAsFriends(world, Now(), true);
+        SimulateFriends(world, Now(), true);
     } else if (word == "away") {
-        return SendAway(world, words);
+        return SimulateAbsence(world, words);
     } else if (word == "have") {
-        return Give(world, words);
+        return SetOwnedCount(world, words);
     } else if (word == "elsewhere") {
-        return ActElsewhere(world, requests, words);
+        return SendFromOtherDevice(world, requests, words);
     } else if (word == "present") {
         return SendPresent(world, words);
     } else if (word == "sale") {
@@ -343,12 +343,12 @@ std::string GameServer::Command(const std::vector<std::string>& words) {
     } else if (word == "recruit") {
         if (words.size() < 2) return "recruit needs ids of footballers or items, or end SECONDS, or none";
         if (words[1] == "end")
-            world.recruitsEnd = Now() + (words.size() > 2 ? std::atoi(words[2].c_str()) : 0);
+            world.recruitCampaignsEnd = Now() + (words.size() > 2 ? std::atoi(words[2].c_str()) : 0);
         else if (words[1] == "none")
-            world.areRecruitsOver = true;
+            world.hidesRecruitCampaigns = true;
         else
             for (std::size_t i = 1; i < words.size(); i++)
-                world.nextDraw.push_back(std::atoi(words[i].c_str()));
+                world.nextDraws.push_back(std::atoi(words[i].c_str()));
     } else if (word == "match") {
         return MatchOverrides::Read(words, world.nextMatch);
     } else if (word == "maintenance") {

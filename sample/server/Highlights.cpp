@@ -14,13 +14,13 @@ using namespace game;
 namespace {
 
 constexpr int firstVariant = 1000;  // from this id on, rows repeat others with special commentary
-constexpr int goalBehind = 4;       // type in m_match_misc_highlight_pickup: a shot deflected behind the goal
+constexpr int shotBehindGoal = 4;   // type in m_match_misc_highlight_pickup: a shot deflected behind the goal
 
 // Returns true if another attacker has the ball after the scene. That isn't the case after one-twos,
 // dribbles, steals and goalkeeper throws.
-bool PassesOn(std::string_view film) {
-    return film.starts_with("Cross") || film.starts_with("Throw") ||
-           (film.starts_with("Pass0") && !film.starts_with("Pass04"));
+bool PassesOn(std::string_view scene) {
+    return scene.starts_with("Cross") || scene.starts_with("Throw") ||
+           (scene.starts_with("Pass0") && !scene.starts_with("Pass04"));
 }
 
 bool IsHeader(std::string_view shot) {
@@ -60,8 +60,8 @@ std::string Highlights::SceneOf(int highlight) {
 }
 
 const Highlights& Highlights::All() {
-    static const Highlights films;
-    return films;
+    static const Highlights highlights;
+    return highlights;
 }
 
 Highlights::Highlights() {
@@ -82,7 +82,7 @@ Highlights::Highlights() {
     for (const auto& row : MatchFreekickHighlightPickupDatabase::GetAll())
         setPieces[{row.Type, row.IsGoal}].push_back(row.HighlightId);
     for (const auto& row : MatchMiscHighlightPickupDatabase::GetAll())
-        if (row.Type == goalBehind) shotsBehind.push_back(row.HighlightId);
+        if (row.Type == shotBehindGoal) shotsBehind.push_back(row.HighlightId);
 }
 
 }  // namespace sample

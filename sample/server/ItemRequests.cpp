@@ -32,41 +32,41 @@ int CountUnopened(const Club& club) {
         club.presents, [](const auto& present) { return present->state == PresentState::Unopened; }));
 }
 
-bool IsWanted(const UserPresent& present, const MessageItemGetPresentList::MessageSendData& sent) {
-    using Sent = MessageItemGetPresentList::MessageSendData;
+bool MatchesFilter(const UserPresent& present, const MessageItemGetPresentList::MessageSendData& request) {
+    using Request = MessageItemGetPresentList::MessageSendData;
     bool isItem = present.obj_type == UserPresent::ObjType::Item;
     bool isCurrency = isItem && (present.obj_id == ItemId::Coins || present.obj_id == ItemId::Cash);
-    bool hasKind = sent.obj_type == Sent::ObjType::OnlyItem         ? isItem && !isCurrency
-                   : sent.obj_type == Sent::ObjType::OnlyFootballer ? !isItem
-                   : sent.obj_type == Sent::ObjType::OnlyOhter      ? isCurrency
-                                                                    : true;
+    bool hasKind = request.obj_type == Request::ObjType::OnlyItem         ? isItem && !isCurrency
+                   : request.obj_type == Request::ObjType::OnlyFootballer ? !isItem
+                   : request.obj_type == Request::ObjType::OnlyOhter      ? isCurrency
+                                                                          : true;
     bool hasEnd = present.expire_date_state == UserPresent::ExpireDateState::Expire;
-    bool isInTime = sent.expire_date_state == Sent::ExpirationState::No     ? !hasEnd
-                    : sent.expire_date_state == Sent::ExpirationState::Have ? hasEnd
-                                                                            : true;
+    bool isInTime = request.expire_date_state == Request::ExpirationState::No     ? !hasEnd
+                    : request.expire_date_state == Request::ExpirationState::Have ? hasEnd
+                                                                                  : true;
     bool isWaiting = present.state == PresentState::Unopened;  // expired presents are listed in the history
-    return hasKind && isInTime && isWaiting == (sent.state == Sent::PresentState::Unopened);
+    return hasKind && isInTime && isWaiting == (request.state == Request::PresentState::Unopened);
 }
 
 MessageItemGetPresentList::MessageReceiveData ListPresents(
-    Caller& caller, const MessageItemGetPresentList::MessageSendData& sent) {
+    Caller& caller, const MessageItemGetPresentList::MessageSendData& request) {
     using Order = MessageItemGetPresentList::MessageSendData::SortOrder;
     ExpirePresents(*caller.club, caller.now);
-    List<UserPresent> wanted = Empty;
+    List<UserPresent> presents = Empty;
     for (const auto& present : caller.club->presents)
-        if (IsWanted(*present, sent)) wanted.push_back(present);
-    bool isByOpening = sent.order == Order::OpenOld || sent.order == Order::OpenNew;
-    std::ranges::stable_sort(wanted, {}, [&](const auto& present) -> const std::string& {
+        if (MatchesFilter(*present, request)) presents.push_back(present);
+    bool isByOpening = request.order == Order::OpenOld || request.order == Order::OpenNew;
+    std::ranges::stable_sort(presents, {}, [&](const auto& present) -> const std::string& {
         return isByOpening ? present->open_dt : present->create_dt;
     });
-    if (sent.order == Order::New || sent.order == Order::OpenNew) std::ranges::reverse(wanted);
+    if (request.order == Order::New || request.order == Order::OpenNew) std::ranges::reverse(presents);
 
     MessageItemGetPresentList::MessageReceiveData reply;
-    int count = static_cast<int>(wanted.size()), page = std::max(1, sent.per_page);
+    int count = static_cast<int>(presents.size()), page = std::max(1, request.per_page);
     reply.item_count = count;
     reply.max_page = (count + page - 1) / page;
-    for (int i = std::max(0, sent.page - 1) * page; i < count && i < std::max(1, sent.page) * page; i++)
-        reply.item_list.push_back(wanted[i]);
+    for (int i = std::max(0, request.page - 1) * page; i < count && i < std::max(1, request.page) * page; i++)
+        reply.item_list.push_back(presents[i]);
     return reply;
 }
 
@@ -77,7 +77,7 @@ OpenedPresent::ReceiveResult Open(Club& club, UserPresent& present, std::int64_t
     if (present.state == PresentState::Opened) return AlreadyRceived;
     if (present.state == PresentState::Expired) return Expires;
     const int type = static_cast<int>(present.obj_type);
-    if (club.RoomFor(type, present.obj_id) < present.obj_count)
+    if (club.FreeCapacity(type, present.obj_id) < present.obj_count)
         return type == ObjectType::Footballer ? FullFootballers : FullItems;
     club.Give(type, present.obj_id, present.obj_count);
     present.state = PresentState::Opened;
@@ -85,14 +85,14 @@ OpenedPresent::ReceiveResult Open(Club& club, UserPresent& present, std::int64_t
     return Success;
 }
 
-MessageItemGetPresent::MessageReceiveData OpenPresents(Caller& caller,
-                                                       const MessageItemGetPresent::MessageSendData& sent) {
+MessageItemGetPresent::MessageReceiveData OpenPresents(
+    Caller& caller, const MessageItemGetPresent::MessageSendData& request) {
     Club& club = *caller.club;
     ExpirePresents(club, caller.now);
     MessageItemGetPresent::MessageReceiveData reply;
     std::size_t before = club.footballers.size();
     for (auto& present : club.presents) {
-        if (std::ranges::find(sent.ids, present->id) == sent.ids.end()) continue;
+        if (std::ranges::find(request.ids, present->id) == request.ids.end()) continue;
         auto opened = std::make_shared<OpenedPresent>();
         opened->is_new = present->obj_type == UserPresent::ObjType::Footballer
                              ? std::ranges::find(club.history, present->obj_id) == club.history.end()
@@ -127,11 +127,11 @@ void AddItemRequests(RequestRouter& requests) {
             caller.club->results.clear(), caller.world.isDirty = true;
         return MessageGetNewPresentNum::MessageReceiveData{{}, CountUnopened(*caller.club)};
     });
-    requests.On<MessageUseUserItem>([](Caller& caller, const MessageUseUserItem::MessageSendData& sent) {
-        if (TypeOf(sent.item_id) != ItemType::UserVitalityRecoverItem)
+    requests.On<MessageUseUserItem>([](Caller& caller, const MessageUseUserItem::MessageSendData& request) {
+        if (TypeOf(request.item_id) != ItemType::UserVitalityRecoverItem)
             throw Refusal(INVALID_ARGUMENT, "this item doesn't restore vitality");
-        if (!caller.club->Pay(sent.item_id, 1)) throw Refusal(NOT_ENOUGH_POINT);
-        caller.club->AddVitality(ItemDatabase::Get(sent.item_id).ItemParam1);
+        if (!caller.club->Pay(request.item_id, 1)) throw Refusal(NOT_ENOUGH_POINT);
+        caller.club->AddVitality(ItemDatabase::Get(request.item_id).ItemParam1);
         caller.club->RecoverVitality(caller.now);
         return MessageUseUserItem::MessageReceiveData{{}, caller.club->items, caller.club->point};
     });

@@ -12,7 +12,7 @@ namespace sample {
 
 // A footballer's strength in a duel.
 struct Duelist {
-    FootballerState* man = nullptr;
+    FootballerState* footballer = nullptr;
     float base = 0, buff = 0;  // without and with his skill
     int skill = 0;
 };
@@ -73,9 +73,9 @@ private:
                                     const FootballerGroup& others);
     FootballerState* ChooseDefender(const TeamState& other, int column, game::FootballerAbilityType type,
                                     const FootballerGroup& others);
-    Duelist MakeDuelist(const TeamState& own, FootballerState* man, game::FootballerAbilityType type,
-                        float boost, bool maySkill = true);
-    Duelist MakeKeeper(const TeamState& own, int cell, float boost, bool maySkill);
+    Duelist MakeDuelist(const TeamState& own, FootballerState* footballer, game::FootballerAbilityType type,
+                        float boost, bool mayUseSkill = true);
+    Duelist MakeKeeper(const TeamState& own, int cell, float boost, bool mayUseSkill);
     float Form() { return std::uniform_real_distribution<float>(worstForm, bestForm)(random); }
     void Show(const Attack& attack, int side);
     void AssignFootballers(game::MatchApiReceiveData::UserGameScene& scene, const Attack& attack,
@@ -86,7 +86,7 @@ private:
 
     void SchedulePlans();
     void FollowPlans(int side);
-    float SubstitutionWeight(const FootballerState& man) const;
+    float SubstitutionWeight(const FootballerState& footballer) const;
     FootballerState& Replacement(const TeamState& own, const FootballerState& out);
     void Substitute(int side, FootballerState& out, FootballerState& in);
     void ChangeTactic(int side, int tactic);
@@ -108,7 +108,7 @@ private:
     std::vector<int> turns[2];  // the turns of each half that are shown
     int turnsLeft = 0;
     std::optional<int> goalsLeft[2];  // goals still to be scored, if the result is given
-    Highlights::Seen shown;
+    Highlights::Seen shownHighlights;
     std::set<int> usedSpecialSkills;
     bool allowsHeader = false;  // whether the current attack can end with a header
     float homeControl = 0.5f;

@@ -31,35 +31,37 @@ constexpr float keeperInPlay = 1.28f, initiative = 1.08f;
 // chosen more often.
 FootballerState* Match::ChooseAttacker(const TeamState& own, int column, FootballerAbilityType type,
                                        const FootballerGroup& others) {
-    return ChooseFootballer(own.Field(), random, [&](const FootballerState& man) {
+    return ChooseFootballer(own.Field(), random, [&](const FootballerState& footballer) {
         static constexpr float rows[] = {1, 6, 5, 3, 1, 0.6f};
-        if (std::ranges::find(others, &man) != others.end()) return 0.0f;
-        int distance = std::abs(man.cell % 10 - column);
-        return rows[std::min(man.cell / 10, 5)] * own.Ability(man, type) / static_cast<float>(1 + distance);
+        if (std::ranges::find(others, &footballer) != others.end()) return 0.0f;
+        int distance = std::abs(footballer.cell % 10 - column);
+        return rows[std::min(footballer.cell / 10, 5)] * own.Ability(footballer, type) /
+               static_cast<float>(1 + distance);
     });
 }
 
 // Left and right are swapped, because the teams face each other.
 FootballerState* Match::ChooseDefender(const TeamState& other, int column, FootballerAbilityType type,
                                        const FootballerGroup& others) {
-    return ChooseFootballer(other.Field(), random, [&](const FootballerState& man) {
+    return ChooseFootballer(other.Field(), random, [&](const FootballerState& footballer) {
         static constexpr float rows[] = {1, 0.5f, 1, 2, 4, 5};
-        if (std::ranges::find(others, &man) != others.end()) return 0.0f;
-        int distance = std::abs(6 - man.cell % 10 - column);
-        return rows[std::min(man.cell / 10, 5)] * other.Ability(man, type) / static_cast<float>(1 + distance);
+        if (std::ranges::find(others, &footballer) != others.end()) return 0.0f;
+        int distance = std::abs(6 - footballer.cell % 10 - column);
+        return rows[std::min(footballer.cell / 10, 5)] * other.Ability(footballer, type) /
+               static_cast<float>(1 + distance);
     });
 }
 
 // Calculates a footballer's strength in a duel. Each of his skills is used with a certain probability. The
 // best one used increases his strength.
-Duelist Match::MakeDuelist(const TeamState& own, FootballerState* man, FootballerAbilityType type,
-                           float boost, bool maySkill) {
-    Duelist duelist{man, std::max(1.0f, std::floor(own.Ability(*man, type) * Form() * boost))};
+Duelist Match::MakeDuelist(const TeamState& own, FootballerState* footballer, FootballerAbilityType type,
+                           float boost, bool mayUseSkill) {
+    Duelist duelist{footballer, std::max(1.0f, std::floor(own.Ability(*footballer, type) * Form() * boost))};
     duelist.buff = duelist.base;
-    FootballerMaster card = FootballerDatabase::Get(man->member->card);
+    FootballerMaster card = FootballerDatabase::Get(footballer->member->card);
     for (int id : {card.SkillId1, card.SkillId2, card.SkillId3, card.SkillId4}) {
         if (id / 10 == headerSkill && !allowsHeader) continue;
-        auto skill = maySkill && id ? SkillNormalDatabase::TryGet(id) : std::nullopt;
+        auto skill = mayUseSkill && id ? SkillNormalDatabase::TryGet(id) : std::nullopt;
         if (!skill || Pick(1, 1000) > skill->Incidence) continue;
         // The vision of long-shot skills doesn't help with a pass.
         const int vision = skill->Sho ? 0 : skill->Vsn;
@@ -76,35 +78,35 @@ Duelist Match::MakeDuelist(const TeamState& own, FootballerState* man, Footballe
     return duelist;
 }
 
-Duelist Match::MakeKeeper(const TeamState& own, int cell, float boost, bool maySkill) {
-    float share = own.KeeperAbility(cell) / own.Ability(*own.Keeper(), Sav);
-    return MakeDuelist(own, own.Keeper(), Sav, share * boost, maySkill);
+Duelist Match::MakeKeeper(const TeamState& own, int cell, float boost, bool mayUseSkill) {
+    float saveFactor = own.KeeperAbility(cell) / own.Ability(*own.Keeper(), Sav);
+    return MakeDuelist(own, own.Keeper(), Sav, saveFactor * boost, mayUseSkill);
 }
 
 Attack Match::SimulateAttack(int side, float boost) {
     const TeamState &own = sides[side], &other = sides[1 - side];
     Attack attack;
-    int place = Pick(1, 10);
-    attack.wing = place <= 3 ? Highlights::Left : place <= 6 ? Highlights::Right : Highlights::Middle;
-    int kind = Pick(1, 100);
-    attack.action = kind <= 36   ? Action::Dri
-                    : kind <= 72 ? Action::Pas
-                    : kind <= 86 ? Action::Sho_Blk
-                                 : Action::Sho_Gk;
+    int wingRoll = Pick(1, 10);
+    attack.wing = wingRoll <= 3 ? Highlights::Left : wingRoll <= 6 ? Highlights::Right : Highlights::Middle;
+    int actionRoll = Pick(1, 100);
+    attack.action = actionRoll <= 36   ? Action::Dri
+                    : actionRoll <= 72 ? Action::Pas
+                    : actionRoll <= 86 ? Action::Sho_Blk
+                                       : Action::Sho_Gk;
     bool isPass = attack.action == Action::Pas, isDribble = attack.action == Action::Dri;
-    FootballerAbilityType with = isPass ? Pas : isDribble ? Dri : Sho;
-    FootballerAbilityType against = isPass ? Cut : isDribble ? Tkl : Blk;
+    FootballerAbilityType attackAbility = isPass ? Pas : isDribble ? Dri : Sho;
+    FootballerAbilityType defenseAbility = isPass ? Cut : isDribble ? Tkl : Blk;
 
     allowsHeader =
         attack.wing != Highlights::Middle && attack.action != Action::Sho_Blk;  // only after crosses
-    FootballerState* attacker = ChooseAttacker(own, attack.wing, with, {});
+    FootballerState* attacker = ChooseAttacker(own, attack.wing, attackAbility, {});
     attack.partner = ChooseAttacker(own, attack.wing, Sho, {attacker});
     attack.starter = ChooseAttacker(own, Highlights::Middle, Pas, {attacker, attack.partner});
-    FootballerState* defender = ChooseDefender(other, attack.wing, against, {});
-    attack.attacker = MakeDuelist(own, attacker, with, initiative * boost);
+    FootballerState* defender = ChooseDefender(other, attack.wing, defenseAbility, {});
+    attack.attacker = MakeDuelist(own, attacker, attackAbility, initiative * boost);
     attack.defender = attack.action == Action::Sho_Gk
                           ? MakeKeeper(other, middleOfGoal, keeperInPlay / boost, true)
-                          : MakeDuelist(other, defender, against, 1 / boost);
+                          : MakeDuelist(other, defender, defenseAbility, 1 / boost);
     bool isWon = attack.attacker.buff > attack.defender.buff;
     attack.duel = isWon ? Duel::Success : Duel::Failure, attack.shot = Shot::Failure;
     auto shoot = [&](FootballerState* shooter, float advantage) {
@@ -143,8 +145,8 @@ Attack Match::SimulateAttack(int side, float boost) {
 
 void Match::PlayAttack(int side, Goal goal) {
     // A team that leads by three goals or more plays below its strength.
-    const int ease = std::max(0, sides[side].goals - sides[1 - side].goals - 2);
-    float boost = std::pow(0.85f, static_cast<float>(ease));
+    const int surplusLead = std::max(0, sides[side].goals - sides[1 - side].goals - 2);
+    float boost = std::pow(0.85f, static_cast<float>(surplusLead));
     Attack attack = SimulateAttack(side, boost);
     // Repeats the simulation until the attack ends as required, adjusting the strength a little each time.
     while (goal && attack.IsGoal() != *goal)
@@ -166,18 +168,19 @@ void Match::Score(int side, FootballerState& scorer) {
     sides[side].goals++;
     if (goalsLeft[side]) --*goalsLeft[side];
     scorer.result->shoot_count++, scorer.result->scene_count++;
-    scorer.notes.goals++, scorer.notes.rating += 1.1f;
-    FootballerStats& keeper = sides[1 - side].Keeper()->notes;
+    scorer.stats.goals++, scorer.stats.rating += 1.1f;
+    FootballerStats& keeper = sides[1 - side].Keeper()->stats;
     keeper.conceded++, keeper.rating -= 0.35f;
 }
 
 void Match::Show(const Attack& attack, int side) {
     TeamState &own = sides[side], &other = sides[1 - side];
     int shotSkill = attack.shooter.skill;
-    const Highlights::Attack& highlight = Highlights::All().Draw(
-        {attack.action, attack.duel, attack.shot, attack.wing, attack.shooter.man == attack.attacker.man,
-         shotSkill ? std::optional(shotSkill / 10 == headerSkill) : std::nullopt},
-        shown, random);
+    const Highlights::Attack& highlight =
+        Highlights::All().Draw({attack.action, attack.duel, attack.shot, attack.wing,
+                                attack.shooter.footballer == attack.attacker.footballer,
+                                shotSkill ? std::optional(shotSkill / 10 == headerSkill) : std::nullopt},
+                               shownHighlights, random);
     bool isShooting = attack.action == Action::Sho_Blk || attack.action == Action::Sho_Gk;
     auto scene = std::make_shared<Scene>();
     scene->user_match_status_id = options.id;
@@ -186,15 +189,17 @@ void Match::Show(const Attack& attack, int side) {
     scene->highlight_pickup_id = attack.IsGoal() ? WithCommentary(highlight, side) : highlight.pickup;
 
     const Duelist &attacker = attack.attacker, &defender = attack.defender;
-    scene->attacker_footballer_id = attacker.man->Id(), scene->defender_footballer_id = defender.man->Id();
+    scene->attacker_footballer_id = attacker.footballer->Id(),
+    scene->defender_footballer_id = defender.footballer->Id();
     scene->attacker_base_power = attacker.base, scene->attacker_buff_power = attacker.buff;
     scene->defender_base_power = defender.base, scene->defender_buff_power = defender.buff;
     scene->attacker_skill_id = attacker.skill, scene->defender_skill_id = defender.skill;
     scene->keeper_footballer_id = other.Keeper()->Id();
     own.skills += attacker.skill > 0, other.skills += defender.skill > 0;
-    if (attack.shooter.man) {
+    if (attack.shooter.footballer) {
         const Duelist &shooter = attack.shooter, &stopper = attack.stopper;
-        scene->shooter_footballer_id = shooter.man->Id(), scene->blocker_footballer_id = stopper.man->Id();
+        scene->shooter_footballer_id = shooter.footballer->Id(),
+        scene->blocker_footballer_id = stopper.footballer->Id();
         scene->shooter_base_power = shooter.base, scene->shooter_buff_power = shooter.buff;
         scene->keeper_base_power = stopper.base, scene->keeper_buff_power = stopper.buff;
         if (!isShooting) {  // otherwise the duel already contains the shot
@@ -213,20 +218,24 @@ void Match::AssignFootballers(Scene& scene, const Attack& attack, const Highligh
                               int side) {
     const TeamState &own = sides[side], &other = sides[1 - side];
     const Duelist &attacker = attack.attacker, &defender = attack.defender;
-    FootballerState* ball[6];
-    auto pass = [&](FootballerState* man) { return man == attacker.man ? attack.partner : attacker.man; };
+    FootballerState* ballCarriers[6];
+    auto pass = [&](FootballerState* footballer) {
+        return footballer == attacker.footballer ? attack.partner : attacker.footballer;
+    };
     int duel = highlight.keyScene - 1;
-    ball[duel] = attacker.man;
-    for (int i = duel; i < 5; i++) ball[i + 1] = highlight.steps[i].passesOn ? pass(ball[i]) : ball[i];
+    ballCarriers[duel] = attacker.footballer;
+    for (int i = duel; i < 5; i++)
+        ballCarriers[i + 1] = highlight.steps[i].passesOn ? pass(ballCarriers[i]) : ballCarriers[i];
     for (int i = duel - 1; i >= 0; i--)
-        ball[i] = highlight.steps[i].passesOn ? pass(ball[i + 1]) : ball[i + 1];
-    if (duel > 0 && highlight.steps[0].passesOn) ball[0] = attack.starter;
-    FootballerGroup men = {ball[1], pass(ball[1]), attack.starter}, guards;
-    if (attack.stopper.man && attack.stopper.man != other.Keeper()) guards.push_back(attack.stopper.man);
-    while (men.size() < 8 && men.size() < own.Field().size())
-        men.push_back(ChooseAttacker(own, attack.wing, Pas, men));
-    while (guards.size() < 7 && guards.size() < other.Field().size())
-        guards.push_back(ChooseDefender(other, attack.wing, Cut, guards));
+        ballCarriers[i] = highlight.steps[i].passesOn ? pass(ballCarriers[i + 1]) : ballCarriers[i + 1];
+    if (duel > 0 && highlight.steps[0].passesOn) ballCarriers[0] = attack.starter;
+    FootballerGroup teammates = {ballCarriers[1], pass(ballCarriers[1]), attack.starter}, opponents;
+    if (attack.stopper.footballer && attack.stopper.footballer != other.Keeper())
+        opponents.push_back(attack.stopper.footballer);
+    while (teammates.size() < 8 && teammates.size() < own.Field().size())
+        teammates.push_back(ChooseAttacker(own, attack.wing, Pas, teammates));
+    while (opponents.size() < 7 && opponents.size() < other.Field().size())
+        opponents.push_back(ChooseDefender(other, attack.wing, Cut, opponents));
 
     static constexpr int Scene::*carriers[] = {
         &Scene::scene_attacker_footballer1_id, &Scene::scene_attacker_footballer2_id,
@@ -247,28 +256,29 @@ void Match::AssignFootballers(Scene& scene, const Attack& attack, const Highligh
         &Scene::defender_mob_footballer5_id, &Scene::defender_mob_footballer6_id,
         &Scene::defender_mob_footballer7_id};
     for (int i = 0; i < 5; i++) {
-        scene.*carriers[i] = ball[i]->Id();
-        bool isDuel = i == duel && defender.man != other.Keeper();
-        scene.*markers[i] = isDuel ? defender.man->Id() : guards[(i + 1) % guards.size()]->Id();
+        scene.*carriers[i] = ballCarriers[i]->Id();
+        bool isDuel = i == duel && defender.footballer != other.Keeper();
+        scene.*markers[i] = isDuel ? defender.footballer->Id() : opponents[(i + 1) % opponents.size()]->Id();
     }
-    for (std::size_t i = 0; i < men.size(); i++) scene.*attackers[i] = men[i]->Id();
-    for (std::size_t i = 0; i < guards.size(); i++) scene.*defenders[i] = guards[i]->Id();
+    for (std::size_t i = 0; i < teammates.size(); i++) scene.*attackers[i] = teammates[i]->Id();
+    for (std::size_t i = 0; i < opponents.size(); i++) scene.*defenders[i] = opponents[i]->Id();
 }
 
 void Match::Rate(const Attack& attack, int side) {
     const Duelist &attacker = attack.attacker, &defender = attack.defender;
-    for (const Duelist* duelist : {&attacker, &defender}) duelist->man->result->scene_count++;
+    for (const Duelist* duelist : {&attacker, &defender}) duelist->footballer->result->scene_count++;
     bool isWon = attack.duel == Duel::Success;
-    (isWon ? attacker : defender).man->notes.rating += 0.3f;
-    (isWon ? defender : attacker).man->notes.rating -= 0.15f;
-    (isWon ? defender : attacker).man->notes.lostDuels++;
+    (isWon ? attacker : defender).footballer->stats.rating += 0.3f;
+    (isWon ? defender : attacker).footballer->stats.rating -= 0.15f;
+    (isWon ? defender : attacker).footballer->stats.lostDuels++;
     if (attack.IsGoal()) {
-        FootballerState* last = attack.shooter.man == attacker.man ? attack.partner : attacker.man;
-        last->notes.passes++, last->notes.rating += 0.5f;
-        Score(side, *attack.shooter.man);
-    } else if (attack.shooter.man) {
-        attack.shooter.man->notes.missedChances++, attack.shooter.man->notes.rating -= 0.1f;
-        attack.stopper.man->notes.rating += 0.3f;
+        FootballerState* last =
+            attack.shooter.footballer == attacker.footballer ? attack.partner : attacker.footballer;
+        last->stats.passes++, last->stats.rating += 0.5f;
+        Score(side, *attack.shooter.footballer);
+    } else if (attack.shooter.footballer) {
+        attack.shooter.footballer->stats.missedChances++, attack.shooter.footballer->stats.rating -= 0.1f;
+        attack.stopper.footballer->stats.rating += 0.3f;
     }
 }
 
@@ -313,7 +323,7 @@ bool Match::PlaySpecialSkill(int side, bool isAttack, bool isBond) {
         }
         match.special_scenes.push_back(phase);
         own.skills++;
-        performers[0]->notes.rating += 0.3f;
+        performers[0]->stats.rating += 0.3f;
         if (isAttack) Score(side, *performers[0]);
         return true;
     }

@@ -58,11 +58,11 @@ void Match::SetTurns() {
 
     int needed = static_cast<int>(scoringEvents.size() + otherEvents.size()) + goalsLeft[0].value_or(0) +
                  goalsLeft[1].value_or(0);
-    for (auto& some : turns) {
+    for (auto& shownTurns : turns) {
         int count = std::min(turnsOfHalf, std::max(Pick(4, 6), (needed + 1) / 2));
-        for (int number = 1; number <= turnsOfHalf; number++) some.push_back(number);
-        std::ranges::shuffle(some, random);
-        some.resize(count);
+        for (int number = 1; number <= turnsOfHalf; number++) shownTurns.push_back(number);
+        std::ranges::shuffle(shownTurns, random);
+        shownTurns.resize(count);
         turnsLeft += count;
     }
 }
@@ -163,36 +163,38 @@ void Match::FollowPlans(int side) {
                : isLast                                 ? 2
                                                         : -1;
     // Keeps enough substitutions for the requested events that need one.
-    auto needsOne = [](MatchEvent event) {
+    auto needsSubstitution = [](MatchEvent event) {
         return event == MatchEvent::Injury || event == MatchEvent::KeeperRed;
     };
-    if (part < 0 || own.ChangesLeft() <= std::ranges::count_if(otherEvents, needsOne)) return;
+    if (part < 0 || own.ChangesLeft() <= std::ranges::count_if(otherEvents, needsSubstitution)) return;
     enum { Anybody };
-    int whom = own.Side().ChangeAt(lead, part);
-    FootballerState* out = ChooseFootballer(own.Field(), random, [&](const FootballerState& man) {
-        bool isAsked = whom == Anybody || man.notes.role == whom;
-        bool isFresh = man.result->changed_from_user_footballer_id > 0;
-        return isAsked && !isFresh && !own.Replacements(man).empty() ? SubstitutionWeight(man) : 0.0f;
+    int plannedRole = own.Side().ChangeAt(lead, part);
+    FootballerState* out = ChooseFootballer(own.Field(), random, [&](const FootballerState& footballer) {
+        bool hasPlannedRole = plannedRole == Anybody || footballer.stats.role == plannedRole;
+        bool isSubstitute = footballer.result->changed_from_user_footballer_id > 0;
+        return hasPlannedRole && !isSubstitute && !own.Replacements(footballer).empty()
+                   ? SubstitutionWeight(footballer)
+                   : 0.0f;
     });
     // Without a plan, footballers are only substituted for a reason, and rarely before half-time.
-    bool isNeeded = whom != Anybody || (isChangeRequested && isLast) ||
+    bool isNeeded = plannedRole != Anybody || (isChangeRequested && isLast) ||
                     (out && SubstitutionWeight(*out) > baseWeight && (half == 2 || Chance(35)));
     if (out && isNeeded) Substitute(side, *out, Replacement(own, *out));
 }
 
 // Returns the weight with which a footballer is chosen to be substituted. It is higher for those who are
 // tired, booked or playing badly.
-float Match::SubstitutionWeight(const FootballerState& man) const {
-    const int duels = man.result->scene_count;
-    return baseWeight + static_cast<float>(100 - man.member->condition) / 5 +
-           0.5f * static_cast<float>(duels) + (man.result->yellow_card_count ? 3.0f : 0.0f) +
-           3 * std::max(0.0f, 6 - man.notes.rating);
+float Match::SubstitutionWeight(const FootballerState& footballer) const {
+    const int duels = footballer.result->scene_count;
+    return baseWeight + static_cast<float>(100 - footballer.member->condition) / 5 +
+           0.5f * static_cast<float>(duels) + (footballer.result->yellow_card_count ? 3.0f : 0.0f) +
+           3 * std::max(0.0f, 6 - footballer.stats.rating);
 }
 
 // Chooses a substitute; stronger footballers are more likely.
 FootballerState& Match::Replacement(const TeamState& own, const FootballerState& out) {
-    return *ChooseFootballer(own.Replacements(out), random, [&](const FootballerState& man) {
-        return std::pow(static_cast<float>(man.member->PowerOn(out.cell)), 6.0f);
+    return *ChooseFootballer(own.Replacements(out), random, [&](const FootballerState& footballer) {
+        return std::pow(static_cast<float>(footballer.member->PowerOn(out.cell)), 6.0f);
     });
 }
 
@@ -232,15 +234,15 @@ void Match::FinishHalf() {
 void Match::Rate() {
     FootballerState* best = nullptr;
     for (int side : {0, 1})
-        for (FootballerState& man : sides[side].AllFootballers()) {
-            if (!man.result->is_participated) continue;
+        for (FootballerState& footballer : sides[side].AllFootballers()) {
+            if (!footballer.result->is_participated) continue;
             float team =
                 0.2f * static_cast<float>(std::clamp(sides[side].goals - sides[1 - side].goals, -2, 2));
-            man.notes.rating =
-                std::clamp(man.notes.rating + team + static_cast<float>(Pick(-3, 3)) / 10, 3.0f, 10.0f);
-            man.result->rating = std::round(man.notes.rating * 10) / 10;
-            if (best && best->notes.rating >= man.notes.rating) continue;
-            best = &man;
+            footballer.stats.rating = std::clamp(
+                footballer.stats.rating + team + static_cast<float>(Pick(-3, 3)) / 10, 3.0f, 10.0f);
+            footballer.result->rating = std::round(footballer.stats.rating * 10) / 10;
+            if (best && best->stats.rating >= footballer.stats.rating) continue;
+            best = &footballer;
             match.isBestAtHome = side == 0;
         }
     if (!best) return;
@@ -249,13 +251,13 @@ void Match::Rate() {
 }
 
 MatchReview Match::Review(int side) {
-    std::vector<FootballerStats> notes;
-    for (const FootballerState& man : sides[side].AllFootballers())
-        if (man.result->is_participated) notes.push_back(man.notes);
+    std::vector<FootballerStats> stats;
+    for (const FootballerState& footballer : sides[side].AllFootballers())
+        if (footballer.result->is_participated) stats.push_back(footballer.stats);
     const auto& result = *match.half_game_results[1];
     float possession = side == 0 ? result.home_team_control_power : result.away_team_control_power;
     return WriteReview(sides[side].goals, sides[1 - side].goals,
-                       static_cast<int>(std::lround(possession * 100)), notes, random);
+                       static_cast<int>(std::lround(possession * 100)), stats, random);
 }
 
 PlayedMatch PlayMatch(const MatchSide& home, const MatchSide& away, const MatchOptions& options,

@@ -31,12 +31,12 @@ std::shared_ptr<UserTeam> FindTeam(const Club& club, TeamType type, int setId) {
 }
 
 // Returns the match if it has already been started: the client repeats the request if the reply was lost.
-const PendingMatch* FindBegun(Caller& caller, const PendingMatch& asked) {
+const PendingMatch* FindStartedMatch(Caller& caller, const PendingMatch& newMatch) {
     auto found = caller.world.pendingMatches.find(caller.club->Id());
     if (found == caller.world.pendingMatches.end()) return nullptr;
     const PendingMatch& last = found->second;
     bool isSame = std::tie(last.kind, last.matchId, last.teamSetId, last.opponentId) ==
-                  std::tie(asked.kind, asked.matchId, asked.teamSetId, asked.opponentId);
+                  std::tie(newMatch.kind, newMatch.matchId, newMatch.teamSetId, newMatch.opponentId);
     return isSame && !last.reply.has_value() ? &last : nullptr;
 }
 
@@ -101,28 +101,29 @@ void CountMatch(Caller& caller, const PlayedMatch& match,
 }
 
 // Friendly matches use the squads of the championship, the event match those of events.
-TeamType SquadFor(int matchId) {
+TeamType TeamTypeFor(int matchId) {
     constexpr int eventMatch = 999;
     return matchId == eventMatch ? TeamType::Event : TeamType::Championship;
 }
 
 MessageStartMatch::MessageReceiveData StartFriendly(Caller& caller,
-                                                    const MessageStartMatch::MessageSendData& sent) {
-    auto opponent = caller.world.Find(sent.opponent_user_id);
+                                                    const MessageStartMatch::MessageSendData& request) {
+    auto opponent = caller.world.Find(request.opponent_user_id);
     if (!opponent) throw Refusal(USER_IS_NOT_FOUND);
-    FindTeam(*caller.club, SquadFor(sent.match_id), sent.team_set_id);
-    FindTeam(*opponent, SquadFor(sent.match_id), 0);
-    PendingMatch asked{PendingMatch::Friendly, sent.match_id, sent.team_set_id, sent.opponent_user_id};
-    const PendingMatch* begun = FindBegun(caller, asked);
-    if (!begun) DiscardUnfinishedMatch(caller.world, *caller.club);
-    const PendingMatch& match = begun ? *begun : Begin(caller, asked);
+    FindTeam(*caller.club, TeamTypeFor(request.match_id), request.team_set_id);
+    FindTeam(*opponent, TeamTypeFor(request.match_id), 0);
+    PendingMatch newMatch{PendingMatch::Friendly, request.match_id, request.team_set_id,
+                          request.opponent_user_id};
+    const PendingMatch* started = FindStartedMatch(caller, newMatch);
+    if (!started) DiscardUnfinishedMatch(caller.world, *caller.club);
+    const PendingMatch& match = started ? *started : Begin(caller, newMatch);
     return {{}, match.statusId, match.transaction};
 }
 
 MessageFinishMatch::MessageReceiveData PlayFriendly(Caller& caller, const PendingMatch& started) {
     auto opponent = caller.world.Find(started.opponentId);
     caller.world.nextOpponents.erase(caller.club->Id());
-    const TeamType type = SquadFor(started.matchId);
+    const TeamType type = TeamTypeFor(started.matchId);
     MatchSide home = SideOf(*caller.club, *FindTeam(*caller.club, type, started.teamSetId), caller.now);
     MatchSide away = SideOf(*opponent, *FindTeam(*opponent, type, 0), caller.now,
                             opponent->devices.empty() ? PersonsOf(home) : std::set<int>());
@@ -135,22 +136,22 @@ MessageFinishMatch::MessageReceiveData PlayFriendly(Caller& caller, const Pendin
 }
 
 MessageStartChallengeMatch::MessageReceiveData StartChallenge(
-    Caller& caller, const MessageStartChallengeMatch::MessageSendData& sent) {
+    Caller& caller, const MessageStartChallengeMatch::MessageSendData& request) {
     Club& club = *caller.club;
-    PendingMatch asked{PendingMatch::Challenge, sent.challenge_match_id, sent.team_set_id};
-    if (const PendingMatch* begun = FindBegun(caller, asked))
-        return {{}, club.point, begun->statusId, begun->transaction};
+    PendingMatch newMatch{PendingMatch::Challenge, request.challenge_match_id, request.team_set_id};
+    if (const PendingMatch* started = FindStartedMatch(caller, newMatch))
+        return {{}, club.point, started->statusId, started->transaction};
     UpdateChallenge(club);
     auto record = std::ranges::find_if(club.challenge_matches, [&](const auto& match) {
-        return match->challenge_match_id == sent.challenge_match_id;
+        return match->challenge_match_id == request.challenge_match_id;
     });
     if (record == club.challenge_matches.end())
         throw Refusal(INVALID_ARGUMENT, "this match isn't unlocked yet");
-    FindTeam(club, TeamType::Challenge, sent.team_set_id);
+    FindTeam(club, TeamType::Challenge, request.team_set_id);
     DiscardUnfinishedMatch(caller.world, club);
-    if (!club.SpendVitality(ChallengeMatchDatabase::Get(sent.challenge_match_id).ActionPoint, caller.now))
+    if (!club.SpendVitality(ChallengeMatchDatabase::Get(request.challenge_match_id).ActionPoint, caller.now))
         throw Refusal(NOT_ENOUGH_POINT);
-    const PendingMatch& match = Begin(caller, asked);
+    const PendingMatch& match = Begin(caller, newMatch);
     return {{}, club.point, match.statusId, match.transaction};
 }
 
@@ -184,7 +185,7 @@ bool IsAchieved(int task, const PlayedMatch& match, bool isHome) {
     }
 }
 
-int AfterMatch(int value, int lead) {
+int ScaleByResult(int value, int lead) {
     const char* key = lead > 0   ? "CHALLENGE_EXP_FACTOR_WIN"
                       : lead < 0 ? "CHALLENGE_EXP_FACTOR_LOSE"
                                  : "CHALLENGE_EXP_FACTOR_DRAW";
@@ -229,7 +230,7 @@ MessageFinishChallengeMatch::MessageReceiveData PlayChallenge(Caller& caller, co
     // Each reward is paid once: for a stage when all its matches of a difficulty have been won, for a special
     // match when it has been won.
     UpdateChallenge(club);
-    auto earned = EarnedRewards(club);
+    auto earlierRewards = EarnedRewards(club);
     for (auto& record : club.challenge_matches) {
         if (record->challenge_match_id != started.matchId) continue;
         record = Clone(*record);
@@ -242,7 +243,7 @@ MessageFinishChallengeMatch::MessageReceiveData PlayChallenge(Caller& caller, co
     UpdateChallenge(club);
     reply.obtained_rewards = Empty;
     for (int reward : EarnedRewards(club)) {
-        if (std::ranges::find(earned, reward) != earned.end()) continue;
+        if (std::ranges::find(earlierRewards, reward) != earlierRewards.end()) continue;
         for (const auto& line : Rewards::All()) {
             if (line->reward_id != reward) continue;
             club.AddPresent(line->obj_type, line->obj_id, line->obj_num, "PRESENT_REASON_CHALLENGE",
@@ -251,10 +252,10 @@ MessageFinishChallengeMatch::MessageReceiveData PlayChallenge(Caller& caller, co
         }
     }
 
-    club.AddExperience(AfterMatch(row.UserExp, lead));
-    club.AddItem(ItemId::Cash, AfterMatch(row.Cache, lead));
+    club.AddExperience(ScaleByResult(row.UserExp, lead));
+    club.AddItem(ItemId::Cash, ScaleByResult(row.Cache, lead));
     reply.user_footballers =
-        Train(club, row.IsHome ? match.home_players : match.away_players, AfterMatch(row.Exp, lead));
+        Train(club, row.IsHome ? match.home_players : match.away_players, ScaleByResult(row.Exp, lead));
     reply.user = club.user;
     reply.user_point = club.point;
     reply.user_items = club.items;
@@ -311,21 +312,22 @@ MessageGetGameResult::MessageReceiveData StatisticsOf(const World& world, const 
 
 void AddMatchRequests(RequestRouter& requests) {
     requests.On<MessageStartMatch>(StartFriendly);
-    requests.On<MessageFinishMatch>([](Caller& caller, const MessageFinishMatch::MessageSendData& sent) {
-        return Finish(caller, PendingMatch::Friendly, sent.user_match_status_id, sent.transaction_id,
+    requests.On<MessageFinishMatch>([](Caller& caller, const MessageFinishMatch::MessageSendData& request) {
+        return Finish(caller, PendingMatch::Friendly, request.user_match_status_id, request.transaction_id,
                       PlayFriendly);
     });
-    requests.On<MessageGetGameResult>([](Caller& caller, const MessageGetGameResult::MessageSendData& sent) {
-        auto found = caller.world.pendingMatches.find(caller.club->Id());
-        if (found == caller.world.pendingMatches.end() || !found->second.reply.has_value() ||
-            found->second.statusId != sent.user_match_status_id)
-            throw Refusal(INVALID_ARGUMENT, "only the result of the last match is available");
-        const std::any& reply = found->second.reply;
-        if (auto* friendly = std::any_cast<MessageFinishMatch::MessageReceiveData>(&reply))
-            return StatisticsOf(caller.world, *friendly);
-        return StatisticsOf(caller.world,
-                            std::any_cast<const MessageFinishChallengeMatch::MessageReceiveData&>(reply));
-    });
+    requests.On<MessageGetGameResult>(
+        [](Caller& caller, const MessageGetGameResult::MessageSendData& request) {
+            auto found = caller.world.pendingMatches.find(caller.club->Id());
+            if (found == caller.world.pendingMatches.end() || !found->second.reply.has_value() ||
+                found->second.statusId != request.user_match_status_id)
+                throw Refusal(INVALID_ARGUMENT, "only the result of the last match is available");
+            const std::any& reply = found->second.reply;
+            if (auto* friendly = std::any_cast<MessageFinishMatch::MessageReceiveData>(&reply))
+                return StatisticsOf(caller.world, *friendly);
+            return StatisticsOf(caller.world,
+                                std::any_cast<const MessageFinishChallengeMatch::MessageReceiveData&>(reply));
+        });
     requests.On<MessageReward>([](Caller&) { return MessageReward::MessageReceiveData{{}, Rewards::All()}; });
 
     requests.On<MessageGetUserChallengeMode>([](Caller& caller) {
@@ -346,9 +348,9 @@ void AddMatchRequests(RequestRouter& requests) {
     });
     requests.On<MessageStartChallengeMatch>(StartChallenge);
     requests.On<MessageFinishChallengeMatch>(
-        [](Caller& caller, const MessageFinishChallengeMatch::MessageSendData& sent) {
-            return Finish(caller, PendingMatch::Challenge, sent.user_challenge_status_id, sent.transaction_id,
-                          PlayChallenge);
+        [](Caller& caller, const MessageFinishChallengeMatch::MessageSendData& request) {
+            return Finish(caller, PendingMatch::Challenge, request.user_challenge_status_id,
+                          request.transaction_id, PlayChallenge);
         });
 }
 

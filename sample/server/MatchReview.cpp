@@ -40,30 +40,30 @@ std::string Key(const char* kind, Range own, std::mt19937& random) {
     return std::string("BRIEF_REVIEW_") + kind + "_" + std::to_string(number);
 }
 
-Range PraiseFor(const FootballerStats& man) {
-    if (man.goals) return {5, 7};
-    if (man.role == FootballerStats::Keeper) return {14, 16};
-    if (man.role == FootballerStats::Defender) return {11, 13};
-    return man.passes ? Range{8, 10} : Range{};
+Range PraiseFor(const FootballerStats& footballer) {
+    if (footballer.goals) return {5, 7};
+    if (footballer.role == FootballerStats::Keeper) return {14, 16};
+    if (footballer.role == FootballerStats::Defender) return {11, 13};
+    return footballer.passes ? Range{8, 10} : Range{};
 }
 
-Range ReproachFor(const FootballerStats& man) {
-    if (man.cards) return {12, 12};
-    if (man.role == FootballerStats::Keeper) return man.conceded > 1 ? Range{13, 14} : Range{};
-    if (man.isOutOfPosition) return {11, 11};
-    if (man.missedChances) return {5, 6};
-    if (man.lostDuels) return {7, 8};
-    return man.isTired ? Range{9, 10} : Range{};
+Range ReproachFor(const FootballerStats& footballer) {
+    if (footballer.cards) return {12, 12};
+    if (footballer.role == FootballerStats::Keeper) return footballer.conceded > 1 ? Range{13, 14} : Range{};
+    if (footballer.isOutOfPosition) return {11, 11};
+    if (footballer.missedChances) return {5, 6};
+    if (footballer.lostDuels) return {7, 8};
+    return footballer.isTired ? Range{9, 10} : Range{};
 }
 
 }  // namespace
 
-MatchReview WriteReview(int scored, int conceded, int possession, const std::vector<FootballerStats>& notes,
+MatchReview WriteReview(int scored, int conceded, int possession, const std::vector<FootballerStats>& stats,
                         std::mt19937& random) {
     MatchReview review;
     review.result_text_key = Verdict(scored - conceded, possession, random);
-    if (notes.empty()) return review;
-    auto [worst, best] = std::ranges::minmax_element(notes, {}, &FootballerStats::rating);
+    if (stats.empty()) return review;
+    auto [worst, best] = std::ranges::minmax_element(stats, {}, &FootballerStats::rating);
     review.good_text_key = Key("GOOD", PraiseFor(*best), random);
     review.bad_text_key = Key("BAD", ReproachFor(*worst), random);
     review.good_footballer_id = best->card, review.bad_footballer_id = worst->card;

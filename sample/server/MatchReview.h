@@ -23,7 +23,7 @@ struct FootballerStats {
 };
 
 // Writes about the footballers with the highest and the lowest rating. `possession` is in percent.
-MatchReview WriteReview(int scored, int conceded, int possession, const std::vector<FootballerStats>& notes,
+MatchReview WriteReview(int scored, int conceded, int possession, const std::vector<FootballerStats>& stats,
                         std::mt19937& random);
 
 }  // namespace sample

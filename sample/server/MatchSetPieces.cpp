@@ -13,7 +13,7 @@ namespace {
 
 using enum FootballerAbilityType;
 
-constexpr int fewestMen = 7;
+constexpr int minFieldPlayers = 7;
 constexpr int middleOfGoal = 13, freeKickCell = 23;
 // Advantage of the goalkeeper over the shooter, as a factor.
 constexpr float keeperAtPenalty = 0.88f, keeperAtFreeKick = 1.4f, keeperAtCorner = 1.4f;
@@ -23,24 +23,27 @@ constexpr float keeperAtPenalty = 0.88f, keeperAtFreeKick = 1.4f, keeperAtCorner
 // Plays a foul with its consequences: cards, an injury, and the free kick or penalty.
 bool Match::PlayFoul(int side, MatchEvent event, Goal goal) {
     TeamState &own = sides[side], &other = sides[1 - side];
-    bool isKeeper = event == MatchEvent::KeeperRed, maySendOff = other.Field().size() > fewestMen;
+    bool isKeeper = event == MatchEvent::KeeperRed, maySendOff = other.Field().size() > minFieldPlayers;
     FootballerState* reserve = isKeeper ? other.ReserveKeeper() : nullptr;
     if (isKeeper && (!reserve || !maySendOff)) return false;
     bool isBooked = event == MatchEvent::SecondYellow,
          isNew = event == MatchEvent::Red || event == MatchEvent::Yellow;
     FootballerState* fouler =
-        isKeeper ? other.Keeper() : ChooseFootballer(other.Field(), random, [&](const FootballerState& man) {
-            int yellow = man.result->yellow_card_count;
-            if ((isBooked && !yellow) || (isNew && yellow)) return 0.0f;
-            int cell = man.cell / 10;
-            return static_cast<float>((10 + FootballerAbilityDatabase::Get(man.member->card).Roughness) *
-                                      (1 + cell));
-        });
+        isKeeper
+            ? other.Keeper()
+            : ChooseFootballer(other.Field(), random, [&](const FootballerState& footballer) {
+                  int yellow = footballer.result->yellow_card_count;
+                  if ((isBooked && !yellow) || (isNew && yellow)) return 0.0f;
+                  int cell = footballer.cell / 10;
+                  return static_cast<float>(
+                      (10 + FootballerAbilityDatabase::Get(footballer.member->card).Roughness) * (1 + cell));
+              });
     bool isInjured = event == MatchEvent::Injury || Chance(6);
-    FootballerState* fouled = ChooseFootballer(own.Field(), random, [&](const FootballerState& man) {
-        if (isInjured && own.Replacements(man).empty()) return 0.0f;
+    FootballerState* fouled = ChooseFootballer(own.Field(), random, [&](const FootballerState& footballer) {
+        if (isInjured && own.Replacements(footballer).empty()) return 0.0f;
         return 110.0f -
-               static_cast<float>(isInjured ? FootballerAbilityDatabase::Get(man.member->card).Toughness : 0);
+               static_cast<float>(
+                   isInjured ? FootballerAbilityDatabase::Get(footballer.member->card).Toughness : 0);
     });
     if (!fouler || !fouled) return false;
 
@@ -65,19 +68,19 @@ bool Match::PlayFoul(int side, MatchEvent event, Goal goal) {
     std::vector<int> highlights = Highlights::All().Fouls(isInjured, phase->intcard_type);
     std::erase_if(highlights,
                   [&](int highlight) { return Highlights::All().IsInArea(highlight) != isPenalty; });
-    phase->foul_highlight_id = Highlights::Draw(highlights, shown, random);
+    phase->foul_highlight_id = Highlights::Draw(highlights, shownHighlights, random);
 
-    fouler->result->foul_count++, fouler->notes.rating -= 0.2f;
+    fouler->result->foul_count++, fouler->stats.rating -= 0.2f;
     if (card == Yellow) fouler->result->yellow_card_count++;
-    if (card) fouler->notes.cards++, fouler->notes.rating -= 0.3f;
+    if (card) fouler->stats.cards++, fouler->stats.rating -= 0.3f;
     if (isSentOff) {
-        fouler->result->is_red_card = 1, fouler->notes.rating -= 1.5f;
+        fouler->result->is_red_card = 1, fouler->stats.rating -= 1.5f;
         if (isKeeper) {
             FootballerState* out = ChooseAttacker(other, Highlights::Middle, Sho, {});
             phase->changed_in_keeper_id = reserve->Id(), phase->changed_out_footballer_id = out->Id();
             other.ChangeKeeper(*reserve, *out);
         } else {
-            other.Leave(*fouler);
+            other.LeaveField(*fouler);
         }
     }
     FootballerState* shooter = own.Find(isPenalty ? own.Side().penalties : own.Side().free_kicks);
@@ -95,7 +98,7 @@ bool Match::PlayFoul(int side, MatchEvent event, Goal goal) {
 bool Match::PlayCorner(int side, Goal goal) {
     const TeamState& own = sides[side];
     auto phase = std::make_shared<UserGameAccidentPhase>();
-    phase->foul_highlight_id = Highlights::Draw(Highlights::All().ShotsBehind(), shown, random);
+    phase->foul_highlight_id = Highlights::Draw(Highlights::All().ShotsBehind(), shownHighlights, random);
     FootballerState* shooter = ChooseAttacker(own, Highlights::Middle, Sho, {own.Find(own.Side().corners)});
     PlaySetPiece(*phase, side, Highlights::Corner, *shooter, goal);
     match.accident_scenes.push_back(phase);
@@ -125,11 +128,12 @@ void Match::PlaySetPiece(UserGameAccidentPhase& phase, int side, Highlights::Set
     phase.shooter_id = shooter.Id(), phase.keeper_id = other.Keeper()->Id();
     phase.shooter_base_power = phase.shooter_buff_power = shot.base;
     phase.keeper_base_power = phase.keeper_buff_power = save.base;
-    phase.freekick_highlight_id = Highlights::Draw(Highlights::All().SetPieces(type, isGoal), shown, random);
+    phase.freekick_highlight_id =
+        Highlights::Draw(Highlights::All().SetPieces(type, isGoal), shownHighlights, random);
     if (isGoal)
         Score(side, shooter);
     else
-        shooter.notes.missedChances++, other.Keeper()->notes.rating += 0.3f;
+        shooter.stats.missedChances++, other.Keeper()->stats.rating += 0.3f;
 }
 
 // The additional attack that decides a drawn cup match.
@@ -153,11 +157,11 @@ void Match::PlayFinal() {
         {&P::attacker_mob_footballer_id3, &P::defender_mob_footballer_id3},
         {&P::attacker_mob_footballer_id4, &P::defender_mob_footballer_id4},
         {&P::attacker_mob_footballer_id5, &P::defender_mob_footballer_id5}};
-    FootballerGroup men = {shooter}, guards;
+    FootballerGroup attackers = {shooter}, defenders;
     for (auto [attacker, defender] : ids) {
-        men.push_back(ChooseAttacker(own, Highlights::Middle, Pas, men));
-        guards.push_back(ChooseDefender(other, Highlights::Middle, Blk, guards));
-        (*phase).*attacker = men.back()->Id(), (*phase).*defender = guards.back()->Id();
+        attackers.push_back(ChooseAttacker(own, Highlights::Middle, Pas, attackers));
+        defenders.push_back(ChooseDefender(other, Highlights::Middle, Blk, defenders));
+        (*phase).*attacker = attackers.back()->Id(), (*phase).*defender = defenders.back()->Id();
     }
     match.finalize_scene = phase;
     Score(side, *shooter);

@@ -89,18 +89,20 @@ int PersonOf(int card) { return FootballerDatabase::Get(card).PersonId; }
 // Chooses a replacement: the strongest footballer for that cell who neither plays already nor is in the other
 // squad; he may come from the bench. A footballer who can't play is preferably replaced by one with the same
 // position, and goalkeepers only by goalkeepers. Returns null if there is none.
-std::shared_ptr<Member> StandIn(const Club& club, const MatchSide& side, const UserTeam& team, int cell,
-                                const UserFootballer* missing, const std::set<int>& rivals) {
+std::shared_ptr<Member> FindReplacement(const Club& club, const MatchSide& side, const UserTeam& team,
+                                        int cell, const UserFootballer* missing,
+                                        const std::set<int>& rivals) {
     using enum FootballerPositionType;
     std::shared_ptr<Member> best;
     std::pair<bool, int> bestRating;
     for (const auto& footballer : club.footballers) {
-        bool isTaken = IsIn(side, footballer->id) || rivals.contains(PersonOf(footballer->footballer_id));
+        bool isUnavailable =
+            IsIn(side, footballer->id) || rivals.contains(PersonOf(footballer->footballer_id));
         for (int slot = 0; slot < UserTeam::StartSlots; slot++)
-            isTaken |= team.Footballer(slot) == footballer->id;
+            isUnavailable |= team.Footballer(slot) == footballer->id;
         const auto position = footballer->GetBasePosition();
         const auto wanted = missing ? missing->GetBasePosition() : position;
-        if (isTaken || (position == Gk) != (wanted == Gk)) continue;
+        if (isUnavailable || (position == Gk) != (wanted == Gk)) continue;
         auto member = MakeMember(*footballer);
         const std::pair rating(position == wanted, member->PowerOn(cell));
         if (!best || rating > bestRating) best = member, bestRating = rating;
@@ -110,20 +112,20 @@ std::shared_ptr<Member> StandIn(const Club& club, const MatchSide& side, const U
 
 }  // namespace
 
-MatchSide::Values MatchSide::Member::ValuesOn(int where) const {
+MatchSide::Values MatchSide::Member::ValuesOn(int gridCell) const {
     Values values = {};
-    float place =
-        GetPositionCorrection(FootballerDatabase::Get(card).AbilityId, GridFromDetailPosition(where));
+    float positionFactor =
+        GetPositionCorrection(FootballerDatabase::Get(card).AbilityId, GridFromDetailPosition(gridCell));
     for (std::size_t i = 0; i < values.size() && i < abilities.size(); i++) {
-        float factor = place + (i < equipment.size() ? static_cast<float>(equipment[i]) / 100 : 0);
+        float factor = positionFactor + (i < equipment.size() ? static_cast<float>(equipment[i]) / 100 : 0);
         values[i] = std::floor(factor * static_cast<float>(abilities[i]) *
                                static_cast<float>(condition + vital) / 100);
     }
     return values;
 }
 
-int MatchSide::Member::PowerOn(int where) const {
-    Values values = ValuesOn(where);
+int MatchSide::Member::PowerOn(int gridCell) const {
+    Values values = ValuesOn(gridCell);
     FootballerMaster master = FootballerDatabase::Get(card);
     return FootballerPower(FootballerDatabaseExtension::GetBasePosition(master), master.AbilityId,
                            [&](auto type) { return values[*AbilityColumn(type)]; });
@@ -167,7 +169,7 @@ MatchSide SideOf(const Club& club, const UserTeam& team, std::int64_t kickOff, c
         const bool isStarter = slot < UserTeam::StartSlots;
         std::shared_ptr<Member> member;
         if (!isAvailable && (footballer || isStarter))
-            member = StandIn(club, side, team, cell, footballer.get(), rivals);
+            member = FindReplacement(club, side, team, cell, footballer.get(), rivals);
         if (!member && footballer && (isAvailable || isStarter)) member = MakeMember(*footballer);
         if (!member) member = std::make_shared<Member>();
         if (isAvailable && isTiring && member->id == footballer->id)
@@ -176,12 +178,13 @@ MatchSide SideOf(const Club& club, const UserTeam& team, std::int64_t kickOff, c
         member->cell = cell;
         side.members.push_back(member);
     }
-    auto duty = [&](const std::optional<int>& id, int slot) {
+    auto idForRole = [&](const std::optional<int>& id, int slot) {
         return id && IsIn(side, *id) ? *id : side.members[slot]->id;
     };
-    side.captain = duty(team.user_footballer_captain_id, 0);
-    side.free_kicks = duty(team.user_footballer_fk_id, 2), side.corners = duty(team.user_footballer_ck_id, 3);
-    side.penalties = duty(team.user_footballer_pk_id, 0);
+    side.captain = idForRole(team.user_footballer_captain_id, 0);
+    side.free_kicks = idForRole(team.user_footballer_fk_id, 2),
+    side.corners = idForRole(team.user_footballer_ck_id, 3);
+    side.penalties = idForRole(team.user_footballer_pk_id, 0);
     SetPlans(side, &club, team.id);
     return side;
 }

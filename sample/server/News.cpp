@@ -18,6 +18,7 @@ namespace sample {
 namespace {
 
 using game::DateTime;
+using game::SequencePhase;
 
 std::string FileOfNews(const std::string& name) {
     auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "sample/news";
@@ -33,24 +34,24 @@ struct Row {
 
 class NewsPages {
 public:
-    NewsPages(const World& world, const NewsPage& wanted, std::int64_t now)
-        : wanted(wanted), now(now), calendar(world.Calendar(now)) {
+    NewsPages(const World& world, const NewsPage& request, std::int64_t now)
+        : request(request), now(now), calendar(world.Calendar(now)) {
         ReadRows();
     }
 
     std::string Make() {
-        std::string page = FileOfNews(wanted.item.empty() ? "news.html" : "news-item.html");
-        auto row = std::ranges::find(rows, wanted.item, &Row::key);
-        if (!wanted.item.empty() && row == rows.end()) return "";
-        auto words = [&](std::string_view name) -> std::optional<std::string> {
+        std::string page = FileOfNews(request.item.empty() ? "news.html" : "news-item.html");
+        auto row = std::ranges::find(rows, request.item, &Row::key);
+        if (!request.item.empty() && row == rows.end()) return "";
+        auto findText = [&](std::string_view name) -> std::optional<std::string> {
             if (name == "PAGE") return page;
-            if (name == "POSTERS") return All(true);
-            if (name == "ROWS") return All(false);
-            if (name == "LANGUAGE") return std::string(LanguageOf(wanted.languageId).code);
-            if (name == "LETTERS") return LanguageOf(wanted.languageId).isLatin ? "latin" : "cjk";
-            return row == rows.end() ? Common(name) : Of(*row, name);
+            if (name == "POSTERS") return MakeRows(true);
+            if (name == "ROWS") return MakeRows(false);
+            if (name == "LANGUAGE") return std::string(LanguageOf(request.languageId).code);
+            if (name == "LETTERS") return LanguageOf(request.languageId).isLatin ? "latin" : "cjk";
+            return row == rows.end() ? CommonText(name) : TextOf(*row, name);
         };
-        return FillPage(FileOfNews("frame.html"), words);
+        return FillPage(FileOfNews("frame.html"), findText);
     }
 
 private:
@@ -76,15 +77,15 @@ private:
         return name == "week" ? StartOfWeek(now) : now;
     }
 
-    std::string All(bool posters) const {
+    std::string MakeRows(bool posters) const {
         std::string frame = FileOfNews(posters ? "news-poster.html" : "news-row.html"), all;
         for (const Row& row : rows)
             if (row.isPoster == posters)
-                all += FillPage(frame, [&](std::string_view name) { return Of(row, name); });
+                all += FillPage(frame, [&](std::string_view name) { return TextOf(row, name); });
         return all;
     }
 
-    std::optional<std::string> Of(const Row& row, std::string_view name) const {
+    std::optional<std::string> TextOf(const Row& row, std::string_view name) const {
         if (name == "TITLE") return "{NEWS_" + row.key + "_TITLE}";
         if (name == "SHORT") return "{NEWS_" + row.key + "_SHORT}";
         if (name == "TEXT") return "{NEWS_" + row.key + "_TEXT}";
@@ -95,19 +96,19 @@ private:
         if (name == "DATE") return Date(row.since);
         if (name == "UNTIL") return Date(row.until);
         if (name == "UNTIL_LINE") return row.until ? " · {NEWS_UNTIL}" : "";
-        if (name == "BUTTON") return wanted.isLoggedIn ? FileOfNews("news-button.html") : "";
-        if (name == "LINK") return "news.html?item=" + row.key + wanted.query;
-        return Common(name);
+        if (name == "BUTTON") return request.isLoggedIn ? FileOfNews("news-button.html") : "";
+        if (name == "LINK") return "news.html?item=" + row.key + request.query;
+        return CommonText(name);
     }
 
-    std::optional<std::string> Common(std::string_view name) const {
-        if (name == "WEB") return wanted.webFiles;
+    std::optional<std::string> CommonText(std::string_view name) const {
+        if (name == "WEB") return request.webFiles;
         if (name == "SEASON") return std::to_string(calendar.Season());
         if (name == "SEASON_END") return Date(calendar.StartOf(SequencePhase::SeasonResult));
         if (name == "CUP_START") return Date(calendar.StartOf(SequencePhase::TournamentMatch));
         if (name == "FOOTBALLER") return "{" + FootballerOfTheWeek() + "}";
         std::string key(name);
-        if (game::TextDatabase::TryGet(key)) return AsParagraphs(Translate(wanted.languageId, key));
+        if (game::TextDatabase::TryGet(key)) return AsParagraphs(Translate(request.languageId, key));
         std::string value = game::ConfigDatabase::GetConfig<std::string>(key);
         return value.empty() ? std::nullopt : std::optional(value);
     }
@@ -118,10 +119,10 @@ private:
     }
 
     std::string Date(std::int64_t time) const {
-        return DateTime::FromUnix(time).ToString(Translate(wanted.languageId, "COMMON_DATE_YMD"));
+        return DateTime::FromUnix(time).ToString(Translate(request.languageId, "COMMON_DATE_YMD"));
     }
 
-    const NewsPage& wanted;
+    const NewsPage& request;
     std::int64_t now;
     SeasonCalendar calendar;
     std::vector<Row> rows;
@@ -129,8 +130,8 @@ private:
 
 }  // namespace
 
-std::string MakeNewsPage(const World& world, const NewsPage& wanted, std::int64_t now) {
-    return NewsPages(world, wanted, now).Make();
+std::string MakeNewsPage(const World& world, const NewsPage& request, std::int64_t now) {
+    return NewsPages(world, request, now).Make();
 }
 
 }  // namespace sample

@@ -16,6 +16,6 @@ struct NewsPage {
     std::string item;  // key of a single news item; empty: the overview
 };
 // Returns an empty string if there is no such item.
-std::string MakeNewsPage(const World& world, const NewsPage& wanted, std::int64_t now);
+std::string MakeNewsPage(const World& world, const NewsPage& request, std::int64_t now);
 
 }  // namespace sample

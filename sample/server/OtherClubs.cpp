@@ -23,7 +23,7 @@ constexpr struct {
 } powers[divisions] = {{590, 775}, {690, 814}, {790, 914}, {900, 1055}, {1030, 1216}};
 
 int RankOf(int id) { return id % OtherClubs::idsPerDivision; }
-int IdOf(int division, int place) { return (division + 1) * OtherClubs::idsPerDivision + place; }
+int IdOf(int division, int rank) { return (division + 1) * OtherClubs::idsPerDivision + rank; }
 
 int PowerOf(int id) {
     auto [weakest, strongest] = powers[OtherClubs::DivisionOf(id)];
@@ -32,36 +32,36 @@ int PowerOf(int id) {
 
 // Three clubs in each division have a name and an emblem of their own, both with the same number, from
 // `firstKnown` on.
-constexpr int firstKnown = 2, ledByKeeper = 7, newcomer = 16;
+constexpr int firstNamedClub = 2, clubLedByKeeper = 7, clubWithoutMessage = 16;
 constexpr int emblems = 19, kits = 16, firstEmblem = 1001, firstKit = 1020;
 
-int KnownAt(int division, int place) {
-    bool isKnown = place % 8 == 0 && place <= 24;
-    return isKnown ? firstKnown + (place / 8 - 1) * divisions + divisions - 1 - division : 0;
+int NamedClubAt(int division, int rank) {
+    bool isNamed = rank % 8 == 0 && rank <= 24;
+    return isNamed ? firstNamedClub + (rank / 8 - 1) * divisions + divisions - 1 - division : 0;
 }
 
-std::string NameOf(int division, int place) {
+std::string NameOf(int division, int rank) {
     static constexpr const char* words[] = {
         "Amber",  "Birch",  "Cedar",  "Delta", "Ember", "Falcon", "Garnet", "Hazel",
         "Indigo", "Jasper", "Koala",  "Larch", "Maple", "Nova",   "Otter",  "Pepper",
         "Quartz", "Raven",  "Sable",  "Tulip", "Umbra", "Violet", "Willow", "Yarrow",
         "Xenon",  "Zephyr", "Tundra", "Coral", "Dune",  "Fjord",  "Iris",   "Lotus"};
     static constexpr const char* patterns[] = {"{0} FC", "SV {0}", "{0} City", "AC {0}", "{0} Utd"};
-    if (int club = KnownAt(division, place))
+    if (int club = NamedClubAt(division, rank))
         return TextDatabase::Get(Format("CLUB_NAME_{0:D2}", club)).TextEng;
-    return Format(patterns[(place + division) % std::size(patterns)], words[place - 1]);
+    return Format(patterns[(rank + division) % std::size(patterns)], words[rank - 1]);
 }
 
 // Clubs of similar rank have different emblems. Those of the clubs with names of their own are unique in
 // their division.
-int EmblemOf(int division, int place) {
-    if (int club = KnownAt(division, place)) return club;
+int EmblemOf(int division, int rank) {
+    if (int club = NamedClubAt(division, rank)) return club;
     std::vector<int> free;
     for (int emblem = 2; emblem <= emblems; emblem++)
-        if (emblem != KnownAt(division, 8) && emblem != KnownAt(division, 16) &&
-            emblem != KnownAt(division, 24))
+        if (emblem != NamedClubAt(division, 8) && emblem != NamedClubAt(division, 16) &&
+            emblem != NamedClubAt(division, 24))
             free.push_back(emblem);
-    return free[place % free.size()];
+    return free[rank % free.size()];
 }
 
 // Kits have the same numbers as the matching emblems. There are fewer kits, so the last emblems use other
@@ -79,7 +79,7 @@ struct Player {
     std::map<FootballerGridPositionType, float> positionFactors{};  // fraction of his power by position
 };
 
-std::vector<Player> Market() {
+std::vector<Player> AllPlayers() {
     constexpr int lastCard = 99999;  // higher ids are placeholders for unknown footballers
     std::set<int> starters;
     for (const auto& row : FootballerPresetDatabase::GetAll())
@@ -106,7 +106,7 @@ constexpr int formations[][10] = {{13, 21, 23, 25, 42, 44, 51, 52, 54, 55},
                                   {12, 14, 23, 31, 43, 42, 35, 52, 53, 54},
                                   {12, 14, 31, 32, 34, 35, 51, 52, 54, 55}};
 // Grid cells for the bench, and for additional footballers who replace missing ones.
-constexpr int reserves[] = {keeperCell, 53, 51, 33, 35, 13, 11, keeperCell, 52, 54, 55, 43, 31, 23, 14, 15};
+constexpr int benchCells[] = {keeperCell, 53, 51, 33, 35, 13, 11, keeperCell, 52, 54, 55, 43, 31, 23, 14, 15};
 
 }  // namespace
 
@@ -118,17 +118,17 @@ int OtherClubs::DivisionOf(int clubId) { return clubId / idsPerDivision - 1; }
 
 List<Club> OtherClubs::Create(std::int64_t now) {
     List<Club> clubs = Empty;
-    for (int place = 1; place <= clubsPerDivision; place++)
+    for (int rank = 1; rank <= clubsPerDivision; rank++)
         for (int division = divisions - 1; division >= 0; division--) {
-            const int id = IdOf(division, place), number = KnownAt(division, place);
-            const int emblem = EmblemOf(division, place);
+            const int id = IdOf(division, rank), number = NamedClubAt(division, rank);
+            const int emblem = EmblemOf(division, rank);
             std::mt19937 random(static_cast<unsigned>(id));
             auto club =
-                Club::Create(id, RandomText(9, random), NameOf(division, place), firstEmblem + emblem - 1,
+                Club::Create(id, RandomText(9, random), NameOf(division, rank), firstEmblem + emblem - 1,
                              firstKit + KitOf(emblem) - 1, now - (id * 7 % 60 + 1) * 5400);
-            club->SetLevel(6 + 9 * division + place / 4);
+            club->SetLevel(6 + 9 * division + rank / 4);
             clubs.push_back(club);
-            if (number == newcomer) continue;
+            if (number == clubWithoutMessage) continue;
             // Messages are in the languages of the clubs' players.
             static constexpr const char* messages[] = {"The sea wind is our twelfth man.",
                                                        "Wir spielen, bis das Licht ausgeht.",
@@ -139,16 +139,16 @@ List<Club> OtherClubs::Create(std::int64_t now) {
             club->message = messages[static_cast<std::size_t>(id) % std::size(messages)];
         }
     std::ranges::stable_partition(
-        clubs, [](const auto& club) { return KnownAt(DivisionOf(club->Id()), RankOf(club->Id())) > 0; });
+        clubs, [](const auto& club) { return NamedClubAt(DivisionOf(club->Id()), RankOf(club->Id())) > 0; });
     return clubs;
 }
 
 // Fills each position with the most suitable footballer: first by strength, then by position.
 void OtherClubs::SignFootballers(Club& club) {
-    static const std::vector<Player> market = Market();
+    static const std::vector<Player> allPlayers = AllPlayers();
     std::mt19937 random(static_cast<unsigned>(club.Id()));
     std::vector<const Player*> players;
-    for (const Player& player : market) players.push_back(&player);
+    for (const Player& player : allPlayers) players.push_back(&player);
     std::ranges::shuffle(players, random);
     const float averagePower = static_cast<float>(PowerOf(club.Id())) / 11;
     std::vector<int> ids;
@@ -174,14 +174,14 @@ void OtherClubs::SignFootballers(Club& club) {
     const auto& cells = formations[RankOf(club.Id()) % std::size(formations)];
     for (int cell : cells) sign(cell);
     sign(keeperCell);
-    for (int cell : reserves) sign(cell);
+    for (int cell : benchCells) sign(cell);
     ids.resize(UserTeam::Slots);
     club.AddTeams(ids, cells);
     // The weakest clubs are weaker than any combination of cards, so their footballers' abilities are
     // reduced.
     if (int power = club.Power(*club.teams.front()), targetPower = PowerOf(club.Id()); power > targetPower)
         for (const auto& footballer : club.footballers) SetAbilities(*footballer, 100 * targetPower / power);
-    if (KnownAt(DivisionOf(club.Id()), RankOf(club.Id())) != ledByKeeper) return;
+    if (NamedClubAt(DivisionOf(club.Id()), RankOf(club.Id())) != clubLedByKeeper) return;
     for (const auto& team : club.teams)
         team->user_footballer_captain_id = team->Footballer(UserTeam::KeeperSlot);
 }
@@ -205,7 +205,7 @@ int OtherClubs::OpponentFor(int power, std::mt19937& random) {
     constexpr int choice = 5;
     std::vector<int> all;
     for (int division = 0; division < divisions; division++)
-        for (int place = 1; place <= clubsPerDivision; place++) all.push_back(IdOf(division, place));
+        for (int rank = 1; rank <= clubsPerDivision; rank++) all.push_back(IdOf(division, rank));
     std::ranges::stable_sort(all, {}, [power](int id) { return std::abs(PowerOf(id) - power); });
     return all[random() % choice];
 }

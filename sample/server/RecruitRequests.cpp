@@ -21,7 +21,7 @@ using enum MessageResultCode;
 
 namespace {
 
-struct Price {
+struct Cost {
     int item, count;
 };
 
@@ -29,8 +29,8 @@ struct Price {
 // client uses the last of them.
 struct Draw {
     int id;
-    int lots;  // number of objects per draw
-    std::vector<Price> prices;
+    int prizes;  // number of objects per draw
+    std::vector<Cost> prices;
     bool hasBonus = false;
 };
 
@@ -46,12 +46,12 @@ struct RecruitCampaign {
     Draw single, special;
 };
 
-constexpr int firstDraw = 1, footballer = ObjectType::Footballer, item = ObjectType::Item;
+constexpr int tutorialCampaign = 1, footballer = ObjectType::Footballer, item = ObjectType::Item;
 constexpr int goldenTicket = 4002, nightTicket = 4003;
 
 // clang-format off
-const RecruitCampaign recruits[] = {
-    {firstDraw, 1, "season", footballer, 10101, {  0,  0, 55, 30, 12,  3, 0, 0}, {1, 1, {{ItemId::Ticket, 0}}}, {101, 10, {{ItemId::Ticket, 0}}}},
+const RecruitCampaign recruitCampaigns[] = {
+    {tutorialCampaign, 1, "season", footballer, 10101, {  0,  0, 55, 30, 12,  3, 0, 0}, {1, 1, {{ItemId::Ticket, 0}}}, {101, 10, {{ItemId::Ticket, 0}}}},
     {2, 1, "1",     footballer, 10061, {  0,  0,  0, 65, 25,  8, 2, 0}, {2, 1, {{ItemId::Coins,  50}}}, {102, 11, {{ItemId::Coins, 500}}, true}},
     {3, 0, "5",     footballer, 10091, {  0,  0, 65, 26,  7,  2, 0, 0}, {3, 1, {{ItemId::Ticket,  1}}}},
     {4, 1, "camp",  footballer, 10181, { 25, 30, 35, 10,  0,  0, 0, 0}, {4, 1, {{ItemId::Cash, 2000}}}, {104, 10, {{ItemId::Cash, 20000}}}},
@@ -64,12 +64,12 @@ constexpr struct { int id, weight; } items[] = {
 // clang-format on
 
 bool IsOver(const World& world, std::int64_t now) {
-    return world.areRecruitsOver || (world.recruitsEnd && now >= world.recruitsEnd);
+    return world.hidesRecruitCampaigns || (world.recruitCampaignsEnd && now >= world.recruitCampaignsEnd);
 }
 
 const RecruitCampaign* FindCampaign(int id) {
-    auto found = std::ranges::find(recruits, id, &RecruitCampaign::id);
-    return found == std::end(recruits) ? nullptr : found;
+    auto found = std::ranges::find(recruitCampaigns, id, &RecruitCampaign::id);
+    return found == std::end(recruitCampaigns) ? nullptr : found;
 }
 
 int StarsOf(const FootballerMaster& card) { return FootballerRarityDatabase::Get(card.RarityId).StarNum; }
@@ -83,7 +83,7 @@ int FeaturedFootballerOf(int campaign) {
 
 namespace {
 
-using Lot = MessageGetGachaDropInfo::GachaItemInfo;
+using Prize = MessageGetGachaDropInfo::GachaItemInfo;
 
 // `Master` is one of the two record types that describe a draw. Both have these fields.
 template <class Master>
@@ -93,7 +93,7 @@ std::shared_ptr<Master> MakeMaster(const RecruitCampaign& campaign, const Draw& 
     master->step = 1;
     master->gacha_info_id = campaign.id;
     master->cost_group_id = draw.id;
-    master->lot_count = draw.lots;
+    master->lot_count = draw.prizes;
     const auto& probabilities = campaign.probabilities;
     if constexpr (requires { master->prob_item; }) master->prob_item = probabilities[0];
     master->prob_1 = probabilities[1], master->prob_2 = probabilities[2], master->prob_3 = probabilities[3];
@@ -104,16 +104,16 @@ std::shared_ptr<Master> MakeMaster(const RecruitCampaign& campaign, const Draw& 
     return master;
 }
 
-MessageGetGachaList::MessageReceiveData GetRecruits(Caller& caller) {
+MessageGetGachaList::MessageReceiveData GetCampaigns(Caller& caller) {
     MessageGetGachaList::MessageReceiveData reply;
-    if (caller.world.areRecruitsOver) return reply;
-    for (const RecruitCampaign& campaign : recruits) {
+    if (caller.world.hidesRecruitCampaigns) return reply;
+    for (const RecruitCampaign& campaign : recruitCampaigns) {
         auto head = std::make_shared<MessageGetGachaList::GachaCampaign>();
         head->id = head->gacha_info_id = campaign.id;
         head->gacha_type = campaign.type;
         head->gacha_id_special = campaign.special.id;
         head->start_dt = "2020-01-01 00:00:00", head->end_dt = "2036-12-31 23:59:59";
-        if (caller.world.recruitsEnd) head->end_dt = FormatDate(caller.world.recruitsEnd);
+        if (caller.world.recruitCampaignsEnd) head->end_dt = FormatDate(caller.world.recruitCampaignsEnd);
         reply.gacha_campaign_list.push_back(head);
 
         auto info = std::make_shared<MessageGetGachaList::GachaListInfo>();
@@ -128,7 +128,7 @@ MessageGetGachaList::MessageReceiveData GetRecruits(Caller& caller) {
         for (const Draw* draw : {&campaign.single, &campaign.special}) {
             if (!draw->id) continue;
             reply.gacha_master_list.push_back(MakeMaster<MessageGetGachaList::GachaMaster>(campaign, *draw));
-            for (const Price& price : draw->prices) {
+            for (const Cost& price : draw->prices) {
                 auto cost = std::make_shared<MessageGetGachaList::GachaCostInfo>();
                 cost->id = static_cast<int>(reply.gacha_cost_list.size()) + 1;
                 cost->cost_group_id = draw->id;
@@ -141,45 +141,45 @@ MessageGetGachaList::MessageReceiveData GetRecruits(Caller& caller) {
     return reply;
 }
 
-std::shared_ptr<Lot> MakeLot(int type, int id, int weight = 1) {
-    auto lot = std::make_shared<Lot>();
-    lot->id = lot->obj_id = id;
-    lot->item_group_id = 1;
-    lot->rarity = type == footballer ? StarsOf(FootballerDatabase::Get(id)) : 0;
-    lot->weight = weight;
-    lot->obj_type = type, lot->obj_num = 1;
-    return lot;
+std::shared_ptr<Prize> MakePrize(int type, int id, int weight = 1) {
+    auto prize = std::make_shared<Prize>();
+    prize->id = prize->obj_id = id;
+    prize->item_group_id = 1;
+    prize->rarity = type == footballer ? StarsOf(FootballerDatabase::Get(id)) : 0;
+    prize->weight = weight;
+    prize->obj_type = type, prize->obj_num = 1;
+    return prize;
 }
 
 // Returns all objects of a rarity that can be drawn. Rarity 0 stands for items. All footballers of a rarity
 // have the same probability.
-List<Lot> LotsOf(int rarity) {
-    List<Lot> lots;
+List<Prize> PrizesOf(int rarity) {
+    List<Prize> prizes;
     if (rarity == 0)
-        for (auto [id, weight] : items) lots.push_back(MakeLot(item, id, weight));
+        for (auto [id, weight] : items) prizes.push_back(MakePrize(item, id, weight));
     else
         for (const auto& card : FootballerDatabase::GetAll())
-            if (StarsOf(card) == rarity) lots.push_back(MakeLot(footballer, card.Id));
-    return lots;
+            if (StarsOf(card) == rarity) prizes.push_back(MakePrize(footballer, card.Id));
+    return prizes;
 }
 
 MessageGetGachaDropInfo::MessageReceiveData GetDropInfo(
-    Caller&, const MessageGetGachaDropInfo::MessageSendData& sent) {
-    const RecruitCampaign* campaign = FindCampaign(sent.gacha_id);
+    Caller&, const MessageGetGachaDropInfo::MessageSendData& request) {
+    const RecruitCampaign* campaign = FindCampaign(request.gacha_id);
     if (!campaign) throw Refusal(INVALID_ARGUMENT, "there is no such campaign");
     MessageGetGachaDropInfo::MessageReceiveData reply;
     reply.gacha_master = MakeMaster<MessageGetGachaDropInfo::GachaMaster>(*campaign, campaign->single);
     for (int rarity = 7; rarity >= 0; rarity--)
         if (campaign->probabilities[rarity])
-            for (const auto& lot : LotsOf(rarity)) reply.gacha_item_list.push_back(lot);
+            for (const auto& prize : PrizesOf(rarity)) reply.gacha_item_list.push_back(prize);
     return reply;
 }
 
-std::shared_ptr<Lot> DrawLot(World& world, const RecruitCampaign& campaign) {
-    if (!world.nextDraw.empty()) {
-        const int id = world.nextDraw.front();
-        world.nextDraw.erase(world.nextDraw.begin());
-        return MakeLot(id >= 10000 ? footballer : item, id);
+std::shared_ptr<Prize> DrawPrize(World& world, const RecruitCampaign& campaign) {
+    if (!world.nextDraws.empty()) {
+        const int id = world.nextDraws.front();
+        world.nextDraws.erase(world.nextDraws.begin());
+        return MakePrize(id >= 10000 ? footballer : item, id);
     }
     // Chooses a random index, with a probability proportional to its weight.
     auto choose = [&world](const auto& weights) {
@@ -189,17 +189,17 @@ std::shared_ptr<Lot> DrawLot(World& world, const RecruitCampaign& campaign) {
             remaining -= weights[chosen];
         return chosen - 1;
     };
-    const List<Lot> lots = LotsOf(static_cast<int>(choose(std::to_array(campaign.probabilities))));
+    const List<Prize> prizes = PrizesOf(static_cast<int>(choose(std::to_array(campaign.probabilities))));
     std::vector<int> weights;
-    for (const auto& lot : lots) weights.push_back(lot->weight);
-    return lots[choose(weights)];
+    for (const auto& prize : prizes) weights.push_back(prize->weight);
+    return prizes[choose(weights)];
 }
 
 // Adds the object to the club, or to the present box if there is no room.
 void Deliver(Caller& caller, int type, int id, MessagePlayGacha::MessageReceiveData& reply) {
     Club& club = *caller.club;
     if (const auto present = club.Deliver(type, id, 1, "PRESENT_REASON_RECRUIT", caller.now)) {
-        auto tell = [&]<class Present>(List<Present>& presents) {
+        auto addPresent = [&]<class Present>(List<Present>& presents) {
             auto entry = std::make_shared<Present>();
             entry->id = present->id, entry->user_id = club.Id();
             entry->obj_type = type, entry->obj_id = id, entry->obj_count = 1;
@@ -207,30 +207,31 @@ void Deliver(Caller& caller, int type, int id, MessagePlayGacha::MessageReceiveD
             entry->reason_tk = present->reason_tk;
             presents.push_back(entry);
         };
-        type == footballer ? tell(reply.footballers_user_presents) : tell(reply.items_user_presents);
+        type == footballer ? addPresent(reply.footballers_user_presents)
+                           : addPresent(reply.items_user_presents);
     } else if (type == footballer) {
         reply.user_footballer.push_back(club.footballers.back());
     }
 }
 
-void Remember(Caller& caller, const RecruitCampaign& campaign, const Draw& draw, const Lot& lot) {
+void AddToHistory(Caller& caller, const RecruitCampaign& campaign, const Draw& draw, const Prize& prize) {
     auto drawn = std::make_shared<MessageGetUserGachaHistory::UserGachaItemHistory>();
     drawn->id = caller.club->NewId();
     drawn->gacha_id = draw.id, drawn->gacha_campaign_id = campaign.id;
     drawn->gacha_type = static_cast<MessageGetUserGachaHistory::GachaType>(campaign.type);
-    drawn->rarity = lot.rarity;
-    drawn->obj_type = static_cast<MessageGetUserGachaHistory::ObjectType>(lot.obj_type);
-    drawn->obj_id = lot.obj_id, drawn->obj_count = 1;
+    drawn->rarity = prize.rarity;
+    drawn->obj_type = static_cast<MessageGetUserGachaHistory::ObjectType>(prize.obj_type);
+    drawn->obj_id = prize.obj_id, drawn->obj_count = 1;
     drawn->play_dt = FormatDate(caller.now);
     caller.club->drawn.push_back(drawn);
 }
 
 // Repeats the reply to a new player's first draw, in case it was lost.
-MessagePlayGacha::MessageReceiveData FirstDrawAgain(const Club& club) {
+MessagePlayGacha::MessageReceiveData RepeatTutorialDraw(const Club& club) {
     MessagePlayGacha::MessageReceiveData reply;
     for (const auto& drawn : club.drawn)
-        if (drawn->gacha_campaign_id == firstDraw)
-            reply.gacha_result_list.push_back(MakeLot(static_cast<int>(drawn->obj_type), drawn->obj_id));
+        if (drawn->gacha_campaign_id == tutorialCampaign)
+            reply.gacha_result_list.push_back(MakePrize(static_cast<int>(drawn->obj_type), drawn->obj_id));
     reply.user_footballer = club.footballers;
     reply.user_point = club.point;
     reply.user_items = club.items;
@@ -246,7 +247,7 @@ constexpr int firstFormations[][UserTeam::FieldSlots] = {{12, 14, 31, 32, 34, 35
 
 // Puts the best footballers of the first draw into the squads of a new club, first of all the one whom the
 // tutorial presents.
-void LineUpTheBest(Club& club, const List<UserFootballer>& signings) {
+void SelectBestSquads(Club& club, const List<UserFootballer>& signings) {
     if (signings.empty()) return;
     const auto star = *std::ranges::max_element(signings, {}, [](const auto& signing) {
         return FootballerDatabaseExtension::GetTotalPower(signing->GetFootballerMaster(), 1);
@@ -272,37 +273,40 @@ void LineUpTheBest(Club& club, const List<UserFootballer>& signings) {
     }
 }
 
-MessagePlayGacha::MessageReceiveData Recruit(Caller& caller, const MessagePlayGacha::MessageSendData& sent) {
+MessagePlayGacha::MessageReceiveData Recruit(Caller& caller,
+                                             const MessagePlayGacha::MessageSendData& request) {
     Club& club = *caller.club;
-    const RecruitCampaign* campaign = FindCampaign(sent.gacha_campaign_id);
-    const Draw* draw = !campaign || !sent.gacha_id             ? nullptr
-                       : campaign->single.id == sent.gacha_id  ? &campaign->single
-                       : campaign->special.id == sent.gacha_id ? &campaign->special
-                                                               : nullptr;
-    if (!draw || sent.play_times < 1 || sent.play_times > (campaign->type == 0 ? 10 : 1))
+    const RecruitCampaign* campaign = FindCampaign(request.gacha_campaign_id);
+    const Draw* draw = !campaign || !request.gacha_id             ? nullptr
+                       : campaign->single.id == request.gacha_id  ? &campaign->single
+                       : campaign->special.id == request.gacha_id ? &campaign->special
+                                                                  : nullptr;
+    if (!draw || request.play_times < 1 || request.play_times > (campaign->type == 0 ? 10 : 1))
         throw Refusal(INVALID_ARGUMENT, "there is no such draw, or the number of draws is invalid");
-    if (campaign->id == firstDraw && std::ranges::any_of(club.drawn, [](const auto& drawn) {
-            return drawn->gacha_campaign_id == firstDraw;
+    if (campaign->id == tutorialCampaign && std::ranges::any_of(club.drawn, [](const auto& drawn) {
+            return drawn->gacha_campaign_id == tutorialCampaign;
         }))
-        return FirstDrawAgain(club);
-    if (campaign->id != firstDraw && IsOver(caller.world, caller.now)) throw Refusal(OUT_OF_SALES_PERIOD);
-    auto price = std::ranges::find(draw->prices, sent.consume_item_id, &Price::item);
+        return RepeatTutorialDraw(club);
+    if (campaign->id != tutorialCampaign && IsOver(caller.world, caller.now))
+        throw Refusal(OUT_OF_SALES_PERIOD);
+    auto price = std::ranges::find(draw->prices, request.consume_item_id, &Cost::item);
     if (price == draw->prices.end()) throw Refusal(INVALID_ARGUMENT, "this item can't pay for the draw");
-    const int cost = price->count * sent.play_times;
+    const int cost = price->count * request.play_times;
     if (cost && !club.Pay(price->item, cost)) throw Refusal(NOT_ENOUGH_POINT);
 
     MessagePlayGacha::MessageReceiveData reply;
-    for (int i = 0; i < draw->lots * sent.play_times; i++) {
-        auto lot = DrawLot(caller.world, *campaign);
-        reply.gacha_result_list.push_back(lot);
-        Deliver(caller, lot->obj_type, lot->obj_id, reply);
-        Remember(caller, *campaign, *draw, *lot);
+    for (int i = 0; i < draw->prizes * request.play_times; i++) {
+        auto prize = DrawPrize(caller.world, *campaign);
+        reply.gacha_result_list.push_back(prize);
+        Deliver(caller, prize->obj_type, prize->obj_id, reply);
+        AddToHistory(caller, *campaign, *draw, *prize);
     }
-    if (campaign->id == firstDraw && club.user->level == 1) LineUpTheBest(club, reply.user_footballer);
+    if (campaign->id == tutorialCampaign && club.user->level == 1)
+        SelectBestSquads(club, reply.user_footballer);
     if (draw->hasBonus) {
-        const List<Lot> solid = LotsOf(3);
-        const int last = static_cast<int>(solid.size()) - 1,
-                  card = solid[static_cast<std::size_t>(caller.world.Random(0, last))]->obj_id;
+        const List<Prize> threeStarFootballers = PrizesOf(3);
+        const int last = static_cast<int>(threeStarFootballers.size()) - 1,
+                  card = threeStarFootballers[static_cast<std::size_t>(caller.world.Random(0, last))]->obj_id;
         for (auto [type, id] : {std::pair(item, ItemId::Ticket), std::pair(footballer, card)}) {
             auto bonus = std::make_shared<MessagePlayGacha::PlayGachaBonusList>();
             bonus->id = id, bonus->bonus_group_id = 1;
@@ -320,11 +324,11 @@ MessagePlayGacha::MessageReceiveData Recruit(Caller& caller, const MessagePlayGa
 MessageGetUserGachaHistory::MessageReceiveData GetHistory(Caller& caller) {
     MessageGetUserGachaHistory::MessageReceiveData reply;
     reply.user_gacha_history_list = caller.club->drawn;
-    for (const RecruitCampaign& campaign : recruits) {
+    for (const RecruitCampaign& campaign : recruitCampaigns) {
         for (const Draw* draw : {&campaign.single, &campaign.special}) {
             if (!draw->id) continue;
             auto data = std::make_shared<MessageGetUserGachaHistory::GachaData>();
-            data->id = draw->id, data->step = 1, data->lot_count = draw->lots;
+            data->id = draw->id, data->step = 1, data->lot_count = draw->prizes;
             reply.gacha_list.push_back(data);
         }
         auto head = std::make_shared<MessageGetUserGachaHistory::GachaCampaignInfo>();
@@ -343,7 +347,7 @@ MessageGetUserGachaHistory::MessageReceiveData GetHistory(Caller& caller) {
 // Simulates a draw of a top footballer every 13 minutes. All players see the same ones.
 List<MessageGetGachaMarquee::GachaMarqueeInfo> RecentDraws(Caller& caller, int languageId) {
     constexpr std::int64_t pause = 780;
-    const List<Lot> stars = LotsOf(5);
+    const List<Prize> stars = PrizesOf(5);
     List<MessageGetGachaMarquee::GachaMarqueeInfo> draws = Empty;
     for (std::int64_t number = caller.now / pause; draws.size() < 3; number--) {
         std::mt19937 random(static_cast<unsigned>(number));
@@ -361,7 +365,7 @@ List<MessageGetGachaMarquee::GachaMarqueeInfo> RecentDraws(Caller& caller, int l
 }
 
 void AddRecruitRequests(RequestRouter& requests) {
-    requests.On<MessageGetGachaList>(GetRecruits);
+    requests.On<MessageGetGachaList>(GetCampaigns);
     requests.On<MessageGetGachaDropInfo>(GetDropInfo);
     requests.On<MessageGetGachaMarquee>([](Caller& caller) {
         return MessageGetGachaMarquee::MessageReceiveData{{}, RecentDraws(caller, caller.club->language_id)};

@@ -67,23 +67,23 @@ private:
 
     template <class M, class Make>
     static boost::json::object Call(const Make& make, Caller& caller, const boost::json::value& body) {
-        auto answer = [&](auto&&... sent) -> boost::json::object {
-            using Result = decltype(make(caller, sent...));
+        auto answer = [&](auto&&... request) -> boost::json::object {
+            using Result = decltype(make(caller, request...));
             if constexpr (std::is_same_v<Result, boost::json::object>) {
-                return make(caller, sent...);
+                return make(caller, request...);
             } else if constexpr (requires { typename M::MessageReceiveData; }) {
-                typename M::MessageReceiveData reply = make(caller, sent...);
+                typename M::MessageReceiveData reply = make(caller, request...);
                 return Write(reply);
             } else {
-                make(caller, sent...);
+                make(caller, request...);
                 return {};
             }
         };
         if constexpr (requires { typename M::MessageSendData; }) {
-            typename M::MessageSendData sent;
-            if (!game::JsonUtility::JsonToObject(body, sent))
+            typename M::MessageSendData request;
+            if (!game::JsonUtility::JsonToObject(body, request))
                 throw Refusal(game::MessageResultCode::INVALID_ARGUMENT, "the body doesn't fit the request");
-            return answer(sent);
+            return answer(request);
         } else {
             return answer();
         }

@@ -47,15 +47,15 @@ const Text& StartOfOffer(const Period& page, const Period& sale) {
     return sale.start.empty() ? page.start : sale.start;
 }
 
-int Bought(const Club& club, int set, const Text& since) {
+int PurchaseCount(const Club& club, int set, const Text& since) {
     const auto bought = club.purchases.find(set);
     const auto last = club.purchases_since.find(set);
     const bool isNewOffer = last == club.purchases_since.end() ? !since.empty() : last->second != since;
     return bought == club.purchases.end() || isNewOffer ? 0 : bought->second;
 }
 
-std::shared_ptr<ShopItemListData> ForSale(const ShopItemSetMaster& row, const Club& club, const Period& page,
-                                          const Period& period) {
+std::shared_ptr<ShopItemListData> MakeShopItem(const ShopItemSetMaster& row, const Club& club,
+                                               const Period& page, const Period& period) {
     auto item = std::make_shared<ShopItemListData>();
     item->id = row.Id, item->shop_category_id = row.ShopCategoryId;
     item->name_tk = row.NameTk, item->description_tk = row.DescriptionTk;
@@ -64,7 +64,7 @@ std::shared_ptr<ShopItemListData> ForSale(const ShopItemSetMaster& row, const Cl
     item->icon_name = row.IconName;
     item->max_stock = item->now_stock = row.MaxStock;
     if (row.MaxStock >= 0)
-        item->now_stock = std::max(0, row.MaxStock - Bought(club, row.Id, StartOfOffer(page, period)));
+        item->now_stock = std::max(0, row.MaxStock - PurchaseCount(club, row.Id, StartOfOffer(page, period)));
     item->sort_id = row.SortId, item->recommend = row.Recommend;
     item->start_dt = period.start, item->end_dt = period.end;
     return item;
@@ -87,7 +87,7 @@ List<Category> Categories(const Caller& caller, auto isWanted) {
         for (const auto& set : ShopItemSetDatabase::GetAll()) {
             const Period sale(set.StartDt, set.EndDt, caller.world, caller.now);
             if (set.ShopCategoryId == row.Id && sale.Contains(caller.now))
-                category->item_list.push_back(ForSale(set, *caller.club, period, sale));
+                category->item_list.push_back(MakeShopItem(set, *caller.club, period, sale));
         }
         categories.push_back(category);
     }
@@ -95,37 +95,37 @@ List<Category> Categories(const Caller& caller, auto isWanted) {
 }
 
 // Returns true for permanent pages. Other types belong to events.
-bool IsAlwaysThere(const ShopCategoryMaster& category) { return category.Type == 1; }
+bool IsPermanent(const ShopCategoryMaster& category) { return category.Type == 1; }
 
 MessageShopBuyShopItem::MessageReceiveData Buy(Caller& caller,
-                                               const MessageShopBuyShopItem::MessageSendData& sent) {
+                                               const MessageShopBuyShopItem::MessageSendData& request) {
     static constexpr int byCoins = 1, inItems = 0, inPresentBox = 1;
     Club& club = *caller.club;
-    auto row = ShopItemSetDatabase::TryGet(sent.item_set_id);
-    auto category = ShopCategoryDatabase::TryGet(sent.category_id);
+    auto row = ShopItemSetDatabase::TryGet(request.item_set_id);
+    auto category = ShopCategoryDatabase::TryGet(request.category_id);
     if (!row || !category || row->ShopCategoryId != category->Id) throw Refusal(INVALID_MASTER_DATA);
-    if (sent.num < 1 || sent.num > 999)
+    if (request.num < 1 || request.num > 999)
         throw Refusal(INVALID_ARGUMENT, "the number must be between 1 and 999");
     const Period page(category->StartDt, category->EndDt, caller.world, caller.now),
         sale(row->StartDt, row->EndDt, caller.world, caller.now);
     if (!page.Contains(caller.now) || !sale.Contains(caller.now)) throw Refusal(OUT_OF_SALES_PERIOD);
     const Text since = StartOfOffer(page, sale);
-    const int bought = Bought(club, row->Id, since);
-    if (row->MaxStock >= 0 && bought + sent.num > row->MaxStock) throw Refusal(OVER_BUY_LIMIT_COUNT);
-    if (!club.Pay(row->CostType == byCoins ? ItemId::Coins : ItemId::Cash, row->CostValue * sent.num))
+    const int bought = PurchaseCount(club, row->Id, since);
+    if (row->MaxStock >= 0 && bought + request.num > row->MaxStock) throw Refusal(OVER_BUY_LIMIT_COUNT);
+    if (!club.Pay(row->CostType == byCoins ? ItemId::Coins : ItemId::Cash, row->CostValue * request.num))
         throw Refusal(NOT_ENOUGH_POINT);
-    club.purchases[row->Id] = bought + sent.num, club.purchases_since[row->Id] = since;
+    club.purchases[row->Id] = bought + request.num, club.purchases_since[row->Id] = since;
     MessageShopBuyShopItem::MessageReceiveData reply;
     reply.state = inItems;
     for (const auto& line : ShopItemDatabase::GetAll())
         if (line.ShopItemSetId == row->Id &&
-            club.Deliver(ObjectType::Item, line.ItemId, line.ItemCount * sent.num, "PRESENT_REASON_SHOP",
+            club.Deliver(ObjectType::Item, line.ItemId, line.ItemCount * request.num, "PRESENT_REASON_SHOP",
                          caller.now))
             reply.state = inPresentBox;
     reply.user_point = club.point;
     reply.user_items = club.items;
     reply.category_list = Categories<ShopCategoryListData>(
-        caller, [&](const auto& page) { return IsAlwaysThere(page) || page.Id == category->Id; });
+        caller, [&](const auto& page) { return IsPermanent(page) || page.Id == category->Id; });
     return reply;
 }
 
@@ -133,7 +133,7 @@ MessageShopBuyShopItem::MessageReceiveData Buy(Caller& caller,
 constexpr struct CoinPack {
     int id;
     const char* product;
-    int tier, price, coins, extra;  // price in cents
+    int tier, price, coins, bonus;  // price in cents
 } coinPacks[] = {{1, "coins_60", 1, 99, 60, 0},
                  {2, "coins_330", 5, 499, 330, 30},
                  {3, "coins_720", 10, 999, 720, 120},
@@ -142,9 +142,9 @@ constexpr struct CoinPack {
 
 // Returns the number of bonus coins for a pack, which are only added to packs paid for during a sale. `paid`
 // is in seconds since 1970.
-int ExtraOf(const CoinPack& pack, const Caller& caller, std::int64_t paid) {
+int BonusCoins(const CoinPack& pack, const Caller& caller, std::int64_t paid) {
     const std::int64_t end = caller.world.endOfDayOffers;
-    return !end || paid < end ? pack.extra : 0;
+    return !end || paid < end ? pack.bonus : 0;
 }
 
 List<PremiumItems> CoinPacks(const Caller& caller) {
@@ -159,7 +159,7 @@ List<PremiumItems> CoinPacks(const Caller& caller) {
         item->name_tk = "COIN_PACK_NAME_" + number;
         item->description_tk = "COIN_PACK_DESCRIPTION_" + number;
         item->price_tier = pack.tier, item->price = pack.price;
-        item->quantity = pack.coins, item->free_quantity = ExtraOf(pack, caller, caller.now);
+        item->quantity = pack.coins, item->free_quantity = BonusCoins(pack, caller, caller.now);
         item->image_id = "icon/item/coins-" + number;
         packs.push_back(item);
     }
@@ -183,18 +183,18 @@ PurchaseState::State Credit(Caller& caller, const boost::json::object& receipt, 
     if (int owner = caller.world.OwnerOfReceipt(order))
         return owner == caller.club->Id() ? AllreadyBought : ReceiptOtherUser;
     auto buyer = BuyerOf(caller, receipt.at("developerPayload").as_string());
-    caller.world.KeepReceipt(order, buyer->Id());
+    caller.world.AddReceipt(order, buyer->Id());
     buyer->point = Clone(*buyer->point);
     buyer->point->cash_point_paid += pack.coins;
-    buyer->point->cash_point_free += ExtraOf(pack, caller, receipt.at("purchaseTime").as_int64() / 1000);
+    buyer->point->cash_point_free += BonusCoins(pack, caller, receipt.at("purchaseTime").as_int64() / 1000);
     return buyer == caller.club ? SuccessBuy : ReceiptOtherUser;
 }
 
-MessageShopPurchaseAtGooglePlay::MessageReceiveData TakeReceipt(
-    Caller& caller, const MessageShopPurchaseAtGooglePlay::MessageSendData& sent) {
-    if (!Signature::Verify(sent.receipt, sent.signature, caller.world.StoreKey()))
+MessageShopPurchaseAtGooglePlay::MessageReceiveData RedeemReceipt(
+    Caller& caller, const MessageShopPurchaseAtGooglePlay::MessageSendData& request) {
+    if (!Signature::Verify(request.receipt, request.signature, caller.world.StoreKey()))
         throw Refusal(INVALID_CONTAIN_RECEIPT_GOOGLE_STORE);
-    const boost::json::object receipt = boost::json::parse(std::string(sent.receipt)).as_object();
+    const boost::json::object receipt = boost::json::parse(std::string(request.receipt)).as_object();
     const std::string product(receipt.at("productId").as_string());
     auto pack = std::ranges::find_if(coinPacks, [&](const auto& pack) { return product == pack.product; });
     auto state = std::make_shared<PurchaseState>();
@@ -212,12 +212,12 @@ MessageShopPurchaseAtGooglePlay::MessageReceiveData TakeReceipt(
 void AddShopRequests(RequestRouter& requests) {
     requests.On<MessageShopGetItemShopList>([](Caller& caller) {
         return MessageShopGetItemShopList::MessageReceiveData{
-            {}, Categories<ShopCategoryListData>(caller, IsAlwaysThere)};
+            {}, Categories<ShopCategoryListData>(caller, IsPermanent)};
     });
     requests.On<MessageGetEventShopList>(
-        [](Caller& caller, const MessageGetEventShopList::MessageSendData& sent) {
+        [](Caller& caller, const MessageGetEventShopList::MessageSendData& request) {
             auto isWanted = [&](const auto& row) {
-                return std::ranges::find(sent.category_ids, row.Id) != sent.category_ids.end();
+                return std::ranges::find(request.category_ids, row.Id) != request.category_ids.end();
             };
             return MessageGetEventShopList::MessageReceiveData{
                 {}, Categories<MessageGetEventShopList::CategoryInfo>(caller, isWanted)};
@@ -236,7 +236,7 @@ void AddShopRequests(RequestRouter& requests) {
             -> MessageShopPurchasePremiumItem::MessageReceiveData {
             throw Refusal(INVALID_ARGUMENT, "coins can only be bought in the platform's store");
         });
-    requests.On<MessageShopPurchaseAtGooglePlay>(TakeReceipt);
+    requests.On<MessageShopPurchaseAtGooglePlay>(RedeemReceipt);
     requests.On<MessageShopPurchaseAtAppStore>(
         [](Caller&, const MessageShopPurchaseAtAppStore::MessageSendData&)
             -> MessageShopPurchaseAtAppStore::MessageReceiveData {

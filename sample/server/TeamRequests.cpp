@@ -47,10 +47,10 @@ List<Change> PlanOf(const List<Change>& changes, int teamId) {
 
 // Updates the rows of the plan that belong to the squad.
 template <class Change>
-List<Change> SavePlan(Club& club, List<Change>& changes, int teamId, const List<Change>& sent) {
+List<Change> SavePlan(Club& club, List<Change>& changes, int teamId, const List<Change>& request) {
     if (!club.Team(teamId)) throw Refusal(USER_TEAM_IS_NOT_FOUNT);
     for (auto& change : changes)
-        for (const auto& row : sent)
+        for (const auto& row : request)
             if (row && row->id == change->id && change->user_team_id == teamId) {
                 auto saved = Clone(*row);
                 saved->user_id = club.Id(), saved->user_team_id = teamId,
@@ -68,10 +68,10 @@ MessageUserGetAllUserTeam::MessageReceiveData GetAllTeams(Caller& caller) {
 }
 
 MessageUserGetUserTeam::MessageReceiveData GetTeam(Caller& caller,
-                                                   const MessageUserGetUserTeam::MessageSendData& sent) {
-    std::shared_ptr<Club> club = caller.world.Find(sent.user_id ? sent.user_id : caller.club->Id());
-    if (sent.random_flag) {
-        auto own = caller.club->CurrentTeam(static_cast<TeamType>(sent.team_type));
+                                                   const MessageUserGetUserTeam::MessageSendData& request) {
+    std::shared_ptr<Club> club = caller.world.Find(request.user_id ? request.user_id : caller.club->Id());
+    if (request.random_flag) {
+        auto own = caller.club->CurrentTeam(static_cast<TeamType>(request.team_type));
         if (!own) throw Refusal(RANDOM_USER_TEAM_IS_NOT_FOUND);
         int& next = caller.world.nextOpponents[caller.club->Id()];
         auto looksAlike = [&](int id) {
@@ -82,35 +82,35 @@ MessageUserGetUserTeam::MessageReceiveData GetTeam(Caller& caller,
         club = caller.world.Find(next);
     }
     if (!club) throw Refusal(USER_IS_NOT_FOUND);
-    auto type = static_cast<TeamType>(sent.team_type);
+    auto type = static_cast<TeamType>(request.team_type);
     std::shared_ptr<UserTeam> team = club->CurrentTeam(type);
     for (const auto& set : club->teams)
-        if (set->team_type == sent.team_type && set->team_set_id == sent.team_set_id) team = set;
+        if (set->team_type == request.team_type && set->team_set_id == request.team_set_id) team = set;
     if (!team) throw Refusal(USER_TEAM_IS_NOT_FOUNT);
     MessageUserGetUserTeam::MessageReceiveData reply{{}, team, Empty};
-    if (sent.footballer_flag) reply.user_footballer_list = club->FootballersOf(*team);
+    if (request.footballer_flag) reply.user_footballer_list = club->FootballersOf(*team);
     return reply;
 }
 
 // A new squad starts as a copy of the current one.
 MessageUserAddUserTeam::MessageReceiveData AddTeam(Caller& caller,
-                                                   const MessageUserAddUserTeam::MessageSendData& sent) {
+                                                   const MessageUserAddUserTeam::MessageSendData& request) {
     static constexpr int byLevel = 1, byCoins = 2;
     Club& club = *caller.club;
-    auto type = static_cast<TeamType>(sent.team_type);
+    auto type = static_cast<TeamType>(request.team_type);
     auto model = club.CurrentTeam(type);
     for (const auto& team : club.teams)
-        if (team->team_type == sent.team_type && team->team_set_id == sent.set_id)
+        if (team->team_type == request.team_type && team->team_set_id == request.set_id)
             throw Refusal(INVALID_ARGUMENT, "the club already has this squad");
     auto conditions = TeamAddConditionDatabase::GetByTeamType(type);
-    auto condition = std::ranges::find(conditions, sent.set_id, &TeamAddConditionMaster::SetId);
+    auto condition = std::ranges::find(conditions, request.set_id, &TeamAddConditionMaster::SetId);
     if (!model || condition == conditions.end()) throw Refusal(INVALID_ARGUMENT, "there is no such squad");
     if (condition->ConditionType == byLevel && club.user->level < condition->ConditionValue)
         throw Refusal(INVALID_ARGUMENT, "the club's level is too low");
     if (condition->ConditionType == byCoins && !club.Pay(ItemId::Coins, condition->ConditionValue))
         throw Refusal(NOT_ENOUGH_POINT);
     auto team = Clone(*model);
-    team->id = club.NewId(), team->team_set_id = sent.set_id, team->current_flag = 0;
+    team->id = club.NewId(), team->team_set_id = request.set_id, team->current_flag = 0;
     club.teams.push_back(team);
     AddPlans(club, team->id);
     return {{}, team, club.items, club.point};
@@ -132,14 +132,14 @@ void CheckMembers(const Club& club, const UserTeam& team) {
     }
 }
 
-MessageUserSaveUserTeam::MessageReceiveData SaveTeam(Caller& caller,
-                                                     const MessageUserSaveUserTeam::MessageSendData& sent) {
+MessageUserSaveUserTeam::MessageReceiveData SaveTeam(
+    Caller& caller, const MessageUserSaveUserTeam::MessageSendData& request) {
     Club& club = *caller.club;
-    auto old = club.Team(sent.team_id);
+    auto old = club.Team(request.team_id);
     if (!old) throw Refusal(USER_TEAM_IS_NOT_FOUNT);
-    if (!sent.team) throw Refusal(INVALID_ARGUMENT, "the team is missing");
+    if (!request.team) throw Refusal(INVALID_ARGUMENT, "the team is missing");
     auto team = Clone(*old);
-    CopyTeam(*sent.team, *team);
+    CopyTeam(*request.team, *team);
     CheckMembers(club, *team);
     team->latest_save_team_dt = FormatDate(caller.now);
     team->current_flag = 1;  // the squad saved last becomes the current one
@@ -170,16 +170,18 @@ void AddTeamRequests(RequestRouter& requests) {
     requests.On<MessageUserAddUserTeam>(AddTeam);
     requests.On<MessageUserSaveUserTeam>(SaveTeam);
     requests.On<MessageSetUserTeamMemberChange>(
-        [](Caller& caller, const MessageSetUserTeamMemberChange::MessageSendData& sent) {
+        [](Caller& caller, const MessageSetUserTeamMemberChange::MessageSendData& request) {
             Club& club = *caller.club;
             return MessageSetUserTeamMemberChange::MessageReceiveData{
-                {}, SavePlan(club, club.member_changes, sent.user_team_id, sent.user_team_member_changes)};
+                {},
+                SavePlan(club, club.member_changes, request.user_team_id, request.user_team_member_changes)};
         });
     requests.On<MessageSetUserTeamTacticChange>(
-        [](Caller& caller, const MessageSetUserTeamTacticChange::MessageSendData& sent) {
+        [](Caller& caller, const MessageSetUserTeamTacticChange::MessageSendData& request) {
             Club& club = *caller.club;
             return MessageSetUserTeamTacticChange::MessageReceiveData{
-                {}, SavePlan(club, club.tactic_changes, sent.user_team_id, sent.user_team_tactic_changes)};
+                {},
+                SavePlan(club, club.tactic_changes, request.user_team_id, request.user_team_tactic_changes)};
         });
 }
 

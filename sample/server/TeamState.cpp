@@ -31,7 +31,7 @@ int WeightOf(int cell) {
     return found == weights.end() ? 1 : found->second;
 }
 
-MasterGkParameterMaster KeeperShares(int cell) {
+MasterGkParameterMaster KeeperWeights(int cell) {
     static const auto rows = MasterGkParameterDatabase::GetAll();
     for (const auto& row : rows)
         if (row.Position == cell) return row;
@@ -63,7 +63,8 @@ TeamState::TeamState(const MatchSide& side, Results& results)
     : side(side),
       captainFactors(CaptainFactors(side)),
       changesLeft(ConfigDatabase::GetConfig<int>("MEMBER_CHANGEABLE_COUNT")) {
-    men.reserve(side.members.size());  // the vector must not reallocate: others hold pointers to its elements
+    footballers.reserve(
+        side.members.size());  // the vector must not reallocate: others hold pointers to its elements
     for (std::size_t slot = 0; slot < side.members.size(); slot++) {
         const MatchSide::Member& member = *side.members[slot];
         if (!member.id) continue;
@@ -73,29 +74,29 @@ TeamState::TeamState(const MatchSide& side, Results& results)
         result->user_footballer->footballer_id = member.card;
         result->user_footballer->level = member.level;
         results.push_back(result);
-        FootballerState& man = men.emplace_back(FootballerState{&member, result.get()});
-        man.notes.card = member.card;
-        man.notes.role = static_cast<FootballerStats::Role>(
+        FootballerState& footballer = footballers.emplace_back(FootballerState{&member, result.get()});
+        footballer.stats.card = member.card;
+        footballer.stats.role = static_cast<FootballerStats::Role>(
             FootballerDatabaseExtension::GetBasePosition(FootballerDatabase::Get(member.card)));
-        man.notes.isTired = member.condition < tiredBelow;
+        footballer.stats.isTired = member.condition < tiredBelow;
         if (slot < firstBenchSlot)
-            Enter(man, member.cell);
+            Enter(footballer, member.cell);
         else
-            bench.push_back(&man);
+            bench.push_back(&footballer);
         if (slot == keeperSlot)
-            keeper = &man;
+            keeper = &footballer;
         else if (slot < firstBenchSlot)
-            field.push_back(&man);
+            field.push_back(&footballer);
     }
     SetTactic(side.tactic);
 }
 
-void TeamState::Enter(FootballerState& man, int cell) {
-    man.cell = cell;
-    man.values = man.member->ValuesOn(cell);
-    std::ranges::transform(man.values, captainFactors, man.values.begin(), std::multiplies());
-    man.notes.isOutOfPosition = man.member->PowerOn(cell) < man.member->PowerOn(0);
-    man.result->is_participated = 1;
+void TeamState::Enter(FootballerState& footballer, int cell) {
+    footballer.cell = cell;
+    footballer.values = footballer.member->ValuesOn(cell);
+    std::ranges::transform(footballer.values, captainFactors, footballer.values.begin(), std::multiplies());
+    footballer.stats.isOutOfPosition = footballer.member->PowerOn(cell) < footballer.member->PowerOn(0);
+    footballer.result->is_participated = 1;
 }
 
 FootballerState* TeamState::Find(int id) const {
@@ -104,19 +105,20 @@ FootballerState* TeamState::Find(int id) const {
 }
 
 FootballerState* TeamState::FindPerson(int person) const {
-    auto is = [person](const FootballerState* man) {
-        return man && FootballerDatabase::Get(man->member->card).PersonId == person;
+    auto isPerson = [person](const FootballerState* footballer) {
+        return footballer && FootballerDatabase::Get(footballer->member->card).PersonId == person;
     };
-    auto found = std::ranges::find_if(field, is);
-    return found != field.end() ? *found : is(keeper) ? keeper : nullptr;
+    auto found = std::ranges::find_if(field, isPerson);
+    return found != field.end() ? *found : isPerson(keeper) ? keeper : nullptr;
 }
 
 void TeamState::SetTactic(int id) { tactic = TeamTacticDatabase::Get(id); }
 
 // Returns a footballer's effective ability. Vision counts for half of a pass, composure for half of a shot.
-float TeamState::Ability(const FootballerState& man, FootballerAbilityType type) const {
+float TeamState::Ability(const FootballerState& footballer, FootballerAbilityType type) const {
     const FootballerAbilityType half = type == Pas ? Vsn : type == Sho ? Men : type;
-    const float value = (man.values[*AbilityColumn(type)] + man.values[*AbilityColumn(half)]) / 2;
+    const float value =
+        (footballer.values[*AbilityColumn(type)] + footballer.values[*AbilityColumn(half)]) / 2;
     auto adjust = [&] {
         switch (type) {
             case Pas:
@@ -147,17 +149,19 @@ float TeamState::Ability(const FootballerState& man, FootballerAbilityType type)
 // the total.
 float TeamState::KeeperAbility(int cell) const {
     auto of = [this](FootballerAbilityType type) { return Ability(*keeper, type); };
-    auto shares = KeeperShares(cell);
+    auto weights = KeeperWeights(cell);
     float saving = (of(Sav) + of(Rea)) / 2, rushing = (of(Rsh) + of(Jdg)) / 2;
-    float reach = (saving * static_cast<float>(shares.Sav) + rushing * static_cast<float>(shares.Rsh)) / 100;
+    float reach =
+        (saving * static_cast<float>(weights.Sav) + rushing * static_cast<float>(weights.Rsh)) / 100;
     return (4 * reach + of(Set)) / 5;
 }
 
 float TeamState::Control() const {
     float sum = 1;
-    for (const FootballerState* man : field)
-        sum += (Ability(*man, Pas) + Ability(*man, Dri) + Ability(*man, Cut) + Ability(*man, Tkl)) *
-               static_cast<float>(WeightOf(man->cell));
+    for (const FootballerState* footballer : field)
+        sum += (Ability(*footballer, Pas) + Ability(*footballer, Dri) + Ability(*footballer, Cut) +
+                Ability(*footballer, Tkl)) *
+               static_cast<float>(WeightOf(footballer->cell));
     return sum;
 }
 
@@ -167,16 +171,17 @@ FormationMaster TeamState::Formation() const {
 }
 
 FootballerGroup TeamState::Replacements(const FootballerState& out) const {
-    FootballerGroup men;
+    FootballerGroup footballers;
     if (changesLeft > 0)
-        std::ranges::copy_if(bench, std::back_inserter(men),
-                             [&](const FootballerState* man) { return man->notes.role == out.notes.role; });
-    return men;
+        std::ranges::copy_if(bench, std::back_inserter(footballers), [&](const FootballerState* footballer) {
+            return footballer->stats.role == out.stats.role;
+        });
+    return footballers;
 }
 
 FootballerState* TeamState::ReserveKeeper() const {
     auto found = std::ranges::find(bench, FootballerStats::Keeper,
-                                   [](FootballerState* man) { return man->notes.role; });
+                                   [](FootballerState* footballer) { return footballer->stats.role; });
     return found == bench.end() || changesLeft < 1 ? nullptr : *found;
 }
 
@@ -191,12 +196,12 @@ void TeamState::Change(FootballerState& out, FootballerState& in) {
         *std::ranges::find(field, &out) = &in;
 }
 
-void TeamState::Leave(FootballerState& man) { std::erase(field, &man); }
+void TeamState::LeaveField(FootballerState& footballer) { std::erase(field, &footballer); }
 
 void TeamState::ChangeKeeper(FootballerState& in, FootballerState& forWhom) {
     Change(*keeper, in);
     in.result->changed_from_user_footballer_id = forWhom.Id();
-    Leave(forWhom);
+    LeaveField(forWhom);
 }
 
 }  // namespace sample

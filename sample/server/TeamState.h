@@ -18,7 +18,7 @@ struct FootballerState {
     game::MatchApiReceiveData::UserFootballeGameResult* result = nullptr;
     int cell = 0;
     MatchSide::Values values = {};  // abilities at that cell
-    FootballerStats notes;
+    FootballerStats stats;
 
     int Id() const { return member->id; }
 };
@@ -36,13 +36,13 @@ public:
     const MatchSide& Side() const { return side; }
     const FootballerGroup& Field() const { return field; }  // without the goalkeeper
     FootballerState* Keeper() const { return keeper; }
-    std::vector<FootballerState>& AllFootballers() { return men; }
+    std::vector<FootballerState>& AllFootballers() { return footballers; }
     FootballerState* Find(int id) const;  // on the pitch, except the goalkeeper
     FootballerState* FindPerson(int person) const;
 
     int Tactic() const { return tactic.Id; }
     void SetTactic(int id);
-    float Ability(const FootballerState& man, game::FootballerAbilityType type) const;
+    float Ability(const FootballerState& footballer, game::FootballerAbilityType type) const;
     float KeeperAbility(int cell) const;  // against a shot from that cell
     // Strength in the fight for possession. Abilities count more on cells where most of the play takes place.
     float Control() const;
@@ -54,7 +54,7 @@ public:
     FootballerGroup Replacements(const FootballerState& out) const;
     FootballerState* ReserveKeeper() const;
     void Change(FootballerState& out, FootballerState& in);
-    void Leave(FootballerState& man);  // sent off
+    void LeaveField(FootballerState& footballer);  // sent off
     // Replaces a goalkeeper who was sent off. `forWhom` leaves the pitch instead.
     void ChangeKeeper(FootballerState& in, FootballerState& forWhom);
 
@@ -62,11 +62,11 @@ public:
     float form = 1;  // the team's form on the day, as a factor
 
 private:
-    void Enter(FootballerState& man, int cell);
+    void Enter(FootballerState& footballer, int cell);
 
     const MatchSide& side;
     const MatchSide::Values captainFactors;  // ability factors from the captain's skill
-    std::vector<FootballerState> men;
+    std::vector<FootballerState> footballers;
     FootballerGroup field, bench;
     FootballerState* keeper = nullptr;
     game::TeamTacticMaster tactic;
@@ -75,15 +75,16 @@ private:
 
 // Chooses a footballer at random, with a probability proportional to his weight, which may be 0.
 template <class Weight>
-FootballerState* ChooseFootballer(const FootballerGroup& men, std::mt19937& random, const Weight& weight) {
+FootballerState* ChooseFootballer(const FootballerGroup& footballers, std::mt19937& random,
+                                  const Weight& weight) {
     float sum = 0;
-    for (FootballerState* man : men) sum += weight(*man);
+    for (FootballerState* footballer : footballers) sum += weight(*footballer);
     float rest = std::uniform_real_distribution<float>(0, sum)(random);
     FootballerState* last = nullptr;
-    for (FootballerState* man : men) {
-        float own = weight(*man);
+    for (FootballerState* footballer : footballers) {
+        float own = weight(*footballer);
         if (own <= 0) continue;
-        last = man;
+        last = footballer;
         if ((rest -= own) < 0) break;
     }
     return last;

@@ -100,10 +100,13 @@ void AddTrainees(Club& club, std::int64_t now) {
     }
     std::vector<std::shared_ptr<UserFootballer>> reserves;
     for (std::size_t i = UserTeam::Slots; reserves.size() < 4; ++i)
-        if (const auto& one = club.footballers[i]; one->GetBasePosition() != FootballerPositionType::Gk)
-            reserves.push_back(one);
+        if (const auto& footballer = club.footballers[i];
+            footballer->GetBasePosition() != FootballerPositionType::Gk)
+            reserves.push_back(footballer);
     using Rarities = FootballerRarityDatabase;
-    auto rarityOf = [](const UserFootballer& one) { return one.GetFootballerMaster().RarityId; };
+    auto rarityOf = [](const UserFootballer& footballer) {
+        return footballer.GetFootballerMaster().RarityId;
+    };
     UserFootballer &capped = *reserves[0], &complete = *reserves[1];
     AddExperience(capped, 1000000);  // more than needed
     complete.limit_break_num = GameDefinition::Specification::LimitBreakMaxCount;
@@ -176,10 +179,10 @@ std::vector<std::uint8_t> World::AssetTable() const {
 
 bool World::Save() {
     if (saveFile.empty()) return true;
-    WorldState kept = state;
-    std::erase_if(kept.clubs, [](const auto& club) { return OtherClubs::Contains(club->Id()); });
+    WorldState savedState = state;
+    std::erase_if(savedState.clubs, [](const auto& club) { return OtherClubs::Contains(club->Id()); });
     try {
-        engine::WriteFile(saveFile, AsBytes(boost::json::serialize(JsonUtility::ToJson(kept))),
+        engine::WriteFile(saveFile, AsBytes(boost::json::serialize(JsonUtility::ToJson(savedState))),
                           engine::FileAccess::OwnerOnly);
         return true;
     } catch (const std::exception& error) {
@@ -304,7 +307,7 @@ void World::Attach(Club& club, std::string_view device) {
 }
 
 void World::ForgetDevices() {
-    isEveryDeviceKnown = false;
+    givesSampleClubs = false;
     for (const auto& club : state.clubs) club->devices = Empty;
 }
 
@@ -356,7 +359,7 @@ int World::OwnerOfReceipt(std::string_view order) const {
     return 0;
 }
 
-void World::KeepReceipt(std::string_view order, int userId) {
+void World::AddReceipt(std::string_view order, int userId) {
     auto receipt = std::make_shared<StoreReceipt>();
     receipt->order = order, receipt->user_id = userId;
     state.receipts.push_back(receipt);

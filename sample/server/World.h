@@ -106,7 +106,7 @@ public:
     void EndFriendship(const std::shared_ptr<Friendship>& friendship);
 
     int OwnerOfReceipt(std::string_view order) const;  // 0 if the order hasn't been credited
-    void KeepReceipt(std::string_view order, int userId);
+    void AddReceipt(std::string_view order, int userId);
     const std::string& StoreKey() const { return state.store_key; }
     const std::string& SocialAccount() const { return state.social_account; }
 
@@ -135,15 +135,15 @@ public:
     std::map<int, PendingMatch> pendingMatches;  // by club
     // The next random opponent of each club, kept until the match is played.
     std::map<int, int> nextOpponents;
-    std::map<int, LoginNews> untoldLogins;  // by club
-    bool isDirty = false;                   // set when a read-only request makes a change that must be saved
+    std::map<int, LoginNews> pendingLoginNews;  // by club
+    bool isDirty = false;  // set when a read-only request makes a change that must be saved
     MatchOverrides nextMatch;
     SeasonOverrides season;
-    std::int64_t endOfDayOffers = 0;  // overrides the end of the shop's daily offers; 0: none
-    std::vector<int> nextDraw;        // results of the next draws, regardless of the probabilities
-    std::int64_t recruitsEnd = 0;     // overrides the end of all recruit campaigns; 0: none
-    bool areRecruitsOver = false;     // there are no campaigns at all
-    bool isEveryDeviceKnown = false;  // a device without a club gets one that has played for a season
+    std::int64_t endOfDayOffers = 0;       // overrides the end of the shop's daily offers; 0: none
+    std::vector<int> nextDraws;            // results of the next draws, regardless of the probabilities
+    std::int64_t recruitCampaignsEnd = 0;  // overrides the end of all recruit campaigns; 0: none
+    bool hidesRecruitCampaigns = false;    // there are no campaigns at all
+    bool givesSampleClubs = false;         // a device without a club gets one that has played for a season
     std::string sampleChangeId, sampleChangePassword;  // transfer id and password for such a club
     int warningLevel = 0;                              // 1 or 2: each login shows a warning
 

@@ -50,9 +50,9 @@ std::map<std::string, std::string, std::less<>> ReadConfig(const fs::path& path)
 }
 
 // Fails if an image of a page is missing.
-void CheckPictures(const fs::path& file, const std::string& page, const fs::path& result) {
-    const std::regex picture(R"re(src="\{WEB\}/([^"{]+)")re");
-    for (std::sregex_iterator it(page.begin(), page.end(), picture), end; it != end; ++it)
+void CheckImages(const fs::path& file, const std::string& page, const fs::path& result) {
+    const std::regex imageTag(R"re(src="\{WEB\}/([^"{]+)")re");
+    for (std::sregex_iterator it(page.begin(), page.end(), imageTag), end; it != end; ++it)
         if (!fs::exists(result / (*it)[1].str()))
             throw std::runtime_error(file.string() + ": there is no " + (*it)[1].str());
 }
@@ -63,7 +63,7 @@ void BuildPages(const fs::path& pages, const Texts& texts,
     for (const auto& entry : fs::directory_iterator(pages)) {
         if (entry.path().extension() != ".html" || entry.path().stem() == "frame") continue;
         const std::string page = ReadText(entry.path());
-        CheckPictures(entry.path(), page, result);
+        CheckImages(entry.path(), page, result);
         for (std::size_t i = 0; i < std::size(sample::pageLanguages); ++i) {
             const sample::PageLanguage& language = sample::pageLanguages[i];
             auto words = [&](std::string_view name) -> std::optional<std::string> {

@@ -71,8 +71,8 @@ Rows ReadRows(const fs::path& path) {
     return result;
 }
 
-ContentNode TextNode(const ContentNode& place, const std::string& text) {
-    ContentNode node = place;
+ContentNode TextNode(const ContentNode& position, const std::string& text) {
+    ContentNode node = position;
     node.kind = ContentNode::Kind::Text;
     node.text = text;
     return node;
@@ -81,7 +81,7 @@ ContentNode TextNode(const ContentNode& place, const std::string& text) {
 // Expands a text to nine languages. It is a list of nine strings in the order of the columns, a list of four
 // (for names: Japanese, Traditional Chinese, Simplified Chinese, and all other languages), or a single string
 // for all.
-std::vector<ContentNode> NineTexts(const ContentNode& texts) {
+std::vector<ContentNode> ExpandTexts(const ContentNode& texts) {
     if (texts.Is(ContentNode::Kind::Text)) return std::vector<ContentNode>(9, texts);
     const auto& t = texts.List();
     if (t.size() == 9) return t;
@@ -98,7 +98,7 @@ Rows ReadTexts(const fs::path& folder) {
         ContentNode file = ContentNode::Parse(ReadText(path), path.string());
         for (const auto& [key, texts] : file.Object()) {
             if (!keys.insert(key).second) texts.FailExpecting("a new key: " + key + " has a text already");
-            std::vector<ContentNode> row = NineTexts(texts);
+            std::vector<ContentNode> row = ExpandTexts(texts);
             ContentNode id;
             id.kind = ContentNode::Kind::Number;
             id.number = result.rows.size() + 1;
@@ -110,16 +110,16 @@ Rows ReadTexts(const fs::path& folder) {
 }
 
 void AddValue(FlatBufferBuilder& builder, const FieldDef& column, const ContentNode& value) {
-    auto place = column.value.offset;
+    auto offset = column.value.offset;
     switch (column.value.type.base_type) {
         case flatbuffers::BASE_TYPE_INT:
-            builder.AddElement<std::int32_t>(place, value.Integer(), 0);
+            builder.AddElement<std::int32_t>(offset, value.Integer(), 0);
             break;
         case flatbuffers::BASE_TYPE_FLOAT:
-            builder.AddElement<float>(place, value.Number(), 0);
+            builder.AddElement<float>(offset, value.Number(), 0);
             break;
         case flatbuffers::BASE_TYPE_BOOL:
-            builder.AddElement<std::uint8_t>(place, value.Bool(), 0);
+            builder.AddElement<std::uint8_t>(offset, value.Bool(), 0);
             break;
         default:
             value.FailExpecting("no value in this column");
@@ -128,9 +128,9 @@ void AddValue(FlatBufferBuilder& builder, const FieldDef& column, const ContentN
 
 // Adds a row. Values whose columns don't exist in this version of the table are left out.
 flatbuffers::Offset<void> AddRow(FlatBufferBuilder& builder, const StructDef& type, const Rows& rows,
-                                 std::size_t at) {
+                                 std::size_t index) {
     using String = flatbuffers::Offset<flatbuffers::String>;
-    const auto& values = rows.rows[at];
+    const auto& values = rows.rows[index];
     std::vector<std::pair<const FieldDef*, String>> texts;
     std::vector<std::pair<const FieldDef*, const ContentNode*>> numbers;
     for (std::size_t i = 0; i < values.size(); i++) {

@@ -126,7 +126,7 @@ TEST(ClubTest, TheNumberOfFriendsIsLimited) {
     AddFriendRequests(requests);
     auto ask = [&](const auto& other) {
         requests.Find("friend/request_friend")->make(caller, {{"partner_user_id", other->Id()}});
-        ActAsFriends(world, now, true);
+        SimulateFriends(world, now, true);
     };
     world.AddFriendship(caller.club->Id(), world.Clubs()[2]->Id(), now);  // there is room for one friend only
     ask(world.Clubs()[0]);
