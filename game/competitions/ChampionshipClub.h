@@ -5,22 +5,25 @@
 
 namespace game {
 
-// A club as shown on the championship screens. A club without a profile is shown as a computer club.
+// A club as displayed on the championship screens. If its profile is unknown, it is displayed as a
+// computer-controlled club.
 struct ChampionshipClub {
-    std::string Name;  // as entered by its owner
+    std::string Name;  // entered by the club's owner; not escaped
     int EmblemID = 0;
-    std::shared_ptr<UserProfile> Profile;  // null: can't be opened
+    std::shared_ptr<UserProfile> Profile;  // null for computer-controlled clubs
 
-    // Returns the club of an entry, which may be null. All computer clubs have the same name.
+    // Returns the club of a championship entry. If `entry` is null, returns a computer-controlled club. All
+    // computer-controlled clubs have the same name and emblem.
     static ChampionshipClub Of(const std::shared_ptr<ChampionshipUser>& entry,
                                const List<UserProfile>& profiles);
 
     static ChampionshipClub Of(int userID, const List<UserProfile>& profiles);
 
-    void ShowProfile() const;  // opens the profile screen
+    void ShowProfile() const;  // opens the club's profile screen, if it has a profile
 };
 
-// Fetches the profiles of the clubs that belong to players. The list has no value if the request failed.
+// Fetches the profiles of all members that aren't computer-controlled. If the request fails, HasValue() of
+// the returned list is false.
 engine::Task<List<UserProfile>> FetchProfiles(List<ChampionshipUser> members,
                                               RequestMode mode = RequestMode::Foreground);
 

@@ -3,7 +3,7 @@
 
 namespace game {
 
-// Shows the web page with the championship's rules.
+// Shows the web page with the rules of the championship.
 class ChampionshipDetailDialog : public WebviewDialog {
 public:
     enum class PageType { Rules = 200 };

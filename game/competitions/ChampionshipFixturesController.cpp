@@ -30,7 +30,8 @@ engine::Routine ChampionshipFixturesController::OnStart() {
     CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground();
     LoadingScope hold(LoadingScope::Kind::Lock);
     co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
-    // If a request fails, its error dialog leads back to the title, and this screen stays hidden.
+    // If a request fails, an error dialog leads back to the title screen. The fixtures screen then stays
+    // hidden.
     if (!co_await SetUp()) co_return;
     SeasonObject->SetActive(CSMyUserData != nullptr);
     List->GetNothingText()->SetText(TextOf("CS_FIXTURES_NOTHING"));
@@ -38,7 +39,7 @@ engine::Routine ChampionshipFixturesController::OnStart() {
     CreateList();
     co_await engine::NextFrame();
     ScrollToCurrentMatch();
-    // Wait for the emblems, but for no more than 30 frames. Slow ones appear later.
+    // Wait up to 30 frames for the club emblems to load. Emblems that take longer appear later.
     for (int frames = 0; frames < 30 && !IsFixtureListReady(); ++frames) co_await engine::NextFrame();
     co_await SceneBase::OnStart();
 }
@@ -83,7 +84,7 @@ engine::Task<bool> ChampionshipFixturesController::FetchMatches() {
     co_return true;
 }
 
-// Adds the matches, with a heading for each day.
+// Fills the fixture list with the matches and a heading for each day.
 void ChampionshipFixturesController::CreateList() {
     const auto container = List->GetContainer();
     const auto next = std::ranges::find(MatchItemDataList, false, &ChampionshipMatchFixtureItemData::IsOver);
@@ -104,8 +105,8 @@ void ChampionshipFixturesController::CreateList() {
     }
 }
 
-// Scrolls to the next match. Its relative position in the view is the same as in the list, so it is always
-// completely visible.
+// Scrolls to the next match. The scroll position is proportional to the index of its row, so that the row is
+// always completely visible.
 void ChampionshipFixturesController::ScrollToCurrentMatch() {
     const auto next = std::ranges::find(MatchItemDataList, false, &ChampionshipMatchFixtureItemData::IsOver);
     if (next == MatchItemDataList.end() || MatchItemDataList.size() < 2) return;
@@ -125,7 +126,7 @@ void ChampionshipFixturesController::OnClickButton(int num) {
         false);
 }
 
-// Bracket
+// Tab with the tournament bracket
 
 bool ChampionshipFixturesController::HasBracket() const {
     return CSMyUserData && ShowsTournament(*CSSeasonData, *CSMyUserData);

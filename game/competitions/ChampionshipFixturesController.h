@@ -8,10 +8,10 @@
 
 namespace game {
 
-// The heading for all matches of a day.
+// A heading in the fixture list: the date of the matches below it.
 class ChampionshipFixturesDateItem : public engine::Component {
 public:
-    void Initialize(const DateTime& date, bool isCurrent);  // isCurrent: the next match is on this day
+    void Initialize(const DateTime& date, bool isCurrent);  // isCurrent: the club's next match is on this day
 
 private:
     engine::Ptr<engine::Text> DateText;
@@ -49,10 +49,10 @@ private:
     engine::Ptr<ChampionshipFixturesTournamentController> TournamentController;
 
     std::shared_ptr<ChampionshipSeason> CSSeasonData;
-    std::shared_ptr<ChampionshipUser> CSMyUserData;  // null: the club doesn't play in that season
+    std::shared_ptr<ChampionshipUser> CSMyUserData;  // null if the club doesn't take part in the season
     ChampionshipFixtureApiHelper::Rows MatchItemDataList;
     std::vector<engine::Ptr<ChampionshipFixturesItem>> FixtureItemComponentList;
-    bool FirstChange = true;  // the bracket hasn't been requested yet
+    bool FirstChange = true;  // true until the tournament bracket is requested
     bool IsDispTournament = false;
 
     BOOST_DESCRIBE_CLASS(ChampionshipFixturesController, (SceneBase), (OnClickButton, OnClickToggle), (),

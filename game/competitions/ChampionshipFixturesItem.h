@@ -7,8 +7,8 @@
 
 namespace game {
 
-// A match in the list of fixtures. The player can select a squad until shortly before kick-off. After the
-// match, they can read the review and watch the replay.
+// A row of the fixture list, which shows one match. The player can select a squad until shortly before
+// kick-off. After the match, they can read the review and watch the replay.
 class ChampionshipFixturesItem : public engine::Component {
 public:
     using Match = ChampionshipMatchFixtureItemData;
@@ -22,7 +22,7 @@ public:
     void OnClickReplay();
 
 private:
-    void ShowSquad(int setID);  // 0: none selected
+    void ShowSquad(int setID);  // shows the number of the selected squad; 0: none selected
     void Run(engine::Routine routine);
     bool IsOrderPossible() const;
     engine::Routine ChooseSquad();
@@ -30,9 +30,9 @@ private:
 
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
     engine::Ptr<engine::Text> StartTime, MatchName, AwayClubName, SquadNum;
-    engine::Ptr<MatchScoreView> Score;  // the player's club is on the left
+    engine::Ptr<MatchScoreView> Score;  // the goals of the player's club are on the left
     engine::Ptr<MatchResultIconTween> ResultIcon;
-    std::vector<ObjectPtr> HomeAwayList;  // labels for home and away
+    std::vector<ObjectPtr> HomeAwayList;  // the labels "home" and "away"
     ObjectPtr ReadyMatch, OverMatch, ReviewButtonsObject, CurrentFrame, SquadView;
     engine::Ptr<EmblemView> AwayEmblemView;
 

@@ -66,7 +66,7 @@ engine::Routine ChampionshipFixturesTournamentController::SetTournamentResult(
     List<ChampionshipTournament> matchList, List<ChampionshipUser> userList, bool isDispDetail) {
     const auto bracket = ChampionshipBracket::Of(matchList, userList);
     if (!bracket) {
-        Debug::LogError("No tournament bracket: the draw hasn't taken place yet");
+        Debug::LogError("Can't show the tournament bracket: the tournament hasn't been drawn yet");
         co_return;
     }
     Cup->SetUp(matchList.front()->division_rank, ClubAchievements::Trophy::CupGold);
@@ -89,7 +89,7 @@ engine::Routine ChampionshipFixturesTournamentController::SetTournamentResult(
         MatchIcons[i]->Object()->SetActive(false);
         MatchDatas[i]->Object()->SetActive(false);
     }
-    co_await MenuDirection::EnterScreenByFade(Shown, true);
+    co_await MenuDirection::EnterScreenByFade(Content, true);
 }
 
 REGISTER_COMPONENT(ChampionshipFixturesClubTag)

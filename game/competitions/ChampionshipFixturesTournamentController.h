@@ -9,7 +9,7 @@
 
 namespace game {
 
-// A club in the first round, with its name.
+// The name and emblem of a club in the first round of the tournament bracket.
 class ChampionshipFixturesClubTag : public engine::Component {
 public:
     void SetIcon(const ChampionshipBracket::Club& slot, const ChampionshipClub& club, bool isPlayer,
@@ -21,13 +21,13 @@ private:
     engine::Ptr<EmblemView> Emblem;
     engine::Ptr<engine::Image> Frame;
     engine::Ptr<engine::SceneObject> LoseCover;
-    ChampionshipClub Club;  // a tap opens its profile
+    ChampionshipClub Club;  // the club whose profile is opened by a tap on the emblem
 
     BOOST_DESCRIBE_CLASS(ChampionshipFixturesClubTag, (engine::Component), (OnClickEmblem), (),
                          (ClubNameText, Emblem, Frame, LoseCover))
 };
 
-// The emblem of a match's winner.
+// The emblem of the club that won a match in the tournament bracket.
 class ChampionshipFixturesMatchIcon : public engine::Component {
 public:
     void SetIcon(const ChampionshipBracket::Club& slot, const ChampionshipClub& club);
@@ -41,7 +41,8 @@ private:
                          (ClubEmblem, Frame, LoseCover, Unknown))
 };
 
-// The score of a match, with the lines that connect it to both clubs and to the winner's next match.
+// The score of a match in the tournament bracket, with the lines that connect it to both clubs and to the
+// winner's next match.
 class ChampionshipFixturesTournamentMatchData : public engine::Component {
 public:
     void SetMatchData(const ChampionshipBracket::Match& match);
@@ -66,10 +67,10 @@ private:
     std::vector<engine::Ptr<ChampionshipFixturesMatchIcon>> MatchIcons;
     std::vector<engine::Ptr<ChampionshipFixturesTournamentMatchData>> MatchDatas;
     engine::Ptr<TrophyView> Cup;
-    engine::Ptr<engine::CanvasGroup> Shown;  // fades in when everything is loaded
+    engine::Ptr<engine::CanvasGroup> Content;  // the whole bracket; fades in when it is complete
 
     BOOST_DESCRIBE_CLASS(ChampionshipFixturesTournamentController, (engine::Component), (), (),
-                         (ClubTags, MatchIcons, MatchDatas, Cup, Shown))
+                         (ClubTags, MatchIcons, MatchDatas, Cup, Content))
 };
 
 }  // namespace game

@@ -5,12 +5,13 @@
 
 namespace game {
 
-// The tables of the player's group. Contains only those that exist in the current phase of the season.
+// The standings and footballer rankings of the player's league group. Contains only the tables that exist in
+// the current phase of the season.
 struct ChampionshipGroupTables {
     std::vector<ChampionshipStandingsClubItemData> Clubs;
     ChampionshipStandingFootballerAPIHelper Footballers;
 
-    // Returns null if a request failed and its error has been shown.
+    // Fetches the tables. If a request fails, shows the error and returns null.
     static engine::Task<std::shared_ptr<ChampionshipGroupTables>> Fetch(int seasonID, SequencePhase phase);
 };
 

@@ -35,7 +35,8 @@ void ChampionshipLeagueResultDialog::SetUp(const ChampionshipGroupTables& tables
     if (own != clubs.end()) ShowOwnClub(*own);
 
     auto awarded = tables.Footballers.MyClubFootballerList;
-    for (auto& footballer : awarded) footballer.IsMine = false;  // no highlight: all are the player's
+    // Don't highlight the rows, because all footballers in this list belong to the player.
+    for (auto& footballer : awarded) footballer.IsMine = false;
     AwardObject->SetActive(!awarded.empty());
     AwardNumber->SetText(std::to_string(awarded.size()));
     ResultView->CreateList<ChampionshipStandingsFootballerItem>(awarded);

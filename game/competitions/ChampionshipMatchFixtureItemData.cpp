@@ -11,7 +11,7 @@ namespace {
 using Row = ChampionshipMatchFixtureItemData;
 enum MatchResult { NoMatch, HomeWin, AwayWin, Draw };
 
-// The data common to group matches and tournament matches.
+// The data from which the rows are created, for group matches as well as tournament matches.
 struct MatchContext {
     int ownEntry;
     const List<ChampionshipUser>& members;
@@ -69,12 +69,12 @@ std::optional<Row> MakeRow(Row::MatchType type, const Match& match, int orderNo,
 
 std::shared_ptr<MatchDeliveryData> ChampionshipMatchFixtureItemData::ToReplay() const {
     using enum ChampionshipMatchDeliveryData::MatchUserType;
-    static constexpr int nobody = 1;
+    static constexpr int cpuUserID = 1;
     auto delivery = std::make_shared<MatchDeliveryData>();
     delivery->Type = TeamType::Championship;
     delivery->ChampionshipType = Type;
     delivery->MatchID = MatchID;
-    delivery->UserID = Opponent().Profile ? Opponent().Profile->user_id : nobody;
+    delivery->UserID = Opponent().Profile ? Opponent().Profile->user_id : cpuUserID;
     delivery->IsHome = IsHome;
     delivery->MatchReviewData = std::make_shared<MatchReviewData>(Review);
     auto& sides = delivery->ChampionshipMatchData;

@@ -9,26 +9,27 @@
 
 namespace game {
 
-// A match of the player's club, as shown in the list of fixtures.
+// A match of the player's club, as displayed in the fixture list.
 struct ChampionshipMatchFixtureItemData {
     using MatchType = MatchDeliveryData::ChampionshipMatchType;
 
     MatchType Type = MatchType::None;
     int MatchID = 0, SeasonID = 0;
-    int OrderNo = 0;  // key for squad selection: number of the group match, or round of the tournament
+    // Identifies the match when a squad is selected: the match number in a group, or the tournament round.
+    int OrderNo = 0;
     std::string MatchName;
     std::optional<DateTime> kickofftime;  // in local time
 
     bool IsHome = false;       // the player's club is the home team
-    bool IsOver = false;       // has a result
-    bool IsCurrent = false;    // next match of the group league
-    bool IsForfeited = false;  // decided without being played; has no review or replay
+    bool IsOver = false;       // the match has a result
+    bool IsCurrent = false;    // the club's next match in the group league
+    bool IsForfeited = false;  // decided without being played, so there is no review or replay
     game::ResultType ResultType = game::ResultType::Win;
     int Homescore = 0, Awayscore = 0;
     ChampionshipClub Home, Away;
-    int HomeOver = 0, AwayOver = 0;  // power of both clubs
-    int SquadNum = 0;                // squad set selected for this match; 0: none
-    MatchReviewData Review;          // from the perspective of the player's club
+    int HomeOver = 0, AwayOver = 0;  // overall power of the clubs
+    int SquadNum = 0;                // number of the squad selected for this match; 0: none
+    MatchReviewData Review;          // written from the perspective of the player's club
 
     const ChampionshipClub& Opponent() const { return IsHome ? Away : Home; }
     int OwnScore() const { return IsHome ? Homescore : Awayscore; }
@@ -37,8 +38,8 @@ struct ChampionshipMatchFixtureItemData {
     std::shared_ptr<MatchDeliveryData> ToReplay() const;
 };
 
-// Creates the rows from the server's match lists, sorted by kick-off time. Matches without a known opponent
-// are omitted.
+// Creates the rows of the fixture list from the server's match lists. The rows are sorted by `OrderNo`.
+// Matches whose opponent isn't known yet are omitted.
 struct ChampionshipFixtureApiHelper {
     using Rows = std::vector<ChampionshipMatchFixtureItemData>;
 

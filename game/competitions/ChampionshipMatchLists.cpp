@@ -14,7 +14,7 @@ namespace {
 
 using CSMatchType = MessageGetTeamInfo::CSMatchType;
 
-// Text keys for the names of the tournament rounds: the last three, and all others.
+// Text keys for the names of the tournament rounds. `other` is for all rounds before the quarter-finals.
 struct RoundTextKeys {
     const char *final, *semifinal, *quarterFinal, *other;
 };
@@ -70,8 +70,8 @@ std::string ChampionshipNextMatch::KickOffText() const {
     return time ? TextOf("CS_TOP_NEXT_MATCH_STATE", time->ToString(TextOf("COMMON_TIME_HM"))) : "";
 }
 
-// Returns the club's rank in the group. Before the first match, all clubs are in first place. Beginners have
-// no ranking.
+// Returns the club's rank in its group. Before the first match, all clubs are in first place. Returns an
+// empty string for tournament matches and for beginners, who have no ranking.
 std::string ChampionshipNextMatch::RankText(const std::shared_ptr<ChampionshipUser>& club) const {
     if (Type != CSMatchType::GroupLeague || !club || IsBeginner(*club)) return "";
     return TextOf("CS_LEAGUE_RESULT_RANK_SUFF", IsFirst ? 1 : std::max(1, club->group_ranking));
@@ -121,7 +121,8 @@ engine::Task<std::shared_ptr<ChampionshipNextMatch>> ChampionshipMatchLists::Fin
 
 namespace {
 
-// Fetches the next match. If a request fails, its error dialog leads back to the title.
+// Fetches the next match of the player's club. If a request fails, an error dialog leads back to the title
+// screen.
 engine::Task<std::shared_ptr<ChampionshipNextMatch>> FetchNextMatch() {
     auto message = MessageGetSeasonList::New();
     co_await message->Send();
@@ -147,9 +148,10 @@ void ShowChampionshipSquad() {
 }
 
 engine::Routine SetAndGoChampionshipSquadScene(std::string kickOff) {
-    static constexpr int anyMatch = 999;  // the server starts the match itself and ignores this ID
+    // Championship matches are started by the server, which ignores this match ID.
+    static constexpr int anyMatch = 999;
     LoadingScope hold;
-    // If the match has kicked off while the screen was open, prepare for the following one.
+    // If the match kicked off while the previous screen was open, prepare for the following match.
     if (kickOff.empty() || MenuUtility::HasPassed(kickOff)) {
         const auto next = co_await FetchNextMatch();
         kickOff = next ? next->ServerTime : Text();
@@ -177,7 +179,7 @@ std::string TournamentProgress(const TournamentMatchList& list, int place, int f
     if (rounds.empty()) return "";
     if (rounds.size() == 1) return TextOf("CS_TOURNAMENT_NO_MATCH");
     switch (place) {
-        case 0:  // no final place yet: the last match in the list hasn't been played
+        case 0:  // still in the tournament; the last match in the list hasn't been played yet
             return RoundName(rounds[rounds.size() - 2], list.first_round, finalRound);
         case 1:
             return TextOf("CS_TOURNAMENT_RESULT_DIALOG_CHAMPION");

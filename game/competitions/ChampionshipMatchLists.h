@@ -8,27 +8,28 @@ namespace game {
 using GroupMatchList = MessageGetGroupMatchList::MessageReceiveData;
 using TournamentMatchList = MessageGetTournamentList::MessageReceiveData;
 
-// The next match of the player's club, as shown on the home screen and the championship screen.
+// The next championship match of the player's club, as displayed on the home screen and the championship
+// screen.
 struct ChampionshipNextMatch {
     MessageGetTeamInfo::CSMatchType Type = MessageGetTeamInfo::CSMatchType::GroupLeague;
     int ID = 0;
-    std::shared_ptr<ChampionshipUser> Home, Away;  // null: unknown
-    int HomeOver = 0, AwayOver = 0;                // power of both clubs
+    std::shared_ptr<ChampionshipUser> Home, Away;  // null if the club is unknown
+    int HomeOver = 0, AwayOver = 0;                // overall power of the clubs
     std::string Title;
-    Text ServerTime;       // kick-off time; empty if unknown
-    bool IsFirst = false;  // first match of the league; there is no ranking yet
+    Text ServerTime;       // kick-off in server time; empty if unknown
+    bool IsFirst = false;  // the first match of the group league, before which there is no ranking
 
-    // Return null if there is no next match.
+    // Find the next match in the list. Return null if all matches have been played.
     static std::shared_ptr<ChampionshipNextMatch> Of(const GroupMatchList& list);
     static std::shared_ptr<ChampionshipNextMatch> Of(const TournamentMatchList& list, int finalRound);
 
     std::string KickOffText() const;
-    std::string RankText(const std::shared_ptr<ChampionshipUser>& club) const;  // rank in the group
-    void SelectForSquadScreens() const;  // stores the match in TeamManager
+    std::string RankText(const std::shared_ptr<ChampionshipUser>& club) const;
+    void SelectForSquadScreens() const;  // stores the match in TeamManager, where the squad screens read it
 };
 
-// The match lists of the player's club for one season. Each list is fetched on first use, and null if the
-// request failed. Errors are shown unless the mode is Silent.
+// The championship matches of the player's club in one season. Each list is fetched when it is first needed,
+// and is null if the request failed. Errors are shown unless the request mode is Silent.
 class ChampionshipMatchLists {
 public:
     explicit ChampionshipMatchLists(int seasonId, RequestMode mode = RequestMode::Foreground)
@@ -39,7 +40,7 @@ public:
 
     bool HasFailed() const { return hasFailed; }  // true if any request has failed
 
-    // Returns null if there is no next match. Also stores the match in TeamManager for the squad screens.
+    // Returns the next match, or null if there is none. Also stores it in TeamManager for the squad screens.
     engine::Task<std::shared_ptr<ChampionshipNextMatch>> FindNextMatch(
         std::shared_ptr<ChampionshipSeason> season, std::shared_ptr<ChampionshipUser> entry);
 
@@ -51,18 +52,19 @@ private:
     std::shared_ptr<TournamentMatchList> tournament;
 };
 
-void ShowChampionshipSquad();  // opens the squad screen without a specific match
+void ShowChampionshipSquad();  // opens the squad screen, but not for a specific match
 
-// Opens the squad screen for the next match, with its opponent if known. `kickOff` is in server time.
+// Opens the squad screen to prepare for the next match, and shows its opponent there if it is known.
+// `kickOff` is in server time.
 engine::Routine SetAndGoChampionshipSquadScene(std::string kickOff);
 
-// Returns the name of a tournament round.
 std::string RoundName(int round, int firstRound, int finalRound);
 
-// Returns the club's progress in the tournament, or an empty string if none of its matches is known yet.
+// Returns the name of the club's final place or latest round in the tournament. `place` is 0 while the club
+// is still in the tournament. Returns an empty string if the list contains no matches.
 std::string TournamentProgress(const TournamentMatchList& list, int place, int finalRound);
 
-// Returns the text shown instead of the tournament if the club doesn't take part in one. Beginners never do.
+// Returns a text that explains why the club isn't playing in a tournament.
 std::string WhyNoTournament(const std::shared_ptr<ChampionshipUser>& entry);
 
 }  // namespace game

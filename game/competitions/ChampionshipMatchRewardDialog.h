@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Shows the cash earned in the matches of a season since it was last shown.
+// Shows the cash earned in the matches of a season since this dialog was last shown.
 class ChampionshipMatchRewardDialog : public ButtonDialog {
 public:
     static engine::Ptr<ChampionshipMatchRewardDialog> Generate(const ChampionshipMatchReward& reward,

@@ -40,7 +40,8 @@ void ShowState(const engine::Ptr<engine::Text>& text, const PhaseState& state) {
 
 }  // namespace
 
-// If a request fails, its error dialog leads back to the title, and this screen stays hidden.
+// If a request fails, an error dialog leads back to the title screen. The championship screen then stays
+// hidden.
 engine::Routine ChampionshipSceneController::OnStart() {
     auto header = CommonHeaderController::Instance();
     header->SetupHeaderVisibleAndBackground(true, BackImage, true);
@@ -72,8 +73,8 @@ engine::Routine ChampionshipSceneController::OnEntranceDirection() {
     co_await MenuDirection::EnterScreenByMoving(this, {}, {LeftBlock}, {RightBlock}, {}, nullptr, true);
 }
 
-// Asks the player to join the championship. Returns false if the club doesn't take part. In this case,
-// another screen opens (usually home), regardless of how the dialog was closed.
+// Asks the player to join the championship. If the club can't or doesn't join, returns false and opens
+// another screen, usually the home screen.
 engine::Task<bool> ChampionshipSceneController::JoinSeason() {
     const int level = ConfigDatabase::GetConfigKeyInt("CS_REQUIRED_LV_TO_JOIN");
     const auto player = UserDataManager::Instance()->UserData;
@@ -90,7 +91,9 @@ engine::Task<bool> ChampionshipSceneController::JoinSeason() {
             co_return true;
         }
         if (!message->IsChampionShipNumOver && !message->IsNotJoinSeason) co_return false;
-        if (message->IsRetry) {  // the last free place may have been taken by the first attempt
+        // If the request was repeated, the first attempt may have succeeded without a reply. Reopen the
+        // screen to find out.
+        if (message->IsRetry) {
             GameSceneManager::Instance()->ChangeScene(GameSceneName::Championship, nullptr, false, true,
                                                       true);
             co_return false;
@@ -102,7 +105,7 @@ engine::Task<bool> ChampionshipSceneController::JoinSeason() {
     co_return false;
 }
 
-// Season
+// Overview of the season
 
 engine::Routine ChampionshipSceneController::SetSeasonData() {
     const bool isBeginner = IsBeginner(*CSUserData);
@@ -130,8 +133,8 @@ engine::Routine ChampionshipSceneController::SetSeasonData() {
     co_await SetLastMatchData();
 }
 
-// Sets the texts for the current phase of the season. For an unknown phase, the default texts of the layout
-// remain.
+// Shows the states of the group league and the tournament in the current phase of the season. If the phase is
+// unknown, the texts from the scene file remain.
 void ChampionshipSceneController::SetChampionshipStateTexts() {
     using enum SequencePhase;
     const SequencePhase phase = PhaseOf(*CSSeasonData);
@@ -197,8 +200,8 @@ engine::Task<ChampionshipSceneController::MatchRow> ChampionshipSceneController:
     co_return std::nullopt;
 }
 
-// Returns the last match. Removes all others from the list first, so that only the profiles of two clubs are
-// fetched.
+// Returns the club's last match. Removes all other matches from the list first, so that only two club
+// profiles need to be fetched.
 engine::Task<ChampionshipSceneController::MatchRow> ChampionshipSceneController::LastMatchOf(
     Lists lists, std::shared_ptr<ChampionshipUser> entry, LastMatchSource source) {
     auto clubsOf = [](const auto& match, const List<ChampionshipUser>& members) {
@@ -238,7 +241,7 @@ engine::Routine ChampionshipSceneController::SetupMatchReward() {
     UserDataManager::Instance()->UpdataUserPoint(reply->user_point, true);
 }
 
-// Navigation
+// Button handlers
 
 void ChampionshipSceneController::OnClickInfoButton() {
     ChampionshipDetailDialog::Generate()->RequestBegin();

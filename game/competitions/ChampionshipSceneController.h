@@ -62,11 +62,11 @@ private:
     engine::Ptr<MatchResultIconTween> LastResult;
 
     std::shared_ptr<ChampionshipSeason> CSSeasonData;
-    List<ChampionshipUser> CSUserList = Empty;     // the club's entries in all seasons
-    std::shared_ptr<ChampionshipUser> CSUserData;  // the entry of the current season
+    List<ChampionshipUser> CSUserList = Empty;     // the club's entries for all seasons
+    std::shared_ptr<ChampionshipUser> CSUserData;  // the club's entry for the current season
     Lists matchLists;
-    std::string NextMatchTime;  // in server time
-    ChampionshipClub clubs[4];  // by Emblems
+    std::string NextMatchTime;  // kick-off in server time
+    ChampionshipClub clubs[4];  // indexed by Emblems
     MatchRow lastMatch;
 
     BOOST_DESCRIBE_CLASS(

@@ -29,12 +29,12 @@ ChampionshipStandingsFootballerItemData CreateItemDataBase(const ChampionshipFoo
 
 }  // namespace
 
-ChampionshipStandingsClubItemData::BorderState ChampionshipStandingsClubAPIHelper::ZoneOf(int place,
+ChampionshipStandingsClubItemData::BorderState ChampionshipStandingsClubAPIHelper::ZoneOf(int rank,
                                                                                           int division,
                                                                                           int topDivision) {
     using enum Item::BorderState;
-    if (place <= Item::UpNum && division < topDivision) return place == Item::UpNum ? UpperBorder : Upper;
-    if (place >= Item::DownNum && division > 1) return place == Item::DownNum ? LowerBorder : Lower;
+    if (rank <= Item::UpNum && division < topDivision) return rank == Item::UpNum ? UpperBorder : Upper;
+    if (rank >= Item::DownNum && division > 1) return rank == Item::DownNum ? LowerBorder : Lower;
     return Middle;
 }
 
@@ -111,7 +111,8 @@ void ChampionshipStandingFootballerAPIHelper::RecieveResultDataToClientData(
     BestElevenDataList = create(receiveData.best_eleven);
     TopScorerDataList = create(receiveData.best_scorers);
 
-    // List each footballer only once, with his highest award. All his records have the same award flags.
+    // List each footballer only once, with his highest award. Every record of a footballer has the flags of
+    // all his awards, which show whether he has already been listed.
     MyClubFootballerList.clear();
     auto add = [this](const Item& item) {
         if (item.IsMine) MyClubFootballerList.push_back(item);

@@ -3,7 +3,7 @@
 #include "game/masterdata/footballer/FootballerPositionType.h"
 #include "game/net/ChampionshipMessages.h"
 
-// Data for the rows of a group's tables, created from server records. Independent of the UI.
+// The row data of a league group's tables, created from server records. Independent of the UI.
 namespace game {
 
 struct ChampionshipStandingsItemData {
@@ -12,10 +12,11 @@ struct ChampionshipStandingsItemData {
 };
 
 struct ChampionshipStandingsClubItemData : ChampionshipStandingsItemData {
-    enum class CompareState { Keep, Up, Down };  // compared with the previous round
-    // Promotion and relegation zones
+    enum class CompareState { Keep, Up, Down };  // change of rank since the previous round
+    // Whether a rank means promotion (Upper), relegation (Lower) or neither (Middle). The border states mark
+    // the last rank for promotion and the first rank for relegation.
     enum class BorderState { Upper, UpperBorder, Middle, LowerBorder, Lower };
-    enum BorderNum { UpNum = 4, DownNum = 13 };
+    enum BorderNum { UpNum = 4, DownNum = 13 };  // the ranks with border states
 
     int Rank = 1;
     CompareState Compatestate = CompareState::Keep;
@@ -27,42 +28,43 @@ struct ChampionshipStandingsClubItemData : ChampionshipStandingsItemData {
 struct ChampionshipStandingsClubAPIHelper {
     using Item = ChampionshipStandingsClubItemData;
 
-    // Returns the promotion or relegation zone of a rank. There is no promotion from the top division, and no
-    // relegation from the lowest division with a table.
-    static ChampionshipStandingsClubItemData::BorderState ZoneOf(int place, int division, int topDivision);
+    // Returns whether a rank is in the promotion or relegation zone. There is no promotion from the top
+    // division, and no relegation from division 1.
+    static ChampionshipStandingsClubItemData::BorderState ZoneOf(int rank, int division, int topDivision);
 
-    // Returns the clubs sorted by rank. Before the first ranking, all clubs are in first place.
+    // Returns the clubs of the group, sorted by rank. Before the first ranking, all clubs are in first place.
     static std::vector<Item> CsStandingsDataToClubItem(
         const MessageGetGroupMemberList::MessageReceiveData& receiveData, const List<UserProfile>& profiles,
         int ownUserID);
 };
 
 struct ChampionshipStandingsFootballerItemData : ChampionshipStandingsItemData {
-    int FootballerID = 0;  // card ID in the master table
+    int FootballerID = 0;  // ID in FootballerDatabase
     std::string FootballerName;
     int StarNum = 0;
     FootballerPositionType PosType = FootballerPositionType::None;
-    int StandingNum = 0, PointNum = 0;  // rank; number of goals or awards
+    int StandingNum = 0;  // rank in the list
+    int PointNum = 0;     // number of goals or man-of-the-match awards
     bool IsMVP = false, IsBestScorer = false, IsBestEleven = false;
 };
 
-// The footballers in a group's tables: rankings during the league, awards after it.
+// The footballers in a league group's tables: rankings during the league, and awards when it is over.
 struct ChampionshipStandingFootballerAPIHelper {
     using Item = ChampionshipStandingsFootballerItemData;
     using Records = List<ChampionshipFootballerRecord>;
 
     std::vector<Item> GoalDataList, MoMDataList;
-    std::vector<Item> BestElevenDataList;    // most valuable player first
-    std::vector<Item> TopScorerDataList;     // several if tied
-    std::vector<Item> MyClubFootballerList;  // the player's footballers with an award, each once
+    std::vector<Item> BestElevenDataList;    // starts with the most valuable player
+    std::vector<Item> TopScorerDataList;     // several footballers if tied
+    std::vector<Item> MyClubFootballerList;  // award winners of the player's club, each listed once
 
     void RecieveDataToClientData(const MessageGetGroupRanking::MessageReceiveData& receiveData,
                                  const List<UserProfile>& profiles, int ownUserID);
     void RecieveResultDataToClientData(const MessageGetGroupResult::MessageReceiveData& receiveData,
                                        const List<UserProfile>& profiles, int ownUserID);
 
-    // Returns the first nine footballers and all those tied with the ninth. `records` must be in descending
-    // order.
+    // Returns the top nine footballers and all those tied with the ninth. `number` is the field by which they
+    // are ranked. `records` must be sorted by it in descending order.
     static std::vector<Item> RankFootballers(const Records& records,
                                              int ChampionshipFootballerRecord::*number,
                                              const List<UserProfile>& profiles, int ownUserID);

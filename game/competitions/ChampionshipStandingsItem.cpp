@@ -7,7 +7,7 @@
 namespace game {
 namespace {
 
-// Does nothing if the text is null, because not all types of rows have all texts.
+// Sets a text of the row. Does nothing if the text is null, because not every row prefab contains all texts.
 void SetIfPresent(const engine::Ptr<engine::Text>& text, const std::string& value) {
     if (text) text->SetText(value);
 }
@@ -18,26 +18,26 @@ void SetIfPresent(const engine::Ptr<engine::Text>& text, int number) {
 
 }  // namespace
 
-engine::Routine ChampionshipStandingsItem::ShowClub(ChampionshipStandingsItemData line) {
-    shown = std::move(line);
+engine::Routine ChampionshipStandingsItem::ShowClub(ChampionshipStandingsItemData data) {
+    clubData = std::move(data);
     if (EmblemView) {
-        EmblemView->SetUp(shown.Club.EmblemID, CameraSetter::DepthType::Non);
+        EmblemView->SetUp(clubData.Club.EmblemID, CameraSetter::DepthType::Non);
         co_await engine::Until([this] { return !EmblemView->IsLoading; });
-        EmblemView->EffectEnabled(shown.IsMine);
-        if (shown.IsMine) EmblemView::GetEffectController()->Play();
+        EmblemView->EffectEnabled(clubData.IsMine);
+        if (clubData.IsMine) EmblemView::GetEffectController()->Play();
     }
-    SetIfPresent(ClubName, shown.Club.Name);
-    if (shown.IsMine)
+    SetIfPresent(ClubName, clubData.Club.Name);
+    if (clubData.IsMine)
         for (const auto& text : MyClubTextColor)
             TextSetter::SetColor(text, ColorType::ListItem_Expiration_Soon);
 }
 
 void ChampionshipStandingsItem::SetStripe(bool isOdd) {
-    const char* background = shown.IsMine ? "#52216E" : isOdd ? "#1C0927" : "#2E123F";
+    const char* background = clubData.IsMine ? "#52216E" : isOdd ? "#1C0927" : "#2E123F";
     Get<engine::Image>()->SetColor(*engine::Color::FromHex(background));
 }
 
-void ChampionshipStandingsItem::OnClickEmblem() { shown.Club.ShowProfile(); }
+void ChampionshipStandingsItem::OnClickEmblem() { clubData.Club.ShowProfile(); }
 
 engine::Routine ChampionshipStandingsClubItem::SetUp(ChampionshipStandingsClubItemData data) {
     co_await ShowClub(data);

@@ -6,26 +6,27 @@
 
 namespace game {
 
-// Base class for the rows of a group's tables. A row is filled when its club's emblem has loaded or failed to
-// load. The player's rows are highlighted and have a sparkling emblem. A tap on the emblem opens the club's
-// profile.
+// Base class for the rows of a league group's tables. A row stays empty until the club's emblem has loaded or
+// failed to load. The rows of the player's club are highlighted and have a sparkling emblem. A tap on the
+// emblem opens the club's profile.
 class ChampionshipStandingsItem : public engine::Component {
 public:
     void OnClickEmblem();
-    void SetStripe(bool isOdd);  // alternating background colours; the player's rows keep their own
+    // Sets the background colour, which alternates from row to row. Rows of the player's club have their own.
+    void SetStripe(bool isOdd);
 
 protected:
     using TextPtr = engine::Ptr<engine::Text>;
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
 
-    engine::Routine ShowClub(ChampionshipStandingsItemData line);
+    engine::Routine ShowClub(ChampionshipStandingsItemData data);
 
 private:
     engine::Ptr<game::EmblemView> EmblemView;
     TextPtr ClubName;
     std::vector<TextPtr> MyClubTextColor;
 
-    ChampionshipStandingsItemData shown;
+    ChampionshipStandingsItemData clubData;
 
     BOOST_DESCRIBE_CLASS(ChampionshipStandingsItem, (engine::Component), (OnClickEmblem), (),
                          (EmblemView, ClubName, MyClubTextColor))
@@ -38,7 +39,7 @@ public:
 private:
     TextPtr StandingNum, WinPoint, MatchNum, WinNum, DrawNum, LoseNum, GoalNum, LostGoalNum,
         GoalDeffenceRatio;
-    std::vector<ObjectPtr> BorderStatusBack;  // by BorderState
+    std::vector<ObjectPtr> BorderStatusBack;  // indexed by BorderState
     ObjectPtr CompareUpIcon, CompareDownIcon, UpperBorder, LowerBorder;
 
     BOOST_DESCRIBE_CLASS(ChampionshipStandingsClubItem, (ChampionshipStandingsItem), (), (),
@@ -47,15 +48,15 @@ private:
                           LowerBorder))
 };
 
-// A footballer in a ranking, in the best eleven, or in the list of the player's award winners. Each type of
-// row contains only the components that it shows.
+// A row that shows a footballer: in a ranking, in the best eleven, or in the list of the club's award
+// winners. References to components that the row prefab doesn't contain are null.
 class ChampionshipStandingsFootballerItem : public ChampionshipStandingsItem {
 public:
     engine::Routine SetUp(ChampionshipStandingsFootballerItemData data);
 
 private:
     TextPtr StandingNum, PosName, FootballerName, StarNum, PointNum;
-    std::vector<ObjectPtr> AwardList;  // most valuable player, best scorer, best eleven
+    std::vector<ObjectPtr> AwardList;  // icons for most valuable player, top scorer, best eleven
 
     BOOST_DESCRIBE_CLASS(ChampionshipStandingsFootballerItem, (ChampionshipStandingsItem), (), (),
                          (StandingNum, PosName, FootballerName, StarNum, PointNum, AwardList))

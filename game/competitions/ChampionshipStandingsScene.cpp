@@ -13,7 +13,7 @@
 
 namespace game {
 
-constexpr int ElevenTab = 3;  // the best eleven, available when the group league is over
+constexpr int ElevenTab = 3;  // tab of the best eleven, which is disabled until the group league is over
 
 engine::Routine ChampionshipStandingsScene::OnStart() {
     CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground();
@@ -32,8 +32,8 @@ engine::Routine ChampionshipStandingsScene::OnEntranceDirection() {
     co_await MenuDirection::EnterScreenByMoving(this, {UpperBlock}, {}, {}, {BottomBlock}, nullptr, true);
 }
 
-// Fetches the data and fills the tables. If a request fails, the tables stay empty, and its error dialog
-// determines how to continue.
+// Fetches the data and fills the tables. If a request fails, the tables stay empty, and an error dialog is
+// shown.
 engine::Routine ChampionshipStandingsScene::SetUp() {
     auto message = MessageGetSeasonList::New();
     co_await message->Send();
@@ -44,7 +44,7 @@ engine::Routine ChampionshipStandingsScene::SetUp() {
     auto entry = season ? FindSeasonEntry(*season, reply->championship_users) : nullptr;
 
     ChampionshipGroupTables tables;
-    // Beginners have no table.
+    // Beginners play in a league without standings.
     if (entry && !IsBeginner(*entry)) {
         FixturesNameText->SetText(TextOf("CS_TOP_SEASON", season->id));
         FixturesBadgeImage->SetUp(entry->division_rank);
@@ -64,7 +64,7 @@ engine::Routine ChampionshipStandingsScene::SetUp() {
     ClubView->SetNothingText(TextOf("CS_STANDINGS_EMPTY", TextOf("CS_STANDINGS_ORDER")));
     GoalView->SetNothingText(TextOf("CS_STANDINGS_EMPTY", TextOf("COMMON_GOAL")));
     MomView->SetNothingText(TextOf("CS_STANDINGS_EMPTY", TextOf("COMMON_MOM")));
-    Waiting->SetActive(false);
+    LoadingIndicator->SetActive(false);
     Tabs->Show();
 }
 

@@ -6,8 +6,8 @@
 
 namespace game {
 
-// The standings of the player's group: clubs, top scorers, men of the match and, after the league, the best
-// eleven. The screen opens immediately and is filled when the replies arrive.
+// The standings of the player's league group: clubs, top scorers, men of the match and, when the league is
+// over, the best eleven. The screen opens immediately, and its tables are filled when the server replies.
 class ChampionshipStandingsScene : public SceneBase {
 public:
     engine::Routine OnStart() override;
@@ -18,7 +18,7 @@ public:
 private:
     engine::Routine SetUp();
 
-    engine::Ptr<engine::SceneObject> UpperBlock, BottomBlock, Waiting;
+    engine::Ptr<engine::SceneObject> UpperBlock, BottomBlock, LoadingIndicator;
     engine::Ptr<engine::Text> FixturesNameText;
     engine::Ptr<ChampionshipBadgeImageHelper> FixturesBadgeImage;
     engine::Ptr<ChampionshipStandingsTabs> Tabs;
@@ -26,8 +26,8 @@ private:
     engine::Ptr<ChampionshipStandingsFootballerView> FootballerView;
 
     BOOST_DESCRIBE_CLASS(ChampionshipStandingsScene, (SceneBase), (OnClickButton), (),
-                         (UpperBlock, BottomBlock, Waiting, FixturesNameText, FixturesBadgeImage, Tabs,
-                          ClubView, GoalView, MomView, FootballerView))
+                         (UpperBlock, BottomBlock, LoadingIndicator, FixturesNameText, FixturesBadgeImage,
+                          Tabs, ClubView, GoalView, MomView, FootballerView))
 };
 
 }  // namespace game

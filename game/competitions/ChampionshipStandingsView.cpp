@@ -26,8 +26,8 @@ engine::Routine ChampionshipStandingsView::Setup() {
     SetEnable(true);
     if (count == 0) co_return;
     const auto& scroll = List->GetScrollRect();
-    // Scroll to the player's row. Its relative position in the view is the same as in the table, so it is
-    // always completely visible.
+    // Scroll to the row of the player's club. The scroll position is proportional to the index of the row, so
+    // that the row is always completely visible.
     if (count > 1) scroll->SetVerticalPosition(1 - std::max(ownRow, 0) / static_cast<float>(count - 1));
     co_await MenuDirection::EnterRowList(scroll, true);
 }
@@ -56,7 +56,7 @@ void ChampionshipStandingsFootballerView::Initialze(
     CreateList<ChampionshipStandingsFootballerItem>(eleven);
 }
 
-void ChampionshipStandingsFootballerView::Hero::Show(
+void ChampionshipStandingsFootballerView::FeaturedFootballer::Show(
     const std::vector<ChampionshipStandingsFootballerItemData>& footballers) const {
     Box->SetActive(!footballers.empty());
     if (footballers.empty()) return;

@@ -6,8 +6,8 @@
 
 namespace game {
 
-// A table on a tab. It is hidden until its tab is selected. Its rows then slide in, and it is scrolled to the
-// player's row.
+// A table that is hidden until its tab is selected. It then scrolls to the row of the player's club, and the
+// rows slide in.
 class ChampionshipStandingsView : public engine::Component {
 public:
     void Open();
@@ -15,7 +15,7 @@ public:
 
     void SetNothingText(const std::string& text) { List->GetNothingText()->SetText(text); }
 
-    // Must be called only once. `Item` is the component of the row prefab.
+    // Fills the table. Must be called only once. `Item` is the component class of the row prefab.
     template <class Item, class Data>
     void CreateList(const std::vector<Data>& lines) {
         count = static_cast<int>(lines.size());
@@ -43,14 +43,14 @@ private:
     BOOST_DESCRIBE_CLASS(ChampionshipStandingsView, (engine::Component), (), (), (List, ListItemPrefab))
 };
 
-// Shows the table of the selected tab when all tables have been filled.
+// The tabs of the standings. Shows the table of the selected tab as soon as all tables have been filled.
 class ChampionshipStandingsTabs : public engine::Component {
 public:
-    void Show();  // must be called when all tables have been filled
+    void Show();  // call this when all tables have been filled
     void OnChangedToggle(engine::Ptr<SwitchSet> tabs);
 
 private:
-    std::vector<engine::Ptr<ChampionshipStandingsView>> Views;  // by tab
+    std::vector<engine::Ptr<ChampionshipStandingsView>> Views;  // one table per tab
 
     std::size_t current = 0;
     bool isFilled = false;
@@ -58,7 +58,7 @@ private:
     BOOST_DESCRIBE_CLASS(ChampionshipStandingsTabs, (engine::Component), (OnChangedToggle), (), (Views))
 };
 
-// The best eleven, with the most valuable player and the top scorer next to it.
+// Shows the best eleven, with the most valuable player and the top scorer next to it.
 class ChampionshipStandingsFootballerView : public ChampionshipStandingsView {
 public:
     void Initialze(const ChampionshipStandingFootballerAPIHelper& footballers);
@@ -66,16 +66,16 @@ public:
 private:
     using TextPtr = engine::Ptr<engine::Text>;
 
-    // The most valuable player or the top scorer.
-    struct Hero {
-        engine::Ptr<engine::SceneObject> Box;  // hidden if there is none
+    // The panel of the most valuable player or the top scorer.
+    struct FeaturedFootballer {
+        engine::Ptr<engine::SceneObject> Box;  // the whole panel; hidden if there is no such footballer
         engine::Ptr<FootballerIcon> Card;
         engine::Ptr<ChampionshipStandingsFootballerItem> Club;
 
         void Show(const std::vector<ChampionshipStandingsFootballerItemData>& footballers) const;
-        BOOST_DESCRIBE_CLASS(Hero, (), (Box, Card, Club), (), ())
+        BOOST_DESCRIBE_CLASS(FeaturedFootballer, (), (Box, Card, Club), (), ())
     };
-    Hero Mvp, TopScorer;
+    FeaturedFootballer Mvp, TopScorer;
     TextPtr OtherCount;  // number of other footballers tied with the top scorer
 
     BOOST_DESCRIBE_CLASS(ChampionshipStandingsFootballerView, (ChampionshipStandingsView), (), (),

@@ -7,7 +7,7 @@
 
 namespace game {
 
-// Shows the rewards of a season, which are already in the present box.
+// Shows the rewards of a championship season. They are already in the player's present box.
 class CommendationRewardDialog : public ButtonDialog {
 public:
     using Rewards = List<RewardMasterData>;

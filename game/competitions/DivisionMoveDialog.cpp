@@ -24,28 +24,28 @@ DivisionMoveDialog::MoveDivType DivisionMoveDialog::MoveOf(const ChampionshipUse
 DivisionMoveDialog::TextKeys DivisionMoveDialog::TextKeysFor(const ChampionshipUser& entry, int topDivision) {
     if (IsBeginner(entry))
         return {"CS_DIV_RESULT_BEGINNER", "CS_DIV_RESULT_UP", "CS_DIV_RESULT_YELL_BEGINNER"};
-    constexpr const char* place = "CS_LEAGUE_RESULT_RANK_SUFF";
+    constexpr const char* rank = "CS_LEAGUE_RESULT_RANK_SUFF";
     switch (MoveOf(entry)) {
         case MoveDivType::Up:
-            return {place, "CS_DIV_RESULT_UP", "CS_DIV_RESULT_YELL_UP"};
+            return {rank, "CS_DIV_RESULT_UP", "CS_DIV_RESULT_YELL_UP"};
         case MoveDivType::Down:
-            return {place, "CS_DIV_RESULT_DOWN", "CS_DIV_RESULT_YELL_DOWN"};
+            return {rank, "CS_DIV_RESULT_DOWN", "CS_DIV_RESULT_YELL_DOWN"};
         case MoveDivType::Remain:
             break;
     }
     return {
-        place, "CS_DIV_RESULT_REMAIN",
+        rank, "CS_DIV_RESULT_REMAIN",
         entry.division_rank == topDivision ? "CS_DIV_RESULT_YELL_TOP_REMAIN" : "CS_DIV_RESULT_YELL_REMAIN"};
 }
 
 void DivisionMoveDialog::SetItem(const ChampionshipUser& entry) {
-    constexpr float BadgeSize[] = {122, 98, 79};  // by MoveDivType
+    constexpr float BadgeSize[] = {122, 98, 79};  // width of the new division's badge, indexed by MoveDivType
     const auto move = static_cast<std::size_t>(MoveOf(entry));
     const bool isBeginner = IsBeginner(entry);
 
     const TextKeys keys = TextKeysFor(entry, MaxtDivision());
     SeasonText->SetText(TextOf("CS_TOP_SEASON", entry.championship_season_id));
-    RankText->SetText(TextOf(keys.place, entry.group_ranking));
+    RankText->SetText(TextOf(keys.rank, entry.group_ranking));
     DescriptionText->SetText(TextOf(keys.move, CommonDisplay::GetGroupLeagueName(entry.next_division)));
     YellText->SetText(TextOf(keys.cheer));
     RankBackObjects[isBeginner ? 0 : move]->SetActive(true);

@@ -7,16 +7,16 @@
 
 namespace game {
 
-// Shows whether the club has been promoted, has been relegated or stays in its division.
+// Shows at the end of a season whether the club is promoted, is relegated or stays in its division.
 class DivisionMoveDialog : public ButtonDialog {
 public:
     enum class MoveDivType { Up, Remain, Down };
 
     static engine::Ptr<DivisionMoveDialog> Generate(const ChampionshipUser& entry);
 
-    // Text keys that describe the move. Beginners can only be promoted.
+    // Keys of the texts for the club's final rank, its next division, and a message of encouragement.
     struct TextKeys {
-        const char *place, *move, *cheer;
+        const char *rank, *move, *cheer;
     };
     static MoveDivType MoveOf(const ChampionshipUser& entry);
     static TextKeys TextKeysFor(const ChampionshipUser& entry, int topDivision);
@@ -28,8 +28,8 @@ private:
 
     TextPtr SeasonText, RankText, DescriptionText, ClubNameText, YellText;
     engine::Ptr<ChampionshipBadgeImageHelper> BadgeImage, BeforeBadge, AfterBadge;
-    std::vector<ObjectPtr> RankBackObjects, ArrowObjects;  // by MoveDivType
-    ObjectPtr KiraObject;                                  // falling glitter, only on promotion
+    std::vector<ObjectPtr> RankBackObjects, ArrowObjects;  // indexed by MoveDivType
+    ObjectPtr KiraObject;                                  // falling glitter, shown only on promotion
     engine::Ptr<EmblemView> EmblemImage;
     TextPtr WinPointText, MatchText, WinText, DrawText, LoseText, GoalPointText, GoalAgainsText, GoalDiffText;
 

@@ -4,13 +4,13 @@
 
 namespace game {
 
-// A screen with a single button that starts a match. It is opened by links on web pages. The button starts
-// the most recently selected challenge match, and is disabled if there is none.
+// A screen with a single button that starts the most recently selected challenge match. The button is
+// disabled if no match has been selected. This screen is only opened by links on web pages.
 class FriendlyMatchSceneController : public SceneBase {
 public:
     engine::Routine OnStart() override;
 
-    void OnButton(int destination);  // 1: the match
+    void OnButton(int destination);  // destination 1 starts the match; others are ignored
 
 private:
     engine::Ptr<engine::Button> MatchButton;

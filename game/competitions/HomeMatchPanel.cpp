@@ -8,7 +8,7 @@ void HomeMatchPanel::Show(bool isMatch) {
     InfoView->SetActive(isMatch);
     Nothing->SetActive(!isMatch);
     Loading->SetActive(false);
-    Shown->SetAlpha(1);
+    Content->SetAlpha(1);
 }
 
 void HomeMatchPanel::ShowMessage(const std::string& text) {

@@ -7,16 +7,16 @@
 
 namespace game {
 
-// A panel that shows the two clubs of the next match, or a message. A loading indicator is shown until the
-// content is set.
+// A panel that shows the two clubs of the next match, or a message if there is no match. Shows a loading
+// indicator until either is set.
 class HomeMatchPanel : public engine::Component {
 public:
     enum class Side { Home, Away };
     struct Club {
-        std::string name;  // as entered by its owner
-        int emblemId = 0;  // 0: none
+        std::string name;  // entered by the club's owner; not escaped
+        int emblemId = 0;  // 0: no emblem
         int ovr = 0;       // overall power
-        std::string rank;  // empty: not shown
+        std::string rank;  // rank in the league, as displayed; may be empty
     };
 
     void ShowMatch(const std::string& title, const std::string& date);
@@ -27,13 +27,13 @@ private:
     void Show(bool isMatch);
 
     engine::Ptr<engine::SceneObject> InfoView, Nothing, Loading;
-    engine::Ptr<engine::CanvasGroup> Shown;
+    engine::Ptr<engine::CanvasGroup> Content;
     engine::Ptr<engine::Text> Message, Title, Date;
     engine::Ptr<EmblemView> HomeEmblem, AwayEmblem;
     engine::Ptr<engine::Text> HomeName, AwayName, HomeOvr, AwayOvr, HomeRank, AwayRank;
 
     BOOST_DESCRIBE_CLASS(HomeMatchPanel, (engine::Component), (), (),
-                         (InfoView, Nothing, Loading, Shown, Message, Title, Date, HomeEmblem, AwayEmblem,
+                         (InfoView, Nothing, Loading, Content, Message, Title, Date, HomeEmblem, AwayEmblem,
                           HomeName, AwayName, HomeOvr, AwayOvr, HomeRank, AwayRank))
 };
 

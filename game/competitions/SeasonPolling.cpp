@@ -37,7 +37,7 @@ engine::Routine Reopen() {
     });
     if (selectedTab == 0 || scenes->SceneChangeCount() != changeNumber) co_return;
     const auto newTabs = screen->Object()->GetInChildren<SwitchSet>();
-    if (!newTabs) co_return;  // the new season has no tabs if the club doesn't play in it
+    if (!newTabs) co_return;  // the screen has no tabs if the club doesn't take part in the new season
     const auto tab = newTabs->GetToggle(selectedTab);
     if (tab->Interactable) tab->Set(true);
 }
@@ -51,7 +51,7 @@ engine::Routine SeasonPolling::WaitForNextPoll(std::optional<DateTime> kickOff) 
 
 engine::Routine SeasonPolling::ReloadOnChange(List<ChampionshipSeason> seasons,
                                               std::optional<DateTime> kickOff) {
-    const auto shown = CurrentSeason(seasons);
+    const auto displayedSeason = CurrentSeason(seasons);
     for (bool hasChanged = false; !hasChanged;) {
         co_await WaitForNextPoll(kickOff);
         auto message = MessageGetSeasonList::New();
@@ -59,9 +59,9 @@ engine::Routine SeasonPolling::ReloadOnChange(List<ChampionshipSeason> seasons,
         co_await message->Send();
         const auto reply = message->ReceiveData();
         const auto season = reply ? CurrentSeason(reply->championship_seasons) : nullptr;
-        hasChanged = season && (!shown || *season != *shown);
+        hasChanged = season && (!displayedSeason || *season != *displayedSeason);
     }
-    constexpr int idleFrames = 90;  // required idle time before the screen is reopened
+    constexpr int idleFrames = 90;  // number of frames without input before the screen may be reopened
     for (int frames = 0; frames < idleFrames; frames = IsPlayerBusy() ? 0 : frames + 1)
         co_await engine::NextFrame();
     GameSceneManager::Instance()->StartRoutine(Reopen());

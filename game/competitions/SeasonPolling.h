@@ -7,13 +7,15 @@
 
 namespace game {
 
-// Keeps championship screens up to date. They may stay open for hours, even while the device sleeps. All
-// requests are silent, so that an idle player isn't interrupted by connection errors.
+// Keeps the championship screens up to date, because they may stay open for hours, even while the device
+// sleeps. All requests are silent, so that an idle player isn't interrupted by connection errors.
 struct SeasonPolling {
-    // Waits until the next kick-off, but for at least one minute. If it is unknown, waits ten minutes.
+    // Waits until the next kick-off, but for at least one minute. If `kickOff` has no value, waits ten
+    // minutes.
     static engine::Routine WaitForNextPoll(std::optional<DateTime> kickOff);
 
-    // Reopens the current screen when the latest of these seasons has changed and the player is idle.
+    // Polls the server until the current season differs from the one in `seasons`. Then reopens the current
+    // screen as soon as the player is idle. `kickOff` is the time of the next match, if known.
     static engine::Routine ReloadOnChange(List<ChampionshipSeason> seasons, std::optional<DateTime> kickOff);
 };
 

@@ -12,10 +12,11 @@
 namespace game {
 namespace {
 
-// Text keys for final places with their own texts. The winners of a group have a different description.
+// Text keys for a final place in the tournament. Clubs that came first in their league group get a different
+// description.
 struct Placing {
     int place;
-    const char *name, *description, *descriptionOfFirst;
+    const char *name, *description, *groupWinnerDescription;
 };
 constexpr Placing placings[] = {
     {1, "CS_TOURNAMENT_RESULT_DIALOG_CHAMPION", "CS_TOURNAMENT_RESULT_CHAMPION_DESC",
@@ -42,7 +43,7 @@ engine::Ptr<TournamentResultDialog> TournamentResultDialog::Generate(std::shared
 void TournamentResultDialog::SetItem() {
     SeasonText->SetText(TextOf("CS_TOP_SEASON", CSUserData->championship_season_id));
     BadgeImage->SetUp(CSUserData->division_rank);
-    ChampionshipProfile season;  // the result in the format that ClubAchievements expects
+    ChampionshipProfile season;  // the tournament result in the format that ClubAchievements expects
     season.division_rank = CSUserData->division_rank;
     season.group_ranking = CSUserData->group_ranking;
     season.tournament_ranking = CSUserData->tournament_ranking;
@@ -59,13 +60,13 @@ engine::Routine TournamentResultDialog::SetTeamResult() {
         RankBackObject[static_cast<std::size_t>(i)]->SetActive(i == background);
     ShowPlacing("", "");
     if (place == 0) {
-        Debug::LogError("No tournament result: the club has no final place");
+        Debug::LogError("Can't show the tournament result: the club has no final place");
         co_return;
     }
     for (const Placing& placing : placings)
         if (placing.place == place) {
-            ShowPlacing(TextOf(placing.name),
-                        rank == 1 ? TextOf(placing.descriptionOfFirst) : TextOf(placing.description, rank));
+            ShowPlacing(TextOf(placing.name), rank == 1 ? TextOf(placing.groupWinnerDescription)
+                                                        : TextOf(placing.description, rank));
             co_return;
         }
     const int round = co_await GetLastRound();
@@ -78,7 +79,7 @@ void TournamentResultDialog::ShowPlacing(const std::string& placing, const std::
     TeamDescriptionText->SetText(description);
 }
 
-// Returns the round in which the club was eliminated, based on the list of its matches. Returns 0 if unknown.
+// Returns the number of the round in which the club was eliminated, or 0 if the match list can't be fetched.
 engine::Task<int> TournamentResultDialog::GetLastRound() {
     const auto list = co_await ChampionshipMatchLists(CSUserData->championship_season_id).Tournament();
     int last = 0;

@@ -28,13 +28,13 @@ private:
     engine::Ptr<engine::Text> SeasonText, RankText, TeamDescriptionText;
     engine::Ptr<ChampionshipBadgeImageHelper> BadgeImage;
     ObjectPtr TeamResultObject, TournamentResultObject;
-    std::vector<ObjectPtr> RankBackObject;  // by RankBackType
+    std::vector<ObjectPtr> RankBackObject;  // indexed by RankBackType
     engine::Ptr<EmblemView> Emblem;
     engine::Ptr<TrophyView> Trophy;
     engine::Ptr<ChampionshipFixturesTournamentController> TournamentController;
 
     std::shared_ptr<ChampionshipUser> CSUserData;
-    bool FirstChange = true;  // the bracket hasn't been requested yet
+    bool FirstChange = true;  // true until the tournament bracket is requested
 
     BOOST_DESCRIBE_CLASS(TournamentResultDialog, (ButtonDialog), (OnCategoryChanged), (),
                          (SeasonText, RankText, TeamDescriptionText, BadgeImage, TeamResultObject,

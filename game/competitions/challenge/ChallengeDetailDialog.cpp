@@ -25,7 +25,8 @@ void ChallengeDetailDialog::Show(const ChallengeLists::MatchData& match) {
         ChallengeBonusInfoViewList[i]->Initialze(match.BonusDataList[i]);
 }
 
-// Waits for the emblems. If one can't be loaded, its place stays empty.
+// Waits until both club emblems have loaded or failed to load. The dialog then opens, with a gap if an emblem
+// is missing.
 engine::Routine ChallengeDetailDialog::OnRegisted() {
     co_await ButtonDialog::OnRegisted();
     LoadingScope hold;

@@ -7,13 +7,14 @@
 
 namespace game {
 
-// Shows the details of a challenge match: both clubs, cost, experience and missions.
+// Shows the details of a challenge match: both clubs, the cost, the experience to be earned, and the
+// missions.
 class ChallengeDetailDialog : public ButtonDialog {
 public:
     static engine::Routine Open(ChallengeLists::MatchData match);
 
 protected:
-    engine::Routine OnRegisted() override;  // waits for the emblems
+    engine::Routine OnRegisted() override;  // waits until the club emblems are loaded
 
 private:
     void Show(const ChallengeLists::MatchData& match);

@@ -13,12 +13,12 @@ ColorType ChallengeHeader::GetColor(game::Difficulty difficulty) {
                                             : ColorType::Header_Challenge_Normal;
 }
 
-// Shows the name and colour of a difficulty. On the gold of special stages, the text is black for better
-// contrast.
+// Shows the name and colour of a difficulty. Tags of special stages are gold, so their text is black for
+// better contrast.
 void ChallengeHeader::SetDifficulty(game::Difficulty difficulty) {
     static constexpr const char* names[] = {"CHALLENGE_STAGE_NORMAL", "CHALLENGE_STAGE_HARD",
                                             "CHALLENGE_STAGE_SPECIAL"};
-    // The difficulty of a missing match is invalid.
+    // The difficulty is out of range if the match is missing in the master table.
     difficulty = std::clamp(difficulty, Difficulty::Normal, Difficulty::Sp);
     const engine::Color color = ColorTypeExtensions::GetColor(GetColor(difficulty));
     if (HeaderColor) {

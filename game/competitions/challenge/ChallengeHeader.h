@@ -7,7 +7,8 @@
 
 namespace game {
 
-// A heading in the colour of a difficulty, or a tag with its name.
+// Shows the difficulty of a stage or match, either as the colour of a heading or as a coloured tag with the
+// name of the difficulty.
 class ChallengeHeader : public engine::Component {
 public:
     static ColorType GetColor(Difficulty difficulty);

@@ -15,7 +15,7 @@ void ChallengeListItem::Initialize(const ChallengeLists::StageData& stage) {
 }
 
 void ChallengeListItem::Initialize(const ChallengeLists::MatchData& match) {
-    shown = match;
+    matchData = match;
     Show(match.Name, match.ClearState, match.Difficulty);
     StageSelectActive->SetActive(false);
     MatchSelectActive->SetActive(true);
@@ -37,8 +37,8 @@ void ChallengeListItem::SetClearIcon(ClearState state) {
         ClearIconList[i]->SetActive(i == static_cast<std::size_t>(state));
 }
 
-void ChallengeListItem::OnInfomationButton() { StartRoutine(ChallengeDetailDialog::Open(shown)); }
-void ChallengeListItem::OnRewardButton() { StartRoutine(ChallengeRewardDetailDialog::Open(shown)); }
+void ChallengeListItem::OnInfomationButton() { StartRoutine(ChallengeDetailDialog::Open(matchData)); }
+void ChallengeListItem::OnRewardButton() { StartRoutine(ChallengeRewardDetailDialog::Open(matchData)); }
 
 REGISTER_COMPONENT(ChallengeListItem)
 

@@ -7,8 +7,8 @@
 
 namespace game {
 
-// A row of the challenge screen: a stage, or a match with the opponent's power, the cost and the achieved
-// missions.
+// A row of the challenge screen. Shows either a stage, or a match with the opponent's power, the cost and the
+// achieved missions.
 class ChallengeListItem : public engine::Component {
 public:
     void Initialize(const ChallengeLists::StageData& stage);
@@ -22,15 +22,15 @@ private:
     void Show(const std::string& title, ClearState state, Difficulty difficulty);
     void SetClearIcon(ClearState state);
 
-    engine::Ptr<engine::SceneObject> StageSelectActive,
-        MatchSelectActive;  // shown only for stages or only for matches
+    engine::Ptr<engine::SceneObject> StageSelectActive;  // visible only if the row shows a stage
+    engine::Ptr<engine::SceneObject> MatchSelectActive;  // visible only if the row shows a match
     engine::Ptr<ChallengeHeader> Header;
     engine::Ptr<engine::Button> Button;
     engine::Ptr<engine::Text> TitleText, MatchCountText, OvrText, ApText;
-    std::vector<engine::Ptr<engine::SceneObject>> ClearIconList;  // new, cleared, complete
+    std::vector<engine::Ptr<engine::SceneObject>> ClearIconList;  // the icons "new", "cleared" and "complete"
     std::vector<engine::Ptr<engine::SceneObject>> BonusBadgeIconList;
     engine::Ptr<engine::SceneObject> RewardButton;
-    ChallengeLists::MatchData shown;
+    ChallengeLists::MatchData matchData;
 
     BOOST_DESCRIBE_CLASS(ChallengeListItem, (engine::Component), (OnInfomationButton, OnRewardButton), (),
                          (StageSelectActive, MatchSelectActive, Header, Button, TitleText, MatchCountText,

@@ -21,7 +21,7 @@ int CountTrue(const T& flags) {
     return static_cast<int>(std::count(flags.begin(), flags.end(), true));
 }
 
-// Returns true if the first match of the stage has normal difficulty.
+// A stage is listed only if its first match in the master table has normal difficulty.
 bool IsListed(int stageId, const std::vector<ChallengeMatchMaster>& matches) {
     auto first = std::ranges::find(matches, stageId, &ChallengeMatchMaster::ChallengeStageId);
     return first != matches.end() && first->Rank == static_cast<int>(ServerDifficulty::Normal);
@@ -29,7 +29,8 @@ bool IsListed(int stageId, const std::vector<ChallengeMatchMaster>& matches) {
 
 }  // namespace
 
-// Creates the list of ordinary stages. The ID of a stage is also its position in the table, starting at 1.
+// Creates the list of ordinary stages. The ID of an ordinary stage is also its row number in the master
+// table, starting at 1.
 std::vector<StageData> ChallengeLists::CreateStageDatas(ServerDifficulty difficulty) const {
     const bool isHard = difficulty == ServerDifficulty::Hard;
     const auto rows = ChallengeStageDatabase::GetAll();
@@ -96,7 +97,8 @@ bool ChallengeLists::IsMatchComplete(int stageId) const {
     return achieved > 0 && achieved == defined;
 }
 
-// Creates the list of matches. For special stages, it contains the matches of all difficulties.
+// Creates the list of a stage's matches. For special stages, the list contains the matches of all
+// difficulties.
 std::vector<MatchData> ChallengeLists::CreateMatchDataList(int stageId, ServerDifficulty difficulty) const {
     std::vector<MatchData> matches;
     for (auto entry = mode->user_challenge_matches.rbegin(); entry != mode->user_challenge_matches.rend();

@@ -9,13 +9,13 @@
 
 namespace game {
 
-// The challenge stages and matches available to the player, created from the server's reply and the master
-// tables. Only stages and matches in the reply are listed.
+// Creates the lists of challenge stages and matches that are available to the player. Combines the server's
+// reply, which contains the player's progress, with the master tables.
 class ChallengeLists {
 public:
     struct StageData {
         int Id = 0;
-        game::Difficulty Difficulty = game::Difficulty::Normal;  // not used for special stages
+        game::Difficulty Difficulty = game::Difficulty::Normal;  // meaningless for special stages
         std::string Name;
         game::ClearState ClearState = game::ClearState::Other;
         int MatchCount = 0;
@@ -23,13 +23,14 @@ public:
         bool IsSpecial() const { return Id >= SpecialStageBaseId; }
     };
 
-    struct BonusData {  // a mission
+    // A mission of a match. A match has up to three missions.
+    struct BonusData {
         bool IsAchieve = false;
-        std::string BonusType;  // description; empty: no mission
+        std::string BonusType;  // description of the mission; empty: no mission
     };
 
     struct MatchDetailData {
-        std::string HomeName, AwayName;  // the player's club, the opponent
+        std::string HomeName, AwayName;  // "Home" is the player's club, "Away" the opponent
         int HomeOVR = 0, AwayOVR = 0;
         int HomeEmblemId = 0, AwayEmblemId = 0;
         int ExpFootballer = 0, ExpClub = 0;
@@ -40,9 +41,9 @@ public:
         std::string Name;
         game::ClearState ClearState = game::ClearState::Other;
         game::Difficulty Difficulty = game::Difficulty::Normal;
-        int Ovr = 0;             // power of the opponent
+        int Ovr = 0;             // overall power of the opponent
         int UseActionPoint = 0;  // cost in vitality points
-        int AchieveNum = 0;
+        int AchieveNum = 0;      // number of achieved missions
         std::array<BonusData, 3> BonusDataList;
         MatchDetailData MatchDatailData;
         std::shared_ptr<UserChallengeMatch> UserChallengeMatchData;
@@ -53,15 +54,15 @@ public:
     using Mode = ChallengeModeMessageController::UserReply;
     explicit ChallengeLists(Mode mode = nullptr) : mode(std::move(mode)) {}
 
-    // The newest stage is first. Special stages are in the order given by the server.
+    // Ordinary stages are listed from newest to oldest, special stages in the order of the server's reply.
     std::vector<StageData> CreateStageDatas(ServerDifficulty difficulty) const;
     std::vector<StageData> CreateSpecialStageDatas() const;
     std::vector<MatchData> CreateMatchDataList(int stageId, ServerDifficulty difficulty) const;
 
-    // Returns true if all missions in the stage's available matches have been achieved.
+    // Returns true if the player has achieved all missions of the stage's available matches.
     bool IsMatchComplete(int stageId) const;
 
-    // Returns the rewards with this ID.
+    // Returns all rewards (items and footballers) with this reward ID.
     static List<RewardMasterData> RewardsOf(int rewardId);
 
 private:

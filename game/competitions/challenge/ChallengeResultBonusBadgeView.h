@@ -7,11 +7,11 @@
 
 namespace game {
 
-// The badges for the three missions of a match. New badges are animated, followed by a dialog that lists
-// their missions.
+// The badges for the three missions of a challenge match. Badges earned in this match are animated. A dialog
+// then lists their missions.
 class ChallengeResultBonusBadgeView : public engine::Component {
 public:
-    using Flags = std::array<bool, 3>;  // by mission
+    using Flags = std::array<bool, 3>;  // one flag per mission
 
     void Initialze(Flags clearFlags, Flags firstClearFlags, std::vector<ChallengeLists::BonusData> bonusList);
     void HideSlot(std::size_t mission) { AchievementIconList[mission]->Parent()->SetActive(false); }

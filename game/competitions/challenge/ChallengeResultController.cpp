@@ -23,7 +23,7 @@
 namespace game {
 namespace {
 
-// Waits until the routine has ended, but no longer than `seconds`.
+// Waits until the routine has ended, or until the given number of seconds has passed.
 engine::Routine WaitAtMost(engine::RoutineHandle routine, float seconds) {
     for (; routine.IsRunning() && seconds > 0; seconds -= engine::Time::Delta()) co_await engine::NextFrame();
 }
@@ -47,7 +47,8 @@ engine::Routine ChallengeResultController::OnStart() {
     if (!DeliverydData) DeliverydData = std::make_shared<ChallengeResultDeliveryData>();
     SoundLoadHelper::ChallnegeResultSoundLoad();
 
-    // If a request fails, its error dialog leads back to the title, and this screen stays hidden.
+    // If a request fails, an error dialog leads back to the title screen. The result screen then stays
+    // hidden.
     auto mode = co_await ChallengeModeMessageController::GetUserApi();
     if (!mode) co_return;
     if (!co_await UserFootballerManager::Instance()->GetAllUserFootballersAPI()) co_return;
@@ -76,7 +77,7 @@ engine::Routine ChallengeResultController::OnEntranceDirection() {
                                                 true);
 }
 
-// Shows clubs and score. The player's club is always on the left, even after an away match.
+// Shows the clubs and the score. The player's club is always on the left, even after an away match.
 void ChallengeResultController::ShowMatch() {
     const auto& result = *DeliverydData;
     const std::string club = UserDataManager::Instance()->UserData->name;
@@ -101,7 +102,7 @@ void ChallengeResultController::ShowMatch() {
         CorrectExpPointFromMatchResult(match.Exp, result.Result));
 }
 
-// Shows the missions. Those that hadn't been achieved before the match are marked as new.
+// Shows the missions. Missions achieved in this match for the first time are marked as new.
 void ChallengeResultController::ShowMissions(const Mode& mode) {
     ChallengeResultBonusBadgeView::Flags achieved{}, isNew{};
     std::vector<ChallengeLists::BonusData> newMissions;
@@ -120,8 +121,8 @@ void ChallengeResultController::ShowMissions(const Mode& mode) {
     BadgeView->Initialze(achieved, isNew, newMissions);
 }
 
-// Returns the rewards to show. An ordinary stage is rewarded when it is cleared for the first time. The
-// rewards for special matches are sent by the server.
+// Returns the rewards earned in the match. An ordinary stage is rewarded when it is cleared for the first
+// time. For matches of special stages, the server sends the rewards.
 List<RewardMasterData> ChallengeResultController::RewardsToShow(const Mode& mode) const {
     if (IsSpecial()) return DeliverydData->ObtainedRewardDatas;
     if (!IsFirstClear(mode)) return Empty;
@@ -142,7 +143,7 @@ bool ChallengeResultController::IsFirstClear(const Mode& mode) const {
 }
 
 // Runs the animations in sequence. Each starts when the previous one has ended or timed out. The OK button is
-// enabled at the end, although the footballers' animations may still be running.
+// enabled at the end, even if the footballers' animations have timed out and are still running.
 engine::Routine ChallengeResultController::UpdataAnimation() {
     MatchResultIconTween->StartAnimation();
     co_await engine::Until([this] { return MatchResultIconTween->IsEndAnim(); });
@@ -160,7 +161,7 @@ engine::Routine ChallengeResultController::UpdataAnimation() {
     OkButton->SetInteractable(true);
 }
 
-// Fades in the rewards one after the other, in one second in total.
+// Fades in the rewards one after the other. This takes one second in total.
 engine::Routine ChallengeResultController::FadeInRewards() {
     const float secondsPerReward = 1 / static_cast<float>(std::max<std::size_t>(rewardCells.size(), 1));
     for (const auto& cell : rewardCells)

@@ -14,19 +14,19 @@
 
 namespace game {
 
-// The result screen of a challenge match. Animates in sequence: the result, the club's experience, missions,
-// rewards and the footballers' experience. The data is passed by the match screen; the server has already
-// credited everything.
+// The result screen of a challenge match. Animates the result, the club's experience, missions, rewards and
+// the footballers' experience in sequence. The match screen passes the data to this screen. The server has
+// already credited all rewards and experience.
 class ChallengeResultController : public SceneBase {
 public:
-    static constexpr float AnimationTimeOut = 5;
+    static constexpr float AnimationTimeOut = 5;  // in seconds
 
     engine::Routine OnStart() override;
     engine::Routine OnEntranceDirection() override;
 
     void OnClickOkButton();
 
-    // Returns the experience earned for a win, draw or defeat.
+    // Returns the experience earned for a win, draw or defeat. `baseExp` is the base value of the match.
     static int CorrectExpPointFromMatchResult(int baseExp, ResultType result);
 
 private:

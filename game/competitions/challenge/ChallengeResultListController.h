@@ -8,7 +8,7 @@
 
 namespace game {
 
-// A row that shows a footballer who has played and the experience that he has gained.
+// A row that shows a footballer who played in the match, and the experience that he has gained.
 class ChallengeResultListItem : public engine::Component {
 public:
     void Initialize(const UserFootballer& footballer, bool isOdd);
@@ -16,15 +16,15 @@ public:
 
 private:
     engine::Ptr<engine::Text> NameText, PositionText;
-    engine::Ptr<engine::SceneObject> Ground;  // background of every other row
+    engine::Ptr<engine::SceneObject> Ground;  // background, visible in every other row
     engine::Ptr<ChallengeResulteExpView> ExpView;
 
     BOOST_DESCRIBE_CLASS(ChallengeResultListItem, (engine::Component), (), (),
                          (NameText, PositionText, Ground, ExpView))
 };
 
-// The list of footballers who have played, with an animation of their experience. Those who reach a new level
-// are animated first, one after the other, followed by all others at once.
+// The list of footballers who played in the match. Animates their experience: first those who reach a new
+// level, one after the other, then all others at once.
 class ChallengeResultListController : public engine::Component {
 public:
     using Players = List<MatchApiReceiveData::UserFootballeGameResult>;
@@ -32,8 +32,9 @@ public:
     void SetUp(const List<UserFootballer>& before, const Players& players, int addExp);
     engine::Routine StartLevelUpAnimation();
 
-    // Returns the footballers who have played: the starting eleven, then the substitutes, both sorted by
-    // position from goalkeeper to forward.
+    // Returns the footballers who played in the match: the starting eleven, then the substitutes, both sorted
+    // by position from goalkeeper to forward. `before` contains the club's footballers as they were before
+    // the match.
     static List<UserFootballer> Played(const List<UserFootballer>& before, const Players& players);
 
 private:

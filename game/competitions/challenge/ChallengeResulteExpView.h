@@ -19,10 +19,11 @@ private:
 
     engine::Ptr<CommonGaugeView> GaugeView;
     engine::Ptr<engine::Text> LevelText, LevelTextPrefix;
-    engine::Ptr<engine::Text> ExpText;                                         // may be null
-    engine::Ptr<engine::SceneObject> LevelUpText, LevelMaxLabelObject, Spark;  // Spark: at the gauge's end
+    engine::Ptr<engine::Text> ExpText;  // null if the prefab doesn't show the number
+    engine::Ptr<engine::SceneObject> LevelUpText, LevelMaxLabelObject;
+    engine::Ptr<engine::SceneObject> Spark;  // a light at the end of the gauge while it is filling
     float LevelUpAnimationTime = 0.3f;
-    bool HasJingle = false;
+    bool HasJingle = false;  // plays a jingle on each new level
     ExpGrowth growth;
 
     BOOST_DESCRIBE_CLASS(ChallengeResulteExpView, (engine::Component), (), (),

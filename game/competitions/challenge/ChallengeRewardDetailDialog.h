@@ -11,7 +11,8 @@ class ChallengeRewardDetailDialog : public ButtonDialog {
 public:
     static engine::Routine Open(ChallengeLists::MatchData match);
 
-    // Returns the reward ID of a match in a special stage, based on the last digit of the match ID.
+    // Returns the reward ID of a match in a special stage. The last digit of the match ID selects one of the
+    // stage's three rewards.
     static int GetSpecialRewardIdByMatchIdLastNum(int matchId, int stageId);
 
 private:

@@ -15,8 +15,9 @@ public:
 private:
     engine::Ptr<ChallengeHeader> Header;
     engine::Ptr<engine::Text> RewardTitleText;
-    engine::Ptr<engine::Text> Text, ComplateText,
-        SpecialBonusText;  // condition; received; for special stages
+    engine::Ptr<engine::Text> Text;              // the condition for receiving the rewards
+    engine::Ptr<engine::Text> ComplateText;      // visible if the rewards have already been received
+    engine::Ptr<engine::Text> SpecialBonusText;  // visible only for special stages
     engine::Ptr<engine::SceneObject> GrayMask;
     engine::Ptr<RewardRow> Rewards;
 

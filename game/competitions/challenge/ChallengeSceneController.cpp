@@ -19,7 +19,8 @@ engine::Routine ChallengeSceneController::OnStart() {
     if (GameSceneManager::Instance()->PrevSceneName() != GameSceneName::Home)
         SoundLoadHelper::HomeSoundLoad();
     CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground();
-    // If a request fails, its error dialog leads back to the title, and this screen stays hidden.
+    // If a request fails, an error dialog leads back to the title screen. The challenge screen then stays
+    // hidden.
     mode = co_await ChallengeModeMessageController::GetUserApi();
     if (!mode) co_return;
     if (!co_await GameManager::Instance()->GetRewardApi()) co_return;
@@ -42,8 +43,8 @@ engine::Routine ChallengeSceneController::OnEntranceDirection() {
 }
 
 // Called when a tab is switched on or off. Tapping another tab causes two calls: one for the old tab, which
-// is ignored, and one for the new tab. Tapping the current tab while it shows matches causes a single call
-// that switches it off. It is then switched on again and shows its stages.
+// is ignored, and one for the new tab. Tapping the current tab while it lists matches causes a single call,
+// which switches the tab off. In this case, the tab is switched on again and lists its stages.
 void ChallengeSceneController::OnUpdateToggle(engine::Ptr<SwitchSet> tabs) {
     const auto& open = tabs->GetToggle(tabs->GetActive());
     if (!open->IsOn && tabs->Get<engine::ToggleGroup>()->AnyOn()) return;
@@ -110,7 +111,7 @@ void ChallengeSceneController::SetUpMatchSelect() {
     StageNameText->SetText(CurrentStageData.Name);
     RewardView->SetDifficulty(SelectedDifficulty);
     RewardView->Initialze(CurrentStageData);
-    // Disable the other tab if the stage has no matches of that difficulty.
+    // Disable the tab of the other difficulty if the stage has no matches of that difficulty.
     for (auto [tab, other] :
          {std::pair(Difficulty::Normal, Difficulty::Hard), std::pair(Difficulty::Hard, Difficulty::Normal)})
         if (SelectedDifficulty == tab)
@@ -124,13 +125,14 @@ void ChallengeSceneController::SetUpMatchSelect() {
              });
 }
 
-// Animates the rows of the list, but not before the screen is visible.
+// Slides in the list rows as soon as the screen is visible.
 engine::Routine ChallengeSceneController::EnterList() {
     LoadingScope locked(LoadingScope::Kind::Lock);
     co_await MenuDirection::EnterRowList(List->GetScrollRect(), true, [this] { return isVisible; });
 }
 
-// Shows the banner of the first special stage. If it has no image, the loading indicator stays.
+// Shows the banner of the first special stage. If its image can't be downloaded, the loading indicator
+// remains.
 engine::Routine ChallengeSceneController::SetUpSpecialStageBanner() {
     if (StageDataList(Difficulty::Sp).empty()) co_return;
     const auto stage = ChallengeStageDatabase::Get(StageDataList(Difficulty::Sp).front().Id);

@@ -10,17 +10,18 @@
 
 namespace game {
 
-// The challenge screen: three tabs with stages, and the matches of the selected stage. Selecting a match
-// opens the squad screen. Tapping a tab or the back button returns from the matches to the stages.
+// The challenge screen. Lists the stages on three tabs, one for each difficulty. Selecting a stage lists its
+// matches, and selecting a match opens the squad screen. Tapping a tab or the back button returns from the
+// matches to the stages.
 class ChallengeSceneController : public SceneBase {
 public:
     enum class Sequence { StageSelect, MatchSelect };
 
     engine::Routine OnStart() override;
-    engine::Routine OnEntranceDirection() override;  // the rows have their own animation
+    engine::Routine OnEntranceDirection() override;  // no animation, because the list rows have their own
 
     void OnUpdateToggle(engine::Ptr<SwitchSet> tabs);
-    void AsClickSpecialToggle();  // called when the banner is tapped
+    void AsClickSpecialToggle();  // called when the banner for special stages is tapped
 
 private:
     using StageData = ChallengeLists::StageData;
@@ -45,7 +46,7 @@ private:
 
     ChallengeLists lists;
     ChallengeLists::Mode mode;
-    std::array<std::vector<StageData>, 3> stages;  // by tab
+    std::array<std::vector<StageData>, 3> stages;  // indexed by tab
     StageData CurrentStageData;
     Sequence SelectSequence = Sequence::StageSelect;
     Difficulty SelectedDifficulty = Difficulty::Normal;

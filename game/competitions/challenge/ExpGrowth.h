@@ -3,8 +3,8 @@
 
 namespace game {
 
-// The level and experience of a club or a footballer, and their growth. Experience is the total amount since
-// the first level.
+// Computes how experience raises the level of a club or a footballer. Experience is counted from the first
+// level, not from the current one.
 struct ExpGrowth {
     int Level = 1, Exp = 0;
     int Cap = 1;                          // maximum level
@@ -12,15 +12,17 @@ struct ExpGrowth {
 
     bool IsMax() const { return Level >= Cap; }
     int ExpInLevel() const { return Exp - RequiredExp(Level); }
-    // Returns the experience between this level and the next.
+    // Returns the experience required to get from the current level to the next.
     int LevelLength() const { return RequiredExp(Level + 1) - RequiredExp(Level); }
 
-    // Adds experience, but no more than is needed for the next level. Returns the amount added.
+    // Adds up to `gain` experience, but no more than is needed for the next level. Returns the amount added.
     int Advance(int gain);
 
-    // Returns the number of levels gained, not counting the maximum level. It determines the speed of the
-    // animation: one level takes one second, several take five seconds in total.
+    // Returns how many levels are gained with `gain` more experience, not counting the maximum level.
     int LevelUpCount(int gain) const;
+
+    // Returns the duration of the animation for each level, in seconds. If several levels are gained, their
+    // animations take five seconds in total.
     static float TimePerLevel(int levelUpCount);
 };
 

@@ -5,15 +5,16 @@
 namespace game {
 namespace {
 
-// Shows the rewards of one type. If there are more rewards than icons, the remaining ones are left out.
+// Shows the rewards of one type (items or footballers). If there are more rewards than icons, the surplus
+// rewards are left out.
 template <class Icon, class Fill>
-void FillIn(RewardRow::Cells& shown, const std::vector<engine::Ptr<Icon>>& icons,
+void FillIn(RewardRow::Cells& usedCells, const std::vector<engine::Ptr<Icon>>& icons,
             const List<RewardMasterData>& rewards, LoginBonus::BonusType type, Fill fill) {
     auto icon = icons.begin();
     for (const auto& reward : rewards) {
         if (reward->obj_type != static_cast<int>(type) || icon == icons.end()) continue;
-        shown.push_back((*icon)->Object()->Parent());
-        shown.back()->SetActive(true);
+        usedCells.push_back((*icon)->Object()->Parent());
+        usedCells.back()->SetActive(true);
         fill(**icon++, *reward);
     }
     for (; icon != icons.end(); ++icon) (*icon)->Object()->Parent()->SetActive(false);
@@ -22,19 +23,19 @@ void FillIn(RewardRow::Cells& shown, const std::vector<engine::Ptr<Icon>>& icons
 }  // namespace
 
 RewardRow::Cells RewardRow::Show(const List<RewardMasterData>& rewards) {
-    Cells shown;
-    FillIn(shown, ItemIconArray, rewards, LoginBonus::BonusType::Item,
+    Cells usedCells;
+    FillIn(usedCells, ItemIconArray, rewards, LoginBonus::BonusType::Item,
            [view = HidesNames ? ItemIcon::ViewType::LoginBonus : ItemIcon::ViewType::Items](
                ItemIcon& icon, const auto& reward) {
                icon.SetupWithMasterData(view, reward.obj_id, reward.obj_num, false);
            });
-    FillIn(shown, FootballerIcons, rewards, LoginBonus::BonusType::Footballer,
+    FillIn(usedCells, FootballerIcons, rewards, LoginBonus::BonusType::Footballer,
            [](FootballerIcon& icon, const auto& reward) {
                icon.SetupWithMasterData(FootballerIcon::ViewType::LoginBonus, reward.obj_id,
                                         FootballerSortType::Non);
            });
-    transform().SetLocalScale(glm::vec3(std::ssize(shown) > MaxFullSizeCount ? Scales.y : Scales.x));
-    return shown;
+    transform().SetLocalScale(glm::vec3(std::ssize(usedCells) > MaxFullSizeCount ? Scales.y : Scales.x));
+    return usedCells;
 }
 
 REGISTER_COMPONENT(RewardRow)

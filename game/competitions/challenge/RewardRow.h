@@ -7,20 +7,22 @@
 
 namespace game {
 
-// A row of rewards, with cards for footballers and icons for items. Each is in a separate cell. Unused cells
-// are hidden, and rewards without a free cell aren't shown.
+// A row of rewards, with a card for each footballer and an icon for each item. The number of cells is fixed:
+// unused cells are hidden, and surplus rewards aren't displayed.
 class RewardRow : public engine::Component {
 public:
     using Cells = std::vector<engine::Ptr<engine::SceneObject>>;
 
-    Cells Show(const List<RewardMasterData>& rewards);  // returns the used cells, items first
+    Cells Show(const List<RewardMasterData>& rewards);  // returns the cells in use, with items first
 
 private:
     std::vector<engine::Ptr<FootballerIcon>> FootballerIcons;
     std::vector<engine::Ptr<ItemIcon>> ItemIconArray;
-    bool HidesNames = false;   // for items only
-    int MaxFullSizeCount = 5;  // if there are more rewards, they are scaled down
-    glm::vec2 Scales{1, 1};    // for up to `MaxFullSizeCount` rewards, and for more
+    bool HidesNames = false;  // true: the names of items aren't displayed
+
+    // Scale of the whole row: Scales.x for up to `MaxFullSizeCount` rewards, Scales.y for more.
+    int MaxFullSizeCount = 5;
+    glm::vec2 Scales{1, 1};
 
     BOOST_DESCRIBE_CLASS(RewardRow, (engine::Component), (), (),
                          (FootballerIcons, ItemIconArray, HidesNames, MaxFullSizeCount, Scales))

@@ -13,7 +13,8 @@ using ClearState::Cleared, ClearState::Complete, ClearState::New, ClearState::Ot
 
 class ChallengeListsTest : public testing::Test {
 protected:
-    // Stage 1 has a normal and a hard match, stage 2 only a normal one, stage 10001 one of each difficulty.
+    // Stage 1 has a normal and a hard match, stage 2 only a normal match. The special stage 10001 has a
+    // normal and a hard match.
     void SetUp() override {
         SetTable("m_challenge_stage",
                  R"([{Id: 1, NameTk: "One", MatchNumber: 1}, {Id: 2, NameTk: "Two", MatchNumber: 1},
@@ -37,11 +38,12 @@ protected:
         match->mission_3_state = missions > 2;
         mode->user_challenge_matches.push_back(match);
     }
-    static std::string Told(const std::vector<ChallengeLists::StageData>& stages) {
-        std::string told;
+    // Returns the ID of each stage, followed by N (new), C (cleared), x (complete) or - (other).
+    static std::string Describe(const std::vector<ChallengeLists::StageData>& stages) {
+        std::string description;
         for (const auto& stage : stages)
-            told += std::to_string(stage.Id) + "NCx-"[static_cast<int>(stage.ClearState)] + " ";
-        return told;
+            description += std::to_string(stage.Id) + "NCx-"[static_cast<int>(stage.ClearState)] + " ";
+        return description;
     }
 
     ChallengeLists::Mode mode = std::make_shared<MessageGetUserChallengeMode::MessageReceiveData>();
@@ -51,15 +53,15 @@ TEST_F(ChallengeListsTest, StagesShowTheirClearState) {
     AddStage(1, 2, 0), AddStage(2, 0, 3), AddStage(7, 0, 0), AddStage(10001, 1, 3);
     AddMatch(101, 2, 2), AddMatch(102, 1, 0), AddMatch(201, 0, 0), AddMatch(301, 2, 0), AddMatch(302, 0, 0);
     const ChallengeLists lists(mode);
-    EXPECT_EQ(Told(lists.CreateStageDatas(ServerDifficulty::Normal)), "2N 1C ");  // newest first
-    EXPECT_EQ(Told(lists.CreateStageDatas(ServerDifficulty::Hard)), "1- ");       // already started
-    EXPECT_EQ(Told(lists.CreateSpecialStageDatas()), "10001- ");
+    EXPECT_EQ(Describe(lists.CreateStageDatas(ServerDifficulty::Normal)), "2N 1C ");  // newest stage first
+    EXPECT_EQ(Describe(lists.CreateStageDatas(ServerDifficulty::Hard)), "1- ");       // stage already started
+    EXPECT_EQ(Describe(lists.CreateSpecialStageDatas()), "10001- ");
     AddMatch(102, 2, 3);
     mode->user_challenge_matches.erase(mode->user_challenge_matches.begin() + 1);
-    EXPECT_EQ(Told(lists.CreateStageDatas(ServerDifficulty::Normal)), "2N 1x ");  // all missions completed
+    EXPECT_EQ(Describe(lists.CreateStageDatas(ServerDifficulty::Normal)), "2N 1x ");  // all missions achieved
 }
 
-TEST_F(ChallengeListsTest, AMatchIsCompleteWithThreeMissions) {
+TEST_F(ChallengeListsTest, MatchIsCompleteWhenAllThreeMissionsAreAchieved) {
     AddMatch(101, 2, 2), AddMatch(102, 2, 3), AddMatch(301, 0, 0), AddMatch(302, 1, 0);
     const ChallengeLists lists(mode);
     const auto normal = lists.CreateMatchDataList(1, ServerDifficulty::Normal);
@@ -69,18 +71,18 @@ TEST_F(ChallengeListsTest, AMatchIsCompleteWithThreeMissions) {
     const auto hard = lists.CreateMatchDataList(1, ServerDifficulty::Hard);
     ASSERT_EQ(hard.size(), 1u);
     EXPECT_EQ(hard[0].ClearState, Complete);
-    EXPECT_EQ(hard[0].Ovr, 0);  // missing in the server's reply
+    EXPECT_EQ(hard[0].Ovr, 0);  // the server's reply contains no power for this match
     const auto special = lists.CreateMatchDataList(10001, ServerDifficulty::Sp);
-    ASSERT_EQ(special.size(), 2u);  // of any difficulty
+    ASSERT_EQ(special.size(), 2u);  // matches of all difficulties
     EXPECT_EQ(special[0].ClearState, Other);
     EXPECT_EQ(special[1].ClearState, New);
 }
 
-TEST(ExpGrowth, FillsLevelByLevelUpToTheHighest) {
+TEST(ExpGrowth, AdvancesLevelByLevelUpToTheCap) {
     struct {
         int exp, gain, cap, level, left, levelUps;
     } cases[] = {
-        {1000, 100, 9, 5, 0, 0},  // stays within level 5, which spans 900 to 1200
+        {1000, 100, 9, 5, 0, 0},  // stays at level 5, which ranges from 900 to 1200
         {1000, 200, 9, 6, 0, 1},  // exactly reaches the next level
         {1000, 350, 9, 6, 0, 1},   {1000, 900, 9, 8, 0, 3},
         {1000, 900, 6, 6, 700, 0},  // reaching the cap doesn't count as a level-up

@@ -54,7 +54,7 @@ std::shared_ptr<Match> Play(int number, int home, int away, int result) {
     return match;
 }
 
-TEST(ChampionshipFixtures, GroupMatchesAreSeenFromTheClubsSide) {
+TEST(ChampionshipFixtures, GroupMatchesAreShownFromTheClubsPerspective) {
     SetSampleTables();
     GroupMatchList list;
     list.match_members = Clubs(), list.team_orders = Orders();
@@ -63,7 +63,7 @@ TEST(ChampionshipFixtures, GroupMatchesAreSeenFromTheClubsSide) {
         Play<ChampionshipMatch>(1, computer, own, 2), Play<ChampionshipMatch>(4, own, 99, 0)};
     list.schedules[1] = "2026-12-23 12:00:00";
     const auto rows = ChampionshipFixtureApiHelper::CsMatchDataToFixtureItem(list, own, Profiles(), Squads());
-    ASSERT_EQ(rows.size(), 3u) << "an unknown opponent has no row";
+    ASSERT_EQ(rows.size(), 3u) << "a match against an unknown opponent has no row";
 
     EXPECT_FALSE(rows[0].IsHome);
     EXPECT_EQ(rows[0].ResultType, ResultType::Win);
@@ -78,16 +78,16 @@ TEST(ChampionshipFixtures, GroupMatchesAreSeenFromTheClubsSide) {
     EXPECT_EQ(rows[1].Opponent().Name, "Port Halvek");
     EXPECT_EQ(rows[1].Review.GoodFootballerID, 8);
     EXPECT_EQ(rows[1].ToReplay()->UserID, 1000 + rival);
-    EXPECT_EQ(rows[1].SquadNum, 2) << "the squad must not be that of the tournament's second round";
+    EXPECT_EQ(rows[1].SquadNum, 2) << "must not be the squad selected for the second round of the tournament";
     EXPECT_TRUE(rows[2].IsCurrent && !rows[1].IsCurrent);
 }
 
-TEST(ChampionshipFixtures, TournamentMatchesGoByTheirRound) {
+TEST(ChampionshipFixtures, TournamentMatchesAreIdentifiedByRound) {
     SetSampleTables();
     TournamentMatchList list;
     list.first_round = 2, list.tournament_members = Clubs(), list.team_orders = Orders();
-    for (auto [place, round] : {std::pair{3, 4}, {12, 2}, {6, 3}}) {
-        list.championship_tournaments.push_back(Play<ChampionshipTournament>(place, own, rival, 1));
+    for (auto [number, round] : {std::pair{3, 4}, {12, 2}, {6, 3}}) {
+        list.championship_tournaments.push_back(Play<ChampionshipTournament>(number, own, rival, 1));
         list.championship_tournaments.back()->round = round;
     }
     const auto rows =

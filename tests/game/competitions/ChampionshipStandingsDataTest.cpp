@@ -12,20 +12,20 @@ namespace {
 using Helper = ChampionshipStandingsClubAPIHelper;
 using Club = ChampionshipStandingsClubItemData;
 
-TEST(ChampionshipStandings, ZonesFollowFromPlaceAndDivision) {
+TEST(ChampionshipStandings, ZoneDependsOnRankAndDivision) {
     using enum Club::BorderState;
     struct {
-        int place, division;
+        int rank, division;
         Club::BorderState zone;
     } cases[] = {
         {1, 1, Upper},   {3, 3, Upper},   {4, 1, UpperBorder},  {4, 4, Middle}, {5, 2, Middle},
         {12, 4, Middle}, {13, 1, Middle}, {13, 2, LowerBorder}, {14, 4, Lower}, {16, 1, Middle},
     };
-    for (auto [place, division, zone] : cases)
-        EXPECT_EQ(Helper::ZoneOf(place, division, 4), zone) << place << " of division " << division;
+    for (auto [rank, division, zone] : cases)
+        EXPECT_EQ(Helper::ZoneOf(rank, division, 4), zone) << "rank " << rank << " of division " << division;
 }
 
-TEST(ChampionshipStandings, TheTableHasAllClubsByTheirPlaces) {
+TEST(ChampionshipStandings, TableListsAllClubsByRank) {
     SetSampleTables();
     MessageGetGroupMemberList::MessageReceiveData reply;
     reply.championship_group = std::make_shared<ChampionshipGroup>();
@@ -53,16 +53,16 @@ TEST(ChampionshipStandings, TheTableHasAllClubsByTheirPlaces) {
     EXPECT_EQ(table[1].Compatestate, Club::CompareState::Up);
     EXPECT_EQ(table[1].MatchNum, 6);
     EXPECT_EQ(table[1].LostGoalNum, 12);
-    EXPECT_EQ(table[2].Rank, 1) << "a club without a ranking is level with all";
+    EXPECT_EQ(table[2].Rank, 1) << "before its first ranking, a club is in first place";
     EXPECT_EQ(table[2].Border, Club::BorderState::Middle);
     EXPECT_EQ(table[3].Rank, 14);
     EXPECT_EQ(table[3].Compatestate, Club::CompareState::Down);
     EXPECT_EQ(table[3].Border, Club::BorderState::Lower);
 }
 
-TEST(ChampionshipStandings, RankingsEndAfterNineLinesAndTies) {
+TEST(ChampionshipStandings, RankingContainsNineFootballersAndTies) {
     struct {
-        std::vector<int> goals, places;
+        std::vector<int> goals, ranks;
     } cases[] = {
         {{9, 8, 8, 7, 6, 5, 4, 3, 3, 3, 2}, {1, 2, 2, 3, 4, 5, 6, 7, 7, 7}},
         {{10, 9, 8, 7, 6, 5, 4, 3, 2, 1}, {1, 2, 3, 4, 5, 6, 7, 8, 9}},
@@ -70,26 +70,26 @@ TEST(ChampionshipStandings, RankingsEndAfterNineLinesAndTies) {
         {{0}, {1}},
         {{}, {}},
     };
-    for (const auto& [goals, places] : cases) {
+    for (const auto& [goals, ranks] : cases) {
         List<ChampionshipFootballerRecord> records;
         for (int goal : goals) {
             records.push_back(std::make_shared<ChampionshipFootballerRecord>());
             records.back()->goal_count = goal;
         }
-        std::vector<int> found;
+        std::vector<int> actualRanks;
         for (const auto& line : ChampionshipStandingFootballerAPIHelper::RankFootballers(
                  records, &ChampionshipFootballerRecord::goal_count, {}, 7))
-            found.push_back(line.StandingNum);
-        EXPECT_EQ(found, places);
+            actualRanks.push_back(line.StandingNum);
+        EXPECT_EQ(actualRanks, ranks);
     }
 }
 
-TEST(ChampionshipStandings, EveryOwnFootballerWithAnAwardIsListedOnce) {
+TEST(ChampionshipStandings, AwardWinnersOfTheClubAreListedOnce) {
     auto record = [](int id, int user, int mvp, int eleven, int scorer) {
-        auto made = std::make_shared<ChampionshipFootballerRecord>();
-        made->footballer_id = id, made->user_id = user;
-        made->is_mvp = mvp, made->best_eleven_no = eleven, made->is_best_scorer = scorer;
-        return made;
+        auto footballer = std::make_shared<ChampionshipFootballerRecord>();
+        footballer->footballer_id = id, footballer->user_id = user;
+        footballer->is_mvp = mvp, footballer->best_eleven_no = eleven, footballer->is_best_scorer = scorer;
+        return footballer;
     };
     List<UserProfile> profiles;
     profiles.push_back(std::make_shared<UserProfile>());
