@@ -32,7 +32,7 @@ void StoreSetting(std::string_view key, int value) {
 }
 
 void UseSystemLanguage() {
-    SaveDataUtility::FreshLanguage = LanguageFor(engine::TheDevice().language->Code());
+    SaveDataUtility::InitialLanguage = LanguageFor(engine::TheDevice().language->Code());
 }
 
 void EnableAllGraphics() {

@@ -143,7 +143,7 @@ int DateTime::Hour() const { return static_cast<int>(TimeOfDay(microseconds) / (
 int DateTime::Minute() const { return static_cast<int>(TimeOfDay(microseconds) / (60 * second) % 60); }
 int DateTime::Second() const { return static_cast<int>(TimeOfDay(microseconds) / second % 60); }
 
-// Only the English texts use month names.
+// Month names for the format MMM. They are always English, because only the English date formats use MMM.
 constexpr const char* shortMonths[] = {"Jan", "Feb", "Mar", "Apr", "May", "Jun",
                                        "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"};
 

@@ -7,8 +7,8 @@
 
 namespace game {
 
-// A date and time with microsecond precision, either in UTC or in the device's time zone. The kind
-// Unspecified is treated as the device's time zone, except by ToLocalTime.
+// A date and time with microsecond precision, either in UTC or in the device's time zone. A value of kind
+// Unspecified counts as local time, except in ToLocalTime, which treats it as UTC.
 class DateTime {
 public:
     enum class Kind { Unspecified, Utc, Local };
@@ -16,8 +16,8 @@ public:
     DateTime() = default;  // 0001-01-01 00:00:00
     DateTime(int year, int month, int day, int hour = 0, int minute = 0, int second = 0,
              Kind kind = Kind::Unspecified);
-    static DateTime FromUnix(std::int64_t seconds);  // UTC
-    static DateTime Now();                           // in the device's time zone
+    static DateTime FromUnix(std::int64_t seconds);  // the result is in UTC
+    static DateTime Now();                           // the result is in the device's time zone
     static DateTime UtcNow();
 
     // Parses "yyyy-MM-dd HH:mm:ss". Also accepts '/' and 'T' as separators, and dates without a time. Ignores
@@ -29,7 +29,7 @@ public:
     DateTime As(Kind kind) const;  // changes the kind without converting the time
     DateTime AddSeconds(double seconds) const;
     DateTime AddDays(double days) const { return AddSeconds(days * 86400); }
-    DateTime Date() const;  // the same day at 00:00:00
+    DateTime Date() const;  // returns the same day at 00:00:00
 
     Kind GetKind() const { return kind; }
     int Year() const;
@@ -44,7 +44,8 @@ public:
     // name. Copies all other characters.
     std::string ToString(std::string_view pattern = "yyyy/MM/dd HH:mm:ss") const;
 
-    // Comparison and difference (in seconds) ignore the kind and don't convert between time zones.
+    // Compare two values, or return their difference in seconds. The kinds are ignored, so both values should
+    // be in the same time zone.
     friend auto operator<=>(const DateTime& a, const DateTime& b) {
         return a.microseconds <=> b.microseconds;
     }
@@ -53,14 +54,14 @@ public:
         return static_cast<double>(a.microseconds - b.microseconds) / 1e6;
     }
 
-    // Number of 100-nanosecond intervals since 0001-01-01 in this value's own time zone.
+    // Returns the number of 100-nanosecond intervals since 0001-01-01 00:00:00 in this value's own time zone.
     std::int64_t Ticks() const { return (microseconds - yearOne) * 10; }
     std::int64_t UnixMicroseconds() const { return ToUniversalTime().microseconds; }
 
 private:
     static constexpr std::int64_t yearOne = -62135596800000000;
 
-    std::int64_t microseconds = yearOne;  // since 1970-01-01 00:00:00 in its own time zone
+    std::int64_t microseconds = yearOne;  // since 1970-01-01 00:00:00 in this value's own time zone
     Kind kind = Kind::Unspecified;
 };
 

@@ -6,10 +6,12 @@
 
 namespace game {
 
-// The game's log, which forwards messages to the engine's log if the flags below allow it. It is off by
-// default and then doesn't format any messages. Developer tools switch it on.
+// The game's log. Writes messages to the engine's log: information and warnings if isOutputLog is true,
+// errors if IsRelease is false. By default it is disabled and doesn't even format the messages. The
+// development tools enable it.
 struct Debug {
-    static inline bool isDebugBuild = false;  // details in error dialogs, choice of the server
+    // If true, error dialogs contain technical details, and the game server can be selected.
+    static inline bool isDebugBuild = false;
     static inline bool isOutputLog = false;
     static inline bool IsRelease = true;
 
@@ -42,7 +44,7 @@ struct Debug {
     }
 };
 
-// Enables and captures the game's log during its lifetime. For tests.
+// Enables the game's log and captures its messages while this object exists. For tests.
 class DebugCapture : public engine::LogCapture {
 public:
     DebugCapture() { Debug::isOutputLog = true, Debug::IsRelease = false; }

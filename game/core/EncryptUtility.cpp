@@ -50,7 +50,7 @@ Bytes Checksum(ByteView data, CheckType type) {
     throw std::runtime_error(Join("EncryptData wrong checkType=", static_cast<int>(type)));
 }
 
-// The file format doesn't allow the byte 255 in the salt.
+// Returns random bytes between 0 and 254. The file format doesn't allow the value 255 in a salt.
 Salt MakeSalt() {
     Salt salt;
     for (auto& byte : salt) do {
@@ -98,7 +98,7 @@ Bytes RunRijndael(bool encrypt, ByteView input, const Salt& salt) {
     return RunCipher(encrypt, input, key, iv);
 }
 
-// Compresses to raw Deflate data, without a zlib header.
+// Compresses data to raw Deflate data, without a zlib header.
 Bytes Deflate(const Bytes& input) {
     z_stream stream{};
     Require(

@@ -19,10 +19,10 @@ enum class EncryptType : std::uint8_t { Non = 0, BitFlip = 10, XorWithChangeSeed
 enum class CheckType : std::uint8_t { Non = 0, Sum = 10, Md5 = 100, Sha256 = 110 };
 enum class CompressType : std::uint8_t { Non = 0, Deflate = 10 };
 
-// Reads and writes the container format used for all local files: a 32-byte header, followed by the encrypted
-// checksum and data. By default it uses AES with a key derived from the passphrase, and SHA-256 for the
-// checksum. The header doesn't store the cipher and the checksum type, so use the same ones for reading and
-// writing. All functions throw on errors.
+// Reads and writes the container format of encrypted local files: a 32-byte header, followed by the encrypted
+// checksum and data. By default, the data is encrypted with AES, using a key derived from the passphrase, and
+// the checksum is SHA-256. The header doesn't store the encryption and checksum types, so pass the same types
+// for reading as for writing. All functions throw on errors.
 struct EncryptUtility {
     static constexpr EncryptType DEFAULT_ENCRYPT_TYPE = EncryptType::Rijndael;
     static constexpr CheckType DEFAULT_CHECK_TYPE = CheckType::Sha256;
@@ -32,7 +32,8 @@ struct EncryptUtility {
     static constexpr int ENCRYPT_HEAD_RESERVE_LENGTH = 11;
     static constexpr int ENCRYPT_RIJNDAEL_SALT_LENGTH = 8;
 
-    // Returns the passphrase. Called for each operation, so that no copy stays in memory.
+    // Returns the passphrase for EncryptType::Rijndael. Must be set before files of this type are read or
+    // written.
     static inline std::function<std::string()> EncryptPassphraseFunc;
 
     static Bytes EncryptData(ByteView data, EncryptType encryptType = DEFAULT_ENCRYPT_TYPE,
@@ -45,14 +46,15 @@ struct EncryptUtility {
     static Bytes CalcMd5(ByteView data);
     static Bytes CalcSha256(ByteView data);
 
-    // Derives the key and the initialization vector with PBKDF2. Sizes are in bits.
+    // Derives an encryption key and an initialization vector from a passphrase with PBKDF2. Sizes are in
+    // bits.
     static void GenerateKeyFromPassphrase(std::string_view phrase, ByteView salt, int keySize, Bytes& key,
                                           int blockSize, Bytes& iv);
 
-    // Decodes a text that was compressed with Deflate, then encrypted, then encoded as Base64.
+    // Decodes a text that was compressed with Deflate, then encrypted with AES, and then encoded as Base64.
     static std::string DecodeMasterData(std::string_view text, std::string_view passphrase);
 
-    // Convert integers to and from the container's byte order, little-endian.
+    // Convert integers to and from little-endian bytes. GetValue reads at `position` and advances it.
     template <class T>
     requires std::integral<T>
     static Bytes GetBytes(T value) {

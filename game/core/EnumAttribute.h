@@ -42,7 +42,8 @@ struct BoolValueAttributeBase : ValueAttributeBase<bool> {
     constexpr explicit BoolValueAttributeBase(bool value) : ValueAttributeBase{value} {}
 };
 
-// A value for a region, or for a region and client type. There is no fallback to other regions.
+// Attributes whose value depends on the region, or on the region and the client type. Search only returns
+// exact matches; there is no default value for other regions.
 struct RegionValueAttributeBase {
     GameRegion Region;
 
@@ -160,7 +161,7 @@ const T* RegionClientTypeValueAttributeBase::Search(E enumValue, GameRegion regi
     return nullptr;
 }
 
-// Return an attribute of the enumerator. Throw if it has none of that type.
+// Return the value of an enumerator's attribute. Throw if the enumerator has no attribute of this type.
 // clang-format off
 template <class E> std::int32_t GetIntValue(E e) { return IntValueAttributeBase::Get<IntValueAttribute>(e); }
 template <class E> std::int32_t GetNumber(E e) { return IntValueAttributeBase::Get<NumberAttribute>(e); }
@@ -173,7 +174,7 @@ template <class E> bool GetBoolValue(E e) { return BoolValueAttributeBase::Get<B
 template <class E> bool GetFlag(E e) { return BoolValueAttributeBase::Get<FlagAttribute>(e); }
 // clang-format on
 
-// Return null if the enumerator has no name for the given region (and client type).
+// Return the name of an enumerator in a region (and for a client type), or null if it has none.
 template <class E>
 const char* GetRegionName(E enumValue, GameRegion region) {
     auto* found = RegionValueAttributeBase::Search<RegionNameAttribute>(enumValue, region);

@@ -12,8 +12,8 @@
 #include "game/core/Debug.h"
 #include "game/core/TypeName.h"
 
-// Replacement for BOOST_DESCRIBE_ENUM, which supports only 52 enumerators. This macro supports up to 104;
-// pass them as two lists in parentheses.
+// Replacement for BOOST_DESCRIBE_ENUM, which supports at most 52 enumerators. This macro supports up to 104.
+// Pass them as two lists, each in parentheses.
 #define DESCRIBE_LONG_ENUM(E, First, Second)                      \
     BOOST_DESCRIBE_MAYBE_UNUSED BOOST_DESCRIBE_ENUM_BEGIN(E)      \
         DESCRIBE_LONG_ENUM_PART(E, DESCRIBE_LONG_ENUM_OPEN First) \
@@ -37,7 +37,7 @@ constexpr std::array<EnumMember, sizeof...(D)> EnumMembersOf(boost::mp11::mp_lis
 
 }  // namespace detail
 
-// Returns the enumerators of a described enumeration in declaration order.
+// Returns all enumerators of an enumeration that is described with BOOST_DESCRIBE_ENUM, in declaration order.
 template <class E>
 std::span<const EnumMember> EnumMembers() {
     using List = boost::mp11::mp_rename<boost::describe::describe_enumerators<E>, boost::mp11::mp_list>;
@@ -45,7 +45,7 @@ std::span<const EnumMember> EnumMembers() {
     return members;
 }
 
-// Returns the name of an enumerator, or its number if the value isn't defined.
+// Returns the name of an enumerator. If the value isn't a defined enumerator, returns its number.
 template <class E>
 std::string EnumName(E value) {
     for (const auto& member : EnumMembers<E>())
@@ -65,8 +65,8 @@ namespace Utility {
 
 bool IsRangeMarker(std::string_view memberName);
 
-// Returns true if the value is a defined enumerator. Kind and LimitValue don't count, because they only mark
-// the end of the range.
+// Returns true if the value is a defined enumerator. Enumerators named Kind or LimitValue don't count,
+// because they only mark the end of the range.
 template <class E>
 bool IsEnumDefined(std::int64_t value) {
     for (const auto& member : EnumMembers<E>())

@@ -3,8 +3,8 @@
 
 namespace game {
 
-// Sets a flag of the owner during its lifetime. If it is a local variable of a coroutine, the flag is also
-// cleared when the coroutine is stopped.
+// Sets a bool member of the owner to true, and back to false in its destructor. In a coroutine, this also
+// resets the member if the coroutine is stopped before its end.
 template <class Owner>
 class FlagScope {
 public:

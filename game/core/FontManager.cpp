@@ -9,12 +9,12 @@ namespace {
 using Font = FontManager::FontType;
 using Purpose = FontManager::FontPurpose;
 
-struct RoleFonts {
+struct PurposeFonts {
     Purpose purpose;
     Font western, nonWestern;
 };
 
-constexpr RoleFonts roleFonts[] = {
+constexpr PurposeFonts purposeFonts[] = {
     {Purpose::General, Font::NotoSansCJK, Font::NotoSansCJK},
     {Purpose::CARE_LOVE, Font::NotoSansCJK, Font::NotoSansCJK},
     {Purpose::Title, Font::OpenSansCondBold, Font::NotoSansCJK},
@@ -37,9 +37,9 @@ FontManager::LanguageType FontManager::GetLanguageType() {
 }
 
 FontManager::FontType FontManager::GetFontType(FontPurpose fontPurpose) {
-    for (const RoleFonts& role : roleFonts)
-        if (role.purpose == fontPurpose)
-            return GetLanguageType() == LanguageType::Western ? role.western : role.nonWestern;
+    for (const PurposeFonts& fonts : purposeFonts)
+        if (fonts.purpose == fontPurpose)
+            return GetLanguageType() == LanguageType::Western ? fonts.western : fonts.nonWestern;
     Debug::LogError("GetFontType wrong fontPurpose=", static_cast<int>(fontPurpose));
     return FontType::OpenSansCondLight;
 }

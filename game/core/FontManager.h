@@ -15,7 +15,7 @@ public:
     enum class FontPurpose { General = 1000, Title = 2000, Numbers = 3000, Image = 4000, CARE_LOVE = 10000 };
     BOOST_DESCRIBE_NESTED_ENUM(FontPurpose, General, Title, Numbers, Image, CARE_LOVE)
 
-    std::vector<engine::FontRef> Fonts;  // by FontType
+    std::vector<engine::FontRef> Fonts;  // indexed by FontType
 
     static LanguageType GetLanguageType();
     static FontType GetFontType(FontPurpose fontPurpose);

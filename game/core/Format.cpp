@@ -23,7 +23,7 @@ struct Decimal {
         return index >= 0 && index < static_cast<int>(digits.size()) ? digits[index] - '0' : 0;
     }
 
-    // Rounds half away from zero, which is what players expect.
+    // Rounds to a number of decimals. Halves are rounded away from zero, as players expect.
     void Round(int decimals) {
         int keep = point + decimals;
         if (keep >= static_cast<int>(digits.size())) return;
@@ -86,8 +86,8 @@ std::optional<Decimal> ToDecimal(const FormatArgument& argument) {
 }
 
 struct NumberLayout {
-    int integers = 1;     // minimum number of digits before the decimal separator
-    int minDecimals = 0;  // trailing zeros are written up to this number of decimals
+    int minIntegerDigits = 1;  // digits before the decimal separator, filled with leading zeros
+    int minDecimals = 0;       // decimals that are always written, even if they are zero
     int maxDecimals = 0;
     bool isGrouped = false;
 };
@@ -96,7 +96,7 @@ std::string Write(Decimal number, const NumberLayout& layout) {
     const NumberSeparators& separators = NumberSeparators::OfDevice();
     number.Round(layout.maxDecimals);
     std::string text = number.negative ? "-" : "";
-    for (int place = std::max(number.point, layout.integers) - 1; place >= 0; --place) {
+    for (int place = std::max(number.point, layout.minIntegerDigits) - 1; place >= 0; --place) {
         text += static_cast<char>('0' + number.DigitAt(place));
         if (layout.isGrouped && place > 0 && place % 3 == 0) text += separators.thousands;
     }
@@ -117,7 +117,8 @@ std::string FormatHexadecimal(const FormatArgument& argument, bool upper, int wi
     return text;
 }
 
-// Formats a number with a letter and a number of digits, such as D4, N0, f1 or X8.
+// Formats a number with a format that consists of a letter and an optional number of digits, such as D4, N0,
+// f1 or X8. Returns nothing if the format is invalid.
 std::optional<std::string> StandardFormat(const FormatArgument& argument, std::string_view spec) {
     int digits = -1;
     if (spec.size() > 1) {
@@ -133,7 +134,7 @@ std::optional<std::string> StandardFormat(const FormatArgument& argument, std::s
         case 'D':
         case 'd':
             if (!isInteger) return std::nullopt;
-            return Write(*number, {.integers = std::max(digits, 1)});
+            return Write(*number, {.minIntegerDigits = std::max(digits, 1)});
         case 'X':
         case 'x':
             if (!isInteger) return std::nullopt;
@@ -148,8 +149,8 @@ std::optional<std::string> StandardFormat(const FormatArgument& argument, std::s
     return std::nullopt;
 }
 
-// Formats a number with a pattern of 0, #, ',' and '.', which can have text before and after it, such as #,0
-// or 00.0%.
+// Formats a number with a pattern of the characters 0 # , and . such as #,0 or 00.0%. Copies any text before
+// and after them. Returns nothing if the pattern is invalid.
 std::optional<std::string> PatternFormat(const FormatArgument& argument, std::string_view pattern) {
     auto first = pattern.find_first_of("0#");
     if (first == std::string_view::npos) return std::nullopt;
@@ -165,10 +166,11 @@ std::optional<std::string> PatternFormat(const FormatArgument& argument, std::st
     if (!number) return std::nullopt;
     auto firstZero = integerPart.find('0');
     NumberLayout layout;
-    layout.integers = firstZero == std::string_view::npos
-                          ? 0
-                          : static_cast<int>(std::count_if(integerPart.begin() + firstZero, integerPart.end(),
-                                                           [](char c) { return c != ','; }));
+    layout.minIntegerDigits =
+        firstZero == std::string_view::npos
+            ? 0
+            : static_cast<int>(std::count_if(integerPart.begin() + firstZero, integerPart.end(),
+                                             [](char c) { return c != ','; }));
     layout.isGrouped = integerPart.find(',') != std::string_view::npos;
     layout.maxDecimals = static_cast<int>(fraction.size());
     layout.minDecimals = static_cast<int>(fraction.find_last_of('0') + 1);
@@ -214,9 +216,10 @@ std::size_t CountCharacters(std::string_view text) {
     return std::count_if(text.begin(), text.end(), [](char c) { return (c & 0xC0) != 0x80; });
 }
 
-// Evaluates the content of a placeholder, INDEX[,WIDTH][:FORMAT].
-std::optional<std::string> FillPlaceholder(std::string_view placeholder,
-                                           std::span<const FormatArgument> arguments) {
+// Returns the text that replaces a placeholder with the content INDEX[,WIDTH][:FORMAT], or nothing if the
+// content is invalid.
+std::optional<std::string> FormatPlaceholder(std::string_view placeholder,
+                                             std::span<const FormatArgument> arguments) {
     std::size_t index = 0;
     const char* end = placeholder.data() + placeholder.size();
     auto read = std::from_chars(placeholder.data(), end, index);
@@ -267,11 +270,11 @@ std::string FormatText(std::string_view format, std::span<const FormatArgument> 
             continue;
         }
         auto close = c == '{' ? format.find('}', i) : std::string_view::npos;
-        auto filled = close == std::string_view::npos
-                          ? std::nullopt
-                          : FillPlaceholder(format.substr(i + 1, close - i - 1), arguments);
-        if (filled) {
-            text += *filled;
+        auto replacement = close == std::string_view::npos
+                               ? std::nullopt
+                               : FormatPlaceholder(format.substr(i + 1, close - i - 1), arguments);
+        if (replacement) {
+            text += *replacement;
             i = close;
         } else {
             text += c;

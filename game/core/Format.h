@@ -7,8 +7,8 @@
 
 namespace game {
 
-// An argument of Format or Join: a number, a Boolean or a text. Doesn't copy texts, so it is only valid
-// during the call.
+// An argument of Format or Join: a number, a Boolean, a text or null. It doesn't copy texts, so it is only
+// valid during the call.
 class FormatArgument {
 public:
     enum class Kind { Null, Integer, Real, Text, Boolean };
@@ -28,15 +28,16 @@ public:
 
     Kind kind = Kind::Null;
     bool isUnsigned = false;
-    int precision = 15;  // significant digits of a real number
+    int precision = 15;  // number of significant digits, for real numbers
     std::int64_t integer = 0;
     double real = 0;
     std::string_view text;
 };
 
-// Replaces placeholders such as {0}, {1,8}, {0:#,0}, {0:D4}, {0:00} and {0:f1}. {{ and }} are literal braces.
-// Numbers are formatted with the device's separators. This function never fails, because formats also come
-// from text tables: a placeholder that is malformed or has no suitable argument is copied unchanged.
+// Replaces placeholders such as {0}, {1,8}, {0:#,0}, {0:D4}, {0:00} and {0:f1} with the arguments. {{ and }}
+// produce literal braces. Numbers are formatted with the device's separators. This function never fails,
+// because formats also come from text tables: placeholders that are invalid or have no matching argument are
+// copied unchanged.
 std::string FormatText(std::string_view format, std::span<const FormatArgument> arguments);
 
 template <class... Arguments>
@@ -45,7 +46,7 @@ std::string Format(std::string_view format, const Arguments&... arguments) {
     return FormatText(format, {list, sizeof...(Arguments)});
 }
 
-// Concatenates the values as text. The decimal separator is always '.'.
+// Converts all values to text and concatenates them. The decimal separator is always a point.
 std::string JoinText(std::span<const FormatArgument> parts);
 
 template <class... Parts>
@@ -54,7 +55,8 @@ std::string Join(const Parts&... parts) {
     return JoinText({list, sizeof...(Parts)});
 }
 
-// Separators for numbers, which are read from the device's locale once.
+// The thousands separator and the decimal separator for numbers. OfDevice reads them from the device's locale
+// when it is first called.
 struct NumberSeparators {
     std::string thousands = ",";
     std::string fraction = ".";

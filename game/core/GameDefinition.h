@@ -5,11 +5,12 @@ namespace game {
 
 namespace GameDefinition {
 
-// Type of loading indicator. Normal blocks touches and displays a busy icon, Tips displays a page with tips.
+// Types of loading indicators. Normal displays a busy icon and blocks touches, Tips displays a page with
+// tips.
 enum class LoadType { Non = 0, Normal = 1, Tips = 2 };
 
 struct Specification {
-    static constexpr int MaxHavingSkillNum = 4;  // skills per footballer
+    static constexpr int MaxHavingSkillNum = 4;  // maximum number of skills of a footballer
     static constexpr int CoinItemID = 1;
     static constexpr int LimitBreakMaxCount = 5;
 
@@ -21,7 +22,7 @@ struct Specification {
 
 using GameDefinition::LoadType;
 
-// Version of this build, as sent to the server.
+// The version of this build, which is sent to the server.
 struct BuildDefine {
     static constexpr const char* RevisionNumber = "1.0.2";
     static constexpr int RevisionNumberCode = 1;

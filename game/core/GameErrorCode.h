@@ -3,7 +3,8 @@
 
 namespace game {
 
-// Causes of fatal errors. The error dialog displays the name, which players can report to support.
+// The causes of fatal errors. The error dialog displays the name of the enumerator, which players can report
+// to the support team.
 enum class GameErrorCode {
     None = 0,
     Message_Unknown = 18000,

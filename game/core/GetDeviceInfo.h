@@ -8,7 +8,7 @@ namespace game {
 struct GetDeviceInfo {
     static std::string Name() { return GetDeviceName(); }
     static std::string GetDeviceName();
-    static std::int64_t GetUsedMemory();  // bytes
+    static std::int64_t GetUsedMemory();  // in bytes
     static std::string GetVersionCode();
 };
 

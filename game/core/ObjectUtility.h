@@ -15,7 +15,7 @@ namespace game::Utility {
 
 using ObjectPtr = engine::Ptr<engine::SceneObject>;
 
-void SetParent(const ObjectPtr& parent, const ObjectPtr& child);  // keeps the local transform
+void SetParent(const ObjectPtr& parent, const ObjectPtr& child);  // keeps the child's local transform
 
 // Creates an instance of the template under the parent, or as a root object if the parent is null. If
 // isSetLayer is true, the instance gets the parent's render layer. Returns null if the template is null.
@@ -39,7 +39,8 @@ void SetLayerRecursively(const ObjectPtr& root, int layer);
 void SetActiveWithChildren(const ObjectPtr& parent, bool active);
 void GetChildrenAll(const ObjectPtr& object, std::vector<ObjectPtr>& list);
 
-// Searches the root and `generation` levels below it, or the whole subtree if `generation` is -1.
+// Returns the first object with the given name. Searches the root and `generation` levels below it, or the
+// whole subtree if `generation` is -1.
 ObjectPtr SearchSceneObjectInChildren(const ObjectPtr& root, std::string_view name, int generation);
 bool ContainsSceneObjectInChildren(const ObjectPtr& root, const ObjectPtr& target);
 
@@ -50,7 +51,8 @@ engine::Ptr<T> SearchComponentInChildren(const ObjectPtr& root, std::string_view
     return nullptr;
 }
 
-// Look up an object or resource if the reference is still empty. Log an error if it doesn't exist.
+// Find an object by name, a prefab by path, or a component of an object, unless the reference is already set.
+// Log an error if it doesn't exist.
 void IfNullGetSceneObject(ObjectPtr& object, const std::string& name);
 void IfNullGetResource(ObjectPtr& object, const std::string& path);
 template <class T>
@@ -60,8 +62,8 @@ void IfNullGetComponent(engine::Ptr<T>& component, const ObjectPtr& source) {
     if (!component) Debug::LogError(source->name, ".", TypeName<T>(), " is not found.");
 }
 
-// Enables the component at the given index and disables all others. Disables all if the index is out of
-// range.
+// Enables the component at the given index and disables all others. If the index is out of range, disables
+// all components.
 template <class T>
 void SetEnables(const std::vector<engine::Ptr<T>>& array, int index) {
     for (const auto& behaviour : array)
@@ -73,7 +75,7 @@ void SetEnables(const std::vector<engine::Ptr<T>>& array, int index) {
 
 namespace game {
 
-// Base class with shortcuts to the transform, for components in matches and highlights that move frequently.
+// Base class with shortcuts to the transform, for components in matches and highlights that often use it.
 class TransformExtend : public engine::Component {
 public:
     const engine::Ptr<engine::SceneObject>& ThisSceneObject() const { return Object(); }
@@ -93,7 +95,8 @@ public:
 namespace TransformExtension {
 
 void SetLocalScaleX(engine::Transform& transform, float x);
-// Sets the world rotation to the given z angle, and keeps the x and y angles of the local rotation.
+// Sets the world rotation to the x and y angles of the current local rotation and the given z angle. Angles
+// are in degrees.
 void SetEulerAnglesZ(engine::Transform& transform, float z);
 void SetParentAndReset(const engine::Ptr<engine::SceneObject>& object,
                        const engine::Ptr<engine::SceneObject>& parent);

@@ -6,8 +6,8 @@
 
 namespace game {
 
-// Parses the whole text as a number. Returns nothing if there are other characters or the number is out of
-// range.
+// Parses a text that consists only of a number. Returns nothing if the text contains other characters or the
+// number is out of range.
 template <class T>
 std::optional<T> ParseNumber(std::string_view text) {
     T number{};

@@ -24,8 +24,8 @@ using Save = SaveDataUtility;
 
 struct DefaultSetting {
     std::string_view key;
-    double fresh;  // default value if there is no settings file
-    double added;  // default value if the settings file doesn't contain the key
+    double initialValue;   // default value if there is no settings file
+    double fallbackValue;  // default value if the settings file doesn't contain the key
     enum { Integer, Real, Text } kind = Integer;
 };
 
@@ -45,7 +45,7 @@ constexpr DefaultSetting defaultSettings[] = {
     {Save::KeyTrainingFootballerAscendingSortID, 0, 0},
     {Save::KeyTrainingFootballerPickOutPositionID, 0xFFFF, 0xFFFF},
     {Save::KeyTrainingFootballerPickOutRarityID, 127, 127},
-    {Save::KeyRegisterd, -1, 0},  // not added to existing files
+    {Save::KeyRegisterd, -1, 0},  // never added to an existing settings file
     {Save::Language, 4, 4},
     {Save::MasterVersion, 0, 0},
     {Save::KeyBannedType, 0, 0},
@@ -88,7 +88,7 @@ void AppendJsonText(std::string& json, std::string_view text) {
     json += '"';
 }
 
-// File format of a single text: header, string record (length and characters), end marker.
+// File format of a text: a header, the length of the text, its characters, and an end marker.
 constexpr std::uint8_t textHeader[] = {0, 1, 0, 0, 0, 0xFF, 0xFF, 0xFF, 0xFF, 1, 0,
                                        0, 0, 0, 0, 0, 0,    6,    1,    0,    0, 0};
 constexpr std::uint8_t textEndMarker = 0x0B;
@@ -120,7 +120,7 @@ std::string DeserializeText(ByteView bytes) {
     return {bytes.begin() + at, bytes.end() - 1};
 }
 
-// Returns an empty string if the file can't be read.
+// Returns the text in an encrypted file, or an empty string if the file can't be read.
 std::string ReadText(const std::string& path) {
     try {
         return DeserializeText(EncryptUtility::DecodeData(engine::ReadFile(path).value()));
@@ -129,7 +129,8 @@ std::string ReadText(const std::string& path) {
     }
 }
 
-// Parses a number. Allows surrounding spaces and a plus sign.
+// Parses the value of a setting as a number. Allows surrounding spaces and a plus sign. Throws if it isn't a
+// number of type T.
 template <class T>
 T ParseSetting(std::string_view text) {
     while (text.starts_with(' ')) text.remove_prefix(1);
@@ -150,11 +151,11 @@ std::string ReadPassphrase(const std::string& path) {
     return content ? Utility::EraseUtfBom({content->begin(), content->end()}) : "";
 }
 
-// Returns the generated passphrase, or generates it if there is none. It is stored in two files, because
-// losing it would also make both copies of the device identifier unreadable. The second file ends with a
-// checksum and takes precedence if that is valid. If the disk isn't writable, the passphrase is returned even
-// though a file couldn't be repaired.
-std::string StoredPassphrase() {
+// Returns the random passphrase of this device, and generates it if there is none yet. It is stored in two
+// files, because without it both copies of the device identifier would be unreadable. The second file ends
+// with a checksum and takes precedence if its checksum is valid. If a damaged file can't be repaired, for
+// example because the disk is full, only an error is logged.
+std::string LoadOrGeneratePassphrase() {
     const std::string file = SaveDataUtility::GetPrivatePath() + "KeySave", copy = file + "Copy";
     std::string first = ReadPassphrase(file);
     const std::string second = ReadPassphrase(copy);
@@ -180,9 +181,9 @@ void SaveDataUtility::Initialize() {
     PrivatePath = GetPrivatePath();
     if (FileExists(SaveNameUserData, true)) {
         LoadByDataFlag(true, false);
-        FillSettings(SaveData.empty());
+        AddMissingSettings(SaveData.empty());
     } else if (!Find(KeyUserID)) {
-        FillSettings(true);
+        AddMissingSettings(true);
     }
     LoadByDataFlag(false, true);
     if (!SaveDataUUID.empty()) return;
@@ -191,7 +192,7 @@ void SaveDataUtility::Initialize() {
     SaveUUID();
 }
 
-// Loads the first readable copy and repairs the other one.
+// Loads the device identifier from the first readable copy and repairs the other copy.
 void SaveDataUtility::LoadUUID() {
     std::string copies[2];
     std::vector<std::string> unreadable;
@@ -206,8 +207,9 @@ void SaveDataUtility::LoadUUID() {
             engine::RunCatchingErrors("Renaming an unreadable device identifier", [&] {
                 Debug::LogError("Unreadable device identifier, renamed to ", engine::RenameDamagedFile(path));
             });
-        // An earlier start with a wrong passphrase may have renamed the valid files and written new ones,
-        // which are unreadable now. In that case, the renamed files are readable again.
+        // If the game was once started with a wrong passphrase, it renamed the valid files and wrote new
+        // ones. With the correct passphrase, the new files are unreadable, but the renamed ones are readable
+        // again.
         for (const auto& path : unreadable)
             for (const auto& renamed : engine::FindDamagedFiles(path))
                 if (std::string restored = ReadText(renamed); !restored.empty()) SetUUID(restored);
@@ -227,15 +229,15 @@ void SaveDataUtility::ForgetPlayer() {
         return std::find(std::begin(accountKeys), std::end(accountKeys), setting.key) !=
                std::end(accountKeys);
     });
-    FillSettings(true);
+    AddMissingSettings(true);
     SaveUserData();
 }
 
-void SaveDataUtility::FillSettings(bool fresh) {
+void SaveDataUtility::AddMissingSettings(bool useInitialValues) {
     for (const auto& setting : defaultSettings) {
-        if (Find(setting.key) || (!fresh && setting.key == KeyRegisterd)) continue;
-        double value = fresh ? setting.fresh : setting.added;
-        if (fresh && setting.key == Language) value = FreshLanguage;
+        if (Find(setting.key) || (!useInitialValues && setting.key == KeyRegisterd)) continue;
+        double value = useInitialValues ? setting.initialValue : setting.fallbackValue;
+        if (useInitialValues && setting.key == Language) value = InitialLanguage;
         if (setting.kind == DefaultSetting::Text)
             Set(setting.key, std::string_view());
         else if (setting.kind == DefaultSetting::Real)
@@ -298,11 +300,12 @@ void SaveDataUtility::SetUUID(std::string uuid) {
     SaveDataUUID = std::move(uuid);
 }
 
-// Returns true if at least one copy has been written. If the other one is missing, the next start writes it.
+// Returns true if at least one copy of the device identifier has been written. If the other copy is missing,
+// the next start writes it.
 bool SaveDataUtility::SaveUUID() {
-    bool isFirst = EncryptSave(SaveNameUuidData, SaveDataUUID);
-    bool isSecond = EncryptSave(SaveNameUuidCopy, SaveDataUUID);
-    isUUIDStored = isFirst || isSecond;
+    bool isFirstWritten = EncryptSave(SaveNameUuidData, SaveDataUUID);
+    bool isSecondWritten = EncryptSave(SaveNameUuidCopy, SaveDataUUID);
+    isUUIDStored = isFirstWritten || isSecondWritten;
     if (!isUUIDStored) Debug::LogError("Save UUID Faild");
     return isUUIDStored;
 }
@@ -336,16 +339,16 @@ bool SaveDataUtility::ReadSettings(std::string_view text) {
     boost::json::error_code error;
     auto parsed = boost::json::parse({text.data(), text.size()}, error);
     if (error || !parsed.is_object()) return false;
-    std::vector<Setting> read;
+    std::vector<Setting> settings;
     for (const auto& [key, value] : parsed.as_object()) {
         if (value.is_string())
-            read.push_back({key, std::string(value.as_string())});
+            settings.push_back({key, std::string(value.as_string())});
         else if (value.is_int64())
-            read.push_back({key, value.as_int64()});
+            settings.push_back({key, value.as_int64()});
         else if (value.is_double())
-            read.push_back({key, value.as_double()});
+            settings.push_back({key, value.as_double()});
     }
-    SaveData = std::move(read);
+    SaveData = std::move(settings);
     return true;
 }
 
@@ -462,7 +465,7 @@ std::string SaveDataUtility::GetSaveBasePath() { return engine::PersistentFolder
 
 std::string GetSavePassphrase() {
     std::string passphrase = DeploymentSettings::GetString("passphrase");
-    return passphrase.empty() ? StoredPassphrase() : passphrase;
+    return passphrase.empty() ? LoadOrGeneratePassphrase() : passphrase;
 }
 
 }  // namespace game

@@ -11,18 +11,18 @@
 
 namespace game {
 
-// Local storage of the game: settings, device identifier, and binary files such as the cached master tables.
-// Each is stored in its own file with a hashed name, in the container format of EncryptUtility. Set only
-// changes a setting in memory; call SaveUserData to write all settings to disk.
+// The local storage of the game: settings, the device identifier, and binary files such as the cached master
+// tables. Each file has a hashed name and the container format of EncryptUtility. Set only changes a setting
+// in memory; call SaveUserData to write all settings to disk.
 struct SaveDataUtility {
     // Loads the settings and the device identifier, or creates them. The identifier is the only credential of
-    // the player's account, so there are two copies of it. If neither is readable, both files are renamed
-    // rather than overwritten, and the device is treated as new, unless a copy that was renamed earlier has
-    // become readable again.
+    // the player's account, so there are two copies of it. If neither copy is readable, both files are
+    // renamed rather than overwritten, and the device is treated as new. If a file that was renamed earlier
+    // has become readable again, the identifier is restored from it.
     static void Initialize();
 
-    // If the key is missing, they log an error and return 0 or an empty string. They throw if the value isn't
-    // a number of the requested type.
+    // Return the value of a setting. If the key is missing, log an error and return 0 or an empty
+    // string. GetInt and GetFloat throw if the value isn't a number of that type.
     static std::int32_t GetInt(std::string_view key);
     static float GetFloat(std::string_view key);
     static std::string GetString(std::string_view key);
@@ -30,19 +30,20 @@ struct SaveDataUtility {
     static void Set(std::string_view key, std::int32_t value);
     static void Set(std::string_view key, float value);
     static void Set(std::string_view key, std::string_view value);
-    static void SaveUserData();  // retries every second until the file has been written
+    static void SaveUserData();  // writes all settings to disk; retries every second until this succeeds
 
-    // Never log or display the identifier: anyone who knows it can log in as the player.
+    // Returns the device identifier. Never log or display it: anyone who knows it can log in as the player.
     static const std::string& GetUUID() { return SaveDataUUID; }
     static void SetUUID(std::string uuid);
     static bool SaveUUID();
-    static bool StoreUUID() { return isUUIDStored || SaveUUID(); }  // false if the identifier would be lost
+    // Writes the device identifier to disk if that hasn't been done yet. Returns false if writing fails.
+    static bool EnsureUUIDIsSaved() { return isUUIDStored || SaveUUID(); }
     static std::string NewUUID();
 
     static void LoadByDataFlag(bool isLoadUserData, bool isLoadUUID);
 
-    // Files that contain a text or binary data. The file name on disk is a hash of the given name if the file
-    // is encrypted, and the name itself otherwise.
+    // Access files that contain a text or binary data. The name of an encrypted file on disk is a hash of the
+    // given name.
     static bool FileExists(std::string_view name, bool encrypt);
     static bool EncryptSave(std::string_view name, std::string_view value, bool encrypt = true);
     static bool EncryptLoad(std::string_view name, std::string& value, bool decode = true);
@@ -51,12 +52,13 @@ struct SaveDataUtility {
     static std::optional<Bytes> EncryptLoadByte(std::string_view name);
     static bool Delete(std::string_view name, bool decode = true);
     static bool DeleteSaveData();
-    static void DeleteAll();  // deletes PrivatePath and starts as on a new device
+    static void DeleteAll();  // deletes all files in PrivatePath and creates new settings, as on a new device
 
     static std::string GetPrivatePath();
-    static std::string GetSaveBasePath();          // for larger files, such as developer logs
-    static inline std::string PrivatePath;         // ends with '/'
-    static inline std::int32_t FreshLanguage = 4;  // default language if there are no readable settings
+    static std::string GetSaveBasePath();   // folder for larger files, such as developer logs
+    static inline std::string PrivatePath;  // ends with '/'
+    // Language of a new device, as an ID of the language table.
+    static inline std::int32_t InitialLanguage = 4;
 
     // clang-format off
     static constexpr std::string_view
@@ -73,10 +75,11 @@ struct SaveDataUtility {
         KeyTrainingFootballerAscendingSortID = "trainingFootballerAscendingSort",
         KeyTrainingFootballerPickOutPositionID = "trainingFootballerPickOutPosition",
         KeyTrainingFootballerPickOutRarityID = "trainingFootballerPickOutRarity",
-        KeyRegisterd = "isRegisterd",        // -1 until the device has an account, then 1
+        KeyRegisterd = "isRegisterd",  // -1 until the player has an account, then 1
         Language = "language", MasterVersion = "masterVersion", KeyBannedType = "isBannedType",
         KeyFriendSortID = "friendSort",
-        IsFirstDownload = "false",           // 0 on a new device, then "false"; "true" after the cache is cleared
+        // The value is 0 before the first download, "false" after it, and "true" to request a new one.
+        IsFirstDownload = "false",
         KeyMuseumSortID = "MuseumSort", KeyMuseumAscendingSortID = "MuseumAscendingSort",
         KeyNewsOneDayCheck = "NewsOneDayCheck", KeyTutorialID = "tutorialID", KeyFirstScout = "firstScout",
         KeyFirstScoutFinish = "firstScoutFinish", KeyTutorialFinish = "tutorialFinish",
@@ -88,13 +91,14 @@ struct SaveDataUtility {
         SaveNameUserData = "UserData", SaveNameUuidData = "UUIDData", SaveNameUuidCopy = "UUIDDataCopy";
     // clang-format on
 
-    // Values of "firstScout" and "tutorialFinish".
-    static constexpr int LoginFirstScoutFlag = 1;  // the player hasn't made the first draw yet
-    static constexpr int SentFirstScoutFlag = 2;   // requested, but the result hasn't been displayed yet
-    static constexpr int FirstTutorialFinishFlag = 1;
-    static constexpr int FirstTutorialFinishErrorFlag = -1;  // not reported to the server yet
+    // Values of KeyFirstScout, the state of the free draw that a new player makes. 1: it must still be made.
+    // 2: it has been requested, but its result hasn't been displayed yet.
+    static constexpr int LoginFirstScoutFlag = 1, SentFirstScoutFlag = 2;
+    // Values of KeyTutorialFinish. 1: the tutorial is finished. -1: it is finished, but the server hasn't
+    // been informed yet.
+    static constexpr int FirstTutorialFinishFlag = 1, FirstTutorialFinishErrorFlag = -1;
 
-    // Resets all settings that belong to the account. Keeps the player's preferences.
+    // Resets all settings that belong to the player's account. Keeps preferences such as the language.
     static void ForgetPlayer();
 
 private:
@@ -107,7 +111,7 @@ private:
     static Setting* Find(std::string_view key);
     static void SetValue(std::string_view key, Value value);
     static std::string ValueText(std::string_view key);
-    static void FillSettings(bool fresh);
+    static void AddMissingSettings(bool useInitialValues);
     static engine::Routine SaveWithRetries();
     static std::string WriteSettings();
     static bool ReadSettings(std::string_view text);

@@ -26,7 +26,7 @@ std::string Encode(ByteView bytes) {
     return text;
 }
 
-// Decodes Base64. Returns nothing if the result doesn't have the expected size.
+// Decodes Base64. Returns an empty vector if the result doesn't have the expected size.
 Bytes Decode(std::string_view text, std::size_t size) {
     if (text.size() != 4 * ((size + 2) / 3)) return {};
     Bytes bytes(text.size() / 4 * 3);

@@ -10,8 +10,9 @@
 namespace game {
 
 // Base class of managers that are components: class XManager : public Singleton<XManager>. The first call of
-// Instance finds the instance in the loaded scene, or creates one from the prefab "Singletons/XManager" that
-// survives scene changes. If the instance has been destroyed, the next call creates a new one.
+// Instance finds the manager in the loaded scene, or creates it from the prefab "Singletons/XManager".
+// Managers created from a prefab survive scene changes. If the manager has been destroyed, the next call of
+// Instance creates a new one.
 template <class T>
 class Singleton : public engine::Component {
 public:

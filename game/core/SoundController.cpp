@@ -47,7 +47,8 @@ void SoundController::FadeOut(float time, engine::Action<> cbPlayEnd) {
     StepFade();
 }
 
-// Assumes a fixed frame time, so that the fade doesn't depend on the game's speed.
+// Advances the fade by the target duration of a frame instead of the game time, so that fades also work while
+// the game is paused or slowed down.
 void SoundController::StepFade() {
     if (fadeElapsed >= fadeTime) {
         End();
@@ -68,7 +69,8 @@ void SoundController::Stop() {
     AudioSource->Clip = nullptr;
     IsActiveLoop = false;
     isFading = false;
-    isEndPending = static_cast<bool>(PlayEndCallback);  // OnFrame calls it in the next frame
+    // OnFrame calls the callback in the next frame.
+    isEndPending = static_cast<bool>(PlayEndCallback);
 }
 
 REGISTER_COMPONENT(SoundController)

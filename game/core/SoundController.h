@@ -4,8 +4,8 @@
 
 namespace game {
 
-// A channel of the SoundManager. Plays one sound at a time, once or in a loop, and can fade it out. A new
-// sound replaces the current one and cancels its fade and callback.
+// A channel of the SoundManager. Plays one sound at a time, once or in a loop, and can fade it out. Playing a
+// new sound replaces the current one and cancels its fade and its callback.
 class SoundController : public engine::Component {
 public:
     void PlayOneShot(int id, engine::SoundClipRef audioClip, float delay, engine::Action<> cbPlayEnd);

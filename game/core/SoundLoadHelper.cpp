@@ -11,12 +11,13 @@ using enum SoundGroupID;
 
 struct Step {
     SoundGroupID group;
-    SoundResourceID music = SoundResourceID::None;  // starts when the group has been loaded
+    SoundResourceID music = SoundResourceID::None;  // music to start when the group has been loaded
 };
 
-int latestArea = 0;  // number of the most recently entered area, counted since program start
+int latestArea = 0;  // incremented whenever the player enters another area of the game
 
-// Doesn't start the music if the player has entered another area in the meantime.
+// Loads sound groups one after another and starts their music, unless the player has entered another area in
+// the meantime.
 engine::Routine LoadInOrder(std::vector<Step> steps, int area) {
     auto sounds = SoundManager::Instance();
     for (const Step& step : steps) {
@@ -62,7 +63,7 @@ void SoundLoadHelper::TrainigSoundLoad() {
     DeleteMenuGroup();
     latestLoad = Load({{Training}});
 }
-// Not stored in latestLoad, because no screen waits for these sounds.
+// Doesn't set latestLoad, because no screen waits for the sounds of the team screens.
 void SoundLoadHelper::TeamSoundLoad() { Load({{Team, SoundResourceID::OXU_bgm_07}}); }
 void SoundLoadHelper::HeaderSoundLoad() {
     DeleteMenuGroup();

@@ -3,9 +3,9 @@
 
 namespace game {
 
-// When the player enters another area of the game, unloads the sounds of the previous one, loads the new ones
-// and starts the music. Screens wait while IsLoading returns true. It ignores areas that the player has
-// already left.
+// Changes the loaded sounds and the music when the player enters another area of the game, such as the shop
+// or a match: unloads the sound groups of other areas, loads those of the new area and starts its music.
+// Screens wait until IsLoading returns false. Only the area entered last counts.
 struct SoundLoadHelper {
     static bool IsLoading() { return latestLoad.IsRunning(); }
 

@@ -19,8 +19,8 @@ int SoundManager::PlaySound(SoundResourceID soundId, bool isLoop, float delay) {
     return PlaySoundMain(soundId, isLoop, SoundVolume, delay, nullptr);
 }
 
-// Callers store the channel of a loop to stop it later, and use 0 for "no channel", so loops never use
-// channel 0.
+// Loops don't use channel 0, because callers store the channel of a loop to stop it later, and 0 means "no
+// channel".
 int SoundManager::PlaySoundMain(SoundResourceID soundId, bool isLoop, float volume, float delay,
                                 engine::Action<> onShotCallback) {
     auto channel = Start(ClipOf(soundId), isLoop, volume, delay, std::move(onShotCallback), isLoop ? 1 : 0);
@@ -29,7 +29,7 @@ int SoundManager::PlaySoundMain(SoundResourceID soundId, bool isLoop, float volu
 
 int SoundManager::PlayVaried(SoundResourceID soundId) {
     static constexpr double speeds[] = {1, 0.88, 1.07, 0.94, 1.14, 0.91, 1.03, 0.97, 1.1};
-    const double speed = speeds[variation++ % std::size(speeds)];
+    const double speed = speeds[nextSpeed++ % std::size(speeds)];
     auto channel =
         Start(engine::SoundClip::AtSpeed(ClipOf(soundId), speed), false, SoundVolume, 0, nullptr, 0);
     return channel ? channel->PlayId : 0;
@@ -64,12 +64,12 @@ engine::Ptr<SoundController> SoundManager::Start(engine::SoundClipRef clip, bool
     return channel;
 }
 
-// Returns the next channel that plays neither music nor a loop. If there is none, returns the first
-// candidate, whose sound is then replaced.
-int SoundManager::PickChannel(int lowest) {
+// Returns the next channel, starting at minChannel, that plays neither music nor a loop. If there is none,
+// returns a channel whose sound is then replaced.
+int SoundManager::PickChannel(int minChannel) {
     int id = CurrentPlayId++ % MULTIPLE_PLAY_SOUND_NUM;
     for (int attempt = 0; attempt < MULTIPLE_PLAY_SOUND_NUM; ++attempt) {
-        if (id >= lowest && id != PlayingBgmId && !SoundControllers[id]->IsActiveLoop) break;
+        if (id >= minChannel && id != PlayingBgmId && !SoundControllers[id]->IsActiveLoop) break;
         id = CurrentPlayId++ % MULTIPLE_PLAY_SOUND_NUM;
     }
     return id;
@@ -120,7 +120,7 @@ bool SoundManager::IsComplete(SoundGroupID group) const {
            });
 }
 
-// Also retries clips that failed to load before.
+// Loads all clips of a group that aren't loaded yet, including those that failed to load before.
 engine::Routine SoundManager::GroupLoadRoutine(SoundGroupID groupEnumId, engine::Action<> callback) {
     if (!IsComplete(groupEnumId)) {
         co_await engine::Until([] { return !engine::SoundDevice::IsOpening(); });

@@ -13,13 +13,13 @@ namespace game {
 
 struct SoundGroupData;
 
-// Plays music and sound effects. Clips are loaded and unloaded in groups. Eight channels are used in
-// rotation; one of them plays the music, which is looped and has its own volume.
+// Plays music and sound effects. Clips are loaded and unloaded in groups. Sounds use eight channels in turn.
+// One of the channels plays the music, which is looped and has its own volume.
 class SoundManager : public Singleton<SoundManager> {
 public:
     static constexpr int MULTIPLE_PLAY_SOUND_NUM = 8;
 
-    // The names are the keys under which the player's volume settings are stored.
+    // The names of these enumerators are the keys under which the player's volume settings are stored.
     enum class VolumeKey { BgmVolume, SeVolume, InGameBgmVolume };
     enum class MuteKey { BgmMuteFlag, SeMuteFlag, InGameBgmMuteFlag };
     BOOST_DESCRIBE_NESTED_ENUM(VolumeKey, BgmVolume, SeVolume, InGameBgmVolume)
@@ -27,21 +27,23 @@ public:
     static constexpr float DefaultVolume = 0.5f;
     static constexpr int DefaultMuteFlag = 1, Mute = 0, UnMute = 1;
 
-    // Return the channel, or 0 if the sound can't be played.
+    // Play a sound and return the index of its channel, or 0 if the sound can't be played.
     int PlaySound(SoundResourceID soundId, bool isLoop = false, float delay = 0);
     int PlaySoundMain(SoundResourceID soundId, bool isLoop, float volume, float delay,
                       engine::Action<> onShotCallback);
-    // Varies the pitch each time. For frequent sounds, such as touches of the ball.
+    // Plays a sound at a slightly different pitch each time, so that frequent sounds, such as touches of the
+    // ball, don't become monotonous.
     int PlayVaried(SoundResourceID soundId);
-    // Returns the channel, 0 if the music can't be played, or -1 if it is already playing. The previous music
-    // fades out during the delay.
+    // Plays music in a loop. Returns the index of its channel, 0 if the music can't be played, or -1 if it is
+    // already playing. The previous music fades out during the delay (in seconds).
     int PlayBgm(SoundResourceID soundId, float delay = 0);
-    // Stops the music, or fades it out if there is a delay. The callback is only called after a fade.
+    // Stops the music, or fades it out during the delay (in seconds). The callback is only called after a
+    // fade.
     void StopBgm(float delay = 0, engine::Action<> callback = nullptr);
 
     void StopSound(int id);
     void FadeSound(int id, float time, engine::Action<> cbPlayEnd);
-    void SetBgmVolume(float volume);  // also affects the current music, unlike the other volumes
+    void SetBgmVolume(float volume);  // unlike the other volumes, also affects music that is already playing
 
     void LoadSoungGroup(SoundGroupID groupEnumId, engine::Action<> callback = nullptr);
     engine::Routine GroupLoadRoutine(SoundGroupID groupEnumId, engine::Action<> callback);
@@ -59,17 +61,18 @@ public:
     void OnFirstFrame() override;
 
 private:
-    engine::SoundClipRef ClipOf(SoundResourceID soundId) const;  // null if the sound can't be played
+    engine::SoundClipRef ClipOf(SoundResourceID soundId) const;  // returns null if the sound can't be played
     engine::Ptr<SoundController> Start(engine::SoundClipRef clip, bool isLoop, float volume, float delay,
                                        engine::Action<> onShotCallback, int minChannel);
-    static engine::Task<engine::SoundClipRef> LoadClip(SoundGroupData sound);  // in assets/SoundClips.cpp
-    int PickChannel(int lowest);
+    // Implemented in assets/SoundClips.cpp.
+    static engine::Task<engine::SoundClipRef> LoadClip(SoundGroupData sound);
+    int PickChannel(int minChannel);
     bool IsComplete(SoundGroupID group) const;
 
-    std::map<SoundResourceID, engine::SoundClipRef> AudioClips;  // null if loading failed
+    std::map<SoundResourceID, engine::SoundClipRef> AudioClips;  // null if not loaded
     engine::Ptr<SoundController> BgmController;
     int CurrentPlayId = 0;
-    int variation = 0;
+    int nextSpeed = 0;
     SoundGroupID BgmSoundGroup = SoundGroupID::Common;
     std::set<SoundGroupID> LoadGroups;
 

@@ -22,18 +22,18 @@ DESCRIBE_LONG_ENUM(SoundResourceID,
      Max))
 // clang-format on
 
-// The file of a sound clip, and the group to which it belongs.
+// The file of a sound, and the group with which it is loaded.
 struct SoundGroupData {
     std::string path;  // without the file extension
     SoundGroupID groupId;
-    bool isAssetBundle = false;  // false for built-in resources
+    bool isAssetBundle = false;  // false if the file is part of the client
 };
 
 // The list of all sounds, indexed by SoundResourceID.
 struct SoundResource {
     static constexpr int Count = static_cast<int>(SoundResourceID::Max);
     static const std::vector<SoundGroupData>& GroupDatas();
-    static const SoundGroupData* Find(SoundResourceID id);  // null if the ID is None or Max
+    static const SoundGroupData* Find(SoundResourceID id);  // returns null if the ID is None or Max
 };
 
 }  // namespace game

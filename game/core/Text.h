@@ -6,10 +6,10 @@
 namespace game {
 
 struct EmptyValue {};
-inline constexpr EmptyValue Empty;  // an empty but present value, for optional texts and lists
+inline constexpr EmptyValue Empty;  // an empty value that counts as present, for optional texts and lists
 
-// An optional text in a record or master table. Can be used like a string, which is empty if the text is
-// absent.
+// An optional text in a record or master table. Can be used like a std::string. An absent text is an empty
+// string, but HasValue returns false.
 class Text : public std::string {
 public:
     Text() = default;

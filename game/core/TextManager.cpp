@@ -14,7 +14,7 @@ void TextManager::LocalLoad() {
         AddLocalTexts(*lines);
     else
         Debug::LogError("デバッグテキスト読み込み失敗");
-    AddOwnTexts(2);
+    AddScreenTexts(2);
 }
 
 void TextManager::AddLocalTexts(std::string_view lines) {
@@ -30,7 +30,7 @@ void TextManager::AddLocalTexts(std::string_view lines) {
     }
 }
 
-void TextManager::AddOwnTexts(std::size_t language) {
+void TextManager::AddScreenTexts(std::size_t language) {
     constexpr std::size_t languageCount = 9;
     const std::string file = "LocalText/Screens";
     const auto texts =

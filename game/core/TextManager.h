@@ -13,27 +13,28 @@ namespace game {
 class TextManager : public SingletonSimple<TextManager> {
 public:
     std::unordered_map<std::string, std::string> DicTexts;
-    std::string LangauageKey;  // column of the text table, for example "text_jpn"
+    std::string LangauageKey;  // column of the text table for the current language, for example "text_jpn"
     std::string LangauageName = "日本語";
-    int FontNumber = 0;    // 0 for languages with CJK characters, 1 for Latin script
-    int NowLangauage = 2;  // row of the language table
+    int FontNumber = 0;    // 0 for languages that need CJK fonts, 1 for languages with Latin script
+    int NowLangauage = 2;  // ID of the current language in the language table
 
-    // Load the built-in texts. Each line consists of a key and a text, separated by a comma. If a key occurs
-    // more than once, the first line is used.
+    // Load the texts in LocalText/LocalText. Each line consists of a key and a text, separated by a comma. If
+    // a key occurs more than once, the first line is used.
     void LocalLoad();
     void AddLocalTexts(std::string_view lines);
-    // Adds the texts that are part of the client, not of the master data, in one of the nine languages.
-    // English is used until the master texts have been loaded.
-    void AddOwnTexts(std::size_t language);
+    // Adds the texts in LocalText/Screens, which exist in nine languages. `language` is the index of a
+    // language in that file. English is used until the master texts have been loaded.
+    void AddScreenTexts(std::size_t language);
 
-    // GetLanguage reads the language from the settings. After that, LoadMasterText (in masterdata/text) loads
-    // the master texts in this language, or in another one if the server doesn't provide it.
+    // GetLanguage reads the player's language from the settings. LoadMasterText then loads the master texts
+    // in this language, or in another one if the server doesn't provide it. It is implemented in
+    // masterdata/text/MasterText.cpp.
     void GetLanguage();
     void LoadMasterText();
 
     void Initialize() { DicTexts.clear(); }
 
-    // Returns the text of a key, with its placeholders replaced if arguments are given.
+    // Returns the text with the given key. If there are arguments, they replace the placeholders in the text.
     template <class... Arguments>
     std::string GetString(std::string_view key, const Arguments&... arguments) const {
         const std::string* text = Find(key);
@@ -49,7 +50,7 @@ public:
     std::string Getlanguage() const;
 
 private:
-    const std::string* Find(std::string_view key) const;  // logs an error if there is none
+    const std::string* Find(std::string_view key) const;  // null if the key doesn't exist
     std::string ColumnName() const;
 };
 

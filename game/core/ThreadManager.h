@@ -17,12 +17,13 @@ class ThreadManager : public Singleton<ThreadManager> {
 public:
     static constexpr int MaxThreadCount = 8;
 
-    // Call only on the main thread. Blocks while eight jobs are running. The callback is always called; its
-    // argument is false if the job has thrown an exception.
+    // Runs threadFunc on a worker thread and then endCallback on the main thread. `succeeded` is false if
+    // threadFunc has thrown an exception. Must be called on the main thread. Blocks while eight jobs are
+    // running.
     void Run(std::function<void()> threadFunc, std::function<void(bool succeeded)> endCallback);
     void RunAsync(std::function<void()> threadFunc) { Run(std::move(threadFunc), nullptr); }
 
-    // Can be called on any thread. Runs the function on the main thread in the next frame.
+    // Runs a function on the main thread in the next frame. Can be called on any thread.
     void RunOnMainThread(std::function<void()> safeFunc);
 
     int ThreadCount() const { return threadCount; }
@@ -31,7 +32,8 @@ public:
     void OnDestroyed() override;
 
 private:
-    // Created and destroyed on the main thread, so the functions can capture data that isn't thread-safe.
+    // A job is created and destroyed on the main thread, so its functions can capture data that isn't
+    // thread-safe.
     struct Job {
         std::function<void()> work;
         std::function<void(bool)> onEnd;

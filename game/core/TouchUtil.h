@@ -3,11 +3,11 @@
 
 namespace game {
 
-// State of the first touch, for touch effects and flick gestures.
+// The state of the first touch, for touch effects and flick gestures.
 struct TouchUtil {
     static bool GetTouch();
-    static glm::vec3 GetPos();  // in screen pixels; zero if there is no touch
-    static float GetScrolle();  // mouse wheel movement in this frame
+    static glm::vec3 GetPos();  // position in screen pixels; zero if there is no touch
+    static float GetScrolle();  // vertical movement of the mouse wheel in this frame
     static bool IsPointerOverSceneObject();
 };
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <string_view>
 
-// Must be outside namespace game, or the compiler omits that namespace from the type's name.
+// Must be declared outside of namespace game. Otherwise, the compiler omits "game::" from the type's name.
 template <class T>
 constexpr std::string_view PrettyFunctionOf() {
     return __PRETTY_FUNCTION__;
@@ -9,7 +9,7 @@ constexpr std::string_view PrettyFunctionOf() {
 
 namespace game {
 
-// Returns the qualified name of a type as it appears in code.
+// Returns the qualified name of a type as it appears in code, such as "game::UserPoint".
 template <class T>
 constexpr std::string_view FullTypeName() {
     std::string_view text = PrettyFunctionOf<T>();

@@ -6,7 +6,7 @@
 
 namespace game {
 
-// Actions of the player that play a sound.
+// The actions of the player that play a sound.
 enum class UISoundType {
     Non = 0,
     OK = 1110,
@@ -43,7 +43,7 @@ constexpr std::span<const AttachedValues<UISoundType>> GetAttachedValues(UISound
 
 namespace UISoundTypeExtensions {
 
-// Returns the channel, or 0 if no sound is played.
+// Plays the sound for an action. Returns the index of the channel, or 0 if no sound is played.
 int Play(UISoundType soundType);
 
 }  // namespace UISoundTypeExtensions

@@ -108,7 +108,7 @@ void FolderCopy(const std::string& sourcePath, const std::string& destPath, bool
     try {
         if (!files::is_directory(source))
             throw std::runtime_error("FolderCopy: not found sourcePath=[" + source + "]");
-        // List the entries before copying, because the destination may be inside the source.
+        // List all entries before copying, because the destination may be inside the source folder.
         std::vector<files::directory_entry> entries(files::directory_iterator(source), {});
         files::create_directories(dest);
         for (const auto& entry : entries) {

@@ -25,7 +25,7 @@ void CallAction(const Callback& callback, Arguments&&... arguments) {
     if (callback) callback(std::forward<Arguments>(arguments)...);
 }
 
-// Use a vector as a stack. Element 0 is the top.
+// These functions use a vector as a stack. Element 0 is the top.
 template <class T>
 void Push(std::vector<T>& list, std::type_identity_t<T> item) {
     list.insert(list.begin(), std::move(item));
@@ -48,7 +48,7 @@ bool IsAllContains(const std::vector<T>& self, const std::vector<T>& list) {
     });
 }
 
-// Returns the elements without duplicates, in order of first occurrence.
+// Returns the elements of a list without duplicates, in the order of their first occurrence.
 template <class T>
 std::vector<T> GetListExceptDuplication(const std::vector<T>& list) {
     std::vector<T> distinct;
@@ -58,7 +58,7 @@ std::vector<T> GetListExceptDuplication(const std::vector<T>& list) {
     return distinct;
 }
 
-// Returns the elements of all lists in a map without duplicates.
+// Combines the lists in a map and removes duplicates.
 template <class Map>
 auto GetListExceptDuplicationFromDic(const Map& dictionary) {
     typename Map::mapped_type all;
@@ -66,22 +66,20 @@ auto GetListExceptDuplicationFromDic(const Map& dictionary) {
     return GetListExceptDuplication(all);
 }
 
-// Numbers and texts
-std::string Separate(std::int64_t num);  // "1,234,567" with the device's separator
+std::string Separate(std::int64_t num);  // returns "1,234,567", with the separator of the device's locale
 bool IsZenkaku(std::string_view text);   // returns true if the text contains non-ASCII characters
 std::string EraseUtfBom(std::string text);
 std::string BytesToHexString(std::span<const std::uint8_t> bytes);
-int RandomBelow(int count);  // from 0 to count - 1
+int RandomBelow(int count);  // returns a random number from 0 to count - 1
 bool RandomByPercent(int percent);
 int Get2DFigureEdgeNumByVertexNum(int vertexNum);
 
-// Unix time in seconds. If the kind of a DateTime isn't Utc, it is in the device's time zone.
+// Convert between DateTime and Unix time in seconds. Values whose kind isn't Utc count as local time.
 std::int64_t DateTimeToUnixTime(const DateTime& dateTime);
 DateTime UnixTimeToDateTime(std::int64_t second);
 DateTime UnixTimeToDateTime(std::string_view second);  // throws if the text isn't a number
 bool TryUnixTimeToDateTime(std::string_view second, DateTime& result);
 
-// Paths
 std::string ErasePathEndSeparator(std::string path);
 std::string PathCombine(std::string_view path1, std::string_view path2);
 void FolderCopy(const std::string& sourcePath, const std::string& destPath, bool isSubTarget,
@@ -93,6 +91,6 @@ engine::Color GetHtmlStringColor(const std::string& colorCode);
 // Logs a fatal error and quits the program.
 void ApplicationForceQuitWithError(const std::string& message, const std::string& error);
 
-void PartytrackSendEvent(int eventId);  // only writes to the log
+void PartytrackSendEvent(int eventId);  // currently only writes the event to the log
 
 }  // namespace game::Utility

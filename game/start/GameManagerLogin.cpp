@@ -115,7 +115,7 @@ engine::Task<bool> RefreshBelongings() {
 // The identifier is the only link to the club. If it isn't saved on the device, the club is lost at the next
 // start.
 engine::Task<bool> SaveIdentifier() {
-    bool isSaved = SaveDataUtility::StoreUUID();
+    bool isSaved = SaveDataUtility::EnsureUUIDIsSaved();
     if (!isSaved) co_await CommonDialog::ShowMessage(TextOf("ERROR_STORAGE_FULL"));
     co_return isSaved;
 }

@@ -60,7 +60,7 @@ void TextManager::LoadMasterText() {
     auto column = std::ranges::find(languageColumns, name, &LanguageColumn::column);
     if (column != std::end(languageColumns)) {
         UseCjkRegion(column->region);
-        AddOwnTexts(column - std::begin(languageColumns));
+        AddScreenTexts(column - std::begin(languageColumns));
     }
     TextDatabase::ForEach(column - std::begin(languageColumns),
                           [&](std::string_view key, std::string_view text) {
