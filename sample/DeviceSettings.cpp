@@ -41,7 +41,7 @@ void EnableAllGraphics() {
     StoreSetting(SaveDataUtility::KeyShadow, 1);
 }
 
-// Variants of Chinese are distinguished by country code. The default is that of mainland China.
+// Chinese has several rows, one for each region. Codes without a known region use the row of mainland China.
 int LanguageFor(std::string_view code) {
     static constexpr std::pair<std::string_view, int> rows[] = {
         {"zh-HK", 1}, {"zh-MO", 1}, {"zh-TW", 4}, {"zh", 5}, {"ja", 2},

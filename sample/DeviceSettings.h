@@ -3,18 +3,19 @@
 
 namespace sample {
 
-// Removes the player's data from the device, so that the client registers a new club. Needed when the world
-// that the club belonged to no longer exists.
+// Removes the player's data from the device, so that the client registers a new club. Needed if the sample
+// world that the player's club belonged to no longer exists.
 void ForgetPlayer();
 
-// Stores a setting on the device, before the client starts or while it runs.
+// Stores a setting on the device. Can be called before the client starts and while it runs.
 void StoreSetting(std::string_view key, int value);
 
-// Selects the system's language for the game if the device has no valid settings yet. The game's own default
-// is Traditional Chinese.
+// Makes the system's language the default language of the game. Without this call, the default is Traditional
+// Chinese. A language that the player has already chosen stays.
 void UseSystemLanguage();
 
-// Enables all graphics options of matches if rendering is hardware-accelerated. Meant for new devices.
+// Enables the high resolution and the shadows of matches if rendering is hardware-accelerated. Meant for
+// devices without stored settings.
 void EnableAllGraphics();
 
 // Maps a system language code ("zh-TW") to a row of m_language. Returns English if the game doesn't support

@@ -14,9 +14,9 @@ HttpHost::~HttpHost() { Stop(); }
 void HttpHost::Start() {
     if (server) return;
     auto newServer = std::make_unique<httplib::Server>();
-    newServer->set_keep_alive_max_count(1);  // otherwise stopping waits for idle connections
-    // Rejects foreign Host headers: web pages could otherwise reach this server through a host name that
-    // resolves to 127.0.0.1.
+    newServer->set_keep_alive_max_count(1);  // otherwise Stop() would wait for idle connections
+    // Rejects requests with a foreign Host header. Otherwise a web page could access this server through a
+    // host name that resolves to 127.0.0.1.
     newServer->set_pre_routing_handler([](const httplib::Request& request, httplib::Response& response) {
         using enum httplib::Server::HandlerResponse;
         if (request.get_header_value("Host").starts_with("127.0.0.1:")) return Unhandled;
@@ -29,15 +29,15 @@ void HttpHost::Start() {
     else if (!newServer->bind_to_port("127.0.0.1", port))
         throw std::runtime_error("port " + std::to_string(port) + " is already in use");
     listening = std::async(std::launch::async, [host = newServer.get()] {
-        return host->listen_after_bind();  // the port already accepts connections
+        return host->listen_after_bind();  // the port has accepted connections since it was bound
     });
     server = std::move(newServer);
 }
 
 void HttpHost::Stop() {
     if (!server) return;
-    // stop() has no effect before the server is running, so wait until it is. If it fails to start,
-    // `listening` becomes ready instead.
+    // httplib::Server::stop() has no effect before the server is running, so wait for that. If the server
+    // fails to start, `listening` becomes ready instead.
     while (!server->is_running() && listening.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
         std::this_thread::yield();
     server->stop();

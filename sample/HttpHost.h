@@ -10,11 +10,11 @@ class Server;
 
 namespace sample {
 
-// An HTTP server on the loopback address. It handles requests on its own threads and keeps its port when it
-// is stopped and started again.
+// An HTTP server on the loopback address. Handles requests on its own threads. Keeps its port when it is
+// stopped and started again.
 class HttpHost {
 public:
-    // `setup` registers the request handlers, each time the server starts.
+    // `setup` is called at each start and registers the request handlers.
     explicit HttpHost(std::function<void(httplib::Server&)> setup);
     ~HttpHost();
 

@@ -15,7 +15,7 @@ namespace sample {
 namespace {
 
 constexpr const char* help =
-    "answer PATH CODE | fail PATH | drop PATH | lose PATH | delay PATH SECONDS (each also once), clear, "
+    "answer PATH CODE | fail PATH | drop PATH | lose PATH | delay PATH SECONDS [once [COUNT]], clear, "
     "stop, start, know, forget, logout, raise TABLE, "
     "season next|leave|none|STEP [start|progress] [MINUTES] [forfeit] [byes], challenge won, "
     "match EVENT … GOALS-GOALS seed NUMBER, recruit ID …|end SECONDS|none, friends, away DAYS, "
@@ -61,7 +61,7 @@ SampleWorld::~SampleWorld() = default;
 
 bool SampleWorld::IsNew() const { return servers->game.IsNew(); }
 
-// Leaves out the credentials of the sample account, which only the servers need.
+// The settings don't include the credentials of the sample account, which only the game server needs.
 std::string SampleWorld::Settings() const {
     boost::json::object settings = servers->deployment;
     settings.erase("sampleAccount");

@@ -4,75 +4,78 @@
 
 namespace sample {
 
-// A complete world on one machine: a game server and an asset host on free ports of the loopback address.
-// Both run on their own threads until this object is destroyed.
+// A game server and an asset host for a client on the same machine, on free ports of the loopback address.
+// Both servers run on their own threads until this object is destroyed.
 class SampleWorld {
 public:
-    // Loads the world from the file, if it exists, and saves it there. Without a file name, the world is new
-    // and isn't saved.
+    // Loads the world from `saveFile`, if that file exists, and saves all changes there. Without a file name,
+    // the world is new and isn't saved.
     explicit SampleWorld(const std::string& saveFile = "");
     ~SampleWorld();
 
-    bool IsNew() const;  // no device has a club here
+    bool IsNew() const;  // true if no device has a club in this world
 
-    // The deployment settings that connect a client to this world, as the text of a settings file.
+    // Returns the deployment settings that connect a client to this world, as the JSON text of a settings
+    // file.
     std::string Settings() const;
 
-    // Runs a command of a tour or a developer. Returns an error message, or an empty string on success.
-    // "help" returns a summary of the commands.
+    // Runs a command that changes the world or simulates a failure, for tests and developers. Returns an
+    // error message, or an empty string on success. "help" returns a list of all commands.
     //
-    // Failures. PATH is a request ("user/login"), or * for all. "once" after one of the first five commands
-    // limits it to the next request, "once 3" to the third from now on.
-    //   answer PATH CODE       the reply has this result code and no record
+    // Failures. PATH is the path of a request ("user/login"), or * for all requests. "once" at the end of one
+    // of the first five commands limits it to the next request, "once 3" to the third request from now on.
+    //   answer PATH CODE       the reply has this result code and contains no data
     //   fail PATH              the reply has HTTP status 500
     //   drop PATH              the connection ends before the request is handled
     //   lose PATH              the request is handled, but its reply is lost
     //   delay PATH SECONDS     the reply is delayed
     //   maintenance [off]      all requests are refused because of maintenance
-    //   update [off]           the client is told that it is out of date
+    //   update [off]           the server reports that the client is out of date
     //   ban LEVEL              1 and 2 show a warning at login, 3 suspends the account, 4 closes it; 0 ends
     //                          the ban
     //   clear                  ends all of the above
     //   stop, start            the game server refuses connections until it is started again
     //   assets stop, start     the same for the asset host
-    //   assets delay SECONDS   its replies are delayed
-    //   assets refuse, lack    it replies with HTTP status 503, or with 404 as if files were missing
-    //   assets cut             its replies are cut off in the middle
-    //   assets clear           ends delay, refuse, lack and cut
+    //   assets delay SECONDS   the replies of the asset host are delayed
+    //   assets refuse, lack    the asset host replies with HTTP status 503, or with 404 as if files were
+    //                          missing
+    //   assets cut             the asset host closes the connection after half of each file
+    //   assets clear           ends assets delay, refuse, lack and cut
     //
     // Devices and sessions
-    //   know                   a device without a club gets one that has already played for a season
-    //   forget                 removes the link between all devices and their clubs
+    //   know                   a device without a club gets a club that has already played for a season
+    //   forget                 no device has a club any more. The clubs themselves remain
     //   logout                 ends all sessions
-    //   elsewhere PATH BODY    sends a request from another device of the player; the current session
-    //                          continues
-    //   away DAYS              sets the player's last login to that many days ago: the next one brings a
-    //                          bonus, and daily missions and offers start again
+    //   elsewhere PATH BODY    handles a request as if the player had sent it from another device. The
+    //                          current session continues
+    //   away DAYS              sets the player's last login to that many days ago. The next login then
+    //                          brings a bonus, and daily missions and offers start again
     //   wait SECONDS           advances the clock of the server and the client, as if the device had slept
     //
     // The player's club
     //   have ITEM COUNT        sets how many of an item the club owns. ITEM can also be "vitality", "level",
     //                          "places" (size of the roster) or "extensions" (of the roster)
     //   present item|footballer NUMBER COUNT [SECONDS]   adds a present, which can expire after some seconds
-    //   challenge won          the club has won all ordinary matches of the challenge mode
+    //   challenge won          wins all ordinary matches of the challenge mode
     //   friends                other clubs answer pending friend requests at once, and one sends a request
-    //   match EVENT … GOALS-GOALS seed NUMBER   sets events, result and random seed of the next match: see
-    //                          MatchOverrides
-    //   recruit ID …           the next draws yield these footballers and items
+    //   match EVENT … GOALS-GOALS seed NUMBER   sets the events, the result and the random seed of the next
+    //                          match, as described in server/MatchOverrides.h
+    //   recruit ID …           the next recruit draws yield these footballers and items
     //
     // Seasons and offers
-    //   season STEP            the championship has just reached this row of m_championship_sequence.
+    //   season STEP            moves the championship to the start of this row of m_championship_sequence.
     //                          Options: "start" or "progress", the state of the step; a number, the minutes
     //                          until the next step; "forfeit", the opponent didn't appear for the club's
     //                          latest match; "byes", some clubs skip the first round of the cup
-    //   season next            the next season has just begun
-    //   season leave           the club has never taken part in a season
-    //   season none            there has never been a season, until another of these commands starts one
-    //   recruit end SECONDS    all recruit campaigns end then; 0: they have ended, but are still listed
-    //   recruit none           there are no recruit campaigns
-    //   sale SECONDS           the shop's daily offers end then, and so does the bonus on coin packs
-    //   raise TABLE            a master table gets a new version. For m_assetbundle_version_android, a patch
-    //                          with one bundle is added
+    //   season next            starts the next season
+    //   season leave           removes the club from all seasons, as if it had never taken part in one
+    //   season none            removes all seasons until the next "season" command
+    //   recruit end SECONDS    all recruit campaigns end after this time. 0: they have ended, but are still
+    //                          listed
+    //   recruit none           removes all recruit campaigns
+    //   sale SECONDS           the shop's daily offers and the bonus on coin packs end after this time
+    //   raise TABLE            gives a master table a new version. A new version of
+    //                          m_assetbundle_version_android contains an additional patch with one bundle
     //
     // seed NUMBER              seeds the random number generator, so that everything after it is repeatable
     std::string Command(const std::string& words);
@@ -80,15 +83,16 @@ public:
     // Returns true if the game server has received a request to this path ("user/login") since the last
     // successful TakeRequest or the last TakeRequests.
     bool TakeRequest(const std::string& path);
-    std::string TakeRequests();  // the paths of all requests since then, in order, separated by spaces
+    // Returns the paths of all requests since the same moment, in order, separated by spaces.
+    std::string TakeRequests();
 
     int CountRequests();  // total number of requests
 
     // Lists what the club with this user id owns, as described in server/InventoryText.h.
     std::string InventoryOf(int userId);
 
-    // Logs every request from now on, as one line of JSON each: address, headers and body as received, and
-    // the reply.
+    // Writes every request from now on to `file`, as one line of JSON each: its address, headers and body,
+    // and the reply.
     void RecordTo(const std::string& file);
 
 private:

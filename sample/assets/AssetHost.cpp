@@ -16,7 +16,8 @@ namespace {
 
 namespace fs = std::filesystem;
 
-// Maps a request path to a file of the build folder and reads it. Returns nothing if there is no such file.
+// Reads the file in the build folder that belongs to a request path. Returns nothing if there is no such
+// file.
 std::optional<std::vector<std::uint8_t>> FileAt(std::string path) {
     fs::path build = fs::read_symlink("/proc/self/exe").parent_path();
     path.erase(0, 1);
@@ -25,8 +26,8 @@ std::optional<std::vector<std::uint8_t>> FileAt(std::string path) {
                     : path.starts_with("BannerImage/") ? build / "bundles" / path
                     : path.starts_with("Webview/")     ? build / "sample" / path
                                                        : fs::path();
-    // Images without text are not localized: they are stored next to the language folders
-    // ("BannerImage/text_eng/…").
+    // Clients request images below a language folder ("BannerImage/text_eng/season.png"). Images without text
+    // exist only once, in "BannerImage".
     if (std::size_t language = path.find('/') + 1; !fs::is_regular_file(file) &&
                                                    path.starts_with("BannerImage/") &&
                                                    path.find('/', language) != path.npos)

@@ -12,8 +12,8 @@ namespace sample {
 
 class HttpHost;
 
-// Serves the files that clients download: asset bundles below "/Android/", images below "/BannerImage/" and
-// web pages below "/Webview/". Commands make it fail or respond slowly.
+// The HTTP server for the files that clients download: asset bundles below "/Android/", images below
+// "/BannerImage/" and web pages below "/Webview/". Commands simulate failures and slow replies.
 class AssetHost {
 public:
     AssetHost();
@@ -23,21 +23,21 @@ public:
     void Stop();
     std::string Address() const;
 
-    // Runs a command, without its first word "assets"; see SampleWorld. Returns an error message, or an empty
-    // string on success.
+    // Runs one of the "assets" commands that sample/SampleWorld.h describes. `words` doesn't include the word
+    // "assets". Returns an error message, or an empty string on success.
     std::string Command(const std::string& words);
 
 private:
     struct AssetFaults {
         double delay = 0;          // seconds before each reply
-        int status = 0;            // HTTP status of every reply; 0: none
-        bool isTruncated = false;  // each reply is cut off in the middle
+        int status = 0;            // if not 0, the HTTP status of every reply
+        bool isTruncated = false;  // closes the connection after half of each file
     };
 
     void Answer(const httplib::Request& request, httplib::Response& response);
 
     std::unique_ptr<HttpHost> host;
-    std::mutex mutex;  // guards `faults`: requests are handled on several threads
+    std::mutex mutex;  // guards `faults`, because several threads handle requests
     AssetFaults faults;
 };
 

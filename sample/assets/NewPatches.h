@@ -6,8 +6,8 @@
 
 namespace sample {
 
-// The current version of a bundle, and the number of the additional patch that introduced it (0: none, it is
-// part of the original asset table).
+// The current version of an asset bundle. `patch` is the number of the additional patch that contains this
+// version, or 0 if it belongs to the original asset table.
 struct BundleRelease : game::DataBasis {
     game::Text name, hash;
     int patch = 0;
@@ -15,13 +15,13 @@ struct BundleRelease : game::DataBasis {
     RECORD(BundleRelease, name, hash, patch)
 };
 
-// Updates `releases` to the bundles in the asset table and assigns `patch` to new and changed ones. Returns
-// true if there are any of these.
+// Updates `releases` to the asset bundles in the asset table, and assigns new and changed bundles to the
+// additional patch with the number `patch`. Returns true if any bundle is new or changed.
 bool ReleaseBundles(game::List<BundleRelease>& releases, const std::vector<std::uint8_t>& assetTable,
                     int patch);
 
-// Returns the asset table with `count` additional patches. A patch without bundles of its own repeats an
-// existing bundle, so that clients still find something to download.
+// Returns the asset table with `count` additional patches. A patch without new bundles contains an existing
+// bundle again, so that every patch causes a download.
 std::vector<std::uint8_t> WithNewPatches(const std::vector<std::uint8_t>& assetTable,
                                          const game::List<BundleRelease>& releases, int count);
 

@@ -12,8 +12,8 @@ namespace {
 
 using namespace game;
 
-// A club's line-up: grid cells and card ids of the ten outfield players, then the card ids of the goalkeeper
-// and the bench.
+// A club's line-up: grid cells and card ids of the ten outfield players, card id of the goalkeeper, and card
+// ids of the substitutes.
 struct Squad {
     int club;
     int cells[10], field[10];
@@ -53,7 +53,7 @@ constexpr const char* keeper = "GK";
 struct Team {
     int match, club;
     int level;
-    int strength;  // percentage of the cards' abilities
+    int strength;  // in percent; below 100, the footballers are weaker than their cards
     int tactics;
 };
 
@@ -132,11 +132,11 @@ const Squad& SquadOf(const Team& team) {
                          [&](const Squad& squad) { return squad.club == team.club; });
 }
 
-// Footballer id: match id * 100 + number. Numbers start at 1 and are assigned to the outfield players, then
-// the goalkeeper, then the bench.
+// Returns a footballer's id. Numbers 1 to 10 are the outfield players, 11 is the goalkeeper, and the
+// substitutes follow.
 int IdOf(const Team& team, int number) { return team.match * 100 + number; }
 
-// `strength` is a percentage of the card's abilities.
+// `strength` is the percentage of the card's abilities that the footballer has.
 std::shared_ptr<MasterChallengeFootballer> MakeFootballer(const Team& team, int number, int cardId,
                                                           int strength) {
     auto footballer = std::make_shared<MasterChallengeFootballer>();
@@ -170,7 +170,8 @@ List<MasterChallengeFootballer> MakeFootballers(const Team& team) {
     return footballers;
 }
 
-// Returns a team's members before any replacements. They are cached.
+// Returns a team's footballers before any of them are replaced because they play for the opponent. The result
+// is cached.
 const List<MasterChallengeFootballer>& RegularMembers(const Team& team) {
     static const auto all = [] {
         std::map<int, List<MasterChallengeFootballer>> result;
@@ -180,7 +181,7 @@ const List<MasterChallengeFootballer>& RegularMembers(const Team& team) {
     return all.at(team.match);
 }
 
-// The properties of a card that are relevant for choosing a replacement. Cached for all cards.
+// The properties of a footballer card that matter when choosing a replacement.
 struct Candidate {
     int card, person, power;
     std::string position;  // main position
@@ -199,8 +200,8 @@ const std::vector<Candidate>& Candidates() {
 
 const Candidate& CandidateOf(int card) { return *std::ranges::find(Candidates(), card, &Candidate::card); }
 
-// Chooses a replacement for a footballer who plays for the opponent: preferably one with the same position,
-// then the closest in strength.
+// Chooses a replacement for a footballer who plays for the opponent: preferably with the same position, and
+// as close as possible in strength.
 const Candidate& FindReplacement(const Candidate& missing, const std::set<int>& unavailablePersons) {
     bool isKeeper = missing.position == keeper;
     return *std::ranges::min_element(Candidates(), {}, [&](const Candidate& candidate) {

@@ -6,16 +6,18 @@
 
 namespace sample {
 
-// The computer-controlled opponents of the challenge mode: one team for each match, with the match's id. They
-// get stronger from stage to stage. The master tables must be loaded.
+// The computer-controlled opponents of the challenge mode: one team for each match, with the same id as the
+// match. They get stronger from stage to stage. All functions need the master tables.
 class ComputerTeams {
 public:
     static game::List<game::MasterChallengeTeam> Teams();
-    // Returns the footballers of all teams, or of one match. Persons in `rivals` are replaced by footballers
-    // of similar strength, because nobody can play for both sides.
+    // Returns the footballers of all teams, or only those of the team for `match`. `rivals` are the ids of
+    // the persons who play for the opponent. Since nobody can play for both teams, footballers of similar
+    // strength replace them.
     static game::List<game::MasterChallengeFootballer> Footballers(const std::set<int>& rivals = {},
                                                                    int match = 0);
-    static game::Dictionary<int, int> Powers();  // power of each starting eleven, by match id
+    // Returns the total power of each team's starting eleven, by match id.
+    static game::Dictionary<int, int> Powers();
 };
 
 }  // namespace sample

@@ -3,7 +3,8 @@
 
 namespace sample {
 
-// The rewards of the challenge mode. Rows with the same reward_id form a set; stages refer to these sets.
+// The rewards of the challenge mode. Rows with the same reward_id are paid together. Stages refer to their
+// rewards by this id.
 struct Rewards {
     static const game::List<game::RewardMasterData>& All();
 };

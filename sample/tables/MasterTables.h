@@ -6,18 +6,21 @@
 
 namespace sample {
 
-// The master tables that the sample game server sends, built from the files in this folder.
+// The master tables that the sample game server sends. The build creates them from the JSON files in this
+// folder.
 struct MasterTables {
-    // The version changes with the table's content, so that clients download it again.
+    // The version changes whenever the table's content changes, so that clients download the table again.
     struct Table {
         std::string name;  // for example "m_country"
         std::int32_t version;
     };
     static const std::vector<Table>& All();
 
-    static std::vector<std::uint8_t> Copy(std::string_view name);  // empty if there is no such table
-    static std::vector<std::uint8_t> Archive();                    // ZIP archive of all tables
-    // Returns the same archive with different content for one table.
+    // Returns the bytes of a table, or an empty vector if there is no such table.
+    static std::vector<std::uint8_t> Copy(std::string_view name);
+    // Returns a ZIP archive of all tables.
+    static std::vector<std::uint8_t> Archive();
+    // Returns the same archive, but with `content` as the table `name`.
     static std::vector<std::uint8_t> Archive(const std::string& name,
                                              const std::vector<std::uint8_t>& content);
 };

@@ -1,10 +1,11 @@
-// Builds the web pages of the sample world's asset host, in all languages:
+// Builds the web pages that the sample world's asset host serves, in all languages:
 //   build_pages PAGES TEXTS TABLES RESULT
 //
-// PAGES: the pages without texts, frame.html, which surrounds each of them, and texts used only here.
-// TEXTS: the texts of the game.
-// TABLES: contains m_config.json, whose values can be used like texts.
-// RESULT: receives "text_eng/help.html" and so on.
+// PAGES: folder of the page templates, of frame.html, which surrounds every page, and of the texts that only
+// pages use.
+// TEXTS: folder of the game's texts.
+// TABLES: folder of m_config.json, whose values pages can show like texts.
+// RESULT: folder for the pages, for example "text_eng/help.html".
 #include <cstdio>
 #include <map>
 #include <regex>
@@ -21,8 +22,9 @@ using engine::ContentNode;
 
 using Texts = std::map<std::string, std::vector<std::string>, std::less<>>;
 
-// Each text is a single string for all languages, a list of nine, or a list of four: Japanese, Traditional
-// Chinese, Simplified Chinese, and all other languages.
+// Reads the texts of all JSON files in a folder. Each text is a single string for all languages, a list of
+// nine strings, or a list of four strings: Japanese, Traditional Chinese, Simplified Chinese, and all other
+// languages.
 void AddTexts(const fs::path& folder, Texts& texts) {
     for (const auto& entry : fs::directory_iterator(folder)) {
         if (entry.path().extension() != ".json") continue;
@@ -36,7 +38,7 @@ void AddTexts(const fs::path& folder, Texts& texts) {
             if (words.size() == 4)
                 words = {words[0], words[1], words[3], words[1], words[2],
                          words[3], words[3], words[3], words[3]};
-            if (words.size() != 9) value.FailExpecting("one text, four or nine");
+            if (words.size() != 9) value.FailExpecting("a text, or a list of four or nine texts");
             texts[key] = std::move(words);
         }
     }
@@ -49,7 +51,7 @@ std::map<std::string, std::string, std::less<>> ReadConfig(const fs::path& path)
     return values;
 }
 
-// Fails if an image of a page is missing.
+// Throws an exception if a page shows an image that doesn't exist.
 void CheckImages(const fs::path& file, const std::string& page, const fs::path& result) {
     const std::regex imageTag(R"re(src="\{WEB\}/([^"{]+)")re");
     for (std::sregex_iterator it(page.begin(), page.end(), imageTag), end; it != end; ++it)

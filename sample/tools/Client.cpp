@@ -9,9 +9,9 @@
 #include "sample/SampleWorld.h"
 
 // client [--tools [SCREEN]]
-// Runs the game in a window, together with a sample world in the same process. Both continue where they were
-// left. With --tools, the game has the development tools, opens that screen, and uses a device and a world of
-// its own.
+// Runs the game in a window, together with a sample world in the same process. The player's data and the
+// world are kept for the next start. With --tools, the development tools are available and the game opens at
+// SCREEN. It then uses a separate device folder and world.
 namespace {
 
 using game::GameWindow;
@@ -24,7 +24,7 @@ void Run(const char* tool) {
     sample::UseSystemLanguage();
     if (world.IsNew()) sample::ForgetPlayer();
     if (tool) {
-        world.Command("know");  // this device has a club from the start
+        world.Command("know");  // gives this device a club, so that the tools can open any screen
         game::DevTools::SceneGenerator = SCENE_GENERATOR;
         game::DevTools::Start(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "devtools",
                               tool);

@@ -1,14 +1,17 @@
-// Packs the files that the build has created into asset bundles, and generates the rows of the asset table:
+// Packs the images, models and sounds that the build has created into asset bundles, and generates the rows
+// of the asset table:
 //   pack_bundles FILES PATCHES TABLES HOST ROWS
-//     FILES     one file per asset. Files that only differ in their extension share a bundle
-//     PATCHES   how the bundles are grouped for the download (sample/bundles/tools/patches.json)
-//     TABLES    the rows of the sample tables, to check that all assets they refer to exist
-//     HOST      receives the bundles as the asset host serves them
-//     ROWS      receives the rows of m_assetbundle_version_android, in the format of sample/tables. Its
-//               folder is the argument MADE of build_tables
-// Bundles have the names that the client requests, in lower case: "common/icon/item/coins_m". A folder that
-// is downloaded as an archive is one bundle that contains the others: "common/icon/flags_android_zip". The
-// first row of each patch contains the hash of all its bundles.
+//
+// FILES: folder with one file per asset. Files whose names only differ in the extension share a bundle.
+// PATCHES: JSON file that groups the bundles into patches (sample/bundles/tools/patches.json).
+// TABLES: folder of the rows of the sample tables. The tool checks that all assets that they refer to exist.
+// HOST: folder for the bundles, from which the asset host serves them.
+// ROWS: JSON file for the rows of m_assetbundle_version_android. Its folder is the argument GENERATED of
+// build_tables.
+//
+// A bundle has the name that the client requests, in lower case: "common/icon/item/coins_m". If a whole
+// folder is downloaded as an archive, one bundle contains all others of the folder:
+// "common/icon/flags_android_zip". The first row of each patch contains a hash of all its bundles.
 #include <zip.h>
 
 #include <algorithm>
@@ -29,7 +32,8 @@ using engine::ContentNode;
 
 using Files = std::map<std::string, std::string>;  // file name to content
 
-// Creates a reproducible ZIP archive: without dates, and sorted by name.
+// Creates a ZIP archive whose bytes only depend on the files: it contains no dates, and the files are sorted
+// by name. `first` is the name of a file that precedes all others, or empty.
 std::string Zip(const Files& files, const std::string& first) {
     zip_source_t* result = zip_source_buffer_create(nullptr, 0, 0, nullptr);
     zip_source_keep(result);
@@ -66,12 +70,12 @@ std::string NameOf(const std::string& asset) {
     return game::LowerCase(game::GeneratePathes(game::AssetBundleLoadType::COMMON, asset, "").bundle);
 }
 
-using Bundles = std::map<std::string, Files>;  // by name
+using Bundles = std::map<std::string, Files>;  // files by bundle name
 
 struct Partition {
     std::vector<std::string> folders;
     Bundles bundles;
-    std::map<std::string, Bundles> archives;  // by the folder to which they are extracted
+    std::map<std::string, Bundles> archives;  // bundles by the folder to which their archive is extracted
 };
 
 struct Patch {
@@ -94,7 +98,7 @@ struct Plan {
         }
         for (const ContentNode& folder : file.At("archives").List()) archives.push_back(folder.Text());
         if (patches.empty()) file.FailExpecting("a patch");
-        patches.front().partitions.emplace_back();  // for assets that no folder lists
+        patches.front().partitions.emplace_back();  // for assets outside the listed folders
     }
 
     Partition& PartitionOf(const std::string& asset) {
@@ -133,7 +137,7 @@ std::string Hex(std::uint64_t hash) {
     return text;
 }
 
-// Writes the bundles and returns the rows of the asset table.
+// Writes the bundles to the folder `host` and returns the rows of the asset table as JSON.
 std::string Publish(const Plan& plan, const fs::path& host) {
     content::Manifest results(host, host.string() + ".manifest");
     std::ostringstream rows;
@@ -143,7 +147,7 @@ std::string Publish(const Plan& plan, const fs::path& host) {
              << "],\n";
     };
     for (const Patch& patch : plan.patches) {
-        std::vector<std::map<std::string, std::string>> partitions;  // name to hash
+        std::vector<std::map<std::string, std::string>> partitions;  // hash by bundle name
         std::uint64_t all = content::HashOf("");
         for (const Partition& partition : patch.partitions) {
             auto& hashes = partitions.emplace_back();
@@ -164,8 +168,9 @@ std::string Publish(const Plan& plan, const fs::path& host) {
            rows.str() + "  ]\n}\n";
 }
 
-// Assets whose path a screen derives from a column of a table. {} is replaced by the value, {4} by a number
-// with at least four digits. Emblems have one image for all sizes.
+// Assets whose path the client derives from a value in a table. In `path`, {} stands for the value, and {4}
+// for the value with leading zeros up to four digits. `fallback` is the path of an image for all sizes, which
+// emblems use.
 struct AssetReference {
     const char *table, *column, *path, *fallback = nullptr;
 };
@@ -195,7 +200,7 @@ std::string FormatPath(std::string path, const std::string& text) {
     return path;
 }
 
-// Fails if an asset is missing, which would leave a gap on a screen.
+// Throws an exception if a table refers to an asset that doesn't exist.
 void Check(const fs::path& tables, const std::set<std::string>& assets) {
     for (const AssetReference& reference : assetReferences) {
         fs::path path = tables / (std::string(reference.table) + ".json");
@@ -208,7 +213,7 @@ void Check(const fs::path& tables, const std::set<std::string>& assets) {
         for (const ContentNode& row : file.At("rows").List()) {
             const ContentNode& value = row.List()[column - columns.begin()];
             const bool isNumber = value.Is(ContentNode::Kind::Number);
-            if (isNumber && value.Integer() == 0) continue;  // 0: the default is shown
+            if (isNumber && value.Integer() == 0) continue;  // 0 stands for the default asset
             const std::string text = isNumber ? std::to_string(value.Integer()) : value.text;
             if (text.empty() || assets.contains(FormatPath(reference.path, text))) continue;
             if (!reference.fallback || !assets.contains(FormatPath(reference.fallback, text)))
@@ -224,7 +229,7 @@ void Run(const fs::path& files, const fs::path& patches, const fs::path& tables,
     for (const auto& entry : fs::recursive_directory_iterator(files)) {
         std::string asset = fs::relative(entry.path(), files);
         if (!entry.is_regular_file() || asset.starts_with("BannerImage/") || asset.find('/') == asset.npos)
-            continue;  // downloaded by URL instead
+            continue;  // these files are downloaded individually, not in bundles
         assets.insert(asset);
         plan.Add(asset, content::ReadText(entry.path()));
     }
