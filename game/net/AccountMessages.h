@@ -17,7 +17,7 @@ struct MessageGetServerInfo : Request<MessageGetServerInfo> {
     };
     struct MessageReceiveData : DataBasis {
         Text release_version;
-        Text hostname;  // host for all later requests; empty if this client must be updated
+        Text hostname;  // host for all later requests; empty if this client version is too old
         Text assetbundle_hostname;
         Text store_url;
         RECORD(MessageReceiveData, release_version, hostname, assetbundle_hostname, store_url)
@@ -27,7 +27,7 @@ struct MessageGetServerInfo : Request<MessageGetServerInfo> {
 struct MessageGetMasterVersion : Request<MessageGetMasterVersion> {
     static constexpr const char* URL = "//{0}/{1}/app/get_master_version";
     struct MessageSendData : DataBasis {
-        int detail_flag = 0;  // 1: the reply includes the list of tables
+        int detail_flag = 0;  // 1: the reply includes version_list
         RECORD(MessageSendData, detail_flag)
     };
     struct VersionObjcet : DataBasis {
@@ -42,17 +42,17 @@ struct MessageGetMasterVersion : Request<MessageGetMasterVersion> {
     };
 };
 
-// Fetches all master tables in one archive, or a single table if a name is given.
+// Fetches all master tables as one archive, or a single table.
 struct MessageGetMasterData : Request<MessageGetMasterData> {
     static constexpr const char* URL = "//{0}/{1}/app/get_master_data";
     struct MessageSendData : DataBasis {
-        Text name;  // table name; empty for all tables
+        Text name;  // name of the table; empty for all tables
         RECORD(MessageSendData, name)
     };
     MessageGetMasterData() { IsBinaryReceive = true; }
 
-    // Loads the received tables. Returns false if they are corrupt, which is treated like a lost connection,
-    // so the player can retry.
+    // Loads the received tables. Returns false if they are corrupt. That is treated like a lost connection,
+    // so that the player can retry.
     std::function<bool(const std::vector<std::uint8_t>&)> StoreTables;
 
 protected:
@@ -76,7 +76,7 @@ struct MessageUserLogin : Request<MessageUserLogin> {
         Text session_id = Empty;
         std::shared_ptr<UserData> user;
         List<LoginBonusData> login_bonuses;
-        int ban_type = 0;       // a BanType, shown as a notice after a successful login
+        int ban_type = 0;       // a BanType; selects the notice that is shown after a successful login
         int interval_days = 0;  // days since the previous login
         int region_id = 0;
         RECORD(MessageReceiveData, session_id, user, login_bonuses, ban_type, interval_days, region_id)
@@ -145,7 +145,7 @@ protected:
     }
 };
 
-// Transfers an account from another device to this one. Requires the credentials that
+// Transfers an account from another device to this one. Requires the ID and password that
 // MessageSetUserChangePass returned on the other device.
 struct MessageUserChangeUser : Request<MessageUserChangeUser> {
     static constexpr const char* URL = "//{0}/{1}/user/change_user";
@@ -168,6 +168,7 @@ protected:
     }
 };
 
+// Fetches the ID and password that another device needs to take over this account.
 struct MessageSetUserChangePass : Request<MessageSetUserChangePass> {
     static constexpr const char* URL = "//{0}/{1}/user/set_user_change_pass";
     struct MessageReceiveData : DataBasis {
@@ -244,7 +245,7 @@ struct MessageAddInventory : Request<MessageAddInventory> {
         RECORD(MessageReceiveData, user_items, user_point, user)
     };
 
-    bool IsOverLimit = false;  // the limit can't be increased any further
+    bool IsOverLimit = false;  // the number can't be increased any further
 
 protected:
     bool OnNetworkFinishedContent(bool& success, MessageResultCode& code) override {
@@ -252,8 +253,8 @@ protected:
     }
 };
 
-// Marks the first tutorial as completed. Identifies the player by device, because there has been no login
-// yet.
+// Marks the first tutorial as completed. Identifies the player by the device, because the tutorial takes
+// place before the login.
 struct MessageSetUserInitTutorial : Request<MessageSetUserInitTutorial> {
     static constexpr const char* URL = "//{0}/{1}/user/set_user_init_tutorial";
     struct MessageSendData : DataBasis {

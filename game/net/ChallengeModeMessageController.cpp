@@ -12,7 +12,8 @@ engine::Task<Controller::UserReply> Controller::GetUserApi() {
     co_return message->ReceiveData();
 }
 
-engine::Task<std::shared_ptr<Controller::Played>> Controller::StartApi(int challengeMatchID, int teamSetID) {
+engine::Task<std::shared_ptr<Controller::PlayedMatch>> Controller::StartApi(int challengeMatchID,
+                                                                            int teamSetID) {
     auto message =
         MessageStartChallengeMatch::New({.challenge_match_id = challengeMatchID, .team_set_id = teamSetID});
     co_await message->Send();
@@ -25,8 +26,8 @@ engine::Task<std::shared_ptr<Controller::Played>> Controller::StartApi(int chall
     co_return co_await FinishApi(reply->user_challenge_status_id, reply->transaction_id);
 }
 
-engine::Task<std::shared_ptr<Controller::Played>> Controller::FinishApi(int challengeStatusID,
-                                                                        Text transactionID) {
+engine::Task<std::shared_ptr<Controller::PlayedMatch>> Controller::FinishApi(int challengeStatusID,
+                                                                             Text transactionID) {
     auto message = MessageFinishChallengeMatch::New(
         {.user_challenge_status_id = challengeStatusID, .transaction_id = transactionID});
     co_await message->Send();
@@ -36,10 +37,10 @@ engine::Task<std::shared_ptr<Controller::Played>> Controller::FinishApi(int chal
     user->UpdataUserData(reply->user);
     user->UpdataUserItemList(reply->user_items);
     user->UpdataUserPoint(reply->user_point, true);
-    auto played = std::make_shared<Played>();
-    played->MathData = MatchApiReceiveData::MatchCommonData::From(*reply);
-    played->ObtainedRewardDatas = reply->obtained_rewards;
-    co_return played;
+    auto match = std::make_shared<PlayedMatch>();
+    match->MathData = MatchApiReceiveData::MatchCommonData::From(*reply);
+    match->ObtainedRewardDatas = reply->obtained_rewards;
+    co_return match;
 }
 
 }  // namespace game

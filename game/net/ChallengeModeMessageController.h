@@ -5,22 +5,24 @@
 
 namespace game {
 
-// Sends the requests of the challenge mode. If a request fails, it shows its own error dialog.
+// Sends the requests of the challenge mode. If a request fails, an error dialog has been shown and the result
+// is null.
 class ChallengeModeMessageController {
 public:
-    // The player's progress in the challenge mode, and the opponents. Null if the request failed.
+    // Fetches the player's progress in the challenge mode, and the opponents.
     using UserReply = std::shared_ptr<MessageGetUserChallengeMode::MessageReceiveData>;
     static engine::Task<UserReply> GetUserApi();
 
-    // The result of a match, which the server simulates immediately, and its rewards.
-    struct Played {
+    // A match that the server has simulated, and its rewards.
+    struct PlayedMatch {
         std::shared_ptr<MatchApiReceiveData::MatchCommonData> MathData;
         List<RewardMasterData> ObtainedRewardDatas;
     };
-    static engine::Task<std::shared_ptr<Played>> StartApi(int challengeMatchID, int teamSetID);
+    // Starts a challenge match and returns it as soon as the server has simulated it.
+    static engine::Task<std::shared_ptr<PlayedMatch>> StartApi(int challengeMatchID, int teamSetID);
 
 private:
-    static engine::Task<std::shared_ptr<Played>> FinishApi(int challengeStatusID, Text transactionID);
+    static engine::Task<std::shared_ptr<PlayedMatch>> FinishApi(int challengeStatusID, Text transactionID);
 };
 
 }  // namespace game

@@ -2,15 +2,16 @@
 
 namespace game {
 
-// Difficulties, one for each tab of the challenge screen. The server's values start at 1.
+// Difficulties of the challenge mode. `Difficulty` is the index of a tab on the challenge screen, and
+// `ServerDifficulty` is the value in the server's data.
 enum class Difficulty { Normal, Hard, Sp };
 enum class ServerDifficulty { Normal = 1, Hard, Sp };
 constexpr ServerDifficulty ToServer(Difficulty tab) {
     return static_cast<ServerDifficulty>(static_cast<int>(tab) + 1);
 }
 
-// Progress of a stage or match. ClearState selects the icon on the screen, ServerClearState is the server's
-// value.
+// Progress of a stage or match of the challenge mode. `ClearState` selects the icon on the challenge screen,
+// and `ServerClearState` is the value in the server's data.
 enum class ClearState { New, Cleared, Complete, Other };
 enum class ServerClearState { New, Release, Cleared, Unopened };
 

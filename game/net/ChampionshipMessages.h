@@ -16,7 +16,7 @@ struct MessageGetSeasonList : Request<MessageGetSeasonList> {
     static constexpr const char* URL = "//{0}/{1}/championship/get_season_list";
     struct MessageReceiveData : DataBasis {
         List<ChampionshipSeason> championship_seasons;
-        List<ChampionshipUser> championship_users;  // the player's entries
+        List<ChampionshipUser> championship_users;  // the player's entries in these seasons
         RECORD(MessageReceiveData, championship_seasons, championship_users)
     };
 };
@@ -123,12 +123,13 @@ struct MessageGetTeamInfo : Request<MessageGetTeamInfo> {
     };
     struct MessageReceiveData : DataBasis {
         std::shared_ptr<MatchTeamData> home_match_team, away_match_team;
-        List<MasterChallengeFootballer> home_footballers, away_footballers;  // of computer-controlled clubs
+        // Only for computer-controlled clubs; empty for the clubs of players.
+        List<MasterChallengeFootballer> home_footballers, away_footballers;
         RECORD(MessageReceiveData, home_match_team, away_match_team, home_footballers, away_footballers)
     };
 };
 
-// Fetches a match that has been played.
+// Fetches a championship match that has been played.
 struct MessageChampionshipGetMatchInfo : Request<MessageChampionshipGetMatchInfo> {
     static constexpr const char* URL = "//{0}/{1}/championship/get_match_info";
     struct MessageSendData : DataBasis {
@@ -150,13 +151,13 @@ struct MessageChampionshipGetMatchInfo : Request<MessageChampionshipGetMatchInfo
     };
 };
 
-// Selects the squad for a match.
+// Selects the player's squad for a championship match.
 struct MessageSetTeamOrder : Request<MessageSetTeamOrder> {
     static constexpr const char* URL = "//{0}/{1}/championship/set_team_order";
     struct MessageSendData : DataBasis {
         int championship_season_id = 0;
-        int type = 0;      // 1 group league, 2 tournament
-        int match_no = 0;  // match number, or round of the tournament
+        int type = 0;      // 1: group league, 2: tournament
+        int match_no = 0;  // number of the match in the group league, or round of the tournament
         int user_team_id = 0;
         RECORD(MessageSendData, championship_season_id, type, match_no, user_team_id)
     };

@@ -16,7 +16,7 @@ struct ChampionshipSeason : DataBasis {
            division_4_group_num, tournament_round)
 };
 
-// A club's entry in a season, with its standing.
+// A club's entry in a championship season, with its results and ranking.
 struct ChampionshipUser : DataBasis {
     enum class TeamType { UserData = 0, CPUData = 1 };
     BOOST_DESCRIBE_NESTED_ENUM(TeamType, UserData, CPUData)
@@ -47,7 +47,7 @@ struct ChampionshipGroup : DataBasis {
 struct ChampionshipMatch : DataBasis {
     int id = 0, championship_season_id = 0, championship_group_id = 0, match_no = 0;
     int championship_user_id_home = 0, championship_user_id_away = 0;
-    int match_result = 0;  // 0 not played yet, 1 home win, 2 away win, 3 draw
+    int match_result = 0;  // 0: not played yet, 1: home win, 2: away win, 3: draw
     int is_forfeited = 0, home_score = 0, away_score = 0;
     Text home_result_text_key, home_good_text_key, home_bad_text_key;
     int home_good_footballer_id = 0, home_bad_footballer_id = 0;
@@ -66,7 +66,7 @@ struct ChampionshipMatch : DataBasis {
 struct ChampionshipTournament : DataBasis {
     int id = 0, championship_season_id = 0, division_rank = 0, group_ranking = 0, match_no = 0, round = 0;
     int championship_user_id_home = 0, championship_user_id_away = 0;
-    int match_result = 0;  // same values as in ChampionshipMatch
+    int match_result = 0;  // 0: not played yet, 1: home win, 2: away win, 3: draw
     int home_score = 0, away_score = 0;
     Text home_result_text_key, home_good_text_key, home_bad_text_key;
     int home_good_footballer_id = 0, home_bad_footballer_id = 0;
@@ -81,17 +81,17 @@ struct ChampionshipTournament : DataBasis {
            away_good_footballer_id, away_bad_footballer_id, ovr_away, ovr_home)
 };
 
-// The squad that a club selected for a match.
+// The squad that a club has selected for a championship match.
 struct ChampionshipTeamOrder : DataBasis {
     int id = 0, championship_season_id = 0, championship_user_id = 0;
-    int type = 0;  // 1 group league, 2 tournament
+    int type = 0;  // 1: group league, 2: tournament
     int match_no = 0, user_team_id = 0;
 
     RECORD(ChampionshipTeamOrder, id, championship_season_id, championship_user_id, type, match_no,
            user_team_id)
 };
 
-// A footballer's statistics in one season.
+// A footballer's statistics in one championship season.
 struct ChampionshipFootballerRecord : DataBasis {
     int id = 0, championship_group_id = 0, championship_user_id = 0, user_id = 0;
     int user_footballer_id = 0, footballer_id = 0, base_position = 0;
@@ -109,7 +109,7 @@ struct ChampionshipMatchReward : DataBasis {
     RECORD(ChampionshipMatchReward, championship_season_id, division_rank, win, lose, draw)
 };
 
-// A club's result in one season.
+// A club's result in one championship season.
 struct ChampionshipProfile : DataBasis {
     int championship_season_id = 0, division_rank = 0;
     int win_num = 0, lose_num = 0, draw_num = 0, goal_num = 0, goal_difference = 0;
@@ -119,10 +119,10 @@ struct ChampionshipProfile : DataBasis {
            goal_difference, group_ranking, tournament_ranking)
 };
 
-// The rewards of a finished season, which are sent to the present box.
+// The rewards for a finished championship season, which are sent to the present box.
 struct ResultReward : DataBasis {
     int championship_season_id = 0;
-    int is_received_group_league = 0, is_received_tournament = 0;  // 1 if already received
+    int is_received_group_league = 0, is_received_tournament = 0;  // 1 if the reward has been received
     List<RewardMasterData> user_presents_group_league, user_presents_tournament;
 
     RECORD(ResultReward, championship_season_id, is_received_group_league, is_received_tournament,

@@ -8,7 +8,8 @@
 namespace game {
 namespace {
 
-// Returns a sorted copy. The server doesn't guarantee an order, and other screens share the original list.
+// Returns a sorted copy of a list from the server, which doesn't guarantee an order. The original list isn't
+// sorted, because other screens share it.
 template <class T>
 List<T> SortedBy(List<T> list, int T::*key) {
     std::erase(list, nullptr);
@@ -99,7 +100,7 @@ NextMatchKind NextMatchOf(const ChampionshipSeason& season, const ChampionshipUs
     if (phase == SequencePhase::GroupLeagueMatch ||
         (phase == SequencePhase::GroupLeagueInit && IsAtEnd(season)))
         return NextMatchKind::GroupLeague;
-    // The server sets the ranking after the club's last match of the tournament.
+    // The server sets tournament_ranking after the club's last match of the tournament.
     const bool isInTournament = PlaysTournament(season, entry) && entry.tournament_ranking == 0;
     return isInTournament ? NextMatchKind::Tournament : NextMatchKind::None;
 }

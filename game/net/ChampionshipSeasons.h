@@ -3,11 +3,11 @@
 
 #include "game/net/ChampionshipRecords.h"
 
-// The rules of the championship, independent of the UI. Derives from a season's state which phase it is in
-// and which matches a club plays.
+// The rules of the championship, independent of the UI. These functions determine the phase of a season and
+// the matches that a club plays.
 namespace game {
 
-enum class Division { Beginner, C, B, A, S };  // in ascending order
+enum class Division { Beginner, C, B, A, S };  // from lowest to highest
 
 // Beginners play a league without standings and don't take part in the tournament.
 inline bool IsBeginner(const ChampionshipUser& entry) {
@@ -25,56 +25,59 @@ enum class SequencePhase {
     SeasonResult
 };
 
-enum class SequenceState { Start, Progress, End };  // progress within a phase
+enum class SequenceState { Start, Progress, End };  // progress within a SequencePhase
 
 int MaxtDivision();  // number of the top division
 
 SequencePhase PhaseOf(const ChampionshipSeason& season);
 
-// The current season, which has the highest ID; null if there are no seasons.
+// Returns the current season, which has the highest ID. Returns null if there are no seasons.
 std::shared_ptr<ChampionshipSeason> CurrentSeason(const List<ChampionshipSeason>& seasons);
 
-// The season whose fixtures and standings are displayed: the current one or, while that is being prepared,
-// the previous one.
+// Returns the season whose fixtures and standings are displayed. This is the current season or, while the
+// current season is being prepared, the previous season.
 std::shared_ptr<ChampionshipSeason> SeasonToShow(const List<ChampionshipSeason>& seasons);
 
-// The club's entry in this season; null if it doesn't take part.
+// Returns the club's entry in this season, or null if the club doesn't take part.
 std::shared_ptr<ChampionshipUser> FindSeasonEntry(const ChampionshipSeason& season,
                                                   const List<ChampionshipUser>& entries);
 
-// The club's latest entry before the given one; null if there is none.
+// Returns the latest of the club's entries that are older than `entry`, or null if there is none.
 std::shared_ptr<ChampionshipUser> FindPreviousEntry(const ChampionshipUser& entry,
                                                     const List<ChampionshipUser>& entries);
 
-// The entry with this ID, or null.
+// Returns the member with this entry ID, or null if there is none.
 std::shared_ptr<ChampionshipUser> FindMember(const List<ChampionshipUser>& members, int entryId);
 
-// Returns false while a season is being prepared or closed.
+// Returns true if clubs can enter the season. They can't while the season is being prepared or closed.
 bool IsOpenForEntries(const ChampionshipSeason& season);
 
-// Returns true once the tournament has been drawn, unless the club is a beginner.
+// Returns true if the club has matches in the tournament. This is the case as soon as the tournament has been
+// drawn, except for beginners.
 bool PlaysTournament(const ChampionshipSeason& season, const ChampionshipUser& entry);
 
-// Returns true from the first round of the tournament on. Its panel and bracket are displayed then.
+// Returns true if the tournament's panel and bracket are displayed. This is the case from the first round on,
+// except for beginners.
 bool ShowsTournament(const ChampionshipSeason& season, const ChampionshipUser& entry);
 
-// The kind of match that a club plays next. None between phases and after the club's last match.
+// The competition of a club's next match. None between phases, and after the club's last match of the season.
 enum class NextMatchKind { None, GroupLeague, Tournament };
 NextMatchKind NextMatchOf(const ChampionshipSeason& season, const ChampionshipUser& entry);
 
-// Sources to search for a club's last match, in this order. The first one with a played match contains it.
+// The places where a club's last match can be found. LastMatchSourcesOf returns them from the latest to the
+// earliest; the first one that contains a played match also contains the club's last match.
 enum class LastMatchSource { GroupLeague, Tournament, SeasonBefore };
 std::vector<LastMatchSource> LastMatchSourcesOf(const ChampionshipSeason& season,
                                                 const ChampionshipUser& entry);
 
-// The first match of the group league that hasn't been played yet; null if there is none.
+// Returns the first match of the group league that hasn't been played yet, or null if there is none.
 std::shared_ptr<ChampionshipMatch> NextGroupMatch(const List<ChampionshipMatch>& matches);
 
-// The club's latest match of the tournament, or null if it has been played or its opponent isn't known yet.
-// The list must contain only the club's own matches.
+// Returns a club's next match of the tournament. Returns null if the club has no further match, or if its
+// opponent isn't known yet. `matches` must contain only matches of this club.
 std::shared_ptr<ChampionshipTournament> NextTournamentMatch(const List<ChampionshipTournament>& matches);
 
-// The last match before the first unplayed one; null if no match has been played.
+// Return the last match before the first unplayed one, or null if no match has been played.
 std::shared_ptr<ChampionshipMatch> LastGroupMatch(const List<ChampionshipMatch>& matches);
 std::shared_ptr<ChampionshipTournament> LastTournamentMatch(const List<ChampionshipTournament>& matches);
 

@@ -11,18 +11,18 @@
 #include "game/core/Text.h"
 
 // Records that are exchanged with the server. A record is a plain struct whose fields have the names of the
-// JSON keys. The macro RECORD lists them once, for JSON, comparison and printing:
+// JSON keys. Its RECORD macro lists the fields that are serialized, compared and printed:
 //
 //   struct UserItem : DataBasis {
 //       int user_id = 0;
-//       Text name;                          // Text, List, Dictionary, std::optional and std::shared_ptr
-//       List<UserPoint> points;             // can be absent, which is not the same as empty
+//       Text name;                          // fields of type Text, List, Dictionary, std::optional
+//       List<UserPoint> points;             // and std::shared_ptr can be absent (null in JSON)
 //       RECORD(UserItem, user_id, name, points)
 //   };
 //
-// If the key of a text, optional or list is missing, the whole reply is rejected, so servers must send a new
-// field before clients declare it.
-// Copying is shallow: nested records and the records in lists are shared between the copies.
+// A reply is rejected if the key of a text, optional or list is missing. Servers must therefore send a new
+// field before clients declare it. Copying a record is shallow: the copies share nested records and the
+// records in lists.
 namespace game {
 
 class RecordType;
@@ -37,8 +37,8 @@ struct DataBasis {
 template <class T>
 concept Record = std::is_base_of_v<DataBasis, T>;
 
-// Run-time description of a record type. It is instantiated for all records of the server's requests; files
-// that use other records must include RecordType.h.
+// Returns the run-time description of a record type. The requests instantiate it for all of their records.
+// Files that use other records must include RecordType.h.
 template <class T>
 const RecordType& RecordTypeOf();
 
@@ -53,7 +53,7 @@ bool operator==(const T& left, const T& right) {
     return &left == &right || Utility::AllFieldsEquals(RecordTypeOf<T>(), &left, &right);
 }
 
-// Text for logs, with one line per field. Secrets are masked.
+// Returns the record as text for logs, with one line per field. Secrets are masked.
 template <Record T>
 std::string ToString(const T& record) {
     return Utility::ToDefaultString(RecordTypeOf<T>(), &record);
@@ -64,7 +64,8 @@ std::shared_ptr<T> Clone(const T& record) {
     return std::make_shared<T>(record);
 }
 
-// A vector that can be absent. It holds records by std::shared_ptr, everything else by value.
+// A vector that can be absent, which differs from being empty. Records are stored as std::shared_ptr, other
+// elements by value.
 template <class T>
 class List
     : public std::vector<
@@ -85,7 +86,8 @@ private:
     bool isPresent = false;
 };
 
-// A map that can be absent. It holds records like a List.
+// A map that can be absent, which differs from being empty. Like a List, it stores records as
+// std::shared_ptr.
 template <class Key, class T>
 class Dictionary : public std::map<Key, typename List<T>::Element> {
 public:

@@ -5,8 +5,8 @@
 #include "game/net/RequestCatalogue.h"
 
 // Creates the entries of the request catalogue and instantiates the type descriptions of all records in the
-// requests. Because this is slow to compile, the catalogue is split into several source files. Include this
-// header only there and in RequestCatalogue.cpp.
+// requests. Because the type descriptions are slow to compile, the catalogue is split into several files
+// named *Requests.cpp. Include this header only in those files and in RequestCatalogue.cpp.
 namespace game {
 
 std::vector<RequestInfo> AccountRequests();

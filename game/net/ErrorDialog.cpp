@@ -21,13 +21,13 @@ engine::Ptr<engine::RefCounted> ErrorDialog::Show() const {
         Open(*this);
         return nullptr;
     }
-    // If there is only one button, its action runs however the dialog is closed.
+    // If the dialog has only one button, its action runs regardless of how the dialog is closed.
     auto onEnded = [first = first.action, cancel = cancel.action](ButtonDialog& dialog) {
         const auto& action = !first || (cancel && dialog.Result == Area::Cancel) ? cancel : first;
         if (action) action();
     };
-    auto size = shape == Shape::Medium ? Dialog::SizeType::CommonMidium : Dialog::SizeType::CommonSmall;
-    auto dialog = CommonDialog::SystemGenerate(size, onEnded);
+    auto dialogSize = size == Size::Medium ? Dialog::SizeType::CommonMidium : Dialog::SizeType::CommonSmall;
+    auto dialog = CommonDialog::SystemGenerate(dialogSize, onEnded);
     dialog->SetTitle(title);
     dialog->SetText(text);
     dialog->SetButtons(false);

@@ -6,22 +6,23 @@
 
 namespace game {
 
-// An error dialog for network requests, with one or two buttons. It is displayed on top of everything else.
+// An error dialog for network requests, with one or two buttons. It is displayed on top of all other dialogs
+// and screens.
 struct ErrorDialog {
-    enum class Shape { Small, Medium };  // only Medium has a title
+    enum class Size { Small, Medium };  // only the medium dialog has a title
 
     struct Button {
         std::string textID;  // empty if the button is hidden
         std::function<void()> action;
     };
 
-    Shape shape = Shape::Small;
+    Size size = Size::Small;
     std::string title;
     std::string text;
     Button first;
-    Button cancel;  // its action also runs if the dialog is closed with the back key
+    Button cancel;  // the back key also runs the action of this button
 
-    // Opens the dialog and returns it. A scene change can close it without running an action.
+    // Opens the dialog and returns it. A scene change can close the dialog without running an action.
     engine::Ptr<engine::RefCounted> Show() const;
 
     // Test hook: if set, it is called instead of opening a dialog.

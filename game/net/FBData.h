@@ -6,7 +6,7 @@ namespace game::FBData {
 // The player's social network account.
 struct FBMyUser {
     std::string name;
-    std::string id;  // never log it: anyone who knows it can log in as the player
+    std::string id;  // must not be logged: anyone who knows this ID can log in as the player
 };
 
 }  // namespace game::FBData

@@ -16,7 +16,7 @@ struct MessageUserGetUserFootballerList : Request<MessageUserGetUserFootballerLi
     };
 };
 
-// Every card that the player has ever owned.
+// Fetches the IDs of all footballer cards that the player has ever owned.
 struct MessageGetUserFootballerHistory : Request<MessageGetUserFootballerHistory> {
     static constexpr const char* URL = "//{0}/{1}/user/get_user_footballer_history";
     struct UserFootballerHistory : DataBasis {
@@ -33,7 +33,7 @@ struct MessageSetLockStateUserFootballer : Request<MessageSetLockStateUserFootba
     static constexpr const char* URL = "//{0}/{1}/user/set_lock_state_user_footballer";
     struct MessageSendData : DataBasis {
         int user_footballer_id = 0;
-        int lock_state = 0;  // 1 lock, 0 unlock
+        int lock_state = 0;  // 1: lock, 0: unlock
         RECORD(MessageSendData, user_footballer_id, lock_state)
     };
     struct MessageReceiveData : DataBasis {
@@ -42,7 +42,7 @@ struct MessageSetLockStateUserFootballer : Request<MessageSetLockStateUserFootba
     };
 };
 
-// Removes the "new" marks of footballers.
+// Removes the "new" marks from footballers.
 struct MessageSetUserFootballerNewFlag : Request<MessageSetUserFootballerNewFlag> {
     static constexpr const char* URL = "//{0}/{1}/user/set_user_footballer_new_flag";
     enum class NewFlagType { NewOff = 0, NewOn = 1 };
@@ -54,9 +54,10 @@ struct MessageSetUserFootballerNewFlag : Request<MessageSetUserFootballerNewFlag
 
 struct MessageSetUserFootballerEquipment : Request<MessageSetUserFootballerEquipment> {
     static constexpr const char* URL = "//{0}/{1}/user/set_user_footballer_equipment";
-    MessageSetUserFootballerEquipment() { IsRetryWithConnectionError = false; }  // may consume an item
+    // Equipment may consume an item, and a retry could consume another one.
+    MessageSetUserFootballerEquipment() { IsRetryWithConnectionError = false; }
     struct MessageSendData : DataBasis {
-        int set_type = 0;  // 1 equip, 2 unequip
+        int set_type = 0;  // 1: equip, 2: unequip
         int target_id = 0;
         std::optional<int> item_id;  // 0 for the default gloves or boots
         RECORD(MessageSendData, set_type, target_id, item_id)
@@ -85,8 +86,8 @@ struct MessageUserAssignUserFootballerParameters : Request<MessageUserAssignUser
 // Base class of requests that consume footballers. The server rejects footballers in a championship squad.
 template <class Derived>
 struct FootballerUsingRequest : Request<Derived> {
-    bool IsAlreadyExist = false;    // one of the footballers is in a championship squad
-    bool IsAlreadyApplied = false;  // already applied by an earlier attempt whose reply was lost
+    bool IsAlreadyExist = false;    // a selected footballer is in a championship squad
+    bool IsAlreadyApplied = false;  // an earlier attempt, whose reply was lost, has succeeded
 
 protected:
     bool OnNetworkFinishedContent(bool& success, MessageResultCode& code) override {
@@ -100,7 +101,7 @@ protected:
     }
 };
 
-// Enhances a footballer by consuming others.
+// Trains a footballer by consuming other footballers.
 struct MessageUserExecReinforce : FootballerUsingRequest<MessageUserExecReinforce> {
     static constexpr const char* URL = "//{0}/{1}/user/exec_reinforce";
     struct MessageSendData : DataBasis {
@@ -110,12 +111,13 @@ struct MessageUserExecReinforce : FootballerUsingRequest<MessageUserExecReinforc
     };
     struct MessageReceiveData : DataBasis {
         std::shared_ptr<UserPoint> user_point;
-        List<UserFootballer> user_footballers;  // the enhanced footballer and the consumed ones
-        int success_result = 0;                 // degree of success
+        List<UserFootballer> user_footballers;  // the trained footballer and the consumed ones
+        int success_result = 0;  // degree of success from 0 to 2; a higher one gives more experience
         RECORD(MessageReceiveData, user_point, user_footballers, success_result)
     };
 };
 
+// Raises a footballer's level cap by consuming other footballers.
 struct MessageUserExecLimitBreak : FootballerUsingRequest<MessageUserExecLimitBreak> {
     static constexpr const char* URL = "//{0}/{1}/user/exec_limit_break";
     using MessageSendData = MessageUserExecReinforce::MessageSendData;
@@ -194,7 +196,8 @@ struct MessageUserGetAllUserTeam : Request<MessageUserGetAllUserTeam> {
 
 struct MessageUserAddUserTeam : Request<MessageUserAddUserTeam> {
     static constexpr const char* URL = "//{0}/{1}/user/add_user_team";
-    MessageUserAddUserTeam() { IsRetryWithConnectionError = false; }  // may cost coins
+    // A squad may cost coins, and a retry could cost them again.
+    MessageUserAddUserTeam() { IsRetryWithConnectionError = false; }
     struct MessageSendData : DataBasis {
         int team_type = 0;  // a TeamManager::TeamType
         int set_id = 0;
@@ -217,7 +220,7 @@ struct MessageUserSaveUserTeam : Request<MessageUserSaveUserTeam> {
     };
     struct MessageReceiveData : DataBasis {
         std::shared_ptr<UserTeam> user_team;
-        Dictionary<int, UserTeam> update_teams;  // other squads that changed as a result
+        Dictionary<int, UserTeam> update_teams;  // all squads changed by this request, by team ID
         RECORD(MessageReceiveData, user_team, update_teams)
     };
 

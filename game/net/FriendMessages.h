@@ -25,7 +25,7 @@ struct MessageGetFriends : Request<MessageGetFriends> {
     };
     struct MessageReceiveData : DataBasis {
         List<UserFriendInfo> user_friends;
-        List<UserProfile> user_profiles;  // profiles of the same clubs
+        List<UserProfile> user_profiles;  // profiles of the clubs in user_friends
         RECORD(MessageReceiveData, user_friends, user_profiles)
     };
 };
@@ -34,7 +34,7 @@ struct MessageGetFriendRequests : Request<MessageGetFriendRequests> {
     static constexpr const char* URL = "//{0}/{1}/friend/get_friend_requests";
     enum class RequestType { Receive = 0, Apply = 1 };
     struct MessageSendData : DataBasis {
-        int request_type = 0;  // a RequestType: received or sent by the player
+        int request_type = 0;  // a RequestType: requests received by the player, or sent by the player
         RECORD(MessageSendData, request_type)
     };
     using MessageReceiveData = MessageGetFriends::MessageReceiveData;
@@ -48,7 +48,7 @@ struct MessageRequestFriend : Request<MessageRequestFriend> {
     };
     using MessageReceiveData = MessageGetFriends::MessageReceiveData;
 
-    MessageResultCode IsResultCode = {};  // selects the message to display
+    MessageResultCode IsResultCode = {};  // result code of the reply, which selects the message to display
 
 protected:
     bool OnNetworkFinishedContent(bool& success, MessageResultCode& code) override {
@@ -65,7 +65,8 @@ protected:
 
 struct MessageRespondFriendRequest : Request<MessageRespondFriendRequest> {
     static constexpr const char* URL = "//{0}/{1}/friend/respond_friend_request";
-    enum class ResponsType { Cancel = 1, Dany = 2, Accept = 3 };  // Cancel withdraws the player's own request
+    // Accept and Dany answer a received request. Cancel withdraws a request sent by the player.
+    enum class ResponsType { Cancel = 1, Dany = 2, Accept = 3 };
     struct MessageSendData : DataBasis {
         int partner_user_id = 0;
         int response_type = 0;  // a ResponsType
@@ -98,13 +99,14 @@ struct MessageBreakFriendship : Request<MessageBreakFriendship> {
 
 struct MessageSearchUser : Request<MessageSearchUser> {
     static constexpr const char* URL = "//{0}/{1}/friend/search_user";
-    enum class SearchType { None = 0, ClubName = 1, UserID = 2 };  // UserID: the public ID
+    enum class SearchType { None = 0, ClubName = 1, UserID = 2 };  // UserID: by the club's public ID
     struct MessageSendData : DataBasis {
         int search_type = 0;  // a SearchType
         Text search_id;
         RECORD(MessageSendData, search_type, search_id)
     };
-    // Omits the secret identifiers of other players on purpose, although the server may send them.
+    // A club that was found. Omits the secret identifiers of other players on purpose, although the server
+    // may send them.
     struct ShardUser : DataBasis {
         int id = 0, shard_id = 0;
         int platform_type = 0;

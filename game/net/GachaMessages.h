@@ -5,18 +5,18 @@
 #include "game/net/ShopRecords.h"
 #include "game/net/club/UserFootballer.h"
 
-// Requests for the recruit screen. They list the available draws with their costs and drop rates, perform a
-// draw, and return the history.
+// Requests for the recruit screen. They fetch the available draws with their costs and drop rates, perform a
+// draw, and fetch the history of draws.
 namespace game {
 
 struct MessageGetGachaList : Request<MessageGetGachaList> {
     static constexpr const char* URL = "//{0}/{1}/user/get_gacha_list";
     struct GachaCampaign : DataBasis {
-        int id = 0;  // also the ID of the draw that the first button starts
+        int id = 0;  // also the ID of the draw that the campaign's first button starts
         int gacha_info_id = 0;
         int gacha_type = 0;  // a GachaType
         int is_step = 0, reset_type = 0, max_times = 0;
-        int gacha_id_special = 0;  // ID of the draw that the special button starts; 0 if there is none
+        int gacha_id_special = 0;  // ID of the draw that the special button starts; 0 without such a button
         Text start_dt, end_dt;
         RECORD(GachaCampaign, id, gacha_info_id, gacha_type, is_step, reset_type, max_times, gacha_id_special,
                start_dt, end_dt)
@@ -25,7 +25,8 @@ struct MessageGetGachaList : Request<MessageGetGachaList> {
     struct GachaMaster : DataBasis {
         int id = 0, gacha_campaign_id = 0, step = 0, gacha_info_id = 0, cost_group_id = 0;
         int lot_count = 0;  // number of footballers per draw
-        int prob_item = 0;  // relative drop rates: items, then footballers by number of stars
+        // Relative drop rates: prob_item for items, prob_N for footballers with N stars.
+        int prob_item = 0;
         int prob_1 = 0, prob_2 = 0, prob_3 = 0, prob_4 = 0, prob_5 = 0, prob_6 = 0, prob_7 = 0, prob_8 = 0,
             prob_9 = 0, prob_s = 0;
         int item_group_id_1 = 0, item_group_id_2 = 0, item_group_id_3 = 0, item_group_id_4 = 0;
@@ -38,7 +39,7 @@ struct MessageGetGachaList : Request<MessageGetGachaList> {
     struct GachaListInfo : DataBasis {
         int id = 0;
         Text name_tk, description_tk;
-        Text banner_path, banner_url;  // lower and upper banner
+        Text banner_path, banner_url;  // paths of the lower and the upper banner image
         int pickup_type_1 = 0, pickup_1 = 0;
         RECORD(GachaListInfo, id, name_tk, description_tk, banner_path, banner_url, pickup_type_1, pickup_1)
     };
@@ -73,7 +74,7 @@ struct MessageGetGachaDropInfo : Request<MessageGetGachaDropInfo> {
     };
     struct GachaItemInfo : DataBasis {
         int id = 0, item_group_id = 0, rarity = 0;
-        int weight = 0;  // relative to the others in its group
+        int weight = 0;  // drop rate relative to the other objects with the same item_group_id
         int obj_type = 0, obj_id = 0, obj_num = 0;
         RECORD(GachaItemInfo, id, item_group_id, rarity, weight, obj_type, obj_id, obj_num)
     };
@@ -84,7 +85,7 @@ struct MessageGetGachaDropInfo : Request<MessageGetGachaDropInfo> {
     };
 };
 
-// Recent notable draws, for the news ticker.
+// Fetches notable recent draws of all players, for the news ticker.
 struct MessageGetGachaMarquee : Request<MessageGetGachaMarquee> {
     static constexpr const char* URL = "//{0}/{1}/user/get_gacha_marquee";
     struct GachaMarqueeInfo : DataBasis {
@@ -148,7 +149,7 @@ struct MessagePlayGacha : Request<MessagePlayGacha> {
         int gacha_campaign_id = 0;
         RECORD(MessageSendData, gacha_id, consume_item_id, play_times, gacha_campaign_id)
     };
-    using PlayGachaItemList = MessageGetGachaDropInfo::GachaItemInfo;  // an item or footballer drawn
+    using PlayGachaItemList = MessageGetGachaDropInfo::GachaItemInfo;  // an item or footballer that was drawn
     struct PlayGachaBonusList : DataBasis {
         int id = 0, bonus_group_id = 0, obj_type = 0, obj_id = 0, obj_num = 0;
         RECORD(PlayGachaBonusList, id, bonus_group_id, obj_type, obj_id, obj_num)
@@ -159,7 +160,7 @@ struct MessagePlayGacha : Request<MessagePlayGacha> {
         List<UserFootballer> user_footballer;  // footballers added to the club
         std::shared_ptr<UserPoint> user_point;
         List<UserItem> user_items;
-        List<ItemUserPresentList> items_user_presents;  // items sent to the present box
+        List<ItemUserPresentList> items_user_presents;  // items that were sent to the present box
         List<FootballerUserPresentList> footballers_user_presents;
         RECORD(MessageReceiveData, gacha_result_list, gacha_bonus_list, user_footballer, user_point,
                user_items, items_user_presents, footballers_user_presents)

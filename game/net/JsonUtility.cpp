@@ -23,7 +23,7 @@ namespace JsonUtility {
 boost::json::object ToJson(const RecordType& type, const void* record) { return type.Write(record); }
 
 bool JsonToObject(const RecordType& type, void* record, const boost::json::value& json, bool isLenient) {
-    return type.Read(record, json, JsonReader{isLenient});
+    return type.Read(record, json, JsonReadContext{isLenient});
 }
 
 bool ReadMember(const ValueType& type, void* value, const boost::json::value& json, std::string_view key) {
@@ -33,9 +33,9 @@ bool ReadMember(const ValueType& type, void* value, const boost::json::value& js
         return false;
     }
     if (auto found = object->find(key); found != object->end())
-        return type.Read(value, found->value(), JsonReader());
+        return type.Read(value, found->value(), JsonReadContext());
     LogWarning("JsonToObject: not found key=", key, " type=", type.name);
-    return type.ReadMissing(value, json, JsonReader());
+    return type.ReadMissing(value, json, JsonReadContext());
 }
 
 bool IsSecret(std::string_view key) {

@@ -20,34 +20,36 @@ boost::json::object ToJson(const RecordType& type, const void* record);
 bool JsonToObject(const RecordType& type, void* record, const boost::json::value& json, bool isLenient);
 bool ReadMember(const ValueType& type, void* value, const boost::json::value& json, std::string_view key);
 
-// Absent texts, lists and records are written as null.
+// Converts a record to an object. Absent texts, lists and nested records are written as null.
 template <Record T>
 boost::json::object ToJson(const T& record) {
     return ToJson(RecordTypeOf<T>(), &record);
 }
 
 // Reads a record from an object. Returns false if a value doesn't match the type of its field, unless
-// `isLenient` is true (see JsonReader).
+// `isLenient` is true (see JsonReadContext).
 template <Record T>
 bool JsonToObject(const boost::json::value& json, T& record, bool isLenient = false) {
     record = T();
     return JsonToObject(RecordTypeOf<T>(), &record, json, isLenient);
 }
 
-// Reads the value of one key: an int, Text, List…
+// Reads the value of a single key. T is int, Text, List or any other type of a record's field.
 template <class T>
 bool JsonToObject(const boost::json::value& json, std::string_view key, T& value) {
     value = T();
     return ReadMember(ValueTypeOf<T>(), &value, json, key);
 }
 
-// Returns true for keys whose values must never be logged: session, identifiers, passwords, tokens, receipts.
+// Returns true for keys whose values must not be logged: session IDs, account identifiers, passwords, tokens
+// and receipts.
 bool IsSecret(std::string_view key);
 
-// Returns JSON text for logs, with all secrets removed.
+// Returns JSON text for logs, with all secrets replaced by "***".
 std::string ToLogText(const boost::json::value& json);
 
-void DumpJson(const boost::json::value& json);  // logs the tree as one entry, with one line per value
+// Logs a JSON tree as a single entry with one line per value.
+void DumpJson(const boost::json::value& json);
 
 template <class... Parts>
 void LogWarning(const Parts&... parts) {

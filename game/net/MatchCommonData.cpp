@@ -8,13 +8,12 @@ void MatchCommonData::UpdateChangeDatas() {
     if (IsForceChangeDebug) DebugForceChangeSet(false);
     for (const auto& turn : action_scenes)
         AddChanges(turn->is_home, turn->in_footballer_id, turn->out_footballer_id, 0, false);
-    for (const auto& foul : accident_scenes)  // in a foul, is_home refers to the side that was fouled
+    for (const auto& foul : accident_scenes)  // is_home of a foul refers to the side that was fouled
         AddChanges(foul->is_home != 1, foul->changed_in_keeper_id, foul->changed_out_footballer_id,
                    foul->foul_footballer_id, foul->is_workout == 1);
 }
 
-// Also lists footballers who committed a foul but stayed on the pitch. For them, IsEntry and IsExit are
-// false.
+// Also adds footballers who committed a foul but stayed on the pitch. Their IsEntry and IsExit are false.
 void MatchCommonData::AddChanges(int isHome, int entryId, int exitId, int foulId, bool isWorkout) {
     for (const auto& player : isHome == 1 ? home_players : away_players) {
         if (!player->user_footballer) continue;
@@ -54,7 +53,7 @@ void MatchCommonData::DebugForceFoulSet() {
         home_players, [](const auto& player) { return player->user_footballer && player->is_participated; });
     if (accident_scenes.empty() || fouler == home_players.end()) return;
     accident_scenes[0]->foul_footballer_id = (*fouler)->user_footballer->id;
-    accident_scenes[0]->is_home = 2;  // the side that was fouled
+    accident_scenes[0]->is_home = 2;  // the side that was fouled: 1 is the home side, 2 the away side
 }
 
 void MatchCommonData::DebugForceResultSet() {

@@ -5,9 +5,9 @@
 
 namespace game::MatchApiReceiveData {
 
-// A footballer who came on, went off or committed a foul.
+// A footballer who came on, went off or committed a foul during a match.
 struct MatchChangeData {
-    int ID = 0;  // position in the list, starting at 1
+    int ID = 0;  // index in MatchCommonData::ChangeDatas, starting at 1
     std::shared_ptr<MatchFootballer> FootballerData = std::make_shared<MatchFootballer>();
     bool IsHome = false;
     bool IsExit = false;
@@ -18,7 +18,7 @@ struct MatchChangeData {
 struct MatchCommonData {
     std::shared_ptr<UserMatchResult> match_result;  // absent for championship matches
     List<UserItem> user_items;
-    List<UserHalfGameResult> half_game_results;  // the last one holds the final score
+    List<UserHalfGameResult> half_game_results;  // the last element contains the final score
     List<UserGameScene> key_scenes;
     std::shared_ptr<MatchTeamData> home_match_team, away_match_team;
     List<UserFootballeGameResult> home_players, away_players;
@@ -26,9 +26,9 @@ struct MatchCommonData {
     List<UserGameSpecialPhase> special_scenes;
     List<UserGameActionTurn> action_scenes;
     std::shared_ptr<UserGameFinalizePhase> finalize_scene;  // only for championship matches
-    std::vector<MatchChangeData> ChangeDatas;
+    std::vector<MatchChangeData> ChangeDatas;               // substitutions and fouls
 
-    // Copies the match from a reply and fills ChangeDatas.
+    // Creates the data of a match from a reply, and fills ChangeDatas.
     template <class Reply>
     static std::shared_ptr<MatchCommonData> From(const Reply& reply) {
         auto match = std::make_shared<MatchCommonData>();
@@ -52,13 +52,13 @@ struct MatchCommonData {
     // Appends the footballers involved in substitutions to ChangeDatas, then those involved in fouls.
     void UpdateChangeDatas();
 
-    // Debug option: in the first foul of the match, the keeper of the given side is sent off. If the flag is
-    // set, this happens to the away side in every match.
+    // Debug option: DebugForceChangeSet changes the first foul of the match, so that the keeper of the given
+    // side is sent off. If IsForceChangeDebug is true, this happens to the away side in every match.
     static inline bool IsForceChangeDebug = false;
     void DebugForceChangeSet(bool isHome);
 
-    // Debug option: the first home footballer on the pitch commits the first foul of the match, and the first
-    // footballer in the list is injured.
+    // Debug options. DebugForceFoulSet changes the first foul of the match, so that it is committed by the
+    // first home footballer on the pitch. DebugForceResultSet marks the first home footballer as injured.
     void DebugForceFoulSet();
     void DebugForceResultSet();
 

@@ -4,9 +4,9 @@
 #include "game/net/club/UserFootballer.h"
 #include "game/net/club/UserTeam.h"
 
-// Requests for matches and the challenge mode. The server simulates matches: the start request returns a
-// session ID and a transaction ID, and the finish request, sent immediately afterwards with both IDs, returns
-// the whole match.
+// Requests for matches and the challenge mode. The server simulates matches: the start request returns the ID
+// of a match session and a transaction ID. The finish request is sent immediately afterwards with both IDs
+// and returns the whole match.
 namespace game {
 
 struct MessageStartMatch : Request<MessageStartMatch> {
@@ -18,7 +18,7 @@ struct MessageStartMatch : Request<MessageStartMatch> {
         RECORD(MessageSendData, match_type, match_id, team_set_id, is_home, opponent_user_id)
     };
     struct MessageReceiveData : DataBasis {
-        int user_match_status_id = 0;  // session ID
+        int user_match_status_id = 0;  // ID of the match session
         Text transaction_id;
         RECORD(MessageReceiveData, user_match_status_id, transaction_id)
     };
@@ -85,7 +85,7 @@ struct MessageGetUserChallengeMode : Request<MessageGetUserChallengeMode> {
         List<UserChallengeMatch> user_challenge_matches;
         List<MasterChallengeTeam> master_challenge_teams;
         List<MasterChallengeFootballer> master_challenge_footballers;
-        Dictionary<int, int> ovr_map;  // opponents' overall ratings by challenge match
+        Dictionary<int, int> ovr_map;  // opponents' overall ratings, by challenge match ID
         int user_ovr = 0;
         RECORD(MessageReceiveData, user_challenge_stages, user_challenge_matches, master_challenge_teams,
                master_challenge_footballers, ovr_map, user_ovr)
@@ -100,7 +100,7 @@ struct MessageStartChallengeMatch : Request<MessageStartChallengeMatch> {
     };
     struct MessageReceiveData : DataBasis {
         std::shared_ptr<UserPoint> user_point;
-        int user_challenge_status_id = 0;  // session ID
+        int user_challenge_status_id = 0;  // ID of the match session
         Text transaction_id;
         RECORD(MessageReceiveData, user_point, user_challenge_status_id, transaction_id)
     };

@@ -29,7 +29,8 @@ struct MatchTeamData : DataBasis {
         match_footballer_pos_7 = 0, match_footballer_pos_8 = 0, match_footballer_pos_9 = 0,
         match_footballer_pos_10 = 0;
 
-    // The footballer and the position in a slot. The order of the slots is described in TeamMembers.
+    // Access the footballer (line-up ID) and the position (grid cell) in a slot of the squad. TeamMembers
+    // describes the order of the slots.
     int& Footballer(int slot);
     int& Position(int fieldSlot);
 
@@ -50,9 +51,9 @@ struct UserGameAccidentPhase : DataBasis {
     int id = 0, match_id = 0, game_progress = 0, turn = 0, is_home = 0;
     int foul_footballer_id = 0;
     int intcard_type = 0;
-    int is_workout = 0;                 // sent off
-    int changed_in_keeper_id = 0;       // keeper who comes on after the sending-off
-    int changed_out_footballer_id = 0;  // footballer who is replaced by that keeper
+    int is_workout = 0;                 // the fouler was sent off
+    int changed_in_keeper_id = 0;       // keeper who comes on after a keeper was sent off
+    int changed_out_footballer_id = 0;  // footballer who is replaced by changed_in_keeper_id
     int set_play_type = 0;
     int shooter_id = 0;
     float shooter_base_power = 0, shooter_buff_power = 0;
@@ -130,15 +131,15 @@ struct UserFootballeGameResult : DataBasis {
     int is_red_card = 0, is_injured = 0;
     float rating = 0;
     int scene_count = 0;
-    int is_mom = 0;           // man of the match
-    int is_participated = 0;  // true if he was on the pitch
+    int is_mom = 0;           // the footballer is the man of the match
+    int is_participated = 0;  // the footballer was on the pitch
     int changed_from_user_footballer_id = 0;
 
     RECORD(UserFootballeGameResult, user_footballer, shoot_count, foul_count, yellow_card_count, is_red_card,
            is_injured, rating, scene_count, is_mom, is_participated, changed_from_user_footballer_id)
 };
 
-// The result for the player, with the post-match review.
+// The match result from the player's point of view, with the post-match review.
 struct UserMatchResult : DataBasis {
     int id = 0, user_match_status_id = 0;
     int match_type = 0;
@@ -168,8 +169,8 @@ struct UserHalfGameResult : DataBasis {
            away_team_skill_performed_count)
 };
 
-// The key scene of a turn: the footballers in the duel with their power and skills, the shooter, and others
-// who are visible. An ID of 0 means that there is no such footballer.
+// The key scene of a turn: the footballers in the duel with their power and skills, the shooter, and the
+// other visible footballers. An ID of 0 means that there is no such footballer.
 struct UserGameScene : DataBasis {
     std::optional<int> user_match_status_id = 0;
     int game_progress = 0, turn = 0;

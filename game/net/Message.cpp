@@ -46,7 +46,7 @@ MessageErrorType ErrorTypeOf(MessageResultCode code) {
     }
 }
 
-// Returns true if the server was reached but reported an internal error.
+// Returns true if the text of a connection error shows that the server has an internal error (status 500).
 bool IsServerFailure(std::string error) {
     std::transform(error.begin(), error.end(), error.begin(),
                    [](unsigned char c) { return std::tolower(c); });
@@ -54,13 +54,13 @@ bool IsServerFailure(std::string error) {
 }
 
 // The open error dialog that returns to the title, and the screen that was last closed by such a dialog.
-// Other requests that fail while the dialog is open share it instead of opening their own.
+// Other requests that fail while the dialog is open share it instead of opening dialogs of their own.
 struct {
     engine::Ptr<engine::RefCounted> dialog, screen;
 } returnToTitle;
 
-// The open dialog that offers a retry, and all requests that it retries. When the connection is lost, several
-// requests usually fail at once.
+// The open dialog that offers a retry, and all requests that it retries. One dialog is used for all of them,
+// because a lost connection usually makes several requests fail at once.
 using Requests = std::vector<std::shared_ptr<Message>>;
 struct {
     engine::Ptr<engine::RefCounted> dialog;
@@ -71,7 +71,8 @@ engine::Ptr<engine::RefCounted> CurrentScreen() {
     return GameSceneManager::Instance()->GetMainScene<SceneBase>();
 }
 
-// Message for a lost connection. Status 507 means that a local server can't store its data.
+// Returns the error message for a lost connection. HTTP status 507 means that a game server on this device
+// can't save its data, because the disk is full.
 std::string ConnectionText() {
     if (NetworkManager::LastError().starts_with("507"))
         return TextManager::Instance().GetString("ERROR_STORAGE_FULL");
@@ -100,7 +101,8 @@ void Message::SetMode(RequestMode mode) {
     };
 }
 
-// The sending routine runs on GameManager, so the request completes even if the waiting screen is closed.
+// Sends the request in a routine of GameManager, so that it completes even if the screen that awaits it is
+// closed.
 engine::Routine Message::Send() { return WaitFor(shared_from_this()); }
 
 engine::Routine Message::WaitFor(std::shared_ptr<Message> message) {
@@ -119,12 +121,12 @@ engine::Routine Message::SendProcess(std::shared_ptr<Message> message) {
     message->IsDone = true;
 }
 
-// Returns true if a scene change has closed the error dialog without an answer. The request must end then, or
-// its caller would wait forever.
+// Returns true if a scene change has closed the error dialog before the player answered. The request must end
+// in that case, or its caller would wait forever.
 bool Message::IsErrorUnanswered() const { return errorDialog.Raw() && !errorDialog; }
 
-// Returns true if the title is replacing the screen that sent this request. The caller must not resume then,
-// or its dialogs would appear on top of the title.
+// Returns true if the title is replacing the screen that sent this request. The caller must not resume in
+// that case, or its dialogs would appear on top of the title.
 bool Message::IsScreenLeft() const { return screen && screen.Raw() == returnToTitle.screen.Raw(); }
 
 bool Message::IsRefused() const {
@@ -171,28 +173,28 @@ engine::RoutineHandle Message::StartSend() {
         FatalError::Report(GameErrorCode::Message_Callback_Send, "type=" + Name(), &error);
     }
 
-    NetworkManager::ReqWork exchange;
-    exchange.idnt = Name();
-    exchange.url = Url;
-    exchange.postData = boost::json::serialize(data);
-    exchange.contentType = "application/json";
-    exchange.isBinaryReceive = IsBinaryReceive;
-    exchange.isIdempotent = IsReadOnly(info->path);
-    exchange.isInBackground = IsInBackground;
+    NetworkManager::ReqWork request;
+    request.idnt = Name();
+    request.url = Url;
+    request.postData = boost::json::serialize(data);
+    request.contentType = "application/json";
+    request.isBinaryReceive = IsBinaryReceive;
+    request.isIdempotent = IsReadOnly(info->path);
+    request.isInBackground = IsInBackground;
     if (const auto& session = GameManager::Instance()->SessionID)
-        exchange.headers.emplace_back("X-Oxu-SessionId", *session);
-    exchange.headers.emplace_back("X-Oxu-RequestHash", RequestHash(*exchange.postData));
-    exchange.headers.emplace_back("X-Oxu-MASTERDATAVERSIONHASH",
-                                  SaveDataUtility::GetString(SaveDataUtility::KeyMasterHash));
-    exchange.onFinish = [message = shared_from_this()](const std::string&, bool success,
-                                                       const std::optional<std::string>& html) {
-        message->OnNetworkFinished(success, html.value_or(""));
+        request.headers.emplace_back("X-Oxu-SessionId", *session);
+    request.headers.emplace_back("X-Oxu-RequestHash", RequestHash(*request.postData));
+    request.headers.emplace_back("X-Oxu-MASTERDATAVERSIONHASH",
+                                 SaveDataUtility::GetString(SaveDataUtility::KeyMasterHash));
+    request.onFinish = [message = shared_from_this()](const std::string&, bool success,
+                                                      const std::optional<std::string>& body) {
+        message->OnNetworkFinished(success, body.value_or(""));
         return true;
     };
-    return NetworkManager::StartSend(std::move(exchange));
+    return NetworkManager::StartSend(std::move(request));
 }
 
-// All later requests use the host from the reply to MessageGetServerInfo.
+// Uses the host from the reply to MessageGetServerInfo. Until that reply arrives, uses the configured host.
 void Message::SetUrl() {
     const std::string& hostName = GameManager::Instance()->HostName;
     std::string host = NetworkDefinition::WithScheme(hostName.empty() ? GetServerName() : hostName);
@@ -206,7 +208,7 @@ void Message::SetUrl() {
         Url += "&user_id=" + std::to_string(user->id);
 }
 
-// Authenticates the request: proves that it was sent by this client and hasn't been modified.
+// Returns a hash that proves to the server that the request was sent by this client and hasn't been modified.
 std::string Message::RequestHash(const std::string& body) const {
     std::string text = Url.substr(hostLength) + " " + body;
     if (const auto& session = GameManager::Instance()->SessionID) text += " " + *session;
@@ -223,10 +225,10 @@ bool Message::IsServerErrorForced() const {
     return network->DebugForceErrorServer != Code::Non && network->IsForced(Name());
 }
 
-void Message::OnNetworkFinished(bool isReceived, const std::string& html) {
+void Message::OnNetworkFinished(bool isReceived, const std::string& body) {
     bool success = isReceived;
     std::string errorMessage;
-    Code code = isReceived ? EvaluateReply(html, success, errorMessage) : Code::Non;
+    Code code = isReceived ? EvaluateReply(body, success, errorMessage) : Code::Non;
     if (success && !IsUsableReply()) {
         isReceived = success = false;
         code = Code::Non;
@@ -272,16 +274,16 @@ bool Message::CallFinished() {
     }
 }
 
-// Returns the code of the first error in the reply, or Success.
-MessageResultCode Message::EvaluateReply(const std::string& html, bool& success, std::string& errorMessage) {
+// Parses a reply and returns the code of its first error, or Success.
+MessageResultCode Message::EvaluateReply(const std::string& body, bool& success, std::string& errorMessage) {
     success = false;
-    if (IsDebugLogTextOutput) DebugLogWriter::LogWrite(html, "json_" + Name(), false);
-    if (html.empty()) {
+    if (IsDebugLogTextOutput) DebugLogWriter::LogWrite(body, "json_" + Name(), false);
+    if (body.empty()) {
         Debug::LogWarning("Message#OnNetworkFinished nothing html idnt=[", Name(), "]");
         return Code::NothingHtml;
     }
     boost::json::error_code error;
-    boost::json::value reply = boost::json::parse(html, error);
+    boost::json::value reply = boost::json::parse(body, error);
     if (error || !reply.is_object()) {
         Debug::LogWarning("Message#OnNetworkFinished JSON Fail idnt=[", Name(), "]");
         return Code::WrongJson;
@@ -290,7 +292,7 @@ MessageResultCode Message::EvaluateReply(const std::string& html, bool& success,
     if (code == Code::Success) code = FillReceiveData(reply);
     success = code == Code::Success;
     if (success && IsDebugLogTextOutput && info->receive)
-        DebugLogWriter::LogWrite(html, "api_" + Name() + "+MessageReceiveData", false);
+        DebugLogWriter::LogWrite(body, "api_" + Name() + "+MessageReceiveData", false);
     if (success) return code;
     if (Debug::isOutputLog)
         Debug::LogWarning("Message#OnNetworkFinished req fail resultCode idnt=[", Name(),
@@ -305,7 +307,7 @@ MessageResultCode Message::ReadResultCode(const boost::json::value& reply) {
     Text time;
     if (!JsonUtility::JsonToObject(reply, "time", time) || !time.HasValue()) return Code::NothingServerTime;
     ServerTime = DateTime::Parse(time).value_or(DateTime());
-    // The server's time zone is stored in the master tables.
+    // The clock can only be synchronized with the master tables, which contain the server's time zone.
     if (GameManager::Instance()->IsGetMasterDataEnd && !ConfigDatabase::GetAll().empty())
         MenuUtility::SyncServerTime(time, NetworkManager::LastSeconds(), NetworkManager::LastDate());
     int value = 0;
@@ -323,7 +325,7 @@ MessageResultCode Message::ReadResultCode(const boost::json::value& reply) {
 MessageResultCode Message::FillReceiveData(const boost::json::value& reply) {
     if (!info->receive) return Code::Success;
     std::shared_ptr<void> record = info->receive->New();
-    if (!info->receive->Read(record.get(), reply, JsonReader{IsLenientReceive, info->name}))
+    if (!info->receive->Read(record.get(), reply, JsonReadContext{IsLenientReceive, info->name}))
         return Code::JsonDecodeError;
     ReceiveDataValue = record;
     if (Debug::isOutputLog)
@@ -349,8 +351,8 @@ void Message::EndAsFailure() {
     IsDone = true;
 }
 
-// The caller keeps waiting until the dialog is closed and, if the player retries, until the new attempt has
-// finished.
+// Opens an error dialog if the player must be informed. The caller of Send keeps waiting until the dialog is
+// closed and, if the player retries, until the new attempt has finished.
 void Message::ShowError(const std::string& errorMessage) {
     IsSuccess = false;
     const bool isReturningToTitle = screen.Raw() && screen.Raw() == returnToTitle.screen.Raw();
@@ -371,7 +373,7 @@ void Message::ShowError(const std::string& errorMessage) {
     auto requests = std::make_shared<Requests>(1, shared_from_this());
     auto forAll = [&requests](void (Message::*action)()) {
         return [requests, action] {
-            // Copy both, because a callback can destroy the dialog and with it this lambda.
+            // Copy both variables first, because a callback can destroy the dialog and thus this lambda.
             const auto [all, callback] = std::pair(*requests, action);
             if (lostConnection.requests == requests) lostConnection = {};
             for (const auto& each : all) (each.get()->*callback)();
@@ -404,7 +406,7 @@ void Message::ShowError(const std::string& errorMessage) {
         case MessageErrorType::Ban: {
             std::string key = Format("NETWORK_ERROR_USER_BANNED_LV{0}_",
                                      ResultCode == Code::USER_BAN_ACCOUNT_SUSPENSION ? 4 : 3);
-            dialog.shape = ErrorDialog::Shape::Medium;
+            dialog.size = ErrorDialog::Size::Medium;
             dialog.title = texts.GetString(key + "CAPTION");
             dialog.text = texts.GetString(key + "MESSAGE0") + texts.GetString(key + "MESSAGE1");
             dialog.cancel = std::exchange(dialog.first, {});
@@ -412,8 +414,9 @@ void Message::ShowError(const std::string& errorMessage) {
         }
         default: {
             dialog.text = MessageResultCodeUtility::MakeEtcErrorMessage(ResultCode, Name(), errorMessage);
-            // The server refuses something that the screen still offers, so the local data is outdated,
-            // possibly because the first attempt succeeded. Before the login there is no local data.
+            // If the server refuses an action that the screen still offers, the player's data on this device
+            // is outdated, possibly because the first attempt succeeded. The dialog says so. Before the
+            // login, there is no such data.
             const bool mayHaveSucceeded = IsRetry && !IsReadOnly(info->path);
             if (IsRefused() && (mayHaveSucceeded || GameManager::Instance()->SessionID))
                 dialog.text =
@@ -443,7 +446,7 @@ void Message::ErrorDialogCallbackRetry() {
     if (CallErrorDialogCallback()) return;
     Debug::Log("retry send message=", Name());
     IsRetry = true;
-    Loading::Instance()->Resume();  // ShowError removed the loading mask, but the caller is still waiting
+    Loading::Instance()->Resume();  // restores the loading indicators that ShowError has hidden
     StartSend();
 }
 

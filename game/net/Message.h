@@ -17,14 +17,14 @@ namespace game {
 class LoadingScope;
 struct RequestInfo;
 
-// A request to the game server and its reply. To send it, co_await Send(). If the request fails, an error
+// A request to the game server and its reply. To send the request, co_await Send(). If it fails, an error
 // dialog offers a retry or returns to the title. After Send, check IsSuccess and the flags of the request
 // class, then get the reply's record from ReceiveData().
 class Message : public std::enable_shared_from_this<Message> {
 public:
-    // Both return true if they have handled the outcome. If a FinishedCallback returns false, the request
-    // fails. If an ErrorDialogCallback returns false, the default action of the dialog follows: a retry or
-    // the return to the title.
+    // A callback returns true if it has handled the outcome of the request. If a FinishedCallback returns
+    // false, the request fails. If an ErrorDialogCallback returns false, the default action of the error
+    // dialog follows: a retry or the return to the title.
     using FinishedCallback = std::function<bool(Message&)>;
     using ErrorDialogCallback = std::function<bool(Message&, MessageErrorType, MessageResultCode)>;
 
@@ -34,43 +34,45 @@ public:
 
     engine::Routine Send();
 
-    // Set these before Send.
+    // Callbacks and options, to be set before Send.
     FinishedCallback OnMessageFinished;  // called after the reply has been evaluated
     ErrorDialogCallback OnErrorDialog;   // called after an error dialog has been closed
-    // Set to false if the request must not be repeated, because the first attempt may have succeeded even
-    // though its reply was lost.
+    // Whether the error dialog offers a retry after a lost connection. Set to false if the request must not
+    // be processed twice: the server may have received the first attempt even though its reply was lost.
     bool IsRetryWithConnectionError = true;
-    // If true, a refusal is only reported to the caller. A dialog would return to the title, which leads to
-    // the same refusal.
+    // If true, no error dialog is shown if the server refuses the request. Set this for requests that are
+    // sent on every start: the dialog would return to the title, and the request would be refused again.
     bool IsRefusalExpected = false;
-    bool IsBinaryReceive = false;   // the reply is master data, stored in GameManager::MasterBinaryData
-    bool IsLenientReceive = false;  // tolerates values of the wrong type, see JsonReader
+    bool IsBinaryReceive = false;   // the reply is binary and is stored in GameManager::MasterBinaryData
+    bool IsLenientReceive = false;  // accepts values of the wrong type, see JsonReadContext
 
-    // Use Silent for requests that the player hasn't triggered, so that they aren't interrupted by an error
-    // dialog or returned to the title.
+    // Use Silent for requests that the player hasn't triggered, so that no error dialog interrupts the
+    // player.
     void SetMode(RequestMode mode);
 
-    // Debug option: passes the replies to DebugLogWriter.
+    // Debug option: passes the text of the reply to DebugLogWriter.
     bool IsDebugLogTextOutput = false;
 
     // Results, valid after Send.
     bool IsSuccess = true;
-    bool IsSuccessConvertJsonToObject = false;  // also false if no reply was evaluated
-    bool IsRetry = false;                       // this is a retry, so the first attempt may have succeeded
+    bool IsSuccessConvertJsonToObject = false;  // true if a reply with a valid, expected result was received
+    // True if the player has retried the request. An earlier attempt may have succeeded in that case.
+    bool IsRetry = false;
     bool IsDone = false;
-    // Returns true if the server refused the request for a reason for which its class has no flag.
+    // Returns true if the server refused the request with an error code for which the request class has no
+    // flag.
     bool IsRefused() const;
     MessageErrorType ErrorType = MessageErrorType::Non;
     MessageResultCode ResultCode = MessageResultCode::Non;
     DateTime ServerTime;
 
-    // The API host of the current server.
+    // Returns the API host of the current server from the deployment settings.
     static std::string GetServerName();
 
 protected:
     // Hooks for request classes. OnSendContent can modify the request, or cancel it by returning false.
-    // OnNetworkFinishedContent is called before all other callbacks when the reply has been evaluated. It
-    // turns expected error codes into flags of the class and treats them as a success.
+    // OnNetworkFinishedContent is called when the reply has been evaluated, before all other callbacks. It
+    // turns expected error codes into flags of the request class and treats them as a success.
     virtual bool OnSendContent(std::string& /*url*/, boost::json::object& /*data*/) { return true; }
     virtual bool OnNetworkFinishedContent(bool& /*success*/, MessageResultCode& /*resultCode*/) {
         return true;
@@ -85,7 +87,8 @@ protected:
     static bool AcceptExpectedCodes(bool& success, MessageResultCode resultCode,
                                     std::initializer_list<std::pair<MessageResultCode, bool*>> expected);
 
-    std::shared_ptr<void> SendDataValue, ReceiveDataValue;  // their types are in the request catalogue
+    // Records of the request and the reply. Their types are in the request catalogue.
+    std::shared_ptr<void> SendDataValue, ReceiveDataValue;
 
 private:
     bool IsInBackground = false;
@@ -97,8 +100,8 @@ private:
     std::string RequestHash(const std::string& body) const;
     bool IsServerErrorForced() const;
 
-    void OnNetworkFinished(bool isReceived, const std::string& html);
-    MessageResultCode EvaluateReply(const std::string& html, bool& success, std::string& errorMessage);
+    void OnNetworkFinished(bool isReceived, const std::string& body);
+    MessageResultCode EvaluateReply(const std::string& body, bool& success, std::string& errorMessage);
     MessageResultCode ReadResultCode(const boost::json::value& reply);
     MessageResultCode FillReceiveData(const boost::json::value& reply);
     bool CallFinished();
@@ -116,20 +119,21 @@ private:
 
     const RequestInfo* info = nullptr;
     std::string Url;
-    std::size_t hostLength = 0;  // length of scheme and host in Url; not covered by the request hash
-    std::shared_ptr<LoadingScope> loadingMask;  // exists from sending until the reply has been evaluated
-    std::weak_ptr<void> waiter;                 // expires when no routine waits for this request any more
+    std::size_t hostLength = 0;  // length of the scheme and host in Url, which the request hash doesn't cover
+    std::shared_ptr<LoadingScope> loadingMask;  // blocks input while a foreground request is running
+    std::weak_ptr<void> waiter;                 // expires when no routine awaits this request any more
     engine::Ptr<engine::RefCounted> errorDialog;
     engine::Ptr<engine::RefCounted> screen;  // the screen that was open when the request was sent
 };
 
 // Base class of all requests. A derived class declares its path, its records, and flags for expected errors.
-// Add it to a list in net/*Requests.cpp as well, which instantiates the descriptions of its records:
+// Each class must also be listed in one of the files net/*Requests.cpp, which instantiate the type
+// descriptions of its records:
 //
 //   struct MessageUserGetUser : Request<MessageUserGetUser> {
 //       static constexpr const char* URL = "//{0}/{1}/user/get_user";
-//       struct MessageSendData : DataBasis {…};       // optional: default "{}"
-//       struct MessageReceiveData : DataBasis {…};    // optional: default only a result code
+//       struct MessageSendData : DataBasis {…};       // optional; without it, the body is "{}"
+//       struct MessageReceiveData : DataBasis {…};    // optional; without it, only the result code is read
 //       bool IsUserIdEmpty = false;                   // set by OnNetworkFinishedContent
 //   };
 //
@@ -147,7 +151,7 @@ public:
         return message;
     }
 
-    // Returns a copy of the reply's record, or null if there was no reply with result code 0.
+    // Returns a copy of the reply's record. Returns null unless the server has sent result code 0 (success).
     template <class M = Derived>
     std::shared_ptr<typename M::MessageReceiveData> ReceiveData() const {
         if (!ReceiveDataValue) return nullptr;

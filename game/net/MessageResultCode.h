@@ -6,8 +6,8 @@
 
 namespace game {
 
-// The result of a request. Codes below StartDefine are sent by the server. The client sets the others if it
-// can't evaluate a reply.
+// The result of a request. The server sends the codes below StartDefine. The client sets the other codes if
+// it receives no valid reply.
 enum class MessageResultCode : std::int32_t {
     Success = 0,
     INVALID_ARGUMENT = 3,
@@ -62,13 +62,13 @@ enum class MessageResultCode : std::int32_t {
     INVALID_CONTAIN_RECEIPT_APP_STORE = 5102,
     FAILED_CONNECTED_APPSTORE = 5103,
     StartDefine = 10000,
-    Non = 10001,          // no result yet, or an invalid server code
-    NothingHtml = 11000,  // empty reply
+    Non = 10001,          // there is no result yet, or the server's code is out of range
+    NothingHtml = 11000,  // the reply is empty
     WrongJson = 11010,    // the reply isn't a JSON object
     NothingResultCode = 11100,
-    UndefinedResultCode = 11101,  // outside the server's range
+    UndefinedResultCode = 11101,  // the result code isn't between 0 and StartDefine
     NothingServerTime = 11110,
-    JsonDecodeError = 11200,  // a value has the wrong type for its field
+    JsonDecodeError = 11200,  // a value in the reply has the wrong type for its field
     NetworkManagerError = 19999,
     InternalServerError = 20500,
 };
@@ -93,32 +93,32 @@ DESCRIBE_LONG_ENUM(MessageResultCode,
                     NothingHtml, WrongJson, NothingResultCode, UndefinedResultCode, NothingServerTime,
                     JsonDecodeError, NetworkManagerError, InternalServerError))
 
-// Category of a failure. Determines which error dialog is shown.
+// The category of a failed request. Determines which error dialog is shown.
 enum class MessageErrorType {
     Non = 0,
-    Connect = 1,  // no usable reply
+    Connect = 1,  // the connection failed, or the reply was unusable
     Etc = 2,      // any other failure
     Maintenance = 3,
     Session = 4,
     Ban = 5,
-    Master = 6,  // the master tables are outdated
+    Master = 6,  // the master tables on this device are outdated
     Kind = 7
 };
 BOOST_DESCRIBE_ENUM(MessageErrorType, Non, Connect, Etc, Maintenance, Session, Ban, Master, Kind)
 
 struct MessageResultCodeUtility {
-    // Converts the number in a reply. Returns Non if it is outside the server's range. Unknown codes within
-    // the range are kept.
+    // Converts the result code in a reply. Returns Non if it isn't between 0 and StartDefine. Unknown codes
+    // within that range are returned unchanged.
     static MessageResultCode Change(std::int64_t data);
 
-    // Returns the message that players forward to support: "Error={0} UserID={1} SessionID={2}". Instead of
-    // the session ID it contains a short digest, which can't be used to log in. Debug builds append the
-    // request and the error.
+    // Returns an error message that players can forward to support: "Error={0} UserID={1} SessionID={2}". {2}
+    // is a short digest of the session ID, so that the message can't be used to log in. Debug builds append
+    // the names of the request and the error.
     static std::string MakeEtcErrorMessage(MessageResultCode resultCode);
     static std::string MakeEtcErrorMessage(MessageResultCode resultCode, const std::string& request,
                                            const std::string& info);
 
-    // All failures are currently fatal.
+    // At present, every error is treated as fatal.
     static constexpr bool IsFatal(MessageResultCode) { return true; }
     static constexpr bool IsNonFatal(MessageResultCode resultCode) { return !IsFatal(resultCode); }
 };

@@ -8,8 +8,8 @@
 
 namespace game {
 
-// Deployments of the game server. Their hosts are listed in the deployment setting "apiHosts". A host that
-// doesn't support HTTPS starts with "http://".
+// Deployments of the game server. The deployment setting "apiHosts" contains the host of each one. Hosts that
+// don't support HTTPS start with "http://".
 enum class Server {
     Non = -1,
     Development = 0,
@@ -30,11 +30,13 @@ enum class Server {
 BOOST_DESCRIBE_ENUM(Server, Non, Development, Qa, Staging, Development2, Staging2, Qa2, ProdQA, Prod,
                     KeshLocalhost, KeshDev, KeshStaging, KeshBd, QVT_Production, LimitValue)
 
-std::span<const AttachedValues<Server>> GetAttachedValues(Server);  // display names for developer tools
+// Display names of the servers, for the developer tools.
+std::span<const AttachedValues<Server>> GetAttachedValues(Server);
 
 namespace PackageAttributeExtensions {
 
-// Returns an empty text if no host is configured. Only the region ja has servers; en returns a placeholder.
+// Returns an empty text if no host is configured for the server. Only the region ja has servers. For en, a
+// placeholder is returned.
 std::string GetHostName(Server server, GameRegion region);
 
 template <class E>
@@ -61,10 +63,12 @@ struct NetworkDefinition {
 
     static bool IsAbsoluteUrl(std::string_view add);
     static std::string WithScheme(std::string_view host);
-    // Returns the URL of a web page. Its host is the API host with "-webview" appended to the first label.
+    // Returns the URL of a web page of the game. If the API host is "game.example.com", the host for web
+    // pages is "game-webview.example.com".
     static std::string MakeHomePageUrl(std::string_view add);
 
-    // The result of a download. Failures also have a short error code that players can report to support.
+    // The result of a download. A failed download also has a short error code, such as "DWS014", which
+    // players can report to support.
     enum class DownloadResult {
         Success = 0,
         ErrorFail = 1,
@@ -77,8 +81,7 @@ struct NetworkDefinition {
     };
     enum class DownloadResultErrorCategory { General = 0, WebExceptionStatus = 1, ResponceStatusCode = 2 };
     static std::string GetDlErrorCodeString(DownloadResultErrorCategory category, int errorCode);
-    // Returns the index of an HTTP status in the fixed list that error codes refer to, or 999 if it isn't
-    // listed.
+    // Returns the number that represents an HTTP status in error codes, or 999 if the status is unknown.
     static int ConvertHttpStatus(int status);
 
     // Cause of a failed download: no connection, cancelled by the client, HTTP error status, timeout.
@@ -88,7 +91,7 @@ struct NetworkDefinition {
         ProtocolError = 7,
         Timeout = 14
     };
-    // Sets the result and its error code, unless there already is a result.
+    // Sets the result and the error code of a failed download, unless they have been set before.
     static void SetWebExceptionErrorInfo(WebExceptionStatus status, int httpStatus, DownloadResult& dlResult,
                                          std::string& dlErrorCodeStr);
 

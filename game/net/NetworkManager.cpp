@@ -16,10 +16,10 @@
 namespace game {
 namespace {
 
-// Removes the query, which contains the player's ID, from a URL for the log.
+// Returns a URL without its query, which contains the player's ID and must not be logged.
 std::string_view WithoutQuery(std::string_view url) { return url.substr(0, url.find('?')); }
 
-// Hosts that don't support HTTPS. The settings list them with "http://".
+// Returns the API hosts that don't support HTTPS. In the deployment settings, they start with "http://".
 std::vector<std::string> PlainHttpHosts() {
     constexpr std::string_view plainScheme = "http://";
     std::vector<std::string> hosts;
@@ -33,8 +33,8 @@ std::vector<std::string> PlainHttpHosts() {
     return hosts;
 }
 
-// Validates the hash of the master tables. It is sent as a header of every later request, so a corrupt value
-// would make all of them fail.
+// Checks that a received hash of the master tables can be used as an HTTP header. Every later request sends
+// the hash, so an invalid value would make all of them fail.
 bool IsMasterHash(std::string_view text) {
     constexpr std::size_t maxLength = 128;
     return text.size() <= maxLength &&
@@ -62,25 +62,25 @@ void NetworkManager::OnCreated() {
                            " clientVersion=", NetworkDefinition::ClientVersion, " webview=", WebPageUrl());
 }
 
-engine::RoutineHandle NetworkManager::StartSend(ReqWork exchange) {
+engine::RoutineHandle NetworkManager::StartSend(ReqWork request) {
     const auto& manager = Instance();
-    return manager->StartRoutine(manager->Process(std::move(exchange)));
+    return manager->StartRoutine(manager->Process(std::move(request)));
 }
 
-engine::Routine NetworkManager::Process(ReqWork exchange) {
+engine::Routine NetworkManager::Process(ReqWork request) {
     using Clock = std::chrono::steady_clock;
-    std::string address(WithoutQuery(exchange.url));
-    NetworkDefinition::Log("NetworkManager request idnt=", exchange.idnt, " url=[", address, "]");
+    std::string address(WithoutQuery(request.url));
+    NetworkDefinition::Log("NetworkManager request idnt=", request.idnt, " url=[", address, "]");
     ++ProcessCount;
     std::string error;
-    std::optional<std::string> html;
+    std::optional<std::string> body;
     engine::WebRequest webRequest;
-    if (DebugForceErrorConnect && IsForced(exchange.idnt))
+    if (DebugForceErrorConnect && IsForced(request.idnt))
         error = "DEBUG FORCE ERROR - CONNECT";
     else
-        webRequest = Open(exchange);
+        webRequest = Open(request);
 
-    bool isForcedTimeout = DebugForceErrorTimeout && IsForced(exchange.idnt);
+    bool isForcedTimeout = DebugForceErrorTimeout && IsForced(request.idnt);
     const auto start = Clock::now();
     auto deadline = start + std::chrono::seconds(isForcedTimeout ? 0 : NetworkDefinition::RequestTimeoutSec);
     while (error.empty() && !webRequest.IsDone()) {
@@ -91,8 +91,8 @@ engine::Routine NetworkManager::Process(ReqWork exchange) {
     }
     if (error.empty()) error = webRequest.Error();
     if (error.empty()) {
-        html = ReadReply(webRequest, exchange);
-        if (!html) error = "NON RESPONSE";
+        body = ReadReply(webRequest, request);
+        if (!body) error = "NON RESPONSE";
     }
     lastError = error;
     lastSeconds = std::chrono::duration<double>(Clock::now() - start).count();
@@ -100,18 +100,19 @@ engine::Routine NetworkManager::Process(ReqWork exchange) {
     lastDate = date ? std::optional(DateTime::FromUnix(*date)) : std::nullopt;
     if (error.empty()) {
         NetworkDefinition::Log("NetworkManager request success url=[", address, "]");
-        if (!exchange.isInBackground) StoreMasterHash(webRequest);  // see isInBackground
+        // Background requests ignore a new hash, see ReqWork::isInBackground.
+        if (!request.isInBackground) StoreMasterHash(webRequest);
     } else {
         NetworkDefinition::LogWarning("NetworkManager request fail url=[", address, "] error=[", error, "]");
     }
     webRequest.Cancel();
     --ProcessCount;
-    Finish(exchange, html);
+    Finish(request, body);
 }
 
-engine::WebRequest NetworkManager::Open(const ReqWork& exchange) const {
-    if (!exchange.postData) return engine::WebRequest::Get(exchange.url);
-    engine::WebHeaders headers = exchange.headers;
+engine::WebRequest NetworkManager::Open(const ReqWork& request) const {
+    if (!request.postData) return engine::WebRequest::Get(request.url);
+    engine::WebHeaders headers = request.headers;
     auto addMissing = [&](const char* name, std::string value) {
         for (const auto& header : headers)
             if (header.first == name) return;
@@ -120,20 +121,19 @@ engine::WebRequest NetworkManager::Open(const ReqWork& exchange) const {
     addMissing("User-Agent", engine::TheDevice().machine->ModelName());
     addMissing("Connection", "Keep-Alive");
     addMissing("Cache-Control", "no-cache");
-    addMissing("Content-Type", exchange.contentType);
+    addMissing("Content-Type", request.contentType);
     return engine::WebRequest(
-        exchange.url,
-        {.headers = std::move(headers), .body = exchange.postData, .isIdempotent = exchange.isIdempotent});
+        request.url,
+        {.headers = std::move(headers), .body = request.postData, .isIdempotent = request.isIdempotent});
 }
 
-// Returns nothing if the reply had no body. Master data is stored in GameManager, and the request receives a
-// generated success reply. If the body starts with "{", it is an error reply in JSON, because neither tables
-// nor archives start with that character.
-std::optional<std::string> NetworkManager::ReadReply(engine::WebRequest& webRequest,
-                                                     const ReqWork& exchange) {
+// Returns the body of a reply, or nothing if it has none. Master data is stored in GameManager instead, and a
+// generated success reply is returned. A reply to a request for master data that starts with "{" is an error
+// in JSON, because neither tables nor archives start with that character.
+std::optional<std::string> NetworkManager::ReadReply(engine::WebRequest& webRequest, const ReqWork& request) {
     if (!webRequest.Bytes()) return std::nullopt;
     std::string bytes = webRequest.TakeBytes();
-    if (!exchange.isBinaryReceive || bytes.starts_with('{')) return bytes;
+    if (!request.isBinaryReceive || bytes.starts_with('{')) return bytes;
     GameManager::Instance()->MasterBinaryData.assign(bytes.begin(), bytes.end());
     return R"({"result_code":0,"time":")" + DateTime::UtcNow().ToString("yyyy-MM-dd HH:mm:ss") +
            R"(","master_data_hash":"dummy"})";
@@ -147,22 +147,22 @@ void NetworkManager::StoreMasterHash(const engine::WebRequest& webRequest) {
     SaveDataUtility::SaveUserData();
 }
 
-void NetworkManager::Finish(const ReqWork& exchange, const std::optional<std::string>& html) {
+void NetworkManager::Finish(const ReqWork& request, const std::optional<std::string>& body) {
     bool success = lastError.empty();
     try {
-        if (exchange.onFinish && exchange.onFinish(exchange.idnt, success, html)) return;
+        if (request.onFinish && request.onFinish(request.idnt, success, body)) return;
     } catch (const std::exception& error) {
-        FatalError::Report(GameErrorCode::NetworkManager_Callback, "idnt=" + exchange.idnt, &error);
+        FatalError::Report(GameErrorCode::NetworkManager_Callback, "idnt=" + request.idnt, &error);
     }
-    if (success && !exchange.onFinish) return;
+    if (success && !request.onFinish) return;
 
     ErrorDialog dialog;
     if (success) {
         dialog.text = MessageResultCodeUtility::MakeEtcErrorMessage(MessageResultCode::NetworkManagerError,
-                                                                    exchange.idnt, "");
+                                                                    request.idnt, "");
     } else {
         dialog.text = "通信できませんでした。通信状態の良い場所でもう一度おこなってください。";
-        if (Debug::isDebugBuild) dialog.text += "\n\nrequest=" + exchange.idnt + "\nerror=" + lastError;
+        if (Debug::isDebugBuild) dialog.text += "\n\nrequest=" + request.idnt + "\nerror=" + lastError;
     }
     dialog.first.textID = "COMMON_BUTTON_OK";
     Loading::Instance()->ForcedTermination(LoadType::Normal);

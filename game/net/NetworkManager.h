@@ -11,37 +11,39 @@
 namespace game {
 
 // Sends HTTP requests to the game server and passes on the replies without interpreting them. Any number of
-// requests can run at the same time. The only header that is stored is the hash of the master tables: it is
-// part of every reply and is sent with the next request.
+// requests can run at the same time. The hash of the master tables is the only response header that is
+// stored: every reply contains it, and later requests send it back.
 class NetworkManager : public Singleton<NetworkManager> {
 public:
-    // Receives the text of the reply, or nothing after an error. Returns true if it has handled the outcome.
-    // Otherwise, a generic dialog informs the player.
+    // Receives the body of the reply, or nothing after an error. Returns true if it has handled the outcome.
+    // If it returns false, a generic error dialog informs the player.
     using FinishCallback =
-        std::function<bool(const std::string& idnt, bool success, const std::optional<std::string>& html)>;
+        std::function<bool(const std::string& idnt, bool success, const std::optional<std::string>& body)>;
 
     struct ReqWork {
-        std::string idnt;  // name of the request, for logs and simulated errors
+        std::string idnt;  // name of the request class, for logs and simulated errors
         FinishCallback onFinish;
         std::string url;
         engine::WebHeaders headers;
-        std::optional<std::string> postData;  // a GET request if absent
+        std::optional<std::string> postData;  // request body; if absent, a GET request is sent
         std::string contentType = "application/x-www-form-urlencoded";
-        bool isBinaryReceive = false;  // master data, stored in GameManager::MasterBinaryData
-        bool isIdempotent = false;     // safe to repeat automatically, because the request changes nothing
-        // Ignores a new hash of the master tables. If it were stored, the next foreground request would
-        // succeed, and the player wouldn't learn that the tables are outdated.
+        bool isBinaryReceive = false;  // the reply is binary and is stored in GameManager::MasterBinaryData
+        bool isIdempotent = false;  // true if the request can be repeated without changing the server's data
+        // If true, a new hash of the master tables is ignored. If a background request stored the hash, the
+        // next foreground request would send it and succeed, and the player wouldn't learn that the tables
+        // are outdated.
         bool isInBackground = false;
     };
-    static engine::RoutineHandle StartSend(ReqWork exchange);  // ends when the request has finished
+    // The returned routine ends when the request has finished.
+    static engine::RoutineHandle StartSend(ReqWork request);
 
     static bool IsProcess() { return ProcessCount > 0; }
-    // Data of the request that finished last. The error is empty if it succeeded.
+    // Results of the request that finished last. LastError is empty if that request succeeded.
     static const std::string& LastError() { return lastError; }
-    static double LastSeconds() { return lastSeconds; }             // from request to reply
-    static std::optional<DateTime> LastDate() { return lastDate; }  // the reply's Date header
+    static double LastSeconds() { return lastSeconds; }             // duration of the request in seconds
+    static std::optional<DateTime> LastDate() { return lastDate; }  // Date header of the reply
 
-    // Debug options: simulate errors in requests whose name contains DebugForceErrorLimitIdnt.
+    // Debug options that simulate errors in requests whose name contains DebugForceErrorLimitIdnt.
     bool DebugForceErrorConnect = false;
     bool DebugForceErrorTimeout = false;
     MessageResultCode DebugForceErrorServer = MessageResultCode::Non;
@@ -51,11 +53,11 @@ public:
     void OnCreated() override;
 
 private:
-    engine::Routine Process(ReqWork exchange);
-    engine::WebRequest Open(const ReqWork& exchange) const;
-    static std::optional<std::string> ReadReply(engine::WebRequest& webRequest, const ReqWork& exchange);
+    engine::Routine Process(ReqWork request);
+    engine::WebRequest Open(const ReqWork& request) const;
+    static std::optional<std::string> ReadReply(engine::WebRequest& webRequest, const ReqWork& request);
     static void StoreMasterHash(const engine::WebRequest& webRequest);
-    static void Finish(const ReqWork& exchange, const std::optional<std::string>& html);
+    static void Finish(const ReqWork& request, const std::optional<std::string>& body);
 
     static inline int ProcessCount = 0;
     static inline std::string lastError;

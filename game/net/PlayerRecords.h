@@ -3,9 +3,9 @@
 
 #include "game/net/DataBasis.h"
 
-// Records of the player's account, currencies, items, presents and progress. They are only replaced by newer
-// ones from the server and never modified by the client. Fields that end in _dt are dates in the server's
-// time zone, those that end in _tk are text keys.
+// Records of the player's account, currencies, items, presents and progress. The client doesn't modify them,
+// but replaces them with newer records from the server. Fields that end in _dt are dates in the server's time
+// zone, those that end in _tk are text keys.
 namespace game {
 
 struct UserData : DataBasis {
@@ -16,8 +16,8 @@ struct UserData : DataBasis {
     int login_day_total = 0, login_day_continue = 0;
     Text last_login_dt = Empty;
     int max_friend_count = 0;
-    int base_emblem_id = 0, equip_emblem_id = 0;  // item IDs; equipped ones may have expired
-    int base_uniform_id = 0, equip_uniform_id = 0;
+    int base_emblem_id = 0, equip_emblem_id = 0;    // item IDs; the equipped emblem may have expired
+    int base_uniform_id = 0, equip_uniform_id = 0;  // item IDs; the equipped kit may have expired
     int max_footballer_count = 0;
     int add_inventory_count = 0;  // number of times the player has extended the inventory
 
@@ -28,8 +28,8 @@ struct UserData : DataBasis {
 
 struct UserPoint : DataBasis {
     int id = 0, user_id = 0;
-    int cash_point_paid = 0, cash_point_free = 0;  // coins: bought and free
-    int game_point = 0;                            // cash, the in-game currency
+    int cash_point_paid = 0, cash_point_free = 0;  // number of bought coins and of free coins
+    int game_point = 0;                            // amount of cash, the regular currency
     int vitality = 0, vitality_max = 0;
     Text vitality_recovered_dt;  // time at which vitality will be full; absent if it is full
 
@@ -38,7 +38,7 @@ struct UserPoint : DataBasis {
 };
 
 struct UserItem : DataBasis {
-    enum class NewFlag { After = 0, Before = 1 };  // After: not seen by the player yet
+    enum class NewFlag { After = 0, Before = 1 };  // After: the player hasn't seen the item yet
     BOOST_DESCRIBE_NESTED_ENUM(NewFlag, After, Before)
 
     int user_id = 0;
@@ -49,7 +49,7 @@ struct UserItem : DataBasis {
     RECORD(UserItem, user_id, item_id, num, new_flag)
 };
 
-// Another player, as shown in lists.
+// Information about another player's club, for lists.
 struct UserProfile : DataBasis {
     int user_id = 0;
     Text id_game = Empty;
@@ -83,7 +83,7 @@ struct UserPresent : DataBasis {
     Text reason_tk;
     Text expire_dt, open_dt, create_dt;
 
-    std::string GetName(bool isLong) const;  // localized name of the content
+    std::string GetName(bool isLong) const;  // localized name of the item or footballer
 
     RECORD(UserPresent, id, user_id, obj_type, state, expire_date_state, obj_id, obj_count, user_id_from,
            reason_tk, expire_dt, open_dt, create_dt)
@@ -112,7 +112,7 @@ struct UserDailyMission : DataBasis {
 struct UserChallengeMatch : DataBasis {
     int user_id = 0, challenge_match_id = 0;
     int state = 0;
-    int mission_1_state = 0, mission_2_state = 0, mission_3_state = 0;  // achieved if greater than 0
+    int mission_1_state = 0, mission_2_state = 0, mission_3_state = 0;  // greater than 0 if achieved
 
     std::array<bool, 3> AchievedMissions() const {
         return {mission_1_state > 0, mission_2_state > 0, mission_3_state > 0};
@@ -129,7 +129,7 @@ struct UserChallengeStage : DataBasis {
     RECORD(UserChallengeStage, user_id, challenge_stage_id, state_normal, state_hard)
 };
 
-// An object type in a reward, with its ID and quantity.
+// One object of a reward: its type, ID and quantity.
 struct RewardData : DataBasis {
     int obj_type = 0, obj_id = 0, obj_num = 0;
 
@@ -169,7 +169,7 @@ struct LoginBonusItems : DataBasis {
 struct LoginBonusData : DataBasis {
     std::shared_ptr<LoginBonus> login_bonus;
     List<List<LoginBonusItems>> login_bonus_items;  // one list per day
-    int received_seq = 0;                           // the last day for which the bonus was received
+    int received_seq = 0;  // number of the last day for which the player has received the bonus
 
     RECORD(LoginBonusData, login_bonus, login_bonus_items, received_seq)
 };
@@ -178,7 +178,7 @@ struct RewardMasterData : DataBasis {
     int reward_id = 0;
     int obj_type = 0;  // a LoginBonus::BonusType
     int obj_id = 0;
-    int obj_num = 0;  // screens add up all rows with the same object
+    int obj_num = 0;  // if several rows contain the same object, screens display the sum
 
     RECORD(RewardMasterData, reward_id, obj_type, obj_id, obj_num)
 };

@@ -15,10 +15,10 @@ struct MessageUserGetUserProfile : Request<MessageUserGetUserProfile> {
         std::optional<int> user_id;
         RECORD(MessageSendData, user_id)
     };
-    // A recent championship result.
+    // The club's result in a recent championship season.
     struct honors : DataBasis {
         int championship_season_id = 0;
-        int group_type = 0;  // 0 no result, 1 group league ranking, 2 tournament ranking
+        int group_type = 0;  // meaning of `ranking`: 0: no result, 1: group league, 2: tournament
         int division_rank = 0, ranking = 0;
         RECORD(honors, championship_season_id, group_type, division_rank, ranking)
     };
@@ -36,7 +36,7 @@ struct MessageUserGetUserProfile : Request<MessageUserGetUserProfile> {
         List<honors> recent_honors;
         int total_footballer_count = 0;
         std::shared_ptr<UserTeam> user_team;
-        List<UserFootballer> user_footballer_list;  // footballers of that team
+        List<UserFootballer> user_footballer_list;  // footballers of user_team
         int friend_state = 0;                       // a MessageGetFriends::StateType
         RECORD(MessageReceiveData, user_id, equip_emblem_id, base_emblem_id, equip_uniform_id,
                base_uniform_id, name, level, id_game, last_login_date, division_rank, message, group_ranking,
@@ -110,14 +110,14 @@ struct MessageGetHomeInfo : Request<MessageGetHomeInfo> {
     };
     struct HomeBannerInfo : DataBasis {
         int id = 0, disp_order = 0;
-        int type = 0, param_int = 0;  // action when the banner is tapped
+        int type = 0, param_int = 0;  // the action when the banner is tapped, and its parameter
         Text web_url;
         Text banner_path;
         Text start_dt, end_dt;
         RECORD(HomeBannerInfo, id, disp_order, type, param_int, web_url, banner_path, start_dt, end_dt)
     };
     struct UserInfoList : DataBasis {
-        std::shared_ptr<UserChallengeMatch> next_challenge_match;  // absent if there is none
+        std::shared_ptr<UserChallengeMatch> next_challenge_match;  // absent if the player has no next match
         int opponent_ovr = 0;
         RECORD(UserInfoList, next_challenge_match, opponent_ovr)
     };

@@ -10,58 +10,58 @@
 namespace game {
 namespace {
 
-std::string LocationOf(const JsonReader& reader) {
-    return reader.source.empty() ? "" : Join(" at ", reader.source, ".", reader.field);
+std::string LocationOf(const JsonReadContext& context) {
+    return context.source.empty() ? "" : Join(" at ", context.source, ".", context.field);
 }
 
 }  // namespace
 
 namespace values {
 
-bool ReportMismatch(const boost::json::value& json, const JsonReader& reader, std::string_view type) {
+bool ReportMismatch(const boost::json::value& json, const JsonReadContext& context, std::string_view type) {
     if (Debug::isOutputLog)
         JsonUtility::LogWarning(
             "JsonToObject not match primitive type. needType=", type, " data=[",
-            JsonUtility::IsSecret(reader.field) ? "***" : JsonUtility::ToLogText(json).substr(0, 200), "]",
-            LocationOf(reader));
-    return reader.isLenient;
+            JsonUtility::IsSecret(context.field) ? "***" : JsonUtility::ToLogText(json).substr(0, 200), "]",
+            LocationOf(context));
+    return context.isLenient;
 }
 
-void WarnElement(const JsonReader& reader, std::string_view what, std::string_view key,
+void WarnElement(const JsonReadContext& context, std::string_view what, std::string_view key,
                  std::string_view type) {
     if (!Debug::isOutputLog) return;
     JsonUtility::LogWarning("JsonToObject: ", what, key.empty() ? "" : "=", key, " type=", type,
-                            LocationOf(reader));
+                            LocationOf(context));
 }
 
-// Rounds fractions to the nearest integer, and halves to the even one.
-bool ReadInteger(const boost::json::value& json, const JsonReader& reader, std::string_view type,
+// Rounds fractions to the nearest integer, and halves to the nearest even integer.
+bool ReadInteger(const boost::json::value& json, const JsonReadContext& context, std::string_view type,
                  std::int64_t lowest, std::int64_t highest, std::int64_t& result) {
     result = 0;
     if (json.is_int64()) {
         result = json.get_int64();
     } else if (json.is_double()) {
         double rounded = std::nearbyint(json.get_double());
-        if (!(std::abs(rounded) < 9.2e18)) return ReportMismatch(json, reader, type);
+        if (!(std::abs(rounded) < 9.2e18)) return ReportMismatch(json, context, type);
         result = static_cast<std::int64_t>(rounded);
     } else if (json.is_bool()) {
         result = json.get_bool();
     } else if (json.is_null()) {
-        WarnElement(reader, "value-type json is null", "", type);
+        WarnElement(context, "value-type json is null", "", type);
     } else {
-        return ReportMismatch(json, reader, type);
+        return ReportMismatch(json, context, type);
     }
     if (result >= lowest && result <= highest) return true;
     result = 0;
-    return ReportMismatch(json, reader, type);
+    return ReportMismatch(json, context, type);
 }
 
-bool ReadFloat(const boost::json::value& json, const JsonReader& reader, std::string_view type,
+bool ReadFloat(const boost::json::value& json, const JsonReadContext& context, std::string_view type,
                double& result) {
-    if (json.is_null()) WarnElement(reader, "value-type json is null", "", type);
+    if (json.is_null()) WarnElement(context, "value-type json is null", "", type);
     if (json.is_bool()) result = json.get_bool();
     if (json.is_number()) result = json.to_number<double>();
-    return json.is_null() || json.is_bool() || json.is_number() || ReportMismatch(json, reader, type);
+    return json.is_null() || json.is_bool() || json.is_number() || ReportMismatch(json, context, type);
 }
 
 bool ParseKey(std::string_view text, std::int64_t& key) {
@@ -69,13 +69,13 @@ bool ParseKey(std::string_view text, std::int64_t& key) {
     return error == std::errc() && end == text.data() + text.size();
 }
 
-bool TextType::Read(void* value, const boost::json::value& json, const JsonReader& reader) const {
+bool TextType::Read(void* value, const boost::json::value& json, const JsonReadContext& context) const {
     auto& text = *static_cast<Text*>(value);
     if (const boost::json::string* read = json.if_string()) {
         text = std::string_view(*read);
         return true;
     }
-    if (!json.is_null() && !ReportMismatch(json, reader, name)) return false;
+    if (!json.is_null() && !ReportMismatch(json, context, name)) return false;
     text = Text();
     return true;
 }
@@ -91,7 +91,7 @@ bool TextType::Equals(const void* left, const void* right) const {
     return a == b && a.HasValue() == b.HasValue();
 }
 
-// Texts are quoted in lists, but not in the fields of a record.
+// Prints texts with quotes in lists, and without quotes in the fields of a record.
 void TextType::Print(const void* value, std::string& text, bool isField) const {
     auto& printed = *static_cast<const Text*>(value);
     if (!printed.HasValue())
@@ -100,13 +100,13 @@ void TextType::Print(const void* value, std::string& text, bool isField) const {
         text += isField ? std::string(printed) : '"' + printed + '"';
 }
 
-bool NestedTypeBase::Read(void* value, const boost::json::value& json, const JsonReader& reader) const {
+bool NestedTypeBase::Read(void* value, const boost::json::value& json, const JsonReadContext& context) const {
     if (json.is_null()) {
         Reset(value);
         return true;
     }
-    if (json.is_object()) return Type().Read(Make(value), json, reader);
-    WarnElement(reader, "class data is not IDictionary", "", name);
+    if (json.is_object()) return Type().Read(Make(value), json, context);
+    WarnElement(context, "class data is not IDictionary", "", name);
     return false;
 }
 
@@ -127,31 +127,31 @@ void NestedTypeBase::Print(const void* value, std::string& text, bool) const {
         text += "(null)";
 }
 
-bool ListTypeBase::Read(void* value, const boost::json::value& json, const JsonReader& reader) const {
+bool ListTypeBase::Read(void* value, const boost::json::value& json, const JsonReadContext& context) const {
     if (json.is_null()) {
         Reset(value);
         return true;
     }
     const boost::json::array* array = json.if_array();
     if (!array) {
-        WarnElement(reader, "array data is not IList", "", name);
+        WarnElement(context, "array data is not IList", "", name);
         return false;
     }
     const ValueType& type = ElementType();
     bool holdsRecords = dynamic_cast<const NestedTypeBase*>(&type);
     // Skip null elements, because code that iterates over records doesn't expect them.
     auto isSkipped = [&](const boost::json::value& element) {
-        return holdsRecords && (element.is_null() || (reader.isLenient && !element.is_object()));
+        return holdsRecords && (element.is_null() || (context.isLenient && !element.is_object()));
     };
     Make(value, array->size() - std::count_if(array->begin(), array->end(), isSkipped));
     Elements elements = Get(value);
     std::size_t i = 0;
     for (const auto& element : *array) {
         if (!isSkipped(element)) {
-            if (type.Read(const_cast<void*>(elements.At(i++)), element, reader)) continue;
-            if (!reader.isLenient) return false;
+            if (type.Read(const_cast<void*>(elements.At(i++)), element, context)) continue;
+            if (!context.isLenient) return false;
         }
-        WarnElement(reader, "wrong list item index", std::to_string(&element - array->begin()), name);
+        WarnElement(context, "wrong list item index", std::to_string(&element - array->begin()), name);
     }
     return true;
 }
@@ -186,30 +186,31 @@ void ListTypeBase::Print(const void* value, std::string& text, bool) const {
 
 }  // namespace values
 
-// The server usually sends the keys in the order of the fields, so try the next key first.
-bool RecordType::Read(void* record, const boost::json::value& json, const JsonReader& reader) const {
+// The keys in a reply are usually in the order of the fields. For each field, the key after the previous one
+// is therefore tried first.
+bool RecordType::Read(void* record, const boost::json::value& json, const JsonReadContext& context) const {
     const boost::json::object* object = json.if_object();
     if (!object) {
-        values::WarnElement(reader, "class data is not IDictionary", "", name);
+        values::WarnElement(context, "class data is not IDictionary", "", name);
         return false;
     }
     auto next = object->begin();
     for (const Field& field : fields) {
         auto found = next != object->end() && next->key() == field.name ? next : object->find(field.name);
         void* value = static_cast<char*>(record) + field.offset;
-        const JsonReader fieldReader{reader.isLenient, reader.source, field.name};
+        const JsonReadContext fieldContext{context.isLenient, context.source, field.name};
         bool isRead;
         if (found != object->end()) {
-            isRead = field.type->Read(value, found->value(), fieldReader);
+            isRead = field.type->Read(value, found->value(), fieldContext);
             next = found + 1;
         } else {
-            values::WarnElement(fieldReader, "not found key", field.name, field.type->name);
-            isRead = field.type->ReadMissing(value, json, fieldReader);
+            values::WarnElement(fieldContext, "not found key", field.name, field.type->name);
+            isRead = field.type->ReadMissing(value, json, fieldContext);
         }
         if (isRead) continue;
         JsonUtility::LogWarning("JsonToObject: wrong class field value name=", name, ".", field.name,
-                                " type=", field.type->name, LocationOf(fieldReader));
-        if (!reader.isLenient) return false;
+                                " type=", field.type->name, LocationOf(fieldContext));
+        if (!context.isLenient) return false;
     }
     return true;
 }

@@ -11,35 +11,36 @@
 #include "game/core/TypeName.h"
 #include "game/net/DataBasis.h"
 
-// Run-time type information for records: the types and offsets of their fields. All records share one
-// implementation of reading, writing, comparing and printing that is based on it. Include this header only in
-// files that instantiate type descriptions or use them directly.
+// Run-time type information for records: the types and offsets of their fields. It allows all record types to
+// share one implementation of reading, writing, comparing and printing. Include this header only in files
+// that instantiate type descriptions or use them directly.
 namespace game {
 
-// Options for reading a reply. By default, a single value of the wrong type makes the whole reply fail. In
-// lenient mode, such a number becomes 0 and such a text is absent.
-struct JsonReader {
+// Options and location for reading a record from JSON. By default, reading fails if any value has the wrong
+// type. In lenient mode, a number of the wrong type is replaced by 0, and a text by an absent text.
+struct JsonReadContext {
     bool isLenient = false;
-    std::string_view source = {}, field = {};  // request class and current field, for log messages
+    std::string_view source = {}, field = {};  // names of the request class and its current field, for logs
 };
 
-// Reads values of one type from JSON, and writes, compares and prints them. If reading fails, lists and
-// nested records may be partially filled.
+// Reads, writes, compares and prints the values of one field type. Functions take untyped pointers to the C++
+// value. If reading fails, lists and nested records may be partially filled.
 class ValueType {
 public:
     explicit ValueType(std::string_view name) : name(name) {}
     ValueType(const ValueType&) = delete;
     virtual ~ValueType() = default;
 
-    virtual bool Read(void* value, const boost::json::value& json, const JsonReader& reader) const = 0;
+    virtual bool Read(void* value, const boost::json::value& json, const JsonReadContext& context) const = 0;
     virtual boost::json::value Write(const void* value) const = 0;
     virtual bool Equals(const void* left, const void* right) const = 0;
     virtual void Print(const void* value, std::string& text, bool isField) const = 0;
 
-    // Called if the field's key is missing. Numbers become 0. Other types are read from the enclosing object.
+    // Called instead of Read if the JSON object has no key for the field. A number becomes 0. A nested record
+    // is read from the enclosing object. For other types, an object is a value of the wrong type.
     virtual bool ReadMissing(void* value, const boost::json::value& enclosing,
-                             const JsonReader& reader) const {
-        return Read(value, enclosing, reader);
+                             const JsonReadContext& context) const {
+        return Read(value, enclosing, context);
     }
 
     const std::string_view name;
@@ -58,13 +59,13 @@ public:
         : name(name), fields(std::move(fields)), New(New) {}
     RecordType(const RecordType&) = delete;
 
-    bool Read(void* record, const boost::json::value& json, const JsonReader& reader) const;
+    bool Read(void* record, const boost::json::value& json, const JsonReadContext& context) const;
     boost::json::object Write(const void* record) const;
     bool Equals(const void* left, const void* right) const;
     void Print(const void* record, std::string& text) const;
 
     const std::string_view name;
-    const std::vector<Field> fields;  // own fields first, then those of the base
+    const std::vector<Field> fields;  // fields of the record itself, then those of its base class
     std::shared_ptr<void> (*const New)();
 };
 
@@ -73,13 +74,14 @@ const ValueType& ValueTypeOf();
 
 namespace values {
 
-// Reads a number, boolean or enumeration from a JSON number or boolean. Null becomes 0.
-bool ReadInteger(const boost::json::value& json, const JsonReader& reader, std::string_view type,
+// Read a number, boolean or enumeration from a JSON number or boolean. Null becomes 0.
+bool ReadInteger(const boost::json::value& json, const JsonReadContext& context, std::string_view type,
                  std::int64_t lowest, std::int64_t highest, std::int64_t& result);
-bool ReadFloat(const boost::json::value& json, const JsonReader& reader, std::string_view type,
+bool ReadFloat(const boost::json::value& json, const JsonReadContext& context, std::string_view type,
                double& result);
-bool ReportMismatch(const boost::json::value& json, const JsonReader& reader, std::string_view type);
-void WarnElement(const JsonReader& reader, std::string_view what, std::string_view key,
+// Logs that a JSON value doesn't match the type of its field. Returns true in lenient mode.
+bool ReportMismatch(const boost::json::value& json, const JsonReadContext& context, std::string_view type);
+void WarnElement(const JsonReadContext& context, std::string_view what, std::string_view key,
                  std::string_view type);
 bool ParseKey(std::string_view text, std::int64_t& key);
 
@@ -88,20 +90,20 @@ class NumberType : public ValueType {
 public:
     using ValueType::ValueType;
 
-    bool Read(void* value, const boost::json::value& json, const JsonReader& reader) const override {
+    bool Read(void* value, const boost::json::value& json, const JsonReadContext& context) const override {
         if constexpr (std::is_floating_point_v<T> || std::is_same_v<T, bool>) {
             double number = 0;
-            if (!ReadFloat(json, reader, name, number)) return false;
+            if (!ReadFloat(json, context, name, number)) return false;
             *static_cast<T*>(value) = static_cast<T>(number);
         } else {
             std::int64_t number = 0;
             auto [lowest, highest] = Range();
-            if (!ReadInteger(json, reader, name, lowest, highest, number)) return false;
+            if (!ReadInteger(json, context, name, lowest, highest, number)) return false;
             *static_cast<T*>(value) = static_cast<T>(number);
         }
         return true;
     }
-    bool ReadMissing(void* value, const boost::json::value&, const JsonReader&) const override {
+    bool ReadMissing(void* value, const boost::json::value&, const JsonReadContext&) const override {
         *static_cast<T*>(value) = T{};
         return true;
     }
@@ -139,7 +141,7 @@ private:
 class TextType : public ValueType {
 public:
     using ValueType::ValueType;
-    bool Read(void* value, const boost::json::value& json, const JsonReader& reader) const override;
+    bool Read(void* value, const boost::json::value& json, const JsonReadContext& context) const override;
     boost::json::value Write(const void* value) const override;
     bool Equals(const void* left, const void* right) const override;
     void Print(const void* value, std::string& text, bool isField) const override;
@@ -150,15 +152,15 @@ class OptionalType : public ValueType {
 public:
     using ValueType::ValueType;
 
-    bool Read(void* value, const boost::json::value& json, const JsonReader& reader) const override {
+    bool Read(void* value, const boost::json::value& json, const JsonReadContext& context) const override {
         auto& optional = *static_cast<std::optional<T>*>(value);
         if (json.is_null()) {
             optional.reset();
             return true;
         }
         T read{};
-        if (!ValueTypeOf<T>().Read(&read, json, JsonReader{false, reader.source, reader.field})) {
-            if (!reader.isLenient) return false;
+        if (!ValueTypeOf<T>().Read(&read, json, JsonReadContext{false, context.source, context.field})) {
+            if (!context.isLenient) return false;
             optional.reset();
             return true;
         }
@@ -178,11 +180,11 @@ public:
     }
 };
 
-// A nested record. Copies of the outer record share it. Written as null if absent.
+// A nested record, which is written as null if it is absent. Copies of the outer record share it.
 class NestedTypeBase : public ValueType {
 public:
     using ValueType::ValueType;
-    bool Read(void* value, const boost::json::value& json, const JsonReader& reader) const override;
+    bool Read(void* value, const boost::json::value& json, const JsonReadContext& context) const override;
     boost::json::value Write(const void* value) const override;
     bool Equals(const void* left, const void* right) const override;
     void Print(const void* value, std::string& text, bool isField) const override;
@@ -216,7 +218,7 @@ protected:
 class ListTypeBase : public ValueType {
 public:
     using ValueType::ValueType;
-    bool Read(void* value, const boost::json::value& json, const JsonReader& reader) const override;
+    bool Read(void* value, const boost::json::value& json, const JsonReadContext& context) const override;
     boost::json::value Write(const void* value) const override;
     bool Equals(const void* left, const void* right) const override;
     void Print(const void* value, std::string& text, bool isField) const override;
@@ -263,7 +265,7 @@ public:
     using Map = Dictionary<Key, T>;
     using Element = typename Map::mapped_type;
 
-    bool Read(void* value, const boost::json::value& json, const JsonReader& reader) const override {
+    bool Read(void* value, const boost::json::value& json, const JsonReadContext& context) const override {
         auto& map = *static_cast<Map*>(value);
         if (json.is_null()) {
             map = Map();
@@ -271,27 +273,26 @@ public:
         }
         const boost::json::object* object = json.if_object();
         if (!object) {
-            WarnElement(reader, "class data is not IDictionary", "", name);
+            WarnElement(context, "class data is not IDictionary", "", name);
             return false;
         }
         Map read = Empty;
         for (const auto& [text, entry] : *object) {
             std::int64_t key = 0;
             if (!ParseKey(text, key) || !std::in_range<Key>(key) || read.contains(static_cast<Key>(key))) {
-                WarnElement(reader, "wrong dictionary key", text, name);
-                if (reader.isLenient) map = Map();
-                return reader.isLenient;
+                WarnElement(context, "wrong dictionary key", text, name);
+                if (context.isLenient) map = Map();
+                return context.isLenient;
             }
-            if (ValueTypeOf<Element>().Read(&read[static_cast<Key>(key)], entry, reader)) continue;
-            WarnElement(reader, "wrong dictionary value key", text, name);
-            if (!reader.isLenient) return false;
+            if (ValueTypeOf<Element>().Read(&read[static_cast<Key>(key)], entry, context)) continue;
+            WarnElement(context, "wrong dictionary value key", text, name);
+            if (!context.isLenient) return false;
         }
         map = std::move(read);
         return true;
     }
-    // Not read from the enclosing object as other types are, because its keys aren't numbers. A reply can
-    // therefore omit a dictionary.
-    bool ReadMissing(void* value, const boost::json::value&, const JsonReader&) const override {
+    // A missing dictionary is treated as absent, so replies may omit dictionaries.
+    bool ReadMissing(void* value, const boost::json::value&, const JsonReadContext&) const override {
         *static_cast<Map*>(value) = Map();
         return true;
     }
@@ -327,13 +328,13 @@ template <class T>
 class ConvertibleType : public ValueType {
 public:
     using ValueType::ValueType;
-    bool Read(void* value, const boost::json::value& json, const JsonReader& reader) const override {
+    bool Read(void* value, const boost::json::value& json, const JsonReadContext& context) const override {
         if (json.is_null())
             *static_cast<T*>(value) = T();
         else if (json.is_int64())
             *static_cast<T*>(value) = T(json.get_int64());
         else
-            return ReportMismatch(json, reader, name);
+            return ReportMismatch(json, context, name);
         return true;
     }
     boost::json::value Write(const void* value) const override {
@@ -366,7 +367,8 @@ struct ValueTypeFor<T> : std::type_identity<ConvertibleType<T>> {};
 
 }  // namespace values
 
-// Declared in other headers without a definition, so the compiler must emit these as functions.
+// Other headers only declare this template, so each instance must be emitted as a function that they can link
+// to.
 template <class T>
 [[gnu::used, gnu::noinline]] const ValueType& ValueTypeOf() {
     static const typename values::ValueTypeFor<T>::type type(TypeName<T>());
@@ -380,7 +382,7 @@ std::shared_ptr<void> New() {
     return std::make_shared<T>();
 }
 
-// The record's own fields, followed by those of its base.
+// List of a record's own fields, followed by those of its base class.
 template <class T>
 struct MembersOf {
     using Bases = boost::describe::describe_bases<T, boost::describe::mod_public>;

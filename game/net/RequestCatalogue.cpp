@@ -31,7 +31,7 @@ const RequestInfo* FindRequest(const Message& message) {
     return found == all.end() ? nullptr : &*found;
 }
 
-// item/get_present isn't read-only despite its name: it opens presents.
+// The request item/get_present isn't read-only despite its name: it opens presents.
 bool IsReadOnly(std::string_view path) {
     return path.find("/get_") != path.npos && path != "item/get_present";
 }

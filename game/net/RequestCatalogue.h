@@ -10,18 +10,18 @@ class RecordType;
 
 // A request class, with its path and the records that it sends and receives.
 struct RequestInfo {
-    std::string_view name;      // class name: "MessageUserLogin"
-    std::string_view url;       // "//{0}/{1}/user/login", with placeholders for the host and "api"
-    std::string_view path;      // "user/login"
-    const RecordType* send;     // null if the request sends "{}"
-    const RecordType* receive;  // null if only the result code is read
+    std::string_view name;      // class name, such as "MessageUserLogin"
+    std::string_view url;       // "//{0}/{1}/user/login": {0} stands for the host, {1} for "api"
+    std::string_view path;      // the end of the URL: "user/login"
+    const RecordType* send;     // type of the request body; null if the body is "{}"
+    const RecordType* receive;  // type of the reply; null if only the result code is read
     std::type_index type;
 };
 
 // All requests of the game, sorted by path.
 std::span<const RequestInfo> AllRequests();
 
-// Return null if the request doesn't exist.
+// Return null if there is no such request in the catalogue.
 const RequestInfo* FindRequest(std::string_view path);
 const RequestInfo* FindRequest(const Message& message);
 

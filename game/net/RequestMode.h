@@ -2,11 +2,12 @@
 
 namespace game {
 
-// What a request displays while it runs and if it fails. Refusals are explained at Message::IsRefused.
+// What a request displays while it runs and if it fails. A refusal is an error code of the server for which
+// the request class has no flag (see Message::IsRefused).
 enum class RequestMode {
-    Foreground,  // shows the loading indicator, and errors (refusals only if IsRefusalExpected is false)
-    Background,  // doesn't show refusals; shows other errors only while its caller is still waiting
-    Silent,      // shows no errors, only reports them to the caller
+    Foreground,  // shows the loading indicator and errors; refusals only if IsRefusalExpected is false
+    Background,  // shows errors other than refusals, but only while a caller awaits the request
+    Silent,      // shows nothing; only the caller can handle errors
 };
 
 }  // namespace game

@@ -26,12 +26,12 @@ struct MessageItemGetPresentList : Request<MessageItemGetPresentList> {
     };
     struct MessageReceiveData : DataBasis {
         List<UserPresent> item_list;
-        int max_page = 0, item_count = 0;  // total number of pages and of presents
+        int max_page = 0, item_count = 0;  // total number of pages, and of presents
         RECORD(MessageReceiveData, item_list, max_page, item_count)
     };
 };
 
-// Opens presents.
+// Opens presents and moves their contents to the player's items and footballers.
 struct MessageItemGetPresent : Request<MessageItemGetPresent> {
     static constexpr const char* URL = "//{0}/{1}/item/get_present";
     struct MessageSendData : DataBasis {
@@ -50,13 +50,13 @@ struct MessageItemGetPresent : Request<MessageItemGetPresent> {
             BOOST_DESCRIBE_NESTED_ENUM(ReceiveResult, Success, FullItems, FullFootballers, Expires,
                                        AlreadyRceived)
 
-            bool is_new = false;  // the player didn't own it before
+            bool is_new = false;  // the player didn't own the content before
             ReceiveResult result = ReceiveResult::Success;
             DERIVED_RECORD(UserPresentExtra, UserPresent, is_new, result)
         };
 
         int open_cnt = 0;
-        int overflow_cnt = 0;  // presents that stay in the box, because the player has no room for them
+        int overflow_cnt = 0;  // presents that stay in the box, because the player's inventory is full
         int expired_cnt = 0;
         List<UserItem> user_items;
         List<UserFootballer> user_footballers;
@@ -131,8 +131,8 @@ struct MessageShopBuyShopItem : Request<MessageShopBuyShopItem> {
         std::shared_ptr<UserPoint> user_point;
         List<UserItem> user_items;
         List<ItemUserPresentList> items_user_presents;
-        List<ShopCategoryListData> category_list;  // categories that have changed
-        int state = -1;
+        List<ShopCategoryListData> category_list;  // categories whose offers have changed
+        int state = -1;  // 0: the items were delivered, 1: they were sent to the present box
         RECORD(MessageReceiveData, user_point, user_items, items_user_presents, category_list, state)
     };
 
@@ -171,7 +171,7 @@ struct MessageShopPurchasePremiumItem : Request<MessageShopPurchasePremiumItem> 
     };
 };
 
-// Submits a receipt of the platform's store. The server credits the coins.
+// Submits the receipt for a purchase in the platform's store. The server credits the coins.
 struct MessageShopPurchaseAtGooglePlay : Request<MessageShopPurchaseAtGooglePlay> {
     static constexpr const char* URL = "//{0}/{1}/shop/purchase_at_google_play";
     struct MessageSendData : DataBasis {

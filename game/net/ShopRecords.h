@@ -11,7 +11,7 @@ struct ShopItemListData : DataBasis {
     int cost_type = 0, cost_value = 0;
     int item_set_count = 0;
     Text icon_name;
-    int now_stock = 0, max_stock = 0;  // remaining and maximum number of purchases
+    int now_stock = 0, max_stock = 0;  // remaining and maximum number of purchases per player
     int sort_id = 0, recommend = 0;
     Text start_dt, end_dt;
 
@@ -30,7 +30,7 @@ struct ShopCategoryListData : DataBasis {
            end_dt, item_list)
 };
 
-// An object that was sent to the present box, because the player had no room for it.
+// An item that was sent to the present box, because the player's inventory was full.
 struct ItemUserPresentList : DataBasis {
     int id = 0, user_id = 0, obj_type = 0, state = 0, expire_date_state = 0, obj_id = 0, obj_count = 0;
     Text user_id_from = Empty, reason_tk = Empty;
@@ -40,6 +40,7 @@ struct ItemUserPresentList : DataBasis {
            user_id_from, reason_tk, expire_dt, open_dt, remove_dt)
 };
 
+// A footballer that was sent to the present box, because the player's inventory was full.
 struct FootballerUserPresentList : DataBasis {
     int id = 0, user_id = 0, obj_type = 0, state = 0, expire_date_state = 0, obj_id = 0, obj_count = 0;
     Text user_id_from, reason_tk;
@@ -66,7 +67,7 @@ struct PremiumItems : DataBasis {
     Text product_id = Empty;  // product ID in the store
     Text name_tk = Empty, description_tk = Empty;
     int price_tier = 0, price = 0;
-    int quantity = 0, free_quantity = 0;  // coins, and additional free coins
+    int quantity = 0, free_quantity = 0;  // number of coins, and of additional free coins
     int bonus_item_id = 0, bonus_item_quantity = 0;
     int sort_id = 0;
     Text image_id = Empty;

@@ -8,19 +8,21 @@
 namespace game {
 
 struct MasterChallengeFootballer : DataBasis {
-    int id = 0;             // line-up ID
-    int footballer_id = 0;  // card ID
+    int id = 0;             // line-up ID, to which MasterChallengeTeam refers
+    int footballer_id = 0;  // ID of the footballer card
     int level = 0;
-    int is_customize = 0;  // if greater than 0, the abilities below replace those of the card
+    int is_customize = 0;  // if greater than 0, the abilities in this record replace those of the card
     std::optional<int> pas, dri, sho, cut, tkl, blk, sav, rsh, sep, vsn, men, jdg, rea;
     std::optional<int> skill_id;
 
-    // Average of the abilities that are relevant to his position, multiplied by the correction factor of the
-    // position in which he plays (None for the bench).
+    // Returns the average of the abilities that are relevant to the footballer's base position. It is
+    // multiplied by the correction factor of the position in the formation (None for the bench).
     int GetTotalPower(FootballerGridPositionType gridpositionType) const;
+    // Returns the correction factor of a position in the formation.
     float GetCorrectionNum(FootballerGridPositionType positionDetailtype) const;
 
-    // Abilities for the details of a field player or a keeper. 0 if the server didn't send them.
+    // Return the abilities that screens display for a field player or a keeper, in the order of the comments.
+    // Abilities that the server didn't send are 0.
     std::array<int, 8> GetFieldPlayerParameters() const;  // pas, dri, sho, cut, tkl, blk, vsn, men
     std::array<int, 5> GetGKPlayerParameters() const;     // sav, rsh, sep, jdg, rea
 
@@ -45,12 +47,14 @@ struct MasterChallengeTeam : DataBasis {
         footballer_9_pos = 0, footballer_10_pos = 0;
     std::optional<int> footballer_ck_id, footballer_fk_id, footballer_pk_id, footballer_captain_id;
 
-    std::vector<int> GetChallengeStartMemberFootballerIDs() const;  // field players, then the keeper
+    // Return the line-up IDs of the starters (field players first, then the keeper), of the bench, and of all
+    // members (bench first, then starters).
+    std::vector<int> GetChallengeStartMemberFootballerIDs() const;
     std::vector<int> GetChallengeBenchFootballerIDs() const;
-    std::vector<int> GetAllChallengeFootballerIDs() const;  // bench first
-    std::vector<int> GetChallengeFootballerCells() const;   // cells of the field players
+    std::vector<int> GetAllChallengeFootballerIDs() const;
+    std::vector<int> GetChallengeFootballerCells() const;  // grid cells of the field players
 
-    // Filters the footballers of a reply by this team. Returns the same records in the order of
+    // Returns those of the given footballers that belong to this team, in the order of
     // GetAllChallengeFootballerIDs.
     List<MasterChallengeFootballer> PickedOutChallengeFootballers(
         const List<MasterChallengeFootballer>& beforePickedOutFootballers) const;

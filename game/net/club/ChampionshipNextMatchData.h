@@ -7,7 +7,7 @@ namespace game {
 struct ChampionshipNextMatchData {
     int NextMatchID = 0;
     MessageGetTeamInfo::CSMatchType NextMatchType = {};
-    std::shared_ptr<ChampionshipUser> NextHomeUser, NextAwayUser;  // null: computer club without an entry
+    std::shared_ptr<ChampionshipUser> NextHomeUser, NextAwayUser;  // null if the club is unknown
 
     std::shared_ptr<MatchTeamData> NextVsTeam;
     std::shared_ptr<ChampionshipUser> NextVsChampionshipUser;

@@ -7,12 +7,13 @@
 
 namespace game {
 
-// Cells of the formation grid. The cell number is row * 10 + column, both from 1 to 5. Row 1 is the forward
+// Cell numbers of the formation grid. The number is row * 10 + column, both from 1 to 5. Row 1 is the forward
 // line and row 5 the defence; column 1 is the left wing. The keeper has cell 90, and bench slot n has cell
 // 100 + n.
 struct GridHelper {
     static constexpr int Rows = 5, Columns = 5, Cells = Rows * Columns;
-    // Cell numbers at which midfield starts and ends, and the defence ends.
+    // Limits of the lines: forwards have cell numbers below MidStartNum, midfielders below MidEndNum, and
+    // defenders below BackEndNum.
     static constexpr int MidStartNum = 20, MidEndNum = 50, BackEndNum = 56;
 
     static constexpr int CellOf(int index) { return (index / Columns + 1) * 10 + index % Columns + 1; }
@@ -21,7 +22,7 @@ struct GridHelper {
         return cell / 10 >= 1 && cell / 10 <= Rows && cell % 10 >= 1 && cell % 10 <= Columns;
     }
     static constexpr bool IsOnBench(int cell) { return cell > 100; }
-    // Returns the corresponding cell in the other half of the pitch.
+    // Returns the cell in the same column, with the row counted from the other end of the grid.
     static constexpr int GridMirrorPosition(int cell) { return (6 - cell / 10) * 10 + cell % 10; }
 
     static constexpr FootballerPositionType GridFromPosition(int cell) {

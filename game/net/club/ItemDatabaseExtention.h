@@ -11,20 +11,22 @@ namespace game {
 // Determines the emblem and kit that a club currently uses. Every club owns a base emblem and a base kit.
 // Equipped items replace them until they expire.
 struct ItemDatabaseExtention {
-    // GetEquipId returns the ID of the current item: the equipped item while it is valid, otherwise the base
-    // item. Pass 0 if nothing is equipped. GetEquipItemId returns the first parameter of that item, which is
-    // the number of the emblem or the ID of the kit. Both return 0 if the base item doesn't exist either.
+    // GetEquipId returns the item ID of the emblem or kit in use: the equipped item while it is valid,
+    // otherwise the base item. `equipItemId` is 0 if nothing is equipped. GetEquipItemId returns the first
+    // parameter of the same item, which is the number of the emblem or the ID of the kit. Both functions
+    // return 0 if there is no such item.
     static int GetEquipId(int baseItemId, int equipItemId);
     static int GetEquipItemId(int baseItemId, int equipItemId);
     static int GetEmblemId(int baseItemId, int equipItemId) {
         return GetEquipItemId(baseItemId, equipItemId);
     }
 
-    static int GetValidEmblem(int itemId);  // for a single item; 0 if it has expired
+    // Returns the emblem number of an item, or 0 if the item has expired.
+    static int GetValidEmblem(int itemId);
 
     static std::optional<UniformMaster> GetUniformMaster(int baseItemId, int equipItemId);
 
-    // Same as above, for a player or a club's profile: UserData, UserProfile, or the reply of
+    // Overloads for records with a club's base and equipped items: UserData, UserProfile, or the reply to
     // MessageUserGetUserProfile.
     template <class Club>
     static int GetUserDataEmblemId(const Club& club) {
@@ -43,7 +45,7 @@ struct ItemDatabaseExtention {
         return GetUniformMaster(club.base_uniform_id, club.equip_uniform_id);
     }
 
-    // The player's items with stacks expanded: a stack of three becomes three entries that share a record.
+    // Return the player's items with one entry per piece: a stack of three items becomes three entries.
     using ItemList = std::vector<std::shared_ptr<const ItemMaster>>;
     static ItemList GetItemDataListFromUserItemList();
     static ItemList GetItemDataListFromUserItemListByType(ItemDatabase::ItemType filterItemType);

@@ -14,8 +14,8 @@ namespace {
 
 int NonZeroOr(const std::optional<int>& value, int fallback) { return value.value_or(0) ? *value : fallback; }
 
-// Default names are stored as a text key, and the name of the squad slot is appended. Names that players have
-// entered are returned unchanged.
+// Returns the name of a squad for display. A default name is stored as a text key, and "A", "B" or "C" is
+// appended to it, depending on the squad set. A name that the player has entered is returned unchanged.
 std::string NameOf(const Text& stored, const List<Text>& sets, int setId) {
     if (stored.find("TEAM_NAME_") == stored.npos) return stored;
     auto& texts = TextManager::Instance();
@@ -62,7 +62,7 @@ engine::Task<std::shared_ptr<MatchTeam>> MatchTeam::CopyFromChampionshipTeam(Mat
         team->team_name = TextOf(ConfigDatabase::GetConfig<std::string>("CS_CPU_NAME_TEXT"));
     }
     team->team_type = static_cast<int>(TeamType::Championship);
-    team->formation_id = team->tactic_id = 1;  // not part of the line-up
+    team->formation_id = team->tactic_id = 1;  // the server's line-ups have no formation and no tactics
     for (int slot = 0; slot < Slots; ++slot) team->Footballer(slot) = lineUp.Footballer(slot);
     for (int slot = 0; slot < FieldSlots; ++slot) team->Position(slot) = lineUp.Position(slot);
     team->user_footballer_captain_id =

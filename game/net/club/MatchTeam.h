@@ -12,24 +12,26 @@ struct MasterChallengeTeam;
 struct MatchTeamData;
 struct UserTeam;
 
-// Working copy of a squad that a screen displays or edits. Also the record that is sent to save a squad.
+// A working copy of a squad, which a screen displays or edits. To save the squad, this record is sent to the
+// server.
 struct MatchTeam : TeamMembers {
+    // Text keys that are appended to default squad names, by squad set. Also part of the server's record.
     List<Text> myPath = {"TEAM_NAME_UNIT_A", "TEAM_NAME_UNIT_B", "TEAM_NAME_UNIT_C"};
     int team_type = 0, team_set_id = 0, current_flag = 0;
     Text team_name = Empty;
     int formation_id = 0, tactic_id = 0;
 
-    // Not sent to the server
+    // Fields that are not sent to the server.
     int id = 0;                       // ID of the saved squad
-    bool IsUserFootballerID = false;  // false for members of a computer-controlled club
+    bool IsUserFootballerID = false;  // false if the members belong to a computer-controlled club
 
     void CopyFromUserTeam(const UserTeam& team);
     void CopyFromChallengeTeam(const MasterChallengeTeam& team, const ChallengeMatchMaster& match);
-    // Fetches the name of the club from the server if it belongs to a player.
+    // Fetches the name of the club from the server if the opponent is another player.
     static engine::Task<std::shared_ptr<MatchTeam>> CopyFromChampionshipTeam(MatchTeamData team,
                                                                              ChampionshipUser opponentData);
 
-    // Returns true if the squads differ, so that there is something to save.
+    // Returns true if `compare` differs from `origin`, so that it must be saved.
     static bool IsDifferenceTeams(const MatchTeam& compare, const MatchTeam& origin);
 
     RECORD(MatchTeam, myPath, team_type, team_set_id, current_flag, team_name, formation_id, tactic_id,

@@ -21,7 +21,7 @@ int OwnId() {
     return user ? user->id : -1;
 }
 
-// Returns the text key of the reason why the server rejected a squad, or null if it accepted it.
+// If the server has rejected a squad, returns the text key of the reason. Otherwise returns null.
 const char* RefusalOf(const MessageUserSaveUserTeam& message) {
     if (message.IsIncludeSameFootballer) return "ERROR_SAVE_TEAM_INCLUDE_SAME_FOOTBALLER";
     if (message.IsIncludeTradingFootballer) return "ERROR_SAVE_TEAM_INCLUDE_TRADING";
@@ -50,7 +50,7 @@ engine::Task<bool> TeamManager::GetTeamAPI(Side side, TeamRequest request) {
     auto reply = message->ReceiveData();
     if (!reply) co_return false;
     DataOf(side) = reply;
-    // The footballers may have played matches since they were last fetched.
+    // Update the player's footballers, because they may have played matches since they were last fetched.
     if (side == Side::MyTeam)
         UserFootballerManager::Instance()->UpdateUserFootballers(reply->user_footballer_list);
     co_return true;

@@ -15,18 +15,19 @@
 namespace game {
 
 // Caches the squads of the player and the opponents as last received from the server, and provides screens
-// with information about them. Requests return true if they succeeded. If a request fails, it shows its own
-// error dialog and changes nothing.
+// with information about them. Requests return true if they succeeded. If a request fails, an error dialog is
+// shown, and the squads remain unchanged.
 class TeamManager : public Singleton<TeamManager> {
 public:
     using TeamType = game::TeamType;
     using PlayerType = game::PlayerType;
-    using TeamData = std::shared_ptr<MessageUserGetUserTeam::MessageReceiveData>;  // squad and footballers
+    // A squad and its footballers.
+    using TeamData = std::shared_ptr<MessageUserGetUserTeam::MessageReceiveData>;
     using Footballer = std::shared_ptr<UserFootballer>;
     using Team = std::shared_ptr<UserTeam>;
     using Members = std::vector<TeamMemberFootballer>;
 
-    static constexpr int CurrentTeam = 1;  // current_flag of the squad in use
+    static constexpr int CurrentTeam = 1;  // value of current_flag for the squad in use
     enum class Side { MyTeam, VsTeam };
 
     struct TeamRequest {
@@ -42,37 +43,39 @@ public:
     // If the server rejects the squad, a dialog shows the reason.
     engine::Task<bool> SaveTeamAPI(int teamID, std::shared_ptr<MatchTeam> saveTeam);
 
-    // The next championship match, which is set by the home and championship screens.
-    // GetSetChampionshipNextVsTeamIfNeeded fetches the opponent if that hasn't been done yet, and returns
-    // true if the opponent is known.
+    // The player's next championship match, which the home and championship screens set.
+    // GetSetChampionshipNextVsTeamIfNeeded fetches the opponent unless that has been done before. It returns
+    // true if the opponent's squad is known.
     void SetChampionshipNextVsVariables(MessageGetTeamInfo::CSMatchType matchType, int nextMatchID,
                                         std::shared_ptr<ChampionshipUser> homeUser,
                                         std::shared_ptr<ChampionshipUser> awayUser);
     void ClearChampionshipNextVsVariables();
     engine::Task<bool> GetSetChampionshipNextVsTeamIfNeeded();
 
-    // The player's squads.
+    // Access to the player's squads.
     List<UserTeam> GetUserTeamListBySelection(TeamType type) const;
-    Team GetUserTeamBySelection(TeamType type, int setID) const;  // null if there is none
-    Team GetCurrentTeam(TeamType type) const;                     // the squad in use
+    Team GetUserTeamBySelection(TeamType type, int setID) const;  // null if there is no such squad
+    Team GetCurrentTeam(TeamType type) const;                     // the squad in use; null if there is none
     std::set<int> GetUserFootballerIDListInAllMyTeams() const;
     void UpdateAllTeamListByTeam(const Team& team);
     void UpdateAllFootballerIDsByTeam(const Team& team);
 
     // Return the footballers in the order of the slots. Unknown footballers are omitted.
     Members GetAllUserFootballer(const TeamMembers& team, bool isMySelf = true) const;
-    Members GetChallengeMembers(const TeamMembers& team) const;  // for a team of the challenge mode
-    Members GetAllUserFootballerListForChampionship() const;     // for a computer-controlled next opponent
+    Members GetChallengeMembers(const TeamMembers& team) const;  // for opponents in the challenge mode
+    // Returns the footballers of the next championship opponent, if it is a computer-controlled club.
+    Members GetAllUserFootballerListForChampionship() const;
 
     Footballer GetCaptainFootballer(TeamType type) const;  // captain of the squad in use
     int GetCaptainFootballerID(TeamType type) const;       // card ID; 0 if there is no captain
     bool IsMyTeamCaptain(int userFootballerID) const { return IsCaptain(MyTeamData, userFootballerID); }
     bool IsVsTeamCaptain(int userFootballerID) const { return IsCaptain(VsTeamData, userFootballerID); }
 
-    // Total power, taking into account the position in which each footballer plays.
+    // Return a squad's total power, corrected for the position in which each footballer plays.
     int GetTeamTotalPowerByTeam(const TeamMembers& team, bool isMySelf = true) const;
     static int GetTeamModifiedTotalPower(const Members& footballerList, const std::vector<int>& gridIDList);
-    // Total power of both sides of a match, regardless of positions; 999 if there is no squad.
+    // Return the total power of MyTeamData or VsTeamData, regardless of positions, or 999 if there is no
+    // squad.
     int GetMyTeamTotalPower() const { return PowerOf(MyTeamData); }
     int GetVsTeamTotalPower() const { return PowerOf(VsTeamData); }
     List<UserFootballer> GetMyTeamStartingMemberList() const { return StartersOf(MyTeamData); }
@@ -80,7 +83,7 @@ public:
     List<UserFootballer> GetMyTeamSubMemberList() const;
 
     void SetTeamFootballer(List<UserFootballer> footballers, Side side);
-    void UpdateUserFootballersInTeam(Side side);  // call this after their stamina has changed
+    void UpdateUserFootballersInTeam(Side side);  // call this after the footballers' stamina has changed
     int GetAllFootballerStaminaItemNum(const TeamMembers& team, int masterItemID) const;
     bool IsAllFootballerInTeamStaminaMax(const TeamMembers& team) const;
 
@@ -90,7 +93,7 @@ public:
     int UserFiledPlayerLogoID = 0, UserKeeperLogoID = 0;
     BodyType UserBodyType = BodyType::FPLong;
 
-    TeamData MyTeamData, VsTeamData;  // for the squad screen or a match; initially null
+    TeamData MyTeamData, VsTeamData;  // squads for the squad screen or a match; initially null
     Team ProfileTeam;                 // squad of the club whose profile is displayed
     game::ChampionshipNextMatchData ChampionshipNextMatchData;
     ChallengeModeTeamData ChallengeData;
@@ -100,7 +103,7 @@ public:
     std::map<int, std::string> MyTeamNames, VsTeamNames;
 
     List<UserTeam> AllMyTeamList = Empty;
-    std::map<int, std::vector<int>> AllMyTeamUserFootballerIDs;  // by team ID
+    std::map<int, std::vector<int>> AllMyTeamUserFootballerIDs;  // members of each squad, by UserTeam::id
     List<UserTeamMemberChange> MemberChangeList = Empty;
     List<UserTeamTacticChange> TacticChangeList = Empty;
 
@@ -114,7 +117,7 @@ private:
     static int PowerOf(const TeamData& data);
     engine::Task<bool> FetchOpponentClub(int userId);
 
-    // True if the next match is set, but its opponent hasn't been fetched yet.
+    // True if the next championship match is set, but its opponent hasn't been fetched yet.
     bool IsSetChampionshipNextVsVariables = false;
 };
 

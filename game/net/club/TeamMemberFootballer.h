@@ -16,15 +16,16 @@ public:
     explicit TeamMemberFootballer(std::shared_ptr<UserFootballer> footballer);
     explicit TeamMemberFootballer(std::shared_ptr<MasterChallengeFootballer> footballer);
 
-    int Id() const;  // line-up ID
+    int Id() const;  // UserFootballer::id or MasterChallengeFootballer::id
     const FootballerMaster& GetSetFootballerMaster() const { return MasterFootballer; }
     int GetFootballerLevel() const;
     FootballerPositionType GetBasePosition() const;
-    int GetTotalPower(int gridID) const;  // corrected for the position of that cell, except on the bench
+    // Returns the power in a cell of the formation grid. Positions on the bench don't affect the power.
+    int GetTotalPower(int gridID) const;
     std::vector<int> GetFieldPlayerParameters() const;  // pas, dri, sho, cut, tkl, blk, vsn, men
     std::vector<int> GetGKParameters() const;           // sav, rsh, sep, jdg, rea
 
-    // Exactly one of these is set.
+    // Exactly one of these pointers is set.
     std::shared_ptr<UserFootballer> UserFootballerData;
     std::shared_ptr<MasterChallengeFootballer> ChallengeCPUFootballerData;
 

@@ -8,7 +8,7 @@ namespace game {
 
 struct UserFootballer;
 
-// Cell numbers of the keeper and the bench, which are outside the formation grid.
+// Cell numbers of the keeper and of the bench. These cells are outside the formation grid.
 inline constexpr int SquadGKIndexFromGrid = 90;
 inline constexpr int SquadBenchIndexFromGrid[] = {101, 102, 103, 104, 105, 106, 107};
 
@@ -34,22 +34,22 @@ struct TeamMembers : DataBasis {
 
     int& Footballer(int slot);
     int Footballer(int slot) const { return const_cast<TeamMembers*>(this)->Footballer(slot); }
-    int& Position(int fieldSlot);  // field players only
-    int Position(int slot) const;  // all slots; the keeper and the bench have cells outside the grid
+    int& Position(int fieldSlot);  // only for field players
+    int Position(int slot) const;  // for all slots, including the keeper and the bench
     void CopyMembers(const TeamMembers& other) { *this = other; }
 
-    // Unknown footballers are null in the list. If `isMySelf` is true, the IDs refer to the player's own
-    // footballers, otherwise to those of the other player who was looked up last.
+    // Return the members as footballers; unknown footballers are null. If `isMySelf` is true, the squad
+    // belongs to the player, otherwise to the other player who was looked up last.
     using Footballers = std::vector<std::shared_ptr<UserFootballer>>;
-    std::vector<int> GetUserFootballerIDList() const;
     Footballers GetStartMemberUserFootballerList(bool isMySelf) const;
     Footballers GetBenchMemberUserFootballerList(bool isMySelf) const;
     Footballers GetAllUserFootballerList(bool isMySelf) const;
+    std::vector<int> GetUserFootballerIDList() const;
     std::vector<int> GetStartMemberUserFootballerGridPositionList() const;
     std::vector<int> GetStartAndBenchUserFootballerGridPositionList() const;
 };
 
-// The fields above in serialization order, for the RECORD lists of derived records.
+// The fields of TeamMembers in serialization order, for the RECORD macros of derived records.
 #define TEAM_MEMBER_FIELDS                                                                                   \
     user_footballer1_id, user_footballer2_id, user_footballer3_id, user_footballer4_id, user_footballer5_id, \
         user_footballer6_id, user_footballer7_id, user_footballer8_id, user_footballer9_id,                  \

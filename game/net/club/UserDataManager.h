@@ -17,25 +17,25 @@ struct FBMyUser;
 enum class LoginOutcome { Failed, NotFound, Done };  // NotFound: the server has no account for this device
 
 // The player's account, currencies and items as last received from the server, and the records of other
-// players that a screen has looked up. If a request fails, it shows its own error dialog and leaves the data
+// players that a screen has looked up. If a request fails, an error dialog is shown, and the data remains
 // unchanged.
 class UserDataManager : public Singleton<UserDataManager> {
 public:
     static constexpr std::string_view StaminaMaxOver = "MaxOver";
 
-    // All amounts are 0 until the first reply.
-    int GetCoinNum() const;   // bought and free coins
-    int GetPaidCoin() const;  // never negative
-    int GetFreeCoin() const;
+    // Return amounts of the player's currencies. All amounts are 0 until the first reply.
+    int GetCoinNum() const;   // sum of bought and free coins
+    int GetPaidCoin() const;  // bought coins; never negative
+    int GetFreeCoin() const;  // never negative
     int GetCashNum() const;
     int GetNowVitality() const;
     int GetMaxVitality() const;
-    // Time at which vitality will be full, in local time as "yyyy/MM/dd HH:mm:ss", or StaminaMaxOver if it is
-    // full.
+    // Returns the local time at which vitality will be full, as "yyyy/MM/dd HH:mm:ss", or StaminaMaxOver if
+    // vitality is full.
     std::string GetMaxVitalityTime() const;
     int GetItemNumByMasterItemID(int masterItemID) const;
 
-    // Store records from the replies of other requests. Null is ignored.
+    // Store records from the replies to other requests. Null pointers are ignored.
     void UpdataUserItem(const std::shared_ptr<UserItem>& userItem);
     void UpdataUserItemList(const List<UserItem>& itemList);
     void UpdataUserData(const std::shared_ptr<game::UserData>& userData);
@@ -46,8 +46,8 @@ public:
     engine::Task<bool> GetProfileList(std::vector<int> userIdList,
                                       RequestMode mode = RequestMode::Foreground);
     engine::Task<bool> GetUserPointData(bool isUpdateHeader);
-    // Fetches a player's data to SearchUserData, which becomes null if the request fails. A negative ID
-    // selects the player's own data.
+    // Stores a player's data in SearchUserData, which becomes null if the request fails. If the ID is
+    // negative, the player's own data is used without a request.
     engine::Routine GetUserData(int searchUserId);
     engine::Task<bool> GetPresentNowReadNum();
     engine::Task<bool> GetFriendUnauthorizedNum();

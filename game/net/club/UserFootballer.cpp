@@ -25,7 +25,7 @@
 namespace game {
 namespace {
 
-// The fields of an ability.
+// The members that contain an ability: base value, assigned points, and bonus of the equipment.
 struct AbilityFields {
     FootballerAbilityType type;
     std::optional<int> UserFootballer::*base;
@@ -63,8 +63,8 @@ int ValueOf(const UserFootballer& footballer, std::optional<int> UserFootballer:
     return 0;
 }
 
-// Correction factors of the abilities in a given position: the factor of the position plus the bonus of the
-// equipment.
+// Calculates the correction factors of a footballer's abilities in a position of the formation: the factor of
+// the position plus the bonus of the equipment.
 class Correction {
 public:
     Correction(const UserFootballer& footballer, int abilityId, FootballerGridPositionType position)
@@ -90,7 +90,8 @@ bool IsAmong(const Names& names, FootballerGridPositionType type) {
     return std::find(names.begin(), names.end(), PositionCode(type)) != names.end();
 }
 
-// Converts a position name such as "CAM" or "cam" to its flag. Returns None for unknown names.
+// Converts a position name such as "CAM" or "cam" to a FootballerPositionTypeFlags value. Returns None for
+// unknown names.
 int PositionFlag(std::string name) {
     std::transform(name.begin(), name.end(), name.begin(), [](unsigned char c) { return std::tolower(c); });
     if (!name.empty()) name[0] = static_cast<char>(std::toupper(static_cast<unsigned char>(name[0])));
@@ -98,8 +99,8 @@ int PositionFlag(std::string name) {
         FindEnumValue<FootballerPositionTypeFlags>(name).value_or(FootballerPositionTypeFlags::None));
 }
 
-// The condition follows a repeating sequence that advances by one entry per day since the footballer joined
-// the club.
+// Returns a footballer's conditions for `count` days, starting today. The condition follows a cycle that
+// starts on the day on which the footballer joined the club and advances by one step per day.
 std::vector<VitalMaster> VitalsFromToday(const UserFootballer& footballer, std::optional<DateTime> boostDt,
                                          int count) {
     auto sequence = FootballerVitalDatabase::GetVitalDatas(footballer.GetFootballerMaster().VitalType);
@@ -180,7 +181,7 @@ UserFootballer UserFootballer::AtLevel(int newLevel) const {
         FootballerLevelDatabase::GetLevelExp(FootballerDatabaseExtension::GetLevelGroupID(card), newLevel);
     for (const AbilityFields& fields : abilityFields)
         result.*(fields.base) = FootballerDatabaseExtension::GetAbility(card, newLevel, fields.type);
-    // Bonus points per level, in hundredths.
+    // Number of bonus points that the footballer receives per level, in hundredths.
     const int pointsPerLevel = FootballerPrmupDatabase::Get(card.PrmUpId).FreePt;
     result.bonus_point =
         bonus_point.value_or(0) + (newLevel * pointsPerLevel / 100 - level * pointsPerLevel / 100) * 100;
@@ -194,7 +195,7 @@ bool UserFootballer::isGoodPositioin(FootballerGridPositionType type) const {
     return IsAmong(FootballerAbilityDatabase::GetGoodPositionList(GetFootballerMaster().AbilityId), type);
 }
 
-// An item restores a percentage of the maximum stamina.
+// Each item restores ItemParam1 percent of the maximum stamina.
 int UserFootballer::GetMaxStaminaItemNum(int masterItemID) const {
     ItemMaster item = ItemDatabase::Get(masterItemID);
     if (item.ItemType != static_cast<int>(ItemDatabase::ItemType::FootballerStaminaItem)) {

@@ -19,8 +19,8 @@ namespace game {
 struct FootballerMaster;
 struct VitalMaster;
 
-// A footballer owned by a player: the card, its level, stamina and state, and its abilities. Each ability
-// consists of a base value and the points that the player has assigned to it.
+// A footballer owned by a player: the card, its level, stamina and state, and its abilities. Each ability is
+// the sum of a base value (*_base) and the points that the player has assigned to it (*_point).
 struct UserFootballer : DataBasis {
     enum class LockFlag { Off = 0, On = 1 };
     enum class TradeFlag { Normal = 0, Trading = 1, WaitCancel = 2, SuccsessTrade = 3 };
@@ -37,17 +37,17 @@ struct UserFootballer : DataBasis {
     BOOST_DESCRIBE_NESTED_ENUM(DeleteFlag, NotDelete, ComposeDelete, SoldDelete, TradeDelete,
                                LimitBreakDelete, ManagedDelete)
 
-    int id = 0;             // unique ID of this footballer
-    int footballer_id = 0;  // card ID
+    int id = 0;             // ID of this owned footballer
+    int footballer_id = 0;  // ID of the card; several owned footballers can have the same card
     int user_id = 0;
     int level = 0, exp = 0;
     std::optional<int> stamina;
     Text stamina_recovery_dt;
-    std::optional<int> limit_break_num;  // 0 to 5
+    std::optional<int> limit_break_num;  // number of completed limit breaks, 0 to 5
     int match_cnt = 0, goal_cnt = 0, mom_cnt = 0;
     LockFlag lock_flag = LockFlag::Off;
-    Text get_dt;          // start of the sequence of conditions
-    Text vital_boost_dt;  // end of the condition boost
+    Text get_dt;          // when the footballer joined the club; the cycle of conditions starts then
+    Text vital_boost_dt;  // when the condition boost ends
     int equipment_id = 0;
     TradeFlag trade_stat = TradeFlag::Normal;
     DeleteFlag delete_stat = DeleteFlag::NotDelete;
@@ -56,15 +56,15 @@ struct UserFootballer : DataBasis {
         fed_base, sep_base, vsn_base, men_base, jdg_base, rea_base;
     std::optional<int> pas_point, dri_point, sho_point, cut_point, tkl_point, blk_point, sav_point, rsh_point,
         fed_point, sep_point, vsn_point, men_point, jdg_point, rea_point;
-    std::optional<int> bonus_point;  // unassigned points in hundredths
+    std::optional<int> bonus_point;  // points that haven't been assigned to an ability yet, in hundredths
     std::optional<int> star_num;
     std::optional<int> max_stamina;
 
-    // Missing numbers are treated as 0 by these functions.
-    FootballerMaster GetFootballerMaster() const;  // the card
+    // These functions treat numbers that the server didn't send as 0.
+    FootballerMaster GetFootballerMaster() const;  // the footballer's card
     int GetPersonId() const;                       // identical for all cards of the same person
     FootballerPositionType GetBasePosition() const;
-    int GetCaptainSkill() const;  // -1 if there is none
+    int GetCaptainSkill() const;  // skill ID; -1 if the footballer has no captain skill
 
     int GetAbilityBase(FootballerAbilityType abilityType) const;
     int GetAbilityPoint(FootballerAbilityType abilityType) const;
@@ -73,8 +73,9 @@ struct UserFootballer : DataBasis {
     std::array<int, 5> GetGKPlayerParameters() const;                   // in the order of keeperAbilities
     int GetBonusPoint() const { return bonus_point.value_or(0) / 100; }
 
-    // Values in a given position of the formation. The correction factor depends on the preferred positions
-    // and the equipment. The total power is the average of the corrected abilities.
+    // Return values for a position in the formation. The correction factor of an ability depends on the
+    // footballer's preferred positions and equipment. The total power is the average of the corrected
+    // abilities.
     float GetCorrectionNum(FootballerGridPositionType position, FootballerAbilityType abilityType) const;
     int GetAbilityCurrent(FootballerAbilityType abilityType, FootballerGridPositionType position) const;
     int GetTotalPower(FootballerGridPositionType position) const;
@@ -86,21 +87,24 @@ struct UserFootballer : DataBasis {
     int GetStaminaMax() const { return max_stamina.value_or(0); }
     bool IsStaminaMax() const { return stamina.value_or(0) >= GetStaminaMax(); }
     int GetMaxStaminaItemNum(int masterItemID) const;  // number of items needed to restore full stamina
-    // Shows the gauge image for the current stamina. Stamina only matters in the championship, so the gauge
-    // is full for other team types. TeamType::None always shows the actual stamina.
+    // Displays the current stamina: enables the gauge image of the matching colour and sets its fill amount.
+    // Stamina only matters in the championship, so the gauge is full for other team types. TeamType::None
+    // always shows the actual stamina.
     void SetCurrentStaminaGaugeUI(const std::vector<engine::Ptr<engine::Image>>& gaugeImage,
                                   TeamType teamType) const;
 
-    int GetEquipmentId() const;  // the default item if nothing is equipped
+    // Returns the item ID of the footballer's boots or gloves. If nothing is equipped, returns the default
+    // item.
+    int GetEquipmentId() const;
 
-    // The condition today, or for VitalGraphDispNum days starting today. A boost improves it until `boostDt`,
-    // which is in local time.
+    // Return the footballer's condition today, or for VitalGraphDispNum days starting today. Until `boostDt`
+    // (local time), a boost replaces the icon of the condition by that of the best condition.
     static constexpr int VitalGraphDispNum = 6;
     VitalMaster GetVitalCurrent(std::optional<DateTime> boostDt) const;
     std::vector<VitalMaster> GetVitalCurrents(std::optional<DateTime> boostDt) const;
 
-    // Returns true if the footballer matches the filter, a combination of FootballerPositionTypeFlags and
-    // FootballerRarityFlags.
+    // Returns true if the footballer matches a filter for positions (FootballerPositionTypeFlags) and
+    // rarities (FootballerRarityFlags).
     bool IsContainFilter(int positionTypeBit, int rarityTypeBit) const;
 
     RECORD(UserFootballer, id, footballer_id, user_id, level, exp, stamina, stamina_recovery_dt,

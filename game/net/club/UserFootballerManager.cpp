@@ -86,7 +86,8 @@ Footballer UserFootballerManager::GetUserFootbalerByKey(int userFootaballerID, b
     const auto& list = isGetSelf ? UserAllFootballerList : SearchUserAllFootbalerList;
     auto found = FindById(list, userFootaballerID);
     if (found != list.end()) return *found;
-    if (userFootaballerID) Debug::LogError("存在しないキーです", userFootaballerID);  // 0 is an empty slot
+    // The ID of an empty slot in a squad is 0, which is not an error.
+    if (userFootaballerID) Debug::LogError("存在しないキーです", userFootaballerID);
     return nullptr;
 }
 
@@ -157,8 +158,8 @@ Footballer UserFootballerManager::GetGoodFootballer(FootballerGridPositionType p
                         [=](const auto& footballer) { return footballer.isGoodPositioin(positionType); });
 }
 
-// Look up rows of master tables for a footballer of the player. Defined here because the tables have no
-// access to the player's data.
+// These functions of master tables return the row for a footballer owned by the player. They are defined in
+// this file, because master tables have no access to the player's data.
 
 FootballerRarityMaster FootballerRarityDatabase::GetRarityMaster(int userFootballerID) {
     auto footballer = UserFootballerManager::Instance()->GetUserFootbalerByKey(userFootballerID, true);

@@ -7,40 +7,44 @@
 
 namespace game {
 
-// The player's footballers, and those of the other player who was looked up last.
+// The player's footballers, and those of the other player who was looked up last. Requests return true if the
+// server has answered.
 class UserFootballerManager : public Singleton<UserFootballerManager> {
 public:
     using Footballer = std::shared_ptr<UserFootballer>;
 
-    engine::Task<bool> GetAllUserFootballersAPI();  // returns true if the server has answered
+    engine::Task<bool> GetAllUserFootballersAPI();
     engine::Task<bool> RecoverUserFootballerStaminasToMax(int masterItemID,
                                                           std::vector<int> userFootballerIDList);
     engine::Task<bool> ApiGetSearchedUsersAllFootabllers(int userId);
 
-    // Store records from the replies of other requests. Existing records with the same ID are replaced.
+    // Store records from the replies to other requests. Existing records with the same ID are replaced.
     void UpdateUserFootballer(const Footballer& userFootballer);
     void UpdateUserFootballers(const List<UserFootballer>& userFootballers);
-    // Returns true if any of the footballers had equipment. The equipment is returned to the player's items,
-    // which must then be fetched again.
+    // Returns true if any of the footballers had equipment. The server adds it to the player's items, so the
+    // items must then be fetched again.
     bool RemoveUserFootballers(const List<UserFootballer>& userFootballers);
 
-    // Logs an error and returns null if the footballer doesn't exist.
+    // Returns a footballer of the player (`isGetSelf`) or of the other player. Logs an error and returns null
+    // if there is no such footballer.
     Footballer GetUserFootbalerByKey(int userFootaballerID, bool isGetSelf) const;
-    // Omits footballers that are no longer in the club.
+    // Returns the player's footballers with these IDs. Footballers that are no longer in the club are
+    // omitted.
     std::vector<Footballer> GetUserFootballerByKeyList(const std::vector<int>& userFootballerIDList) const;
 
-    // For the player's own footballers only. Returns false for other IDs.
+    // These functions return false if the player doesn't own the footballer.
     bool IsSamePerson(int baseUserFootballerID, int targetUserFootballerID) const;
     bool IsMaxLevel(int userFootballerID) const;
     bool IsMaxLimitBreak(int userFootballerID) const;
-    static bool IsGoalKeeper(int footballerId);  // card ID
+    static bool IsGoalKeeper(int footballerId);  // FootballerMaster::Id
 
-    // Returns the footballers that match the filter, see UserFootballer::IsContainFilter.
+    // Returns the footballers that match a filter (see UserFootballer::IsContainFilter).
     static List<UserFootballer> GetUserFootballerByPickOut(const List<UserFootballer>& userFootballerList,
                                                            int positionTypeBit, int rarityTypeBit);
-    // Return the footballer with the highest power in a position, or null if there is none. If several are
-    // equal, the first one is returned. GetStrongest considers all accepted footballers, the others only
-    // those for whom the position is a best or a good one.
+    // Return the footballer with the highest power in a position, or null if there is none. If several
+    // footballers have the same power, the first one is returned. GetStrongest considers all footballers that
+    // `accepts` returns true for. GetBestFootballer and GetGoodFootballer only consider footballers for whom
+    // the position is one of their best or good positions.
     using Condition = std::function<bool(const UserFootballer&)>;
     static Footballer GetStrongest(
         FootballerGridPositionType positionType, const List<UserFootballer>& footballerList,

@@ -201,10 +201,10 @@ TEST(RequestCatalogue, HoldsEveryRequestWithRecordsThatSurviveJson) {
             int number = 0;
             boost::json::object json = Example(*type, number);
             auto record = type->New(), other = type->New();
-            ASSERT_TRUE(type->Read(record.get(), json, JsonReader())) << request.name;
+            ASSERT_TRUE(type->Read(record.get(), json, JsonReadContext())) << request.name;
             EXPECT_EQ(type->Write(record.get()), json) << request.name;
             EXPECT_FALSE(type->Equals(record.get(), other.get())) << request.name;
-            ASSERT_TRUE(type->Read(other.get(), json, JsonReader()));
+            ASSERT_TRUE(type->Read(other.get(), json, JsonReadContext()));
             EXPECT_TRUE(type->Equals(record.get(), other.get())) << request.name;
         }
 }
