@@ -17,14 +17,15 @@ REGISTER_COMPONENT(Animator)
 class Animators {
 public:
     static Animators& Instance() {
-        static Animators& animators = *new Animators;  // never destroyed, as the frame loop keeps calling it
+        // Never destroyed, because the frame loop holds a pointer to this object.
+        static Animators& animators = *new Animators;
         return animators;
     }
 
     void Add(Animator& animator) { list.push_back(&animator); }
     void Remove(Animator& animator) {
         auto found = std::find(list.begin(), list.end(), &animator);
-        if (found != list.end()) *found = nullptr;  // removed after the next update
+        if (found != list.end()) *found = nullptr;  // null entries are erased after the next update
     }
 
 private:
@@ -52,13 +53,14 @@ int IndexIn(const std::vector<std::string>& names, const std::string& name) {
     return found == names.end() ? -1 : static_cast<int>(found - names.begin());
 }
 
-constexpr float maxSlip = 0.12f;  // in metres per frame
+constexpr float maxSlip = 0.12f;  // largest correction of a sliding foot, in metres per frame
 
 std::string OtherSide(const std::string& text) {
     return text == "left" ? "right" : text == "right" ? "left" : text;
 }
 
-// Returns the next value of an evenly distributed sequence between 0 and 1. Consecutive values are far apart.
+// Returns the next value of a low-discrepancy sequence between 0 and 1, in which consecutive values are far
+// apart.
 double SpreadFraction() {
     static double fraction = 0;
     fraction += 0.618034;
@@ -69,9 +71,10 @@ double SpreadFraction() {
 
 void Animator::OnDisabled() {
     Animators::Instance().Remove(*this);
-    rig = nullptr;  // look up the nodes again later, as they may be replaced until then
-    rotated.clear();
-    translated.clear();
+    // The animated nodes may be replaced while the animator is disabled, so they are looked up again later.
+    rig = nullptr;
+    rotatedNodes.clear();
+    translatedNodes.clear();
     feet.clear();
 }
 
@@ -103,14 +106,16 @@ void Animator::Start(const MotionTable::Entry& entry) {
     Layer next{entry, entry.isMirrored != (Mirror >= 0.5f)};
     next.start = next.time = StartTimeOf(next);
     next.nextEvent = entry.motion->EventsBefore(next.time);
-    if (!layers.empty() && layers.back().age == 0) layers.pop_back();  // replaced before it was shown
+    // A motion that hasn't advanced yet is replaced without a cross-fade.
+    if (!layers.empty() && layers.back().age == 0) layers.pop_back();
     if (!layers.empty() && layers.back().motion().rig != entry.motion->rig)
         layers.clear();  // no cross-fades between different rigs
     layers.push_back(std::move(next));
 }
 
-// Returns the start time of the next motion. A gait continues at the phase of the previous one, so that the
-// feet keep their rhythm. Phases are fractions of the loop, which starts when the right foot lands.
+// Returns the time at which the next motion starts. A gait continues at the phase of the previous gait, so
+// that the feet keep their rhythm. Phases are fractions of a gait's loop, which starts when the right foot
+// lands. If a transition to a gait is interrupted early, the gait starts at a correspondingly earlier phase.
 double Animator::StartTimeOf(const Layer& next) const {
     if (!next.motion().IsGait())
         return VariesLoopStart && next.motion().isLooped ? next.motion().length * SpreadFraction() : 0;
@@ -120,7 +125,7 @@ double Animator::StartTimeOf(const Layer& next) const {
         const Motion& motion = last.motion();
         if (motion.IsGait())
             phase = last.time / motion.length;
-        else if (motion.next == next.motion().name)  // interrupted early: the gait also starts earlier
+        else if (motion.nextGait == next.motion().name)
             phase = motion.exitPhase - std::max(motion.length - last.time, 0.0) / next.motion().length;
         if (last.isMirrored) phase += 0.5;
     }
@@ -130,7 +135,7 @@ double Animator::StartTimeOf(const Layer& next) const {
 
 float Animator::SecondsUntilInPhase(const std::string& motion) const {
     auto next = Motions ? Motions->model->FindMotion(motion) : nullptr;
-    if (!next || layers.empty() || layers.back().motion().name != next->before) return 0;
+    if (!next || layers.empty() || layers.back().motion().name != next->previousGait) return 0;
     const Layer& last = layers.back();
     double phase = next->entryPhase - last.time / last.motion().length;
     if (last.isMirrored != (Mirror >= 0.5f)) phase += 0.5;
@@ -142,7 +147,7 @@ void Animator::UpdateMirroring() {
     Layer changed = layers.back();
     changed.isMirrored = changed.entry.isMirrored != (Mirror >= 0.5f);
     if (changed.isMirrored == layers.back().isMirrored) return;
-    if (changed.motion().IsGait()) {  // half a loop later the mirrored pose is the same
+    if (changed.motion().IsGait()) {  // mirroring a gait is the same as shifting it by half a loop
         changed.start += changed.motion().length / 2;
         changed.time += changed.motion().length / 2;
         changed.nextEvent = changed.motion().EventsBefore(changed.time);
@@ -185,19 +190,19 @@ void Animator::Step(float seconds) {
         std::find_if(layers.rbegin(), layers.rend(), [](const Layer& l) { return l.Weight() >= 1; });
     if (opaque != layers.rend()) layers.erase(layers.begin(), opaque.base() - 1);
     if (!HasRootMotion) {
-        ShowPose();
+        ApplyPose();
     } else if (layers.size() == 1) {
-        ShowPose();
+        ApplyPose();
         Move(rootMotion);
     } else {
         const auto feetBefore = FootPositions();
-        ShowPose();
+        ApplyPose();
         LockFeet(feetBefore, rootMotion);
         Move(rootMotion);
     }
 }
 
-// Returns the positions of the feet in local space.
+// Returns the positions of the feet in the local space of the animated object.
 std::vector<glm::vec3> Animator::FootPositions() const {
     std::vector<glm::vec3> positions;
     for (const auto& foot : feet) positions.push_back(transform().ToLocal(foot->transform.Position()));
@@ -209,7 +214,7 @@ std::vector<glm::vec3> Animator::FootPositions() const {
 // `maxSlip` are skipped, because they occur when footballers fall or get up and don't stand on their feet.
 void Animator::LockFeet(const std::vector<glm::vec3>& before, Motion::RootMotion& rootMotion) const {
     const auto after = FootPositions();
-    float lowest = 0.045f;
+    float lowest = 0.045f;  // feet above this height, in metres, aren't on the ground
     for (std::size_t i = 0; i < before.size(); ++i) {
         const float height = std::max(before[i].y, after[i].y);
         if (height >= lowest) continue;
@@ -222,30 +227,31 @@ void Animator::LockFeet(const std::vector<glm::vec3>& before, Motion::RootMotion
     }
 }
 
-// Leaves out the root node, because its motion is applied to the object or ignored.
+// Looks up the nodes that the current motion animates, except the root node. The motion of the root node
+// moves the whole object or is ignored.
 void Animator::FindNodes() {
     rig = layers.back().motion().rig;
-    rootRotationIndex = IndexIn(rig->rotated, Motions->root);
-    rootTranslationIndex = IndexIn(rig->translated, Motions->root);
+    rootRotationIndex = IndexIn(rig->rotatedNodes, Motions->root);
+    rootTranslationIndex = IndexIn(rig->translatedNodes, Motions->root);
     auto find = [this](const std::vector<std::string>& names) {
         std::vector<Ptr<SceneObject>> nodes;
         for (const std::string& name : names)
             nodes.push_back(name == Motions->root ? nullptr : Object()->Find(name));
         return nodes;
     };
-    rotated = find(rig->rotated);
-    translated = find(rig->translated);
+    rotatedNodes = find(rig->rotatedNodes);
+    translatedNodes = find(rig->translatedNodes);
     feet = find(Motions->feet);
     std::erase(feet, nullptr);
-    auto isThere = [](const Ptr<SceneObject>& node) { return bool(node); };
-    if (std::none_of(rotated.begin(), rotated.end(), isThere) &&
-        std::none_of(translated.begin(), translated.end(), isThere))
-        rig = nullptr;  // the model hasn't been added yet; try again later
+    auto exists = [](const Ptr<SceneObject>& node) { return bool(node); };
+    if (std::none_of(rotatedNodes.begin(), rotatedNodes.end(), exists) &&
+        std::none_of(translatedNodes.begin(), translatedNodes.end(), exists))
+        rig = nullptr;  // the model's nodes don't exist yet; look them up again in the next frame
 }
 
-// Returns the time at which the first layer is sampled. With LoopStep, all animators change their pose in the
-// same frames, and each loop repeats the same poses.
-double Animator::ShownTime() const {
+// Returns the time at which the motion of the first layer is sampled. With LoopStep, all animators change
+// their pose in the same frames, and each loop repeats the same poses.
+double Animator::SampleTime() const {
     const Layer& layer = layers.front();
     if (LoopStep <= 0 || layers.size() > 1 || !layer.motion().isLooped) return layer.time;
     const double sinceStep = std::fmod(Time::Now(), LoopStep);
@@ -253,17 +259,17 @@ double Animator::ShownTime() const {
     return std::fmod(std::round((layer.time - sinceStep) / LoopStep), steps) * LoopStep;
 }
 
-void Animator::ShowPose() const {
+void Animator::ApplyPose() const {
     static Pose pose, layerPose;  // reused between frames to avoid allocations
-    layers.front().motion().Sample(ShownTime(), layers.front().isMirrored, pose);
+    layers.front().motion().Sample(SampleTime(), layers.front().isMirrored, pose);
     for (std::size_t i = 1; i < layers.size(); ++i) {
         layers[i].motion().Sample(layers[i].time, layers[i].isMirrored, layerPose);
         pose.Blend(layerPose, layers[i].Weight());
     }
-    for (std::size_t i = 0; i < rotated.size(); ++i)
-        if (rotated[i]) rotated[i]->transform.SetLocalRotation(pose.rotations[i]);
-    for (std::size_t i = 0; i < translated.size(); ++i)
-        if (translated[i]) translated[i]->transform.SetLocalPosition(pose.positions[i]);
+    for (std::size_t i = 0; i < rotatedNodes.size(); ++i)
+        if (rotatedNodes[i]) rotatedNodes[i]->transform.SetLocalRotation(pose.rotations[i]);
+    for (std::size_t i = 0; i < translatedNodes.size(); ++i)
+        if (translatedNodes[i]) translatedNodes[i]->transform.SetLocalPosition(pose.positions[i]);
 }
 
 void Animator::Move(const Motion::RootMotion& rootMotion) {

@@ -12,17 +12,16 @@ namespace engine {
 class Animator : public Component {
 public:
     MotionTableRef Motions;
-    std::string PlayAtStart;  // name of a motion
+    std::string PlayAtStart;  // name of the motion to play when the animator is enabled; none by default
 
     int AnimationState = 1;
-    // Speed of a gait in metres per second, or playback rate of any other motion. 0: original speed of the
-    // motion.
+    // For gaits, the speed in metres per second. For other motions, the playback rate. 0: original speed.
     float Speed = 0;
-    float Mirror = 0;            // left and right are swapped if this is at least 0.5
-    float TimeScale = 1;         // 0 freezes the animation
-    bool HasRootMotion = false;  // the motion moves the object instead of playing in place
+    float Mirror = 0;            // from 0.5 on, motions are mirrored: left and right are swapped
+    float TimeScale = 1;         // multiplies the playback rate; 0 freezes the animation
+    bool HasRootMotion = false;  // true: motions move the object; false: they play in place
     // Interval in seconds at which a looped motion updates the pose, in sync with all other animators. During
-    // cross-fades, the pose is updated every frame. 0: always every frame.
+    // cross-fades, the pose is updated every frame. 0: the pose is always updated every frame.
     float LoopStep = 0;
     // Starts looped motions, except gaits, at varying times, so that characters next to each other don't move
     // in sync.
@@ -38,13 +37,13 @@ public:
 
     void Trigger(const std::string& trigger);
     void Play(const std::string& motion);
-    void Stop();  // the next motion then starts without a cross-fade
+    void Stop();  // stops all motions, so that the next motion starts without a cross-fade
     // Advances the animation immediately, outside the frame loop. A value of 0 applies the first pose of a
     // motion that has just been started, so that it is visible in the current frame.
     void Advance(float seconds);
 
-    // Returns the number of seconds until the current gait reaches the phase at which it can change to this
-    // motion without sliding feet. Returns 0 if the motion doesn't continue that gait.
+    // Returns the number of seconds until the current gait reaches the phase at which it can change to
+    // `motion` without sliding feet. Returns 0 if `motion` isn't designed to follow the current gait.
     float SecondsUntilInPhase(const std::string& motion) const;
 
     // Time since the start of the latest motion, in seconds at its original speed. Keeps increasing after the
@@ -64,8 +63,8 @@ private:
     struct Layer {
         MotionTable::Entry entry;
         bool isMirrored = false;
-        double start = 0, time = 0;  // in seconds of the motion; keep increasing when it loops
-        float age = 0;               // game time since its start, in seconds
+        double start = 0, time = 0;  // in seconds at original speed; keep increasing when the motion loops
+        float age = 0;               // seconds since the motion was started
         std::size_t nextEvent = 0;
 
         const Motion& motion() const { return *entry.motion; }
@@ -78,17 +77,18 @@ private:
     float PlaybackRate(const Motion& motion) const;
     void Step(float seconds);
     void FindNodes();
-    double ShownTime() const;
-    void ShowPose() const;
+    double SampleTime() const;
+    void ApplyPose() const;
     std::vector<glm::vec3> FootPositions() const;
     void LockFeet(const std::vector<glm::vec3>& before, Motion::RootMotion& rootMotion) const;
     void Move(const Motion::RootMotion& rootMotion);
     void SendEvents();
 
     std::vector<Layer> layers;
-    std::shared_ptr<const Rig> rig;  // rig that the following nodes belong to
-    std::vector<Ptr<SceneObject>> rotated, translated, feet;
-    int rootRotationIndex = -1, rootTranslationIndex = -1;  // in the rig's lists, or -1
+    std::shared_ptr<const Rig> rig;  // lists the names of rotatedNodes and translatedNodes
+    std::vector<Ptr<SceneObject>> rotatedNodes, translatedNodes, feet;
+    // Indices of the root node in Rig::rotatedNodes and Rig::translatedNodes, or -1.
+    int rootRotationIndex = -1, rootTranslationIndex = -1;
 
     BOOST_DESCRIBE_CLASS(Animator, (Component),
                          (Motions, PlayAtStart, AnimationState, Speed, Mirror, TimeScale, LoopStep,

@@ -17,7 +17,7 @@ REGISTER_COMPONENT(ClipPlayer)
 class ClipPlayers {
 public:
     static ClipPlayers& Instance() {
-        // Never destroyed, as the frame loop keeps calling it.
+        // Never destroyed, because the frame loop holds a pointer to this object.
         static ClipPlayers& players = *new ClipPlayers;
         return players;
     }
@@ -27,7 +27,7 @@ public:
     }
     void Remove(ClipPlayer& player) {
         auto found = std::find(list.begin(), list.end(), &player);
-        if (found != list.end()) *found = nullptr;  // removed after the next update
+        if (found != list.end()) *found = nullptr;  // null entries are erased after the next update
     }
 
 private:
@@ -55,12 +55,12 @@ struct ClipPlayer::Target {
     void Apply(double time) const;
 };
 
-struct ClipPlayer::Running {
-    std::shared_ptr<const UiClip> clip;  // null if missing or invalid
+struct ClipPlayer::PlayingClip {
+    std::shared_ptr<const UiClip> clip;  // null if the file is missing or invalid
     std::string name;
     int layer = 0;
     double time = 0;
-    std::uint64_t startedIn = Time::Frame();
+    std::uint64_t startFrame = Time::Frame();
     std::vector<Target> targets;
 
     bool IsLooped() const { return clip && clip->isLooped && clip->length > 0; }
@@ -85,7 +85,7 @@ ClipPlayer::Target::Target(const UiClip::Track& track, const SceneObject& root) 
         field = candidate->Type().Field(track.field);
         break;
     }
-    if (field && field->type->channels > std::max(track.part, 0)) return;
+    if (field && field->type->channels > std::max(track.channel, 0)) return;
     component = nullptr;
     LogError(track.location + ": expected a component on \"" + node->name +
              "\" with an animatable field instead of \"" + track.component + "." + track.field + "\"");
@@ -119,8 +119,8 @@ void ClipPlayer::Target::Apply(double time) const {
             break;
         case UiClip::Kind::Field: {
             void* address = field->address(*component);
-            if (track->part >= 0)
-                field->type->set(address, track->part, value[0]);
+            if (track->channel >= 0)
+                field->type->set(address, track->channel, value[0]);
             else
                 for (int i = 0; i < std::min(count, field->type->channels); ++i)
                     field->type->set(address, i, value[i]);
@@ -131,8 +131,8 @@ void ClipPlayer::Target::Apply(double time) const {
 
 ClipPlayer::~ClipPlayer() { ClipPlayers::Instance().Remove(*this); }
 
-std::shared_ptr<ClipPlayer::Running> ClipPlayer::Prepare(const std::string& clip) const {
-    auto prepared = std::make_shared<Running>();
+std::shared_ptr<ClipPlayer::PlayingClip> ClipPlayer::Prepare(const std::string& clip) const {
+    auto prepared = std::make_shared<PlayingClip>();
     prepared->name = clip;
     prepared->clip = UiClip::Load(Folder.empty() ? clip : Folder + "/" + clip);
     if (prepared->clip)
@@ -145,24 +145,24 @@ void ClipPlayer::PlayOn(int layer, std::string clip) {
     if (!IsEnabled() || !Object()->ActiveInHierarchy()) return;
     auto started = Prepare(clip);
     started->layer = layer;
-    std::erase_if(running, [layer](const auto& other) { return other->layer == layer; });
-    running.push_back(started);
+    std::erase_if(playingClips, [layer](const auto& other) { return other->layer == layer; });
+    playingClips.push_back(started);
     ClipPlayers::Instance().Add(*this);
     started->Apply();
 }
 
 void ClipPlayer::Stop() {
-    running.clear();
+    playingClips.clear();
     ClipPlayers::Instance().Remove(*this);
 }
 
-// Iterates over a copy, because a clip may deactivate this object, and an OnEnd handler may play another
-// clip.
+// Iterates over a copy of the list, because a clip may deactivate this object, and an OnEnd handler may play
+// another clip.
 void ClipPlayer::Step() {
-    auto copy = running;
+    auto copy = playingClips;
     for (const auto& current : copy) {
-        if (current->startedIn == Time::Frame() ||
-            std::find(running.begin(), running.end(), current) == running.end())
+        if (current->startFrame == Time::Frame() ||
+            std::find(playingClips.begin(), playingClips.end(), current) == playingClips.end())
             continue;
         auto speed = speeds.find(current->name);
         current->time += Time::Delta() * (speed == speeds.end() ? 1 : speed->second);
@@ -172,26 +172,26 @@ void ClipPlayer::Step() {
                         : current->IsLooped() ? std::fmod(current->time, length)
                                               : current->time;
         current->Apply();
-        if (isOver && std::erase(running, current) > 0) OnEnd(current->name);
+        if (isOver && std::erase(playingClips, current) > 0) OnEnd(current->name);
     }
-    if (running.empty()) ClipPlayers::Instance().Remove(*this);
+    if (playingClips.empty()) ClipPlayers::Instance().Remove(*this);
 }
 
-const ClipPlayer::Running* ClipPlayer::Find(std::string_view clip) const {
-    for (const auto& current : running)
+const ClipPlayer::PlayingClip* ClipPlayer::Find(std::string_view clip) const {
+    for (const auto& current : playingClips)
         if (current->name == clip) return current.get();
     return nullptr;
 }
 
 float ClipPlayer::NormalizedTime(std::string_view clip) const {
-    const Running* current = Find(clip);
+    const PlayingClip* current = Find(clip);
     return current && current->Length() > 0 ? float(current->time / current->Length()) : 0;
 }
 
 void ClipPlayer::Show(const std::string& clip, float normalizedTime) {
-    auto shown = Prepare(clip);
-    shown->time = shown->Length() * normalizedTime;
-    shown->Apply();
+    auto prepared = Prepare(clip);
+    prepared->time = prepared->Length() * normalizedTime;
+    prepared->Apply();
 }
 
 void ClipPlayer::OnEnabled() {

@@ -12,24 +12,24 @@ namespace engine {
 
 // Plays UI clips on its object and the child nodes, one clip per layer at a time. Clips advance in game time,
 // and the state at the end of a clip is kept. If a clip is missing or invalid, an error is logged and OnEnd
-// is called in the next frame, because screens wait for it. Disabling the component or its object stops all
-// clips.
+// is called in the next frame, because screens wait for this event. Disabling the component or its object
+// stops all clips.
 class ClipPlayer : public Component {
 public:
     std::string Folder;        // folder of the clips: Play("Open") plays the resource FOLDER/Open
-    std::string PlayAtStart;   // clip to play whenever the object is activated
+    std::string PlayAtStart;   // clip to play whenever the component is enabled; none by default
     Event<std::string> OnEnd;  // called with the name of a finished clip; not called by Stop
 
     void Play(std::string clip) { PlayOn(0, std::move(clip)); }
     void PlayOn(int layer, std::string clip);
     void Stop();
 
-    bool IsPlaying() const { return !running.empty(); }
+    bool IsPlaying() const { return !playingClips.empty(); }
     bool IsPlaying(std::string_view clip) const { return Find(clip) != nullptr; }
 
     // Sets the playback speed of a clip, which also applies when the clip is played again.
     void SetSpeed(const std::string& clip, float speed) { speeds[clip] = speed; }
-    float NormalizedTime(std::string_view clip) const;  // 0 if it isn't playing
+    float NormalizedTime(std::string_view clip) const;  // 0 to 1; 0 if the clip isn't playing
     // Applies the state of the clip at a normalized time (0 to 1) without playing it.
     void Show(const std::string& clip, float normalizedTime);
 
@@ -40,14 +40,14 @@ public:
 
 private:
     struct Target;
-    struct Running;
+    struct PlayingClip;
     friend class ClipPlayers;
 
-    std::shared_ptr<Running> Prepare(const std::string& clip) const;
-    const Running* Find(std::string_view clip) const;
+    std::shared_ptr<PlayingClip> Prepare(const std::string& clip) const;
+    const PlayingClip* Find(std::string_view clip) const;
     void Step();
 
-    std::vector<std::shared_ptr<Running>> running;
+    std::vector<std::shared_ptr<PlayingClip>> playingClips;
     std::map<std::string, float> speeds;
 
     BOOST_DESCRIBE_CLASS(ClipPlayer, (Component), (Folder, PlayAtStart, OnEnd, Play, PlayOn, Stop), (), ())

@@ -9,7 +9,7 @@ namespace {
 constexpr int samplesPerSegment = 16;
 }
 
-Curve::Curve(std::vector<glm::vec3> through) : points(std::move(through)), lengths{0} {
+Curve::Curve(std::vector<glm::vec3> waypoints) : points(std::move(waypoints)), lengths{0} {
     for (int segment = 0; segment + 1 < int(points.size()); ++segment)
         for (int i = 1; i <= samplesPerSegment; ++i) {
             glm::vec3 from = Point(segment, float(i - 1) / samplesPerSegment);
@@ -18,8 +18,8 @@ Curve::Curve(std::vector<glm::vec3> through) : points(std::move(through)), lengt
         }
 }
 
-// Returns the tangent of the curve at a point. The nearer neighbour has more influence, which prevents loops
-// if the points are unevenly spaced.
+// Returns the tangent of the curve at a point. The nearer neighbour of the point has more influence, which
+// prevents loops if the points are unevenly spaced.
 glm::vec3 Curve::Tangent(int point) const {
     int last = int(points.size()) - 1;
     glm::vec3 in = points[std::max(point, 1)] - points[std::max(point, 1) - 1];

@@ -16,7 +16,7 @@ private:
     glm::vec3 Point(int segment, float t) const;
 
     std::vector<glm::vec3> points;
-    std::vector<float> lengths;  // arc length from the start to each sample
+    std::vector<float> lengths;  // arc length from the start of the curve to each sample
 };
 
 }  // namespace engine

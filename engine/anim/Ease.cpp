@@ -26,7 +26,8 @@ float In(Family family, float t) {
 
 float ApplyEase(Ease ease, float t) {
     if (ease == Ease::Linear || t <= 0 || t >= 1) return t <= 0 ? 0 : t >= 1 ? 1 : t;
-    int index = int(ease) - 1;  // In, Out and InOut of each family, in this order
+    // After Linear, the enumerators of Ease are In, Out and InOut of each family, in this order.
+    int index = int(ease) - 1;
     Family family = Family(index / 3);
     switch (index % 3) {
         case 0:

@@ -3,11 +3,11 @@
 
 namespace engine {
 
-// Easing functions. In: starts slowly; Out: ends slowly.
+// Easing functions. "In" functions start slowly, and "Out" functions end slowly.
 BOOST_DEFINE_ENUM_CLASS(Ease, Linear, QuadIn, QuadOut, QuadInOut, CubicIn, CubicOut, CubicInOut, SineIn,
                         SineOut, SineInOut, ExpoIn, ExpoOut, ExpoInOut)
 
-// Returns the progress at a normalized time, both from 0 to 1.
+// Returns the eased progress at a normalized time. Both range from 0 to 1.
 float ApplyEase(Ease ease, float time);
 
 }  // namespace engine

@@ -15,7 +15,8 @@ const MotionTable::Entry* MotionTable::Find(std::string_view trigger, int state)
 
 MotionTable::Entry MotionTable::ReadEntry(const ContentNode& from) const {
     Entry entry{nullptr, fade};
-    if (from.Is(ContentNode::Kind::Null)) return entry;  // no motion for this state
+    if (from.Is(ContentNode::Kind::Null))
+        return entry;  // null in the file: the trigger has no motion in this state
     const ContentNode* motion = from.Is(ContentNode::Kind::Object) ? from.Find("motion") : &from;
     if (!motion) from.FailExpecting("\"motion\"");
     entry.motion = model->FindMotion(motion->Text());
@@ -45,13 +46,13 @@ MotionTable MotionTable::Read(const ContentNode& from, std::string name) {
 }
 
 MotionTableRef MotionTable::Load(const std::string& path) {
-    static std::map<std::string, MotionTableRef> loaded;  // by file path
+    static std::map<std::string, MotionTableRef> tablesByFile;
     std::string file = Resources::File(path, {".motions"});
     if (file.empty()) {
         LogError("there is no motion table " + path);
         return nullptr;
     }
-    MotionTableRef& table = loaded[file];
+    MotionTableRef& table = tablesByFile[file];
     if (table) return table;
     try {
         ContentNode content = ContentNode::Parse(*Resources::Text(path, {".motions"}), file);

@@ -7,15 +7,15 @@ namespace engine {
 // Assigns motions to triggers, separately for each Animator::AnimationState. Read from a content file
 // "NAME.motions":
 //
-//   { "model": "Match/footballer",  // model file that contains the motions
-//     "root": "root",               // node whose motion moves the whole object; none by default
+//   { "model": "Match/footballer",   // model file that contains the motions
+//     "root": "root",                // node whose motion moves the whole object; none by default
 //     "feet": ["toes_l", "toes_r"],  // nodes that mustn't slide on the ground during cross-fades
-//     "fade": 0.15,                 // default duration of a cross-fade in seconds
+//     "fade": 0.15,                  // default duration of a cross-fade in seconds
 //     "triggers": {
-//       "Shoot": ["shot", "volley"],                             // for states 1, 2 etc.
+//       "Shoot": ["shot", "volley"],  // one motion for each state, starting with state 1
 //       "Gk": [{ "motion": "gk_dive_right", "fade": 0.08 },
 //              { "motion": "gk_dive_right", "mirrored": true }],
-//       "Reset": "idle" } }                                       // for all states
+//       "Reset": "idle" } }           // the same motion for all states
 class MotionTable {
 public:
     struct Entry {
@@ -35,8 +35,8 @@ public:
 
     // Throws ContentError if the content is invalid.
     static MotionTable Read(const ContentNode& from, std::string name);
-    // Loads a built-in resource, or returns it from the cache. If it is missing or invalid, logs an error and
-    // returns null.
+    // Loads a built-in motion table, or returns it from the cache. If the table is missing or invalid, logs
+    // an error and returns null.
     static std::shared_ptr<const MotionTable> Load(const std::string& path);
 
 private:

@@ -11,13 +11,13 @@
 namespace engine {
 namespace {
 
-constexpr double tolerance = 1e-6;  // in seconds; for rounding errors in the sum of frame times
+constexpr double tolerance = 1e-6;  // in seconds; compensates for rounding errors in the sum of frame times
 
-struct Run {
+struct RunningTween {
     Ptr<SceneObject> object;
     Tween::Timing timing;
-    std::function<void()> begin;       // reads the start value
-    std::function<void(float)> apply;  // receives the eased progress, 0 to 1
+    std::function<void()> begin;       // reads the initial value from the object; may be null
+    std::function<void(float)> apply;  // applies the eased progress, 0 to 1
     double startsAt = Time::Now() + timing.delay;
     bool hasBegun = false, isOver = false;
 
@@ -34,37 +34,37 @@ struct Run {
     }
 };
 
-class Runs {
+class RunningTweens {
 public:
-    Runs() {
+    RunningTweens() {
         AddStep(Stage::Tweens, [this] { Step(); });
     }
 
-    // Never destroyed, as the frame loop keeps calling it.
-    static Runs& Instance() {
-        static Runs& runs = *new Runs;
-        return runs;
+    // Never destroyed, because the frame loop holds a pointer to this object.
+    static RunningTweens& Instance() {
+        static RunningTweens& tweens = *new RunningTweens;
+        return tweens;
     }
 
-    // Callbacks may start and stop other tweens during the loop.
+    // Iterates by index, because callbacks may start other tweens during the loop.
     void Step() {
         for (std::size_t i = 0; i < list.size(); ++i) {
-            std::shared_ptr<Run> run = list[i];
+            std::shared_ptr<RunningTween> tween = list[i];
             bool hasSucceeded = false;
-            RunCatchingErrors("a tween", [&] { run->Step(), hasSucceeded = true; });
-            if (!hasSucceeded) run->isOver = true;
+            RunCatchingErrors("a tween", [&] { tween->Step(), hasSucceeded = true; });
+            if (!hasSucceeded) tween->isOver = true;
         }
-        std::erase_if(list, [](const auto& run) { return run->isOver; });
+        std::erase_if(list, [](const auto& tween) { return tween->isOver; });
     }
 
-    std::vector<std::shared_ptr<Run>> list;
+    std::vector<std::shared_ptr<RunningTween>> list;
 };
 
 void Start(const Ptr<SceneObject>& object, Tween::Timing timing, std::function<void()> begin,
            std::function<void(float)> apply) {
     if (!object) return;
-    Runs::Instance().list.push_back(
-        std::make_shared<Run>(Run{object, std::move(timing), std::move(begin), std::move(apply)}));
+    RunningTweens::Instance().list.push_back(std::make_shared<RunningTween>(
+        RunningTween{object, std::move(timing), std::move(begin), std::move(apply)}));
 }
 
 const FieldInfo* AlphaOf(const SceneObject& object, Ptr<Component>& holder) {
@@ -113,13 +113,13 @@ void Tween::Fade(const Ptr<SceneObject>& object, float to, Timing timing) {
 }
 
 void Tween::StopAll(const Ptr<SceneObject>& object) {
-    for (auto& run : Runs::Instance().list)
-        if (run->object == object) run->isOver = true;
+    for (auto& tween : RunningTweens::Instance().list)
+        if (tween->object == object) tween->isOver = true;
 }
 
 bool Tween::IsRunning(const Ptr<SceneObject>& object) {
-    for (auto& run : Runs::Instance().list)
-        if (object && run->object == object && !run->isOver) return true;
+    for (auto& tween : RunningTweens::Instance().list)
+        if (object && tween->object == object && !tween->isOver) return true;
     return false;
 }
 

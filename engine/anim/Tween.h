@@ -9,8 +9,8 @@
 namespace engine {
 
 // Animates values over time. Each tween belongs to an object and stops when the object is destroyed. Tweens
-// are updated once per frame in game time, in the order in which they were started. The first value is
-// applied in the frame in which the tween is started, or after its delay.
+// advance in game time. They are updated once per frame (see Stage::Tweens), in the order in which they were
+// started.
 class Tween {
 public:
     struct Timing {
@@ -24,7 +24,8 @@ public:
     static void Value(const Ptr<SceneObject>& object, float from, float to, Timing timing,
                       Action<float> onStep);
 
-    // Moves the object from its current position to `to`: in world space, or relative to its parent.
+    // Moves the object from its current position to `to`. Move takes a position in world space, and MoveLocal
+    // a position relative to the parent.
     static void Move(const Ptr<SceneObject>& object, glm::vec3 to, Timing timing);
     static void MoveLocal(const Ptr<SceneObject>& object, glm::vec3 to, Timing timing);
 
@@ -39,8 +40,8 @@ public:
     static bool IsRunning(const Ptr<SceneObject>& object);
 };
 
-// The opacity of an object is the described field `Alpha` of the first component that has one. Without such a
-// component, it is 1.
+// The opacity of an object is stored in the field `Alpha` of the first component that has one. The opacity of
+// objects without such a component is always 1.
 float Opacity(const SceneObject& object);
 void SetOpacity(const SceneObject& object, float alpha);
 

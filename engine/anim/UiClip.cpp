@@ -25,7 +25,7 @@ void ReadValue(const ContentNode& from, UiClip::Key& key) {
     };
     if (from.Is(ContentNode::Kind::Bool)) {
         key.isSwitch = true;
-        add(from.truth);
+        add(from.boolean);
     } else if (from.Is(ContentNode::Kind::Text)) {
         auto color = Color::FromHex(from.text);
         if (!color) from.FailExpecting("a number, true, false, or a colour like \"#RRGGBBAA\"");
@@ -52,7 +52,7 @@ UiClip::Key ReadKey(const ContentNode& from, Ease defaultEase) {
     return key;
 }
 
-int PartNamed(std::string_view name, const ContentNode& from) {
+int ChannelNamed(std::string_view name, const ContentNode& from) {
     for (std::string_view parts : {"xyzw", "rgba"})
         if (auto found = parts.find(name); name.size() == 1 && found != parts.npos) return int(found);
     from.FailExpecting("a component of a field (x, y, z, w, r, g, b or a) instead of \"" + std::string(name) +
@@ -78,7 +78,8 @@ UiClip::Track ReadTrack(const std::string& node, const std::string& what, const 
                                what + "\"");
         track.component = what.substr(0, dot);
         track.field = what.substr(dot + 1, second == what.npos ? second : second - dot - 1);
-        if (second != what.npos) track.part = PartNamed(std::string_view(what).substr(second + 1), from);
+        if (second != what.npos)
+            track.channel = ChannelNamed(std::string_view(what).substr(second + 1), from);
     }
     for (const ContentNode& key : from.List()) {
         track.keys.push_back(ReadKey(key, defaultEase));
@@ -120,13 +121,13 @@ UiClip UiClip::Read(const ContentNode& from, std::string name) {
 }
 
 std::shared_ptr<const UiClip> UiClip::Load(const std::string& path) {
-    static std::unordered_map<std::string, std::shared_ptr<const UiClip>> loaded;  // by file path
+    static std::unordered_map<std::string, std::shared_ptr<const UiClip>> clipsByFile;
     std::string file = Resources::File(path, {".clip"});
     if (file.empty()) {
         LogError("there is no clip " + path);
         return nullptr;
     }
-    auto& clip = loaded[file];
+    auto& clip = clipsByFile[file];
     if (clip) return clip;
     try {
         ContentNode content = ContentNode::Parse(*Resources::Text(path, {".clip"}), file);

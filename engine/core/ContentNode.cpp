@@ -86,7 +86,7 @@ private:
             at = end - text.data();
         } else if (TakeWord("true") || TakeWord("false")) {
             node.kind = ContentNode::Kind::Bool;
-            node.truth = c == 't';
+            node.boolean = c == 't';
         } else if (!TakeWord("null")) {
             FailExpecting("a value");
         }
@@ -209,7 +209,7 @@ int ContentNode::Integer() const {
 
 bool ContentNode::Bool() const {
     if (kind != Kind::Bool) FailExpecting("true or false");
-    return truth;
+    return boolean;
 }
 
 const std::string& ContentNode::Text() const {

@@ -22,7 +22,7 @@ public:
     static ContentNode Parse(std::string_view text, const std::string& file);
 
     Kind kind = Kind::Null;
-    bool truth = false;
+    bool boolean = false;
     double number = 0;
     std::string text;
     std::vector<ContentNode> items;

@@ -3,13 +3,13 @@
 namespace engine {
 
 void BoundHandlers::InvokeBound(std::span<const Argument> arguments) const {
-    auto running = bound;
-    for (const Bound& b : running) {
+    auto running = bindings;
+    for (const Binding& b : running) {
         if (!b.target) continue;
-        if (std::holds_alternative<std::monostate>(b.fixed))
+        if (std::holds_alternative<std::monostate>(b.fixedArgument))
             b.handler->invoke(*b.target, arguments);
         else
-            b.handler->invoke(*b.target, {&b.fixed, 1});
+            b.handler->invoke(*b.target, {&b.fixedArgument, 1});
     }
 }
 

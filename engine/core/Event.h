@@ -12,12 +12,12 @@ namespace engine {
 // operations and an optional fixed argument.
 class BoundHandlers {
 public:
-    struct Bound {
+    struct Binding {
         Ptr<Component> target;
         const HandlerInfo* handler = nullptr;
-        Argument fixed;
+        Argument fixedArgument;
     };
-    std::vector<Bound> bound;
+    std::vector<Binding> bindings;
 
 protected:
     void InvokeBound(std::span<const Argument> arguments) const;
@@ -46,13 +46,13 @@ class Event : public BoundHandlers {
 public:
     void Add(Action<Args...> listener) { listeners.push_back(std::move(listener)); }
     void Clear() { listeners.clear(); }  // keeps the handlers bound in the prefab
-    void RemoveOf(const RefCounted* object) {
+    void RemoveHandlersOf(const RefCounted* object) {
         std::erase_if(listeners, [object](const auto& listener) { return listener.ActsOn(object); });
     }
-    bool IsEmpty() const { return listeners.empty() && bound.empty(); }
+    bool IsEmpty() const { return listeners.empty() && bindings.empty(); }
 
     void operator()(Args... args) const {
-        if (!bound.empty()) {
+        if (!bindings.empty()) {
             const Argument arguments[] = {ToArgument(std::decay_t<Args>(args))..., Argument()};
             InvokeBound({arguments, sizeof...(Args)});
         }

@@ -3,45 +3,46 @@
 namespace engine {
 namespace {
 
-BoundHandlers::Bound ReadHandler(const ContentNode& from, PrefabReader& reader) {
+BoundHandlers::Binding ReadHandler(const ContentNode& from, PrefabReader& reader) {
     if (from.List().size() < 2 || from.items.size() > 3)
         from.FailExpecting("[node, operation] or [node, operation, argument]");
     Ptr<SceneObject> node = reader.FindNode(from.items[0]);
     const std::string& operation = from.items[1].Text();
-    BoundHandlers::Bound bound;
-    std::string known;
+    BoundHandlers::Binding binding;
+    std::string availableHandlers;
     for (const auto& component : node->Components()) {
-        if ((bound.handler = component->Type().Handler(operation))) {
-            bound.target = component;
+        if ((binding.handler = component->Type().Handler(operation))) {
+            binding.target = component;
             break;
         }
-        known += " " + component->Type().name + " (" + component->Type().HandlerNames() + ")";
+        availableHandlers += " " + component->Type().name + " (" + component->Type().HandlerNames() + ")";
     }
-    if (!bound.target) from.items[1].FailExpecting("an operation of " + node->name + ":" + known);
+    if (!binding.target)
+        from.items[1].FailExpecting("an operation of " + node->name + ":" + availableHandlers);
     if (from.items.size() == 3) {
         const ContentNode& argument = from.items[2];
         if (argument.Is(ContentNode::Kind::Number))
-            bound.fixed = argument.number;
+            binding.fixedArgument = argument.number;
         else if (argument.Is(ContentNode::Kind::Bool))
-            bound.fixed = argument.truth;
+            binding.fixedArgument = argument.boolean;
         else if (argument.Find("node"))
-            bound.fixed = Ptr<RefCounted>(reader.FindNode(*argument.Find("node")));
+            binding.fixedArgument = Ptr<RefCounted>(reader.FindNode(*argument.Find("node")));
         else
-            bound.fixed = argument.Text();
+            binding.fixedArgument = argument.Text();
     }
-    return bound;
+    return binding;
 }
 
 }  // namespace
 
 void ReadHandlers(const ContentNode& from, BoundHandlers& field, PrefabReader& reader) {
-    field.bound.clear();
+    field.bindings.clear();
     if (from.List().empty()) return;
     if (!from.items[0].Is(ContentNode::Kind::List)) {
-        field.bound.push_back(ReadHandler(from, reader));
+        field.bindings.push_back(ReadHandler(from, reader));
         return;
     }
-    for (const ContentNode& handler : from.items) field.bound.push_back(ReadHandler(handler, reader));
+    for (const ContentNode& handler : from.items) field.bindings.push_back(ReadHandler(handler, reader));
 }
 
 }  // namespace engine

@@ -182,8 +182,8 @@ void CopyField(const T& from, T& to, const CopyMap& map) {
         to.resize(from.size());
         for (std::size_t i = 0; i < from.size(); ++i) CopyField(from[i], to[i], map);
     } else if constexpr (std::is_base_of_v<BoundHandlers, T>) {
-        to.bound = from.bound;  // handlers added by code are not copied
-        for (auto& b : to.bound) b.target = dynamic_cast<Component*>(map.Of(b.target.Raw()));
+        to.bindings = from.bindings;  // handlers added by code are not copied
+        for (auto& b : to.bindings) b.target = dynamic_cast<Component*>(map.Of(b.target.Raw()));
     } else if constexpr (isAction<T>) {
         // callbacks are not copied
     } else if constexpr (HasCopyTraits<T>) {

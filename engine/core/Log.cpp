@@ -8,14 +8,14 @@ namespace engine {
 namespace {
 
 std::recursive_mutex mutex;  // worker threads log too
-LogSink current;
+LogSink currentSink;
 
 }  // namespace
 
 void Log(LogLevel level, std::string_view text) {
     std::lock_guard lock(mutex);
-    if (current) {
-        current(level, text);
+    if (currentSink) {
+        currentSink(level, text);
         return;
     }
     static constexpr const char* names[] = {"info", "warning", "error"};
@@ -25,13 +25,13 @@ void Log(LogLevel level, std::string_view text) {
 
 LogSink SetLogSink(LogSink sink) {
     std::lock_guard lock(mutex);
-    return std::exchange(current, std::move(sink));
+    return std::exchange(currentSink, std::move(sink));
 }
 
 LogCapture::LogCapture() {
-    before = SetLogSink([this](LogLevel, std::string_view line) { text.append(line).push_back('\n'); });
+    previousSink = SetLogSink([this](LogLevel, std::string_view line) { text.append(line).push_back('\n'); });
 }
 
-LogCapture::~LogCapture() { SetLogSink(std::move(before)); }
+LogCapture::~LogCapture() { SetLogSink(std::move(previousSink)); }
 
 }  // namespace engine

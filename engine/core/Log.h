@@ -33,7 +33,7 @@ public:
 
 private:
     std::string text;
-    LogSink before;
+    LogSink previousSink;
 };
 
 }  // namespace engine

@@ -16,7 +16,7 @@ namespace {
 
 // Never destroyed, because objects depend on other statics, which may already be gone when the program exits.
 auto& originals = *new std::unordered_map<std::string, DetachedObjects>;
-std::vector<std::string> beingRead;  // prefabs being loaded; each is used by the previous one
+std::vector<std::string> prefabsBeingRead;  // prefabs being loaded; each is used by the previous one
 Prefab::Source source;
 
 struct AnchorWord {
@@ -98,7 +98,7 @@ public:
             object->SetParent(parent);
         else
             roots.Add(object);
-        Overlay(node, object);
+        ApplyProperties(node, object);
     }
 
     DetachedObjects roots;
@@ -139,13 +139,13 @@ public:
     Ptr<SceneObject> FindPrefab(const ContentNode& path) override {
         if (!Prefab::Exists(path.Text()))
             path.FailExpecting("the path of a prefab instead of \"" + path.text + "\"");
-        if (std::ranges::find(beingRead, path.text) != beingRead.end())
+        if (std::ranges::find(prefabsBeingRead, path.text) != prefabsBeingRead.end())
             path.FailExpecting("another prefab than \"" + path.text + "\", which would contain itself");
         return Prefab::Load(path.text);
     }
 
 private:
-    void Overlay(const ContentNode& node, const Ptr<SceneObject>& object) {
+    void ApplyProperties(const ContentNode& node, const Ptr<SceneObject>& object) {
         Transform& transform = object->transform;
         if (const ContentNode* pivot = node.Find("pivot"))
             transform.MakeRect(), transform.SetPivot(ReadPair(*pivot));
@@ -174,7 +174,7 @@ private:
             else if (key == "children")
                 MakeChildren(value, object);
             else if (key == "set")
-                OverlayNamed(value, object);
+                ApplyPropertiesByName(value, object);
             else
                 ReadComponents(key, value, object);
         }
@@ -184,12 +184,12 @@ private:
         for (const ContentNode& child : list.List()) MakeNode(child, parent);
     }
 
-    void OverlayNamed(const ContentNode& nodes, const Ptr<SceneObject>& object) {
+    void ApplyPropertiesByName(const ContentNode& nodes, const Ptr<SceneObject>& object) {
         for (const auto& [path, properties] : nodes.Object()) {
             Ptr<SceneObject> target = object->Find(path);
             if (!target)
                 properties.FailExpecting("the name of a node of the used prefab instead of \"" + path + "\"");
-            Overlay(properties, target);
+            ApplyProperties(properties, target);
         }
     }
 
@@ -289,9 +289,9 @@ Ptr<SceneObject> Prefab::Load(const std::string& path) {
     if (auto found = originals.find(path); found != originals.end()) return found->second[0];
     auto text = ReadSource(path);
     if (!text) throw ContentError(path + ": expected a prefab at this path");
-    beingRead.push_back(path);
+    prefabsBeingRead.push_back(path);
     struct End {
-        ~End() { beingRead.pop_back(); }
+        ~End() { prefabsBeingRead.pop_back(); }
     } end;
     DetachedObjects roots = Read(*text, path);
     if (roots.All().size() != 1) throw ContentError(path + ": expected one node at the top of a prefab");

@@ -20,10 +20,10 @@ bool BackgroundCache::NeedsFullRedraw(const Damage& damage, std::size_t maxGroup
     const std::size_t groupCount = damage.prefixChanged.size() - 1;
     if (cachedGroups > groupCount || damage.prefixChanged[cachedGroups]) cachedGroups = 0;
     if (damage.areas.empty()) return false;
-    unchangedGroups = std::min({frames == 0 ? groupCount : unchangedGroups, maxGroups, groupCount});
+    unchangedGroups = std::min({observedFrames == 0 ? groupCount : unchangedGroups, maxGroups, groupCount});
     while (damage.prefixChanged[unchangedGroups]) --unchangedGroups;
-    if (++frames < framesToSettle) return false;
-    frames = 0;
+    if (++observedFrames < framesToSettle) return false;
+    observedFrames = 0;
     // The first group only clears the frame, so caching it alone isn't worthwhile.
     if (unchangedGroups <= std::max<std::size_t>(cachedGroups, 1)) return false;
     cachedGroups = 0;

@@ -33,7 +33,7 @@ private:
     std::size_t cachedGroups = 0;
     std::size_t groupsToCache = 0;    // number of groups to cache once they have been drawn
     std::size_t unchangedGroups = 0;  // number of rearmost groups unchanged for `frames` frames
-    int frames = 0;
+    int observedFrames = 0;
 };
 
 }  // namespace engine

@@ -114,21 +114,21 @@ GpuTexture& EnsureUploaded(Texture& texture) {
     return copy;
 }
 
-bool GpuTexture::RestoreEarlier(const DrawList& list) {
-    auto found = std::ranges::find(earlierImages, list, &EarlierImage::drawItems);
-    if (found == earlierImages.end()) return false;
+bool GpuTexture::RestoreCachedFrame(const DrawList& list) {
+    auto found = std::ranges::find(cachedFrames, list, &CachedFrame::drawItems);
+    if (found == cachedFrames.end()) return false;
     std::swap(found->drawItems, drawItems);
-    std::swap(found->filled, filled);
+    std::swap(found->filledRegion, filledRegion);
     std::swap(found->texture, texture);
     RenewFingerprint();
     return true;
 }
 
-void GpuTexture::StoreEarlier(Texture& from, std::size_t maxCount) {
-    earlierImages.push_back({drawItems, filled, std::exchange(texture, 0)});
-    if (earlierImages.size() > maxCount) {
-        texture = earlierImages.front().texture;
-        earlierImages.erase(earlierImages.begin());
+void GpuTexture::CacheCurrentFrame(Texture& from, std::size_t maxCount) {
+    cachedFrames.push_back({drawItems, filledRegion, std::exchange(texture, 0)});
+    if (cachedFrames.size() > maxCount) {
+        texture = cachedFrames.front().texture;
+        cachedFrames.erase(cachedFrames.begin());
     } else {
         Upload(from, *this);
     }
@@ -138,7 +138,7 @@ void GpuTexture::StoreEarlier(Texture& from, std::size_t maxCount) {
 
 GpuTexture::~GpuTexture() {
     if (!IsAlive()) return;
-    for (const EarlierImage& each : earlierImages) glDeleteTextures(1, &each.texture);
+    for (const CachedFrame& each : cachedFrames) glDeleteTextures(1, &each.texture);
     glDeleteTextures(1, &texture);
     DeleteFramebuffers();
 }

@@ -19,28 +19,28 @@ struct GpuTexture : GpuResource {
     bool lacksMipmaps = false;    // uploaded without mipmaps
     bool isOpaque = false;        // all pixels are opaque
     DrawList drawItems;           // render textures: items of the current image
-    PixelRect filled;             // render textures with cached frames: bounds of all non-empty pixels
+    PixelRect filledRegion;       // render textures with cached frames: bounds of all non-empty pixels
     // Only used by render textures. Cameras draw into the multisampled `framebuffer`. It is then resolved to
     // `resolvedFramebuffer`, whose colour attachment is `texture`.
     GLuint framebuffer = 0, resolvedFramebuffer = 0, color = 0, depth = 0;
 
-    struct EarlierImage {
+    struct CachedFrame {
         DrawList drawItems;
-        PixelRect filled;
+        PixelRect filledRegion;
         GLuint texture;
     };
     // Cached frames of a render texture (see RenderTexture::maxCachedFrames), oldest first.
-    std::vector<EarlierImage> earlierImages;
+    std::vector<CachedFrame> cachedFrames;
 
     void RenewFingerprint();
     void AddMipmaps();  // does nothing if they exist
     void CreateFramebuffers(int width, int height);
     void DeleteFramebuffers();
     // Swaps the current image with a cached one that has the same draw list. Returns false if there is none.
-    bool RestoreEarlier(const DrawList& list);
+    bool RestoreCachedFrame(const DrawList& list);
     // Adds the current image to the cache, which keeps the latest `maxCount` images. The next image is drawn
     // to another OpenGL texture.
-    void StoreEarlier(Texture& texture, std::size_t maxCount);
+    void CacheCurrentFrame(Texture& texture, std::size_t maxCount);
     ~GpuTexture();
 };
 

@@ -368,7 +368,7 @@ void SetJoints(Shader& shader, const MeshRenderer& renderer) {
 
 void BindTexture(int unit, Texture& texture) {
     glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(unit));
-    glBindTexture(GL_TEXTURE_2D, Renderer::TextureNumber(texture));
+    glBindTexture(GL_TEXTURE_2D, Renderer::TextureId(texture));
 }
 
 void SetMaterial(Shader& shader, const Material& material, float alpha, Texture& white) {

@@ -124,8 +124,8 @@ struct GpuState {
     bool isSoftware = false;
     GLuint quadIndices = 0;
     int quadIndexCount = 0;
-    DrawList shownItems;  // current content of the window
-    glm::ivec2 shownSize{0};
+    DrawList windowItems;  // current content of the window
+    glm::ivec2 windowSize{0};
     BackgroundCache backgroundCache;
 };
 
@@ -178,17 +178,17 @@ void ResolveTarget(RenderTexture& target) {
 // Returns the bounds of all pixels that aren't empty.
 PixelRect FindFilledRegion(RenderTexture& target) {
     const Bitmap image = Renderer::ReadPixels(target);
-    PixelRect filled{{target.width, target.height}};
+    PixelRect filledRegion{{target.width, target.height}};
     for (int y = 0; y < target.height; ++y) {
         const auto row = std::span(image.pixels).subspan(target.width * 4u * y, target.width * 4u);
         auto isSet = [](std::uint8_t byte) { return byte != 0; };
         const auto first = std::find_if(row.begin(), row.end(), isSet);
         if (first == row.end()) continue;
         const auto last = std::find_if(row.rbegin(), row.rend(), isSet).base() - 1;
-        filled.min = glm::min(filled.min, {(first - row.begin()) / 4, y});
-        filled.max = glm::max(filled.max, {(last - row.begin()) / 4 + 1, y + 1});
+        filledRegion.min = glm::min(filledRegion.min, {(first - row.begin()) / 4, y});
+        filledRegion.max = glm::max(filledRegion.max, {(last - row.begin()) / 4 + 1, y + 1});
     }
-    return filled;
+    return filledRegion;
 }
 
 void SetScissor(const PixelRect& area) {
@@ -281,8 +281,8 @@ DrawItem MakeDrawItem(const QuadVertex* corners, const glm::mat4& toClip, std::s
 // animated character isn't redrawn.
 void CropToFilledRegion(DrawItem& quad, const QuadVertex* corners, const glm::mat4& toClip,
                         Texture& texture) {
-    const PixelRect& filled = EnsureGpuResource<GpuTexture>(texture.gpuResource).filled;
-    if (filled.Size() == 0) return;
+    const PixelRect& filledRegion = EnsureGpuResource<GpuTexture>(texture.gpuResource).filledRegion;
+    if (filledRegion.Size() == 0) return;
     const glm::vec2 firstUv = corners[0].uv, uvSize = corners[2].uv - firstUv;
     const bool isUpright =
         corners[1].uv == glm::vec2(firstUv.x, corners[2].uv.y) && uvSize.x != 0 && uvSize.y != 0;
@@ -299,7 +299,7 @@ void CropToFilledRegion(DrawItem& quad, const QuadVertex* corners, const glm::ma
         return positions[0] + (uv - firstUv) / uvSize * (positions[2] - positions[0]);
     };
     // Adds one pixel on each side, because linear filtering blends neighbouring pixels.
-    const glm::vec2 a = positionOf(filled.min - 1), b = positionOf(filled.max + 1);
+    const glm::vec2 a = positionOf(filledRegion.min - 1), b = positionOf(filledRegion.max + 1);
     quad.min = glm::clamp(glm::min(a, b), quad.min, quad.max);
     quad.max = glm::clamp(glm::max(a, b), quad.min, quad.max);
 }
@@ -470,16 +470,16 @@ void DrawTarget(RenderTexture& target) {
     };
     forEachCamera([](const Camera& camera) { CollectCamera(&camera); });
     GpuTexture& copy = EnsureUploaded(target);
-    if (copy.framebuffer && (copy.drawItems == drawItems || copy.RestoreEarlier(drawItems))) return;
-    const bool keepsEarlier = gpu->isSoftware && target.maxCachedFrames > 0;
-    if (copy.framebuffer && keepsEarlier)
-        copy.StoreEarlier(target, static_cast<std::size_t>(target.maxCachedFrames));
+    if (copy.framebuffer && (copy.drawItems == drawItems || copy.RestoreCachedFrame(drawItems))) return;
+    const bool cachesFrames = gpu->isSoftware && target.maxCachedFrames > 0;
+    if (copy.framebuffer && cachesFrames)
+        copy.CacheCurrentFrame(target, static_cast<std::size_t>(target.maxCachedFrames));
     std::swap(copy.drawItems, drawItems);
     damage.areas = {{glm::ivec2(0), frameSize}};
     forEachCamera(DrawCamera);
     ResolveTarget(target);
     // Reading back the pixels is only worthwhile for images that are reused.
-    copy.filled = keepsEarlier ? FindFilledRegion(target) : PixelRect();
+    copy.filledRegion = cachesFrames ? FindFilledRegion(target) : PixelRect();
 }
 
 void DrawTargets() {
@@ -555,10 +555,10 @@ bool Renderer::DrawFrame() {
     AddRequestedMipmaps();
     DrawTargets();
     frameSize = Screen::Size();
-    if (std::exchange(gpu->shownSize, frameSize) != frameSize) gpu->shownItems.Clear();
+    if (std::exchange(gpu->windowSize, frameSize) != frameSize) gpu->windowItems.Clear();
     CollectScreen();
-    FindDamage(gpu->shownItems, drawItems, frameSize, damage);
-    std::swap(gpu->shownItems, drawItems);
+    FindDamage(gpu->windowItems, drawItems, frameSize, damage);
+    std::swap(gpu->windowItems, drawItems);
     // GPUs alternate between several buffers, so each frame must be drawn completely. In software rendering,
     // the window keeps its content, and only damaged areas are redrawn.
     const bool redrawsAll =
@@ -571,7 +571,7 @@ bool Renderer::DrawFrame() {
 }
 
 void Renderer::Invalidate() {
-    if (gpu) gpu->shownItems.Clear();
+    if (gpu) gpu->windowItems.Clear();
 }
 
 void Renderer::DrawNow(const std::vector<const Camera*>& cameras) {
@@ -690,7 +690,7 @@ void Renderer::Draw(QuadBuffer& quads, const glm::mat4& toClip) {
     glBindVertexArray(0);
 }
 
-unsigned Renderer::TextureNumber(Texture& texture) {
+unsigned Renderer::TextureId(Texture& texture) {
     RequestMipmaps(texture);
     GpuTexture& copy = EnsureUploaded(texture);
     copy.AddMipmaps();

@@ -48,7 +48,7 @@ public:
     // For painters: draws quads. `toClip` transforms their vertices to clip space.
     static void Draw(QuadBuffer& quads, const glm::mat4& toClip);
     // Returns the OpenGL name of a texture. Uploads it and creates its mipmaps if necessary.
-    static unsigned TextureNumber(Texture& texture);
+    static unsigned TextureId(Texture& texture);
     // For painters that issue their own draw calls. They are called twice per frame. In the first pass,
     // IsCollecting returns true, and they only report the bounds and fingerprints of their meshes with
     // AddMeshes. If anything has changed, they redraw the damaged areas in the second pass with DrawDamaged.

@@ -22,7 +22,7 @@ struct KeyStroke {
 std::deque<QueuedTouch> queuedTouches;
 std::deque<KeyStroke> queuedStrokes;
 std::vector<Key> keys;
-std::string typed;
+std::string typedText;
 std::vector<Input::WheelTurn> queuedWheelTurns, wheelTurns;
 std::vector<Touch> touches;
 glm::vec2 pointerPosition{0};
@@ -36,14 +36,14 @@ Touch* FindTouch(int finger) {
 
 // Returns false if the finger already had another event in this frame. This event and all later ones then
 // wait for the next frame.
-bool Apply(const QueuedTouch& event, std::vector<int>& busy) {
-    bool isBusy = std::find(busy.begin(), busy.end(), event.finger) != busy.end();
+bool Apply(const QueuedTouch& event, std::vector<int>& busyFingers) {
+    bool isBusy = std::find(busyFingers.begin(), busyFingers.end(), event.finger) != busyFingers.end();
     Touch* touch = FindTouch(event.finger);
     if (event.kind == QueuedTouch::Kind::Down) {
         if (isBusy) return false;
         if (!touch) touch = &touches.emplace_back();
         *touch = {event.finger, Touch::Phase::Began, event.position, glm::vec2(0)};
-        busy.push_back(event.finger);
+        busyFingers.push_back(event.finger);
     } else if (event.kind == QueuedTouch::Kind::Move) {
         if (touch && touch->phase == Touch::Phase::Began) return false;
         if (touch && touch->phase != Touch::Phase::Ended) {  // a mouse also moves without a pressed button
@@ -57,7 +57,7 @@ bool Apply(const QueuedTouch& event, std::vector<int>& busy) {
             touch->phase = Touch::Phase::Ended;
             touch->delta += event.position - touch->position;
             touch->position = event.position;
-            busy.push_back(event.finger);
+            busyFingers.push_back(event.finger);
         }
     }
     if (event.finger == 0) pointerPosition = event.position;
@@ -67,12 +67,12 @@ bool Apply(const QueuedTouch& event, std::vector<int>& busy) {
 // Within a frame, keys are handled before typed text, so a key that follows text waits for the next frame.
 void TakeQueuedStrokes() {
     keys.clear();
-    typed.clear();
+    typedText.clear();
     for (; !queuedStrokes.empty(); queuedStrokes.pop_front()) {
         const KeyStroke& stroke = queuedStrokes.front();
-        if (stroke.key && !typed.empty()) return;
+        if (stroke.key && !typedText.empty()) return;
         if (stroke.key) keys.push_back(*stroke.key);
-        typed += stroke.text;
+        typedText += stroke.text;
     }
 }
 
@@ -97,14 +97,14 @@ glm::vec2 Input::PointerPosition() { return pointerPosition; }
 bool Input::IsSecondaryButtonHeld() { return isSecondButtonHeld; }
 bool Input::IsPressed(Key key) { return std::find(keys.begin(), keys.end(), key) != keys.end(); }
 const std::vector<Key>& Input::Keys() { return keys; }
-const std::string& Input::Typed() { return typed; }
+const std::string& Input::TypedText() { return typedText; }
 const std::vector<Input::WheelTurn>& Input::WheelTurns() { return wheelTurns; }
 
 void Input::BeginFrame() {
     std::erase_if(touches, [](const Touch& t) { return t.phase == Touch::Phase::Ended; });
     for (Touch& touch : touches) touch.phase = Touch::Phase::Stationary, touch.delta = glm::vec2(0);
-    std::vector<int> busy;
-    while (!queuedTouches.empty() && Apply(queuedTouches.front(), busy)) queuedTouches.pop_front();
+    std::vector<int> busyFingers;
+    while (!queuedTouches.empty() && Apply(queuedTouches.front(), busyFingers)) queuedTouches.pop_front();
     TakeQueuedStrokes();
     wheelTurns.swap(queuedWheelTurns);
     queuedWheelTurns.clear();

@@ -50,7 +50,7 @@ public:
     static bool IsSecondaryButtonHeld();
     static bool IsPressed(Key key);
     static const std::vector<Key>& Keys();
-    static const std::string& Typed();
+    static const std::string& TypedText();
     struct WheelTurn {
         glm::vec2 position, amount;
     };

@@ -7,7 +7,7 @@ namespace engine {
 
 void ModelInstance::OnCreated() {
     ModelRef model = Model::Load(File);
-    if (!model || std::exchange(isMade, true)) return;
+    if (!model || std::exchange(hasCreatedNodes, true)) return;
     std::vector<Ptr<SceneObject>> nodes;
     for (const Model::Node& from : model->nodes) {
         auto node = SceneObject::New(from.name, from.parent < 0 ? Object() : nodes[from.parent]);

@@ -17,9 +17,9 @@ public:
     void OnCreated() override;
 
 private:
-    bool isMade = false;  // true if the child objects exist; also true for copies
+    bool hasCreatedNodes = false;  // true if the child objects exist; also true for copies
 
-    BOOST_DESCRIBE_CLASS(ModelInstance, (Component), (File, Materials, CastsShadow), (), (isMade))
+    BOOST_DESCRIBE_CLASS(ModelInstance, (Component), (File, Materials, CastsShadow), (), (hasCreatedNodes))
 };
 
 }  // namespace engine

@@ -30,7 +30,7 @@ ModelRef ModelReader::Read() {
         nodeIndices.assign(file->nodes.size(), -1);
         for (const tinygltf::Scene& scene : file->scenes)
             for (int node : scene.nodes) ReadNode(node, -1);
-        for (int node : meshes) ReadMesh(node);
+        for (int node : meshNodes) ReadMesh(node);
         MotionReader(*file, nodeIndices, *model).Read();
     } catch (const std::out_of_range& error) {
         FailExpecting(std::string("valid indices and values: ") + error.what());
@@ -38,13 +38,13 @@ ModelRef ModelReader::Read() {
     return model;
 }
 
-void ModelReader::ReadNode(int number, int parent) {
-    const tinygltf::Node& from = file->nodes.at(number);
+void ModelReader::ReadNode(int fileNode, int parent) {
+    const tinygltf::Node& from = file->nodes.at(fileNode);
     if (from.skin >= 0) {  // only the joints move a skinned mesh, not its parent
-        meshes.push_back(number);
+        meshNodes.push_back(fileNode);
         return;
     }
-    if (std::exchange(nodeIndices[number], static_cast<int>(model->nodes.size())) >= 0)
+    if (std::exchange(nodeIndices[fileNode], static_cast<int>(model->nodes.size())) >= 0)
         FailExpecting("nodes that form a tree");
     Model::Node node{from.name, parent};
     if (from.translation.size() == 3)
@@ -55,24 +55,24 @@ void ModelReader::ReadNode(int number, int parent) {
                       -static_cast<float>(from.rotation[1]), -static_cast<float>(from.rotation[2]));
     if (from.scale.size() == 3) node.scale = {from.scale[0], from.scale[1], from.scale[2]};
     model->nodes.push_back(node);
-    if (from.mesh >= 0) meshes.push_back(number);
-    int index = nodeIndices[number];
+    if (from.mesh >= 0) meshNodes.push_back(fileNode);
+    int index = nodeIndices[fileNode];
     for (int child : from.children) ReadNode(child, index);
 }
 
-void ModelReader::ReadMesh(int number) {
-    const tinygltf::Node& node = file->nodes[number];
+void ModelReader::ReadMesh(int fileNode) {
+    const tinygltf::Node& node = file->nodes[fileNode];
     Model::MeshInstance instance{std::make_shared<Mesh>()};
     if (node.skin >= 0)
         ReadJoints(node.skin, instance);
     else
-        instance.node = nodeIndices[number];
+        instance.node = nodeIndices[fileNode];
     for (const tinygltf::Primitive& part : file->meshes.at(node.mesh).primitives) ReadPart(part, instance);
     model->meshes.push_back(std::move(instance));
 }
 
-void ModelReader::ReadJoints(int number, Model::MeshInstance& instance) const {
-    const tinygltf::Skin& skin = file->skins.at(number);
+void ModelReader::ReadJoints(int skinIndex, Model::MeshInstance& instance) const {
+    const tinygltf::Skin& skin = file->skins.at(skinIndex);
     GltfAccessor binds(*file, skin.inverseBindMatrices, 16);
     if (binds.Count() != skin.joints.size()) FailExpecting("one matrix per joint");
     for (int joint : skin.joints) {

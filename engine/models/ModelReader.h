@@ -18,9 +18,9 @@ public:
     ModelRef Read();
 
 private:
-    void ReadNode(int number, int parent);
-    void ReadMesh(int number);
-    void ReadJoints(int skin, Model::MeshInstance& instance) const;
+    void ReadNode(int fileNode, int parent);
+    void ReadMesh(int fileNode);
+    void ReadJoints(int skinIndex, Model::MeshInstance& instance) const;
     void ReadPart(const tinygltf::Primitive& from, Model::MeshInstance& instance) const;
     void ReadVertices(const tinygltf::Primitive& from, Model::MeshInstance& instance) const;
     int ReadTriangles(int accessor, std::size_t firstVertex, const Mesh& mesh,
@@ -32,7 +32,7 @@ private:
     std::shared_ptr<Model> model = std::make_shared<Model>();
     // Index in the model for each node of the file; -1 if the model doesn't contain the node.
     std::vector<int> nodeIndices;
-    std::vector<int> meshes;  // indices of all nodes in the file that have a mesh
+    std::vector<int> meshNodes;  // indices of all nodes in the file that have a mesh
 };
 
 }  // namespace engine

@@ -30,18 +30,18 @@ struct Moment {
     }
 };
 
-std::vector<int> Opposites(const std::vector<std::string>& names) {
-    std::vector<int> opposites;
+std::vector<int> MirrorIndices(const std::vector<std::string>& names) {
+    std::vector<int> indices;
     for (std::string name : names) {
         if (name.ends_with("_r"))
             name.back() = 'l';
         else if (name.ends_with("_l"))
             name.back() = 'r';
         auto found = std::find(names.begin(), names.end(), name);
-        opposites.push_back(found == names.end() ? static_cast<int>(opposites.size())
-                                                 : static_cast<int>(found - names.begin()));
+        indices.push_back(found == names.end() ? static_cast<int>(indices.size())
+                                               : static_cast<int>(found - names.begin()));
     }
-    return opposites;
+    return indices;
 }
 
 glm::quat Reflected(const glm::quat& q) { return {q.w, q.x, -q.y, -q.z}; }
@@ -49,9 +49,9 @@ glm::vec3 Reflected(const glm::vec3& v) { return {-v.x, v.y, v.z}; }
 
 }  // namespace
 
-void Rig::FindOpposites() {
-    rotatedOpposite = Opposites(rotated);
-    translatedOpposite = Opposites(translated);
+void Rig::FindMirrorImages() {
+    rotatedMirrorIndices = MirrorIndices(rotatedNodes);
+    translatedMirrorIndices = MirrorIndices(translatedNodes);
 }
 
 // Accurate enough for neighbouring samples, and much faster than slerp.
@@ -72,17 +72,17 @@ void Pose::Blend(const Pose& other, float fraction) {
 
 void Motion::Sample(double time, bool isMirrored, Pose& pose) const {
     Moment moment(*this, isLooped ? std::fmod(time, length) : time);
-    std::size_t rotated = rig->rotated.size(), translated = rig->translated.size();
-    pose.rotations.resize(rotated);
-    pose.positions.resize(translated);
-    for (std::size_t i = 0; i < rotated; ++i) {
-        glm::quat rotation = moment.Of(rotations, rotated, i);
-        pose.rotations[isMirrored ? rig->rotatedOpposite[i] : i] =
+    std::size_t rotatedCount = rig->rotatedNodes.size(), translatedCount = rig->translatedNodes.size();
+    pose.rotations.resize(rotatedCount);
+    pose.positions.resize(translatedCount);
+    for (std::size_t i = 0; i < rotatedCount; ++i) {
+        glm::quat rotation = moment.Of(rotations, rotatedCount, i);
+        pose.rotations[isMirrored ? rig->rotatedMirrorIndices[i] : i] =
             isMirrored ? Reflected(rotation) : rotation;
     }
-    for (std::size_t i = 0; i < translated; ++i) {
-        glm::vec3 position = moment.Of(positions, translated, i);
-        pose.positions[isMirrored ? rig->translatedOpposite[i] : i] =
+    for (std::size_t i = 0; i < translatedCount; ++i) {
+        glm::vec3 position = moment.Of(positions, translatedCount, i);
+        pose.positions[isMirrored ? rig->translatedMirrorIndices[i] : i] =
             isMirrored ? Reflected(position) : position;
     }
 }
@@ -93,12 +93,13 @@ Motion::RootMotion Motion::RootMotionWithinLoop(int rotatedNode, int translatedN
     RootMotion step;
     glm::quat inverseRotation(1, 0, 0, 0);
     if (rotatedNode >= 0) {
-        inverseRotation = glm::conjugate(start.Of(rotations, rig->rotated.size(), rotatedNode));
-        step.rotation = inverseRotation * end.Of(rotations, rig->rotated.size(), rotatedNode);
+        inverseRotation = glm::conjugate(start.Of(rotations, rig->rotatedNodes.size(), rotatedNode));
+        step.rotation = inverseRotation * end.Of(rotations, rig->rotatedNodes.size(), rotatedNode);
     }
     if (translatedNode >= 0)
-        step.translation = inverseRotation * (end.Of(positions, rig->translated.size(), translatedNode) -
-                                              start.Of(positions, rig->translated.size(), translatedNode));
+        step.translation =
+            inverseRotation * (end.Of(positions, rig->translatedNodes.size(), translatedNode) -
+                               start.Of(positions, rig->translatedNodes.size(), translatedNode));
     return step;
 }
 

@@ -10,11 +10,11 @@ namespace engine {
 // Names of the nodes that are animated by the motions of a file. Nodes such as "hand_r" and "hand_l" are
 // opposites, which are swapped in mirrored motions.
 struct Rig {
-    std::vector<std::string> rotated, translated;
+    std::vector<std::string> rotatedNodes, translatedNodes;
     // Index of each node's opposite in the same list.
-    std::vector<int> rotatedOpposite, translatedOpposite;
+    std::vector<int> rotatedMirrorIndices, translatedMirrorIndices;
 
-    void FindOpposites();
+    void FindMirrorImages();
 };
 
 // Local rotations and positions of a rig's nodes at one point in time, in the order of the rig's lists.
@@ -41,13 +41,13 @@ struct Motion {
     float gaitSpeed = 0;    // speed of a gait in metres per second at which the feet don't slide; otherwise 0
     // For transitions between gaits: names of the previous and the next gait, and the phases of their loops
     // at which the transition fits.
-    std::string before, next;
+    std::string previousGait, nextGait;
     float entryPhase = 0, exitPhase = 0;
     std::vector<Event> events;  // sorted by time
 
     int steps = 1;
-    std::vector<glm::quat> rotations;  // of all rotated nodes: at the start, then after each step
-    std::vector<glm::vec3> positions;  // of all translated nodes, in the same order
+    std::vector<glm::quat> rotations;  // of all rotatedNodes nodes: at the start, then after each step
+    std::vector<glm::vec3> positions;  // of all translatedNodes nodes, in the same order
 
     // A gait is a looped walk or run. It starts with the right foot, and its second half mirrors the first.
     bool IsGait() const { return isLooped && gaitSpeed != 0; }

@@ -31,11 +31,11 @@ void ReadExtras(const tinygltf::Value& extras, Motion& motion) {
     motion.isLooped = motion.length > 0 && BoolOf(extras, "loop");
     motion.gaitSpeed = static_cast<float>(NumberOf(extras, "speed"));
     if (extras.Has("enter")) {
-        motion.before = TextAt(extras.Get("enter"), 0);
+        motion.previousGait = TextAt(extras.Get("enter"), 0);
         motion.entryPhase = static_cast<float>(NumberAt(extras.Get("enter"), 1));
     }
     if (extras.Has("leave")) {
-        motion.next = TextAt(extras.Get("leave"), 0);
+        motion.nextGait = TextAt(extras.Get("leave"), 0);
         motion.exitPhase = static_cast<float>(NumberAt(extras.Get("leave"), 1));
     }
     if (!extras.Has("events")) return;
@@ -93,12 +93,12 @@ void MotionReader::FindMovedNodes() {
     for (const tinygltf::Animation& animation : file.animations)
         for (const tinygltf::AnimationChannel& channel : animation.channels) {
             int node = channel.target_node < 0 ? -1 : nodeIndices.at(channel.target_node);
-            if (channel.target_path == "rotation") add(rotated, node);
-            if (channel.target_path == "translation") add(translated, node);
+            if (channel.target_path == "rotation") add(rotatedNodes, node);
+            if (channel.target_path == "translation") add(translatedNodes, node);
         }
-    for (int node : rotated) rig->rotated.push_back(model.nodes[node].name);
-    for (int node : translated) rig->translated.push_back(model.nodes[node].name);
-    rig->FindOpposites();
+    for (int node : rotatedNodes) rig->rotatedNodes.push_back(model.nodes[node].name);
+    for (int node : translatedNodes) rig->translatedNodes.push_back(model.nodes[node].name);
+    rig->FindMirrorImages();
 }
 
 std::shared_ptr<Motion> MotionReader::ReadMotion(const tinygltf::Animation& from) const {
@@ -112,8 +112,8 @@ std::shared_ptr<Motion> MotionReader::ReadMotion(const tinygltf::Animation& from
     if (!(motion->length <= maxSeconds)) throw std::out_of_range("the length of motion " + from.name);
     motion->steps = std::max(1, static_cast<int>(std::lround(motion->length * stepsPerSecond)));
     for (int i = 0; i <= motion->steps; ++i) {  // nodes without a track keep their rest pose
-        for (int node : rotated) motion->rotations.push_back(model.nodes[node].rotation);
-        for (int node : translated) motion->positions.push_back(model.nodes[node].position);
+        for (int node : rotatedNodes) motion->rotations.push_back(model.nodes[node].rotation);
+        for (int node : translatedNodes) motion->positions.push_back(model.nodes[node].position);
     }
     for (const tinygltf::AnimationChannel& channel : from.channels) ReadTrack(from, channel, *motion);
     ReadExtras(from.extras, *motion);
@@ -123,7 +123,7 @@ std::shared_ptr<Motion> MotionReader::ReadMotion(const tinygltf::Animation& from
 void MotionReader::ReadTrack(const tinygltf::Animation& from, const tinygltf::AnimationChannel& channel,
                              Motion& motion) const {
     bool isRotation = channel.target_path == "rotation";
-    const std::vector<int>& nodes = isRotation ? rotated : translated;
+    const std::vector<int>& nodes = isRotation ? rotatedNodes : translatedNodes;
     int node = channel.target_node < 0 ? -1 : nodeIndices[channel.target_node];
     std::size_t index = std::find(nodes.begin(), nodes.end(), node) - nodes.begin();
     if (index == nodes.size() || (!isRotation && channel.target_path != "translation")) return;

@@ -30,7 +30,7 @@ private:
     const std::vector<int>& nodeIndices;
     Model& model;
     std::shared_ptr<Rig> rig = std::make_shared<Rig>();
-    std::vector<int> rotated, translated;  // indices of the animated nodes in the model
+    std::vector<int> rotatedNodes, translatedNodes;  // indices of the animated nodes in the model
 };
 
 }  // namespace engine

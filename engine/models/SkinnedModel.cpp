@@ -6,7 +6,7 @@
 namespace engine {
 namespace {
 
-Ptr<SceneObject> ChildNamed(const Ptr<SceneObject>& parent, const std::string& name) {
+Ptr<SceneObject> FindOrCreateChild(const Ptr<SceneObject>& parent, const std::string& name) {
     for (const auto& child : parent->Children())
         if (child->name == name) return child;
     return SceneObject::New(name, parent);
@@ -22,14 +22,14 @@ void SkinnedModel::OnCreated() {
 }
 
 void SkinnedModel::Show(const std::vector<ModelRef>& models) {
-    ShowMesh(models, PlaceNodes(*models.front()));
+    ShowMesh(models, CreateNodes(*models.front()));
 }
 
 // Creates the nodes, or reuses the existing ones if the object was copied.
-std::vector<Ptr<SceneObject>> SkinnedModel::PlaceNodes(const Model& model) {
+std::vector<Ptr<SceneObject>> SkinnedModel::CreateNodes(const Model& model) {
     std::vector<Ptr<SceneObject>> nodes;
     for (const Model::Node& from : model.nodes) {
-        Ptr<SceneObject> node = ChildNamed(from.parent < 0 ? Object() : nodes[from.parent], from.name);
+        Ptr<SceneObject> node = FindOrCreateChild(from.parent < 0 ? Object() : nodes[from.parent], from.name);
         node->layer = Object()->layer;
         node->transform.SetLocalPosition(from.position);
         node->transform.SetLocalRotation(from.rotation);

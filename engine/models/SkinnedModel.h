@@ -21,7 +21,7 @@ public:
     void OnCreated() override;
 
 private:
-    std::vector<Ptr<SceneObject>> PlaceNodes(const Model& model);
+    std::vector<Ptr<SceneObject>> CreateNodes(const Model& model);
     void ShowMesh(const std::vector<ModelRef>& models, const std::vector<Ptr<SceneObject>>& nodes);
     MaterialRef MaterialNamed(std::string_view name) const;
 

@@ -113,7 +113,7 @@ void TextInput::OnFrame() {
         Window::SetTextInputPosition(Canvas::WorldToScreen(Object(), transform().WorldCorners()[0]));
     blink += Time::UnscaledDelta();
     HandleKeys();
-    if (isTyping && !Input::Typed().empty()) Insert(Input::Typed());
+    if (isTyping && !Input::TypedText().empty()) Insert(Input::TypedText());
     if (isTyping && (caret != lastCaret || VisibleWidth() != lastWidth)) Show();
     if (Caret) Caret->SetActive(isTyping && !ReadOnly && std::fmod(blink, 1.0f) < 0.5f);
 }

@@ -18,7 +18,7 @@ namespace {
 
 SDL_Window* window = nullptr;
 SDL_GLContext context = nullptr;
-std::future<std::string> driver;  // error message after loading the driver; empty if successful
+std::future<std::string> driverError;  // error message after loading the driver; empty if successful
 
 bool Fail(const char* what) {
     LogError(std::string(what) + ": " + SDL_GetError());
@@ -61,7 +61,7 @@ glm::vec2 ToScreen(const SDL_TouchFingerEvent& finger) {
 }
 
 void HandleKey(const SDL_Keysym& key, bool isRepeated) {
-    bool command = key.mod & (KMOD_CTRL | KMOD_GUI);
+    bool isCommand = key.mod & (KMOD_CTRL | KMOD_GUI);
     switch (key.sym) {
         case SDLK_ESCAPE:
         case SDLK_AC_BACK:
@@ -94,16 +94,16 @@ void HandleKey(const SDL_Keysym& key, bool isRepeated) {
             Input::Press(Key::End);
             break;
         case SDLK_c:
-            if (command) Input::Press(Key::Copy);
+            if (isCommand) Input::Press(Key::Copy);
             break;
         case SDLK_x:
-            if (command) Input::Press(Key::Cut);
+            if (isCommand) Input::Press(Key::Cut);
             break;
         case SDLK_v:
-            if (command) Input::Press(Key::Paste);
+            if (isCommand) Input::Press(Key::Paste);
             break;
         case SDLK_a:
-            if (command)
+            if (isCommand)
                 Input::Press(Key::SelectAll);
             else if (!SDL_IsTextInputActive())
                 Input::Press(Key::A);
@@ -175,11 +175,11 @@ bool OpenWindow(const std::string& title, const SDL_Rect& area, int samples) {
 // frame leave free, and at least half as wide as this area, because `size` would be tiny on a high-resolution
 // screen. The aspect ratio is preserved.
 SDL_Rect FitToDisplay(glm::ivec2 size) {
-    constexpr int frameHeight = 40;
+    constexpr int titleBarHeight = 40;
     SDL_Rect usable;
-    if (SDL_GetDisplayUsableBounds(0, &usable) || usable.w <= 0 || usable.h <= frameHeight)
+    if (SDL_GetDisplayUsableBounds(0, &usable) || usable.w <= 0 || usable.h <= titleBarHeight)
         return {SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y};
-    usable.h -= frameHeight;
+    usable.h -= titleBarHeight;
     const float scale = std::max(1.0f, usable.w / 2.0f / size.x);
     size = glm::vec2(size) * std::min({scale, float(usable.w) / size.x, float(usable.h) / size.y});
     return {usable.x + (usable.w - size.x) / 2, usable.y + (usable.h - size.y) / 2, size.x, size.y};
@@ -188,7 +188,7 @@ SDL_Rect FitToDisplay(glm::ivec2 size) {
 }  // namespace
 
 void Window::Prepare(const std::string& title, Kind kind) {
-    if (driver.valid()) return;
+    if (driverError.valid()) return;
     if (kind == Kind::Offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_APP_NAME, title.c_str());
@@ -210,7 +210,7 @@ void Window::Prepare(const std::string& title, Kind kind) {
     IgnoreDisplayErrors();
     // Stays loaded until the program exits, because memory allocated by the driver would be unreachable after
     // unloading it.
-    driver = RunOnThreadPool([] {
+    driverError = RunOnThreadPool([] {
         static const bool isLoaded = SDL_GL_LoadLibrary(nullptr) == 0;
         return isLoaded ? "" : std::string("no OpenGL ES 3: ") + SDL_GetError();
     });
@@ -218,8 +218,8 @@ void Window::Prepare(const std::string& title, Kind kind) {
 
 bool Window::Open(const std::string& title, glm::ivec2 size, Kind kind) {
     Prepare(title, kind);
-    if (!driver.valid()) return Fail("no display");
-    if (const std::string error = driver.get(); !error.empty()) {
+    if (!driverError.valid()) return Fail("no display");
+    if (const std::string error = driverError.get(); !error.empty()) {
         LogError(error);
         return false;
     }

@@ -122,7 +122,7 @@ engine::Routine ListSetBase::Build(std::string nodePrefab, ListOptions options) 
         contentSize.x = content.Size().x;  // stretched to the view
     content.SetSize(contentSize);
     const int pool = isGrid ? GridPoolLines * ColumnNumMax : RowPoolNum;
-    ScrollRect->OnValueChanged.RemoveOf(this);
+    ScrollRect->OnValueChanged.RemoveHandlersOf(this);
     if (pool < entryCount) ScrollRect->OnValueChanged.Add({this, &ListSetBase::OnScroll});
     CurrentRowNum = LinesFor(std::min(pool, entryCount), ColumnNumMax);
     CreateNodes(nodePrefab, std::min(pool, entryCount));

@@ -25,9 +25,9 @@ struct AnimatorTest : testing::Test {
         auto root = SceneObject::New("root", man);
         left = SceneObject::New("hand_l", root);
         right = SceneObject::New("hand_r", root);
-        rig->rotated = {"root"};
-        rig->translated = {"root", "hand_l", "hand_r"};
-        rig->FindOpposites();
+        rig->rotatedNodes = {"root"};
+        rig->translatedNodes = {"root", "hand_l", "hand_r"};
+        rig->FindMirrorImages();
         auto table = std::make_shared<MotionTable>();
         table->model = model;
         table->root = "root";
@@ -131,7 +131,7 @@ TEST_F(AnimatorTest, GaitsMoveAtTheRequestedSpeed) {
 TEST_F(AnimatorTest, MotionsStartAndEndAtTheirPhasesOfALoop) {
     Add("run", 0.8, true, {0, 0, 4}).gaitSpeed = 5;
     Motion& shot = Add("shot", 1, false, {});
-    shot.before = shot.next = "run";
+    shot.previousGait = shot.nextGait = "run";
     shot.entryPhase = 0.25f, shot.exitPhase = 0.5f;
     Add("wave", 1, false, {});
     animator->Play("run");
