@@ -9,19 +9,19 @@ namespace {
 
 struct Unit {
     std::string_view name;
-    float size;
+    float size;  // in the unit for litehtml
     const char* unitForLitehtml = "pt";
 };
 constexpr Unit units[] = {{"px", unitsPerPx},         {"pt", unitsPerPt},
                           {"in", 72 * unitsPerPt},    {"cm", 28.3f * unitsPerPt},
                           {"mm", 2.83f * unitsPerPt}, {"ex", 0.5f, "em"},
-                          {"ch", 0.5f, "em"},         {"vw", 0, "px"}};  // computed from the page's width
+                          {"ch", 0.5f, "em"},         {"vw", 0, "px"}};  // 0: one percent of the page width
 
 bool IsLetter(unsigned char c) { return std::isalpha(c); }
 bool IsNameCharacter(unsigned char c) { return std::isalnum(c) || c == '-' || c == '_'; }
 
-// Returns the end of a token that isn't a length, even if it contains text that looks like one: "5px",
-// url(320px-Photo.jpg), --w10px, #10c.
+// Returns the end of a token that isn't a length. Such a token may contain text that looks like a length, as
+// in "5px", url(320px-Photo.jpg), --w10px or #10c.
 const char* EndOfToken(const char* at, const char* end) {
     const char* next = at + 1;
     if (*at == '"' || *at == '\'') return std::min(std::find(next, end, *at), end - 1) + 1;

@@ -27,10 +27,10 @@ struct PageFont {
     int size;
     int boldness = 0;  // additional stroke width in pixels, for fonts without a bold face
     bool isSlanted = false;
-    unsigned lines = 0;  // litehtml's flags for underline and strikethrough
+    unsigned lines = 0;  // underline and strikethrough, as litehtml's flags
 };
 
-// Returns the font for a list of CSS font families. Unknown families get the default font.
+// Returns the font for a list of CSS font families. Unknown families are replaced by the default font.
 PageFont FontOf(std::string_view families, int size, bool isBold) {
     if (families.find("Open Sans Condensed") != families.npos)
         return {Font::Named(isBold ? "OpenSansCondBold" : "OpenSansCondLight"), size};
@@ -58,7 +58,8 @@ Color ColorOf(const litehtml::web_color& color) {
     return Color(glm::vec4(color.red, color.green, color.blue, color.alpha) / 255.0f);
 }
 
-// Radii that are too large for the box are scaled down, so that "border-radius: 999px" makes the ends round.
+// Radii that are too large for the box are scaled down, so that "border-radius: 999px" gives the box round
+// ends.
 RoundedRect BoxOf(const litehtml::position& area, const litehtml::border_radiuses& radius) {
     RoundedRect box{
         {area.left(), area.top()},
@@ -100,20 +101,20 @@ struct HtmlPage::Container final : litehtml::document_container {
     Files& files;
     int width;
     float scale;
-    bool hasStyles = true;
-    std::set<std::string> images;  // addresses, because many elements may share an image
-    int importCount = 0;           // limited, because a style sheet may import itself
+    bool hasStyles = true;         // false if a style sheet is still loading
+    std::set<std::string> images;  // distinct addresses, because several elements may display the same image
+    int importCount = 0;  // number of imported style sheets; limited, because a style sheet may import itself
     std::size_t importedSize = 0;  // total size of all style sheets in bytes
     bool isStyleTooComplex = false;
     PageLimits limits;
-    UiMesh* mesh = nullptr;  // set only while the page is being drawn
+    UiMesh* mesh = nullptr;  // the mesh being built; null unless the page is being drawn
     litehtml::position rows;
     litehtml::context context;
-    // Must be the last member, so that it is destroyed first: its destructor calls delete_font.
+    // The document must be the last member, so that it is destroyed first: its destructor calls delete_font.
     litehtml::document::ptr document;
 
     bool ExceedsLimits() const {
-        return images.size() > PageLimits::MaxPictures || importCount > PageLimits::MaxImports ||
+        return images.size() > PageLimits::MaxImages || importCount > PageLimits::MaxImports ||
                isStyleTooComplex;
     }
 
@@ -146,7 +147,7 @@ struct HtmlPage::Container final : litehtml::document_container {
     void draw_text(litehtml::uint_ptr, const char* text, litehtml::uint_ptr handle, litehtml::web_color color,
                    const litehtml::position& area) override {
         const PageFont& font = *reinterpret_cast<PageFont*>(handle);
-        // For the number of a list item, the area is as high as the whole line.
+        // When litehtml draws the number of a list item, the area is as high as the whole line.
         const float descent = std::ceil(font.font->Descent() * font.size),
                     height = descent + std::ceil(font.font->Ascent() * font.size);
         const float baseline = area.bottom() - descent - std::floor((area.height - height) / 2);
@@ -176,7 +177,7 @@ struct HtmlPage::Container final : litehtml::document_container {
 
     void split_text(const char* text, const std::function<void(const char*)>& onWord,
                     const std::function<void(const char*)>& onSpace) override {
-        // Old style sheets begin with "<!--", which hides them from even older browsers.
+        // Old style sheets begin with "<!--", which hid them from browsers without style sheets.
         const char* begin = text + std::strspn(text, " \t\r\n");
         if (std::string_view(begin).starts_with("<!--")) text = begin + 4;
         std::string word;
@@ -235,7 +236,8 @@ struct HtmlPage::Container final : litehtml::document_container {
 
     // Boxes
 
-    // Gradients aren't supported. Use their first colour instead, because litehtml would make them black.
+    // Gradients aren't supported. They are replaced by their first colour, because litehtml would draw them
+    // in black.
     std::string resolve_color(const std::string& name) const override {
         if (name.find("gradient(") == name.npos) return "";
         const std::size_t color = std::min(name.find('#'), name.find("rgb"));
@@ -253,7 +255,7 @@ struct HtmlPage::Container final : litehtml::document_container {
             files.ImageTexture(FullAddress(background.image.c_str(), background.baseurl.c_str()), size);
         if (!image) return;
         glm::vec2 min(background.position_x, background.position_y), max = min + size;
-        // Only corners that coincide with a corner of the box are rounded.
+        // Only those corners of the image that coincide with a corner of the box are rounded.
         RoundedRect part{glm::max(min, box.min), glm::min(max, box.max)};
         if (part.min.x >= part.max.x || part.min.y >= part.max.y) return;
         const bool left = part.min.x <= box.min.x, top = part.min.y <= box.min.y,
@@ -274,7 +276,7 @@ struct HtmlPage::Container final : litehtml::document_container {
     }
 
     // Draws list markers slightly larger and lower than litehtml, so that they are centred on lower-case
-    // letters. litehtml calls this for the whole page, not only for the visible rows.
+    // letters. litehtml calls this function for all markers of the page, including invisible ones.
     void draw_list_marker(litehtml::uint_ptr, const litehtml::list_marker& mark) override {
         if (!mark.pos.does_intersect(&rows)) return;
         const float width = static_cast<float>(mark.pos.width), size = std::round(width * 1.2f);

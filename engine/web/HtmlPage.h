@@ -12,13 +12,13 @@ namespace engine {
 // Positions are in pixels from the page's upper left corner.
 class HtmlPage {
 public:
-    // Provides the files that a page refers to, by their full addresses. The functions return null or a size
-    // of 0 while a file is loading. When a style sheet has arrived, create the page again; when an image has
-    // arrived, call LayOut. Images that aren't displayed are never requested.
+    // Provides the files that a page refers to, by their full addresses. While a file is loading, these
+    // functions return null or a size of 0. When a style sheet has arrived, the page must be created again;
+    // when an image has arrived, call LayOut. Images that aren't displayed are never requested.
     struct Files {
         virtual const std::string* StyleSheet(const std::string& address) = 0;
         virtual glm::ivec2 ImageSize(const std::string& address) = 0;
-        virtual TextureRef ImageTexture(const std::string& address, glm::vec2 shownSize) = 0;
+        virtual TextureRef ImageTexture(const std::string& address, glm::vec2 displayedSize) = 0;
 
     protected:
         ~Files() = default;
@@ -28,21 +28,23 @@ public:
     HtmlPage(const std::string& text, std::string address, Files& files, int width, float scale);
     ~HtmlPage();
 
-    // Returns true if the page has too many nested elements, refers to too many files or takes too long. Such
-    // a page has no layout, and the functions below must not be called.
+    // Returns true if the page has too many nested elements, refers to too many files or takes too long to
+    // lay out. Such a page has no layout, and the functions below must not be called.
     bool IsRefused() const;
     bool AreStylesLoaded() const;
-    void LayOut();  // call again when the sizes of images have become known
+    void LayOut();  // must be called again when the sizes of images have become known
     int Height() const;
     // The background colour of the page and of the area below it. It is white by default, and transparent
     // with the style "html { -view-ground: none; }", so that whatever is behind the view is visible.
     Color BackgroundColor() const;
-    void Draw(UiMesh& mesh, int fromRow, int toRow) const;  // draws everything that overlaps these rows
+    // Draws everything that overlaps this range of pixel rows.
+    void Draw(UiMesh& mesh, int fromRow, int toRow) const;
 
-    // The effect of a tap: it opens `link` or sends `message`. Both are empty if it has no effect.
+    // The effect of a tap on the page: it opens `link` or sends `message` to the game. Both are empty if the
+    // tap has no effect.
     struct Target {
         std::string link, message;
-        glm::vec2 min{0}, max{0};  // bounds of the element that was hit
+        glm::vec2 min{0}, max{0};  // bounds of the tapped element
     };
     Target At(glm::vec2 point) const;
 

@@ -11,14 +11,16 @@
 namespace engine {
 namespace {
 
-constexpr int idleTimeoutSeconds = 20;  // seconds without data
+constexpr int idleTimeoutSeconds = 20;  // a download fails after this time without data
 constexpr std::size_t maxPageBytes = 1 << 20, maxFileBytes = 16 << 20;
 constexpr std::size_t maxTotalBytes = 64 << 20;  // total size of all downloaded files
-constexpr double maxPixels = 24e6;               // total for all images near the visible area
-constexpr double maxDecodingPixels = 8e6;        // decoded at the same time; larger images are decoded alone
+constexpr double maxPixels = 24e6;               // total number of pixels of all images near the visible area
+// Total size of the images that are decoded at the same time. A larger image is decoded alone.
+constexpr double maxDecodingPixels = 8e6;
 constexpr const char* tooLarge = "The page is too large";
 
-// Because of the header, redirects are refused. A page is therefore always loaded from its own address.
+// Requests with headers, like these, fail if the server redirects them. A page is therefore always loaded
+// from its own address.
 WebRequest SendGet(const std::string& address, const char* acceptedType, std::size_t maxBytes) {
     return WebRequest::Get(address, {.headers = {{"Accept", acceptedType}},
                                      .idleTimeoutSeconds = idleTimeoutSeconds,
@@ -30,9 +32,10 @@ WebRequest SendGet(const std::string& address, const char* acceptedType, std::si
 // Pages
 
 void HtmlView::Load(const std::string& address) {
-    // Replaces an entry that was never displayed, so that tapping a link repeatedly adds only one entry.
-    if (!history.empty() && history[current].wasShown) {
-        history[current].scrolled = transform().AnchoredPosition().y;
+    // Replaces the current history entry if its page was never displayed, so that tapping a link repeatedly
+    // adds only one entry.
+    if (!history.empty() && history[current].wasDisplayed) {
+        history[current].scrollPosition = transform().AnchoredPosition().y;
         ++current;
     }
     history.resize(current);
@@ -42,8 +45,8 @@ void HtmlView::Load(const std::string& address) {
 
 void HtmlView::GoTo(std::size_t index) {
     if (index >= history.size()) return;
-    if (index != current && history[current].wasShown)
-        history[current].scrolled = transform().AnchoredPosition().y;
+    if (index != current && history[current].wasDisplayed)
+        history[current].scrollPosition = transform().AnchoredPosition().y;
     current = index;
     isLoading = true;
     request.Cancel();
@@ -60,7 +63,7 @@ void HtmlView::OnFrame() {
         history[current].text = done.TakeBytes();
         Open();
     }
-    bool isStyleNew = TakeFiles();
+    bool isStyleNew = ProcessDownloads();
     if (history.empty()) return;
     if (ExceedsMemoryLimit()) return Fail(tooLarge);
     Ptr<Canvas> canvas = Canvas::Of(Object());
@@ -68,8 +71,8 @@ void HtmlView::OnFrame() {
         page && canvas &&
         (scale != canvas->ScaleFactor() || pageWidth != std::lround(transform().Size().x * scale));
     if (isResized || (isLoading && isStyleNew && !request)) Open();
-    const bool isDecoded = TakeDecoded();
-    if (page && (isDecoded || !IsDrawnAround())) Draw();
+    const bool isDecoded = DisplayDecodedImages();
+    if (page && (isDecoded || !HasDrawnMargin())) Draw();
 }
 
 void HtmlView::Open() {
@@ -82,19 +85,20 @@ void HtmlView::Open() {
     std::unique_ptr<HtmlPage> newPage(new HtmlPage(entry.text, entry.address, *this, pageWidth, scale));
     if (newPage->IsRefused()) return Fail(tooLarge);
     if (!styleError.empty()) return Fail(styleError);
-    if (!newPage->AreStylesLoaded()) return;  // OnFrame tries again when they have arrived
+    // OnFrame opens the page again when the style sheets have arrived.
+    if (!newPage->AreStylesLoaded()) return;
     page = std::move(newPage);
     pressed = {};
     FitPage();
     if (!std::exchange(isLoading, false)) return;
-    entry.wasShown = true;
-    transform().SetAnchoredPosition({transform().AnchoredPosition().x, entry.scrolled});
+    entry.wasDisplayed = true;
+    transform().SetAnchoredPosition({transform().AnchoredPosition().x, entry.scrollPosition});
     if (auto scroll = Object()->GetInParents<ScrollView>()) scroll->StopMovement();
-    shownAddress = entry.address;
-    OnLoaded(shownAddress);
+    displayedAddress = entry.address;
+    OnLoaded(displayedAddress);
 }
 
-// Adapts the height to the page and invalidates the drawn part.
+// Adapts the element's height to the page and invalidates the drawn part of the page.
 void HtmlView::FitPage() {
     transform().SetSize({transform().Size().x, page->Height() / scale});
     drawnRows = glm::vec2(0);
@@ -105,8 +109,8 @@ void HtmlView::Fail(std::string error) {
     page = nullptr;
     // Removes files that have failed or are still loading, so that the next attempt requests them again.
     std::erase_if(files, [](const auto& file) { return file.second.request || !file.second.error.empty(); });
-    shownAddress.clear();
-    drawn.Clear();
+    displayedAddress.clear();
+    drawnMesh.Clear();
     Redraw();
     OnError(error.empty() ? "The page is empty" : std::move(error));
 }
@@ -130,20 +134,20 @@ const std::string* HtmlView::StyleSheet(const std::string& address) {
 
 glm::ivec2 HtmlView::ImageSize(const std::string& address) { return Fetch(address).size; }
 
-TextureRef HtmlView::ImageTexture(const std::string& address, glm::vec2 shownSize) {
+TextureRef HtmlView::ImageTexture(const std::string& address, glm::vec2 displayedSize) {
     File& file = Fetch(address);
     if (file.imageBytes.empty()) return nullptr;
     file.isDrawn = true;
-    const glm::vec2 fractions = shownSize / glm::vec2(file.size);
+    const glm::vec2 fractions = displayedSize / glm::vec2(file.size);
     const float fraction = std::min(1.0f, std::max(fractions.x, fractions.y));
-    const TextureRef& latest = file.decoding ? file.decoding : file.shown;
+    const TextureRef& latest = file.decoding ? file.decoding : file.texture;
     if ((!latest || latest->Scale() < fraction) && MayDecode(file))
         file.decoding = Texture::FromFile(address.substr(0, address.find('?')), file.imageBytes, fraction);
-    return file.shown;
+    return file.texture;
 }
 
-// Decoding needs several times as much memory as the image, so large images wait until others have been
-// decoded.
+// Returns true if the image may be decoded now. Decoding needs several times as much memory as the decoded
+// image, so large images wait until others are finished.
 bool HtmlView::MayDecode(const File& next) const {
     double pixels = 0;
     for (const auto& [address, file] : files)
@@ -151,20 +155,22 @@ bool HtmlView::MayDecode(const File& next) const {
     return pixels == 0 || pixels + double(next.size.x) * next.size.y <= maxDecodingPixels;
 }
 
-bool HtmlView::TakeDecoded() {
+// Returns true if images have been decoded since the last call, so that the page must be drawn again.
+bool HtmlView::DisplayDecodedImages() {
     bool hasNewImage = false;
     for (auto& [address, file] : files) {
         if (!file.decoding || !file.decoding->IsDecoded()) continue;
-        file.shown = std::exchange(file.decoding, nullptr);
-        file.shown->Await();
-        if (file.shown->bitmap.pixels.empty()) file.shown = nullptr, file.imageBytes.clear();  // damaged
+        file.texture = std::exchange(file.decoding, nullptr);
+        file.texture->Await();
+        // The image couldn't be decoded.
+        if (file.texture->bitmap.pixels.empty()) file.texture = nullptr, file.imageBytes.clear();
         hasNewImage = true;
     }
     return hasNewImage;
 }
 
 // Processes finished downloads. Returns true if a style sheet has arrived or failed.
-bool HtmlView::TakeFiles() {
+bool HtmlView::ProcessDownloads() {
     bool hasNewStyle = false, hasNewImage = false;
     for (auto& [address, file] : files) {
         if (!file.request || !file.request.IsDone()) continue;
@@ -186,7 +192,8 @@ bool HtmlView::TakeFiles() {
     return hasNewStyle;
 }
 
-// Before the limit counts as exceeded, removes files that were only needed by earlier pages.
+// Returns true if the downloaded files are too large in total. First removes files that were only needed by
+// earlier pages.
 bool HtmlView::ExceedsMemoryLimit() {
     auto totalBytes = [this] {
         std::size_t bytes = 0;
@@ -206,17 +213,18 @@ bool HtmlView::ExceedsMemoryLimit() {
 // Draws only the part of the page near the visible area, so that images elsewhere on the page don't take up
 // memory.
 void HtmlView::Draw() {
-    const glm::vec2 shown = ShownRows();
-    const float margin = 2 * (shown.y - shown.x);
-    drawnRows = {shown.x - margin, shown.y + margin};
+    const glm::vec2 visible = VisibleRows();
+    const float margin = 2 * (visible.y - visible.x);
+    drawnRows = {visible.x - margin, visible.y + margin};
     for (auto& [address, file] : files) file.isDrawn = false;
-    drawn.Clear();
-    page->Draw(drawn, static_cast<int>(drawnRows.x * scale), static_cast<int>(drawnRows.y * scale));
+    drawnMesh.Clear();
+    page->Draw(drawnMesh, static_cast<int>(drawnRows.x * scale), static_cast<int>(drawnRows.y * scale));
     double pixels = 0;
     for (auto& [address, file] : files) {
-        if (!file.isDrawn) file.shown = nullptr;  // keeps `decoding`, because MayDecode counts it
-        if (file.shown)
-            pixels += double(file.size.x) * file.size.y * file.shown->Scale() * file.shown->Scale();
+        // `decoding` isn't reset, because MayDecode still counts the image.
+        if (!file.isDrawn) file.texture = nullptr;
+        if (file.texture)
+            pixels += double(file.size.x) * file.size.y * file.texture->Scale() * file.texture->Scale();
     }
     if (pixels > maxPixels) {
         files.clear();
@@ -226,41 +234,41 @@ void HtmlView::Draw() {
         const bool hasBackground = page->BackgroundColor().a > 0;
         const engine::Color highlight =
             hasBackground ? engine::Color(0.5f, 0.5f, 0.5f, 0.3f) : engine::Color(1, 1, 1, 0.12f);
-        RoundedRect{pressed.min, pressed.max}.Fill(drawn, highlight);
+        RoundedRect{pressed.min, pressed.max}.Fill(drawnMesh, highlight);
     }
-    for (UiVertex& vertex : drawn.vertices)
+    for (UiVertex& vertex : drawnMesh.vertices)
         vertex.position = glm::vec3(vertex.position.x / scale, -vertex.position.y / scale, 0);
     Redraw();
 }
 
 // Returns the visible range of the page, in reference pixels from its top.
-glm::vec2 HtmlView::ShownRows() const {
+glm::vec2 HtmlView::VisibleRows() const {
     float from = transform().AnchoredPosition().y;
     Ptr<SceneObject> viewport = Object()->Parent();
     return {from, from + (viewport ? viewport->transform.Size().y : 0)};
 }
 
-// Returns true if the drawn part extends at least one view height beyond the visible area in both directions.
-bool HtmlView::IsDrawnAround() const {
-    const glm::vec2 shown = ShownRows();
-    const float margin = shown.y - shown.x;
-    return shown.x - margin >= drawnRows.x && shown.y + margin <= drawnRows.y;
+// Returns true if the drawn part of the page extends at least one view height beyond the visible area in both
+// directions.
+bool HtmlView::HasDrawnMargin() const {
+    const glm::vec2 visible = VisibleRows();
+    const float margin = visible.y - visible.x;
+    return visible.x - margin >= drawnRows.x && visible.y + margin <= drawnRows.y;
 }
 
-bool HtmlView::IsOutdated() const { return ShownRows() != builtRows; }
+bool HtmlView::IsOutdated() const { return VisibleRows() != meshRows; }
 
 void HtmlView::Build(UiMesh& mesh) const {
-    builtRows = ShownRows();
-    mesh.textures = drawn.textures;
+    meshRows = VisibleRows();
+    mesh.textures = drawnMesh.textures;
     glm::vec3 topLeft(transform().RectMin().x, transform().RectMax().y, 0);
     if (page && page->BackgroundColor().a > 0)
-        mesh.AddQuad(
-            {{topLeft.x, topLeft.y - builtRows.y}, {transform().RectMax().x, topLeft.y - builtRows.x}}, {},
-            page->BackgroundColor(), -1);
-    for (std::size_t i = 0; i < drawn.vertices.size(); i += 4) {
-        const UiVertex* quad = &drawn.vertices[i];
+        mesh.AddQuad({{topLeft.x, topLeft.y - meshRows.y}, {transform().RectMax().x, topLeft.y - meshRows.x}},
+                     {}, page->BackgroundColor(), -1);
+    for (std::size_t i = 0; i < drawnMesh.vertices.size(); i += 4) {
+        const UiVertex* quad = &drawnMesh.vertices[i];
         auto [low, high] = std::minmax({quad[0].position.y, quad[1].position.y, quad[2].position.y});
-        if (-low < builtRows.x || -high > builtRows.y) continue;
+        if (-low < meshRows.x || -high > meshRows.y) continue;
         for (int k = 0; k < 4; ++k) {
             mesh.vertices.push_back(quad[k]);
             mesh.vertices.back().position += topLeft;
@@ -283,9 +291,9 @@ void HtmlView::OnPointerDown(PointerEvent& event) {
 }
 
 void HtmlView::OnPointerUp(PointerEvent&) {
-    bool wasShown = pressed.max != pressed.min;
+    bool wasHighlighted = pressed.max != pressed.min;
     pressed = {};
-    if (page && wasShown) Draw();
+    if (page && wasHighlighted) Draw();
 }
 
 void HtmlView::OnPointerClick(PointerEvent& event) {

@@ -8,9 +8,9 @@
 
 namespace engine {
 
-// Displays HTML pages as the content of a scroll view. It is as wide as the view and as high as the page. The
-// current page stays visible until the next one and its style sheets have loaded; images appear as they
-// arrive.
+// Displays HTML pages as the content of a scroll view. The element is as wide as the view and as high as the
+// page. The current page stays visible until the next page and its style sheets have loaded; images appear as
+// they arrive.
 class HtmlView : public WebView,
                  public PointerDownHandler,
                  public PointerUpHandler,
@@ -19,7 +19,7 @@ class HtmlView : public WebView,
 public:
     void Load(const std::string& address) override;
     bool IsLoading() const override { return isLoading; }
-    const std::string& Address() const override { return shownAddress; }
+    const std::string& Address() const override { return displayedAddress; }
     bool CanGoBack() const override { return current > 0; }
     bool CanGoForward() const override { return current + 1 < history.size(); }
     void GoBack() override { GoTo(current - 1); }
@@ -41,25 +41,27 @@ private:
     struct HistoryEntry {
         std::string address;
         std::string text;
-        float scrolled = 0;
-        bool wasShown = false;
+        float scrollPosition = 0;
+        bool wasDisplayed = false;
     };
     struct File {
-        WebRequest request;  // empty after it has succeeded or failed
+        WebRequest request;  // download; empty after it has succeeded or failed
         std::string text, error;
-        std::vector<std::uint8_t> imageBytes;  // the encoded image, if the file is one
-        glm::ivec2 size{0};
-        TextureRef shown, decoding;  // downscaled to the displayed size; null while the image isn't drawn
+        std::vector<std::uint8_t> imageBytes;  // contents of the file if it is an image; otherwise empty
+        glm::ivec2 size{0};                    // of the image, in pixels
+        // The displayed image and one that is being decoded at a higher resolution. Both are downscaled to
+        // the displayed size, and null while the image isn't near the visible area.
+        TextureRef texture, decoding;
         bool isUsedByPage = false, isDrawn = false;
     };
 
     const std::string* StyleSheet(const std::string& address) override;
     glm::ivec2 ImageSize(const std::string& address) override;
-    TextureRef ImageTexture(const std::string& address, glm::vec2 shownSize) override;
+    TextureRef ImageTexture(const std::string& address, glm::vec2 displayedSize) override;
     File& Fetch(const std::string& address);
     bool MayDecode(const File& next) const;
-    bool TakeDecoded();
-    bool TakeFiles();
+    bool DisplayDecodedImages();
+    bool ProcessDownloads();
     bool ExceedsMemoryLimit();
 
     void GoTo(std::size_t index);
@@ -68,24 +70,25 @@ private:
     void Fail(std::string error);
     void Draw();
     HtmlPage::Target TargetAt(const PointerEvent& event) const;
-    glm::vec2 ShownRows() const;
-    bool IsDrawnAround() const;
+    glm::vec2 VisibleRows() const;
+    bool HasDrawnMargin() const;
 
     std::vector<HistoryEntry> history;
     std::size_t current = 0;
-    std::string shownAddress;
+    std::string displayedAddress;
     WebRequest request;
     bool isLoading = false;
     std::unordered_map<std::string, File> files;
-    std::string styleError;  // error of a style sheet of the page that is being opened
+    std::string styleError;  // set if a style sheet of the page that is being opened couldn't be loaded
 
     std::unique_ptr<HtmlPage> page;
-    UiMesh drawn;  // the part near the visible area, in reference pixels from the page's upper left corner
-    glm::vec2 drawnRows{0};
-    HtmlPage::Target pressed;
-    int pageWidth = 0;  // in screen pixels
+    // The part of the page near the visible area, in reference pixels from the page's upper left corner.
+    UiMesh drawnMesh;
+    glm::vec2 drawnRows{0};    // first and last row of drawnMesh, in reference pixels
+    HtmlPage::Target pressed;  // the highlighted link or button
+    int pageWidth = 0;         // in screen pixels
     float scale = 0;
-    mutable glm::vec2 builtRows{0};
+    mutable glm::vec2 meshRows{0};  // visible rows for which the element's mesh was built
 
     BOOST_DESCRIBE_CLASS(HtmlView, (WebView), (), (), ())
 };

@@ -28,6 +28,8 @@
 namespace engine {
 namespace {
 
+// Extends a litehtml element type by HTML features that the library lacks, and by checks of the page's
+// limits.
 template <class Element>
 class PageElement final : public Element {
 public:
@@ -37,27 +39,27 @@ public:
     // Styles
 
     void set_attr(const char* name, const char* value) override {
-        const std::string_view named = name;
-        std::string given = value;
-        const bool isSize = named == "width" || named == "height";
-        if (isSize && !given.empty() && given.back() >= '0' && given.back() <= '9') given += "px";
-        if (isSize || named == "style") given = ConvertCssLengths(given, PageWidth());
-        // Values outside of this range would make litehtml access memory outside of the table.
-        if (named == "colspan" || named == "rowspan")
-            given = std::to_string(std::clamp(std::atoi(given.c_str()), 1, 1'000'000));
-        // Font size "+1" is relative to the default size, 3.
-        if (named == "size" && (given.starts_with('+') || given.starts_with('-')))
-            given = std::to_string(std::clamp(3 + std::atoi(given.c_str()), 1, 7));
-        Element::set_attr(name, given.c_str());
+        const std::string_view attribute = name;
+        std::string text = value;
+        const bool isSize = attribute == "width" || attribute == "height";
+        if (isSize && !text.empty() && text.back() >= '0' && text.back() <= '9') text += "px";
+        if (isSize || attribute == "style") text = ConvertCssLengths(text, PageWidth());
+        // Column and row spans outside of this range would make litehtml access memory outside of the table.
+        if (attribute == "colspan" || attribute == "rowspan")
+            text = std::to_string(std::clamp(std::atoi(text.c_str()), 1, 1'000'000));
+        // A font size such as "+1" is relative to the default size, 3.
+        if (attribute == "size" && (text.starts_with('+') || text.starts_with('-')))
+            text = std::to_string(std::clamp(3 + std::atoi(text.c_str()), 1, 7));
+        Element::set_attr(name, text.c_str());
     }
-    // Adds attributes that litehtml only supports on other elements.
+    // Supports the attributes "bgcolor", "text" and "width" on elements for which litehtml ignores them.
     void parse_attributes() override {
         static constexpr const char* known[][3] = {
             {"body", "bgcolor", "background-color"}, {"body", "text", "color"}, {"hr", "width", "width"}};
         if constexpr (std::is_base_of_v<litehtml::html_tag, Element>)
             for (const auto& [tag, name, property] : known)
-                if (const char* given = this->m_tag == tag ? this->get_attr(name) : nullptr)
-                    this->m_style.add_property(property, given, nullptr, false, this);
+                if (const char* text = this->m_tag == tag ? this->get_attr(name) : nullptr)
+                    this->m_style.add_property(property, text, nullptr, false, this);
         Element::parse_attributes();
     }
     using Element::select;
@@ -69,8 +71,8 @@ public:
         limits.CheckTime();
         Element::add_style(ConvertCssLengths(style, PageWidth()), address);
     }
-    // Custom properties may refer to themselves, so the time is checked. Other properties aren't checked,
-    // because they are also read later, when the page is drawn.
+    // Looking up a custom property may never end, because custom properties can refer to themselves. The time
+    // isn't checked for other properties, because these are also read later, when the page is drawn.
     const char* get_style_property(const char* name, bool isInherited, const char* other) const override {
         if (std::string_view(name).starts_with("--")) limits.CheckTime();
         return Element::get_style_property(name, isInherited, other);
@@ -78,17 +80,17 @@ public:
 
     // Layout
 
-    // Numbers the items of a list. litehtml has an element type for that, but it isn't accessible.
+    // Numbers the items of a list. litehtml has an element type for numbered lists, but doesn't export it.
     bool appendChild(const litehtml::element::ptr& child) override {
         if (std::string_view(child->get_tagName()) == "li") {
-            const char* given = child->get_attr("value", itemNumber ? nullptr : this->get_attr("start", "1"));
-            itemNumber = given ? std::clamp(std::atoi(given), -9999, 9999) : *itemNumber + 1;
+            const char* text = child->get_attr("value", itemNumber ? nullptr : this->get_attr("start", "1"));
+            itemNumber = text ? std::clamp(std::atoi(text), -9999, 9999) : *itemNumber + 1;
             child->set_attr("list_index", std::to_string(*itemNumber).c_str());
         }
         return Element::appendChild(child);
     }
-    // The root element must not be part of a table: litehtml would look for the rest of the table in its
-    // parents.
+    // The root element must not be part of a table: litehtml would look for the rest of the table in the
+    // element's parents.
     litehtml::style_display get_display() const override {
         const litehtml::style_display display = Element::get_display();
         return display > litehtml::display_table && !this->have_parent() ? litehtml::display_block : display;
@@ -103,8 +105,8 @@ public:
         limits.CheckTime();
         return Element::render(x, y, width, isAgain);
     }
-    // The top margins of a block and of its first child collapse into the larger one. litehtml only takes
-    // this into account after it has positioned the outer block.
+    // The top margins of a block and of its first child collapse into the larger one. litehtml only takes the
+    // inner margin into account after it has positioned the outer block.
     void calc_outlines(int width) override {
         limits.CheckTime();
         Element::calc_outlines(width);
@@ -143,7 +145,7 @@ litehtml::element::ptr Make(const litehtml::document::ptr& document, PageLimits&
 
 }  // namespace
 
-// Creates elements of the same types as litehtml itself.
+// Chooses the same element types as litehtml itself.
 litehtml::element::ptr MakePageElement(std::string_view tag, const litehtml::document::ptr& document,
                                        PageLimits& limits) {
     static constexpr std::pair<std::string_view, decltype(&Make<litehtml::html_tag>)> kinds[] = {

@@ -7,8 +7,8 @@
 
 namespace engine {
 
-// Creates a litehtml element with additional features that the library lacks. If the page exceeds its limits,
-// the element throws a std::length_error, which aborts the page.
+// Creates a litehtml element that supports additional HTML features. If the page exceeds its limits, the
+// element throws a std::length_error, which aborts the layout of the page.
 litehtml::element::ptr MakePageElement(std::string_view tag, const litehtml::document::ptr& document,
                                        PageLimits& limits);
 

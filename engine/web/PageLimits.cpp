@@ -21,13 +21,13 @@ double ThreadCpuSeconds() {
     return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
 }
 
-// The memory of the HTML parser, which is released as a whole. Its limits for size and time also stop the
-// parser itself, which repeats unclosed elements in every paragraph and compares each attribute of an element
-// with all previous ones.
+// The memory of the HTML parser, which is released as a whole. Exceeding the limits for its size or for the
+// time also stops the parser, which repeats unclosed elements in every paragraph and compares each attribute
+// of an element with all previous ones.
 class ParserMemory {
 public:
-    void* Take(std::size_t size) {
-        constexpr std::size_t maxBytes = 32 << 20;  // litehtml later needs about ten times as much
+    void* Allocate(std::size_t size) {
+        constexpr std::size_t maxBytes = 32 << 20;  // then litehtml needs about 300 MB
         allocated += size;
         if (allocated > maxBytes) Abort();
         limits.CheckTime();
@@ -37,7 +37,8 @@ public:
 private:
     std::pmr::monotonic_buffer_resource memory;
     std::size_t allocated = 0;
-    PageLimits limits{0.5};  // in seconds; litehtml parses the page again, without a limit
+    // Half a second, because litehtml later parses the page again without a limit.
+    PageLimits limits{0.5};
 };
 
 bool IsTooDeep(const GumboOutput& page) {
@@ -51,16 +52,17 @@ bool IsTooDeep(const GumboOutput& page) {
             PageLimits::IsStyleTooComplex(node->v.text.text))
             return true;
         if (node->type != GUMBO_NODE_ELEMENT && node->type != GUMBO_NODE_TEMPLATE) continue;
-        const GumboVector& inside = node->v.element.children;
-        for (unsigned i = 0; i < inside.length; ++i)
-            remaining.emplace_back(static_cast<const GumboNode*>(inside.data[i]), depth + 1);
+        const GumboVector& children = node->v.element.children;
+        for (unsigned i = 0; i < children.length; ++i)
+            remaining.emplace_back(static_cast<const GumboNode*>(children.data[i]), depth + 1);
     }
     return false;
 }
 
 }  // namespace
 
-// The CSS parser is recursive for blocks and selectors, and copies the remaining text each time.
+// Style sheets with many nested blocks or long selectors are refused, because litehtml's CSS parser processes
+// them recursively and copies the remaining text each time.
 bool PageLimits::IsStyleTooComplex(std::string_view style) {
     constexpr std::size_t maxSelectorLength = 5000;
     constexpr int maxBlocks = 10;
@@ -73,14 +75,14 @@ bool PageLimits::IsStyleTooComplex(std::string_view style) {
     return false;
 }
 
-// Deeply nested elements are refused because layout is recursive. The parser's own function for freeing them
-// is recursive too, so it isn't used.
+// Deeply nested elements are refused, because their layout is recursive. The parser's function for freeing
+// elements is recursive too, so the memory is released as a whole instead.
 bool PageLimits::IsTooComplex(const std::string& text) {
     ParserMemory memory;
     GumboOptions options = kGumboDefaultOptions;
     options.userdata = &memory;
     options.allocator = [](void* from, std::size_t size) {
-        return static_cast<ParserMemory*>(from)->Take(size);
+        return static_cast<ParserMemory*>(from)->Allocate(size);
     };
     options.deallocator = [](void*, void*) {};
     options.max_errors = 0;
@@ -94,7 +96,7 @@ bool PageLimits::IsTooComplex(const std::string& text) {
 PageLimits::PageLimits(double seconds) : deadline(ThreadCpuSeconds() + seconds) {}
 
 // Reading the thread's CPU time takes longer than most steps, so it is only read every 20 milliseconds.
-// Counting the steps isn't an alternative, because some take half a second.
+// Counting the steps isn't an alternative, because a single step may take half a second.
 void PageLimits::CheckTime() {
     const auto now = std::chrono::steady_clock::now();
     if (now < nextCheck) return;
@@ -109,9 +111,10 @@ void PageLimits::CheckTables(const litehtml::element::ptr& page) {
         CheckTables(page->get_child(static_cast<int>(i)));
 }
 
-// litehtml allocates a cell for every column in every row, all at once.
+// Aborts the page if its tables have too many cells. litehtml allocates a cell for every column in every row
+// at once, even if the HTML text contains only a few.
 void PageLimits::CheckTable(const litehtml::element::ptr& table) {
-    constexpr std::size_t maxCells = 500'000;  // total for all tables
+    constexpr std::size_t maxCells = 500'000;  // total for all tables of the page
     litehtml::go_inside_table inside;
     litehtml::table_rows_selector isRow;
     litehtml::table_cells_selector isCell;

@@ -8,29 +8,29 @@
 
 namespace engine {
 
-// Resource limits for a page, far above what real pages need. They are exceeded only by broken pages, or by
-// pages in which every additional line doubles the cost. Most limits concern time; the others prevent running
-// out of memory or stack space.
+// Resource limits for a web page, far above what real pages need. They are exceeded only by broken pages, or
+// by pages in which every additional line doubles the cost. Most limits concern the processing time; the
+// others prevent running out of memory or stack space.
 class PageLimits {
 public:
-    static constexpr int MaxPictures = 200, MaxImports = 50, MaxFontSize = 400, MaxHeight = 1000000;
+    static constexpr int MaxImages = 200, MaxImports = 50, MaxFontSize = 400, MaxHeight = 1000000;
     static constexpr std::size_t MaxStyleSize = 256 << 10;
 
-    static bool IsTooComplex(const std::string& text);      // the HTML text of a page
-    static bool IsStyleTooComplex(std::string_view style);  // the text of a style sheet
+    static bool IsTooComplex(const std::string& text);      // takes the HTML text of a page
+    static bool IsStyleTooComplex(std::string_view style);  // takes the text of a style sheet
 
     explicit PageLimits(double seconds = 2);
-    // Throw a std::length_error to abort the page if it exceeds a limit. Time is measured as the CPU time of
-    // the thread, so that it doesn't depend on how busy the machine is.
+    // These functions throw a std::length_error to abort the page if it exceeds a limit. Time is measured as
+    // the CPU time of the thread, so that it doesn't depend on how busy the machine is.
     void CheckTime();
     void CheckTables(const litehtml::element::ptr& page);
 
 private:
     void CheckTable(const litehtml::element::ptr& table);
 
-    double deadline;
+    double deadline;  // CPU time of the thread in seconds
     std::chrono::steady_clock::time_point nextCheck;
-    std::size_t cellCount = 0;  // in all tables of the page
+    std::size_t cellCount = 0;  // number of cells in all tables of the page
 };
 
 }  // namespace engine

@@ -59,8 +59,8 @@ void RoundedRect::Frame(UiMesh& mesh, const std::array<Side, 4>& sides) const {
     const glm::vec2 widths[] = {low, {high.x, low.y}, high, {low.x, high.y}};
     for (int i = 0; i < 4; ++i) hole.radii[i] = glm::max(radii[i] - widths[i], glm::vec2(0));
     auto outer = Outline(), inner = hole.Outline();
-    // Each of the two sides that meet at a corner gets half of it. If one of them has no width, the other
-    // gets the whole corner.
+    // Returns the side to which a point of the outline belongs. Two adjacent sides share the corner between
+    // them equally, unless one of them has no width.
     auto sideAt = [&](std::size_t i) -> const Side& {
         std::size_t before = i / pointsPerCorner, after = (before + 1) % 4;
         if (i % pointsPerCorner == pointsPerCorner - 1) return sides[after];

@@ -6,13 +6,13 @@
 
 namespace engine {
 
-// A rectangle with optionally rounded, antialiased corners. In pixels, with Y down.
+// A rectangle with optionally rounded, antialiased corners. Positions are in pixels, with Y down.
 struct RoundedRect {
     glm::vec2 min{0}, max{0};
     std::array<glm::vec2, 4> radii{};  // top left, top right, bottom right, bottom left
 
-    // Fills it with a colour or an image. The image covers `imageArea`, which may be larger than the
-    // rectangle.
+    // Fills the rectangle with a colour or an image. The image covers `imageArea`, which may be larger than
+    // the rectangle.
     void Fill(UiMesh& mesh, Color color, const TextureRef& image = nullptr, UiMesh::Box imageArea = {}) const;
 
     // Draws the borders (left, top, right, bottom), each with its own width and colour.
@@ -24,8 +24,10 @@ struct RoundedRect {
 
 private:
     static constexpr int pointsPerCorner = 6;
+    // A point of the outline. `blur` is the offset from the edge to the transparent end of the antialiasing:
+    // half a pixel outwards on rounded edges, 0 on straight ones.
     struct Point {
-        glm::vec2 at, blur;  // for antialiasing: half a pixel outwards if the edge is round
+        glm::vec2 at, blur;
     };
     std::array<Point, 4 * pointsPerCorner> Outline() const;
     bool IsRound() const;

@@ -2,7 +2,7 @@
 
 namespace engine {
 
-// The default style sheet, similar to that of browsers. A page's own styles override it.
+// The default style sheet of HtmlPage, similar to that of browsers. A page's own styles override it.
 inline constexpr char userAgentStyle[] = R"(
 html, body, div, p, h1, h2, h3, h4, h5, h6, ul, ol, dl, dt, dd, menu, pre, hr, blockquote, address, center,
 header, footer, main, nav, section, article, aside, figure, figcaption, form, fieldset, details, summary {

@@ -3,7 +3,7 @@
 
 namespace engine {
 
-// A web address and its parts. All of them are empty if the address is malformed.
+// A web address and its parts, which are all empty if the address is malformed.
 struct WebAddress {
     std::string text, scheme, host;
 

@@ -18,7 +18,7 @@ namespace {
 using Clock = std::chrono::steady_clock;
 
 constexpr int maxRedirects = 5;
-constexpr auto maxTimePerFrame = std::chrono::milliseconds(4);  // for receiving data
+constexpr auto maxTimePerFrame = std::chrono::milliseconds(4);  // time for receiving data
 
 std::vector<std::string>& PlainHttpHosts() {
     static std::vector<std::string> hosts;
@@ -119,7 +119,7 @@ struct WebRequest::Transfer {
 
     std::uint64_t sentInFrame = Time::Frame();
     bool isDone = false;
-    std::string refusal;  // an error found before sending; reported in the next frame, like any other
+    std::string refusal;  // why the request wasn't sent; like any other error, reported in the next frame
     std::string error;
     int status = 0;
     bool hasBytes = false;
@@ -180,14 +180,14 @@ struct WebTransfers {
         return running;
     }
 
-    // Receives all available data, and data that arrives meanwhile, for up to maxTimePerFrame. Large replies
-    // arrive in many pieces.
+    // Receives all available data, and data that arrives meanwhile, for up to maxTimePerFrame. Receiving only
+    // once per frame would slow down large replies, which arrive in many pieces.
     void Poll(int waitMilliseconds) {
         bool wasRefused = !refused.empty();
         EndRefused();
         if (waitMilliseconds > 0 && !wasRefused) {
-            // Without a running request, the caller can only be waiting for work on other threads, so the
-            // wait is short.
+            // If no request is running, the caller can only be waiting for work on other threads, so the wait
+            // is short.
             int longest = Perform() > 0 ? waitMilliseconds : std::min(waitMilliseconds, 2);
             curl_multi_poll(multi, nullptr, 0, longest, nullptr);
         }
@@ -236,10 +236,12 @@ WebRequest::Transfer::~Transfer() {
 }
 
 void WebRequest::Transfer::SetHeaders(const WebHeaders& wanted) {
-    headers = curl_slist_append(headers, "Expect:");  // avoids an extra round trip before a large body
+    // Disables "Expect: 100-continue", which costs an extra round trip before a large body.
+    headers = curl_slist_append(headers, "Expect:");
     for (auto& [name, value] : wanted) {
         if (!IsValidHeader(name, value)) refusal = "A header is malformed";
-        if (strcasecmp(name.c_str(), "Content-Length") == 0) continue;  // curl sets it from the body
+        // The header is set by curl, according to the size of the body.
+        if (strcasecmp(name.c_str(), "Content-Length") == 0) continue;
         headers = curl_slist_append(headers, (value.empty() ? name + ";" : name + ": " + value).c_str());
     }
     curl_easy_setopt(easy, CURLOPT_HTTPHEADER, headers);
@@ -291,7 +293,7 @@ void WebRequest::Transfer::End(CURLcode code) {
 }
 
 std::size_t WebRequest::Transfer::Receive(char* data, std::size_t, std::size_t size, void* transfer) {
-    constexpr std::size_t aborted = 0;  // any count other than `size` aborts the transfer
+    constexpr std::size_t aborted = 0;  // returning any count other than `size` aborts the transfer
     auto& reply = *static_cast<Transfer*>(transfer);
     if (size > reply.maxBytes - reply.bytes.size()) return aborted;
     try {

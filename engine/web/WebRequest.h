@@ -16,16 +16,16 @@ using WebHeaders = std::vector<std::pair<std::string, std::string>>;
 
 struct WebRequestOptions {
     WebHeaders headers;
-    std::optional<std::string> body;  // POST if set, even if empty; GET otherwise
-    int idleTimeoutSeconds = 60;      // the request fails after this time without a connection or data
+    std::optional<std::string> body;  // if set, even to an empty text, the request is a POST; otherwise a GET
+    int idleTimeoutSeconds = 60;      // the request fails after this time without a connection or new data
     double timeoutSeconds = 0;        // real-time limit for the whole request; 0: no limit
     std::size_t maxBytes = 64 << 20;  // maximum size of the reply; the request fails if it is larger
-    bool allowPlainHttp = false;      // for http:// addresses that come from a trusted host
-    bool isIdempotent = false;        // the body may be sent twice; see WebRequest
+    bool allowPlainHttp = false;      // allows an http:// address, which must come from a trusted host
+    bool isIdempotent = false;        // true if the server may receive the request twice; see WebRequest
 };
 
 // A web request and its reply. Destroying or replacing the object cancels the transfer. Redirects are only
-// followed for GET requests without headers. Others fail, so that no secret is sent to another host.
+// followed for GET requests without headers; other redirects fail, so that no secret is sent to another host.
 //
 // The host may close a reused connection just when the next request is sent. It is then unknown whether the
 // host has processed the request, and it is sent again. Requests with a body therefore open a new connection,
@@ -41,20 +41,21 @@ public:
     WebRequest& operator=(WebRequest&&) noexcept;
 
     explicit operator bool() const { return transfer != nullptr; }
-    void Cancel();  // stops the transfer; the request is then empty
+    void Cancel();  // stops the transfer and leaves an empty request
 
     bool IsDone() const;
     float Progress() const;  // fraction of the reply that has been received; 0 while its length is unknown
     std::uint64_t ReceivedBytes() const;
 
-    // Only available once the request is done. The error is empty if the request has succeeded. If the server
-    // has refused it, the error begins with the HTTP status ("500 Internal Server Error"); otherwise it
-    // contains no digits.
+    // These functions only return results once the request is done. The error is empty if the request has
+    // succeeded. If the server has refused the request, the error begins with the HTTP status ("500 Internal
+    // Server Error"); otherwise the error contains no digits.
     const std::string& Error() const;
-    int Status() const;                // 0 if there was no reply
-    const std::string* Bytes() const;  // null if the reply is incomplete, or for 204 and 304
-    std::string TakeBytes();           // moves the bytes out, to avoid copying large replies
-    const std::string* Header(std::string_view name) const;  // case-insensitive; null if absent
+    int Status() const;                // HTTP status; 0 if there was no reply
+    const std::string* Bytes() const;  // null if the reply is incomplete or its status is 204 or 304
+    std::string TakeBytes();           // moves the reply out, to avoid copying large replies
+    // The name is case-insensitive; null if there is no such header.
+    const std::string* Header(std::string_view name) const;
     std::optional<std::int64_t> Date() const;  // time of the reply by the host's clock, in seconds since 1970
 
 private:
@@ -63,8 +64,8 @@ private:
     std::unique_ptr<Transfer> transfer;
 };
 
-// Waits until this time and processes requests meanwhile. Called between two frames, so that the frame rate
-// doesn't slow down transfers.
+// Processes web requests until this time. Called between two frames, so that the frame rate doesn't slow down
+// transfers.
 void PollWebRequestsUntil(std::chrono::steady_clock::time_point end);
 
 // Waits until a request makes progress, but at most for this many real milliseconds. Used by tests and

@@ -5,13 +5,14 @@
 namespace engine {
 
 // Base class of UI elements that display web pages. Links open in the same element. A page can send messages
-// to the game through its bridge object.
+// to the game with the script function Game.call.
 class WebView : public Graphic {
 public:
-    Event<std::string> OnMessage;  // message from the current page
-    Event<std::string> OnError;    // a page couldn't be loaded; the text contains no address
-    Event<std::string> OnLoaded;   // a page has been loaded; the text is its address
-    Event<> OnTapped;              // a link or button of the page was tapped
+    Event<std::string> OnMessage;  // raised when the current page sends a message
+    // Raised if a page couldn't be loaded; the text describes the error and contains no address.
+    Event<std::string> OnError;
+    Event<std::string> OnLoaded;  // raised when a page has been loaded, with its address
+    Event<> OnTapped;             // raised when a link or button of the page is tapped
 
     virtual void Load(const std::string& address) = 0;
     virtual bool IsLoading() const = 0;

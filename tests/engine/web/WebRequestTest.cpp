@@ -11,7 +11,7 @@
 
 #include "engine/core/Loop.h"
 #include "engine/core/Time.h"
-#include "tests/engine/web/TiredHost.h"
+#include "tests/engine/web/OneReplyServer.h"
 
 namespace {
 
@@ -238,7 +238,7 @@ TEST_F(WebRequestTest, ATooLongReplyIsCutOff) {
 // If a kept-alive connection has been closed, the request is repeated on a new one without an error, but only
 // if it is idempotent.
 TEST(WebRequest, ANonIdempotentRequestIsSentOnce) {
-    TiredHost host("done");
+    OneReplyServer host("done");
     for (const bool isIdempotent : {true, false}) {
         auto before = WebRequest::Get(host.Address() + "/before");
         Finish(before);

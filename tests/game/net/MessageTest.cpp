@@ -17,7 +17,7 @@
 #include "game/ui/screens/GameSceneManager.h"
 #include "game/ui/screens/Loading.h"
 #include "game/ui/screens/SceneBase.h"
-#include "tests/engine/web/TiredHost.h"
+#include "tests/engine/web/OneReplyServer.h"
 #include "tests/game/net/GameServer.h"
 
 using namespace game;
@@ -351,7 +351,7 @@ TEST_F(MessageTest, BackgroundErrorsDontDisturbThePlayer) {
 // If a kept-alive connection ends without a reply, the server may have processed the request or not. Only
 // requests that change nothing are repeated without asking the player.
 TEST_F(MessageTest, OnlyReadRequestsAreRepeatedAutomatically) {
-    TiredHost tired(
+    OneReplyServer tired(
         Reply(0, R"(,"user_items":null,"user_footballers":null,"user_point":null,"user_presents":null)"));
     DeploymentSettings::Set("apiHosts", R"({"QVT_Production":")" + tired.Address() + R"("})");
     const auto send = [&](std::shared_ptr<Message> message) {

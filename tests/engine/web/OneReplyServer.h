@@ -10,22 +10,23 @@
 #include <thread>
 #include <vector>
 
-// A test server that replies to the first request of each connection. After reading the second one, it closes
-// the connection without a reply.
-class TiredHost {
+// A test server that replies to the first request of each connection. After reading the second connection, it
+// closes the connection without a reply.
+class OneReplyServer {
 public:
-    explicit TiredHost(std::string body) : body(std::move(body)) {
-        sockaddr_in place{};
-        place.sin_family = AF_INET;
-        place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-        socklen_t size = sizeof place;
-        auto* any = reinterpret_cast<sockaddr*>(&place);
-        if (bind(listener, any, size) || listen(listener, 8) || getsockname(listener, any, &size))
+    explicit OneReplyServer(std::string body) : body(std::move(body)) {
+        sockaddr_in socketAddress{};
+        socketAddress.sin_family = AF_INET;
+        socketAddress.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        socklen_t size = sizeof socketAddress;
+        auto* genericAddress = reinterpret_cast<sockaddr*>(&socketAddress);
+        if (bind(listener, genericAddress, size) || listen(listener, 8) ||
+            getsockname(listener, genericAddress, &size))
             std::abort();
-        address = "http://127.0.0.1:" + std::to_string(ntohs(place.sin_port));
+        address = "http://127.0.0.1:" + std::to_string(ntohs(socketAddress.sin_port));
         thread = std::thread([this] { Serve(); });
     }
-    ~TiredHost() {
+    ~OneReplyServer() {
         shutdown(listener, SHUT_RDWR);
         thread.join();
     }
@@ -42,24 +43,24 @@ private:
     void Serve() {
         std::map<int, bool> connections{{listener, false}};  // true: has replied to a request
         for (bool isOpen = true; isOpen;) {
-            std::vector<pollfd> waiting;
-            for (const auto& [one, served] : connections) waiting.push_back({one, POLLIN, 0});
-            poll(waiting.data(), waiting.size(), -1);
-            for (const pollfd& ready : waiting) {
+            std::vector<pollfd> polled;
+            for (const auto& [connection, served] : connections) polled.push_back({connection, POLLIN, 0});
+            poll(polled.data(), polled.size(), -1);
+            for (const pollfd& ready : polled) {
                 if (!ready.revents) continue;
                 if (ready.fd != listener) {
                     if (!Answer(ready.fd, std::exchange(connections[ready.fd], true))) {
                         connections.erase(ready.fd);
                         close(ready.fd);
                     }
-                } else if (const int one = accept(listener, nullptr, nullptr); one >= 0) {
-                    connections[one] = false;
+                } else if (const int connection = accept(listener, nullptr, nullptr); connection >= 0) {
+                    connections[connection] = false;
                 } else {
                     isOpen = false;
                 }
             }
         }
-        for (const auto& [one, served] : connections) close(one);
+        for (const auto& [connection, served] : connections) close(connection);
     }
 
     bool Answer(int connection, bool hasServed) {
