@@ -20,8 +20,8 @@ namespace engine {
 namespace {
 
 // Makes malloc return large blocks, such as decoded images, to the system as soon as they are freed. During
-// the first 60 frames they are reused instead: allocating new ones would take a tenth of the time until the
-// first frame is displayed.
+// the first 60 frames, malloc reuses these blocks instead, because allocating new ones would take a tenth of
+// the time until the first frame is displayed.
 void ReleaseStartupMemory() {
 #ifdef M_MMAP_THRESHOLD
     if (Time::Frame() != 60) return;
@@ -38,8 +38,9 @@ void StartEngine() {
     isStarted = true;
 #ifdef M_MMAP_THRESHOLD
     mallopt(M_MMAP_THRESHOLD, 32 * 1024 * 1024);
-    mallopt(M_TRIM_THRESHOLD, 16 * 1024 * 1024);  // memory that each frame allocates and frees is kept
-    mallopt(M_ARENA_MAX, 2);  // otherwise each thread keeps the memory of images it decoded
+    mallopt(M_TRIM_THRESHOLD, 16 * 1024 * 1024);  // keeps the memory that each frame allocates and frees
+    // Limits the number of heaps; otherwise each thread would keep the memory of images that it has decoded.
+    mallopt(M_ARENA_MAX, 2);
     AddStep(Stage::Input, ReleaseStartupMemory);
 #endif
     ThreadPool::Start();

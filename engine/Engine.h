@@ -3,7 +3,7 @@
 namespace engine {
 
 // Starts the worker threads and registers the engine's input handling and painters. Call this once, before
-// the first frame, and Renderer::DrawFrame after each frame that is to be displayed.
+// the first frame, and Renderer::DrawFrame at the end of each frame that should be displayed.
 void StartEngine();
 
 }  // namespace engine

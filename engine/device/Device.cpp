@@ -23,7 +23,8 @@ struct RealLanguage : SystemLanguage {
 };
 
 struct RealBattery : Battery {
-    static constexpr Uint32 refreshInterval = 30'000;  // in milliseconds; querying the system is slow
+    // In milliseconds; querying the system every frame would be slow.
+    static constexpr Uint32 refreshInterval = 30'000;
 
     float Level() override {
         if (!wasRead || SDL_GetTicks() - readAt >= refreshInterval) {
@@ -61,7 +62,7 @@ struct RealBrowser : Browser {
     void Open(const std::string& address) override {
         if (!IsAddressForBrowser(address))
             LogError("this address may not be opened in the browser: " + address);
-        else if (SDL_OpenURL(address.c_str()) != 0)  // doesn't use a shell
+        else if (SDL_OpenURL(address.c_str()) != 0)  // safe, because SDL doesn't pass the address to a shell
             LogWarning(std::string("the address can't be opened: ") + SDL_GetError());
     }
 };

@@ -6,11 +6,11 @@
 namespace engine {
 
 struct SystemLanguage {
-    virtual std::string Code() = 0;  // with the country, if known: "ja", "zh-TW", "en-GB"
+    virtual std::string Code() = 0;  // language code, with the country if known: "ja", "zh-TW", "en-GB"
 };
 
 struct Battery {
-    virtual float Level() = 0;  // 0 to 1; 1 if there is no battery. Can be called every frame.
+    virtual float Level() = 0;  // charge from 0 to 1; 1 if there is no battery. Can be called every frame
 };
 
 struct Clipboard {
@@ -19,7 +19,7 @@ struct Clipboard {
 };
 
 struct Display {
-    virtual void KeepAwake(bool isOn) = 0;
+    virtual void KeepAwake(bool isOn) = 0;  // if true, the screen doesn't turn off automatically
 };
 
 // Opens an address in the device's browser, mail program or app store. Other schemes are refused, because
@@ -29,7 +29,7 @@ struct Browser {
 };
 
 struct Application {
-    virtual void Quit() = 0;  // quits at the end of the frame
+    virtual void Quit() = 0;  // quits the program at the end of the frame
 };
 
 struct Machine {
@@ -48,9 +48,11 @@ struct Device {
     Machine* machine;
 };
 
-// Returns the services, for example TheDevice().clipboard->SetText(…). Tests replace them with a FakeDevice.
+// Returns the device's services, for example TheDevice().clipboard->SetText(…). Tests replace them with a
+// FakeDevice.
 Device& TheDevice();
 
+// Returns true if Browser::Open accepts the address.
 bool IsAddressForBrowser(const std::string& address);
 
 }  // namespace engine

@@ -5,8 +5,8 @@
 
 namespace engine {
 
-// Replaces the device's services during its lifetime. Tests and scripted tours set the values that it
-// returns, and check what was requested.
+// Replaces the device's services for as long as this object exists. Tests and scripted tours set the values
+// that the services return, and check which calls were made.
 class FakeDevice : SystemLanguage, Battery, Clipboard, Display, Browser, Application, Machine {
 public:
     std::string languageCode = "en";
@@ -19,8 +19,8 @@ public:
     std::vector<std::string> openedAddresses;
     bool hasQuit = false;
 
-    FakeDevice() : before(TheDevice()) { TheDevice() = {this, this, this, this, this, this, this}; }
-    ~FakeDevice() { TheDevice() = before; }
+    FakeDevice() : realDevice(TheDevice()) { TheDevice() = {this, this, this, this, this, this, this}; }
+    ~FakeDevice() { TheDevice() = realDevice; }
     FakeDevice(const FakeDevice&) = delete;
     FakeDevice& operator=(const FakeDevice&) = delete;
 
@@ -38,7 +38,7 @@ private:
     std::int64_t UsedMemory() override { return usedMemory; }
     std::int64_t HeapMemory() override { return usedMemory; }
 
-    Device before;
+    Device realDevice;
 };
 
 }  // namespace engine

@@ -10,7 +10,8 @@ namespace {
 constexpr char signature[] = {'P', 'A', 'C', 'K', 'P', 'I', 'C', '1'};
 constexpr std::size_t headerSize = sizeof signature + 8;
 constexpr int maxSide = 16384;
-constexpr int packingLevel = 17;  // higher levels are several times slower, but save only a few percent
+// Zstandard compression level; higher levels are several times slower, but save only a few percent.
+constexpr int packingLevel = 17;
 
 }  // namespace
 

@@ -6,14 +6,15 @@
 
 namespace engine {
 
-// The image format of the textures that ship with the client. It is smaller than PNG and decoded many times
-// faster. A file consists of the signature "PACKPIC1", width and height (32-bit little-endian), and a
-// Zstandard frame with the pixels (premultiplied RGBA, 8 bits per channel, top row first).
+// The image format (.picture) of the textures that ship with the client. The files are smaller than PNG files
+// and decoded many times faster. A file consists of the signature "PACKPIC1", width and height (32-bit
+// little-endian), and a Zstandard frame with the pixels (premultiplied RGBA, 8 bits per channel, top row
+// first).
 struct PackedBitmap {
     int width, height;
     std::span<const std::uint8_t> frame;
 
-    // Returns nothing if the data isn't in this format.
+    // Returns nothing if the file isn't in this format.
     static std::optional<PackedBitmap> Open(std::span<const std::uint8_t> bytes);
     std::vector<std::uint8_t> Pixels() const;  // empty if the data is corrupt
 

@@ -27,8 +27,9 @@ std::string ImageFile(std::string_view path) {
 }
 
 struct Content {
-    std::unordered_map<std::string, std::vector<fs::path>> files;  // by lower-case path without extension
-    std::unordered_map<std::string, TextureAtlas> loaded;          // by lower-case path
+    // By lower-case path without extension; files with the same key differ in their extension.
+    std::unordered_map<std::string, std::vector<fs::path>> files;
+    std::unordered_map<std::string, TextureAtlas> loaded;  // loaded images by lower-case path
     std::vector<fs::path> folders;
 
     explicit Content(const fs::path& folder) { Add(folder); }
@@ -53,14 +54,14 @@ struct Content {
 
 fs::path DefaultFolder() { return fs::read_symlink("/proc/self/exe").parent_path() / "content"; }
 
-std::optional<Content>& Slot() {
+std::optional<Content>& TheContent() {
     static std::optional<Content> content;
     return content;
 }
 
 Content& GetContent() {
-    if (!Slot()) Slot().emplace(DefaultFolder());
-    return *Slot();
+    if (!TheContent()) TheContent().emplace(DefaultFolder());
+    return *TheContent();
 }
 
 Resources::Finder& Fallback() {
@@ -68,7 +69,7 @@ Resources::Finder& Fallback() {
     return finder;
 }
 
-std::vector<std::uint8_t> ReadWhole(const std::string& file) {
+std::vector<std::uint8_t> ReadOrLogError(const std::string& file) {
     try {
         if (auto bytes = ReadFile(file)) return std::move(*bytes);
     } catch (const std::exception& e) {
@@ -80,12 +81,12 @@ std::vector<std::uint8_t> ReadWhole(const std::string& file) {
 std::string ReadAtlas(std::string_view path) {
     std::string file = Resources::File(path, {".atlas"});
     if (file.empty()) return {};
-    std::vector<std::uint8_t> bytes = ReadWhole(file);
+    std::vector<std::uint8_t> bytes = ReadOrLogError(file);
     return {bytes.begin(), bytes.end()};
 }
 
-// Lowest screen scale for which an image has been decoded.
-float fittedScale = std::numeric_limits<float>::max();
+// The lowest screen scale for which an image has been decoded.
+float lowestDecodedScale = std::numeric_limits<float>::max();
 
 // Returns the scale at which an image is decoded. A higher resolution than that of the screen would waste
 // memory. An atlas is decoded at full or half size, so that its sprites don't bleed into each other. An image
@@ -93,7 +94,7 @@ float fittedScale = std::numeric_limits<float>::max();
 // little.
 float ScaleFor(std::string_view atlas) {
     if (atlas.empty()) return 1;
-    fittedScale = std::min(fittedScale, Screen::Scale());
+    lowestDecodedScale = std::min(lowestDecodedScale, Screen::Scale());
     float scale = Screen::Scale() / DensityOf(atlas);
     bool hasManySprites = std::count(atlas.begin(), atlas.end(), '[') > 1;
     if (hasManySprites) return scale <= 0.55f ? 0.5f : 1;
@@ -111,31 +112,31 @@ const TextureAtlas* Load(std::string_view path) {
     std::string file = ImageFile(path);
     if (file.empty()) return Fallback() ? Fallback()(path) : nullptr;
     std::string name = fs::path(file).stem(), atlas = ReadAtlas(path);
-    auto bytes = ReadWhole(file);
+    auto bytes = ReadOrLogError(file);
     if (auto texture = Texture::FromFile(name, bytes, ScaleFor(atlas)))
         return &AddLoaded(path, texture, atlas);
-    auto picture = Bitmap::Decode(bytes);
-    if (!picture) LogError(file + ": expected a picture");
-    return picture ? &AddLoaded(path, std::make_shared<Texture>(name, std::move(*picture)), atlas) : nullptr;
+    auto bitmap = Bitmap::Decode(bytes);
+    if (!bitmap) LogError(file + ": expected an image");
+    return bitmap ? &AddLoaded(path, std::make_shared<Texture>(name, std::move(*bitmap)), atlas) : nullptr;
 }
 
 }  // namespace
 
-std::string Resources::File(std::string_view path, Endings endings) {
+std::string Resources::File(std::string_view path, Extensions extensions) {
     auto& files = GetContent().files;
     auto found = files.find(Lower(path));
     if (found == files.end()) return {};
     for (const fs::path& file : found->second) {
-        std::string ending = Lower(file.extension().string());
-        if (endings.size() ? std::find(endings.begin(), endings.end(), ending) != endings.end()
-                           : ending != ".atlas")
+        std::string extension = Lower(file.extension().string());
+        if (extensions.size() ? std::find(extensions.begin(), extensions.end(), extension) != extensions.end()
+                              : extension != ".atlas")
             return file;
     }
     return {};
 }
 
 void Resources::SetFolder(std::string folder) {
-    Slot().emplace(folder.empty() ? DefaultFolder() : fs::path(folder));
+    TheContent().emplace(folder.empty() ? DefaultFolder() : fs::path(folder));
 }
 
 void Resources::SetFallback(Finder finder) { Fallback() = std::move(finder); }
@@ -143,14 +144,14 @@ void Resources::SetFallback(Finder finder) { Fallback() = std::move(finder); }
 void Resources::AddFolder(const std::string& folder) { GetContent().Add(folder); }
 void Resources::FindNewFiles() { GetContent().ScanAgain(); }
 
-std::optional<std::vector<std::uint8_t>> Resources::Bytes(std::string_view path, Endings endings) {
-    std::string file = File(path, endings);
+std::optional<std::vector<std::uint8_t>> Resources::Bytes(std::string_view path, Extensions extensions) {
+    std::string file = File(path, extensions);
     if (file.empty()) return std::nullopt;
-    return ReadWhole(file);
+    return ReadOrLogError(file);
 }
 
-std::optional<std::string> Resources::Text(std::string_view path, Endings endings) {
-    auto bytes = Bytes(path, endings);
+std::optional<std::string> Resources::Text(std::string_view path, Extensions extensions) {
+    auto bytes = Bytes(path, extensions);
     if (!bytes) return std::nullopt;
     return std::string(bytes->begin(), bytes->end());
 }
@@ -176,13 +177,13 @@ SpriteRef Resources::Sprite(std::string_view path) {
 }
 
 void Resources::FitToScreen() {
-    if (Screen::Scale() <= fittedScale) return;  // the resolution of the loaded images is sufficient
-    fittedScale = Screen::Scale();
-    for (const auto& [path, picture] : GetContent().loaded) {
-        if (picture.texture->Scale() >= 1) continue;
+    if (Screen::Scale() <= lowestDecodedScale) return;  // the loaded images have a sufficient resolution
+    lowestDecodedScale = Screen::Scale();
+    for (const auto& [path, atlas] : GetContent().loaded) {
+        if (atlas.texture->Scale() >= 1) continue;
         float scale = ScaleFor(ReadAtlas(path));
-        if (scale > picture.texture->Scale() * 1.1f)
-            picture.texture->Decode(ReadWhole(ImageFile(path)), scale);
+        if (scale > atlas.texture->Scale() * 1.1f)
+            atlas.texture->Decode(ReadOrLogError(ImageFile(path)), scale);
     }
 }
 
@@ -191,10 +192,10 @@ void Resources::ReleaseUnused() {
 }
 
 void Resources::Release(TextureRef texture) {
-    const engine::Texture* which = texture.get();
+    const engine::Texture* released = texture.get();
     texture = nullptr;
-    std::erase_if(GetContent().loaded, [which](const auto& entry) {
-        return entry.second.texture.get() == which && !entry.second.IsUsed();
+    std::erase_if(GetContent().loaded, [released](const auto& entry) {
+        return entry.second.texture.get() == released && !entry.second.IsUsed();
     });
 }
 

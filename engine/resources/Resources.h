@@ -22,31 +22,32 @@ struct TextureAtlas;
 class Resources {
 public:
     // Accepted file extensions, such as ".ogg". If empty, all extensions except ".atlas" are accepted.
-    using Endings = std::initializer_list<std::string_view>;
-    static std::optional<std::vector<std::uint8_t>> Bytes(std::string_view path, Endings endings = {});
-    static std::optional<std::string> Text(std::string_view path, Endings endings = {});
+    using Extensions = std::initializer_list<std::string_view>;
+    static std::optional<std::vector<std::uint8_t>> Bytes(std::string_view path, Extensions extensions = {});
+    static std::optional<std::string> Text(std::string_view path, Extensions extensions = {});
 
     static TextureRef Texture(std::string_view path);
-    static SpriteRef Sprite(std::string_view path);                // path of an image, or ATLAS/SPRITE
-    static std::vector<SpriteRef> Sprites(std::string_view path);  // all sprites of an atlas
+    static SpriteRef Sprite(std::string_view path);  // takes the path of an image, or ATLAS/SPRITE
+    static std::vector<SpriteRef> Sprites(std::string_view path);  // returns all sprites of an atlas
 
     // Must be called before each frame. Large images are downscaled to the screen resolution when they are
-    // loaded; this function reloads them if the resolution has increased.
+    // loaded; if the resolution has increased since then, this function decodes them again.
     static void FitToScreen();
 
     static void ReleaseUnused();
     static void Release(TextureRef texture);  // unloads the texture if it isn't used elsewhere
 
     // Sets a function that provides images that don't ship with the client, so that content files can refer
-    // to downloaded images. It returns null if there is no image with the given path.
+    // to downloaded images. The function returns null if there is no image with the given path.
     using Finder = std::function<const TextureAtlas*(std::string_view path)>;
     static void SetFallback(Finder finder);
 
     // Returns the path of the file, or an empty string if it doesn't exist.
-    static std::string File(std::string_view path, Endings endings = {});
-    static void SetFolder(std::string folder);         // for tests; an empty path restores the default
-    static void AddFolder(const std::string& folder);  // for tests: adds a folder with more content
-    static void FindNewFiles();  // adds files that were created after the program was started
+    static std::string File(std::string_view path, Extensions extensions = {});
+    // For tests: replaces the content folder; an empty path restores the default.
+    static void SetFolder(std::string folder);
+    static void AddFolder(const std::string& folder);  // for tests: adds another content folder
+    static void FindNewFiles();  // finds files that were created after the program was started
 };
 
 // Loads images in the background: they are decoded on other threads. After IsDone has returned true,

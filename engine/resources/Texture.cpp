@@ -21,8 +21,8 @@ int Scaled(int length, float scale) { return std::max(1, static_cast<int>(std::l
 
 // Weights for resizing along one axis: the fraction of each source pixel that lies in each target pixel.
 struct ResizeWeights {
-    int count = 0;  // number of source pixels per target pixel; some have a weight of 0
-    std::vector<int> first;
+    int count = 0;  // number of source pixels that contribute to each target pixel; some have a weight of 0
+    std::vector<int> first;  // index of the first source pixel for each target pixel
     std::vector<float> weights;
 
     ResizeWeights(int oldLength, int newLength) {
@@ -38,7 +38,7 @@ struct ResizeWeights {
     }
 };
 
-// 128 MB. Limits the memory that a downloaded file with an invalid size can use.
+// 128 MB when decoded. Limits how much memory a downloaded file can occupy by declaring a huge size.
 constexpr std::int64_t maxPixels = 1 << 25;
 
 int ReadNumber(std::span<const std::uint8_t> bytes, std::size_t at, int length) {
@@ -61,7 +61,7 @@ bool HasTooManyScans(std::span<const std::uint8_t> segments) {
         const int kind = segments[at] == 0xFF ? segments[at + 1] : 0;
         if (kind == 0xD9) break;  // end of image
         if (kind <= 0x01 || kind == 0xFF || (kind >= 0xD0 && kind < 0xD9)) {
-            ++at;  // inside image data
+            ++at;  // this byte is part of the image data
         } else {
             if (kind == 0xDA) ++scans;
             at += 2 + ReadNumber(segments, at + 2, 2);
@@ -102,7 +102,8 @@ glm::ivec2 PngSize(std::span<const std::uint8_t> bytes) {
 
 }  // namespace
 
-// Returns the size from the file header, which is checked before any memory is allocated for the pixels.
+// Reads the size from the file header, so that it can be checked before any memory is allocated for the
+// pixels.
 std::optional<glm::ivec2> Bitmap::SizeOf(std::span<const std::uint8_t> bytes) {
     constexpr std::string_view png("\x89PNG\r\n\x1a\n\0\0\0\rIHDR", 16), jpeg("\xFF\xD8");
     glm::ivec2 size(0);
@@ -164,7 +165,8 @@ void Bitmap::Shrink(int newWidth, int newHeight) {
     std::vector<std::uint8_t> result(std::size_t(newWidth) * newHeight * 4);
     std::uint8_t* to = result.data();
     for (int y = 0; y < newHeight; ++y) {
-        std::fill(line.begin(), line.end(), 0.5f);  // for rounding
+        // 0.5 makes the conversion to integers round to nearest.
+        std::fill(line.begin(), line.end(), 0.5f);
         for (int i = 0; i < rows.count; ++i) {
             const std::uint8_t* from = &pixels[(rows.first[y] + i) * length];
             const float weight = rows.weights[y * rows.count + i];
@@ -207,7 +209,8 @@ std::shared_ptr<Texture> Texture::FromFile(std::string name, std::vector<std::ui
 }
 
 void Texture::Decode(std::vector<std::uint8_t> bytes, float newScale) {
-    IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);  // called here because it isn't thread-safe
+    // IMG_Init is called on the main thread, because it isn't thread-safe.
+    IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);
     scale = newScale;
     ++version;
     decoding = std::make_shared<Decoding>(Decoding{RunOnThreadPool([bytes = std::move(bytes), newScale] {

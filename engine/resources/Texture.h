@@ -19,28 +19,30 @@ struct FieldTraits;
 struct Bitmap {
     int width = 0, height = 0;
     std::vector<std::uint8_t> pixels;
-    bool isPremultiplied = false;  // colours are multiplied by alpha, which prevents dark edges when blending
+    // True if colours are multiplied by alpha, which prevents dark edges when blending.
+    bool isPremultiplied = false;
 
     void Premultiply();
-    void Unpremultiply();                      // for code that needs the original colours
-    void Shrink(int newWidth, int newHeight);  // averages the pixels that each new pixel covers
+    void Unpremultiply();                      // restores the original colours
+    void Shrink(int newWidth, int newHeight);  // each new pixel is the average of those that it covers
 
     // Decodes a PackedBitmap, PNG or JPEG file. Returns nothing if the data is invalid, too large or in
     // another format.
     static std::optional<Bitmap> Decode(std::span<const std::uint8_t> bytes);
-    static std::optional<glm::ivec2> SizeOf(std::span<const std::uint8_t> bytes);  // without decoding it
+    // Returns the size of an image file without decoding it.
+    static std::optional<glm::ivec2> SizeOf(std::span<const std::uint8_t> bytes);
     bool SavePng(const std::string& file) const;
 };
 
-// An image that can be drawn, and shared by several objects. The renderer uploads it to the GPU when it is
-// first drawn, and again whenever `version` has changed. The GPU copy is stored in `gpuResource`.
+// An image that can be drawn, and shared by several objects. The renderer uploads the image to the GPU when
+// it is first drawn, and again whenever `version` has changed. The GPU copy is stored in `gpuResource`.
 class Texture {
 public:
     struct Decoding;
 
     Texture(std::string name, Bitmap bitmap)
         : name(std::move(name)), width(bitmap.width), height(bitmap.height), bitmap(std::move(bitmap)) {}
-    virtual ~Texture() = default;  // RenderTexture is a subclass
+    virtual ~Texture() = default;
 
     // Creates a texture from the content of an image file. The size is available immediately, and the pixels
     // are decoded on another thread. Returns null if the file is invalid. A scale below 1 reduces the
@@ -54,20 +56,15 @@ public:
     // Waits until `bitmap` is decoded. Called by the renderer when it needs the pixels.
     void Await();
 
-    void SetPicture(Bitmap changed) {
-        width = changed.width, height = changed.height;
-        bitmap = std::move(changed);
-        ++version;
-    }
-
     std::string name;
     int width, height;
-    bool isCoverage = false;   // single-channel texture with the alpha of white, used for text
-    bool isRepeating = false;  // repeats beyond its edges instead of being clamped
-    bool isPixelated = false;  // magnified without interpolation
+    bool isCoverage = false;   // has a single channel, the opacity of white pixels; used for text
+    bool isRepeating = false;  // the texture repeats beyond its edges instead of being clamped
+    bool isPixelated = false;  // the texture is magnified without interpolation
     Bitmap bitmap;
     int version = 0;
-    glm::ivec2 changedRows{0};  // rows [x, y) have changed since the last upload; if empty, all rows
+    // Range of pixel rows [x, y) that have changed since the last upload; if empty, all rows.
+    glm::ivec2 changedRows{0};
     std::shared_ptr<void> gpuResource;
 
 private:

@@ -20,7 +20,7 @@ SpriteRef ReadSprite(const std::string& name, const ContentNode& from, const Tex
     sprite.density = density;
     glm::vec2 end = sprite.position + sprite.size;
     if (sprite.position.x < 0 || sprite.position.y < 0 || end.x > texture->width || end.y > texture->height)
-        from.FailExpecting("a part of the picture");
+        from.FailExpecting("a region inside the image");
     return std::make_shared<Sprite>(std::move(sprite));
 }
 

@@ -16,7 +16,7 @@ struct TextureAtlas {
     // file name for error messages.
     TextureAtlas(TextureRef texture, std::string_view atlas, const std::string& file);
 
-    bool IsUsed() const;  // true if other objects use the texture or its sprites
+    bool IsUsed() const;  // returns true if other objects use the texture or its sprites
 };
 
 // Returns the density from the content of an atlas file without parsing all of it. The default is 1.

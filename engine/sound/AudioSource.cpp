@@ -16,13 +16,13 @@ REGISTER_COMPONENT(AudioSource)
 namespace {
 constexpr int fadeOutTime = 150;  // in milliseconds; stopping a sound abruptly would cause a click
 
-// The sound on a mixer channel, and the source that plays it (null while it fades out). After the sound has
-// ended, the mixer may reuse the channel.
-struct Playing {
+// The sound on a mixer channel, and the source that plays it. The source is null while the sound fades out.
+// When the sound has ended, the mixer may reuse the channel.
+struct ChannelSound {
     const AudioSource* source;
     SoundClipRef clip;
 };
-std::unordered_map<int, Playing> channels;
+std::unordered_map<int, ChannelSound> channels;
 }  // namespace
 
 bool AudioSource::HasChannel() const {
@@ -34,44 +34,44 @@ bool AudioSource::HasChannel() const {
 void AudioSource::PlayDelayed(float seconds) {
     Stop();
     if (!Clip) return;
-    playing = Clip;
-    beginsAt = Time::Now() + seconds;
+    currentClip = Clip;
+    startTime = Time::Now() + seconds;
     state = State::Waiting;
     OnFrame();
 }
 
 void AudioSource::OnFrame() {
     if (state == State::Playing) ApplyVolume();
-    if (state != State::Waiting || Time::Now() < beginsAt) return;
-    bool isDecoding = playing->samples && !playing->Chunk() && playing->samples;
+    if (state != State::Waiting || Time::Now() < startTime) return;
+    bool isDecoding = currentClip->samples && !currentClip->Chunk() && currentClip->samples;
     if (!isDecoding) Begin();
 }
 
 void AudioSource::Begin() {
     state = State::Playing;
-    endsAt = IsLooped ? std::numeric_limits<double>::infinity() : Time::Now() + playing->Length();
-    Mix_Chunk* chunk = SoundDevice::IsOpen() ? playing->Chunk() : nullptr;
+    endTime = IsLooped ? std::numeric_limits<double>::infinity() : Time::Now() + currentClip->Length();
+    Mix_Chunk* chunk = SoundDevice::IsOpen() ? currentClip->Chunk() : nullptr;
     if (chunk) std::erase_if(channels, [](const auto& entry) { return !Mix_Playing(entry.first); });
     channel = chunk ? Mix_PlayChannel(-1, chunk, IsLooped ? -1 : 0) : -1;
     if (channel < 0) return;
-    channels[channel] = {this, playing};
+    channels[channel] = {this, currentClip};
     ApplyVolume();
 }
 
 void AudioSource::Stop() {
     if (HasChannel()) {
-        // Channels with a volume of 0 can't be faded out.
+        // The mixer can't fade out a channel with a volume of 0, so it is stopped immediately.
         if (!Mix_FadeOutChannel(channel, fadeOutTime)) Mix_HaltChannel(channel);
         channels[channel].source = nullptr;
     }
     channel = -1;
     state = State::Silent;
-    playing = nullptr;
+    currentClip = nullptr;
 }
 
 bool AudioSource::IsPlaying() const {
     if (state != State::Playing) return state == State::Waiting;
-    return HasChannel() ? Mix_Playing(channel) : channel < 0 && Time::Now() < endsAt;
+    return HasChannel() ? Mix_Playing(channel) : channel < 0 && Time::Now() < endTime;
 }
 
 void AudioSource::ApplyVolume() {

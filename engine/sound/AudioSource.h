@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// Plays one clip at a time. Disabling the component or its object stops the sound immediately. Silent sounds
-// also end after the length of their clip.
+// Plays one sound clip at a time. Disabling the component or its object stops the sound immediately. If there
+// is no audio device, playback is simulated and ends after the length of the clip.
 class AudioSource : public Component {
 public:
     SoundClipRef Clip;
@@ -13,7 +13,7 @@ public:
     bool IsLooped = false;
 
     void Play() { PlayDelayed(0); }
-    void PlayDelayed(float seconds);  // in game time; stops the current sound immediately
+    void PlayDelayed(float seconds);  // the delay is in game time; the current sound stops immediately
     void Stop();
     bool IsPlaying() const;  // also true during the delay of PlayDelayed
 
@@ -28,9 +28,9 @@ private:
     bool HasChannel() const;
 
     State state = State::Silent;
-    SoundClipRef playing;
-    double beginsAt = 0, endsAt = 0;  // game time
-    int channel = -1;                 // mixer channel; -1 if the sound is silent
+    SoundClipRef currentClip;
+    double startTime = 0, endTime = 0;  // game time
+    int channel = -1;                   // mixer channel; -1 if playback is simulated
 
     BOOST_DESCRIBE_CLASS(AudioSource, (Component), (Clip, Volume, IsLooped, Play, Stop), (), ())
 };

@@ -20,10 +20,11 @@ namespace {
 
 constexpr int channelCount = 32;
 
-bool isAudible = false;
-std::future<std::string> opening;  // error message after opening the device; empty if successful
+bool hasDevice = false;
+// Result of opening the device: an error message, or an empty text if successful.
+std::future<std::string> opening;
 
-// ALSA prints messages if it can't open a device. They are suppressed, because the failure is logged anyway.
+// ALSA prints messages if it can't open a device. These are suppressed, because the failure is logged anyway.
 void IgnoreMessage(const char*, int, const char*, int, const char*, ...) {}
 void SilenceSoundLibrary() {
     using SetHandler = int (*)(decltype(&IgnoreMessage));
@@ -47,8 +48,8 @@ bool IsMixerOpen() { return Mix_QuerySpec(nullptr, nullptr, nullptr) > 0; }
 void AwaitDevice() {
     if (!opening.valid()) return;
     const std::string error = opening.get();
-    isAudible = error.empty();
-    if (!isAudible) LogWarning(error);
+    hasDevice = error.empty();
+    if (!hasDevice) LogWarning(error);
 }
 
 void CloseMixer() {
@@ -87,17 +88,17 @@ bool SoundDevice::IsOpening() {
 
 void SoundDevice::Close() {
     AwaitDevice();
-    isAudible = false;
+    hasDevice = false;
     CloseMixer();
 }
 
 bool SoundDevice::IsOpen() {
     AwaitDevice();
-    return isAudible;
+    return hasDevice;
 }
 
-void SoundDevice::SetAudible(bool isHeard) {
-    if (!IsOpening() && IsOpen()) isHeard ? Mix_Resume(-1) : Mix_Pause(-1);
+void SoundDevice::SetAudible(bool isAudible) {
+    if (!IsOpening() && IsOpen()) isAudible ? Mix_Resume(-1) : Mix_Pause(-1);
 }
 
 struct SoundClip::Samples {
@@ -133,7 +134,7 @@ SoundClipRef SoundClip::Decode(std::span<const std::uint8_t> bytes, std::string 
     SoundClipRef clip(new SoundClip);
     clip->name = std::move(name);
     clip->length = std::max(0.0, Mix_MusicDuration(music.get()));
-    if (isAudible) clip->samples = std::make_unique<Samples>(bytes);
+    if (hasDevice) clip->samples = std::make_unique<Samples>(bytes);
     return clip;
 }
 

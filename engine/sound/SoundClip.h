@@ -14,28 +14,28 @@ class PrefabReader;
 template <class T>
 struct FieldTraits;
 
-// The audio output device. Without one, or until it is open, playback is simulated: sounds are silent but
-// keep their duration.
+// The audio output device. If there is none, or until it is open, playback is simulated: sounds are silent
+// but keep their duration.
 class SoundDevice {
 public:
-    static void Open();  // on another thread; functions that need the device wait for it
+    static void Open();  // opens the device on another thread; functions that need the device wait for it
     static bool IsOpening();
     static void Close();
     static bool IsOpen();
     // Pauses or resumes all sounds. Must be called every frame, because new sounds may have been started.
-    static void SetAudible(bool isHeard);
+    static void SetAudible(bool isAudible);
 };
 
 // Music or a sound effect. It is decoded on another thread, and only if there is an audio device.
 class SoundClip {
 public:
-    // Load reads a built-in resource (.ogg or .wav). Decode takes the content of such a file. Both return
-    // null if the file is missing or invalid.
+    // Load reads an .ogg or .wav file from the client's resources. Decode takes the content of such a file.
+    // Both return null if the file is missing or invalid.
     static std::shared_ptr<SoundClip> Load(std::string_view path);
     static std::shared_ptr<SoundClip> Decode(std::span<const std::uint8_t> bytes, std::string name);
     ~SoundClip();
 
-    // Returns a copy of the clip that is faster by the given factor, which also raises its pitch. Returns the
+    // Returns a copy of the clip that is `speed` times as fast, which also raises its pitch. Returns the
     // original clip if it isn't decoded yet or there is no audio device.
     static std::shared_ptr<SoundClip> AtSpeed(const std::shared_ptr<SoundClip>& clip, double speed);
 
@@ -47,7 +47,7 @@ private:
     struct Samples;
     SoundClip() = default;
 
-    Mix_Chunk* Chunk();  // null until it is decoded
+    Mix_Chunk* Chunk();  // null until the clip is decoded, or if there is no audio device
 
     std::string name;
     double length = 0;

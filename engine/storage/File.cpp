@@ -77,19 +77,19 @@ void WriteFile(const std::string& path, std::span<const std::uint8_t> content, F
 
 std::vector<std::string> FindDamagedFiles(const std::string& path) {
     std::vector<std::string> all;
-    std::string aside = path + ".damaged";
-    for (int i = 2; std::filesystem::exists(aside); ++i) {
-        all.push_back(aside);
-        aside = path + ".damaged" + std::to_string(i);
+    std::string renamedPath = path + ".damaged";
+    for (int i = 2; std::filesystem::exists(renamedPath); ++i) {
+        all.push_back(renamedPath);
+        renamedPath = path + ".damaged" + std::to_string(i);
     }
     return all;
 }
 
 std::string RenameDamagedFile(const std::string& path) {
     const std::size_t before = FindDamagedFiles(path).size();
-    const std::string aside = path + ".damaged" + (before ? std::to_string(before + 1) : "");
-    std::filesystem::rename(path, aside);
-    return aside;
+    const std::string renamedPath = path + ".damaged" + (before ? std::to_string(before + 1) : "");
+    std::filesystem::rename(path, renamedPath);
+    return renamedPath;
 }
 
 // Matches the names of WriteFile's temporary files: PATH.PROCESS.NUMBER.new

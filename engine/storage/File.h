@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// Convert between text and bytes without copying.
+// These functions convert between text and bytes without copying.
 inline std::span<const std::uint8_t> AsBytes(std::string_view text) {
     return {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()};
 }
@@ -16,23 +16,24 @@ inline std::string_view AsText(std::span<const std::uint8_t> bytes) {
     return {reinterpret_cast<const char*>(bytes.data()), bytes.size()};
 }
 
-// Returns the contents of a file, or nothing if it doesn't exist. Throws if it can't be read.
+// Returns the contents of a file, or nothing if it doesn't exist. Throws if the file can't be read.
 std::optional<std::vector<std::uint8_t>> ReadFile(const std::string& path);
 
 enum class FileAccess { Default, OwnerOnly };
 
 // Replaces a file atomically: after a crash, it has either the old or the new content. Creates missing
-// folders. If it can't be written, throws and keeps the old content.
+// folders. If the file can't be written, throws and keeps the old content.
 void WriteFile(const std::string& path, std::span<const std::uint8_t> content,
                FileAccess access = FileAccess::Default);
 
 // Renames a damaged file, so that it isn't overwritten, and returns its new path. Throws if it can't be
 // renamed.
 std::string RenameDamagedFile(const std::string& path);
-// Returns the damaged files that have been renamed from this path, oldest first.
+// Returns the files that RenameDamagedFile has renamed from this path, oldest first.
 std::vector<std::string> FindDamagedFiles(const std::string& path);
 
-// Returns true if this is a temporary file of WriteFile. Such files only remain if the program was killed.
+// Returns true if this is the path of a temporary file of WriteFile. Such files only remain if the program
+// was killed while writing.
 bool IsUnfinishedFile(const std::string& path);
 
 }  // namespace engine

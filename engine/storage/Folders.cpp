@@ -29,7 +29,7 @@ struct Folders {
         : device(device), privateFiles(device / "private/"), persistentFiles(device / "persistent/") {
         fs::create_directories(privateFiles);
         fs::create_directories(persistentFiles);
-        std::error_code ignored;  // fails on a read-only disk, which can still be used
+        std::error_code ignored;  // this fails on a read-only disk, which can still be used
         fs::permissions(privateFiles, fs::perms::owner_all, ignored);
     }
 };
@@ -78,7 +78,7 @@ std::string DeviceFolderOf(std::string_view server) {
     return DefaultDeviceFolder() + "servers/_" + name;
 }
 
-// The system releases the lock when the program ends, even if it crashes.
+// The operating system releases the lock when the program ends, even after a crash.
 bool LockDeviceFolder() {
     static int lock = -1;
     if (lock >= 0) close(lock);
@@ -90,7 +90,7 @@ bool LockDeviceFolder() {
 }
 
 bool IsSafeRelativeName(std::string_view name) {
-    // Removing the first folder of "a//b" would give an absolute path.
+    // A caller that removes the first folder of "a//b" would get an absolute path.
     if (name.empty() || name.front() == '/' || name.find("//") != name.npos) return false;
     for (unsigned char c : name)
         if (c < ' ' || c == 127 || c == '\\' || c == ':') return false;

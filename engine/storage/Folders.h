@@ -2,19 +2,20 @@
 #include <string>
 #include <string_view>
 
-// The folders for the client's files on the device. Both folders exist, and their paths end with '/'. Use
-// engine/storage/File.h to read and write files.
+// The folders in which the client stores files on the device. They always exist, and their paths end with
+// '/'. Use engine/storage/File.h to read and write files.
 namespace engine {
 
-const std::string& PrivateFolder();     // readable only by this user: settings, identifiers, preferences
-const std::string& PersistentFolder();  // larger data that could be downloaded again
+// For settings, identifiers and preferences; readable only by the current user.
+const std::string& PrivateFolder();
+const std::string& PersistentFolder();  // for larger data that could be downloaded again
 
-// Sets the device folder, which contains both of them, for tests or a second client. By default, it is the
-// system's folder for this program.
+// Sets the device folder, which contains the private and the persistent folder, for tests or a second client.
+// By default, it is the application data folder of the current user.
 void SetDeviceFolder(const std::string& folder);
 
 // Returns a separate device folder for a server, inside the default one. Servers can't share a folder,
-// because each knows the device by a different identifier.
+// because each assigns a different identifier to the device.
 std::string DeviceFolderOf(std::string_view server);
 
 // Locks the device folder until the program ends, and deletes files left behind by interrupted writes.

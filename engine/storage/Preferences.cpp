@@ -14,12 +14,13 @@ namespace {
 
 namespace json = boost::json;
 
-constexpr double secondsUntilSaved = 1;  // delayed, so that dragging a slider doesn't cause many writes
+constexpr double secondsUntilSaved = 1;  // the delay prevents frequent writes while a slider is being dragged
 
 struct Store {
-    std::optional<json::object> values;  // loaded on first use
-    std::optional<double> changedAt;
-    bool hasFailed = false;  // logs only the first failure, because the disk may be full for hours
+    std::optional<json::object> values;  // all preferences by key; loaded on first use
+    std::optional<double> changedAt;     // time of the first unsaved change
+    // True after a failed write; only the first failure is logged, because the disk may be full for hours.
+    bool hasFailed = false;
 
     Store() {
         AddStep(Stage::Destruction, [this] {
@@ -55,7 +56,7 @@ struct Store {
     }
 };
 
-// Never destroyed, because the frame loop keeps a callback that uses it.
+// The store is never destroyed, because the frame loop keeps a callback that uses it.
 Store& TheStore() {
     static Store& store = *new Store;
     return store;
@@ -104,7 +105,7 @@ void Preferences::Save() {
         WriteFile(Store::Path(), AsBytes(json::serialize(store.Values())), FileAccess::OwnerOnly);
         store.hasFailed = false;
     } catch (const std::exception& e) {
-        store.MarkChanged();  // retried after secondsUntilSaved
+        store.MarkChanged();  // tries again after secondsUntilSaved
         if (!std::exchange(store.hasFailed, true))
             LogError(std::string("the preferences can't be saved: ") + e.what());
     }

@@ -5,8 +5,8 @@
 namespace engine {
 
 // The player's preferences on this device: numbers and texts by key. Changes apply immediately and are
-// written to disk after a second, or by Save. Getters return the default if the value is missing or has
-// another type.
+// written to disk after a second, or by Save. Getters return the default value if the key is missing or its
+// value has another type.
 class Preferences {
 public:
     static int GetInt(std::string_view key, int defaultValue = 0);
@@ -21,7 +21,7 @@ public:
     static void Delete(std::string_view key);
     static void DeleteAll();
 
-    static void Save();  // does nothing if there are no changes
+    static void Save();  // writes unsaved changes to disk immediately
     static void Load();  // reads the preferences from disk again; unsaved changes are lost
 };
 

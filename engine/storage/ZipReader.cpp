@@ -12,7 +12,7 @@ namespace {
 }
 
 zip_t* Open(std::span<const std::uint8_t> bytes) {
-    // libzip would accept an empty input as an archive without entries.
+    // libzip would accept empty input as an archive without entries.
     if (bytes.empty()) throw std::runtime_error("the archive can't be read: it is empty");
     zip_error_t error;
     zip_error_init(&error);
@@ -41,7 +41,7 @@ bool ZipReader::Next() {
     return true;
 }
 
-// Reads to the end of the entry, because libzip verifies length and checksum only there.
+// Reads to the very end of the entry, because libzip verifies the length and checksum only there.
 std::vector<std::uint8_t> ZipReader::Read(std::uint64_t maxSize) {
     if (size > maxSize) throw std::runtime_error(name + ": too large");
     std::unique_ptr<zip_file_t, int (*)(zip_file_t*)> entry(zip_fopen_index(archive.get(), next - 1, 0),

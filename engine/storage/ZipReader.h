@@ -15,10 +15,11 @@ class ZipReader {
 public:
     explicit ZipReader(std::span<const std::uint8_t> archive);
 
-    bool Next();  // moves to the next entry, or initially to the first; false at the end
-    const std::string& Name() const { return name; }        // as stored in the archive; not safe as a path
-    std::uint64_t Size() const { return size; }             // unpacked size, as declared in the archive
-    std::vector<std::uint8_t> Read(std::uint64_t maxSize);  // unpacks the whole entry
+    bool Next();  // moves to the next entry, or initially to the first; returns false after the last entry
+    // Path as stored in the archive; not safe to use as a file path.
+    const std::string& Name() const { return name; }
+    std::uint64_t Size() const { return size; }  // unpacked size in bytes, as declared in the archive
+    std::vector<std::uint8_t> Read(std::uint64_t maxSize);  // unpacks the current entry
 
 private:
     std::unique_ptr<zip, void (*)(zip*)> archive;

@@ -129,9 +129,9 @@ TEST_F(ResourcesTest, ManyThreadsReadContentAtOnce) {
 TEST_F(ResourcesTest, DamagedFilesAreLoggedAndIgnored) {
     engine::LogCapture log;
     EXPECT_EQ(Resources::Texture("UI/Broken"), nullptr);
-    EXPECT_TRUE(log.Contains("UI/Broken.png: expected a picture"));
+    EXPECT_TRUE(log.Contains("UI/Broken.png: expected an image"));
     Resources::Sprites("Atlases/Wide");
-    EXPECT_TRUE(log.Contains("Wide.atlas:2: expected a part of the picture"));
+    EXPECT_TRUE(log.Contains("Wide.atlas:2: expected a region inside the image"));
 }
 
 TEST_F(ResourcesTest, ReleasesOnlyUnusedResources) {
