@@ -160,7 +160,7 @@ struct HtmlPage::Container final : litehtml::document_container {
             const std::size_t first = mesh->vertices.size();
             for (int i = 0; i <= font.boldness; ++i, ++low.x)
                 mesh->AddQuad({low, low + glm::vec2(bitmap.size.x, -bitmap.size.y)},
-                              {bitmap.uvMin, bitmap.uvMax}, bitmap.In(ColorOf(color)),
+                              {bitmap.uvMin, bitmap.uvMax}, bitmap.TintFor(ColorOf(color)),
                               mesh->AddTexture(bitmap.page));
             if (font.isSlanted)
                 for (UiVertex& vertex : std::span(mesh->vertices).subspan(first))
