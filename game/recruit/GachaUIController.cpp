@@ -32,7 +32,7 @@ engine::Routine GachaUIController::LoadBannerImage(std::size_t index) {
 // Loads the images first that are visible immediately.
 engine::Routine GachaUIController::LoadAll() {
     for (const GachaEventList& event : EventList)
-        BannerAnimationController->AddPicture(
+        BannerAnimationController->AddTexture(
             co_await TextureDownloader::Instance()->BannerDownLoadCheck(event.TopBanner));
     if (Shown()) co_await LoadBannerImage(shown);
     areFirstLoaded = true;

@@ -56,7 +56,7 @@ engine::Task<bool> ShopSceneController::LoadShopListAPI() {
 // Runs in the background: the shop opens before its banners are loaded.
 engine::Routine ShopSceneController::LoadBanners() {
     for (const auto& category : CategoryList)
-        Carousel->AddPicture(
+        Carousel->AddTexture(
             co_await TextureDownloader::Instance()->BannerDownLoadCheck(category->bunner_name));
 }
 

@@ -14,7 +14,7 @@
 namespace game {
 namespace {
 
-// Interprets dates without a time zone as the server's local time.
+// Converts a date from the server to UTC. Dates without a time zone are in the server's local time.
 std::optional<DateTime> ServerTimeToUtc(std::string_view serverTime) {
     const auto time = DateTime::Parse(serverTime);
     if (!time || time->GetKind() == DateTime::Kind::Utc) return time;
@@ -24,8 +24,8 @@ std::optional<DateTime> ServerTimeToUtc(std::string_view serverTime) {
 
 }  // namespace
 
-// Uses the device's current UTC offset even for dates after the next daylight saving change, to be consistent
-// with CurrentTime.
+// Adds the device's current UTC offset, even to dates after the next change to or from daylight saving time.
+// CurrentTime does the same, so the results can be compared.
 std::optional<DateTime> MenuUtility::ConvertServerTimeToClientTime(std::string_view serverTime) {
     const auto time = ServerTimeToUtc(serverTime);
     if (!time) return std::nullopt;
@@ -33,10 +33,10 @@ std::optional<DateTime> MenuUtility::ConvertServerTimeToClientTime(std::string_v
     return time->AddSeconds(now.ToLocalTime() - now).As(DateTime::Kind::Local);
 }
 
-// Some replies contain UTC instead of the server's local time. Of the two interpretations, use the one closer
-// to the HTTP date, or to the device's clock if there is no date. The server's time is only known to within
-// the duration of the request plus one second, so change the offset only as far as necessary to fit into that
-// range.
+// Some replies contain the time in UTC instead of the server's local time. Of the two interpretations, the
+// one closer to the reply's HTTP date is used, or to the device's clock if there is no such date. The server
+// determined the time at an unknown moment of the request and truncated it to seconds. So the offset is only
+// known to be within a range, and it is changed only as far as necessary to be in that range.
 void MenuUtility::SyncServerTime(std::string_view serverTime, double seconds, std::optional<DateTime> date) {
     const auto asLocal = ServerTimeToUtc(serverTime);
     const auto asUtc = DateTime::Parse(serverTime, DateTime::Kind::Utc);
@@ -48,7 +48,8 @@ void MenuUtility::SyncServerTime(std::string_view serverTime, double seconds, st
 }
 
 engine::Routine MenuUtility::WaitFor(DateTime time) {
-    // All players wait for the same time, so spread their requests over a minute.
+    // All players wait for the same moment and send their requests then. Distribute the requests over a
+    // minute, so that they don't overload the server.
     time = time.AddSeconds(static_cast<double>(std::hash<std::string>()(SaveDataUtility::GetUUID()) % 60));
     co_await engine::Until([time] { return engine::Time::UnscaledDelta() > 0 && CurrentTime() > time; });
 }

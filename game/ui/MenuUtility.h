@@ -10,26 +10,27 @@
 
 namespace game {
 
-// Helper functions for screens: server time, conversion and formatting of dates, and visibility of list rows.
+// Helper functions for screens: the server's time, conversion and formatting of dates, and visibility of list
+// rows.
 struct MenuUtility {
     enum class ExpirationStatus { Normal, Soon, Expired };  // Soon: less than 24 hours left
 
-    // Returns the server's current time in the device's time zone. Because the device's clock may be wrong,
-    // SyncServerTime updates the offset with every reply of the server. `seconds` is the duration of the
-    // request, `date` the Date header of the reply, if any.
+    // CurrentTime returns the server's current time in the device's time zone. Because the device's clock may
+    // be wrong, SyncServerTime must be called with the time in every reply of the server. `seconds` is the
+    // duration of the request, and `date` the HTTP date of the reply, if any.
     static DateTime CurrentTime() { return DateTime::Now().AddSeconds(serverOffset); }
     static void SyncServerTime(std::string_view serverTime, double seconds, std::optional<DateTime> date);
 
-    // Waits until the given time has passed and the game is visible. Adds a delay of up to a minute that
-    // differs between players. Also works if the device has been asleep.
+    // Waits until the given server time has passed and the game is visible, plus a delay of up to a minute
+    // that differs between players. Also works if the device was in standby.
     static engine::Routine WaitFor(DateTime time);
 
     // Converts a date from the server or the master tables to the time zone of CurrentTime, for comparison
     // and display. Returns nothing if the text isn't a date.
     static std::optional<DateTime> ConvertServerTimeToClientTime(std::string_view serverTime);
 
-    // Format a date of the server (month to minute), and check whether it has passed. Return an empty string
-    // or false if the text isn't a date.
+    // GetDateText formats a date from the server with month, day, hour and minute. HasPassed returns true if
+    // such a date is in the past. If the text isn't a date, they return an empty string and false.
     static std::string GetDateText(std::string_view serverTime);
     static bool HasPassed(std::string_view serverTime);
 
@@ -47,7 +48,8 @@ struct MenuUtility {
     static bool CheckRowListItemVisible(const ScrollPtr& list,
                                         const engine::Ptr<engine::SceneObject>& listItem,
                                         glm::vec2 moved = {0, 0});
-    static float GetRowListItemStepVertical(const ScrollPtr& list);  // row height plus spacing
+    // Returns the height of a row plus the spacing between rows.
+    static float GetRowListItemStepVertical(const ScrollPtr& list);
 
     static engine::SpriteRef GetSprite(std::string_view atlasPath, std::string_view spriteName);
 

@@ -12,7 +12,8 @@
 namespace game {
 namespace {
 
-constexpr int drawIndex[] = {0, 1, 2, 6, 4, 5, 3};  // the middle slot is drawn last, in front of the others
+// Sibling index of each slot; the middle slot is drawn last, in front of the others.
+constexpr int drawIndex[] = {0, 1, 2, 6, 4, 5, 3};
 constexpr float sideScale = 0.7f;
 
 bool HasTouch(engine::Touch::Phase phase) {
@@ -69,9 +70,9 @@ int BannerCommonAnimation::OffsetID(int id, int step) const {
     return (id - 1 + step + MaxBannerNum) % MaxBannerNum + 1;
 }
 
-void BannerCommonAnimation::AddPicture(engine::TextureRef texture) {
+void BannerCommonAnimation::AddTexture(engine::TextureRef texture) {
     TopBannerTextures.push_back(std::move(texture));
-    if (!IsMoving()) UpdateCards();  // otherwise updated at the end of the move
+    if (!IsMoving()) UpdateCards();  // during a move, FinishMove updates the cards
 }
 
 // The outermost cards are only visible during moves. If the carousel wraps around, they have no ID of their
@@ -88,8 +89,6 @@ void BannerCommonAnimation::SetPageIcon(int pageNumber) {
     for (std::size_t page = 0; page < PageController.size(); ++page)
         PageController[page]->SetSprite(PageSprite[static_cast<int>(page) == pageNumber - 1 ? 1 : 0]);
 }
-
-// Movement
 
 bool BannerCommonAnimation::IsAtEnd(bool left, int steps) const {
     int id = GetMiddleBannerItem()->ID;
@@ -161,7 +160,7 @@ void BannerCommonAnimation::OnButton(int destination) {
     }
 }
 
-// Brings the card that is moving to the middle to the front, shortly after the start of the move.
+// Shortly after the start of a move, brings the card that is moving to the middle in front of the others.
 engine::Routine BannerCommonAnimation::DrawIndexChange(std::size_t index) {
     co_await engine::Seconds(0.066);
     Banners[index]->SetSiblingIndex(static_cast<int>(Banners.size()));
@@ -217,7 +216,7 @@ void BannerCommonAnimation::ResetBanner(int pageNum) {
     ResetBannerInfo();
 }
 
-// A flick starts on the carousel and is more horizontal than vertical.
+// Moves the carousel after a flick, which must start on the carousel and be more horizontal than vertical.
 void BannerCommonAnimation::FlickCheck() {
     if (HasTouch(engine::Touch::Phase::Ended)) ISFilck = FlickIsOK = false;
     if (!FlickAreaEnter) return;

@@ -9,31 +9,33 @@
 
 namespace game {
 
-// The banner carousel of the recruit and shop screens. It has seven slots with one card each, and the middle
-// one is enlarged. Arrows and flicks move it by one or two banners. After each move, the cards return to
-// their slots and display the next banners. If there are fewer banners than visible slots, they fill the
-// slots from the middle to the right, and the carousel doesn't wrap around.
+// The banner carousel of the recruit and shop screens. It has seven slots, five of which are visible, and a
+// card in each slot. The card in the middle is enlarged. Flicks and taps on the other cards move the carousel
+// by one or two banners. After each move, the cards return to their slots and display the next banners. If
+// there are fewer than five banners, they fill the slots from the middle to the right, and the carousel
+// doesn't wrap around.
 class BannerCommonAnimation : public engine::Component {
 public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
     using ItemPtr = engine::Ptr<BannerItem>;
     using ImagePtr = engine::Ptr<engine::Image>;
 
-    // Sets up the carousel with seven slots and their cards, one page icon per banner, the icon's sprites for
-    // off and on, and a callback for ResetBanner.
+    // Sets up the carousel with seven slots and their cards, one page icon per banner, the sprites of these
+    // icons (not selected, selected), and a callback for ResetBanner.
     engine::Routine SetUp(std::vector<ObjectPtr> banners, std::vector<ItemPtr> item, int bannerNum,
                           ObjectPtr pageOjbect, std::vector<ImagePtr> pageController,
                           std::vector<engine::SpriteRef> pageSprite,
                           engine::Action<> gachaBannerAction = nullptr);
-    // Uses the slots, cards and page icons of the prefab.
+    // Sets up the carousel with the slots, cards and page icons of its prefab.
     engine::Routine SetUp(int bannerNum, engine::Action<> gachaBannerAction = nullptr);
-    void AddPicture(engine::TextureRef texture);  // texture of the next banner; null if it failed to load
+    // Adds the texture of the next banner; null if it failed to load.
+    void AddTexture(engine::TextureRef texture);
     // Runs the carousel: completes moves, detects flicks, and calls finishAction after each move. Never
     // finishes.
     engine::Routine StartBannerAnimationCheck(engine::Action<> finishAction);
 
-    // Move the carousel by one banner. Moving left brings the next banner to the middle. Ignored during a
-    // move.
+    // Move the carousel by one banner. Moving to the left brings the next banner to the middle. Ignored
+    // during another move.
     void OneLeftMove(float speed);
     void OneRightMove(float speed);
     void DoubleLeft();
@@ -43,7 +45,7 @@ public:
     // one, 2 for two banners back, and 3 for two banners forward.
     void OnButton(int destination);
 
-    void ResetBanner(int pageNum);  // jumps from banner 1 to this one without animation
+    void ResetBanner(int pageNum);  // jumps from banner 1 to banner `pageNum` without animation
     void ResetBannerInfo();
 
     const ItemPtr& GetMiddleBannerItem() const { return Item[Middle()]; }
@@ -54,11 +56,11 @@ public:
     void FlickAreaIsEnter() { FlickAreaEnter = true; }
     void FlickAreaIsExit() { FlickAreaEnter = false; }
     void FlickCheck();
-    bool FlickIsOK = false;  // true if the current touch is a flick, which buttons must ignore
+    bool FlickIsOK = false;  // true if the current touch is a flick, which isn't a tap on a card
 
 private:
     static constexpr float DoubleMoveSpeed = 1.8f;
-    static constexpr int FlickDifferenceValue = 30;  // pixels
+    static constexpr int FlickDifferenceValue = 30;  // minimum length of a flick, in screen pixels
 
     std::size_t Middle() const { return Banners.size() / 2; }
     std::size_t LeftBannerIndex() const { return Middle() - (Banners.size() - 2) / 2; }
@@ -67,7 +69,8 @@ private:
     bool IsAtEnd(bool left, int steps) const;  // returns true if there is no banner in that direction
     void AssignIDs();
     int FirstIDOf(std::size_t slot) const;
-    int OffsetID(int id, int step) const;  // wraps around
+    // Returns the ID of the banner `step` positions away, wrapping around.
+    int OffsetID(int id, int step) const;
     void ShiftLeft();
     void ShiftRight();
     void FinishMove(const engine::Action<>& finishAction);

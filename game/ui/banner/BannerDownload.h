@@ -3,7 +3,7 @@
 
 namespace game {
 
-// Downloads and displays an image. Displays a loading icon until it is available.
+// Downloads an image and displays it. Displays a loading icon until the download is complete.
 class BannerDownload : public engine::Component {
 public:
     engine::Routine DownLoadBanner(std::string url);

@@ -6,17 +6,18 @@
 
 namespace game {
 
-// A card of the banner carousel, which displays one banner.
+// A card of the banner carousel. Displays one banner at a time.
 class BannerItem : public engine::Component {
 public:
     using Textures = std::vector<engine::TextureRef>;
 
-    int ID = 0;  // ID of the displayed banner, starting at 1; set by the carousel
+    int ID = 0;  // ID of the displayed banner, starting at 1; 0 for none. Set by the carousel
 
-    // Displays the banner with this ID, or nothing if it is 0. Displays a loading icon if the list doesn't
-    // contain the texture yet, and an error icon if the texture is null.
+    // Displays the banner with the given ID, or nothing if it is 0. The texture of banner 1 is textures[0].
+    // If the list is still too short, a loading icon is displayed; if the texture is null, an error icon.
     void Show(int id, const Textures& textures);
-    // Animates the card from slot `index` to the next slot on the right, or back if `move` is false.
+    // Animates the card from slot `index` to the next slot on the right, or back from there if `move` is
+    // false.
     void SetAnimation(bool move, int index, float speed);
     void SetBannerFrame(bool flag);
     bool IsMoving() const { return BannerAnimation->IsPlaying(); }
@@ -26,7 +27,8 @@ public:
 private:
     engine::Ptr<engine::RawImage> BannerIcon;
     engine::Ptr<engine::ClipPlayer> BannerAnimation;
-    engine::Ptr<engine::SceneObject> BannerFrame;  // visible while the card is in the middle
+    // Frame around the card, visible while the card is in the middle.
+    engine::Ptr<engine::SceneObject> BannerFrame;
     engine::Ptr<engine::SceneObject> LoadingTemplate, ProblemLoadingTemplate;
 
     BOOST_DESCRIBE_CLASS(BannerItem, (engine::Component), (), (),

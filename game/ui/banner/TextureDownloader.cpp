@@ -27,8 +27,8 @@ engine::Routine TextureDownloader::StartDownload(engine::Ptr<engine::SceneObject
 engine::Routine TextureDownloader::Download(engine::Ptr<engine::SceneObject> owner, std::string url,
                                             Finished callbackOnFinished, bool isCache) {
     for (int attempt = 0; attempt < MaxRetryCount; ++attempt) {
-        // Plain HTTP is allowed, because the game server provides the URL of the host and decides whether it
-        // uses HTTPS.
+        // Plain HTTP is allowed, because the game server specifies the URL of the image host and decides
+        // whether that host uses HTTPS.
         engine::WebRequest webRequest(url, {.allowPlainHttp = true});
         while (!webRequest.IsDone()) co_await engine::NextFrame();
         auto bitmap = webRequest.Error().empty() && webRequest.Bytes()
@@ -55,7 +55,8 @@ engine::Task<engine::TextureRef> TextureDownloader::BannerDownLoadCheck(std::str
     const std::string address = Utility::GetBannerUrlHead() + url;
     if (auto cached = BannerTextureDic.find(address); cached != BannerTextureDic.end())
         co_return cached->second;
-    auto result = std::make_shared<engine::TextureRef>();  // the download may outlive this task
+    // Shared with the download, which may outlive this task.
+    auto result = std::make_shared<engine::TextureRef>();
     co_await StartDownload(
         Object(), address, [result](engine::TextureRef texture) { *result = texture; }, isCache);
     co_return *result;

@@ -14,22 +14,22 @@ namespace Utility {
 std::string GetBannerUrlHead();
 }
 
-// Downloads single images by URL, for example banners and the advertising boards of the stadium. Downloads
-// continue if the screen that requested them is closed. The callback isn't called on failure, so await the
-// routine instead of the callback.
+// Downloads single images by URL, such as banners and the advertising boards of the stadium. A download
+// continues if the screen that requested it is closed. Because the callback isn't called on failure, use
+// co_await to wait for the end of a download.
 class TextureDownloader : public Singleton<TextureDownloader> {
 public:
     using Finished = engine::Action<engine::TextureRef>;
 
-    static constexpr int MaxRetryCount = 5;  // including the first attempt
+    static constexpr int MaxRetryCount = 5;  // maximum number of attempts per download
 
-    // Downloads an image. The callback isn't called if the owner has been destroyed in the meantime. If
-    // isCache is true, the texture stays in BannerTextureDic until the program ends.
+    // Downloads an image and passes its texture to the callback, unless the owner has been destroyed in the
+    // meantime. If isCache is true, the texture stays in BannerTextureDic until the program ends.
     static engine::Routine StartDownload(engine::Ptr<engine::SceneObject> owner, std::string url,
                                          Finished callbackOnFinished, bool isCache);
 
-    // Returns an image from the banner folder, such as "/home_shop.png". Uses the cache if possible. Returns
-    // null if the download fails.
+    // Returns the texture of an image in the banner folder, such as "/home_shop.png". Uses the cache if
+    // possible. Returns null if the download fails.
     engine::Task<engine::TextureRef> BannerDownLoadCheck(std::string url, bool isCache = true);
 
     static void ClearBannerTextureDic() { BannerTextureDic.clear(); }

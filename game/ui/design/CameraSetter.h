@@ -4,8 +4,8 @@
 
 namespace game {
 
-// Configures the camera on its object: its depth, the render layer that it draws, and its projection. By
-// default it is a 2D camera for the middle layer of the screen.
+// Configures the camera component on its object: the camera's depth, the render layer that it draws, and its
+// projection. By default, it becomes a 2D camera for the middle layer of the screen.
 class CameraSetter : public engine::Component {
 public:
     enum class SettingType {
@@ -17,7 +17,7 @@ public:
         StandardRenderTexture = 3000,
         EffectRenderTexture = 3010,
     };
-    // Layers of the screen, from back to front.
+    // The layers of the screen, from back to front.
     enum class DepthType {
         Non = 0,
         Background = 100,

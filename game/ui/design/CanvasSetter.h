@@ -6,8 +6,8 @@
 
 namespace game {
 
-// Configures the canvas on its object: how it is scaled to the screen, and its sorting order within its
-// camera.
+// Configures the canvas component on its object: how the canvas is scaled to the screen, and its sorting
+// order among the canvases of the same camera.
 class CanvasSetter : public engine::Component {
 public:
     enum class SettingType { Non = 0, OrderOnly = 100, Standard = 1000, Background = 2000, Debug = 90000 };

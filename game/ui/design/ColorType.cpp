@@ -9,7 +9,7 @@
 namespace game {
 
 static constexpr AttachedValues<ColorType> colorTypeValues[] = {
-    // 0xAARRGGBB
+    // Colours in the format 0xAARRGGBB.
     {ColorType::Common_Text, IntValueAttribute(0xFFFFFFFF)},
     {ColorType::Common_Title, IntValueAttribute(0xFFF9BC30)},
     {ColorType::Common_Modest, IntValueAttribute(0xFFCECAD8)},

@@ -108,7 +108,7 @@ DESCRIBE_LONG_ENUM(ColorType,
 
 namespace ColorTypeExtensions {
 
-engine::Color GetColor(ColorType colorType);  // logs an error and returns black if the type has no colour
+engine::Color GetColor(ColorType colorType);  // returns black and logs an error if the type has no colour
 // Wraps the text in markup that displays it in the given colour.
 std::string GetColorTag(const std::string& str, ColorType colorType);
 

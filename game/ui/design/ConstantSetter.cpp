@@ -70,7 +70,8 @@ bool IsStretched(const engine::Transform& rect, int axis) {
     return rect.AnchorMin()[axis] != rect.AnchorMax()[axis];
 }
 
-// Has no effect if the rectangle is stretched along this axis.
+// Sets the position or the size of a rectangle along one axis. Has no effect if the rectangle is stretched
+// along this axis.
 void SetPositionOrSize(engine::Transform& rect, Parameter parameter, float value) {
     int axis = parameter == Parameter::Rect_PosX || parameter == Parameter::Rect_Width ? 0 : 1;
     if (IsStretched(rect, axis)) return;
@@ -207,7 +208,7 @@ void ConstantSetter::SetValue(const ObjectPtr& object, ParameterType parameter, 
                 reflector->ToggleIsOnColor = ColorOf(value);
             return;
         case Parameter::Renderer_SortingOrder:
-            return;  // not needed: the order of meshes and particles depends on their cameras
+            return;  // no effect: the drawing order of meshes and particles depends on their cameras
     }
 }
 

@@ -6,8 +6,8 @@
 
 namespace game {
 
-// Sets properties of its object to the standard dimensions and colours. Prefabs refer to them by name instead
-// of repeating the values.
+// Sets properties of its object to standard dimensions and colours. With this component, prefabs refer to
+// these constants by name instead of repeating their values.
 class ConstantSetter : public engine::Component {
 public:
     enum class ConstantType {
@@ -89,12 +89,12 @@ public:
 
     void Setup();
 
-    // Returns the constant multiplied by the ratio. Exceptions: colours return the number of their ColorType,
-    // and sorting orders return the constant plus the ratio.
+    // Returns the constant multiplied by the ratio. Exceptions: for a colour, returns the number of its
+    // ColorType; for a sorting order, returns the constant plus the ratio.
     static float GetValue(ConstantType constant, float ratio);
-    // Sets a property. Has no effect if the object doesn't have the component. The flags store whether an
-    // inset along the axis has already been set: the first call replaces the old insets, the second one adds
-    // to them.
+    // Sets a property of the object. Has no effect if the object doesn't have the component to which the
+    // property belongs. The flags store whether an inset (top or bottom, left or right) has already been set:
+    // the first one replaces the old insets of the axis, the second one is added.
     static void SetValue(const engine::Ptr<engine::SceneObject>& object, ParameterType parameter, float value,
                          bool& isProcessedTopOrBottom, bool& isProcessedLeftOrRight);
     static void SetRectParameters(engine::Transform& target, bool& isProcessed, bool isX,

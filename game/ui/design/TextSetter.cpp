@@ -70,7 +70,7 @@ void TextSetter::SetupFont() {
     size = FontManager::GetFontSize(FontPurpose, size);
     text->SetFont(FontManager::Instance()->GetFont(FontPurpose));
     text->SetSize(static_cast<float>(size));
-    // The server defines the maximum length of names, so they may shrink further than other texts.
+    // Names may shrink further than other texts, because the server determines their maximum length.
     constexpr int smallestName = 10;
     text->SetBestFit(FontPurpose != FontManager::FontPurpose::CARE_LOVE,
                      static_cast<float>(IsName ? smallestName : FontManager::GetFontSizeMin(FontPurpose)));

@@ -8,8 +8,8 @@
 
 namespace game {
 
-// Configures the text on its object: its content (by key), font (by purpose), size and colour (by name). By
-// default it is normal text without effects.
+// Configures the text component on its object: its content (by text key), font (by purpose), size and colour
+// (by name). By default, it becomes normal text without effects.
 class TextSetter : public engine::Component {
 public:
     enum class EffectType { Non = 0, Normal = 1000, Shadow_Standard = 2000, Outline_Standard = 3000 };
@@ -50,19 +50,20 @@ public:
     std::string TextID;
     FontManager::FontPurpose FontPurpose = FontManager::FontPurpose::General;
     FontSizeType FontSize = FontSizeType::Common_Text;
-    int FontSizeValue = 0;  // used if FontSize is Non
+    int FontSizeValue = 0;  // font size in units of the canvas; used if FontSize is Non
     ColorType FontColor = ColorType::Common_Text;
     EffectType FontEffect = EffectType::Normal;
     float LineSpacing = 0.83f;
     bool IsName = false;  // true for names entered by players: single line, no markup
 
     void Setup();
-    // These take effect at the next Setup.
+    // Changes made with these functions take effect at the next Setup.
     void SetTextID(std::string textID) { TextID = std::move(textID); }
     const std::string& GetTextID() const { return TextID; }
     void SetFontColor(ColorType fontColor) { FontColor = fontColor; }
 
-    // Sets the colour of a text. Works with and without a TextSetter, before and after its Setup.
+    // Sets the colour of a text. If it has a TextSetter, also changes FontColor, so that Setup doesn't
+    // restore the previous colour.
     static void SetColor(const engine::Ptr<engine::Text>& text, ColorType color);
 
     void OnFirstFrame() override { Setup(); }

@@ -5,8 +5,8 @@
 
 namespace game {
 
-// Copies the width, height or size of its object to a sibling, the parent, a child or a given object, and
-// keeps it up to date.
+// Copies the width, the height or both from its object to a sibling, the parent, a child or any other object,
+// whenever the size of its object changes.
 class VariableSetter : public engine::Component {
 public:
     enum class TargetType {

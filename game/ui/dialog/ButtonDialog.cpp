@@ -61,9 +61,9 @@ void ButtonDialog::RunIfIdle(engine::Routine work) {
 }
 
 engine::Routine ButtonDialog::RunWorkUnderMask(engine::Routine work) {
-    PlaceScreenMask(CameraSetter::DepthType::ScreenMask);
+    SetScreenMaskDepth(CameraSetter::DepthType::ScreenMask);
     co_await std::move(work);
-    PlaceScreenMask(CameraSetter::DepthType::Scene_Over);
+    SetScreenMaskDepth(CameraSetter::DepthType::Scene_Over);
 }
 
 ButtonDialog& ButtonDialog::SetupButtonOK() {
@@ -140,8 +140,8 @@ void ButtonDialog::RequestEnd(Area result) {
     Dialog::RequestEnd();
 }
 
-// The back key is ignored while the dialog is closing and while a task is running, because the player must
-// see its result.
+// Handles the back key. Ignores it while the dialog is closing and while a task is running, because the
+// player must see the result of the task.
 void ButtonDialog::CloseTheDialog() {
     if (!Selected && !IsWorking()) RequestEnd(Area::Cancel);
 }
@@ -159,7 +159,7 @@ void ButtonDialog::OnCreatedBase(std::string name, ObjectPtr instance) {
     Dialog::OnCreatedBase(std::move(name), std::move(instance));
 }
 
-// Creates the visible buttons. Inactive ones are skipped by ButtonCaller::Play.
+// Creates the buttons of the dialog. ButtonCaller::Play skips inactive buttons.
 engine::Routine ButtonDialog::OnRegisted() {
     co_await Dialog::OnRegisted();
     for (const auto& caller : std::vector(ButtonDialogBaseHelper->Buttons)) caller->Play();

@@ -6,9 +6,9 @@
 
 namespace game {
 
-// A dialog with up to three buttons. The first button is the positive answer, the last one cancels. Result is
-// the button that was pressed. Set up the buttons before opening the dialog; after that, they can only be
-// enabled and disabled.
+// A dialog with up to three buttons. The first button is the positive answer, the third one cancels. Result
+// is the button that was pressed. Set up the buttons before opening the dialog. While it is open, they can
+// only be enabled and disabled.
 class ButtonDialog : public Dialog {
 public:
     enum class ButtonAreaType {
@@ -22,13 +22,13 @@ public:
         Cancel = Area3
     };
     using EndedDelegate = engine::Action<ButtonDialog&>;
-    using SelectedDelegate = std::function<bool(ButtonDialog&)>;  // return false to keep the dialog open
+    using SelectedDelegate = std::function<bool(ButtonDialog&)>;  // returns false to keep the dialog open
 
     static engine::Ptr<ButtonDialog> Generate(SizeType sizeType, EndedDelegate onEnded = nullptr,
                                               SelectedDelegate onSelected = nullptr);
 
-    // Creates a dialog of class T with the size specified by its prefab. Set up its content, then await Ask
-    // or Show, or call RequestBegin.
+    // Creates a dialog of class T with the size specified in its prefab. Then set up its content, and open it
+    // with Ask, Show or RequestBegin.
     enum class Buttons { None, OK, Selection, Close };
     template <class T>
     static engine::Ptr<T> Make(Buttons buttons, EndedDelegate onEnded = nullptr,
@@ -39,30 +39,32 @@ public:
     }
     engine::Task<bool> Ask();  // opens the dialog and returns true if the answer was positive
 
-    // Sets a task that runs when OK is pressed. If it succeeds, it must close the dialog with RequestEnd.
-    // Buttons and the back key are ignored while it is running.
+    // Sets a task that runs when OK is pressed. If the task succeeds, it must close the dialog with
+    // RequestEnd. Buttons and the back key are ignored while it is running.
     void SetWorkOnOK(std::function<engine::Routine()> work);
-    void RunIfIdle(engine::Routine work);  // for tasks of other controls; ignored while one is running
+    // Runs a task for another control of the dialog; ignored while a task is running.
+    void RunIfIdle(engine::Routine work);
     bool IsWorking() const { return working.IsRunning(); }
 
     ButtonDialog& SetupBase(std::optional<SizeType> sizeType, EndedDelegate onEnded,
                             SelectedDelegate onSelected);
 
-    // Standard sets of buttons.
+    // Show the standard buttons: only OK, OK and Cancel, or only Close.
     ButtonDialog& SetupButtonOK();
     ButtonDialog& SetupButtonSelection();
     ButtonDialog& SetupButtonClose();
 
-    void SetButton(ButtonAreaType area, bool visible);  // true also shows the container
-    void SetButtons(bool visible);                      // all buttons and their container
+    // Shows or hides a button; showing one also shows the container.
+    void SetButton(ButtonAreaType area, bool visible);
+    void SetButtons(bool visible);  // shows or hides all buttons and their container
     void SetButtonContainer(bool visible);
     void SetButtonWithTextID(ButtonAreaType area, ButtonCaller::ButtonType buttonType, UISoundType clickSound,
                              const std::string& textID);
     void SetButtonWithText(ButtonAreaType area, ButtonCaller::ButtonType buttonType, UISoundType clickSound,
                            const std::string& text);
-    void SetButtonText(ButtonAreaType area, const std::string& textID);  // keeps the button's other settings
+    void SetButtonText(ButtonAreaType area, const std::string& textID);  // changes only the label
     void SetButtonInteractable(ButtonAreaType area, bool interactable);
-    void SetUIButtonInteractable(ButtonAreaType area, bool interactable);  // after the dialog has opened
+    void SetUIButtonInteractable(ButtonAreaType area, bool interactable);  // for use while the dialog is open
 
     const ObjectPtr& GetDirectArea() const;
     const ObjectPtr& GetDocumentArea() const;
@@ -76,7 +78,8 @@ public:
     void OnButton(int buttonAreaTypeValue);
 
     void OnCreatedBase(std::string name, ObjectPtr instance) override;
-    void OnDestroyed() override { OnSelected = nullptr; }  // the callback may own a reference to the dialog
+    // Breaks a reference cycle if the callback refers to the dialog.
+    void OnDestroyed() override { OnSelected = nullptr; }
 
 protected:
     engine::Routine OnRegisted() override;

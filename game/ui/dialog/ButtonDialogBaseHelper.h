@@ -8,24 +8,26 @@
 
 namespace game {
 
-// Nodes in the frame of a ButtonDialog: two content areas and a row of three buttons.
+// References to nodes in the frame of a ButtonDialog: two content areas and a row of three buttons.
 class ButtonDialogBaseHelper : public engine::Component {
 public:
     engine::Ptr<engine::SceneObject> DirectArea, DocumentArea;
-    std::vector<engine::Ptr<ButtonCaller>> Buttons;        // placeholders, by area
-    std::array<engine::Ptr<engine::Button>, 3> UIButtons;  // by area; null until they are created
-    engine::Action<int> OnButtonOriginal;                  // calls ButtonDialog::OnButton
+    std::vector<engine::Ptr<ButtonCaller>> Buttons;  // placeholders of the buttons, indexed by ButtonAreaType
+    // Indexed by ButtonAreaType; null until the buttons are created.
+    std::array<engine::Ptr<engine::Button>, 3> UIButtons;
+    engine::Action<int> OnButtonOriginal;  // calls ButtonDialog::OnButton
 
     const engine::Ptr<engine::SceneObject>& ButtonContainer() const { return container; }
 
-    // Handlers for the buttons and their placeholders, bound in the prefab.
+    // Handlers for events of the buttons and their placeholders, bound in the prefab.
     void OnButtonSubstitute(int buttonAreaTypeValue) { OnButtonOriginal(buttonAreaTypeValue); }
     void OnCreatedPrefab(std::string name, engine::Ptr<engine::SceneObject> instance);
 
     void OnCreated() override;
 
 private:
-    engine::Ptr<engine::SceneObject> container;  // the row; stored because the placeholders are destroyed
+    // Parent of the buttons; stored here because the placeholders in Buttons are destroyed.
+    engine::Ptr<engine::SceneObject> container;
 
     BOOST_DESCRIBE_CLASS(ButtonDialogBaseHelper, (engine::Component),
                          (DirectArea, DocumentArea, Buttons, OnButtonSubstitute, OnCreatedPrefab), (), ())

@@ -14,7 +14,7 @@ Ptr WithText(Ptr dialog, const std::string& text, ButtonDialog& (ButtonDialog::*
     return dialog;
 }
 
-Ptr ForSystem(Ptr dialog) {
+Ptr AsSystemDialog(Ptr dialog) {
     if (dialog) dialog->System = true;
     return dialog;
 }
@@ -47,19 +47,19 @@ Ptr CommonDialog::GenerateClose(const std::string& text, EndedDelegate onEnded, 
 }
 
 Ptr CommonDialog::SystemGenerate(SizeType sizeType, EndedDelegate onEnded, SelectedDelegate onSelected) {
-    return ForSystem(Generate(sizeType, std::move(onEnded), std::move(onSelected)));
+    return AsSystemDialog(Generate(sizeType, std::move(onEnded), std::move(onSelected)));
 }
 Ptr CommonDialog::SystemGenerateSelection(const std::string& text, EndedDelegate onEnded,
                                           SelectedDelegate onSelected) {
-    return ForSystem(GenerateSelection(text, std::move(onEnded), std::move(onSelected)));
+    return AsSystemDialog(GenerateSelection(text, std::move(onEnded), std::move(onSelected)));
 }
 Ptr CommonDialog::SystemGenerateOK(const std::string& text, EndedDelegate onEnded,
                                    SelectedDelegate onSelected) {
-    return ForSystem(GenerateOK(text, std::move(onEnded), std::move(onSelected)));
+    return AsSystemDialog(GenerateOK(text, std::move(onEnded), std::move(onSelected)));
 }
 Ptr CommonDialog::SystemGenerateClose(const std::string& text, EndedDelegate onEnded,
                                       SelectedDelegate onSelected) {
-    return ForSystem(GenerateClose(text, std::move(onEnded), std::move(onSelected)));
+    return AsSystemDialog(GenerateClose(text, std::move(onEnded), std::move(onSelected)));
 }
 
 CommonDialog& CommonDialog::SetupBase(std::optional<SizeType> sizeType, EndedDelegate onEnded,

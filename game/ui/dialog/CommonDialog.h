@@ -4,27 +4,30 @@
 
 namespace game {
 
-// The standard dialog for messages and questions. Pass the texts themselves, not their keys. ShowMessage and
-// Ask also open the dialog. The Generate functions only create it; open it with RequestBegin or Show.
+// The standard dialog for messages and questions. ShowMessage and Ask create and open a dialog. The Generate
+// functions only create it; open it with RequestBegin or Show. All texts are displayed as they are, so pass
+// translated texts rather than text keys.
 class CommonDialog : public ButtonDialog {
 public:
     using DialogPtr = engine::Ptr<CommonDialog>;
 
-    // co_await CommonDialog::ShowMessage(text);  if (co_await CommonDialog::Ask(text)) …
+    // Show a message, or ask a question and return true if the player presses OK.
     static engine::Routine ShowMessage(std::string text);
     static engine::Task<bool> Ask(std::string text);
     using ButtonDialog::Ask;
 
     static DialogPtr Generate(SizeType sizeType, EndedDelegate onEnded = nullptr,
                               SelectedDelegate onSelected = nullptr);
+    // Create a dialog with the given text and one of these sets of buttons: OK and Cancel, only OK, or only
+    // Close, whose result is Cancel.
     static DialogPtr GenerateSelection(const std::string& text, EndedDelegate onEnded = nullptr,
-                                       SelectedDelegate onSelected = nullptr);  // with OK and Cancel buttons
+                                       SelectedDelegate onSelected = nullptr);
     static DialogPtr GenerateOK(const std::string& text, EndedDelegate onEnded = nullptr,
                                 SelectedDelegate onSelected = nullptr);
     static DialogPtr GenerateClose(const std::string& text, EndedDelegate onEnded = nullptr,
-                                   SelectedDelegate onSelected = nullptr);  // the result is Cancel
+                                   SelectedDelegate onSelected = nullptr);
 
-    // Like Generate, but the dialog appears in front of the screen mask and all other dialogs.
+    // Like the Generate functions, but the dialog appears in front of the screen mask and all other dialogs.
     static DialogPtr SystemGenerate(SizeType sizeType, EndedDelegate onEnded = nullptr,
                                     SelectedDelegate onSelected = nullptr);
     static DialogPtr SystemGenerateSelection(const std::string& text, EndedDelegate onEnded = nullptr,
@@ -34,7 +37,7 @@ public:
     static DialogPtr SystemGenerateClose(const std::string& text, EndedDelegate onEnded = nullptr,
                                          SelectedDelegate onSelected = nullptr);
 
-    // Hides the title if the size is CommonSmall.
+    // Sets up the dialog as in ButtonDialog, and hides the title if the size is CommonSmall.
     CommonDialog& SetupBase(std::optional<SizeType> sizeType, EndedDelegate onEnded,
                             SelectedDelegate onSelected);
     void SetText(const std::string& label);
@@ -43,7 +46,7 @@ public:
     void SetTitle(bool visible);
 
 private:
-    engine::Ptr<engine::Text> Title;  // its parent is the title row
+    engine::Ptr<engine::Text> Title;  // the parent of this text is the title row
     engine::Ptr<engine::Text> Text;
 
     BOOST_DESCRIBE_CLASS(CommonDialog, (ButtonDialog), (), (), (Title, Text))

@@ -4,8 +4,8 @@
 
 namespace game {
 
-// A dialog with a list and a close button. The caller creates the rows. If there are none, a note is
-// displayed.
+// A dialog with a list and a Close button. The caller creates the rows. If there are no rows, a message is
+// displayed instead.
 class CommonListDialog : public ButtonDialog {
 public:
     static engine::Ptr<CommonListDialog> GenerateForHistroyList(const std::string& title,
@@ -20,7 +20,8 @@ protected:
     ObjectPtr ListView;  // parent of the rows
     ObjectPtr Nothing;
     engine::Ptr<engine::Text> Title;
-    engine::RoutineHandle listRoutine;  // optional; the dialog opens when it has finished
+    // Optional routine that fills the list. The dialog appears when it has finished.
+    engine::RoutineHandle listRoutine;
 
 private:
     BOOST_DESCRIBE_CLASS(CommonListDialog, (ButtonDialog), (), (ListView, Nothing, Title), ())

@@ -92,11 +92,11 @@ void Dialog::SetNonUGUIVisible(bool visible) {
         if (part) part->SetEnabled(visible);
 }
 
-// Blocks touches instead of clearing the group's Interactable, which would make the buttons look disabled
-// while the dialog opens and closes.
+// Lets the panel receive touches or not. Changes BlocksTouches of the canvas group instead of its
+// Interactable, which would make the buttons look disabled while the dialog opens and closes.
 void Dialog::SetPanelInput(bool value) { DialogBaseHelper->PanelCanvasGroup->SetBlocksTouches(value); }
 
-void Dialog::PlaceScreenMask(CameraSetter::DepthType depth) {
+void Dialog::SetScreenMaskDepth(CameraSetter::DepthType depth) {
     if (const auto& camera = GameSceneManager::Instance()->MaskCamera)
         camera->Depth = static_cast<float>(CameraSetter::CalcDepth(depth, 0));
 }
@@ -119,11 +119,11 @@ engine::Routine Dialog::Show() {
 }
 
 engine::Routine Dialog::Process() {
-    PlaceScreenMask(CameraSetter::DepthType::Scene_Over);
+    SetScreenMaskDepth(CameraSetter::DepthType::Scene_Over);
     co_await Open();
     co_await engine::Until([this] { return Selected; });
     co_await Close();
-    PlaceScreenMask(CameraSetter::DepthType::ScreenMask);
+    SetScreenMaskDepth(CameraSetter::DepthType::ScreenMask);
     OnEnded(*this);
     co_await OnUnregist();
     DialogController::Instance()->CleanUp();
@@ -143,7 +143,8 @@ engine::Routine Dialog::OpenPreprocess() {
     bool needsLayout = static_cast<bool>(DialogBaseHelper->LayoutRect);
     if (needsLayout) DialogBaseHelper->WholeCanvasGroup->SetAlpha(0);
     DialogController::Instance()->Regist(*this);
-    GetAnimation()->Show(MakeAnimeName(DialogAnime, true), 0);  // stays invisible until the content is loaded
+    // Keep the dialog invisible until its content is loaded.
+    GetAnimation()->Show(MakeAnimeName(DialogAnime, true), 0);
     co_await OnRegisted();
     if (!needsLayout) co_return;
     co_await engine::Frames(layoutFrames);
@@ -184,19 +185,19 @@ void Dialog::ClearLastDialog() {
 void Dialog::DestroyAll() {
     if (DialogObjects.empty()) return;
     for (const ObjectPtr& dialog : std::exchange(DialogObjects, {})) engine::Destroy(dialog);
-    PlaceScreenMask(CameraSetter::DepthType::ScreenMask);
+    SetScreenMaskDepth(CameraSetter::DepthType::ScreenMask);
 }
 
-static void MoveActiveRects(const engine::Ptr<engine::SceneObject>& object, int layer) {
+static void SetLayerOfActiveRects(const engine::Ptr<engine::SceneObject>& object, int layer) {
     if (!object->ActiveInHierarchy()) return;
     if (object->transform.IsRect()) object->layer = layer;
-    for (const auto& child : object->Children()) MoveActiveRects(child, layer);
+    for (const auto& child : object->Children()) SetLayerOfActiveRects(child, layer);
 }
 
 void Dialog::ChangeLayerSystemDialog() {
     if (System)
-        MoveActiveRects(Object(),
-                        engine::RenderLayers::Number(GetName(CameraSetter::DepthType::SystemDialog)));
+        SetLayerOfActiveRects(Object(),
+                              engine::RenderLayers::Number(GetName(CameraSetter::DepthType::SystemDialog)));
 }
 
 REGISTER_COMPONENT(Dialog)

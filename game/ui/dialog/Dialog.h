@@ -14,9 +14,9 @@
 namespace game {
 
 // Base class of all dialogs. The caller creates a dialog, sets up its content and opens it with RequestBegin
-// or Show. The dialog waits for an answer, closes, calls OnEnded and is destroyed. Several dialogs can be
-// open at the same time. A scene change destroys all of them without an answer. By default dialogs are modal:
-// everything behind them is dimmed and doesn't receive touches.
+// or Show. The dialog waits for the player's answer, closes, calls OnEnded and is destroyed. Several dialogs
+// can be open at the same time. A scene change destroys all dialogs without an answer. By default, dialogs
+// are modal: everything behind them is dimmed and doesn't receive touches.
 class Dialog : public engine::Component {
 public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
@@ -28,17 +28,18 @@ public:
 
     static inline std::vector<ObjectPtr> DialogObjects;  // all existing dialogs, oldest first
 
-    // A dialog's prefab has the same name as its class.
+    // Returns the path of the prefab for dialogs of class T. It has the same name as the class.
     template <class T>
     static std::string PathOf() {
         return "UI/Dialog/Prefabs/" + std::string(TypeName<T>());
     }
-    // Creates a dialog. Logs an error and returns null if the prefab doesn't exist or doesn't contain a T.
+    // Creates a dialog of class T. Logs an error and returns null if the prefab doesn't exist or doesn't
+    // contain a T.
     template <class T>
     static engine::Ptr<T> Generate(const std::string& prefabPath = PathOf<T>());
     static engine::Ptr<Dialog> Generate(SizeType sizeType);
 
-    // Call this first after Generate. Without a size, the size of the prefab is used.
+    // Must be called first after Generate. Without a size, the dialog has the size specified in its prefab.
     Dialog& SetupBase(std::optional<SizeType> sizeType = std::nullopt);
 
     void SetSize(SizeType sizeType);
@@ -53,40 +54,42 @@ public:
     const ObjectPtr& GetContainer() const;  // returns the panel
     const engine::Ptr<engine::ClipPlayer>& GetAnimation() const;
 
-    bool System = false;  // in front of the screen mask and all other dialogs; set before opening
+    // If true, the dialog appears in front of the screen mask and all other dialogs. Must be set before
+    // opening it.
+    bool System = false;
     EndedDelegate OnEnded;
-    DialogAnimeType DialogAnime = DialogAnimeType::Anime1;  // set by SetupBase
+    DialogAnimeType DialogAnime = DialogAnimeType::Anime1;  // reset by SetupBase
     bool Selected = false;                                  // true once the player has answered
 
-    // Opening and closing
     void RequestBegin();     // opens the dialog and returns immediately; OnEnded reports the answer
     engine::Routine Show();  // opens the dialog and waits until it is closed; the answer can be read then
     engine::Routine Process();
     void RequestEnd();
-    void CloseDialog();             // only plays the closing animation
-    virtual void CloseTheDialog();  // called for the back key
-    static void ClearLastDialog();  // handles the back key: calls CloseTheDialog of the newest dialog
-    static void DestroyAll();       // for scene changes; doesn't call OnEnded
+    void CloseDialog();             // plays the closing animation, but doesn't destroy the dialog
+    virtual void CloseTheDialog();  // handles the back key
+    static void ClearLastDialog();  // handles the back key by calling CloseTheDialog of the newest dialog
+    static void DestroyAll();       // destroys all dialogs without calling OnEnded, for scene changes
     static std::string MakeAnimeName(DialogAnimeType dialogAnimeType, bool open);
     void ChangeLayerSystemDialog();
 
-    // Called when DialogFrameCaller has created the frame.
+    // Called when DialogFrameCaller has created the dialog's frame.
     virtual void OnCreatedBase(std::string name, ObjectPtr instance);
 
     void OnCreated() override;
 
 protected:
-    // Hooks for derived classes, in order of execution
-    virtual engine::Routine OnRegisted() { co_return; }  // the dialog is still invisible; load content here
+    // Functions that derived classes can override to extend opening and closing, in the order of their calls.
+    // OnRegisted can load content while the dialog is still invisible.
+    virtual engine::Routine OnRegisted() { co_return; }
     virtual engine::Routine OnOpenAnimation();
     virtual engine::Routine OnAfterProcessOpen() { co_return; }
     virtual engine::Routine OnPreprocessClose() { co_return; }
     virtual engine::Routine OnCloseAnimation();
-    virtual engine::Routine OnUnregist() { co_return; }  // after OnEnded
+    virtual engine::Routine OnUnregist() { co_return; }  // called after OnEnded
 
-    // Sets the depth of the camera that draws fades and the loading indicator. It is behind an open dialog,
-    // but in front of a dialog that is running a task.
-    static void PlaceScreenMask(CameraSetter::DepthType depth);
+    // Sets the depth of the screen mask, the camera that draws fades and the loading indicator. The mask is
+    // behind an open dialog, but in front of a dialog that is running a task.
+    static void SetScreenMaskDepth(CameraSetter::DepthType depth);
 
 private:
     engine::Routine Open();
@@ -98,7 +101,8 @@ private:
     static void Remove(const ObjectPtr& object);
 
     SizeType Size = SizeType::Non;
-    std::vector<engine::Ptr<engine::Component>> NonUGUIParts;  // models and particles, hidden unless open
+    // Models and particles in the dialog, hidden while it opens and closes.
+    std::vector<engine::Ptr<engine::Component>> NonUGUIParts;
     engine::Ptr<game::DialogBaseHelper> DialogBaseHelper;
     ModalType PrivateModal = ModalType::Modal;
 

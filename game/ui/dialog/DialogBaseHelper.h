@@ -5,10 +5,11 @@
 
 namespace game {
 
-// Nodes in the frame of every dialog: the panel, the mask behind it, and the animation.
+// References to nodes in the frame of every dialog: the panel, the mask behind it, and the animation.
 class DialogBaseHelper : public engine::Component {
 public:
-    engine::Ptr<engine::SceneObject> LayoutRect;  // set if the layout needs a few frames to settle
+    // Only set if the dialog's layout needs a few frames to settle.
+    engine::Ptr<engine::SceneObject> LayoutRect;
     engine::Ptr<engine::CanvasGroup> WholeCanvasGroup;
     engine::Ptr<engine::CanvasGroup> PanelCanvasGroup;  // on the panel, which has the size of the dialog
     engine::Ptr<engine::SceneObject> MaskRaycast;       // blocks touches behind the dialog

@@ -5,14 +5,14 @@ namespace game {
 
 class Dialog;
 
-// Holds the parent objects of all dialogs: one for normal dialogs, and one for system dialogs, which are in
-// front of everything else. Exists in every scene.
+// Moves dialogs to one of two parent objects: one for normal dialogs, and one for system dialogs, which
+// appear in front of everything else. Exists in every scene.
 class DialogController : public Singleton<DialogController> {
 public:
     engine::Ptr<engine::SceneObject> CommonDialogParent, SystemDialogParent;
 
     void Regist(Dialog& dialog);  // moves the dialog to its parent object, in front of the existing dialogs
-    void CleanUp();               // releases unused resources in the next frame
+    void CleanUp();               // releases unused textures and other resources in the next frame
 
 private:
     BOOST_DESCRIBE_CLASS(DialogController, (Singleton<DialogController>),

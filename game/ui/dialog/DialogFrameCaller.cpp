@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Placeholder for a dialog's frame. Creates the frame and passes it to the dialog.
+// A placeholder for the frame of a dialog. Creates the frame and passes it to the dialog.
 class DialogFrameCaller : public SimpleCaller {
 protected:
     ObjectPtr OnCreatePrefab() override {

@@ -7,7 +7,7 @@
 namespace game {
 
 // Asks the player what to do with unsaved changes before leaving a screen: first whether to save them and, if
-// not, whether to discard them. The answer is Stay if saving fails.
+// not, whether to discard them. Returns Stay if the player wants neither or if saving fails.
 struct UnsavedChangesPrompt {
     enum class Answer { Stay, Saved, Discarded };
 

@@ -24,7 +24,7 @@ engine::Routine CarouselScreen::Begin() {
                                            engine::Resources::Sprite("Atlases/Parts/dot-on")};
     co_await Carousel->SetUp(slots, cards, BannerNum, Pages, pages, dots);
     for (int i = 1; i <= BannerNum; ++i)
-        Carousel->AddPicture(engine::Resources::Texture("Pictures/tip-" + std::to_string(i)));
+        Carousel->AddTexture(engine::Resources::Texture("Pictures/tip-" + std::to_string(i)));
     Carousel->ResetBannerInfo();
     co_await Carousel->StartBannerAnimationCheck(nullptr);
 }
