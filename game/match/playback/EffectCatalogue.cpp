@@ -28,10 +28,11 @@ void EffectCatalogue::AddSkill(const Skill& skill) {
 EffectCatalogue EffectCatalogue::ForMatch(const std::vector<std::shared_ptr<MatchTurnData>>& turns,
                                           bool hasAllSkills) {
     EffectCatalogue all;
-    std::set<int> seenNormal, seenSpecial;  // separate sets, because the IDs overlap
+    // IDs of the skills that have been added. Normal and special skills can have the same ID.
+    std::set<int> addedSkills, addedSpecialSkills;
     std::vector<MasterSkillSpecialMaster> special;
     for (const auto& turn : turns) {
-        if (turn->SpecialMaster && seenSpecial.insert(turn->SpecialSkillID).second)
+        if (turn->SpecialMaster && addedSpecialSkills.insert(turn->SpecialSkillID).second)
             special.push_back(*turn->SpecialMaster);
         const std::pair<int, const std::optional<SkillNormalMaster>&> skills[] = {
             {turn->OffenseSkillID, turn->OffenseSkillNormalMaster},
@@ -39,7 +40,7 @@ EffectCatalogue EffectCatalogue::ForMatch(const std::vector<std::shared_ptr<Matc
             {turn->ShooterSkillID, turn->ShooterSkillNormalMaster},
             {turn->BlockerSkillID, turn->BlockerSkillNormalMaster}};
         for (const auto& [id, skill] : skills)
-            if (id > 0 && skill && seenNormal.insert(id).second) all.AddSkill(*skill);
+            if (id > 0 && skill && addedSkills.insert(id).second) all.AddSkill(*skill);
     }
     for (const auto& skill : special) all.AddSkill(skill);
     if (hasAllSkills) {

@@ -8,19 +8,20 @@
 
 namespace game {
 
-// The effects to load before playback starts. Keys are prefab paths relative to "Match/Effects/", in loading
-// order.
+// The effects to load before the playback of match scenes starts. Each key is the path of an effect prefab,
+// relative to "Match/Effects/". The keys are in loading order.
 struct EffectCatalogue {
     std::vector<std::string> keys;
 
-    bool IsTrail(const std::string& key) const { return trails.contains(key); }  // true for ball trails
+    // Returns true if the effect is a trail of the ball.
+    bool IsTrail(const std::string& key) const { return trails.contains(key); }
 
-    // Returns the effects that any scene can use, and those of the skills in `turns`. With `hasAllSkills`
-    // (developer mode), includes the effects of all skills.
+    // Returns the effects for a match: those that any scene can use, and those of the skills in `turns`. With
+    // `hasAllSkills` (developer mode), includes the effects of all skills.
     static EffectCatalogue ForMatch(const std::vector<std::shared_ptr<MatchTurnData>>& turns,
                                     bool hasAllSkills);
-    static EffectCatalogue ForRecruit();
-    static EffectCatalogue ForTool();
+    static EffectCatalogue ForRecruit();  // for the recruit presentation
+    static EffectCatalogue ForTool();     // for the scene editor
 
 private:
     void Add(const std::string& key, bool isTrail);

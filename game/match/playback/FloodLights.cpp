@@ -8,7 +8,7 @@ namespace game {
 namespace {
 
 constexpr float nightBrightness = 0.05f, minGroundBrightness = 0.14f;
-// Floodlights reach their full brightness in steps.
+// After being switched on, the floodlights reach their full brightness in these steps.
 constexpr float brightnessSteps[] = {0.3f, 0.65f, 1};
 constexpr float stepSeconds = 0.07f;
 
@@ -26,7 +26,7 @@ void FloodLights::Add(const engine::Ptr<engine::SceneObject>& object) {
         for (const auto& material : renderer->Materials)
             if (material && material->Look != engine::Material::Kind::Stepped &&
                 !material->Name.ends_with("lamp"))
-                parts.push_back({material, material->Tint});
+                dimmedMaterials.push_back({material, material->Tint});
     for (const auto& lamp : object->GetAllInChildren<engine::Halo>(true)) lamps.push_back(lamp);
 }
 
@@ -38,11 +38,12 @@ void FloodLights::Update(const MatchSceneData& scene, float time, const engine::
     const float previous = std::exchange(brightness, target);
     if (previous == target) return;
     if (sun) sun->Intensity = target;
-    for (Part& part : parts) {
-        if (previous == 1) part.tint = part.material->Tint;  // club colours may have been applied since
-        engine::Color tint = part.tint;
+    for (DimmedMaterial& dimmed : dimmedMaterials) {
+        if (previous == 1)
+            dimmed.tint = dimmed.material->Tint;  // it may since have been set to a club colour
+        engine::Color tint = dimmed.tint;
         for (float* each : {&tint.r, &tint.g, &tint.b}) *each *= std::max(target, minGroundBrightness);
-        part.material->Tint = tint;
+        dimmed.material->Tint = tint;
     }
 }
 

@@ -9,21 +9,23 @@ namespace game {
 
 class MatchSceneData;
 
-// Controls the floodlights of a stadium. Until they are switched on, only the lamps are visible, and figures
-// appear as silhouettes.
+// Controls the floodlights of a stadium. A scene can begin in the dark: until the floodlights are switched
+// on, the footballers appear as silhouettes.
 class FloodLights {
 public:
-    void Add(const engine::Ptr<engine::SceneObject>& object);  // adds the object's materials and lamps
-    // Updates the lighting. `time` is in seconds since the start of the scene.
+    // Adds the materials and lamps of an object, such as the stadium or a goal.
+    void Add(const engine::Ptr<engine::SceneObject>& object);
+    // Updates the brightness of the stadium. `time` is in seconds since the start of the scene.
     void Update(const MatchSceneData& scene, float time, const engine::Ptr<engine::SunLight>& sun);
 
 private:
-    // A material that is darkened by its tint. Not needed for figures, which are lit by the sun.
-    struct Part {
+    // A material of the stadium, which is darkened through its tint. The brightness of the footballers
+    // depends on the sunlight instead.
+    struct DimmedMaterial {
         engine::MaterialRef material;
-        engine::Color tint;
+        engine::Color tint;  // the tint at full brightness
     };
-    std::vector<Part> parts;
+    std::vector<DimmedMaterial> dimmedMaterials;
     std::vector<engine::Ptr<engine::Halo>> lamps;
     float brightness = 1;
 };

@@ -12,7 +12,8 @@
 namespace game {
 namespace {
 
-// Size of the region in which the ball can hit the net.
+// The region behind the goal line in which the ball can hit the net, in metres. The ball touches the net at
+// the distance `depth` from the line.
 constexpr float halfWidth = 3.1f, height = 2.5f, depth = 0.9f;
 constexpr float swingSeconds = 1.6f;
 constexpr const char* effectPath = "Match/Effects/netEffect/netEffect_01";

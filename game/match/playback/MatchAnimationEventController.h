@@ -6,7 +6,8 @@
 
 namespace game {
 
-// Forwards the animation events of a footballer, or of a ball that is animated separately.
+// Forwards animation events to subscribers. Belongs to an animated footballer, or to a ball with its own
+// animation.
 class MatchAnimationEventController : public engine::Component {
 public:
     engine::Event<std::string> BallOutFunction, BallInFunction, EffectInFunction, SoundFunction;

@@ -70,7 +70,7 @@ void MatchEffectPlaybackController::SetUp(MatchPatternEffectData& data, const st
                       std::to_string(manager.BallManager() ? manager.BallManager()->CurrentNumber : 0);
     if (auto found = manager.EffectPrefabObjects.find(key); found != manager.EffectPrefabObjects.end()) {
         data.EffectObject = found->second;
-        // The role may have been assigned to another footballer.
+        // Reattach the effect: its role in the scene may have been assigned to another footballer.
         if (data.EffectObject && !data.EffectObject->ActiveSelf()) SetLinkTransform(data);
         return;
     }
@@ -116,7 +116,7 @@ void MatchEffectPlaybackController::Update() {
             continue;
         }
         if (data.ElapsedTime < data.DelayTime) continue;
-        // Effects don't rotate with the footballer.
+        // Effects move with the footballer but don't rotate with him.
         if (data.EffectObject) data.EffectObject->transform.SetRotation({1, 0, 0, 0});
         if (!data.IsPlay) Start(data);
         if (KindOf(data.EffectName) == Kind::GachaFlash && data.IsEnabled) {
@@ -146,7 +146,8 @@ void MatchEffectPlaybackController::Start(MatchPatternEffectData& data) {
     }
 }
 
-// In the recruit presentation, the ball's trail indicates the rarity of the footballer.
+// In the recruit presentation, selects the trail of the ball: for a goalkeeper by his rarity, for items
+// always the same. For other footballers, GachaSceneController has already selected it.
 void MatchEffectPlaybackController::StartGachaTrail(MatchPatternEffectData& data) {
     auto& manager = MatchManager();
     auto& balls = *manager.BallManager();

@@ -12,17 +12,17 @@ namespace game {
 struct SkillNormalMaster;
 struct MasterSkillSpecialMaster;
 
-// An effect played during a pattern (see MatchPatternBase). It is attached to a footballer or object, or used
-// as the ball's trail.
+// A visual effect played during a pattern (see MatchPatternBase). It is attached to a footballer or object,
+// or used as the ball's trail.
 struct MatchPatternEffectData {
-    float DelayTime = 0;
-    float Time = 0;  // duration in seconds; 0: until the scene's effects are removed
+    float DelayTime = 0;  // seconds from the start of the pattern
+    float Time = 0;       // duration in seconds; 0: the effect lasts until the scene's effects are removed
     MatchEffectType EffectName = MatchEffectType::Test;
-    DirectionTargetType TargetType =
-        DirectionTargetType::DefaultObject;  // default: the pattern's own footballer, or the ball
+    // Where the effect is attached. DefaultObject: to the footballer or ball that the pattern moves.
+    DirectionTargetType TargetType = DirectionTargetType::DefaultObject;
     BodyTargetType BodyTarget = BodyTargetType::Body;
     glm::vec3 PositionOffset{0};
-    bool IsStop = false;  // stops the effect instead of starting it
+    bool IsStop = false;  // true to stop the effect instead of starting it
 
     engine::Ptr<engine::SceneObject> EffectObject;
     float ElapsedTime = 0;
@@ -39,13 +39,15 @@ BOOST_DESCRIBE_STRUCT(MatchPatternEffectData, (),
 // there is none.
 class MatchEffectPlaybackController {
 public:
-    // The effect names of a skill, one per kind.
+    // The names of a skill's effects, one for each kind of effect.
     struct SkillMaster {
         std::string AuraEffect, PositionEffect, HitEffect, AreaEffect, TailEffect;
         bool IsUseMasterEffectName = false;
 
         void EffectNameSetUp(const SkillNormalMaster* normal, const MasterSkillSpecialMaster* special);
-        std::string PathOf(MatchSkillEffectType kind) const;  // empty without a skill, or for other kinds
+        // Returns the prefab path of the skill's effect. Empty if there is no skill, or if skills have no
+        // effects of this kind.
+        std::string PathOf(MatchSkillEffectType kind) const;
     };
 
     void Initialze(const std::vector<MatchPatternEffectData>& effectDatas,

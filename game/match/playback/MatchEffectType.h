@@ -5,7 +5,8 @@
 
 namespace game {
 
-// Kinds of effects and their folders. The skill tables contain only the effect names, without the folder.
+// Kinds of visual effects. The prefabs of each kind are in a separate folder. The skill tables contain only
+// the names of effects, without the folder.
 enum class MatchSkillEffectType {
     None,
     Hit,
@@ -37,7 +38,8 @@ constexpr std::span<const AttachedValues<MatchSkillEffectType>> GetAttachedValue
     return matchSkillEffectTypeValues;
 }
 
-// All effects that scenes can use, with their prefab path relative to "Match/Effects/" and their kind.
+// All visual effects that match scenes can use. Below, each has the path of its prefab relative to
+// "Match/Effects/", and its MatchSkillEffectType as a number.
 enum class MatchEffectType {
     Test = 0,
     HitEffectLv1 = 1,
@@ -127,7 +129,7 @@ inline MatchSkillEffectType KindOf(MatchEffectType type) {
     return static_cast<MatchSkillEffectType>(GetIntValue(type));
 }
 
-// Returns true if skills can have their own effect of this kind.
+// Returns true if the skill tables can contain an effect of this kind.
 constexpr bool IsSkillEffect(MatchSkillEffectType kind) {
     return kind >= MatchSkillEffectType::Hit && kind <= MatchSkillEffectType::Area;
 }

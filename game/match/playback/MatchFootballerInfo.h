@@ -8,16 +8,16 @@ namespace game {
 
 struct UserFootballer;
 
-// A footballer in a line-up. Available before his model is loaded, for panels and lookups.
+// A footballer in the line-up of a match. Panels can show this data before his 3D model has been loaded.
 struct MatchFootballerInfo {
     std::shared_ptr<MatchApiReceiveData::MatchFootballer> MatchFootballerData;  // null outside a match
     std::shared_ptr<UserFootballer> UserFootballerData;                         // unused
     int ID = 0;                                                                 // card ID
-    int GridID = 0;  // cell in the formation; 0: on the bench
+    int GridID = 0;  // cell of the formation grid; 0: on the bench
     int BackNumber = 0;
     int UniformMasterID = 1;
-    int UniformTextureID = 10;  // texture of his current kit
-    int FieldTextureUniformID = 10, KeeperTextureUniformID = 10;
+    int UniformTextureID = 10;                                    // texture of the kit he is wearing
+    int FieldTextureUniformID = 10, KeeperTextureUniformID = 10;  // his kit as outfield player or goalkeeper
     bool isCaptain = false;
     bool IsGoalKeeper = false;
     bool IsMyTeam = false;
@@ -31,11 +31,11 @@ struct MatchFootballerInfo {
           GridID(gridID),
           BackNumber(backNo) {}
 
-    // Returns the match ID or, outside a match, the card ID.
+    // Returns the ID that identifies the footballer in the match data or, outside a match, his card ID.
     int MatchID() const { return MatchFootballerData ? MatchFootballerData->id : ID; }
-    FootballerPositionType Position() const;  // regular position
+    FootballerPositionType Position() const;  // Gk if he plays in goal, otherwise his regular position
     std::string ShortName() const;
-    // Returns true if the ID is his match ID, card ID or person ID.
+    // Returns true if `id` is the match ID, card ID or person ID of this footballer.
     bool IsFootballerIDCheck(int id) const;
 };
 

@@ -20,8 +20,9 @@ namespace {
 
 constexpr int fieldPlayers = MatchScenePlaybackManager::StaringMemberNum - 1, keeperSlot = fieldPlayers;
 
-// Returns the shirt numbers of the outfield players. They are assigned in descending order from 11, beginning
-// with the defence. Within a row, they follow the order of `players`.
+// Returns the shirt numbers of the outfield players, in the order of their slots in `team`. The numbers are
+// assigned in descending order from 11, beginning with the defence. Within a row of the formation, they
+// follow the order of `players`.
 std::array<int, fieldPlayers> BackNoUpdate(const List<UserFootballeGameResult>& players, MatchTeamData team) {
     std::array<int, fieldPlayers> numbers{};
     int next = MatchScenePlaybackManager::StaringMemberNum;
@@ -37,11 +38,11 @@ std::array<int, fieldPlayers> BackNoUpdate(const List<UserFootballeGameResult>& 
     return numbers;
 }
 
-// Calls `act` for each member that is set.
-template <class Members, class Do>
-void ForAll(Members& members, Do act) {
+// Calls `action` for each footballer in the line-up. Skips empty slots.
+template <class Members, class Action>
+void ForEachMember(Members& members, Action action) {
     for (auto& member : members)
-        if (member) act(*member);
+        if (member) action(*member);
 }
 
 }  // namespace
@@ -102,12 +103,13 @@ void MatchScenePlaybackManager::TeamInitialize(const MatchCommonData& match, boo
         info.KeeperTextureUniformID = keeperUniformTextureID;
         info.UniformTextureID = info.IsGoalKeeper ? keeperUniformTextureID : uniformTextureID;
     };
-    ForAll(starters, setUp);
-    ForAll(bench, setUp);
+    ForEachMember(starters, setUp);
+    ForEachMember(bench, setUp);
 }
 
-// Creates the line-ups from the tutorial table. The home side is the player's. Shirt numbers follow the order
-// of the table, in which the eleventh footballer of each side is the goalkeeper.
+// Creates the line-ups of the tutorial match from the tutorial table. The player's club is the home side.
+// Shirt numbers follow the order of the table, in which the eleventh footballer of each side is the
+// goalkeeper.
 void MatchScenePlaybackManager::TutorialTeamInitialize(int homeUniformMasterID, int awayUniformMasterID,
                                                        int homeUniformTextureID,
                                                        int homeKeeperUniformTextureID,
@@ -151,7 +153,8 @@ std::vector<const MatchFootballerInfo*> MatchScenePlaybackManager::LineUp() cons
     return all;
 }
 
-// Match IDs take precedence, because a card or person can appear on both sides.
+// Finds a footballer by match ID, card ID or person ID. Match IDs take precedence, because footballers with
+// the same card or person can play on both sides.
 const MatchFootballerInfo* MatchScenePlaybackManager::FindFootballer(int footballerID) const {
     if (footballerID == 0) return nullptr;
     const auto all = LineUp();

@@ -9,14 +9,15 @@
 
 namespace game {
 
-// Interface to the panels of the match screen, such as score, duels and commentary. Scenes report their
-// events to it. This base class does nothing; MatchSceneView implements the panels. The player's club is
-// always on the left.
+// Interface to the panels of the match screen, such as score, duels and commentary. Match scenes report their
+// events to this interface. This base class does nothing; MatchSceneView implements the panels. The player's
+// club is always on the left.
 class MatchPanels : public engine::Component {
 public:
     using Info = MatchFootballerInfo;
 
-    // Shows two footballers with their abilities in a duel, or only their names. Either may be null.
+    // Shows two footballers with their abilities in a duel, or only their names. Either footballer may be
+    // null.
     virtual void ParameterPlay(const Info* /*left*/, const Info* /*right*/, const MatchTurnData* /*turn*/,
                                bool /*isLeftAttack*/, HighlightActionType, bool /*isNameOnly*/) {}
     virtual void ParameterOff() {}
@@ -37,7 +38,8 @@ public:
     virtual void ScorePlay(bool /*isMyGoal*/) {}
     virtual void HighlightGoalAnimationPlay() {}
 
-    // Shows line `select` of the scene's commentary, or any suitable line if it is -1.
+    // Shows a commentary line for a scene. `select` is the index of the line among those of the scene, or -1
+    // to select any suitable line.
     virtual void CommentaryPlay(int /*sceneID*/, int /*select*/) {}
     virtual void SetCommentaryVariable(CommentaryVariableType, const std::string&) {}
     virtual void TutorialShow(float /*wait*/, int /*textGroupID*/) {}

@@ -7,11 +7,12 @@ namespace game {
 // Applies the player's resolution setting when the match screen is created.
 class MatchQualitySetting : public engine::Component {
 public:
+    // Values of the stored resolution setting. The screen resolution is divided by this number.
     static constexpr int ResolutionLow = 2, ResolutionHigh = 1;
 
     engine::Ptr<engine::Vignette> TonemappingObject;
     engine::Ptr<RenderTextureResolutionController> ResolutionController;
-    bool ImageEffectEnabled = true;  // vignette
+    bool ImageEffectEnabled = true;  // enables the vignette
 
     void OnCreated() override;
 

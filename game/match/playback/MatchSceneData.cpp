@@ -24,7 +24,8 @@ void MatchSceneData::Initialize(const engine::Ptr<engine::Camera>& camera) {
     PrevMirror = false;
 }
 
-// Mirrors all tracks if `mirror` has changed. They determine the type of mirroring from CurrentSceneData.
+// Mirrors all tracks if `mirror` has changed. Makes this scene the current one first, because the settings of
+// the current scene decide whether its tracks are mirrored or rotated.
 void MatchSceneData::MirrorInitialize(bool mirror) {
     if (std::exchange(PrevMirror, mirror) == mirror) return;
     MatchManager().CurrentSceneData = this;

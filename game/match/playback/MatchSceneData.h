@@ -10,35 +10,38 @@
 
 namespace game {
 
-// A choreographed scene: the tracks of the camera, the ball and up to 22 footballers. It is loaded once and
-// can be played repeatedly. It is mirrored when the opponent attacks.
+// A choreographed match scene: the tracks of the camera, the ball and up to 22 footballers. It is loaded once
+// and can be played repeatedly. It is mirrored when the opponent attacks.
 class MatchSceneData : public engine::Component {
 public:
-    // IDs of scenes with side effects: a footballer leaves the match; the new score is announced.
+    // IDs of scenes with side effects. After SendingOffScene, the footballer no longer takes part in the
+    // match. PointViewScene opens the panel with the new score.
     static constexpr int SendingOffScene = 118, PointViewScene = 214;
 
-    // Settings for a scene within a highlight.
+    // Settings for a scene as part of a highlight.
     struct HighlightSceneData {
-        std::string SceneName;  // file name
+        std::string SceneName;  // name of the scene file
         int SceneID = 0;
-        bool IsKeyScene = false;  // shows the turn's duel
+        bool IsKeyScene = false;  // shows the duel that decides the turn
         bool IsShootScene = false, IsGoalScene = false;
-        bool IsParameterScene = false;   // shows the duel at the shot
-        bool IsCommentaryScene = false;  // uses the turn's commentary
-        bool IsChangeTeam = false;       // attackers and defenders are swapped
+        bool IsParameterScene = false;   // shows the duel between the shooter and his opponent
+        bool IsCommentaryScene = false;  // the commentary can mention the footballers involved in the turn
+        bool IsChangeTeam = false;  // the defending side plays the roles of the attackers, and vice versa
         bool IsKeeperChangeEnabled = false;
-        std::vector<int> OffenseFootballerIDs, DefenseFootballerIDs;  // assigned to the first roles
-        int WorkOutPkKeeperFootballerID = 0;                          // replaces a keeper who was sent off
-        int GridID = 0;            // pitch cell where it takes place; 0: the scene's default
-        bool IsTurnMirror = true;  // mirrored when the player's club defends
-        int InFootballerId = 0, OutFootballerId = 0;
-        int FromTacticsId = 0, ToTacticsId = 0;
-        bool IsHome = true;  // the home side changes its tactics
+        // Footballers who play the first roles of the attack and of the defence.
+        std::vector<int> OffenseFootballerIDs, DefenseFootballerIDs;
+        int WorkOutPkKeeperFootballerID = 0;  // substitute for a goalkeeper who was sent off; 0: none
+        int GridID = 0;            // cell of the pitch where the scene takes place; 0: the scene's own GridID
+        bool IsTurnMirror = true;  // mirrors the scene when the player's club defends
+        int InFootballerId = 0, OutFootballerId = 0;  // for a substitution; 0: none
+        int FromTacticsId = 0, ToTacticsId = 0;       // for a change of tactics; 0: none
+        bool IsHome = true;                           // true if the home side changes its tactics
 
+        // Returns true if the scene shows a substitution.
         bool IsChanged() const { return InFootballerId >= 1 && OutFootballerId > 0; }
     };
 
-    // The recruited footballer (ObjType 2) or item.
+    // The footballer (ObjType 2) or item that the recruit presentation reveals.
     struct GachaResult {
         int ID = 0;
         int ObjType = 0;
@@ -56,25 +59,28 @@ public:
     std::vector<engine::Ptr<FootballerScenePlaybackController>> FootballerPlayback;
     engine::Ptr<BallScenePlaybackController> BallPlayback;
     engine::Ptr<CameraScenePlaybackController> CameraPlayback;
-    int GridID = 33;
-    // Names of other scenes whose tracks are reused here.
+    int GridID = 33;  // cell of the pitch where the scene takes place by default
+    // Names of other scenes whose tracks are played in this scene.
     std::vector<std::string> CombinedFootballerSceneDatas;
     std::string CombinedCameraSceneData, CombinedBallSceneData;
     bool FootballerDrawRangeEnabled = true;  // hides footballers outside the pitch
-    bool UseSpecialSkillMirrorType = false;  // rotated by 180 degrees instead of mirrored
-    float DarkSeconds = 0;                   // time until the floodlights go on; 0: always on
-    std::vector<float> MastTimes;            // time at which each lamp goes on; others are always on
+    bool UseSpecialSkillMirrorType = false;  // the scene is rotated by 180 degrees instead of mirrored
+    float DarkSeconds = 0;  // seconds until the floodlights light up the pitch; 0: always lit
+    // For each floodlight mast, the time in seconds at which its lamp starts to glow. The lamps of further
+    // masts always glow.
+    std::vector<float> MastTimes;
 
-    bool IsCombinedScene = false;  // loaded only because another scene uses its tracks
+    bool IsCombinedScene = false;  // the scene is loaded only because another scene uses its tracks
     bool PrevMirror = false;
     std::shared_ptr<HighlightSetData> HighlightData = std::make_shared<HighlightSetData>();
     int HighlightIndex = 0;
-    float SceneTotalTime = 0;
+    float SceneTotalTime = 0;  // in seconds
 
     void Initialize(const engine::Ptr<engine::Camera>& camera);
     void MirrorInitialize(bool mirror);
 
-    const HighlightSceneData* Current() const;  // settings in the current highlight
+    // Returns the settings of this scene in the current highlight. Null if the highlight doesn't contain it.
+    const HighlightSceneData* Current() const;
     bool IsCurrentKeyScene() const { return Is(&HighlightSceneData::IsKeyScene); }
     bool IsCurrentShootScene() const { return Is(&HighlightSceneData::IsShootScene); }
     bool IsCurrentGoalScene() const { return Is(&HighlightSceneData::IsGoalScene); }

@@ -84,7 +84,7 @@ void MatchScenePlaybackManager::ParameterPlay() {
         find(isShot ? turn->ShooterFootballerID : turn->OffenseFootballerID, IsMyTeamAttack);
     const Info* defense =
         find(isShot ? turn->BlockerFootballerID : turn->DefenseFootballerID, !IsMyTeamAttack);
-    if (isSpecial) {  // the performer is shown without an opponent
+    if (isSpecial) {  // show the performer of the skill without an opponent
         bool isAttacking = turn->SpecialMaster && turn->SpecialMaster->Type == 1;
         (isAttacking ? defense : offense) = nullptr;
     }
@@ -92,7 +92,7 @@ void MatchScenePlaybackManager::ParameterPlay() {
     auto action = isShot ? turn->ShooterActionType : turn->ActionType;
     Panels->ParameterPlay(IsMyTeamAttack ? offense : defense, IsMyTeamAttack ? defense : offense, turn,
                           IsMyTeamAttack, action, false);
-    // The last attack of a cup match has no ability values.
+    // Hide the ability values. Special skills and the last attack of a cup match have none.
     if (isSpecial || action == HighlightActionType::None) Panels->ParameterOff();
 }
 
@@ -145,7 +145,7 @@ void MatchScenePlaybackManager::ChangeFinishPlay() {
     if (Panels) Panels->ChangeFinishPlay();
 }
 
-// The footballer who committed the foul belongs to the defending side.
+// Shows the footballer who committed a foul. He belongs to the defending side.
 void MatchScenePlaybackManager::FoulCardFootballerPlay() {
     const auto* scene = CurrentSceneData ? CurrentSceneData->Current() : nullptr;
     if (!Panels || !scene) return;
@@ -179,7 +179,7 @@ void MatchScenePlaybackManager::ClockPlay() {
     if (Panels) Panels->ClockPlay();
 }
 
-// Combination skills trigger their lines separately, see CombinationSkillCommentaryPlay.
+// Shows the commentary for a scene. For combination skills, CombinationSkillCommentaryPlay does this instead.
 void MatchScenePlaybackManager::CommentaryPlay(int sceneID) {
     if (sceneID == 0) return;
     if (Panels && !isCombineSkillPlay()) Panels->CommentaryPlay(sceneID, -1);

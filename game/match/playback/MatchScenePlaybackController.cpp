@@ -24,7 +24,7 @@ namespace {
 // Time before the end of a scene at which its panels close, in seconds.
 constexpr float panelsClose = 0.75f, tacticsClose = 1;
 constexpr float loopFade = 0.6f;              // fade-out of the looped crowd noise, in seconds
-constexpr glm::vec2 cellSize(9.18f, 14.15f);  // size of a formation cell on the pitch
+constexpr glm::vec2 cellSize(9.18f, 14.15f);  // width and length of a pitch cell, in metres
 
 bool HasCue(const MatchSceneData& scene, MatchUIAnimationType type) {
     for (const auto& pattern : scene.CameraPlayback->ThisCameraPatternControllers)
@@ -53,7 +53,7 @@ void MatchScenePlaybackController::RunScene() {
     run = StartRoutine(SceneUpdate());
 }
 
-// Stops playback immediately, including effects and sounds.
+// Stops the playback of the highlight immediately, including effects and sounds.
 void MatchScenePlaybackController::Stop() {
     if (State != RunState::Running) return;
     run.Stop();
@@ -75,7 +75,7 @@ engine::Routine MatchScenePlaybackController::SceneUpdate() {
     State = RunState::Played;
 }
 
-// Counts the turn's goal if no scene shows it. The client may lack the goal scene.
+// Adds the turn's goal to the score if no scene shows the goal. The client may lack the goal scene.
 void MatchScenePlaybackController::CountUnseenGoal() {
     const MatchTurnData* turn = MatchManager().CurrentTurn();
     auto showsGoal = [this](const Scene& each) {
@@ -174,8 +174,8 @@ bool MatchScenePlaybackController::Start(MatchSceneData& scene) {
     return !camera->ThisCameraPatternControllers.empty();
 }
 
-// Sets the names for the commentary. Before the shot, these are the main footballers of the scene; at the
-// shot, those of the turn's duel.
+// Sets the names that the commentary can mention. Before the shot, these are the main footballers of the
+// scene; at the shot, the footballers in the turn's duel.
 void MatchScenePlaybackController::SetCommentaryNames(const MatchSceneData::HighlightSceneData& entry) {
     auto& manager = MatchManager();
     const MatchTurnData* turn = manager.CurrentTurn();
@@ -190,7 +190,7 @@ void MatchScenePlaybackController::SetCommentaryNames(const MatchSceneData::High
     name(CommentaryVariableType::DefenseKeyFootballer, entry.DefenseFootballerIDs, turn->DefenseFootballerID);
 }
 
-// Moves the scene to its pitch cell, and mirrors it if the opponent attacks.
+// Moves the scene to its cell of the pitch, and mirrors the scene if the opponent attacks.
 void MatchScenePlaybackController::PlaceScene(MatchSceneData& scene,
                                               const MatchSceneData::HighlightSceneData* entry) {
     bool isMirrored = entry && entry->IsTurnMirror && !MatchManager().IsMyTeamAttack;
@@ -208,7 +208,7 @@ void MatchScenePlaybackController::PlaceScene(MatchSceneData& scene,
     MatchManager().GridPositionOffset = glm::vec3((column - 3) * cellSize.x, 0, (3 - row) * cellSize.y);
 }
 
-// Returns the scene with the given name, whose tracks are reused, or `scene` itself if it doesn't exist.
+// Returns the scene whose tracks `scene` reuses. Returns `scene` itself if `name` is empty or unknown.
 MatchSceneData& MatchScenePlaybackController::ReferencedScene(const std::string& name,
                                                               MatchSceneData& scene) {
     if (name.empty()) return scene;
@@ -216,8 +216,8 @@ MatchSceneData& MatchScenePlaybackController::ReferencedScene(const std::string&
     return found == ScenePrefabCaches.end() ? scene : *found->second;
 }
 
-std::vector<int> MatchScenePlaybackController::Models(const std::vector<int>& footballerIDs,
-                                                      bool isMyTeam) const {
+std::vector<int> MatchScenePlaybackController::ModelIndicesOf(const std::vector<int>& footballerIDs,
+                                                              bool isMyTeam) const {
     std::vector<int> models;
     for (int id : footballerIDs)
         for (std::size_t i = 0; i < FootballerControllers.size(); ++i) {
@@ -242,19 +242,21 @@ void MatchScenePlaybackController::AssignRoles(MatchSceneData& scene) {
         RoleAssignment::Team team{
             onPitch[isMine],
             isMine ? ChangeFootballerOffenseGoalKeeperID : ChangeFootballerDefenseGoalKeeperID,
-            Models(ids, isMine)};
+            ModelIndicesOf(ids, isMine)};
         // A goalkeeper involved in a substitution leaves his goal, so he gets an outfield role.
         bool isSubstitution = entry && (entry->IsChanged() || entry->IsKeeperChangeEnabled);
-        if (isSubstitution && std::count(team.named.begin(), team.named.end(), team.keeper)) team.keeper = -1;
+        if (isSubstitution &&
+            std::count(team.mainFootballers.begin(), team.mainFootballers.end(), team.keeper))
+            team.keeper = -1;
         return team;
     };
     static const std::vector<int> nobody;
     auto attack = team(isMineAttacking, entry ? entry->OffenseFootballerIDs : nobody);
     auto defense = team(!isMineAttacking, entry ? entry->DefenseFootballerIDs : nobody);
     if (entry && entry->WorkOutPkKeeperFootballerID >= 1)
-        for (int model : Models({entry->WorkOutPkKeeperFootballerID}, !isMineAttacking))
+        for (int model : ModelIndicesOf({entry->WorkOutPkKeeperFootballerID}, !isMineAttacking))
             defense.keeper = model;
-    auto assigned = RoleAssignment::Choose(attack, defense, isUsed);
+    auto assigned = RoleAssignment::Assign(attack, defense, isUsed);
     manager.OrderModelIndexs.assign(assigned.begin(), assigned.end());
     tracks.clear();
     for (std::size_t i = 0; i < count; ++i)
@@ -263,7 +265,7 @@ void MatchScenePlaybackController::AssignRoles(MatchSceneData& scene) {
     for (const std::string& name : scene.CombinedFootballerSceneDatas)
         AssignReusedTracks(scene, ReferencedScene(name, scene));
     if (entry && entry->SceneID == MatchSceneData::SendingOffScene)
-        for (int model : Models(entry->OffenseFootballerIDs, isMineAttacking))
+        for (int model : ModelIndicesOf(entry->OffenseFootballerIDs, isMineAttacking))
             std::erase(onPitch[isMineAttacking], model);
 }
 
@@ -276,11 +278,11 @@ void MatchScenePlaybackController::FootballerStart(MatchSceneData& scene,
     tracks.push_back(track);
 }
 
-// Assigns tracks reused from `lender` to footballers who don't have a track yet.
-void MatchScenePlaybackController::AssignReusedTracks(MatchSceneData& scene, MatchSceneData& lender) {
-    if (&scene == &lender) return;
+// Assigns the footballer tracks of the scene `source` to footballers who don't have a track in `scene` yet.
+void MatchScenePlaybackController::AssignReusedTracks(MatchSceneData& scene, MatchSceneData& source) {
+    if (&scene == &source) return;
     auto& manager = MatchManager();
-    for (const auto& track : lender.FootballerPlayback) {
+    for (const auto& track : source.FootballerPlayback) {
         if (track->FootballerPatternControllers.empty()) continue;
         int first = track->IsOffenseTeam ? 0 : RoleAssignment::rolesPerSide,
             keeper = first + RoleAssignment::rolesPerSide - 1;
@@ -295,7 +297,8 @@ void MatchScenePlaybackController::AssignReusedTracks(MatchSceneData& scene, Mat
     }
 }
 
-// Hides the ball unless the scene starts with it. Otherwise, it could be left hanging in mid-air.
+// Starts the ball's track. Hides the ball unless the scene starts with it. Otherwise, the ball of the
+// previous scene could hang in mid-air.
 void MatchScenePlaybackController::BallStart(MatchSceneData& scene) {
     auto& ball = *MatchManager().BallController;
     const auto& patterns = scene.BallPlayback->BallPatternControllers;
@@ -309,14 +312,14 @@ void MatchScenePlaybackController::BallStart(MatchSceneData& scene) {
     }
 }
 
-// Moves the footballers first, so that the camera uses their current positions.
+// Advances the tracks by one frame. The footballers move first, so that the camera uses their new positions.
 void MatchScenePlaybackController::RunTracks(MatchSceneData&) {
     for (const auto& track : tracks) track->RunPatterns();
     if (camera->RunPatterns()) MatchManager().IsSceneEnd = true;
 }
 
 void MatchScenePlaybackController::EffectUpdate() {
-    auto update = [](auto controllers) {  // copied, because an effect may clear the list
+    auto update = [](auto controllers) {  // a copy of the list, because an effect may clear the original
         for (const auto& controller : controllers) controller->Update();
     };
     update(MatchManager().BallEffectControllers);
@@ -331,8 +334,8 @@ void MatchScenePlaybackController::OnLateFrame() {
     AimSunlight();
 }
 
-// Light from the left gives each figure a lit and a shaded half. The direction stays fixed until the next
-// cut.
+// Aims the sunlight at the start of a camera shot. Light from the left of the camera gives each footballer a
+// lit and a shaded half. The light doesn't move during the shot.
 void MatchScenePlaybackController::AimSunlight() {
     if (!Sun || std::exchange(sunlightShotIndex, camera->CurrentPatternIndex) == camera->CurrentPatternIndex)
         return;
@@ -357,8 +360,8 @@ void MatchScenePlaybackController::FinishScene(MatchSceneData& scene) {
     if (!IsEditorRun) scene.Object()->SetActive(false);
 }
 
-// Closes open panels shortly before the end of the scene, one kind at a time. The panels of a shot stay open
-// until the goal scene or the last scene of the highlight.
+// Closes the open panels shortly before the end of the scene, one kind per call. The panels of a shot stay
+// open until the goal scene or the last scene of the highlight.
 void MatchScenePlaybackController::ClosePanels(const MatchSceneData& scene, float remaining) {
     auto& manager = MatchManager();
     const auto* entry = scene.Current();
@@ -392,7 +395,7 @@ void MatchScenePlaybackController::ClosePanelsAtEnd() {
         if (manager.Panels && manager.Panels->IsSkillPlaying()) manager.ParameterErasePlay();
     }
     if (manager.IsSkillEffectFinishTimingSetting) return;
-    manager.DestroyEffect();  // footballers have new positions in the next scene
+    manager.DestroyEffect();  // effects are attached to footballers, who change position in the next scene
     manager.FootballerEffectControllers.clear();
 }
 
@@ -400,7 +403,8 @@ void MatchScenePlaybackController::ClosePanelsAtEnd() {
 void MatchScenePlaybackController::FootballerChange(const MatchSceneData::HighlightSceneData& change) {
     MatchManager().DebugLog(Join(change.InFootballerId, " > ", change.OutFootballerId));
     for (bool isMine : {true, false}) {
-        auto in = Models({change.InFootballerId}, isMine), out = Models({change.OutFootballerId}, isMine);
+        auto in = ModelIndicesOf({change.InFootballerId}, isMine),
+             out = ModelIndicesOf({change.OutFootballerId}, isMine);
         if (in.empty()) continue;
         auto& footballers = onPitch[isMine];
         int& keeper = isMine ? ChangeFootballerOffenseGoalKeeperID : ChangeFootballerDefenseGoalKeeperID;

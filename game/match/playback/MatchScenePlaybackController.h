@@ -27,7 +27,7 @@ class MatchFootballerController;
 // CreateScenePrefab and RunScene, and wait until State is no longer Running.
 class MatchScenePlaybackController : public engine::Component {
 public:
-    // Playback state of the last highlight. Empty: it had no scenes.
+    // Playback state of the last highlight. Empty: the highlight had no scenes.
     enum class RunState { Empty, Running, Played, Stopped };
     using Highlight = std::shared_ptr<MatchSceneData::HighlightSetData>;
 
@@ -39,15 +39,17 @@ public:
     engine::Ptr<engine::Camera> CameraObject;
     engine::Ptr<MatchBallManager> BallManager;
     engine::Ptr<engine::SunLight> Sun;
-    engine::Ptr<game::StadiumLoader> StadiumLoader;  // null: built-in stadiums only
-    bool IsGachaScene = false;                       // recruit presentation
-    bool IsEditorRun = false;                        // scene editor
+    engine::Ptr<game::StadiumLoader> StadiumLoader;  // null if there are only built-in stadiums
+    bool IsGachaScene = false;                       // true in the recruit presentation
+    bool IsEditorRun = false;                        // true in the scene editor
 
-    // Setup
-    BodyType MyTeamBodyType = BodyType::FPLong, VsTeamBodyType = BodyType::FPLong;  // of outfield players
-    std::vector<int> GachaFootballerIDs;  // card IDs of the footballers that may appear
-    int GachaUniformMasterID = 1;         // their kit
-    // `sceneName` is a name from the stadium table. If it is empty, the first row is used.
+    // Setup of the stage
+    BodyType MyTeamBodyType = BodyType::FPLong, VsTeamBodyType = BodyType::FPLong;  // outfield players
+    // Card IDs and kit ID of the footballers in the recruit presentation.
+    std::vector<int> GachaFootballerIDs;
+    int GachaUniformMasterID = 1;
+    // Loads a stadium. `sceneName` is a name from the stadium table; if empty, the stadium with ID 1 is
+    // loaded.
     engine::Routine StadiumInitialize(std::string sceneName = "");
     engine::Routine BallInitialize();
     engine::Routine Initialize();
@@ -55,7 +57,8 @@ public:
                                      bool isHighlightDebugMode);
     bool IsReady() const;
 
-    engine::Ptr<engine::SceneObject> StatdiumObject;  // activated by the owner of this component
+    // The stadium. Inactive until the owner of this component activates it.
+    engine::Ptr<engine::SceneObject> StatdiumObject;
     StadiumParts Stadium;
     void SetAudience(bool isHome, MatchScenePlaybackManager::AudienceAnimatorType type);
 
@@ -63,7 +66,7 @@ public:
     engine::Routine SceneLoad(std::vector<std::string> fileNames);
     engine::Routine CreateScenePrefab(Highlight highlight);
     void DestroyScenePrefab();
-    void ClearSceneCache();  // also clears the file cache
+    void ClearSceneCache();  // destroys the created scenes and clears the file cache
 
     // Plays the scenes created by the last call to CreateScenePrefab.
     void RunScene();
@@ -96,8 +99,8 @@ private:
     void PlaceScene(MatchSceneData& scene, const MatchSceneData::HighlightSceneData* entry);
     MatchSceneData& ReferencedScene(const std::string& name, MatchSceneData& scene);
     void AssignRoles(MatchSceneData& scene);
-    void AssignReusedTracks(MatchSceneData& scene, MatchSceneData& lender);
-    std::vector<int> Models(const std::vector<int>& footballerIDs, bool isMyTeam) const;
+    void AssignReusedTracks(MatchSceneData& scene, MatchSceneData& source);
+    std::vector<int> ModelIndicesOf(const std::vector<int>& footballerIDs, bool isMyTeam) const;
     void FootballerStart(MatchSceneData& scene, const engine::Ptr<FootballerScenePlaybackController>& track,
                          int model);
     void BallStart(MatchSceneData& scene);
@@ -116,17 +119,18 @@ private:
     bool areFootballersReady = false;
     engine::Ptr<FootballerModelParentController> models;
 
-    std::map<std::string, engine::DetachedObjects> LoadSceneCaches;
-    std::map<std::string, Scene> ScenePrefabCaches;  // by file name
-    std::vector<Scene> MatchSceneDatas;
+    std::map<std::string, engine::DetachedObjects> LoadSceneCaches;  // loaded scene files, by path
+    std::map<std::string, Scene> ScenePrefabCaches;                  // created scenes, by file path
+    std::vector<Scene> MatchSceneDatas;                              // scenes of the current highlight
 
     engine::RoutineHandle run;
     Scene currentScene;
     engine::Ptr<CameraScenePlaybackController> camera;
-    int sunlightShotIndex = -1;
+    int sunlightShotIndex = -1;  // index of the camera shot for which the sunlight has been aimed
     FloodLights lights;
     std::vector<engine::Ptr<FootballerScenePlaybackController>> tracks;
-    bool isSkillOpen = false, isShootSkillOpen = false;  // open panels
+    // Whether the panels of a special skill, or of the duel at a shot, are open.
+    bool isSkillOpen = false, isShootSkillOpen = false;
 
     BOOST_DESCRIBE_NESTED_ENUM(RunState, Empty, Running, Played, Stopped)
     BOOST_DESCRIBE_CLASS(MatchScenePlaybackController, (engine::Component),

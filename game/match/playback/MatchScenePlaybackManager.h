@@ -37,7 +37,7 @@ public:
     using Bench = std::array<std::optional<Info>, BenchMemberNum>;
 
     engine::Ptr<MatchScenePlaybackController> ScenePlaybackController;
-    engine::Ptr<MatchPanels> Panels;  // null: no panels
+    engine::Ptr<MatchPanels> Panels;  // null if the screen has no match panels
     engine::Ptr<engine::SceneObject> StadiumGoal1, StadiumGoal2;
     engine::Ptr<engine::SceneObject> ColliderObject;  // walls that the ball bounces off
     engine::Ptr<MatchArmController> ArmModelController;
@@ -51,10 +51,11 @@ public:
     void TutorialTeamInitialize(int homeUniformMasterID, int awayUniformMasterID, int homeUniformTextureID,
                                 int homeKeeperUniformTextureID, int awayUniformTextureID,
                                 int awayKeeperUniformTextureID);
-    bool HasID(const Info& info, int footballerID) const;       // true if the ID refers to this footballer
-    const Info* FindFootballer(int footballerID) const;         // null for 0 and unknown IDs
+    bool HasID(const Info& info, int footballerID) const;       // true if `footballerID` refers to `info`
+    const Info* FindFootballer(int footballerID) const;         // returns null for 0 and unknown IDs
     std::string GetFootballerNameByID(int footballerID) const;  // short name; empty for unknown IDs
-    std::vector<const Info*> LineUp() const;                    // in model order
+    // Returns the footballers of both sides. The index of a footballer is also the index of his model.
+    std::vector<const Info*> LineUp() const;
 
     // Sides. The player's club is always on the left of the panels, both at home and away.
     bool IsMyTeamHome = true;
@@ -70,15 +71,15 @@ public:
         return IsMyTeamHome ? away : home;
     }
 
-    // Whether the away side wears its second kits.
+    // Whether the outfield players and the goalkeeper of the away side wear their second kits.
     bool IsFieldPlayerSecondUniform = false, IsGoalKeeperSecondUniform = false;
     bool UseSecondUniform(bool isMyTeam, bool isGoalKeeper) const;
 
-    // Stage objects
+    // Objects on the stage
     void Initialze(std::vector<engine::Ptr<MatchFootballerController>> footballers,
                    engine::Ptr<MatchBallController> ballController,
                    engine::Ptr<MatchBallManager> ballManager);
-    std::vector<engine::Ptr<MatchFootballerController>> FootballerControllers;  // in model order
+    std::vector<engine::Ptr<MatchFootballerController>> FootballerControllers;  // by model index, see LineUp
     engine::Ptr<MatchBallController> BallController;                            // the current ball
     const engine::Ptr<MatchBallManager>& BallManager() const { return MulitpleBallManager; }
     engine::Ptr<MatchFootballerController> GetFootballerDataByID(int footballerID) const;
@@ -91,9 +92,9 @@ public:
     static float GetMirrorAngleY(glm::vec3 degrees, bool isHalfTurn) {
         return isHalfTurn ? degrees.y + 180 : 180 - degrees.y;
     }
-    static inline bool IsToolMode = false;  // scene editor
+    static inline bool IsToolMode = false;  // true in the scene editor
 
-    // Current scene
+    // The current highlight and scene
     std::shared_ptr<MatchSceneData::HighlightSetData> CurrentHighLightData;
     void SetHighlightData(std::shared_ptr<MatchSceneData::HighlightSetData> data) {
         CurrentHighLightData = std::move(data);
@@ -104,13 +105,14 @@ public:
     }
     glm::vec3 GridPositionOffset{0};
     glm::vec3 FootballerDrawRange{22.95f, 0, 35.37f};
-    std::vector<int> OrderModelIndexs;              // model index by role; -1: none
-    std::vector<int> FootballerIndexList;           // indices of models that have a track
+    std::vector<int> OrderModelIndexs;              // model index for each role of the scene; -1: none
+    std::vector<int> FootballerIndexList;           // indices of the models that have a track in the scene
     bool IsSceneEnd = false;                        // the last camera shot has ended
-    bool IsSkillFinishTimingSetting = false;        // skill panels are closed by a cue in the scene
-    bool IsSkillEffectFinishTimingSetting = false;  // skill effects are ended by the scene
+    bool IsSkillFinishTimingSetting = false;        // a cue in the scene closes the skill panels
+    bool IsSkillEffectFinishTimingSetting = false;  // the scene itself stops the skill effects
     bool IsAnimationInitialized = false;
-    bool IsFoulScene = false, IsTacticsChangeScene = false;  // the panel is open
+    // Whether the panel for a foul, or for a change of tactics, is open.
+    bool IsFoulScene = false, IsTacticsChangeScene = false;
     bool IsKeeperChange = false;
     bool IsKeyScene() const {
         return CurrentTurn() && CurrentSceneData && CurrentSceneData->IsCurrentKeyScene();
@@ -129,7 +131,7 @@ public:
     // mode, any footballer is accepted.
     const SkillNormalMaster* GetDuelSkill(bool isOffense, const Info* footballer = nullptr) const;
 
-    // Scene events
+    // Events of the match scenes
     void SceneStartInitialze();
     void ExcutedPatternUpdate(bool isCameraPattern);
     void CombinationInitialize();
@@ -151,18 +153,20 @@ public:
     void CommentaryPlay(int sceneID);
     void TutorialWindowPlay(int sceneID);
     void SetAudienceAnimation(bool isHome, AudienceAnimatorType type);
-    engine::Action<int> GachaFootballerUI, GachaItemUI;  // called with the footballer or item ID
+    // Called with the ID of a recruited footballer or item when the recruit presentation reveals it.
+    engine::Action<int> GachaFootballerUI, GachaItemUI;
 
-    // Match state
+    // State of the match
     MatchStatus Status = MatchStatus::Start;
     MatchCommentaryData StartCommentaryData, HarfCommentaryData, FinishCommentaryData;
-    int HomeScore = 0, AwayScore = 0;  // goals shown so far
+    int HomeScore = 0, AwayScore = 0;  // current score, without goals that haven't been shown yet
     bool IsTutorial = false;
 
     // Effects and sounds
     engine::Ptr<engine::SceneObject> CreateEffect(const std::string& effectKey);
     void DestroyEffect();
-    std::map<std::string, engine::Ptr<engine::SceneObject>> EffectrPrefabResources;  // loaded prefabs by key
+    // The loaded effect prefabs. For the keys, see EffectCatalogue.
+    std::map<std::string, engine::Ptr<engine::SceneObject>> EffectrPrefabResources;
     std::map<std::string, engine::Ptr<engine::SceneObject>> EffectPrefabObjects;
     std::vector<std::shared_ptr<MatchEffectPlaybackController>> FootballerEffectControllers,
         BallEffectControllers;
@@ -171,11 +175,10 @@ public:
     bool BallEffectAlwaysOn = false;
     engine::Ptr<engine::SceneObject> GachaFlashEffectObject;
 
-    // Debug log
     bool IsDebugLogOutput = false;
     void DebugLog(const std::string& log) const;
 
-    void OnCreated() override { m_instance = this; }  // replaces the instance of a previous stage
+    void OnCreated() override { m_instance = this; }  // replaces the manager of the previous match stage
 
 private:
     const Info* CombinationPartner(std::size_t number) const;

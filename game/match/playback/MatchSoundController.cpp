@@ -15,7 +15,7 @@ bool IsBallContact(MatchSoundType type) {
 
 }  // namespace
 
-// Only one loop plays at a time. Another one waits until it has ended.
+// Starts the sounds that are due. Only one looping sound plays per highlight; any others are ignored.
 void MatchSoundController::Update() {
     for (MatchSoundData& data : SoundDatas) {
         auto* sound = Utility::GetAttribute<IntValueAttribute>(data.SoundType);

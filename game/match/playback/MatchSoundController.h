@@ -8,7 +8,7 @@ namespace game {
 
 // A sound played during a pattern (see MatchPatternBase).
 struct MatchSoundData {
-    float DelayTime = 0;
+    float DelayTime = 0;  // seconds from the start of the pattern
     MatchSoundType SoundType = MatchSoundType::None;
 
     float ElapsedTime = 0;
@@ -16,7 +16,7 @@ struct MatchSoundData {
 };
 BOOST_DESCRIBE_STRUCT(MatchSoundData, (), (DelayTime, SoundType))
 
-// Plays the sounds of a camera pattern. It remains active during later patterns, until the highlight ends.
+// Plays the sounds of a camera pattern. Remains active during later patterns, until the highlight ends.
 class MatchSoundController {
 public:
     void Initialze(std::vector<MatchSoundData> soundDatas) { SoundDatas = std::move(soundDatas); }

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Sound events of a scene and their sounds.
+// Sound events that a match scene can trigger. The table below assigns a sound file to each of them.
 enum class MatchSoundType {
     None,
     Pass,

@@ -1,4 +1,5 @@
-// Stage setup (stadium, balls, footballers and effects) and loading of scene files.
+// The part of MatchScenePlaybackController that sets up the stage (stadium, balls, footballers and effects)
+// and loads scene files.
 #include <algorithm>
 
 #include "game/core/Debug.h"
@@ -24,8 +25,9 @@ constexpr const char *builtInStadiums = "Match/Stadium/", *plainStadium = "stadi
 constexpr const char* figureLayer = "Player_Light";
 constexpr int filesPerFrame = 4;
 
-// Returns the appearance of a footballer. The logo depends on the kit texture. The lettering is that of the
-// team's kit; its colour differs for goalkeepers.
+// Returns the appearance of a footballer. The chest logo depends on the texture of his kit. The colour and
+// shape of the lettering on his back depend on whether the team wears its second kit; goalkeepers have their
+// own colour.
 FootballerAppearance AppearanceOf(const MatchFootballerInfo& info, BodyType fieldPlayer, bool isSecond) {
     UniformMaster kit = UniformDatabase::Get(info.UniformMasterID);
     const std::pair<int, int> logos[] = {{kit.Texture1, kit.ChestLogo1},
@@ -56,8 +58,8 @@ void MatchScenePlaybackController::OnCreated() {
     if (!models) models = Object()->AddComponent<FootballerModelParentController>();
 }
 
-// Loads a built-in stadium or downloads another one. If the download fails or contains no stadium, a plain
-// built-in one is used.
+// Loads the stadium: a built-in one, or one that must be downloaded. If the download fails or contains no
+// stadium, loads a plain built-in one.
 engine::Routine MatchScenePlaybackController::StadiumInitialize(std::string sceneName) {
     if (sceneName.empty()) sceneName = StadiumDatabase::Get(1).SceneName;
     Ptr<SceneObject> stadium;
@@ -154,8 +156,8 @@ void MatchScenePlaybackController::SetAudience(bool isHome, StadiumCrowd::Mood m
     if (crowd) crowd->SetMood(isHome, mood);
 }
 
-// Returns the file of a scene. There can be a variant for each pitch cell, because the positions of the
-// footballers in the background depend on it.
+// Returns the path of the file for a scene. A scene can have a separate file for each cell of the pitch,
+// because the positions of the footballers in the background depend on the cell.
 std::string MatchScenePlaybackController::FileOf(const std::string& name, const Highlight& highlight) {
     for (const auto& data : highlight->Datas) {
         std::string file = ScenePath + name + "-" + std::to_string(data.GridID);
@@ -195,7 +197,7 @@ engine::Routine MatchScenePlaybackController::CreateScenePrefab(Highlight highli
     }
 }
 
-// Creates a scene and the scenes whose tracks it reuses.
+// Creates a scene, and the other scenes whose tracks it reuses.
 MatchScenePlaybackController::Scene MatchScenePlaybackController::MakeScene(const std::string& name,
                                                                             const Highlight& highlight) {
     std::string file = name.empty() ? "" : FileOf(name, highlight);
@@ -207,9 +209,10 @@ MatchScenePlaybackController::Scene MatchScenePlaybackController::MakeScene(cons
     Scene scene = object->Get<MatchSceneData>();
     scene->Initialize(CameraObject);
     ScenePrefabCaches[file] = scene;
-    std::vector<std::string> lenders = scene->CombinedFootballerSceneDatas;
-    lenders.insert(lenders.end(), {scene->CombinedCameraSceneData, scene->CombinedBallSceneData});
-    for (const std::string& lender : lenders) MakeScene(lender, highlight);
+    std::vector<std::string> referencedScenes = scene->CombinedFootballerSceneDatas;
+    referencedScenes.insert(referencedScenes.end(),
+                            {scene->CombinedCameraSceneData, scene->CombinedBallSceneData});
+    for (const std::string& source : referencedScenes) MakeScene(source, highlight);
     return scene;
 }
 

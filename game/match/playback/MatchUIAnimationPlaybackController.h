@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Cues that scenes use to control the panels.
+// Cues with which a match scene controls the panels of the match screen.
 enum class MatchUIAnimationType {
     None,
     KickOff,
@@ -24,9 +24,9 @@ BOOST_DESCRIBE_ENUM(MatchUIAnimationType, None, KickOff, Foul, Goal, ParameterMa
                     GachaItem, GachaFootballer, CombinationSkillFootballer, CombinationCommentary,
                     ChangeFootballer, Tactics)
 
-// A cue triggered during a pattern (see MatchPatternBase).
+// A panel cue that is triggered during a pattern (see MatchPatternBase).
 struct MatchPatternUIAnimationData {
-    float DelayTime = 0;
+    float DelayTime = 0;  // seconds from the start of the pattern
     MatchUIAnimationType AnimationType = MatchUIAnimationType::None;
 
     float ElapsedTime = 0;

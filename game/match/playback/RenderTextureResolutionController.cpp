@@ -15,7 +15,7 @@ void RenderTextureResolutionController::Initialize(int divisionSize) {
     SetUp();
 }
 
-// Recreates the texture when the window size changes. Otherwise, the image would be distorted.
+// Recreates the render texture when the window size changes. Otherwise, the image would be distorted.
 void RenderTextureResolutionController::OnFrame() {
     if (CameraObject && screenSize != engine::Screen::Size()) SetUp();
 }
@@ -26,7 +26,7 @@ void RenderTextureResolutionController::SetUp() {
     auto texture = std::make_shared<engine::RenderTexture>("Match", size.x, size.y);
     texture->isPixelated = true;
     Get<engine::Camera>()->Target = texture;
-    if (!CameraObject) {  // an existing camera is reused, even if it is inactive
+    if (!CameraObject) {  // reuse an existing camera, even if it is inactive
         CameraObject = engine::SceneObject::New("RenderTextureCamera", Object());
         auto camera = CameraObject->AddComponent<engine::Camera>();
         camera->Layers = 0;

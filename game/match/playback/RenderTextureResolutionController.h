@@ -7,7 +7,7 @@ namespace game {
 // draws the texture on the whole screen, without filtering.
 class RenderTextureResolutionController : public engine::Component {
 public:
-    int ResolutionDivisionSize = 2;
+    int ResolutionDivisionSize = 2;  // the screen resolution is divided by this number
     float CameraDepth = -2;
     bool IsAwakeSetUp = false;
 

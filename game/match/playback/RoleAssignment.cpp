@@ -13,9 +13,9 @@ void Fill(RoleAssignment::Team& team, int first, const std::array<bool, RoleAssi
             std::find(footballers.begin(), footballers.end(), model) == footballers.end())
             footballers.push_back(model);
     };
-    for (int model : team.named) add(model);
+    for (int model : team.mainFootballers) add(model);
     for (int model : team.onPitch) add(model);
-    std::vector<int> order;  // roles used in the scene first
+    std::vector<int> order;  // role numbers, beginning with the roles that are used in the scene
     for (bool used : {true, false})
         for (int i = first; i < first + RoleAssignment::rolesPerSide - 1; ++i)
             if (isUsed[i] == used) order.push_back(i);
@@ -26,7 +26,7 @@ void Fill(RoleAssignment::Team& team, int first, const std::array<bool, RoleAssi
 
 }  // namespace
 
-std::array<int, RoleAssignment::roleCount> RoleAssignment::Choose(Team attack, Team defense,
+std::array<int, RoleAssignment::roleCount> RoleAssignment::Assign(Team attack, Team defense,
                                                                   const std::array<bool, roleCount>& isUsed) {
     std::array<int, roleCount> assigned;
     Fill(attack, 0, isUsed, assigned);

@@ -14,7 +14,8 @@ void StadiumAudienceController::SetColor(const std::string& colorCode,
     if (auto color = engine::Color::FromHex(colorCode)) SetColor(*color, renderers);
 }
 
-// Makes the image emissive, so that it is visible in the dark.
+// Shows an image on flags or advertising boards. Uses it also as the emission texture, so that it is visible
+// in the dark.
 void StadiumAudienceController::SetImage(engine::TextureRef image, const StadiumParts::Renderers& renderers) {
     for (const auto& renderer : renderers)
         if (renderer)

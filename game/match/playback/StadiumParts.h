@@ -9,7 +9,8 @@
 
 namespace game {
 
-// The parts of a stadium that are adapted to the match. They are identified by object tags.
+// The parts of a stadium that change with the match, such as flags and advertising boards. They are
+// identified by their object tags.
 struct StadiumParts {
     using Renderers = std::vector<engine::Ptr<engine::MeshRenderer>>;
 
@@ -21,7 +22,7 @@ struct StadiumParts {
     };
     Supporters Home, Away;
     Renderers AdvertisementLarges, AdvertisementMiddles, AdvertisementSmalls;
-    std::vector<engine::Ptr<engine::SceneObject>> ImageEffectObjects;  // lamps
+    std::vector<engine::Ptr<engine::SceneObject>> ImageEffectObjects;  // floodlight lamps
 
     void Find(const engine::Ptr<engine::SceneObject>& stadium);
 };

@@ -23,7 +23,7 @@ std::array<bool, RoleAssignment::roleCount> Uses(std::initializer_list<int> role
 
 TEST(RoleAssignment, EachFootballerHasOneRole) {
     RoleAssignment::Team mine{Models(0), 10, {7, 3, 7}}, theirs{Models(11), 21, {21, 15}};
-    auto cast = RoleAssignment::Choose(mine, theirs, Uses({0, 1, 2, 10, 12, 13, 21}));
+    auto cast = RoleAssignment::Assign(mine, theirs, Uses({0, 1, 2, 10, 12, 13, 21}));
     EXPECT_EQ(cast[0], 7);
     EXPECT_EQ(cast[1], 3);
     EXPECT_EQ(cast[2], 0);
@@ -37,7 +37,7 @@ TEST(RoleAssignment, EachFootballerHasOneRole) {
 TEST(RoleAssignment, AMissingFootballerLeavesAGap) {
     auto ten = Models(0);
     ten.erase(ten.begin() + 4);
-    auto cast = RoleAssignment::Choose({ten, 28, {}}, {Models(11), 21, {}}, Uses({}));
+    auto cast = RoleAssignment::Assign({ten, 28, {}}, {Models(11), 21, {}}, Uses({}));
     EXPECT_EQ(std::count(cast.begin(), cast.end(), 4), 0);
     EXPECT_EQ(cast[9], -1);
     EXPECT_EQ(cast[10], 28);
