@@ -6,11 +6,11 @@
 
 namespace game {
 
-LevelInfo::LevelInfo(int level, bool isMax, std::int64_t done, std::int64_t needed)
+LevelInfo::LevelInfo(int level, bool isMax, std::int64_t gainedExp, std::int64_t requiredExp)
     : level(std::to_string(level)), isMax(isMax) {
-    if (isMax || needed <= 0) return;
-    exp = Join(done, " / ", needed);
-    fill = static_cast<float>(done) / static_cast<float>(needed);
+    if (isMax || requiredExp <= 0) return;
+    exp = Join(gainedExp, " / ", requiredExp);
+    fill = static_cast<float>(gainedExp) / static_cast<float>(requiredExp);
 }
 
 void LevelInfo::Show(const engine::Ptr<engine::Text>& levelText, const engine::Ptr<engine::Text>& expText,

@@ -11,17 +11,17 @@ class Text;
 
 namespace game {
 
-// Displays a level and the progress to the next one: a level label, an experience label and an experience
-// bar. At the maximum level, or if the next level requires no experience, the bar is full and the label reads
-// "0/0".
+// Displays a level and the progress to the next one, with a level label, an experience label ("40 / 100") and
+// an experience bar. At the maximum level, or if the next level requires no experience, the bar is full and
+// the experience label reads "0/0".
 struct LevelInfo {
-    LevelInfo(int level, bool isMax, std::int64_t done, std::int64_t needed);
+    LevelInfo(int level, bool isMax, std::int64_t gainedExp, std::int64_t requiredExp);
 
     void Show(const engine::Ptr<engine::Text>& levelText, const engine::Ptr<engine::Text>& expText,
-              const engine::Ptr<engine::Image>& expBerImage) const;  // levelText may be null
+              const engine::Ptr<engine::Image>& expBerImage) const;  // `levelText` can be null
 
     std::string level, exp = "0/0";
-    float fill = 1;
+    float fill = 1;  // fill amount of the experience bar; 1 is full
     bool isMax;
 };
 

@@ -56,7 +56,7 @@ bool TutorialManager::IsDue(TutorialID tutorialID) const {
 
 bool TutorialManager::HasTexts(TutorialID tutorialID) {
     const auto tutorial = TutorialDatabase::TryGet(static_cast<int>(tutorialID));
-    return tutorial && !TutorialTextDatabase::OfGroup(tutorial->TextGroupId).empty();
+    return tutorial && !TutorialTextDatabase::GetGroup(tutorial->TextGroupId).empty();
 }
 
 TutorialManager::Texts TutorialManager::TextsOf(TutorialID tutorialID) {
@@ -66,7 +66,7 @@ TutorialManager::Texts TutorialManager::TextsOf(TutorialID tutorialID) {
         Debug::LogError("tutorialID none ID = ", id);
         return {};
     }
-    Texts texts = TutorialTextDatabase::OfGroup(tutorial->TextGroupId);
+    Texts texts = TutorialTextDatabase::GetGroup(tutorial->TextGroupId);
     if (texts.empty())
         Debug::LogError("tutorial master none. tutorial text group id = ", tutorial->TextGroupId);
     return texts;

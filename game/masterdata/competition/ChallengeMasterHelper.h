@@ -10,10 +10,10 @@ namespace game {
 struct ChallengeMasterHelper {
     static constexpr const char* DescripsionKey = "CHALLENGE_BONUS_{0}_DESCRIPTION";
 
-    // Returns 0 for slots without a mission.
+    // Returns the types of a match's three missions; 0 stands for no mission.
     static std::array<int, 3> GetMissionTypes(const ChallengeMatchMaster& match);
 
-    // Returns the objective of a mission. `missionNo` is 1 to 3; any other value is treated as 1.
+    // Returns the description of a mission. `missionNo` is 1 to 3; any other value is treated as 1.
     std::string GetMatchMissionName(const ChallengeMatchMaster& challengeMatch, int missionNo) const;
     std::string GetMatchName(int id) const;
     std::string GetStageName(int id) const;

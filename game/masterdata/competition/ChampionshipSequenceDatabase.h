@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The phases of a championship season, in order.
+// The phases of a championship season, with their start times.
 class ChampionshipSequenceDatabase : public Database<ChampionshipSequenceMaster> {};
 
 }  // namespace game

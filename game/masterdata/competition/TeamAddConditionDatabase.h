@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Additional squad sets that a player can unlock for each team type, with the conditions to unlock them.
+// Additional squads that a player can unlock for each team type, and the conditions for unlocking them.
 class TeamAddConditionDatabase : public Database<TeamAddConditionMaster> {
 public:
     static std::vector<TeamAddConditionMaster> GetByTeamType(TeamType teamType);

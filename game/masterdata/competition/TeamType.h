@@ -3,7 +3,8 @@
 
 namespace game {
 
-// The competition that a squad plays in. Each type has its own squad sets, one of which is active.
+// The competition in which a squad plays. A player can save several squads for each type; one of them is in
+// use.
 enum class TeamType { None = -1, Challenge = 1, Championship = 2, Event = 3, Profile = 4 };
 BOOST_DESCRIBE_ENUM(TeamType, None, Challenge, Championship, Event, Profile)
 

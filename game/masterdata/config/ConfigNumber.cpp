@@ -28,8 +28,8 @@ bool ConsumeSuffix(std::string_view& text, std::string_view part) {
 
 bool IsDigit(char c) { return c >= '0' && c <= '9'; }
 
-// Removes thousands separators, as in "1,500.5". Commas at the start or in the fraction are kept, so that
-// parsing fails.
+// Removes thousands separators, as in "1,500.5". Commas at the start or in the fraction aren't removed, so
+// that parsing the number fails.
 std::string RemoveThousandsSeparators(std::string_view text) {
     std::string digits;
     bool isWhole = true;
@@ -65,7 +65,8 @@ std::optional<float> ParseConfigFloat(std::string_view text) {
         text = Trim(text.substr(1, text.size() - 2));
         acceptSign(true, true);
     }
-    for (int round = 0; round < 2; round++) {  // the currency symbol may be before or after the sign
+    // Two passes, because the currency symbol can be before or after the sign.
+    for (int pass = 0; pass < 2; pass++) {
         if (!acceptSign(ConsumePrefix(text, "-"), true) || !acceptSign(ConsumePrefix(text, "+"), false))
             return std::nullopt;
         if (!acceptSign(ConsumeSuffix(text, "-"), true) || !acceptSign(ConsumeSuffix(text, "+"), false))

@@ -3,8 +3,8 @@
 
 namespace game {
 
-// Body meshes of footballers. The value is also the number in the mesh's file name. Captain meshes have an
-// armband.
+// Body meshes of footballers: field players (FP) with long or short sleeves, and goalkeepers. Captains wear
+// an armband. The value is also the number in the mesh's file name.
 enum class BodyType {
     FPLong = 1,
     FPShort = 2,

@@ -8,7 +8,7 @@ namespace game {
 // kit 2 if its kit 1 has the same colour as the home team's.
 class UniformDatabase : public Database<UniformMaster> {
 public:
-    enum class Type { NameStraight = 1, NameArch = 2 };  // layout of the name on the back
+    enum class Type { NameStraight = 1, NameArch = 2 };  // layout of the name on the back of the shirt
 };
 
 }  // namespace game

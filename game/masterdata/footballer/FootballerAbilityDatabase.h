@@ -7,11 +7,11 @@
 
 namespace game {
 
-// The initial abilities of a footballer card, and the footballer's best positions. Positions are stored as
-// upper-case codes ("CAM").
+// The initial abilities of a footballer card, and the positions in which the footballer plays best. Positions
+// are stored as upper-case codes, such as "CAM".
 class FootballerAbilityDatabase : public Database<FootballerAbilityMaster> {
 public:
-    // Both functions return three entries; unused entries are empty.
+    // Return the codes of the footballer's best or good positions: always three entries, unused ones empty.
     static std::vector<MasterText> GetBestPositionList(int key);
     static std::vector<MasterText> GetGoodPositionList(int key);
 };

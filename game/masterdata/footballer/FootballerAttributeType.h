@@ -10,7 +10,7 @@ enum class FootballerAttributeType { None = 0, PWR = 1, BAL = 2, SPD = 3, TEC = 
 BOOST_DESCRIBE_ENUM(FootballerAttributeType, None, PWR, BAL, SPD, TEC)
 
 inline constexpr AttachedValues<FootballerAttributeType> footballerAttributeTypeValues[] = {
-    {FootballerAttributeType::None, LabelAttribute("")},  // for footballers that aren't in the tables
+    {FootballerAttributeType::None, LabelAttribute("")},  // for footballers who aren't in the master tables
     {FootballerAttributeType::PWR, LabelAttribute("FOOTBALLER_ATTRIBUTE_PWR")},
     {FootballerAttributeType::BAL, LabelAttribute("FOOTBALLER_ATTRIBUTE_BAL")},
     {FootballerAttributeType::SPD, LabelAttribute("FOOTBALLER_ATTRIBUTE_SPD")},

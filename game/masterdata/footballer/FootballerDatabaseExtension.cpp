@@ -16,7 +16,7 @@ std::string TextOf(const MasterText& key) {
     return key.HasValue() ? TextManager::Instance().GetString(key) : std::string();
 }
 
-// The two rows that determine a card's abilities at each level. Read only once for all abilities.
+// The two table rows that determine a card's abilities at each level. Reads them only once for all abilities.
 struct Growth {
     explicit Growth(const FootballerMaster& card)
         : initial(FootballerAbilityDatabase::Get(card.AbilityId)),

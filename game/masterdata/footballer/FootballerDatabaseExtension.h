@@ -13,9 +13,9 @@ namespace game {
 // Values derived from a footballer card and the rows that it refers to: person, rarity, abilities and growth.
 struct FootballerDatabaseExtension {
     static std::string GetVisibleName(const FootballerMaster& footballerData, bool isLong);
-    static std::string GetShootName(
-        const FootballerMaster& footballerData);  // short name, without the card's version
-    static std::string GetBackName(const FootballerMaster& footballerData);  // name on the shirt
+    // Returns the short name, without the card's version.
+    static std::string GetShootName(const FootballerMaster& footballerData);
+    static std::string GetBackName(const FootballerMaster& footballerData);  // name on the back of the shirt
 
     static FootballerPositionType GetBasePosition(const FootballerMaster& footballerData);
     static bool CheackBasePosition(const FootballerMaster& footballerData,
@@ -26,7 +26,7 @@ struct FootballerDatabaseExtension {
     static int GetLevelMax(const FootballerMaster& footballerData);
 
     static std::vector<int> GetSkillList(const FootballerMaster& footballerData);
-    static int GetCaptainSkillID(const FootballerMaster& footballerData);  // -1: none
+    static int GetCaptainSkillID(const FootballerMaster& footballerData);  // -1 if there is none
 
     static int GetAbility(const FootballerMaster& footballerData, int level,
                           FootballerAbilityType abilityType);

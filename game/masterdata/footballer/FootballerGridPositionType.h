@@ -5,8 +5,8 @@
 
 namespace game {
 
-// Positions in a formation. The value is the leftmost cell of the pitch that belongs to the position (see
-// GridFromDetailPosition). None means that the footballer isn't on the pitch.
+// Positions in a formation. The value is the number of the leftmost grid cell that belongs to the position
+// (see GridFromDetailPosition). None means that the footballer isn't on the pitch.
 enum class FootballerGridPositionType {
     None = 0,
     Lwf = 11,
@@ -52,8 +52,8 @@ constexpr std::span<const AttachedValues<FootballerGridPositionType>> GetAttache
     return footballerGridPositionTypeValues;
 }
 
-// Returns the position that a cell of the pitch belongs to, or None for the bench. Cells are numbered row *
-// 10 + column; the goalkeeper's cell is 90.
+// Returns the position to which a grid cell belongs, or None for the bench. The number of a cell is 10 times
+// its row plus its column; the goalkeeper's cell is 90.
 constexpr FootballerGridPositionType GridFromDetailPosition(int cell) {
     if (cell == 90) return FootballerGridPositionType::Gk;
     int row = cell / 10, column = cell % 10;

@@ -7,8 +7,8 @@
 
 namespace game {
 
-// Total experience required for each level. Levels are grouped by experience curve; the rarity of a card
-// determines its group.
+// The total experience that a footballer needs for each level. Each group of levels has its own experience
+// curve. The rarity of a card determines its level group.
 class FootballerLevelDatabase : public Database<FootballerLevelMaster> {
 public:
     static constexpr int FootballerLevelMin = 1;
@@ -18,12 +18,12 @@ public:
     static FootballerLevelMaster GetLevelData(int levelGroupID, int level);
     static int GetLevelExp(int levelGroupID, int level);  // total experience required to reach the level
 
-    // For a footballer owned by the player. Defined in UserFootballerManager.cpp.
+    // Returns the current level of a footballer owned by the player. Defined in UserFootballerManager.cpp.
     static FootballerLevelMaster GetLevelMaster(int userFootballerID);
 
     static LevelInfo GetLevelInfo(int level, int rarityId, int limitBreakNum, int exp);
 
-    // Displays the level info. Returns true if the footballer has reached the level cap.
+    // Displays a footballer's level and experience. Returns true if the level cap has been reached.
     static bool DisplayLevelInfo(const engine::Ptr<engine::Text>& levelText,
                                  const engine::Ptr<engine::Text>& expText,
                                  const engine::Ptr<engine::Image>& expBerImage, int level, int rarityId,

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The people on the footballer cards. One person can have several cards.
+// The people shown on footballer cards. One person can appear on several cards.
 class FootballerPersonDatabase : public Database<FootballerPersonMaster> {};
 
 }  // namespace game

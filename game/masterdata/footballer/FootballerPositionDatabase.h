@@ -8,8 +8,8 @@ namespace game {
 // The positions on the pitch.
 class FootballerPositionDatabase : public Database<FootballerPositionMaster> {
 public:
-    // Returns true if both are goalkeepers, or if targetType is a field player and comparedType isn't a
-    // goalkeeper.
+    // Returns true if both positions are Gk, or if `targetType` is a field player's position and
+    // `comparedType` isn't Gk.
     static bool IsContainedFPOrGK(FootballerPositionType targetType, FootballerPositionType comparedType) {
         if (comparedType == FootballerPositionType::Gk) return targetType == FootballerPositionType::Gk;
         return targetType >= FootballerPositionType::Fw && targetType <= FootballerPositionType::Df;

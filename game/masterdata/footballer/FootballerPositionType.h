@@ -10,7 +10,7 @@ enum class FootballerPositionType { None = 0, Fw = 1, Mf = 2, Df = 3, Gk = 4 };
 BOOST_DESCRIBE_ENUM(FootballerPositionType, None, Fw, Mf, Df, Gk)
 
 inline constexpr AttachedValues<FootballerPositionType> footballerPositionTypeValues[] = {
-    {FootballerPositionType::None, LabelAttribute("")},  // a footballer who isn't in the tables
+    {FootballerPositionType::None, LabelAttribute("")},  // for footballers who aren't in the master tables
     {FootballerPositionType::Fw, LabelAttribute("FOOTBALLER_POSITION_FW")},
     {FootballerPositionType::Mf, LabelAttribute("FOOTBALLER_POSITION_MF")},
     {FootballerPositionType::Df, LabelAttribute("FOOTBALLER_POSITION_DF")},

@@ -8,10 +8,9 @@
 
 namespace game {
 
-// Returns a footballer's power: the mean of the abilities that are relevant to his position. `valueOf`
-// returns an ability after the correction for his position in the formation. Works for cards, owned
-// footballers and computer-controlled teams. Uses single precision and a fixed order of summation to match
-// the game server's results.
+// Returns a footballer's power: the mean of the abilities that are relevant to `position`. `valueOf` returns
+// the value of an ability, corrected for the footballer's position in the formation. Uses single precision
+// and a fixed order of summation to match the game server's results.
 template <class ValueOf>
 int FootballerPower(FootballerPositionType position, int abilityId, const ValueOf& valueOf) {
     auto sum = [&](const auto& abilities) {

@@ -10,7 +10,7 @@ namespace game {
 // The growth of each ability per level, and the number of bonus points per level, both in hundredths.
 class FootballerPrmupDatabase : public Database<FootballerPrmupMaster> {
 public:
-    static std::vector<int> GetParamList(int key);  // one value per ability, from Pas to Rea
+    static std::vector<int> GetParamList(int key);  // growth of each ability, from Pas to Rea
 };
 
 struct FootballerPrmupDatabaseExtension {

@@ -7,16 +7,17 @@
 
 namespace game {
 
-// If the stamina exceeds all ranges, the highest range is returned.
+// Returns the range that contains the current stamina, or the highest range if the stamina exceeds all
+// ranges.
 FootballerStaminaMaster FootballerStaminaDatabase::GetDataWithSituation(int current, int max) {
-    std::vector<FootballerStaminaMaster> bands = GetAll();
-    std::stable_sort(bands.begin(), bands.end(),
+    std::vector<FootballerStaminaMaster> ranges = GetAll();
+    std::stable_sort(ranges.begin(), ranges.end(),
                      [](const auto& a, const auto& b) { return a.Value < b.Value; });
     std::int64_t percent = max == 0 ? 0 : std::int64_t{current} * 100 / max;
-    for (const auto& band : bands)
-        if (band.Value >= percent) return band;
+    for (const auto& range : ranges)
+        if (range.Value >= percent) return range;
     Debug::LogError("GetDataWithSituation not found. stamina=", current, "/", max, " per=", percent);
-    return bands.empty() ? FootballerStaminaMaster() : bands.back();
+    return ranges.empty() ? FootballerStaminaMaster() : ranges.back();
 }
 
 }  // namespace game

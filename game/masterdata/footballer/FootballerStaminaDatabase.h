@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Ranges of the stamina gauge, each with its own colour. The value of a row is the range's upper limit, in
+// Ranges of the stamina gauge, each with its own colour. The Value column is the range's upper limit, in
 // percent of the footballer's maximum stamina.
 class FootballerStaminaDatabase : public Database<FootballerStaminaMaster> {
 public:

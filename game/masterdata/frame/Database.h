@@ -8,14 +8,15 @@
 
 namespace game {
 
-// Base class for accessing a master table. Rows are returned by value, by key or in table order. Lookups
-// never fail: for an unknown key, they log an error and return an empty record.
+// Base class of the accessors for master tables. Finds rows by their key and returns them as records. For an
+// unknown key, Get logs an error and returns an empty record.
 template <class Master>
 class Database {
 public:
     using Key = typename Master::Key;
 
-    // Loads the shipped or the downloaded copy. Called by the DatabaseManager for every table.
+    // Uses the latest rows of the shipped or the downloaded copy. The DatabaseManager calls this for every
+    // table.
     static void Initialize(DatabaseEnum::GetFromType accessType) { Table().Setup(accessType); }
 
     static Master Get(Key key) { return Read(Table().Get(key)); }
@@ -38,8 +39,8 @@ public:
 protected:
     static constexpr bool hasTextKey = std::is_same_v<Key, std::string_view>;
 
-    // Gives direct access to the rows. Functions that scan a table can filter the row views first, and
-    // convert only the matching rows to records.
+    // Gives direct access to the rows. Functions that search a table can filter its rows first, and convert
+    // only the matching rows to records.
     static MasterTable& Table() {
         static MasterTable table(Master::TableName, Master::RecordName, hasTextKey);
         return table;

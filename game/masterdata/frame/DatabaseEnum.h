@@ -2,8 +2,8 @@
 
 namespace game {
 
-// The two copies of every master table: one with only the keys, which ships with the client, and the full one
-// from the game server.
+// The two copies of every master table: Client contains only the keys and ships with the client, Server is
+// the full copy from the game server.
 struct DatabaseEnum {
     enum GetFromType { Client = 0, Server = 1 };
 };

@@ -14,8 +14,8 @@
 namespace game {
 namespace {
 
-// In bytes. Much larger than any real table: an archive entry that declares a larger size is treated as
-// corrupt.
+// Maximum size of a table in bytes, which is much larger than any real table. An archive with a larger entry
+// is treated as corrupt.
 constexpr std::uint64_t maxTableSize = 64 << 20;
 
 // Converts the name of an archive entry to the name of a table copy: "master/m_footballer.bytes" to
@@ -79,7 +79,8 @@ bool DatabaseManager::LoadTable(std::span<const std::uint8_t> binaryData, std::s
     }
 }
 
-// If a table is corrupt, the tables loaded before it are kept.
+// Loads the tables in a ZIP archive. If one of them is corrupt, loading stops, but the tables before it are
+// kept.
 bool DatabaseManager::LoadArchive(std::span<const std::uint8_t> binaryData) {
     std::string_view step =
         "ZIPストリーム時点で失敗しています。サーバーレスポンスであるbinaryData変数が正常か確認してください。";

@@ -15,8 +15,8 @@ namespace game {
 class DatabaseManager : public Singleton<DatabaseManager> {
 public:
     struct DatabaseDataStruct {
-        std::string_view Table;  // "m_country"
-        void (*Action)(DatabaseEnum::GetFromType);
+        std::string_view Table;                                         // "m_country"
+        void (*Action)(DatabaseEnum::GetFromType);                      // initializes the accessor class
         std::string Name(DatabaseEnum::GetFromType getFromType) const;  // "m_countryServer"
     };
     static std::span<const DatabaseDataStruct> AllDatabaseData();  // in the order of initialization
@@ -28,18 +28,17 @@ public:
     void LoadClientMasterData();
     void InitializeDatabase(DatabaseEnum::GetFromType getFromType);
 
-    // Load and save a reply from the game server: the table `masterName` or, if that is empty, a ZIP archive
-    // of all tables. Return false if any table fails. If the new data of a table is corrupt, the table keeps
-    // its old rows. If a table can't be saved, it is downloaded again on the next start.
+    // Load and save master data from the game server: the table `masterName` or, if that name is empty, a ZIP
+    // archive of all tables. Return false if any table can't be loaded or saved. A table whose new data is
+    // corrupt keeps its old rows. A table that can't be saved is downloaded again on the next start.
     bool LoadMasterDataFromBinary(std::span<const std::uint8_t> binaryData, std::string_view masterName);
     bool SaveMasterDataFromBinary(std::span<const std::uint8_t> binaryData, std::string_view masterName);
 
-    // Loads tables from their files on the device. Returns the names of the tables that have no readable
-    // file.
+    // Loads tables from their files on the device. Returns the names of the tables whose files are missing or
+    // unreadable.
     std::vector<std::string> LoadCaches(const std::vector<std::string>& masterNames);
 
-    // Discards all copies and reloads them as on the first start. The old rows remain available until the new
-    // ones are loaded.
+    // Downloads all tables again. Lookups return the old rows until the new ones are loaded.
     engine::Routine ReloadMasterData();
 
     MasterRowsRef GetList(std::string_view name, DatabaseEnum::GetFromType getFromType) const;

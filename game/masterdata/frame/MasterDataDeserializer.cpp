@@ -12,7 +12,7 @@ namespace {
 
 using VerifyFunction = bool (*)(flatbuffers::Verifier&);
 
-VerifyFunction FindTable(std::string_view name) {
+VerifyFunction FindVerifier(std::string_view name) {
     static const auto tables = [] {
         std::unordered_map<std::string, VerifyFunction> all;
         for (std::size_t i = 0; i < masterTableCount; i++) {
@@ -26,7 +26,7 @@ VerifyFunction FindTable(std::string_view name) {
     return found == tables.end() ? nullptr : found->second;
 }
 
-// The root of every copy is a FlatBuffers table with a single field: the list of rows.
+// Returns the rows of a table copy. Its root is a FlatBuffers table with a single field, the list of rows.
 std::vector<MasterRows::Row> RowsOf(const std::vector<std::uint8_t>& binary) {
     using Rows = flatbuffers::Vector<flatbuffers::Offset<flatbuffers::Table>>;
     const auto* list = flatbuffers::GetRoot<flatbuffers::Table>(binary.data())->GetPointer<const Rows*>(4);
@@ -41,7 +41,7 @@ std::vector<MasterRows::Row> RowsOf(const std::vector<std::uint8_t>& binary) {
 
 MasterRowsRef MasterDataDeserializer::DeserializeMasterData(std::string_view tableName,
                                                             std::vector<std::uint8_t> binary) {
-    VerifyFunction verify = FindTable(tableName);
+    VerifyFunction verify = FindVerifier(tableName);
     if (!verify) return nullptr;
     Debug::Log("Deserialize Data: ", tableName);
     flatbuffers::Verifier verifier(binary.data(), binary.size());

@@ -8,7 +8,7 @@
 namespace game {
 
 // Converts the binary data of a table copy ("m_countryServer", "m_countryClient") to rows. The data is
-// untrusted and fully verified here, so that no checks are needed when rows are read later.
+// untrusted. It is fully verified in advance, so that reading the rows requires no checks.
 struct MasterDataDeserializer {
     // Throws if the data isn't a valid copy of the table. Returns null if there is no table with that name.
     static MasterRowsRef DeserializeMasterData(std::string_view tableName, std::vector<std::uint8_t> binary);

@@ -11,7 +11,8 @@
 namespace game {
 
 // The rows of one copy of a master table, in their original order. Rows are views into the binary data, which
-// this object owns: code that holds a MasterRowsRef can keep reading them after a newer copy has been loaded.
+// this object owns. Code that holds a MasterRowsRef can therefore keep using the rows after a newer copy of
+// the table has been loaded.
 class MasterRows {
 public:
     using Row = const flatbuffers::Table*;
@@ -29,12 +30,12 @@ public:
 private:
     std::vector<std::uint8_t> bytes;
     std::vector<Row> rows;
-    std::vector<std::pair<int, std::uint32_t>> indexByKey;  // key and row index, sorted
+    std::vector<std::pair<int, std::uint32_t>> indexByKey;  // key and index into `rows`, sorted by key
 };
 using MasterRowsRef = std::shared_ptr<const MasterRows>;
 
-// Index of the same rows by the text in their second column. If several rows have the same text, the last one
-// is used, at the position of the first. Rows without a text are omitted.
+// The rows of a master table with text keys, which are stored in the second column. If several rows have the
+// same key, the last one replaces the first at its position. Rows without a text key are omitted.
 class MasterTextRows {
 public:
     using Row = MasterRows::Row;

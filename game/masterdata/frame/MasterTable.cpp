@@ -25,14 +25,16 @@ void MasterTable::Setup(DatabaseEnum::GetFromType getFromType) {
     if (hasTextKey) copy.textRows = MasterTextRows(rows);
 }
 
-// A MasterTableSet has only full copies, so it returns the same copy for both sides.
-const MasterTable::Copy& MasterTable::CopyOf(int side) const {
-    return MasterTableSet::current ? MasterTableSet::current->tables.at(this) : copies[side];
+// A MasterTableSet contains only full copies, so the same copy is returned for Client and Server.
+const MasterTable::Copy& MasterTable::CopyOf(int getFromType) const {
+    return MasterTableSet::current ? MasterTableSet::current->tables.at(this) : copies[getFromType];
 }
 
-MasterRows::Row MasterTable::Find(int side, int key) const { return CopyOf(side).rows->Find(key); }
-MasterRows::Row MasterTable::Find(int side, std::string_view key) const {
-    return CopyOf(side).textRows.Find(key);
+MasterRows::Row MasterTable::Find(int getFromType, int key) const {
+    return CopyOf(getFromType).rows->Find(key);
+}
+MasterRows::Row MasterTable::Find(int getFromType, std::string_view key) const {
+    return CopyOf(getFromType).textRows.Find(key);
 }
 
 void MasterTable::LogMissing(int key) const {

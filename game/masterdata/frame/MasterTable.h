@@ -13,11 +13,12 @@ class MasterTable {
 public:
     MasterTable(const char* name, const char* recordName, bool hasTextKey);
 
-    // Uses the copy that the DatabaseManager currently holds. If there is none, the rows stay unchanged.
+    // Switches to the latest copy of the table in the DatabaseManager. If there is none, the rows remain
+    // unchanged.
     void Setup(DatabaseEnum::GetFromType getFromType);
 
-    // Returns the row from the downloaded copy, or null if there is none. Logs an error if the shipped copy
-    // doesn't contain the key either.
+    // Returns the row with this key from the downloaded copy, or null if it has no such row. Logs an error if
+    // the shipped copy doesn't contain the key either.
     template <class Key>
     MasterRows::Row Get(Key key) const {
         MasterRows::Row row = Find(DatabaseEnum::Server, key);
@@ -39,16 +40,16 @@ private:
         MasterTextRows textRows;
     };
 
-    const Copy& CopyOf(int side) const;
-    MasterRows::Row Find(int side, int key) const;
-    MasterRows::Row Find(int side, std::string_view key) const;
+    const Copy& CopyOf(int getFromType) const;
+    MasterRows::Row Find(int getFromType, int key) const;
+    MasterRows::Row Find(int getFromType, std::string_view key) const;
     void LogMissing(int key) const;
     void LogMissing(std::string_view key) const;
 
-    std::string names[2];
+    std::string names[2];  // names of the two copies, indexed by DatabaseEnum::GetFromType
     const char* recordName;
     bool hasTextKey;
-    Copy copies[2];
+    Copy copies[2];  // indexed by DatabaseEnum::GetFromType
 };
 
 }  // namespace game

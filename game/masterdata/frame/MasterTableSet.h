@@ -7,14 +7,14 @@
 
 namespace game {
 
-// A separate set of master tables, for example for a game server that runs in the client's process. While a
-// thread has a LookupScope, all of its lookups use that set instead of the client's tables.
+// A separate set of master tables, for example for a game server that runs in the client's process. As long
+// as a LookupScope exists in a thread, all lookups in that thread use the set instead of the client's tables.
 class MasterTableSet {
 public:
-    explicit MasterTableSet(DatabaseManager::CopyList copies);  // keys such as "m_countryServer"
+    explicit MasterTableSet(DatabaseManager::CopyList copies);  // with names such as "m_countryServer"
     MasterTableSet(const MasterTableSet&) = delete;
 
-    // Selects the set for the current thread during the lifetime of this object.
+    // Selects a table set for the current thread during the lifetime of the scope.
     class LookupScope {
     public:
         explicit LookupScope(MasterTableSet& set) : previous(current) { current = &set; }

@@ -6,9 +6,9 @@
 
 namespace game {
 
-// Declares the contents of the generated file MasterTables.cpp: the name of each table, and the functions
-// that verify its key-only and its full copy. Only the deserializer and accessor classes that scan rows need
-// this header.
+// Name of a master table, and the functions that verify its key-only and its full copy. The build generates
+// the list of all tables in MasterTables.cpp. Only the deserializer and accessor classes that search rows
+// need this header.
 struct MasterTableType {
     const char* name;
     bool (*verify[2])(flatbuffers::Verifier&);  // indexed by DatabaseEnum::GetFromType
@@ -21,14 +21,14 @@ bool Verify(flatbuffers::Verifier& verifier) {
     return verifier.VerifyBuffer<Root>(nullptr);
 }
 
-// Casts a row to the view type of its table:
-// for (auto row : *Table().GetIntAllServerList()) … As<MasterData::CountryServer>(row).Id()
+// Casts a row to the view type of its table, which has a function for each column:
+//   for (auto row : *Table().GetIntAllServerList()) … As<MasterData::CountryServer>(row).Id()
 template <class View>
 const View& As(MasterRows::Row row) {
     return reinterpret_cast<const View&>(*row);
 }
 
-// Copy a column to a field of a record.
+// Copies the value of a column to the corresponding field of a record.
 inline void CopyColumn(int& field, int column) { field = column; }
 inline void CopyColumn(float& field, float column) { field = column; }
 inline void CopyColumn(bool& field, bool column) { field = column; }

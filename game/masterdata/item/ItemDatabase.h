@@ -5,8 +5,8 @@
 
 namespace game {
 
-// Item types that a player can own, including the two currencies, with their names, images and expiry dates.
-// The meaning of the parameter columns depends on the type.
+// The items that players can own, including the two currencies, with their names, icons and expiry dates. The
+// meaning of the columns ItemParam1 and ItemParam2 depends on the item type.
 class ItemDatabase : public Database<ItemMaster> {
 public:
     enum class ItemType {

@@ -3,8 +3,8 @@
 
 namespace game {
 
-// The type of duel that decides a turn of a match: an ability of the attacker against an ability of the
-// defender.
+// The type of the duel that decides a turn of a match. An ability of the attacker is compared with an ability
+// of the defender.
 enum class HighlightActionType {
     None = 0,
     Dri = 1,      // dribble against tackle

@@ -4,7 +4,8 @@
 
 namespace game {
 
-// Cells of the pitch: how often play takes place in them, and their distance to each goal.
+// Cells of the pitch, with their relative probability of being the scene of a turn, and their distance to
+// each goal.
 class MasterFieldDatabase : public Database<MasterFieldMaster> {};
 
 }  // namespace game

@@ -5,11 +5,11 @@
 
 namespace game {
 
-// Highlights for each outcome of a turn. For online matches, the game server selects the row.
+// The highlight to show for each outcome of a turn. In online matches, the game server selects the highlight.
 class MatchHighlightPickupDatabase : public Database<MatchHighlightPickupMaster> {
 public:
-    // Returns the first row for this outcome that applies to the given cell of the pitch, or to any cell.
-    // Only for matches that are simulated on the device.
+    // Returns the first row for this outcome that applies to the given cell of the pitch, or to all cells.
+    // Only used for matches that are simulated on the device.
     static std::optional<MatchHighlightPickupMaster> GetData(int actionType, int actionResult,
                                                              int shootResult, int grid);
 };

@@ -4,8 +4,8 @@
 
 namespace game {
 
-// Countries of origin of the footballers. The flags are in the common bundles, under "icon/flags/" + IconName
-// + ".png".
+// Countries of origin of the footballers. The flag of a country is the asset "icon/flags/" + IconName +
+// ".png" in the common bundles.
 class CountryDatabase : public Database<CountryMaster> {
 public:
     static constexpr const char* FlagIconAtlasPath = "Atlases/NationalFlagAtlas";

@@ -5,7 +5,7 @@
 namespace game {
 
 struct CountryDatabaseExtension {
-    // Returns the flag that ships with the client, or null if there is none with that name.
+    // Returns a country's flag from the images that ship with the client, or null if it isn't among them.
     static engine::SpriteRef GetIconSprite(const CountryMaster& countryData);
 };
 

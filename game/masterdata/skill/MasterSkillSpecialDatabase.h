@@ -10,10 +10,11 @@ namespace game {
 // Special skills of a single person, and combination skills of two to four people who must play together.
 class MasterSkillSpecialDatabase : public Database<MasterSkillSpecialMaster> {
 public:
-    // All combination skills. Filled once by the squad grid.
+    // All combination skills. FootballerCombinationController fills the list on first use.
     static inline std::vector<MasterSkillSpecialMaster> AllCombinationSkillList;
 
-    // Returns no value and logs an error if the skill isn't a combination skill.
+    // Returns the people who must play together for a combination skill. For other skills, logs an error and
+    // returns no value.
     static std::optional<std::vector<int>> GetCombinationPersonIDList(const MasterSkillSpecialMaster& skill);
     static bool IsContainPersonIDInCombinationSkill(const MasterSkillSpecialMaster& skill, int personID);
 };

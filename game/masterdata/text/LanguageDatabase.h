@@ -7,8 +7,8 @@ namespace game {
 // The languages that a player can choose.
 class LanguageDatabase : public Database<LanguageMaster> {
 public:
-    // Returns `language` if the server supports it. Otherwise returns English or, if English isn't supported
-    // either, the first supported language.
+    // Returns the ID `language` if the server supports that language. Otherwise returns English or, if
+    // English isn't supported either, the first supported language.
     static int FindAvailable(int language);
 };
 

@@ -16,7 +16,7 @@ using CjkRegion = engine::Font::CjkRegion;
 
 struct LanguageColumn {
     std::string_view column, code;
-    CjkRegion region = CjkRegion::Japan;  // determines the glyphs of Chinese characters, also in player names
+    CjkRegion region = CjkRegion::Japan;  // selects the glyph variants of Chinese characters
 };
 
 constexpr LanguageColumn languageColumns[] = {
@@ -31,8 +31,8 @@ constexpr LanguageColumn languageColumns[] = {
     {"TextSpa", "spa"},
 };
 
-// Redraws all visible texts if the region changes. Player names aren't translated, but their glyphs may
-// differ.
+// Selects the glyph variants of Chinese characters for a region. If the region changes, all visible texts are
+// redrawn, because the glyphs can even differ in texts that aren't translated, such as player names.
 void UseCjkRegion(CjkRegion region) {
     if (region == engine::Font::CurrentCjkRegion()) return;
     engine::Font::SetCjkRegion(region);
@@ -49,7 +49,8 @@ int LanguageDatabase::FindAvailable(int language) {
     return rows.empty() ? language : rows[0].Id;
 }
 
-// Built-in texts remain if the master table doesn't contain their keys.
+// Adds the texts of the current language. Built-in texts remain if the master table doesn't contain their
+// keys.
 void TextManager::LoadMasterText() {
     NowLangauage = LanguageDatabase::FindAvailable(NowLangauage);
     LanguageMaster language = LanguageDatabase::Get(NowLangauage);

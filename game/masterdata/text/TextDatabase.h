@@ -10,11 +10,12 @@ namespace game {
 // texts of the player's language from this table.
 class TextDatabase : public Database<TextMaster> {
 public:
-    // Returns the downloaded rows by key. The reference is valid until the table is initialized again.
+    // Returns the downloaded rows, which can be found by text key. The reference is valid until the table is
+    // initialized again.
     static const MasterTextRows& GetDic() { return Table().GetStringAllServerList(); }
 
-    // Calls `callback` with each key and its text in one language, or an empty text if it is missing.
-    // `language` is the index of the text column, from 0 to 8.
+    // Calls `callback` with each text key and its text in one language. Missing texts are empty. `language`
+    // is the index of a text column, from 0 (TextJpn) to 8 (TextSpa).
     static void ForEach(std::size_t language,
                         const std::function<void(std::string_view, std::string_view)>& callback);
 };

@@ -1,5 +1,5 @@
 // Generates the C++ code for the master tables from their schemas: make_records FOLDER SCHEMA…
-//   CountryMaster.h    the record type that lookups return; it needs no FlatBuffers header
+//   CountryMaster.h    the record type that lookups in the table return, which needs no FlatBuffers header
 //   MasterTables.cpp   functions that convert rows to records and verify the copies of each table
 #include <cstdio>
 #include <filesystem>
@@ -12,8 +12,8 @@
 namespace {
 
 struct Table {
-    std::string stem, name, root;  // "m_country", "Country", "Countrys"
-    const flatbuffers::StructDef* server;
+    std::string stem, name, root;          // "m_country", "Country", "Countrys"
+    const flatbuffers::StructDef* server;  // row type of the full copy
     bool hasTextKey;
     std::unique_ptr<flatbuffers::Parser> schema;
 };
@@ -24,7 +24,8 @@ std::string ReadText(const std::string& path) {
     return text.str();
 }
 
-// Leaves unchanged files untouched, so that a change to one table only rebuilds the code that uses it.
+// Writes a file unless it already has this content, so that a change to one table only rebuilds the code that
+// uses the table.
 void WriteText(const std::string& path, const std::string& text) {
     if (std::filesystem::exists(path) && ReadText(path) == text) return;
     if (!(std::ofstream(path) << text)) throw std::runtime_error("can't write " + path);
@@ -34,7 +35,8 @@ std::string RemoveSuffix(const std::string& text, std::string_view suffix) {
     return text.substr(0, text.size() - suffix.size());
 }
 
-// The row type is the element type of the root's list. Tables with text keys have two key columns.
+// Reads the schema of a table. The row type is the element type of the list in the schema's root type. Tables
+// with text keys have two key columns.
 Table ReadSchema(const std::string& path) {
     flatbuffers::IDLOptions options;
     options.no_warnings = true;

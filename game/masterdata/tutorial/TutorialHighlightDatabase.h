@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The script of the tutorial match.
+// The turns of the tutorial match, which follows a script.
 class TutorialHighlightDatabase : public Database<TutorialHighlightMaster> {};
 
 }  // namespace game

@@ -4,10 +4,11 @@
 
 namespace game {
 
-// The pages of the tutorials.
+// The text pages of the tutorials.
 class TutorialTextDatabase : public Database<TutorialTextMaster> {
 public:
-    static std::vector<TutorialTextMaster> OfGroup(int groupID) {
+    // Returns the pages of one tutorial (TutorialMaster::TextGroupId).
+    static std::vector<TutorialTextMaster> GetGroup(int groupID) {
         auto texts = GetAll();
         std::erase_if(texts, [=](const auto& text) { return text.GroupId != groupID; });
         return texts;

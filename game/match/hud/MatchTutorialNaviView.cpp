@@ -18,7 +18,7 @@ struct TimeScaleReset {
 
 engine::Routine MatchTutorialNaviView::Play(float wait, int tutorialTextGroupID) {
     if (wait > 0) co_await engine::Seconds(wait);
-    TextPages = TutorialTextDatabase::OfGroup(tutorialTextGroupID);
+    TextPages = TutorialTextDatabase::GetGroup(tutorialTextGroupID);
     if (TextPages.empty()) co_return;
     PageNumber = 0;
     ShowPage();

@@ -129,7 +129,7 @@ TEST_F(SampleTables, TutorialsHaveTheirPages) {
         EXPECT_EQ(pages[TutorialDatabase::Get(id).TextGroupId], count) << id;
     EXPECT_GT(pages[TutorialDatabase::Get(1).TextGroupId], 0);
     for (int id = 700; id <= 710; ++id) {
-        const auto texts = TutorialTextDatabase::OfGroup(TutorialDatabase::Get(id).TextGroupId);
+        const auto texts = TutorialTextDatabase::GetGroup(TutorialDatabase::Get(id).TextGroupId);
         EXPECT_FALSE(texts.empty()) << id;
         for (const auto& text : texts)
             EXPECT_TRUE(IsInBundles("BannerImage/SubTutorial/" + text.TextKey + ".png")) << text.TextKey;
