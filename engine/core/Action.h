@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// A callback bound to the object it acts on. It does nothing once that object has been destroyed, so copies
-// may outlive it. Without an object, the callback always runs.
+// A callback that is bound to a target object. Once the target has been destroyed, calling the action does
+// nothing, so actions may outlive their targets. Without a target, the callback always runs.
 template <class... Args>
 class Action {
 public:
@@ -31,9 +31,9 @@ public:
 
     void operator()(Args... args) const {
         if (!*this) return;
-        auto running = function;  // a copy, because the callback may replace this action
-        auto alive = target;
-        running(std::forward<Args>(args)...);
+        auto copy = function;  // needed because the callback may replace this action
+        auto keepAlive = target;
+        copy(std::forward<Args>(args)...);
     }
 
     bool HasLostTarget() const { return hasTarget && !target; }

@@ -11,7 +11,7 @@ struct Color : glm::vec4 {
     Color(float r, float g, float b, float a = 1) : glm::vec4(r, g, b, a) {}
     explicit Color(glm::vec4 v) : glm::vec4(v) {}
 
-    // Parses "#RRGGBB" or "#RRGGBBAA"; the '#' is optional.
+    // Parses a colour in the form "#RRGGBB" or "#RRGGBBAA". The '#' is optional.
     static std::optional<Color> FromHex(std::string_view text);
 };
 

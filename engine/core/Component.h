@@ -12,18 +12,18 @@ class Transform;
 struct TypeInfo;
 
 // Base class of the behaviours attached to scene objects. Loop.h lists the order of the hooks within a frame.
-// If the object is inactive, OnCreated is deferred until it is first activated.
+// If the object is inactive, OnCreated is deferred until the object is first activated.
 class Component : public RefCounted {
 public:
     // Hooks. Overrides must be public, because REGISTER_COMPONENT accesses them.
-    virtual void OnCreated() {}  // called once, when the whole prefab has been created
+    virtual void OnCreated() {}  // called once, after all objects of the prefab have been created
     virtual void OnEnabled() {}  // called whenever the component becomes active and enabled
     virtual void OnDisabled() {}
     virtual void OnDestroyed() {}   // called only if OnCreated has run
     virtual void OnFirstFrame() {}  // called once, before the first OnFrame
     virtual void OnFrame() {}
     virtual void OnLateFrame() {}
-    virtual void OnFieldsChanged() {}  // called after a clip or a tool has changed fields
+    virtual void OnFieldsChanged() {}  // called after an animation or a tool has changed fields
 
     const Ptr<SceneObject>& Object() const { return object; }
     Transform& transform() const;
@@ -32,7 +32,8 @@ public:
     void SetEnabled(bool value);
     bool IsActiveAndEnabled() const { return activeAndEnabled; }
 
-    // Starts a routine, which runs immediately up to its first wait. Destroying the component stops it.
+    // Starts a routine, which runs immediately up to its first wait. Destroying the component stops the
+    // routine.
     RoutineHandle StartRoutine(Routine routine);
     void StopRoutines();
 
@@ -49,7 +50,7 @@ private:
 
     void Wake();               // runs OnCreated and OnEnabled if necessary
     void TurnOff();            // runs OnDisabled if the component was active and enabled
-    void ReleaseReferences();  // clears references held by fields, to break cycles
+    void ReleaseReferences();  // clears references in fields to break reference cycles
     void End();                // runs OnDestroyed, stops all routines, marks the component as destroyed
 
     Ptr<SceneObject> object;
@@ -64,4 +65,4 @@ private:
 
 }  // namespace engine
 
-#include "engine/core/SceneObject.h"  // defines Get<T>(); nearly all components need it
+#include "engine/core/SceneObject.h"  // defines Component::Get<T>(), which most components use

@@ -10,7 +10,8 @@
 namespace engine {
 namespace {
 
-// Thread-safe, because downloaded files are parsed on other threads.
+// Returns a permanent copy of a file name. Thread-safe, because downloaded files are parsed on worker
+// threads.
 const std::string* Intern(const std::string& file) {
     static std::mutex mutex;
     static std::set<std::string> files;
@@ -66,7 +67,7 @@ private:
 
     ContentNode ReadValue(int depth) {
         SkipBlanks();
-        if (depth > maxDepth) FailExpecting("fewer nested values");
+        if (depth > maxDepth) FailExpecting("fewer levels of nesting");
         ContentNode node;
         node.line = line;
         node.file = file;
@@ -144,7 +145,8 @@ private:
         return result;
     }
 
-    // Code points above U+FFFF, such as emoji, are written as a surrogate pair of two escapes.
+    // Reads a \u escape sequence. Code points above U+FFFF, such as emoji, consist of two escape sequences (a
+    // surrogate pair).
     UChar32 ReadCodePoint() {
         UChar32 codePoint = ReadHex();
         if (U16_IS_LEAD(codePoint) && text.substr(at + 1, 2) == "\\u") {
@@ -152,7 +154,7 @@ private:
             const UChar32 second = ReadHex();
             if (U16_IS_TRAIL(second)) codePoint = U16_GET_SUPPLEMENTARY(codePoint, second);
         }
-        if (U_IS_SURROGATE(codePoint)) FailExpecting("both halves of the letter");
+        if (U_IS_SURROGATE(codePoint)) FailExpecting("both halves of a surrogate pair");
         return codePoint;
     }
 

@@ -12,8 +12,8 @@ struct ContentError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-// A value in a content file (JSON with comments and trailing commas). It stores its file and line for error
-// messages. The JSON library doesn't record positions, hence this parser.
+// A value in a content file. Content files are JSON with comments and trailing commas. Each value stores its
+// file and line for error messages, which is why the JSON library isn't used here.
 class ContentNode {
 public:
     enum class Kind { Null, Bool, Number, Text, List, Object };
@@ -26,9 +26,9 @@ public:
     double number = 0;
     std::string text;
     std::vector<ContentNode> items;
-    std::vector<Entry> entries;  // in file order
+    std::vector<Entry> entries;  // entries of an object, in file order
     int line = 0;
-    const std::string* file = nullptr;  // interned, never freed
+    const std::string* file = nullptr;  // name of the file; never freed
 
     bool Is(Kind k) const { return kind == k; }
     const ContentNode* Find(std::string_view key) const;

@@ -8,8 +8,8 @@
 
 namespace engine {
 
-// Event handlers that are bound by name in content files. Each one consists of a component, one of its
-// operations and an optional fixed argument.
+// Event handlers that are bound by name in content files. Each binding consists of a component, one of its
+// operations and an optional fixed argument, which replaces the arguments of the event.
 class BoundHandlers {
 public:
     struct Binding {
@@ -45,7 +45,7 @@ template <class... Args>
 class Event : public BoundHandlers {
 public:
     void Add(Action<Args...> listener) { listeners.push_back(std::move(listener)); }
-    void Clear() { listeners.clear(); }  // keeps the handlers bound in the prefab
+    void Clear() { listeners.clear(); }  // removes all handlers except those bound in the prefab
     void RemoveHandlersOf(const RefCounted* object) {
         std::erase_if(listeners, [object](const auto& listener) { return listener.ActsOn(object); });
     }
@@ -56,8 +56,8 @@ public:
             const Argument arguments[] = {ToArgument(std::decay_t<Args>(args))..., Argument()};
             InvokeBound({arguments, sizeof...(Args)});
         }
-        auto running = listeners;  // a copy, because a handler may add or clear handlers
-        for (const auto& listener : running) listener(args...);
+        auto copy = listeners;  // needed because a handler may add or remove handlers
+        for (const auto& listener : copy) listener(args...);
     }
 
 private:

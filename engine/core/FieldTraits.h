@@ -21,10 +21,11 @@
 // sprite or a font, specialises FieldTraits for it.
 namespace engine {
 
-// Maps the objects and components of an original to their copies.
+// Maps the objects and components of a copied object to their copies.
 class CopyMap {
 public:
     void Add(const RefCounted* from, RefCounted* to) { copies.emplace(from, to); }
+    // Returns `from` itself if it wasn't copied.
     RefCounted* Of(RefCounted* from) const {
         auto found = copies.find(from);
         return found == copies.end() ? from : found->second;
@@ -43,8 +44,8 @@ public:
     virtual ~PrefabReader() = default;
 };
 
-// A specialisation has the function Read(const ContentNode&, T&, PrefabReader&) and, if needed, Release(T&)
-// and Copy(const T& from, T& to).
+// Specialise this class to support fields of type T. The function Read(const ContentNode&, T&, PrefabReader&)
+// is required; Release(T&) and Copy(const T& from, T& to) are optional.
 template <class T>
 struct FieldTraits;
 
@@ -185,7 +186,7 @@ void CopyField(const T& from, T& to, const CopyMap& map) {
         to.bindings = from.bindings;  // handlers added by code are not copied
         for (auto& b : to.bindings) b.target = dynamic_cast<Component*>(map.Of(b.target.Raw()));
     } else if constexpr (isAction<T>) {
-        // callbacks are not copied
+        // Callbacks are set by code and are therefore not copied.
     } else if constexpr (HasCopyTraits<T>) {
         FieldTraits<T>::Copy(from, to);
     } else if constexpr (!HasFieldTraits<T> && std::is_class_v<T> &&
@@ -219,7 +220,7 @@ void ReleaseField(T& field) {
         boost::mp11::mp_for_each<AllMembers<T>>([&](auto m) { ReleaseField(field.*m.pointer); });
     } else if constexpr (HoldsReferences<T>()) {
         T empty{};
-        std::swap(field, empty);  // the field must be empty before its old value is destroyed
+        std::swap(field, empty);  // empties the field before its old value is destroyed
     }
 }
 

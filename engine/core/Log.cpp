@@ -7,7 +7,7 @@
 namespace engine {
 namespace {
 
-std::recursive_mutex mutex;  // worker threads log too
+std::recursive_mutex mutex;  // needed because worker threads also log
 LogSink currentSink;
 
 }  // namespace

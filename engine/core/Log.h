@@ -3,8 +3,8 @@
 #include <string>
 #include <string_view>
 
-// The engine's log. Each call writes one line, by default to the standard error stream. Tests and the game's
-// log wrapper replace the sink.
+// The engine's log. Each call writes one line to the log sink, which is the standard error stream by default.
+// Tests and the game's log wrapper replace the sink.
 namespace engine {
 
 enum class LogLevel { Info, Warning, Error };

@@ -14,8 +14,8 @@
 namespace engine {
 namespace {
 
-// Components in the order in which they were enabled. Removing one leaves a gap until the next pass, so that
-// hooks may enable and disable components during the iteration.
+// Components in the order in which they were enabled. A removed component leaves a gap until the next pass,
+// so that hooks may enable and disable components during the iteration.
 class HookList {
 public:
     void Add(Component& component) { components.emplace_back(&component); }
@@ -49,7 +49,9 @@ private:
 HookList firstFrames, frames, lateFrames;
 std::vector<Ptr<SceneObject>> objectsToDestroy;
 std::vector<Ptr<Component>> componentsToDestroy;
-std::array<std::deque<std::function<void()>>, 9> steps;  // a deque, so that a running step may add another
+// The functions registered with AddStep for each stage. In a deque, they stay at the same address if one of
+// them adds another.
+std::array<std::deque<std::function<void()>>, 9> steps;
 
 void RunSteps(Stage stage) {
     auto& list = steps[static_cast<int>(stage)];

@@ -14,9 +14,10 @@
 namespace engine {
 namespace {
 
-// Never destroyed, because objects depend on other statics, which may already be gone when the program exits.
+// The loaded prefabs by path. Never destroyed, because the destructors of scene objects use other static
+// variables, which may already have been destroyed when the program exits.
 auto& originals = *new std::unordered_map<std::string, DetachedObjects>;
-std::vector<std::string> prefabsBeingRead;  // prefabs being loaded; each is used by the previous one
+std::vector<std::string> prefabsBeingRead;  // each prefab is used by the previous one
 Prefab::Source source;
 
 struct AnchorWord {
@@ -73,7 +74,7 @@ void ReadAt(const ContentNode& node, Transform& transform) {
     transform.MakeRect();
     transform.SetAnchors(found->min, found->max);
     glm::vec2 pivot = transform.Pivot();
-    if (found->word == "stretch") {  // margins: left, top, right, bottom
+    if (found->word == "stretch") {  // the numbers are the left, top, right and bottom margins
         glm::vec2 size(-(n[0] + n[2]), -(n[1] + n[3]));
         transform.SetSizeDelta(size);
         transform.SetAnchoredPosition(glm::vec2(n[0], n[3]) - size * -pivot);
@@ -86,8 +87,8 @@ void ReadAt(const ContentNode& node, Transform& transform) {
     }
 }
 
-// Creates the objects of one file. Fields are read after all nodes have been created, so that they can refer
-// to any node.
+// Creates the objects of one file. Fields are read after all nodes have been created, so that fields can
+// refer to any node.
 class FileReader : public PrefabReader {
 public:
     void MakeNode(const ContentNode& node, const Ptr<SceneObject>& parent) {
@@ -140,7 +141,7 @@ public:
         if (!Prefab::Exists(path.Text()))
             path.FailExpecting("the path of a prefab instead of \"" + path.text + "\"");
         if (std::ranges::find(prefabsBeingRead, path.text) != prefabsBeingRead.end())
-            path.FailExpecting("another prefab than \"" + path.text + "\", which would contain itself");
+            path.FailExpecting("a prefab other than \"" + path.text + "\", which would contain itself");
         return Prefab::Load(path.text);
     }
 
@@ -200,7 +201,7 @@ private:
             for (const ContentNode& one : value.items) fields.emplace_back(object->AddComponent(*type), &one);
             return;
         }
-        // If the copied prefab already has such a component, override its fields.
+        // If the copied prefab already has a component of this type, override its fields.
         Ptr<Component> component;
         for (const auto& existing : object->Components())
             if (&existing->Type() == type) component = existing;

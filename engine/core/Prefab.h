@@ -9,8 +9,8 @@
 
 namespace engine {
 
-// Objects that have been created from a file but haven't been added to the world. The destructor destroys
-// those that never are.
+// Objects that have been created from a file but haven't been added to the world yet. The destructor destroys
+// all objects that aren't part of the world by then.
 class DetachedObjects {
 public:
     DetachedObjects() = default;
@@ -28,15 +28,17 @@ private:
 
 // Creates scene objects from content files. A node is a JSON object with these optional properties:
 //   "name", "tag", "layer", "active"     properties of the scene object
-//   "at"        the rectangle: an anchor word, or [word, x, y, width, height]:
-//               "center", "top", "bottom", "left", "right", "top-left"…: one point of the parent;
-//               "wide-top", "wide-middle", "wide-bottom", "tall-left", "tall-center", "tall-right": stretched
-//               along one axis; "stretch": along both, the numbers are the margins left, top, right, bottom;
-//               "box": measured from the parent's top left corner with y down, like pixels of an image.
-//               For all words except "stretch" and "box", x and y are the position of the pivot, with y up.
+//   "at"        the rectangle: an anchor, or [anchor, x, y, width, height]. The anchors are:
+//               "center", "top", "bottom", "left", "right", "top-left"…: a point of the parent's rectangle
+//               "wide-top", "wide-middle", "wide-bottom": stretched to the parent's width
+//               "tall-left", "tall-center", "tall-right": stretched to the parent's height
+//               "stretch": stretched to the parent's size; the numbers are margins: left, top, right, bottom
+//               "box": x and y are the offset from the parent's top left corner, with y down
+//               For all anchors except "stretch" and "box", x and y are the position of the pivot, with y up.
 //               Along a stretched axis, the size is the difference from the parent's size.
-//   "pivot"     [x, y] as fractions, [0.5, 0.5] by default; "anchors" [minX, minY, maxX, maxY]
-//   "position", "rotation", "scale"      3D transform, angles in degrees; scale also as one number
+//   "pivot"     [x, y] as fractions of the size, [0.5, 0.5] by default
+//   "anchors"   [minX, minY, maxX, maxY] as fractions of the parent's size
+//   "position", "rotation", "scale"      3D transform: angles in degrees; scale also as a single number
 //   "use"       the path of a prefab to copy; the other properties of this node override those of the copy
 //   "set"       { "Node": { … } }: overrides properties of other nodes of the copied prefab
 //   "children"  a list of nodes
@@ -46,8 +48,9 @@ private:
 // or [node, operation, argument]; an event can also have a list of handlers.
 class Prefab {
 public:
-    // Return the original of a prefab, which is used only for making copies and never enters the world. It is
-    // loaded once and then cached. On errors, Load throws a ContentError; Find logs it and returns null.
+    // Return the original of a prefab, which is used only for making copies and never enters the world. The
+    // original is loaded once and then cached. On errors, Load throws a ContentError; Find logs the error and
+    // returns null.
     static Ptr<SceneObject> Load(const std::string& path);
     static Ptr<SceneObject> Find(const std::string& path);
     static bool Exists(const std::string& path);
@@ -58,8 +61,8 @@ public:
     // Clears the cached originals, for tests that change the content.
     static void Clear();
 
-    // Sets a function that provides the text of prefabs and scenes instead of the content folder. It returns
-    // the content of "PATH.json", or nothing if there is no such file.
+    // Sets a function that provides the text of prefabs and scenes instead of the content folder. The
+    // function returns the content of "PATH.json", or nothing if there is no such file.
     using Source = std::function<std::optional<std::string>(const std::string& path)>;
     static void SetSource(Source source);
     static std::optional<std::string> ReadSource(const std::string& path);

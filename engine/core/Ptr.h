@@ -7,9 +7,9 @@
 #include <type_traits>
 #include <utility>
 
-// Reference-counted pointers to scene objects and components. An object can be destroyed while there are
-// still references to it. They then compare equal to null, but its fields remain readable: for example, a
-// dialog's answer is read after the dialog has closed. Main thread only.
+// Reference-counted pointers to scene objects and components, for the main thread only. An object can be
+// destroyed while there are still references to it. These references then compare equal to null, but the
+// fields of the object remain readable: for example, a dialog's answer is read after the dialog has closed.
 namespace engine {
 
 class RefCounted {
@@ -38,7 +38,8 @@ private:
 // Thrown when an empty reference is dereferenced. This ends the current hook, handler or routine and logs the
 // error; the game continues.
 struct EmptyReference : std::runtime_error {
-    explicit EmptyReference(std::string_view function)  // __PRETTY_FUNCTION__, "… [T = engine::Text]"
+    // `function` is __PRETTY_FUNCTION__, which ends with the type of the pointer: "… [T = engine::Text]".
+    explicit EmptyReference(std::string_view function)
         : std::runtime_error("an empty reference was dereferenced" +
                              std::string(function.substr(function.rfind(" [")))) {}
 };
@@ -67,7 +68,7 @@ public:
     }
     T& operator*() const { return *operator->(); }
 
-    // Returns the target even if it has been destroyed. Null only if no target was ever set.
+    // Returns the target even if it has been destroyed, or null if the reference is empty.
     T* Raw() const { return target; }
 
     template <class U>
@@ -75,7 +76,7 @@ public:
         return Ptr<U>(dynamic_cast<U*>(target));
     }
 
-    // References are equal if they have the same target. A reference to a destroyed target equals null.
+    // References are equal if they have the same target. A reference to a destroyed target is equal to null.
     friend bool operator==(const Ptr& a, const Ptr& b) { return a.Alive() == b.Alive(); }
     friend bool operator==(const Ptr& a, std::nullptr_t) { return !a; }
     friend bool operator==(const Ptr& a, const T* b) { return a.Alive() == b; }

@@ -5,12 +5,12 @@
 #include "engine/core/FieldTraits.h"
 #include "engine/core/TypeInfo.h"
 
-// REGISTER_COMPONENT(MyThing) in MyThing.cpp registers the type by name, with the fields and operations
-// listed in its BOOST_DESCRIBE_CLASS. Only that .cpp needs this header.
+// REGISTER_COMPONENT(Door) in Door.cpp registers the component type Door by name, with the fields and
+// operations listed in its BOOST_DESCRIBE_CLASS. Only the .cpp files of components need this header.
 namespace engine {
 
-// Returns the argument at this index, converted to the type of the handler's parameter. If it is missing or
-// has an incompatible type, returns the zero value of that type.
+// Returns the argument at this index, converted to the type T of the handler's parameter. If the argument is
+// missing or has an incompatible type, returns the zero value of T.
 template <class T>
 T FromArgument(std::span<const Argument> arguments, std::size_t index) {
     static const Argument nothing;

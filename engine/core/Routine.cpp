@@ -11,7 +11,8 @@ namespace engine {
 namespace {
 
 // Running routines, in the order in which they were started. Routines that have ended are removed after each
-// pass. Never destroyed, because objects that still exist when the program exits stop their routines.
+// frame. The list is never destroyed, because objects that still exist when the program exits stop their
+// routines.
 std::vector<RoutineHandle>& routines = *new std::vector<RoutineHandle>;
 bool inPass = false;
 bool anyEnded = false;
@@ -141,7 +142,8 @@ void RoutineScheduler::Finish(RoutineState& state, RoutineState::Status status) 
 
 void RoutineScheduler::Stop(RoutineState& state) {
     state.status = RoutineState::Status::Stopped;
-    if (!state.resuming) Finish(state, RoutineState::Status::Stopped);  // a running one ends at its next wait
+    // A routine that is stopped while its code is running ends at its next wait.
+    if (!state.resuming) Finish(state, RoutineState::Status::Stopped);
 }
 
 void RoutineScheduler::StopAllOf(Component* owner) {
@@ -152,7 +154,7 @@ void RoutineScheduler::StopAllOf(Component* owner) {
 void RoutineScheduler::RunFrame() {
     if (inPass) return;
     inPass = true;
-    for (std::size_t i = 0; i < routines.size(); ++i) {  // new routines are appended
+    for (std::size_t i = 0; i < routines.size(); ++i) {  // by index, because a routine may start others
         RoutineState& state = *routines[i].state;
         if (state.status != RoutineState::Status::Running || state.waitsForRoutine || state.resuming ||
             state.waitsSince >= Time::Frame())
@@ -160,8 +162,8 @@ void RoutineScheduler::RunFrame() {
         const RoutineHandle hold = routines[i];
         bool isOver = true;
         if (state.wait.isOver) {
-            // The condition is stored in the coroutine's frame. If it stops its own routine, that frame must
-            // not be destroyed until the condition has returned.
+            // The condition is stored in the coroutine's frame. If the condition stops its own routine, that
+            // frame must not be destroyed until the condition has returned.
             state.resuming = true;
             try {
                 isOver = state.wait.isOver(state.waitObject);

@@ -10,9 +10,9 @@
 
 // Routines are coroutines that run over many frames. A routine does nothing until it is started; it then runs
 // immediately up to its first wait. Each frame resumes every waiting routine at most once, in the order in
-// which they were started. A routine that waits for another one continues in the same frame in which that one
-// ends. Destroying the owner of a routine stops it. Stopping runs the destructors of local variables, so
-// locks and busy flags should be scoped objects.
+// which they were started. A routine that waits for another routine continues in the same frame in which the
+// other routine ends. Destroying the owner of a routine stops the routine. Stopping runs the destructors of
+// local variables, so locks and busy flags should be scoped objects.
 //
 // Write coroutines as functions with by-value parameters, never as lambdas with captures: the captures are
 // destroyed before the coroutine resumes from its first wait.
@@ -48,7 +48,7 @@ public:
 
     explicit operator bool() const { return coroutine != nullptr; }
 
-    // Inside a routine, co_await OtherRoutine(...) runs the other one as a nested routine.
+    // Inside a routine, co_await OtherRoutine(...) runs the other routine as a nested routine.
     bool await_ready() const { return !coroutine; }
     void await_suspend(Coroutine outer);
     void await_resume() const {}
@@ -73,7 +73,7 @@ public:
     }
 
     bool IsRunning() const;
-    bool WasStopped() const;  // true if it was stopped before it finished
+    bool WasStopped() const;  // true if the routine was stopped before it finished
     void Stop();
 
     // co_await handle waits until the routine has finished. If it is stopped instead, the waiting routine
@@ -110,7 +110,7 @@ struct NextFrame {
     void await_resume() const {}
 };
 
-// Waits for a number of frames; 0 continues immediately.
+// Waits for a number of frames. With 0 frames, the routine continues immediately.
 struct Frames {
     int left;
     explicit Frames(int count) : left(count) {}
@@ -154,8 +154,8 @@ struct Until {
 // Waits until all of these routines have finished.
 Routine WhenAll(std::vector<RoutineHandle> handles);
 
-// State of a started routine. `outermost` is its own coroutine, `innermost` the nested one that is currently
-// running.
+// State of a started routine. `outermost` is the routine's own coroutine, and `innermost` is the nested
+// coroutine that is currently running.
 class RoutineState {
 private:
     friend class RoutineScheduler;
@@ -187,8 +187,8 @@ private:
 struct RoutinePromise {
     using Coroutine = RoutineCoroutine;
     RoutinePromise() = default;
-    // If the routine is a member function of a component, or takes one as its first parameter, keeps that
-    // component in memory until the routine ends.
+    // If the routine is a member function of a component, or takes a component as its first parameter, keeps
+    // that component in memory until the routine ends.
     template <class First, class... Rest>
     explicit RoutinePromise(First& first, Rest&...) {
         if constexpr (std::is_base_of_v<RefCounted, First>)
@@ -215,8 +215,8 @@ struct Routine::promise_type : RoutinePromise {
     void return_void() const {}
 };
 
-// A routine that returns a value: bool isThere = co_await player->GetItems(). If it ends with an error, the
-// value is T{}.
+// A routine that returns a value, as in `std::string name = co_await AskForName()`. If the routine ends with
+// an error, the value is T{}.
 template <class T>
 class Task : public Routine {
 public:

@@ -38,7 +38,7 @@ void SceneObject::Refresh() {
         Activate();
     else
         Deactivate();
-    // Layout groups rearrange their children when one is shown or hidden.
+    // Layout groups rearrange their children when a child is shown or hidden.
     if (parent) parent->transform.MarkChildrenChanged();
 }
 
@@ -98,7 +98,7 @@ void SceneObject::SetParent(const Ptr<SceneObject>& value, Keep keep) {
                                                   parentScale.z ? parentScale.z : 1));
         transform.SetRotation(rotation);
         transform.SetPosition(position);
-        if (parent) parent->transform.MarkChildrenChanged();  // a layout may override the position
+        if (parent) parent->transform.MarkChildrenChanged();  // the parent's layout may override the position
     }
     Refresh();
 }
@@ -156,7 +156,8 @@ Ptr<SceneObject> SceneObject::Find(std::string_view path) const {
     return nullptr;
 }
 
-// Runs OnDestroyed for this object, then for its descendants. All of them can still be accessed.
+// Runs OnDestroyed for this object, then for its descendants. The hooks can still access all of these
+// objects.
 void SceneObject::RunDestroyedHooks() {
     for (const auto& component : std::vector(components)) component->End();
     for (const auto& child : std::vector(children)) child->RunDestroyedHooks();
@@ -180,7 +181,7 @@ void DestroyNow(const Ptr<SceneObject>& target) {
         object->Deactivate();
     }
     object->RunDestroyedHooks();
-    if (object->IsDestroyed()) return;  // a hook destroyed it already
+    if (object->IsDestroyed()) return;  // a hook has already destroyed the object
     object->Detach();
     object->Release();
 }

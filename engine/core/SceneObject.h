@@ -40,7 +40,7 @@ public:
     void SetParent(const Ptr<SceneObject>& value, Keep keep = Keep::LocalPlacement);
     const std::vector<Ptr<SceneObject>>& Children() const { return children; }
     int SiblingIndex() const;
-    void SetSiblingIndex(int index);                  // clamped
+    void SetSiblingIndex(int index);                  // clamped to the valid range
     bool IsUnder(const SceneObject* ancestor) const;  // also true for the object itself
 
     // Components. Their types must be registered with REGISTER_COMPONENT.
@@ -64,7 +64,7 @@ public:
         Collect<T>(found);
         return found;
     }
-    // Searches depth-first, starting with the object itself.
+    // Searches the object itself and its descendants, depth-first.
     template <class T>
     Ptr<T> GetInChildren(bool includeInactive = false) const {
         if (!includeInactive && !active) return nullptr;
@@ -123,13 +123,14 @@ private:
     std::vector<Ptr<SceneObject>> children;
     std::vector<Ptr<Component>> components;
     bool activeSelf = true;
-    bool active = false;   // in the world, and activeSelf is true for the object and all ancestors
-    bool inWorld = false;  // part of the world; only used for objects without a parent
+    // True if the object is in the world, and activeSelf is true for the object and all its ancestors.
+    bool active = false;
+    bool inWorld = false;  // true if the object is part of the world; only used for objects without a parent
     bool keptAcrossScenes = false;
-    int scene = 0;
+    int scene = 0;  // ID of the scene to which an object without a parent belongs
 };
 
-// Destroys an object with its descendants, or a component, at the end of this frame, before drawing.
+// Destroys an object with its descendants, or a component, at the end of the current frame, before drawing.
 void Destroy(const Ptr<SceneObject>& object);
 void Destroy(const Ptr<Component>& component);
 // Destroys the object or component immediately.

@@ -11,7 +11,7 @@
 
 namespace engine {
 
-// Rotates about Z first, then X, then Y.
+// Rotates about the Z axis first, then about X, then about Y.
 glm::quat FromEulerAngles(glm::vec3 degrees) {
     glm::vec3 r = glm::radians(degrees);
     return glm::angleAxis(r.y, glm::vec3(0, 1, 0)) * glm::angleAxis(r.x, glm::vec3(1, 0, 0)) *
@@ -47,7 +47,7 @@ const Transform* Transform::ParentRect() const {
 }
 
 void Transform::MarkChanged() {
-    // If this object is already marked, so are all its descendants.
+    // If this object is already marked as changed, so are all its descendants.
     if (changed) return;
     changed = true;
     ++version;
@@ -69,7 +69,7 @@ void Transform::MarkResized() {
         if (t.isRect && t.anchorMin != t.anchorMax)
             t.MarkResized();
         else if (t.layouts)
-            t.InvalidateLayout();  // it may depend on the size of its parent
+            t.InvalidateLayout();  // the child's layout may depend on the size of its parent
     }
 }
 
@@ -78,7 +78,7 @@ void Transform::MarkChildrenChanged() {
     if (layouts) layoutChanged(object);
 }
 
-// Origin of the anchored position, relative to the parent's pivot.
+// Returns the origin of the anchored position, relative to the parent's pivot.
 glm::vec2 Transform::AnchorReference() const {
     const Transform* parent = ParentRect();
     if (!parent) return glm::vec2(0);

@@ -57,8 +57,8 @@ public:
     void SetSizeDelta(glm::vec2 size);
     void SetSize(glm::vec2 size);  // sets the size delta so that the rectangle has this size
     glm::vec2 Size() const;
-    glm::vec2 RectMin() const { return -pivot * Size(); }  // corners relative to the pivot
-    glm::vec2 RectMax() const { return (glm::vec2(1) - pivot) * Size(); }
+    glm::vec2 RectMin() const { return -pivot * Size(); }  // lower left corner, relative to the pivot
+    glm::vec2 RectMax() const { return (glm::vec2(1) - pivot) * Size(); }  // upper right corner, likewise
     std::array<glm::vec3, 4> WorldCorners() const;  // bottom left, top left, top right, bottom right
 
     // Incremented whenever the world matrix or the rectangle may have changed. Compare it to check whether
@@ -67,9 +67,9 @@ public:
 
     void CopyFrom(const Transform& other);
     void MarkChanged();          // position, rotation or scale changed
-    void MarkResized();          // the size changed, and with it that of stretched descendants
+    void MarkResized();          // the size changed, and with it the size of stretched descendants
     void MarkChildrenChanged();  // children were added, removed or reordered
-    void InvalidateLayout();     // a component requests a different size from the layout
+    void InvalidateLayout();     // a component's preferred size or layout settings changed
 
     // Layouts are computed lazily. When an object with a layout or one of its children changes, layoutChanged
     // is called, which sets layoutPending. The next getter then calls updateLayout.

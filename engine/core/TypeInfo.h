@@ -16,14 +16,14 @@ class ContentNode;
 class PrefabReader;
 class CopyMap;
 
-// An argument for an event handler that is bound by name.
+// An argument for an event handler that is bound by name in a content file.
 using Argument = std::variant<std::monostate, bool, double, std::string, glm::vec2, Ptr<RefCounted>>;
 
 // Functions that read, copy, release and animate fields of one C++ type.
 struct FieldType {
     void (*read)(const ContentNode& from, void* field, PrefabReader& reader);
     void (*copy)(const void* from, void* to, const CopyMap& map);
-    void (*release)(void* field);  // clears references; null if the type has none
+    void (*release)(void* field);  // clears references in the field; null if the type has none
     // Number of values that animation clips can control: 3 for a position, 4 for a colour, 1 for a bool. 0 if
     // the type can't be animated.
     int channels;

@@ -9,7 +9,7 @@ class Component;
 struct UpdateLists {
     static void Add(Component& component);
     static void Remove(Component& component);
-    // Calls OnFirstFrame for new components. Must run before their other per-frame hooks.
+    // Calls OnFirstFrame for new components. Must be called before the other per-frame hooks.
     static void RunFirstFrames();
 };
 

@@ -14,9 +14,10 @@ public:
     // Destroys all objects that aren't kept across scenes, then loads this scene. If its file can't be read,
     // logs the error; the scene is then empty.
     static void LoadScene(const std::string& name);
-    static void AddScene(const std::string& name);     // keeps the scenes that are already loaded
-    static void RemoveScene(const std::string& name);  // destroys its objects
-    static const std::string& ActiveScene();           // the scene loaded last by LoadScene
+    static void AddScene(const std::string& name);  // loads a scene in addition to the current scenes
+    // Destroys the objects of a scene, except those kept across scenes.
+    static void RemoveScene(const std::string& name);
+    static const std::string& ActiveScene();  // the scene loaded last by LoadScene
 
     // Prevents an object without a parent from being destroyed when the scene changes.
     static void KeepAcrossScenes(const Ptr<SceneObject>& object);
@@ -25,7 +26,7 @@ public:
     // Objects without a parent, in the order in which they were added to the world.
     static const std::vector<Ptr<SceneObject>>& Roots();
 
-    // Search all scenes. Inactive objects are skipped by default.
+    // Find objects or components in all scenes. Inactive objects are skipped by default.
     static Ptr<SceneObject> Find(std::string_view name, bool includeInactive = false);
     template <class T>
     static std::vector<Ptr<T>> FindAll(bool includeInactive = false) {

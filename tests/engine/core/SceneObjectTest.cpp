@@ -171,8 +171,8 @@ TEST_F(SceneObjectTest, ErrorsInContentAreReportedWithTheirLine) {
          "expected an operation of a: Tracer (Take"},
         {"{ \"at\": [\"middle\", 0, 0, 1, 1] }", "file:1: expected an anchor word"},
         {"{ // comment\n \"name\": \"a\"\n \"tag\": \"b\" }", "file:3: expected , or }"},
-        {R"({ "name": "\ud83d!" })", "file:1: expected both halves of the letter"},
-        {R"({ "use": "UI/Snake" })", "UI/Tail:2: expected another prefab than \"UI/Snake\""},
+        {R"({ "name": "\ud83d!" })", "file:1: expected both halves of a surrogate pair"},
+        {R"({ "use": "UI/Snake" })", "UI/Tail:2: expected a prefab other than \"UI/Snake\""},
     };
     Prefab::SetSource([](const std::string& path) -> std::optional<std::string> {
         if (path == "UI/Snake") return R"({ "children": [ { "use": "UI/Tail" } ] })";
