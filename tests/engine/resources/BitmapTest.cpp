@@ -11,12 +11,12 @@ using namespace engine;
 
 namespace {
 
-// Returns a bitmap with a height of one pixel and these values in the red channel.
+// Returns a bitmap that is one pixel high and has these values in the red channel.
 Bitmap Row(std::vector<int> values) {
-    Bitmap picture{static_cast<int>(values.size()), 1, {}};
+    Bitmap bitmap{static_cast<int>(values.size()), 1, {}};
     for (int value : values)
-        picture.pixels.insert(picture.pixels.end(), {static_cast<std::uint8_t>(value), 0, 0, 255});
-    return picture;
+        bitmap.pixels.insert(bitmap.pixels.end(), {static_cast<std::uint8_t>(value), 0, 0, 255});
+    return bitmap;
 }
 
 TEST(Bitmap, ShrinkingAveragesTheCoveredPixels) {
@@ -24,25 +24,25 @@ TEST(Bitmap, ShrinkingAveragesTheCoveredPixels) {
         std::vector<int> from, to;
     };
     const Case cases[] = {
-        {{0, 100, 200, 200}, {50, 200}},       // halved
-        {{90, 30, 60}, {70, 50}},              // one and a half source pixels each
-        {{10, 20, 30, 40}, {10, 20, 30, 40}},  // unchanged
+        {{0, 100, 200, 200}, {50, 200}},       // half the width
+        {{90, 30, 60}, {70, 50}},              // each new pixel covers one and a half old ones
+        {{10, 20, 30, 40}, {10, 20, 30, 40}},  // same width
         {{255, 255, 255}, {255}},
     };
     for (const Case& c : cases) {
-        Bitmap picture = Row(c.from);
-        picture.Shrink(static_cast<int>(c.to.size()), 1);
-        EXPECT_EQ(picture.pixels, Row(c.to).pixels);
+        Bitmap bitmap = Row(c.from);
+        bitmap.Shrink(static_cast<int>(c.to.size()), 1);
+        EXPECT_EQ(bitmap.pixels, Row(c.to).pixels);
     }
 }
 
 TEST(Bitmap, SurvivesPackingAndUnpacking) {
-    const Bitmap picture = Row({1, 2, 3, 250, 251, 7, 7, 7, 7, 7, 7, 7, 7});
-    auto file = PackedBitmap::Pack(picture.width, picture.height, picture.pixels);
+    const Bitmap bitmap = Row({1, 2, 3, 250, 251, 7, 7, 7, 7, 7, 7, 7, 7});
+    auto file = PackedBitmap::Pack(bitmap.width, bitmap.height, bitmap.pixels);
     auto decoded = Bitmap::Decode(file);
     ASSERT_TRUE(decoded);
     EXPECT_EQ(decoded->width, 13);
-    EXPECT_EQ(decoded->pixels, picture.pixels);
+    EXPECT_EQ(decoded->pixels, bitmap.pixels);
     EXPECT_TRUE(decoded->isPremultiplied);
 
     auto cut = file, taller = file;
@@ -54,7 +54,7 @@ TEST(Bitmap, SurvivesPackingAndUnpacking) {
 
 // Returns an image file with 3 x 2 pixels.
 std::vector<std::uint8_t> SmallFile(int (*save)(SDL_Surface*, const char*)) {
-    const std::string file = testing::TempDir() + "small-picture";
+    const std::string file = testing::TempDir() + "small-image";
     SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, 3, 2, 32, SDL_PIXELFORMAT_RGBA32);
     save(surface, file.c_str());
     SDL_FreeSurface(surface);
@@ -64,21 +64,22 @@ std::vector<std::uint8_t> SmallFile(int (*save)(SDL_Surface*, const char*)) {
 TEST(Bitmap, IsRejectedIfItsSizeIsTooLarge) {
     auto saveJpeg = [](SDL_Surface* surface, const char* file) { return IMG_SaveJPG(surface, file, 90); };
     struct Case {
-        std::vector<std::uint8_t> file, sizeInIt, hugeSize;
+        std::vector<std::uint8_t> file, declaredSize, hugeSize;
     };
     const Case cases[] = {
         {SmallFile(IMG_SavePNG), {0, 0, 0, 3, 0, 0, 0, 2}, {0, 1, 0x86, 0xA0, 0, 1, 0x86, 0xA0}},
-        {SmallFile(IMG_SavePNG), {0, 0, 0, 0, 'I', 'E', 'N', 'D'}, {0x7F, 0, 0, 0}},  // beyond the file's end
+        // A chunk that extends beyond the end of the file.
+        {SmallFile(IMG_SavePNG), {0, 0, 0, 0, 'I', 'E', 'N', 'D'}, {0x7F, 0, 0, 0}},
         {SmallFile(saveJpeg), {0, 2, 0, 3}, {0xFF, 0xFF, 0xFF, 0xFF}},
     };
     for (const Case& c : cases) {
-        auto picture = Bitmap::Decode(c.file);
-        ASSERT_TRUE(picture);
-        EXPECT_EQ(glm::ivec2(picture->width, picture->height), glm::ivec2(3, 2));
+        auto bitmap = Bitmap::Decode(c.file);
+        ASSERT_TRUE(bitmap);
+        EXPECT_EQ(glm::ivec2(bitmap->width, bitmap->height), glm::ivec2(3, 2));
         EXPECT_TRUE(Texture::FromFile("small", c.file));
 
         auto huge = c.file;
-        auto size = std::ranges::search(huge, c.sizeInIt);
+        auto size = std::ranges::search(huge, c.declaredSize);
         std::ranges::copy(c.hugeSize, size.begin());
         EXPECT_FALSE(Bitmap::Decode(huge));
         EXPECT_FALSE(Texture::FromFile("huge", huge));
@@ -91,11 +92,11 @@ TEST(Bitmap, IsRejectedWithTooManyScans) {
     const auto file =
         SmallFile([](SDL_Surface* surface, const char* name) { return IMG_SaveJPG(surface, name, 90); });
     constexpr std::uint8_t start[] = {0xFF, 0xDA};
-    const std::vector<std::uint8_t> pass(std::ranges::search(file, start).begin(), file.end() - 2);
-    for (int more : {0, 20, 1000}) {
+    const std::vector<std::uint8_t> scan(std::ranges::search(file, start).begin(), file.end() - 2);
+    for (int extraScans : {0, 20, 1000}) {
         auto longer = file;
-        for (int i = 0; i < more; ++i) longer.insert(longer.end() - 2, pass.begin(), pass.end());
-        EXPECT_EQ(Bitmap::SizeOf(longer).has_value(), more < 1000) << more;
+        for (int i = 0; i < extraScans; ++i) longer.insert(longer.end() - 2, scan.begin(), scan.end());
+        EXPECT_EQ(Bitmap::SizeOf(longer).has_value(), extraScans < 1000) << extraScans;
     }
 }
 

@@ -21,11 +21,11 @@ namespace {
 namespace fs = std::filesystem;
 using engine::Resources;
 
-struct ShowsPicture : engine::Component {
+struct ImageComponent : engine::Component {
     engine::SpriteRef sprite;
-    BOOST_DESCRIBE_CLASS(ShowsPicture, (engine::Component), (sprite), (), ())
+    BOOST_DESCRIBE_CLASS(ImageComponent, (engine::Component), (sprite), (), ())
 };
-REGISTER_COMPONENT(ShowsPicture)
+REGISTER_COMPONENT(ImageComponent)
 
 struct ResourcesTest : testing::Test {
     fs::path folder = fs::temp_directory_path() / ("resources" + std::to_string(getpid()));
@@ -35,7 +35,7 @@ struct ResourcesTest : testing::Test {
         std::ofstream(folder / name, std::ios::binary) << text;
     }
     // Writes an image whose pixel in column x and row y is (x, y, 7, 128).
-    void WritePicture(const std::string& name, int width, int height) {
+    void WriteImage(const std::string& name, int width, int height) {
         fs::create_directories((folder / name).parent_path());
         SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32);
         for (int y = 0; y < height; ++y)
@@ -48,15 +48,15 @@ struct ResourcesTest : testing::Test {
     }
     void SetUp() override {
         Write("LocalText/Texts.txt", "Olé\n");
-        WritePicture("UI/Logo.png", 5, 3);
-        WritePicture("Atlases/Icons.png", 20, 10);
+        WriteImage("UI/Logo.png", 5, 3);
+        WriteImage("Atlases/Icons.png", 20, 10);
         Write(
             "Atlases/Icons.atlas",
             R"({ "density": 2, "sprites": { "Zeta": [0, 0, 10, 10], "Alpha": [10, 2, 8, 6, 1, 2, 3, 4] } })");
-        Write("UI/Broken.png", "no picture");
+        Write("UI/Broken.png", "not an image");
         Write("Atlases/Wide.atlas", R"({ "sprites": {
             "Wide": [0, 0, 99, 10] } })");
-        WritePicture("Atlases/Wide.png", 20, 10);
+        WriteImage("Atlases/Wide.png", 20, 10);
         Resources::SetFolder(folder);
     }
     void TearDown() override {
@@ -65,7 +65,7 @@ struct ResourcesTest : testing::Test {
     }
 };
 
-TEST_F(ResourcesTest, FindsFilesByPathWithoutEndingInAnyCase) {
+TEST_F(ResourcesTest, FindsFilesWithoutExtensionInAnyCase) {
     EXPECT_EQ(Resources::Text("localtext/TEXTS"), "Olé\n");
     EXPECT_EQ(Resources::Bytes("LocalText/Nothing"), std::nullopt);
     EXPECT_EQ(Resources::Text("../LocalText/Texts"), std::nullopt);
@@ -80,7 +80,7 @@ TEST_F(ResourcesTest, FindsNewFilesOnRequest) {
     EXPECT_EQ(Resources::Text("LocalText/New"), "new");
 }
 
-TEST_F(ResourcesTest, DecodesPicturesRowByRowFromTheTop) {
+TEST_F(ResourcesTest, DecodesImagesFromTheTopRow) {
     auto texture = Resources::Texture("ui/logo");
     ASSERT_TRUE(texture);
     EXPECT_EQ(texture->name, "Logo");
@@ -104,14 +104,14 @@ TEST_F(ResourcesTest, AnAtlasGivesItsSpritesInTheirOrder) {
 }
 
 TEST_F(ResourcesTest, TexturesAreReloadedForALargerWindow) {
-    const glm::vec2 usual = engine::Screen::Size();
+    const glm::vec2 originalSize = engine::Screen::Size();
     for (float scale : {2.0f, 1.0f, 2.0f}) {
         engine::Screen::SetSize(engine::Screen::ReferenceSize * scale);
         Resources::FitToScreen();
         if (scale == 1) EXPECT_EQ(Resources::Texture("Atlases/Icons")->Scale(), 0.5f);
     }
     EXPECT_EQ(Resources::Texture("Atlases/Icons")->Scale(), 1);
-    engine::Screen::SetSize(usual);
+    engine::Screen::SetSize(originalSize);
 }
 
 TEST_F(ResourcesTest, ManyThreadsReadContentAtOnce) {
@@ -150,18 +150,18 @@ TEST_F(ResourcesTest, LoadsOverSeveralFrames) {
     engine::ResourceLoading loading({"UI/Logo", "Atlases/Icons", "UI/Nothing"});
     while (!loading.IsDone()) std::this_thread::yield();
     Resources::ReleaseUnused();
-    fs::remove_all(folder);  // everything is in memory already
+    fs::remove_all(folder);  // all of these images have already been read
     EXPECT_EQ(Resources::Sprites("Atlases/Icons").size(), 2u);
     EXPECT_EQ(Resources::Sprite("UI/Logo")->size, glm::vec2(5, 3));
 }
 
 TEST_F(ResourcesTest, ContentFilesReferToSpritesByPath) {
     auto read = [](const std::string& path) {
-        return engine::Prefab::Read(R"({ "name": "A", "ShowsPicture": { "sprite": )" + path + " } }",
+        return engine::Prefab::Read(R"({ "name": "A", "ImageComponent": { "sprite": )" + path + " } }",
                                     "a.json");
     };
     auto objects = read("\"Atlases/Icons/Alpha\"");
-    EXPECT_EQ(objects[0]->Get<ShowsPicture>()->sprite, Resources::Sprite("Atlases/Icons/Alpha"));
+    EXPECT_EQ(objects[0]->Get<ImageComponent>()->sprite, Resources::Sprite("Atlases/Icons/Alpha"));
     EXPECT_THROW(read("\"Atlases/Icons/Beta\""), engine::ContentError);
 }
 

@@ -15,8 +15,8 @@ namespace {
 using engine::AudioSource;
 using engine::SoundClip;
 
-// A silent WAV file with 8000 samples of one byte per second.
-std::vector<std::uint8_t> Wave(double seconds) {
+// Returns a silent WAV file with 8000 one-byte samples per second.
+std::vector<std::uint8_t> SilentWav(double seconds) {
     auto number = [](std::uint32_t value, int bytes) {
         std::string text;
         for (int i = 0; i < bytes; ++i) text += char(value >> (8 * i));
@@ -35,7 +35,7 @@ struct AudioSourceTest : testing::Test {
 
     engine::Ptr<AudioSource> Source(double length, bool isLooped = false) {
         auto source = object->AddComponent<AudioSource>();
-        source->Clip = SoundClip::Decode(Wave(length), "silence");
+        source->Clip = SoundClip::Decode(SilentWav(length), "silence");
         source->IsLooped = isLooped;
         return source;
     }
@@ -63,7 +63,7 @@ TEST_F(AudioSourceTest, WithoutADeviceSoundsEndByGameTime) {
 
 TEST_F(AudioSourceTest, OnADeviceManySourcesPlayAtOnce) {
     SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy",
-                            SDL_HINT_OVERRIDE);  // consumes sound in real time
+                            SDL_HINT_OVERRIDE);  // the dummy driver plays sounds in real time
     engine::SoundDevice::Open();
     ASSERT_TRUE(engine::SoundDevice::IsOpen());
     SDL_ResetHint(SDL_HINT_AUDIODRIVER);
@@ -73,12 +73,12 @@ TEST_F(AudioSourceTest, OnADeviceManySourcesPlayAtOnce) {
     auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
     while (sources[0]->IsPlaying() && std::chrono::steady_clock::now() < end) {
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
-        engine::StepFrame(10);  // game time has no influence on a sound's end
+        engine::StepFrame(10);  // with a device, the sound's end doesn't depend on game time
     }
     EXPECT_FALSE(sources[0]->IsPlaying());
     for (int i = 1; i < 10; ++i) EXPECT_TRUE(sources[i]->IsPlaying()) << i;
 
-    auto next = Source(60);  // reuses the channel of the ended sound
+    auto next = Source(60);  // plays on the mixer channel of the sound that has ended
     next->Play();
     for (int i = 0; i < 20; ++i) {
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
@@ -96,14 +96,14 @@ TEST_F(AudioSourceTest, SoundsPauseWhileTheDeviceIsInaudible) {
     SDL_ResetHint(SDL_HINT_AUDIODRIVER);
     auto source = Source(0.1);
     source->Play();
-    for (bool isHeard : {false, true}) {
-        auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(isHeard ? 10000 : 400);
+    for (bool isAudible : {false, true}) {
+        auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(isAudible ? 10000 : 400);
         while (source->IsPlaying() && std::chrono::steady_clock::now() < end) {
             engine::StepFrame(0);
-            engine::SoundDevice::SetAudible(isHeard);
+            engine::SoundDevice::SetAudible(isAudible);
             std::this_thread::sleep_for(std::chrono::milliseconds(5));
         }
-        EXPECT_EQ(source->IsPlaying(), !isHeard);
+        EXPECT_EQ(source->IsPlaying(), !isAudible);
     }
     engine::SoundDevice::Close();
 }
@@ -116,7 +116,7 @@ TEST_F(AudioSourceTest, AClipPlaysFasterAndSlower) {
     auto source = Source(0.2);
     const auto clip = source->Clip;
     for (double speed : {2.0, 0.5}) {
-        auto changed = clip;  // AtSpeed returns the original until the changed clip is ready
+        auto changed = clip;  // AtSpeed returns the original clip until that clip is decoded
         auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
         while (changed == clip && std::chrono::steady_clock::now() < end) {
             std::this_thread::sleep_for(std::chrono::milliseconds(5));

@@ -40,7 +40,7 @@ TEST_F(StorageTest, PreferencesOutliveTheProgram) {
     EXPECT_EQ(Preferences::GetText("name"), "\"Ünal\"\n");
     EXPECT_FALSE(Preferences::Has("gone"));
     EXPECT_EQ(Preferences::GetInt("unsaved", 7), 7);
-    EXPECT_EQ(Preferences::GetInt("name", 7), 7);  // has another type
+    EXPECT_EQ(Preferences::GetInt("name", 7), 7);  // the value of "name" is a text
 }
 
 TEST_F(StorageTest, ChangesAreSavedAutomatically) {
@@ -95,7 +95,7 @@ TEST_F(StorageTest, AFileIsReplacedAsAWholeOrNotAtAll) {
     EXPECT_NO_THROW(other.get());
     EXPECT_EQ(engine::ReadFile(path), large);
 
-    fs::create_directories(path + "2/full");  // can't be replaced by a file
+    fs::create_directories(path + "2/full");  // a folder can't be replaced by a file
     EXPECT_THROW(engine::WriteFile(path + "2", large), std::exception);
     EXPECT_EQ(std::distance(fs::directory_iterator(fs::path(path).parent_path()), {}), 2);
 }
@@ -112,12 +112,12 @@ TEST(SafeNames, OnlyPathsBelowTheFolder) {
 }
 
 TEST_F(StorageTest, OnlyOneProgramCanClaimTheDeviceFolder) {
-    std::string left = engine::PersistentFolder() + "Android/icon/flags.4711.12.new";
+    std::string leftover = engine::PersistentFolder() + "Android/icon/flags.4711.12.new";
     for (std::string file :
-         {left, engine::PersistentFolder() + "12.new", engine::PersistentFolder() + "a.b.1.new"})
+         {leftover, engine::PersistentFolder() + "12.new", engine::PersistentFolder() + "a.b.1.new"})
         engine::WriteFile(file, {});
     EXPECT_TRUE(engine::LockDeviceFolder());
-    EXPECT_FALSE(fs::exists(left));
+    EXPECT_FALSE(fs::exists(leftover));
     EXPECT_EQ(std::distance(fs::directory_iterator(engine::PersistentFolder()), fs::directory_iterator()), 3);
 
     pid_t second = fork();

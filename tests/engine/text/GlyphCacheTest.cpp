@@ -8,8 +8,8 @@ using namespace engine;
 
 namespace {
 
-// Simulates the copies of the glyph pages on the GPU. After every few glyphs, only the rows that are marked
-// as changed are uploaded.
+// Simulates the GPU's copies of the glyph textures. After every few glyphs, only the rows that are marked as
+// changed are uploaded.
 struct GpuCopies {
     std::map<TextureRef, std::vector<std::uint8_t>> copies;
 
@@ -37,24 +37,25 @@ TEST(GlyphCache, MarksTheChangedRowsOfItsPages) {
     }
 }
 
-// A text keeps the glyph page that it uses, so its glyphs stay the same even if the cache starts new pages.
+// Texts keep the glyph textures that they use, so their glyphs don't change when the cache starts new
+// textures.
 TEST(GlyphCache, TextsKeepTheirFullPages) {
     const Font::Glyph& glyph = Font::Default()->Find(U'球');
-    GlyphCache::Bitmap shown = GlyphCache::Find(glyph, 50);
-    std::vector<std::uint8_t> before = shown.page->bitmap.pixels;
-    int redrawnAfter = 0;
-    for (char32_t letter = U'一'; redrawnAfter == 0 && letter < U'一' + 8000; ++letter) {
+    GlyphCache::Bitmap bitmap = GlyphCache::Find(glyph, 50);
+    std::vector<std::uint8_t> before = bitmap.page->bitmap.pixels;
+    int glyphsUntilNewPage = 0;
+    for (char32_t letter = U'一'; glyphsUntilNewPage == 0 && letter < U'一' + 8000; ++letter) {
         GlyphCache::Find(Font::Default()->Find(letter), 60);
-        if (GlyphCache::Find(glyph, 50).page != shown.page) redrawnAfter = letter - U'一';
+        if (GlyphCache::Find(glyph, 50).page != bitmap.page) glyphsUntilNewPage = letter - U'一';
     }
-    EXPECT_GT(redrawnAfter, 500);
-    int row = static_cast<int>(shown.uvMax.y * shown.page->height) + 1;
-    int rows = static_cast<int>(shown.size.y) - 2;
-    int column = static_cast<int>(shown.uvMin.x * shown.page->width);
+    EXPECT_GT(glyphsUntilNewPage, 500);
+    int row = static_cast<int>(bitmap.uvMax.y * bitmap.page->height) + 1;
+    int rows = static_cast<int>(bitmap.size.y) - 2;
+    int column = static_cast<int>(bitmap.uvMin.x * bitmap.page->width);
     for (int y = row; y < row + rows; ++y)
-        for (int x = column; x < column + shown.size.x; ++x)
-            ASSERT_EQ(shown.page->bitmap.pixels[y * shown.page->width + x],
-                      before[y * shown.page->width + x]);
+        for (int x = column; x < column + bitmap.size.x; ++x)
+            ASSERT_EQ(bitmap.page->bitmap.pixels[y * bitmap.page->width + x],
+                      before[y * bitmap.page->width + x]);
 }
 
 }  // namespace

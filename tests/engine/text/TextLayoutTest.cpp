@@ -8,9 +8,9 @@ using namespace engine;
 
 namespace {
 
-// Lays out a text and returns its lines, each followed by "|". The width is given as a multiple of the
+// Breaks a text into lines and returns them, each followed by "|". The width is given as a multiple of the
 // character "一".
-std::string Broken(std::string_view text, float letters) {
+std::string BreakLines(std::string_view text, float letters) {
     TextLayout layout(text, {Font::Default(), 10}, letters * 10);
     std::string lines;
     for (const auto& line : layout.Lines())
@@ -40,7 +40,7 @@ TEST(TextLayout, BreaksLinesWhereTheLanguageAllows) {
         {"ท่าเรือสามัคคี", 4, "ท่าเรือ|สามัคคี|"},         // Thai has no spaces between words
         {"⚽🔥👨‍👩‍👧👍🏽", 2.6f, "⚽🔥|👨‍👩‍👧👍🏽|"},
     };
-    for (const Case& c : cases) EXPECT_EQ(Broken(c.text, c.width), c.lines) << c.text;
+    for (const Case& c : cases) EXPECT_EQ(BreakLines(c.text, c.width), c.lines) << c.text;
 }
 
 TEST(TextLayout, ReadsColourTagsAndNothingElse) {
@@ -63,7 +63,8 @@ TEST(TextLayout, ReadsColourTagsAndNothingElse) {
 TEST(TextLayout, FindsTheGreatestFittingSize) {
     TextStyle style{Font::Default(), 10, 1};
     float line = style.font->LineHeight();
-    EXPECT_EQ(TextLayout::FittingSize("一二三四", style, 80, 80 * line, true, 10, 40), 40);  // two lines
+    // The text fits on two lines.
+    EXPECT_EQ(TextLayout::FittingSize("一二三四", style, 80, 80 * line, true, 10, 40), 40);
     EXPECT_EQ(TextLayout::FittingSize("一二三四", style, 80, 25 * line, false, 10, 40), 20);
     EXPECT_EQ(TextLayout::FittingSize("一二三四", style, 80, 10, true, 10, 40), 10);
     EXPECT_EQ(TextLayout::FittingSize("", style, 80, 100, true, 10, 40), 40);

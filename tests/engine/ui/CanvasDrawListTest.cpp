@@ -26,7 +26,7 @@ protected:
     void TearDown() override {
         canvas = nullptr;
         World::Clear();
-        EXPECT_EQ(RefCounted::Count(), before) << "objects or components leaked";
+        EXPECT_EQ(RefCounted::Count(), initialCount) << "objects or components leaked";
     }
     Ptr<Image> Add(const Ptr<SceneObject>& parent, glm::vec2 at, glm::vec2 size, SpriteRef sprite = nullptr) {
         Ptr<SceneObject> object = SceneObject::NewRect("image", parent);
@@ -48,7 +48,7 @@ protected:
             }
         return area;
     }
-    bool Covers(glm::vec2 point) {  // relative to the middle of the screen
+    bool Covers(glm::vec2 point) {  // the point is relative to the middle of the screen
         point += glm::vec2(667, 375);
         const auto& v = Vertices();
         auto cross = [](glm::vec2 a, glm::vec2 b) { return a.x * b.y - a.y * b.x; };
@@ -64,7 +64,7 @@ protected:
         return false;
     }
 
-    int before = RefCounted::Count();
+    int initialCount = RefCounted::Count();
     Ptr<Canvas> canvas = SceneObject::New("canvas")->AddComponent<Canvas>();
 };
 
@@ -72,13 +72,13 @@ TEST_F(CanvasDrawListTest, BordersKeepTheirWidth) {
     // Two texture pixels per reference pixel. Borders: left 20, top 10, right 10, bottom 0.
     Ptr<Image> image = Add(canvas->Object(), {0, 0}, {200, 100}, NewSprite("panel", {20, 10, 10, 0}, 2));
     const auto& v = Vertices();
-    ASSERT_EQ(v.size(), 6u * 4);  // no lower row
+    ASSERT_EQ(v.size(), 6u * 4);  // two rows of three cells; there is no lower border
     EXPECT_EQ(v[0].position, glm::vec3(567, 325, 0));
     EXPECT_EQ(v[0].uv, glm::vec2(0.2f, 0.5f));
     EXPECT_EQ(v[2].position, glm::vec3(577, 420, 0));  // upper right corner of the left column
     EXPECT_EQ(v[2].uv, glm::vec2(0.4f, 0.2f));
     EXPECT_NEAR(Area(), 200 * 100, 0.1f);
-    image->transform().SetSizeDelta({6, 100});  // too narrow for its borders
+    image->transform().SetSizeDelta({6, 100});  // the image is too narrow for its borders
     EXPECT_NEAR(Area(), 6 * 100, 0.1f);
     image->SetKeepsAspect(true);
     EXPECT_NEAR(Area(), 6 * 4, 0.1f);
@@ -94,7 +94,7 @@ TEST_F(CanvasDrawListTest, FillsCoverTheirFraction) {
         F fill;
         S start;
         bool clockwise;
-        glm::vec2 covered, free;  // points inside and outside when a quarter is filled
+        glm::vec2 covered, free;  // points inside and outside of the filled part if a quarter is filled
     };
     const Case cases[] = {
         {F::FromLeft, S::Bottom, true, {-90, 0}, {-40, 0}},
@@ -164,7 +164,7 @@ TEST_F(CanvasDrawListTest, ShadowsAreBehindTheirGraphicAndFadeWithIt) {
     EXPECT_EQ(Vertices().size(), 4u);
 }
 
-// After any change, an incrementally updated draw list equals one that is built from scratch.
+// After any change, a draw list that is updated incrementally equals one that is built from scratch.
 TEST_F(CanvasDrawListTest, IncrementalUpdatesEqualARebuild) {
     std::mt19937 random(7);
     auto number = [&](int end) { return static_cast<int>(random() % end); };
@@ -210,29 +210,29 @@ TEST_F(CanvasDrawListTest, IncrementalUpdatesEqualARebuild) {
                 image->transform().SetLocalEulerAngles({0, number(2) * 20, number(4) * 30});
                 break;
         }
-        const QuadBuffer& kept = canvas->UpdateDrawList().Quads();
-        CanvasDrawList fresh;
-        fresh.Update(*canvas->Object());
-        ASSERT_EQ(kept.vertices.size(), fresh.Quads().vertices.size()) << step;
-        for (std::size_t i = 0; i < kept.vertices.size(); ++i) {
-            const QuadVertex &a = kept.vertices[i], &b = fresh.Quads().vertices[i];
+        const QuadBuffer& updated = canvas->UpdateDrawList().Quads();
+        CanvasDrawList rebuilt;
+        rebuilt.Update(*canvas->Object());
+        ASSERT_EQ(updated.vertices.size(), rebuilt.Quads().vertices.size()) << step;
+        for (std::size_t i = 0; i < updated.vertices.size(); ++i) {
+            const QuadVertex &a = updated.vertices[i], &b = rebuilt.Quads().vertices[i];
             ASSERT_TRUE(a.position == b.position && a.uv == b.uv && a.maskUv == b.maskUv &&
                         std::memcmp(a.color, b.color, 4) == 0)
                 << step;
         }
-        int version = kept.version;
+        int version = updated.version;
         EXPECT_EQ(canvas->UpdateDrawList().Quads().version, version)
             << "an unchanged canvas must keep its version";
         // Every quad belongs to exactly one batch, which contains its textures.
         int next = 0;
-        for (const QuadBuffer::Batch& batch : kept.batches) {
+        for (const QuadBuffer::Batch& batch : updated.batches) {
             ASSERT_EQ(batch.firstQuad, next);
             ASSERT_LE(batch.textures.size(), std::size_t(QuadBuffer::maxTextures));
             next += batch.quadCount;
             for (int i = batch.firstQuad * 4; i < next * 4; ++i)
-                ASSERT_LT(kept.vertices[i].texture, batch.textures.size());
+                ASSERT_LT(updated.vertices[i].texture, batch.textures.size());
         }
-        ASSERT_EQ(next * 4, static_cast<int>(kept.vertices.size()));
+        ASSERT_EQ(next * 4, static_cast<int>(updated.vertices.size()));
     }
 }
 

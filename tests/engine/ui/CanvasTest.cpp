@@ -15,25 +15,25 @@ using namespace engine;
 
 namespace {
 
-struct Plate : Graphic {
-    BOOST_DESCRIBE_CLASS(Plate, (Graphic), (), (), ())
+struct TestGraphic : Graphic {
+    BOOST_DESCRIBE_CLASS(TestGraphic, (Graphic), (), (), ())
 };
-REGISTER_COMPONENT(Plate)
+REGISTER_COMPONENT(TestGraphic)
 
 class CanvasTest : public testing::Test {
 protected:
     void TearDown() override {
         World::Clear();
         Screen::SetSize({1334, 750});
-        EXPECT_EQ(RefCounted::Count(), before) << "objects or components leaked";
+        EXPECT_EQ(RefCounted::Count(), initialCount) << "objects or components leaked";
     }
     static Ptr<Canvas> NewCanvas(const char* name) { return SceneObject::New(name)->AddComponent<Canvas>(); }
-    static Ptr<Plate> NewPlate(const char* name, const Ptr<SceneObject>& parent, glm::vec2 at,
-                               glm::vec2 size) {
+    static Ptr<TestGraphic> NewGraphic(const char* name, const Ptr<SceneObject>& parent, glm::vec2 at,
+                                       glm::vec2 size) {
         Ptr<SceneObject> object = SceneObject::NewRect(name, parent);
         object->transform.SetAnchoredPosition(at);
         object->transform.SetSizeDelta(size);
-        return object->AddComponent<Plate>();
+        return object->AddComponent<TestGraphic>();
     }
     static std::string HitsAt(glm::vec2 point) {
         std::vector<Ptr<SceneObject>> hits;
@@ -42,7 +42,7 @@ protected:
         for (const auto& hit : hits) names += hit->name + " ";
         return names;
     }
-    int before = RefCounted::Count();
+    int initialCount = RefCounted::Count();
 };
 
 TEST_F(CanvasTest, ScalesTheReferenceResolutionToTheScreen) {
@@ -56,7 +56,8 @@ TEST_F(CanvasTest, ScalesTheReferenceResolutionToTheScreen) {
     const Case cases[] = {
         {{1334, 750}, Canvas::ScaleMode::Expand, 0, {1334, 750}},
         {{2668, 1500}, Canvas::ScaleMode::Match, 0, {1334, 750}},
-        {{1334, 1000}, Canvas::ScaleMode::Match, 0, {1334, 1000}},  // keeps the width
+        // Keeps the width of the reference resolution.
+        {{1334, 1000}, Canvas::ScaleMode::Match, 0, {1334, 1000}},
         {{1334, 1000}, Canvas::ScaleMode::Match, 1, {1000.5f, 750}},
         {{1334, 1000}, Canvas::ScaleMode::Expand, 0, {1334, 1000}},
         {{2000, 750}, Canvas::ScaleMode::Expand, 0, {2000, 750}},
@@ -73,7 +74,7 @@ TEST_F(CanvasTest, ScalesTheReferenceResolutionToTheScreen) {
 TEST_F(CanvasTest, PlacesElementsInFrontOfTheCamera) {
     Ptr<Camera> camera = SceneObject::New("camera")->AddComponent<Camera>();
     Ptr<Canvas> canvas = NewCanvas("canvas");
-    Ptr<Plate> plate = NewPlate("plate", canvas->Object(), {300, -100}, {50, 50});
+    Ptr<TestGraphic> graphic = NewGraphic("graphic", canvas->Object(), {300, -100}, {50, 50});
     canvas->SetMode(Canvas::Kind::Camera);
     canvas->SetCamera(camera);
     Screen::SetSize({667, 375});
@@ -83,20 +84,20 @@ TEST_F(CanvasTest, PlacesElementsInFrontOfTheCamera) {
         camera->transform().SetPosition({5, 6, 7});
         camera->transform().SetEulerAngles({10, 40, 0});
         StepFrame(0);
-        glm::vec3 seen = camera->WorldToScreen(plate->transform().Position());
-        EXPECT_NEAR(seen.x, 667 / 2.0f + 150, 0.01f);
-        EXPECT_NEAR(seen.y, 375 / 2.0f - 50, 0.01f);
-        EXPECT_NEAR(seen.z, 100, 0.01f);
-        auto local = Canvas::ScreenToRect(plate->Object(), {seen.x + 5, seen.y});
+        glm::vec3 screenPoint = camera->WorldToScreen(graphic->transform().Position());
+        EXPECT_NEAR(screenPoint.x, 667 / 2.0f + 150, 0.01f);
+        EXPECT_NEAR(screenPoint.y, 375 / 2.0f - 50, 0.01f);
+        EXPECT_NEAR(screenPoint.z, 100, 0.01f);
+        auto local = Canvas::ScreenToRect(graphic->Object(), {screenPoint.x + 5, screenPoint.y});
         ASSERT_TRUE(local);
         EXPECT_NEAR(local->x, 10, 0.01f);
         EXPECT_NEAR(local->y, 0, 0.01f);
     }
     camera->Orthographic = true;
     StepFrame(0);
-    unsigned version = plate->transform().Version();
+    unsigned version = graphic->transform().Version();
     StepFrame(0);
-    EXPECT_EQ(plate->transform().Version(), version)
+    EXPECT_EQ(graphic->transform().Version(), version)
         << "the element was placed again although nothing has changed";
     EXPECT_NEAR(canvas->transform().LocalScale().x, 0.5f, 1e-4f);  // screen pixels per reference pixel
 }
@@ -109,7 +110,7 @@ TEST_F(CanvasTest, HitsTheFrontmostFirst) {
     glm::vec2 middle(667, 375);
     auto add = [&](const char* name, const Ptr<Camera>& camera, int order) {
         Ptr<Canvas> canvas = NewCanvas(name);
-        NewPlate(name, canvas->Object(), {0, 0}, {50, 50});
+        NewGraphic(name, canvas->Object(), {0, 0}, {50, 50});
         if (camera) canvas->SetMode(Canvas::Kind::Camera), canvas->SetCamera(camera);
         canvas->SetSortingOrder(order);
         return canvas;
@@ -126,8 +127,8 @@ TEST_F(CanvasTest, HitsTheFrontmostFirst) {
 
     // Later elements of a canvas are drawn in front of earlier ones. A nested canvas can override that.
     Ptr<Canvas> inner = SceneObject::NewRect("inner", second->Object())->AddComponent<Canvas>();
-    NewPlate("card", inner->Object(), {0, 0}, {50, 50});
-    NewPlate("last", second->Object(), {0, 0}, {50, 50});
+    NewGraphic("card", inner->Object(), {0, 0}, {50, 50});
+    NewGraphic("last", second->Object(), {0, 0}, {50, 50});
     EXPECT_EQ(HitsAt(middle), "over last card second first behind ");
     inner->SetOwnOrder(true);
     inner->SetSortingOrder(3);
@@ -136,11 +137,11 @@ TEST_F(CanvasTest, HitsTheFrontmostFirst) {
     EXPECT_EQ(HitsAt(middle), "over first behind ");
 }
 
-TEST_F(CanvasTest, GroupsAndMasksDecideWhatIsTouched) {
+TEST_F(CanvasTest, GroupsAndMasksRestrictTouches) {
     Ptr<Canvas> canvas = NewCanvas("canvas");
-    Ptr<Plate> back = NewPlate("back", canvas->Object(), {0, 0}, {400, 400});
-    Ptr<Plate> window = NewPlate("window", canvas->Object(), {0, 0}, {100, 100});
-    Ptr<Plate> row = NewPlate("row", window->Object(), {0, 0}, {300, 300});
+    Ptr<TestGraphic> back = NewGraphic("back", canvas->Object(), {0, 0}, {400, 400});
+    Ptr<TestGraphic> window = NewGraphic("window", canvas->Object(), {0, 0}, {100, 100});
+    Ptr<TestGraphic> row = NewGraphic("row", window->Object(), {0, 0}, {300, 300});
     glm::vec2 inside(700, 400), outside(667 + 120, 375);
     EXPECT_EQ(HitsAt(outside), "row back ");
     Ptr<Mask> mask = window->Object()->AddComponent<Mask>();
@@ -160,7 +161,7 @@ TEST_F(CanvasTest, GroupsAndMasksDecideWhatIsTouched) {
     EXPECT_EQ(HitsAt(inside), "back ");
 }
 
-TEST_F(CanvasTest, GroupsMultiplyAndLock) {
+TEST_F(CanvasTest, NestedGroupsCombineOpacityAndInteractivity) {
     Ptr<Canvas> canvas = NewCanvas("canvas");
     Ptr<CanvasGroup> outer = canvas->Object()->AddComponent<CanvasGroup>();
     Ptr<SceneObject> panel = SceneObject::NewRect("panel", canvas->Object());
@@ -177,17 +178,17 @@ TEST_F(CanvasTest, GroupsMultiplyAndLock) {
 }
 
 TEST_F(CanvasTest, FadingTheTintKeepsTheColor) {
-    Ptr<Plate> plate = NewPlate("plate", NewCanvas("canvas")->Object(), {0, 0}, {10, 10});
-    plate->SetColor(Color(1, 0, 0));
-    plate->CrossFade(Color(0, 0, 0), 0.2f);
+    Ptr<TestGraphic> graphic = NewGraphic("graphic", NewCanvas("canvas")->Object(), {0, 0}, {10, 10});
+    graphic->SetColor(Color(1, 0, 0));
+    graphic->CrossFade(Color(0, 0, 0), 0.2f);
     StepFrame(0.1);
-    EXPECT_NEAR(plate->GetTint().g, 0.5f, 1e-5f);
+    EXPECT_NEAR(graphic->GetTint().g, 0.5f, 1e-5f);
     StepFrame(0.15);
-    EXPECT_EQ(plate->GetTint(), Color(0, 0, 0));
-    EXPECT_EQ(plate->GetColor(), Color(1, 0, 0));
-    plate->CrossFade(Color(), 1);
-    plate->Object()->SetActive(false);  // ends the fade immediately
-    EXPECT_EQ(plate->GetTint(), Color());
+    EXPECT_EQ(graphic->GetTint(), Color(0, 0, 0));
+    EXPECT_EQ(graphic->GetColor(), Color(1, 0, 0));
+    graphic->CrossFade(Color(), 1);
+    graphic->Object()->SetActive(false);  // deactivating the object ends the fade immediately
+    EXPECT_EQ(graphic->GetTint(), Color());
 }
 
 }  // namespace

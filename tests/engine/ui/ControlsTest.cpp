@@ -18,37 +18,37 @@ using namespace engine;
 
 namespace {
 
-std::string trail;
+std::string eventLog;
 
-// Records the pointer events that it receives.
-struct Witness : Component,
-                 PointerDownHandler,
-                 PointerUpHandler,
-                 PointerClickHandler,
-                 PointerEnterHandler,
-                 PointerExitHandler,
-                 SelectHandler,
-                 DropHandler {
-    void Say(const char* what) { trail += Object()->name + what + " "; }
-    void OnPointerDown(PointerEvent&) override { Say(":down"), PointerSystem::Select(Object()); }
-    void OnPointerUp(PointerEvent&) override { Say(":up"); }
-    void OnPointerClick(PointerEvent&) override { Say(":click"); }
-    void OnPointerEnter(PointerEvent&) override { Say(":enter"); }
-    void OnPointerExit(PointerEvent&) override { Say(":exit"); }
-    void OnSelect() override { Say(":select"); }
-    void OnDrop(PointerEvent&) override { Say(":drop"); }
-    BOOST_DESCRIBE_CLASS(Witness, (Component), (), (), ())
+// Appends the pointer events that its object receives to `eventLog`.
+struct EventRecorder : Component,
+                       PointerDownHandler,
+                       PointerUpHandler,
+                       PointerClickHandler,
+                       PointerEnterHandler,
+                       PointerExitHandler,
+                       SelectHandler,
+                       DropHandler {
+    void Record(const char* what) { eventLog += Object()->name + what + " "; }
+    void OnPointerDown(PointerEvent&) override { Record(":down"), PointerSystem::Select(Object()); }
+    void OnPointerUp(PointerEvent&) override { Record(":up"); }
+    void OnPointerClick(PointerEvent&) override { Record(":click"); }
+    void OnPointerEnter(PointerEvent&) override { Record(":enter"); }
+    void OnPointerExit(PointerEvent&) override { Record(":exit"); }
+    void OnSelect() override { Record(":select"); }
+    void OnDrop(PointerEvent&) override { Record(":drop"); }
+    BOOST_DESCRIBE_CLASS(EventRecorder, (Component), (), (), ())
 };
-REGISTER_COMPONENT(Witness)
+REGISTER_COMPONENT(EventRecorder)
 
-struct Dragged : Component, PressForDragHandler, DragBeginHandler, DragHandler, DragEndHandler {
-    void OnPressForDrag(PointerEvent&) override { trail += "press-for-drag "; }
-    void OnDragBegin(PointerEvent&) override { trail += "drag-begin "; }
-    void OnDrag(PointerEvent&) override { trail += "drag "; }
-    void OnDragEnd(PointerEvent&) override { trail += "drag-end "; }
-    BOOST_DESCRIBE_CLASS(Dragged, (Component), (), (), ())
+struct DragRecorder : Component, PressForDragHandler, DragBeginHandler, DragHandler, DragEndHandler {
+    void OnPressForDrag(PointerEvent&) override { eventLog += "press-for-drag "; }
+    void OnDragBegin(PointerEvent&) override { eventLog += "drag-begin "; }
+    void OnDrag(PointerEvent&) override { eventLog += "drag "; }
+    void OnDragEnd(PointerEvent&) override { eventLog += "drag-end "; }
+    BOOST_DESCRIBE_CLASS(DragRecorder, (Component), (), (), ())
 };
-REGISTER_COMPONENT(Dragged)
+REGISTER_COMPONENT(DragRecorder)
 
 class ControlsTest : public testing::Test {
 protected:
@@ -68,20 +68,21 @@ protected:
     Ptr<SceneObject> Make(const std::string& text) {
         return Instantiate(Prefab::Read(text, "test")[0], canvas);
     }
-    // Creates a text field with its text and caret.
+    // Creates a text field of this width, with a text and a caret.
     Ptr<TextInput> MakeInput(int width) {
         return Make(
                    R"({ "name": "input", "at": ["box", 0, 0, )" + std::to_string(width) +
-                   R"(, 50], "TouchArea": {}, "TextInput": { "ValueText": "shown", "Caret": "caret" }, "children": [
-                        { "name": "shown", "at": "stretch", "Text": { "Wraps": false, "BestFit": true, "MinSize": 1 } },
+                   R"(, 50], "TouchArea": {}, "TextInput": { "ValueText": "text", "Caret": "caret" }, "children": [
+                        { "name": "text", "at": "stretch", "Text": { "Wraps": false, "BestFit": true, "MinSize": 1 } },
                         { "name": "caret", "at": ["box", 0, 0, 2, 50] } ] })")
             ->Get<TextInput>();
     }
     std::string Frame() {
         StepFrame(Time::frameLength);
-        return std::exchange(trail, {});
+        return std::exchange(eventLog, {});
     }
-    // Coordinates are relative to the upper left corner, like the rectangles in the tests.
+    // Converts coordinates relative to the upper left corner, like the rectangles in the tests, to a screen
+    // point.
     static glm::vec2 At(float x, float y) { return {x, 750 - y}; }
     void Tap(float x, float y) {
         Input::TouchDown(0, At(x, y));
@@ -92,11 +93,11 @@ protected:
     Ptr<SceneObject> canvas;
 };
 
-TEST_F(ControlsTest, PointerEventsComeInTheirOrder) {
-    Make(R"({ "name": "area", "at": ["box", 0, 0, 400, 400], "Dragged": {}, "children": [
-        { "name": "a", "at": ["box", 0, 0, 100, 100], "TouchArea": {}, "Witness": {} },
-        { "name": "b", "at": ["box", 200, 0, 100, 100], "TouchArea": {}, "Witness": {} } ] })");
-    trail.clear();
+TEST_F(ControlsTest, PointerEventsArriveInOrder) {
+    Make(R"({ "name": "area", "at": ["box", 0, 0, 400, 400], "DragRecorder": {}, "children": [
+        { "name": "a", "at": ["box", 0, 0, 100, 100], "TouchArea": {}, "EventRecorder": {} },
+        { "name": "b", "at": ["box", 200, 0, 100, 100], "TouchArea": {}, "EventRecorder": {} } ] })");
+    eventLog.clear();
     Input::TouchDown(0, At(50, 50));
     EXPECT_EQ(Frame(), "a:enter a:down a:select press-for-drag ");
     Input::TouchMove(0, At(55, 50));
@@ -142,10 +143,10 @@ TEST_F(ControlsTest, ScrollViewHasInertiaAndStopsAtItsEnds) {
     Frame();
     EXPECT_EQ(clicks, 0);
     EXPECT_GE(moves, 4);
-    float released = view->Content->transform.AnchoredPosition().y;
-    EXPECT_NEAR(released, 100, 25);
+    float positionAtRelease = view->Content->transform.AnchoredPosition().y;
+    EXPECT_NEAR(positionAtRelease, 100, 25);
     Frame();
-    EXPECT_GT(view->Content->transform.AnchoredPosition().y, released) << "inertia";
+    EXPECT_GT(view->Content->transform.AnchoredPosition().y, positionAtRelease) << "inertia";
     view->StopMovement();
 
     view->SetVerticalPosition(0);
@@ -162,9 +163,9 @@ TEST_F(ControlsTest, ToggleGroupKeepsOneOnAndReportsEveryChange) {
     Ptr<Toggle> a = row->Find("a")->Get<Toggle>(), b = row->Find("b")->Get<Toggle>();
     for (const auto& toggle : {a, b})
         toggle->OnValueChanged.Add(
-            [name = toggle->Object()->name](bool on) { trail += name + (on ? "+" : "-") + " "; });
+            [name = toggle->Object()->name](bool on) { eventLog += name + (on ? "+" : "-") + " "; });
     b->Set(true);
-    EXPECT_EQ(std::exchange(trail, {}), "a- b+ ");
+    EXPECT_EQ(std::exchange(eventLog, {}), "a- b+ ");
     Tap(150, 50);
     EXPECT_TRUE(b->IsOn) << "the last active toggle can't be switched off";
     Input::TouchDown(0, At(50, 50));
@@ -173,10 +174,10 @@ TEST_F(ControlsTest, ToggleGroupKeepsOneOnAndReportsEveryChange) {
     EXPECT_EQ(Frame(), "b- a+ ");
     row->Get<ToggleGroup>()->SetAllOff(false);
     EXPECT_FALSE(a->IsOn);
-    EXPECT_EQ(trail, "");
+    EXPECT_EQ(eventLog, "");
 }
 
-TEST_F(ControlsTest, SliderTakesWholeSteps) {
+TEST_F(ControlsTest, SliderSnapsToWholeNumbers) {
     auto slider = Make(R"({ "name": "slider", "at": ["box", 100, 0, 400, 40], "TouchArea": {},
         "Slider": { "Handle": "handle", "MinValue": 0, "MaxValue": 4, "WholeNumbers": true }, "children": [
           { "name": "handle", "at": ["left", 0, 0, 20, 40] } ] })")
@@ -197,8 +198,8 @@ TEST_F(ControlsTest, SliderTakesWholeSteps) {
 
 TEST_F(ControlsTest, TextInputRestrictsCharactersAndLength) {
     auto input = Make(R"({ "name": "input", "at": ["box", 0, 0, 300, 50], "TouchArea": {},
-        "TextInput": { "ValueText": "shown", "Limit": 4, "ContentType": "Digits" }, "children": [
-          { "name": "shown", "at": "stretch", "Text": {} } ] })")
+        "TextInput": { "ValueText": "text", "Limit": 4, "ContentType": "Digits" }, "children": [
+          { "name": "text", "at": "stretch", "Text": {} } ] })")
                      ->Get<TextInput>();
     std::string ended;
     input->OnEndEdit.Add([&ended](std::string value) { ended = value; });
@@ -257,10 +258,11 @@ TEST_F(ControlsTest, TextInputScrollsToTheCaret) {
     EXPECT_TRUE(input->GetValue().ends_with(input->ValueText->GetText()));
     EXPECT_GT(caret(), 100);
     EXPECT_LE(caret(), 120.5f);
-    const std::string seen = input->ValueText->GetText();
+    const std::string visibleText = input->ValueText->GetText();
     for (float x : {1, 60}) {
         Tap(x, 20);
-        EXPECT_EQ(input->ValueText->GetText(), seen) << "a tap moves the caret but must not scroll the text";
+        EXPECT_EQ(input->ValueText->GetText(), visibleText)
+            << "a tap moves the caret but must not scroll the text";
         EXPECT_NEAR(caret(), x, 10);
     }
     Input::Press(Key::Home);
@@ -278,7 +280,7 @@ TEST_F(ControlsTest, TextInputScrollsToTheCaret) {
         << "the tap at the end of the shrunken text must put the caret at its end";
 }
 
-TEST_F(ControlsTest, TextInputTakesAllLanguages) {
+TEST_F(ControlsTest, TextInputSupportsAllLanguages) {
     auto input = MakeInput(300);
     auto caret = [&] {
         return input->Caret->transform.LocalPosition().x - input->ValueText->transform().RectMin().x;

@@ -18,7 +18,7 @@ protected:
     void TearDown() override {
         root = nullptr;
         World::Clear();
-        EXPECT_EQ(RefCounted::Count(), before) << "objects or components leaked";
+        EXPECT_EQ(RefCounted::Count(), initialCount) << "objects or components leaked";
     }
     void Make(const char* content) {
         root = SceneObject::NewRect("root", nullptr);
@@ -29,12 +29,12 @@ protected:
     std::string BoxOf(const char* name) {
         const Transform& t = root->Find(name)->transform;
         const Transform& parent = root->Find(name)->Parent()->transform;
-        glm::vec2 place = glm::vec2(t.LocalPosition()) + t.RectMin() - parent.RectMin();
-        return testing::PrintToString(std::lround(place.x)) + " " +
-               std::to_string(std::lround(parent.Size().y - place.y - t.Size().y)) + " " +
+        glm::vec2 position = glm::vec2(t.LocalPosition()) + t.RectMin() - parent.RectMin();
+        return testing::PrintToString(std::lround(position.x)) + " " +
+               std::to_string(std::lround(parent.Size().y - position.y - t.Size().y)) + " " +
                std::to_string(std::lround(t.Size().x)) + " " + std::to_string(std::lround(t.Size().y));
     }
-    int before = RefCounted::Count();
+    int initialCount = RefCounted::Count();
     Ptr<SceneObject> root;
 };
 
@@ -56,7 +56,7 @@ TEST_F(LayoutTest, ARowKeepsOrSetsTheSizesOfItsChildren) {
     EXPECT_EQ(BoxOf("a") + "; " + BoxOf("b"), "5 6 100 30; 115 6 278 0");
     row->SetExpandsChildren(true, true);
     EXPECT_EQ(BoxOf("a") + "; " + BoxOf("b"), "5 6 239 86; 254 6 139 86");
-    root->Find("row")->transform.SetSize({82, 100});  // 40 too narrow for the preferred width of "a"
+    root->Find("row")->transform.SetSize({82, 100});  // 40 pixels too narrow for the preferred width of "a"
     EXPECT_EQ(BoxOf("a") + "; " + BoxOf("b"), "5 6 60 86; 75 6 0 86");
     root->Find("hidden")->SetActive(true);
     root->Find("hidden")->SetSiblingIndex(0);
@@ -82,7 +82,7 @@ TEST_F(LayoutTest, ParentsFitTheirChildrenAndPlaceThem) {
     EXPECT_EQ(BoxOf("row"), "0 50 600 90");
 }
 
-// The first layout pass must already give the final result, because the next one may be much later.
+// The first layout pass must already give the final result, because the next pass may be much later.
 TEST_F(LayoutTest, ARowUsesTheFittedSizesOfItsChildren) {
     Make(
         R"({ "name": "row", "at": ["center", 0, 0, 400, 100], "RowLayout": { "Align": "Right" }, "children": [
@@ -92,7 +92,7 @@ TEST_F(LayoutTest, ARowUsesTheFittedSizesOfItsChildren) {
     EXPECT_EQ(BoxOf("label") + "; " + BoxOf("sign"), "270 20 100 60; 370 40 30 20");
 }
 
-TEST_F(LayoutTest, AGridBreaksItsLines) {
+TEST_F(LayoutTest, AGridWrapsItsRows) {
     Make(
         R"({ "name": "grid", "at": ["center", 0, 0, 250, 10], "GridLayout": { "CellSize": [80, 40], "Spacing": [5, 10] },
         "SizeFitter": { "Height": "Preferred" },
@@ -105,7 +105,7 @@ TEST_F(LayoutTest, AGridBreaksItsLines) {
     EXPECT_EQ(BoxOf("d"), "128 50 80 40");
 }
 
-TEST_F(LayoutTest, AspectsFollowASideOrTheParent) {
+TEST_F(LayoutTest, AspectFittersFollowASideOrTheParent) {
     Make(R"({ "name": "frame", "at": ["center", 0, 0, 400, 100], "children": [
         { "name": "high", "at": ["center", 0, 0, 50, 50], "AspectFitter": { "Fit": "HeightFollows", "Aspect": 2 } },
         { "name": "in", "at": "stretch", "AspectFitter": { "Fit": "InsideParent", "Aspect": 2 } },
@@ -117,7 +117,7 @@ TEST_F(LayoutTest, AspectsFollowASideOrTheParent) {
     EXPECT_EQ(BoxOf("in"), "0 25 100 50");
 }
 
-// Only changes of size trigger a new layout. An unchanged list isn't laid out again, nor is one that moves.
+// Only changes of size trigger a new layout, not moving a list or scaling its children.
 TEST_F(LayoutTest, NothingIsPendingUnlessASizeChanged) {
     Make(
         R"({ "name": "list", "at": ["center", 0, 0, 400, 100], "ColumnLayout": {}, "children": [ { "name": "a", "at": "center" } ] })");

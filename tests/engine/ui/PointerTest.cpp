@@ -5,7 +5,7 @@
 
 using namespace engine;
 
-TEST(Pointer, HandlerMayEndEverythingThatWasPressed) {
+TEST(Pointer, AHandlerMayDestroyThePressedObject) {
     int clicks = 0;
     auto object = SceneObject::New("button");
     for (int i = 0; i < 2; ++i)

@@ -22,7 +22,7 @@ protected:
         Screen::SetSize({1334, 750});
     }
     const std::vector<QuadVertex>& Vertices() { return canvas->UpdateDrawList().Quads().vertices; }
-    // Returns the bounds of all glyphs, relative to the middle of the screen.
+    // Returns the bounds of all drawn glyphs, in pixels from the middle of the screen.
     std::pair<glm::vec2, glm::vec2> Box() {
         glm::vec2 min(1e9f), max(-1e9f);
         for (const QuadVertex& v : Vertices())
@@ -57,16 +57,16 @@ TEST_F(TextTest, IsAlignedAndOnWholePixels) {
     text->transform().SetSizeDelta({201, 101});
     text->transform().SetAnchoredPosition({0.3f, 0.7f});
     text->SetText("国");
-    const std::pair<Alignment, glm::vec2> places[] = {
+    const std::pair<Alignment, glm::vec2> positions[] = {
         {Alignment::TopLeft, {-88, 36}}, {Alignment::Middle, {0, 0}}, {Alignment::BottomRight, {88, -36}}};
     for (float scale : {1.0f, 2.0f}) {
         Screen::SetSize(glm::vec2(1334, 750) * scale);
         canvas->Place();
-        for (auto [align, place] : places) {
+        for (auto [align, position] : positions) {
             text->SetAlign(align);
             auto [min, max] = Box();
-            EXPECT_NEAR((min.x + max.x) / 2 / scale, place.x, 3) << int(align);
-            EXPECT_NEAR((min.y + max.y) / 2 / scale, place.y, 3) << int(align);
+            EXPECT_NEAR((min.x + max.x) / 2 / scale, position.x, 3) << int(align);
+            EXPECT_NEAR((min.y + max.y) / 2 / scale, position.y, 3) << int(align);
             EXPECT_NEAR(min.x, std::round(min.x), 0.01f);
             EXPECT_NEAR(min.y, std::round(min.y), 0.01f);
             EXPECT_NEAR(max.x - min.x, 24 * scale, 4 * scale)

@@ -29,7 +29,7 @@ TEST(HtmlPageTest, HasItsFinalLayoutOnceItsStylesAreLoaded) {
     files.styles["http://host/style.css"] = blocks;
     HtmlPage page(text, "http://host/en/page.html?1", files, 400, 2);
     EXPECT_TRUE(page.AreStylesLoaded());
-    EXPECT_EQ(page.Height(), 120);  // two lines of 15 points, with four pixels per point
+    EXPECT_EQ(page.Height(), 120);  // two lines of 15 points each, with four pixels per point
 }
 
 TEST(HtmlPageTest, ShowsAPageWithoutStylesLikeABrowser) {
@@ -76,7 +76,7 @@ TEST(HtmlPageTest, BackgroundsStayWithinTheirBoxes) {
     EXPECT_GT(red, 20) << "the ends must be rounded";
 }
 
-TEST(HtmlPageTest, RejectsContentWithoutLimits) {
+TEST(HtmlPageTest, RejectsOversizedContent) {
     Files files;
     files.styles["http://host/style.css"] = blocks;
     files.styles["http://host/again.css"] = "@import url(again.css); @import url(again.css);";
@@ -104,23 +104,23 @@ TEST(HtmlPageTest, RejectsContentWithoutLimits) {
     EXPECT_TRUE(isRefused(many(3, "<link rel=\"stylesheet\" href=\"../large.css\">")));
     EXPECT_TRUE(isRefused("<style>" + many(1000, "@media screen {") + "</style>"));
     EXPECT_TRUE(isRefused(many(1000, "<p style=\"font-size: 400px\">High</p>")));
-    std::string pictures;
-    for (int i = 0; i < 300; ++i) pictures += "<img src=\"" + std::to_string(i) + ".png\">";
-    EXPECT_TRUE(isRefused(pictures));
+    std::string images;
+    for (int i = 0; i < 300; ++i) images += "<img src=\"" + std::to_string(i) + ".png\">";
+    EXPECT_TRUE(isRefused(images));
     EXPECT_FALSE(isRefused(many(300, "<img src=\"a.png\">")));
     EXPECT_TRUE(isRefused("<link rel=\"stylesheet\" href=\"../again.css\">"));
 }
 
-// Without a limit, each of these short pages would take minutes or gigabytes.
-TEST(HtmlPageTest, RejectsContentWhoseCostMultiplies) {
+// Without limits, laying out any of these short pages would take minutes or gigabytes.
+TEST(HtmlPageTest, RejectsContentWithExcessiveCost) {
     Files files;
     files.styles["http://host/style.css"] = blocks + " .left { float: left; } i { display: inline-block; }";
     auto isRefused = [&](const std::string& body) {
         return HtmlPage(head + body, "http://host/en/page.html", files, 400, 1).IsRefused();
     };
-    auto numbered = [](int count, const std::string& before, const std::string& behind) {
+    auto numbered = [](int count, const std::string& before, const std::string& after) {
         std::string all;
-        for (int i = 0; i < count; ++i) all += before + std::to_string(i) + behind;
+        for (int i = 0; i < count; ++i) all += before + std::to_string(i) + after;
         return all;
     };
     const std::string deep = numbered(90, "<div>", "");
@@ -170,15 +170,15 @@ TEST(HtmlPageTest, NumbersLists) {
         HtmlPage page(head + lines + "</body></html>", "http://host/en/page.html", files, 400, 1);
         UiMesh mesh;
         page.Draw(mesh, 0, page.Height());
-        std::set<std::pair<float, float>> pictures;
-        for (const auto& corner : mesh.vertices) pictures.emplace(corner.uv.x, corner.uv.y);
-        return pictures.size();
+        std::set<std::pair<float, float>> glyphs;
+        for (const auto& corner : mesh.vertices) glyphs.emplace(corner.uv.x, corner.uv.y);
+        return glyphs.size();
     };
     EXPECT_GT(letters("<ol><li>a</li><li>a</li></ol>"), letters("<ol><li>a</li></ol>"))
         << "the second item must have another number";
 }
 
-TEST(HtmlPageTest, LinesOfJapaneseDontBeginWithTheirPunctuation) {
+TEST(HtmlPageTest, JapaneseLinesDontBeginWithPunctuation) {
     Files files;
     files.styles["http://host/style.css"] = blocks;
     // The width fits four characters. The fifth is a full stop, which must stay with the character before it.

@@ -29,7 +29,7 @@ protected:
                                                           {"/two", Page("empty.css")},
                                                           {"/unstyled", Page("missing.css")},
                                                           {"/long", std::string(2 << 20, '-')},
-                                                          {"/pictures", R"(<html><head>
+                                                          {"/images", R"(<html><head>
             <link rel="stylesheet" href="style.css"><style>
             .hidden { display: none; } .small { width: 40px; height: 20px; }
             </style></head><body><img class="hidden" src="hidden.png"><img class="small" src="large.png">
@@ -38,9 +38,9 @@ protected:
             <link rel="stylesheet" href="style.css"><style> img { width: 2000px; } </style>
             </head><body><div><img src="huge.png?1"></div>
             <div style="height: 4000px"></div><div><img src="huge.png?2"></div></body></html>)"},
-                                                          {"/huge.png", PictureFile(3000, 3000)},
-                                                          {"/large.png", PictureFile(800, 400)},
-                                                          {"/banner.png", PictureFile(300, 100)},
+                                                          {"/huge.png", ImageFile(3000, 3000)},
+                                                          {"/large.png", ImageFile(800, 400)},
+                                                          {"/banner.png", ImageFile(300, 100)},
                                                           {"/deep", [] {
                                                                std::string text;
                                                                for (int i = 0; i < 20000; ++i)
@@ -49,8 +49,8 @@ protected:
                                                            }()}};
         for (const auto& [path, text] : files)
             server.Get(path, [text = text](auto&, auto& reply) { reply.set_content(text, "text/html"); });
-        server.Get("/hidden.png", [this](auto&, auto&) { isHiddenAsked = true; });
-        server.set_keep_alive_max_count(1);  // an idle connection would delay the server's end
+        server.Get("/hidden.png", [this](auto&, auto&) { isHiddenImageRequested = true; });
+        server.set_keep_alive_max_count(1);  // an idle connection would delay the shutdown of the server
         host = "http://127.0.0.1:" + std::to_string(server.bind_to_any_port("127.0.0.1"));
         thread = std::thread([this] { server.listen_after_bind(); });
         while (!server.is_running()) std::this_thread::yield();
@@ -69,7 +69,7 @@ protected:
         thread.join();
     }
 
-    static std::string PictureFile(int width, int height) {
+    static std::string ImageFile(int width, int height) {
         const std::vector<std::uint8_t> pixels(std::size_t(width) * height * 4);
         auto file = PackedBitmap::Pack(width, height, pixels);
         return {file.begin(), file.end()};
@@ -79,7 +79,7 @@ protected:
         return "<html><head><link rel=\"stylesheet\" href=\"" + style +
                "\"></head><body><div>Text</div></body></html>";
     }
-    void Settle() {
+    void WaitUntilLoaded() {
         for (int i = 0; i < 3000 && view->IsLoading(); ++i) {
             WaitForWebRequests(20);
             StepFrame(Time::frameLength);
@@ -87,8 +87,8 @@ protected:
         EXPECT_FALSE(view->IsLoading());
     }
 
-    // Waits until that many images are drawn, and returns the sizes of their textures.
-    std::vector<std::pair<int, int>> Drawn(std::size_t count) {
+    // Waits until this number of images is displayed, and returns the sizes of their textures.
+    std::vector<std::pair<int, int>> WaitForImages(std::size_t count) {
         std::vector<std::pair<int, int>> sizes;
         for (int i = 0; i < 3000 && sizes.size() != count; ++i) {
             WaitForWebRequests(20);
@@ -107,18 +107,18 @@ protected:
     std::string host;
     Ptr<HtmlView> view;
     int errors = 0;
-    std::atomic<bool> isHiddenAsked = false;
+    std::atomic<bool> isHiddenImageRequested = false;
 };
 
-TEST_F(HtmlViewTest, TheHistoryContainsOnlyShownPages) {
+TEST_F(HtmlViewTest, TheHistoryContainsOnlyDisplayedPages) {
     view->Load(host + "/one");
-    Settle();
+    WaitUntilLoaded();
     EXPECT_FALSE(view->CanGoBack());
     for (int taps = 0; taps < 3; ++taps) view->Load(host + "/two");
-    Settle();
+    WaitUntilLoaded();
     EXPECT_EQ(view->Address(), host + "/two") << "an empty style sheet is valid";
     view->GoBack();
-    Settle();
+    WaitUntilLoaded();
     EXPECT_EQ(view->Address(), host + "/one");
     EXPECT_FALSE(view->CanGoBack());
     EXPECT_TRUE(view->CanGoForward());
@@ -128,29 +128,29 @@ TEST_F(HtmlViewTest, TheHistoryContainsOnlyShownPages) {
 TEST_F(HtmlViewTest, EveryPageThatFailsReportsAnError) {
     for (const char* page : {"/unstyled", "/missing", "/deep", "/long", "/unstyled"}) {
         view->Load(host + "/one");
-        Settle();
+        WaitUntilLoaded();
         EXPECT_EQ(std::exchange(errors, 0), 0);
         view->Load(host + page);
-        Settle();
+        WaitUntilLoaded();
         EXPECT_EQ(std::exchange(errors, 0), 1) << page;
         EXPECT_EQ(view->Address(), "");
         view->GoBack();
-        Settle();
+        WaitUntilLoaded();
         EXPECT_EQ(view->Address(), host + "/one");
     }
 }
 
-// Only images near the visible part are loaded, at the resolution at which they are shown.
+// Only images near the visible part of the page are loaded, at the resolution at which they are displayed.
 TEST_F(HtmlViewTest, KeepsOnlyImagesNearTheVisiblePart) {
     using Sizes = std::vector<std::pair<int, int>>;
-    view->Load(host + "/pictures");
-    Settle();
-    EXPECT_EQ(Drawn(1), (Sizes{{60, 30}}));
-    EXPECT_FALSE(isHiddenAsked);
+    view->Load(host + "/images");
+    WaitUntilLoaded();
+    EXPECT_EQ(WaitForImages(1), (Sizes{{60, 30}}));
+    EXPECT_FALSE(isHiddenImageRequested);
     Transform& page = view->Object()->transform;
     EXPECT_GT(page.Size().y, 6100) << "the last image must have its original size";
     page.SetAnchoredPosition(page.AnchoredPosition() + glm::vec2(0, 6000));
-    EXPECT_EQ(Drawn(1), (Sizes{{300, 100}}));
+    EXPECT_EQ(WaitForImages(1), (Sizes{{300, 100}}));
     EXPECT_EQ(errors, 0);
 }
 
@@ -158,14 +158,14 @@ TEST_F(HtmlViewTest, KeepsOnlyImagesNearTheVisiblePart) {
 // it is decoded.
 TEST_F(HtmlViewTest, AnImageLoadsAfterAnAbandonedOne) {
     view->Load(host + "/album");
-    Settle();
+    WaitUntilLoaded();
     Transform& page = view->Object()->transform;
     for (int i = 0; i < 3000 && page.Size().y < 12000; ++i) {
         WaitForWebRequests(20);
         StepFrame(Time::frameLength);
     }
     page.SetAnchoredPosition(page.AnchoredPosition() + glm::vec2(0, 9000));
-    EXPECT_EQ(Drawn(1), (std::vector<std::pair<int, int>>{{3000, 3000}}));
+    EXPECT_EQ(WaitForImages(1), (std::vector<std::pair<int, int>>{{3000, 3000}}));
 }
 
 }  // namespace

@@ -10,8 +10,8 @@
 #include <thread>
 #include <vector>
 
-// A test server that replies to the first request of each connection. After reading the second connection, it
-// closes the connection without a reply.
+// A test server that replies only to the first request of each connection. When the second request arrives,
+// it closes the connection without a reply.
 class OneReplyServer {
 public:
     explicit OneReplyServer(std::string body) : body(std::move(body)) {
@@ -33,7 +33,7 @@ public:
 
     const std::string& Address() const { return address; }
 
-    // Returns the requests since the last call, without their queries: "POST /one".
+    // Returns the method and path of each request since the last call, for example "POST /order".
     std::vector<std::string> TakeRequests() {
         std::lock_guard lock(mutex);
         return std::exchange(requests, {});
@@ -41,12 +41,14 @@ public:
 
 private:
     void Serve() {
-        std::map<int, bool> connections{{listener, false}};  // true: has replied to a request
+        // Open sockets, and whether the server has already replied on each of them.
+        std::map<int, bool> connections{{listener, false}};
         for (bool isOpen = true; isOpen;) {
-            std::vector<pollfd> polled;
-            for (const auto& [connection, served] : connections) polled.push_back({connection, POLLIN, 0});
-            poll(polled.data(), polled.size(), -1);
-            for (const pollfd& ready : polled) {
+            std::vector<pollfd> sockets;
+            for (const auto& [connection, hasReplied] : connections)
+                sockets.push_back({connection, POLLIN, 0});
+            poll(sockets.data(), sockets.size(), -1);
+            for (const pollfd& ready : sockets) {
                 if (!ready.revents) continue;
                 if (ready.fd != listener) {
                     if (!Answer(ready.fd, std::exchange(connections[ready.fd], true))) {
@@ -60,10 +62,10 @@ private:
                 }
             }
         }
-        for (const auto& [connection, served] : connections) close(connection);
+        for (const auto& [connection, hasReplied] : connections) close(connection);
     }
 
-    bool Answer(int connection, bool hasServed) {
+    bool Answer(int connection, bool hasReplied) {
         char text[8192];
         const auto length = recv(connection, text, sizeof text, 0);
         if (length <= 0) return false;
@@ -72,7 +74,7 @@ private:
             std::lock_guard lock(mutex);
             requests.push_back(head.substr(0, head.find_first_of(" ?", head.find('/'))));
         }
-        if (hasServed) return false;
+        if (hasReplied) return false;
         const std::string reply =
             "HTTP/1.1 200 OK\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body;
         return send(connection, reply.data(), reply.size(), 0) > 0;

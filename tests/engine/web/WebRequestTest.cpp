@@ -31,7 +31,7 @@ struct Host {
         if (thread.joinable()) thread.join();
     }
     void Start() {
-        server.set_keep_alive_max_count(1);  // an idle connection would delay the server's end
+        server.set_keep_alive_max_count(1);  // an idle connection would delay the shutdown of the server
         port = server.bind_to_any_port("127.0.0.1");
         thread = std::thread([this] { server.listen_after_bind(); });
         while (!server.is_running()) std::this_thread::yield();
@@ -90,7 +90,7 @@ TEST_F(WebRequestTest, PostsBodyAndHeadersAndReadsTheReply) {
     EXPECT_EQ(request.Progress(), 1);
 }
 
-TEST_F(WebRequestTest, SeveralRunAtOnceAndACancelledOneDisturbsNone) {
+TEST_F(WebRequestTest, CancellingARequestDoesntDisturbOthers) {
     std::vector<WebRequest> requests;
     for (int i = 0; i < 12; i++)
         requests.push_back(WebRequest::Post(host.Address("/echo"), std::string(300000, char('a' + i)),
@@ -118,12 +118,12 @@ TEST_F(WebRequestTest, DistinguishesNoBodyFromAnEmptyOne) {
     EXPECT_EQ(none.Bytes(), nullptr);
 }
 
-TEST_F(WebRequestTest, ErrorsBeginWithTheStatusAndHoldNoOtherDigits) {
+TEST_F(WebRequestTest, ErrorsBeginWithTheStatusAndContainNoOtherDigits) {
     int closedPort = 0;
     {
-        Host<httplib::Server> gone;
-        gone.Start();
-        closedPort = gone.port;
+        Host<httplib::Server> stoppedHost;
+        stoppedHost.Start();
+        closedPort = stoppedHost.port;
     }
     std::pair<std::string, std::string> cases[] = {
         {host.Address("/status/500"), "500 Internal Server Error"},
@@ -165,7 +165,7 @@ TEST_F(WebRequestTest, PlainHttpNeedsLoopbackOrANamedHost) {
         Finish(request);
         EXPECT_EQ(request.Error(), refused) << address;
     }
-    std::string anyAddress = host.Address("/empty", "http://0.0.0.0");  // also reaches this machine
+    std::string anyAddress = host.Address("/empty", "http://0.0.0.0");  // 0.0.0.0 also reaches this machine
     auto before = WebRequest::Get(anyAddress);
     auto trusted = WebRequest::Get(anyAddress, {.allowPlainHttp = true});
     engine::SetPlainHttpHosts({"0.0.0.0"});
@@ -197,7 +197,8 @@ TEST_F(WebRequestTest, ReportsProgressAndTimesOut) {
     });
     slow.Start();
     WebRequest request;
-    for (double seconds = 0.5; request.ReceivedBytes() == 0; seconds *= 2) {  // retries on a busy machine
+    // On a busy machine, tries again with a longer timeout.
+    for (double seconds = 0.5; request.ReceivedBytes() == 0; seconds *= 2) {
         request = WebRequest::Get(slow.Address("/"), {.timeoutSeconds = seconds});
         while (request.ReceivedBytes() == 0 && !request.IsDone()) {
             engine::WaitForWebRequests(10);
@@ -235,8 +236,8 @@ TEST_F(WebRequestTest, ATooLongReplyIsCutOff) {
     EXPECT_EQ(request.Bytes(), nullptr);
 }
 
-// If a kept-alive connection has been closed, the request is repeated on a new one without an error, but only
-// if it is idempotent.
+// If the host closes a reused connection, an idempotent request is repeated on a new connection. A request
+// that isn't idempotent always opens a new connection, so that it is never sent twice.
 TEST(WebRequest, ANonIdempotentRequestIsSentOnce) {
     OneReplyServer host("done");
     for (const bool isIdempotent : {true, false}) {
@@ -263,13 +264,13 @@ TEST(WebRequest, RejectsAnUntrustedCertificate) {
     X509_sign(certificate.get(), key.get(), EVP_sha256());
 
     Host<httplib::SSLServer> host(certificate.get(), key.get());
-    bool wasAsked = false;
-    host.server.Get("/", [&](auto&, auto&) { wasAsked = true; });
+    bool hasReceivedRequest = false;
+    host.server.Get("/", [&](auto&, auto&) { hasReceivedRequest = true; });
     host.Start();
     auto request = WebRequest::Get(host.Address("/", "https://localhost"));
     Finish(request);
     EXPECT_EQ(request.Error(), "The certificate of the host was refused");
-    EXPECT_FALSE(wasAsked);
+    EXPECT_FALSE(hasReceivedRequest);
 }
 
 }  // namespace

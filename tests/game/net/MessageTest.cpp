@@ -351,15 +351,15 @@ TEST_F(MessageTest, BackgroundErrorsDontDisturbThePlayer) {
 // If a kept-alive connection ends without a reply, the server may have processed the request or not. Only
 // requests that change nothing are repeated without asking the player.
 TEST_F(MessageTest, OnlyReadRequestsAreRepeatedAutomatically) {
-    OneReplyServer tired(
+    OneReplyServer server(
         Reply(0, R"(,"user_items":null,"user_footballers":null,"user_point":null,"user_presents":null)"));
-    DeploymentSettings::Set("apiHosts", R"({"QVT_Production":")" + tired.Address() + R"("})");
+    DeploymentSettings::Set("apiHosts", R"({"QVT_Production":")" + server.Address() + R"("})");
     const auto send = [&](std::shared_ptr<Message> message) {
         Finish(MessageGetNewPresentNum::New()->Send());
-        tired.TakeRequests();
+        server.TakeRequests();
         Finish(message->Send());
         EXPECT_TRUE(message->IsSuccess);
-        return tired.TakeRequests().size();
+        return server.TakeRequests().size();
     };
     EXPECT_EQ(send(MessageGetNewPresentNum::New()), 2u);
     EXPECT_EQ(send(MessageItemGetPresent::New({.ids = {1}})), 1u);
