@@ -8,20 +8,20 @@
 namespace engine {
 
 // Caches the static background of the window in a texture: the rearmost groups of the draw list, for as long
-// as they don't change. In software rendering, copying them is much cheaper than redrawing them.
+// as they don't change. In software rendering, copying the background is much cheaper than redrawing it.
 class BackgroundCache {
 public:
     ~BackgroundCache();
 
     // Must be called once per frame. Returns true if the whole frame must be redrawn in order to cache more
-    // groups (at most `maxGroups`).
+    // groups of the draw list (at most `maxGroups`).
     bool NeedsFullRedraw(const Damage& damage, std::size_t maxGroups);
     // Copies the cached groups to the given areas of the window. Must be called before any other group is
     // drawn.
     void CopyToWindow(std::span<const PixelRect> areas);
 
-    // Must be called before each group is drawn. Returns true if the cache already contains the group. Also
-    // fills the cache as soon as all groups to be cached have been drawn.
+    // Must be called before each group of the draw list is drawn. Returns true if the cache already contains
+    // the group. Also fills the cache as soon as all groups to be cached have been drawn.
     bool Contains(std::size_t group, glm::ivec2 windowSize);
 
 private:
@@ -32,7 +32,7 @@ private:
     glm::ivec2 size{0};
     std::size_t cachedGroups = 0;
     std::size_t groupsToCache = 0;    // number of groups to cache once they have been drawn
-    std::size_t unchangedGroups = 0;  // number of rearmost groups unchanged for `frames` frames
+    std::size_t unchangedGroups = 0;  // number of rearmost groups that haven't changed for `observedFrames`
     int observedFrames = 0;
 };
 

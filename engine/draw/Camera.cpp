@@ -28,7 +28,7 @@ glm::vec2 Camera::PixelSize() const {
     return Target ? glm::vec2(Target->width, Target->height) : Screen::Size();
 }
 
-// Ignores the scale of the camera's object.
+// The scale of the camera's object doesn't affect the view.
 glm::mat4 Camera::ViewMatrix() const {
     glm::mat4 rotation = glm::mat4_cast(glm::inverse(transform().Rotation()));
     return glm::translate(rotation, -transform().Position());

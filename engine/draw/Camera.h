@@ -9,7 +9,7 @@
 namespace engine {
 
 // Renders the scene from its object's position, looking along the object's forward axis. Cameras render in
-// ascending order of Depth. Each one only renders objects on its Layers.
+// ascending order of Depth. Each camera renders only the objects on its Layers.
 class Camera : public Component {
 public:
     float Depth = 0;
@@ -20,12 +20,12 @@ public:
     float FieldOfView = 60;      // vertical, in degrees
     float Near = 0.3f;
     float Far = 1000;
-    // What to clear before rendering. Depth keeps the image of the previous cameras and renders on top of it.
-    // Colour also clears the depth buffer.
+    // What to clear before rendering. Colour: the image and the depth buffer. Depth: only the depth buffer,
+    // so that the camera renders on top of the image of the previous cameras.
     enum class Clearing { Colour, Depth, Nothing };
     Clearing Clear = Clearing::Depth;
     Color Background{0, 0, 0, 1};
-    RenderTextureRef Target;  // null renders to the screen
+    RenderTextureRef Target;  // the texture to render to; null: the screen
 
     // Returns the enabled cameras in rendering order.
     static const std::vector<Ptr<Camera>>& ByDepth();
@@ -35,19 +35,21 @@ public:
     glm::mat4 ViewMatrix() const;
     glm::mat4 ProjectionMatrix() const;
 
-    // Screen positions are in pixels from the lower left corner; z is the depth in front of the camera.
+    // Converts a world position to pixels from the lower left corner of the render target. The z component of
+    // the result is the distance in front of the camera, in world units.
     glm::vec3 WorldToScreen(glm::vec3 position) const;
     float HeightAt(float distance) const;  // visible height at a distance, in world units
     struct Ray {
         glm::vec3 origin, direction;
     };
+    // Returns the ray from the camera through a position on the screen, in pixels from the lower left corner.
     Ray ScreenToRay(glm::vec2 point) const;
 
     void OnEnabled() override;
     void OnDisabled() override;
 
 private:
-    float HalfHeight() const;  // of the orthographic view
+    float HalfHeight() const;  // half the height of the orthographic view, in world units
 
     BOOST_DESCRIBE_NESTED_ENUM(Clearing, Colour, Depth, Nothing)
     BOOST_DESCRIBE_CLASS(Camera, (Component),

@@ -8,7 +8,7 @@ namespace engine {
 namespace {
 
 // An opaque item and the pixels that it is guaranteed to cover. Pixels whose centre is close to the edge of
-// the item are excluded, because GPUs round differently.
+// the item are excluded, because not all GPUs round in the same way.
 struct Occluder {
     const DrawItem* item;
     std::size_t group;
@@ -28,8 +28,8 @@ void FindOccluders(const DrawList& list, glm::ivec2 frameSize, std::vector<Occlu
     }
 }
 
-// Returns the part of `area` that is outside `other`, provided that it is a rectangle. Otherwise returns
-// `area` unchanged.
+// Returns the part of `area` that is outside `other`, provided that this part is a rectangle. Otherwise
+// returns `area` unchanged.
 PixelRect Subtract(PixelRect area, const PixelRect& other) {
     for (int x : {0, 1}) {
         const int y = 1 - x;
@@ -40,8 +40,8 @@ PixelRect Subtract(PixelRect area, const PixelRect& other) {
     return area;
 }
 
-// Adds an area to the list. Merges areas that overlap or are so close together that redrawing them as one is
-// cheaper. If there are too many areas, the closest ones are merged as well.
+// Adds an area to the list of areas to redraw. Merges areas that overlap, or that are so close together that
+// redrawing them as one area is cheaper. If there are too many areas, the closest ones are merged as well.
 void AddChange(PixelRect area, glm::ivec2 frameSize, std::vector<PixelRect>& areas) {
     constexpr int cheapArea = 256;  // redrawing this many extra pixels is cheaper than a separate area
     constexpr std::size_t maxAreas = 30;
@@ -88,7 +88,7 @@ bool PixelRect::Intersects(const PixelRect& other) const {
     return glm::all(glm::lessThan(min, other.max)) && glm::all(glm::lessThan(other.min, max));
 }
 
-// Adds a margin of one pixel, because GPUs round differently.
+// The area includes a margin of one pixel, because not all GPUs round in the same way.
 PixelRect PixelRect::Of(const DrawItem& item, glm::ivec2 frameSize) {
     if (glm::any(glm::greaterThan(item.min, glm::vec2(1))) ||
         glm::any(glm::lessThan(item.max, glm::vec2(-1))))
@@ -124,8 +124,8 @@ void FindDamage(const DrawList& before, const DrawList& now, glm::ivec2 frameSiz
         markUntil(now.GroupCount());
         AddChange(area, frameSize, damage.areas);
     };
-    // Skips the common beginning and end of both lists. Marks all items in between that were added, removed
-    // or changed.
+    // Skips the items that both lists have in common at the beginning and at the end. Marks all items in
+    // between that were added, removed or changed.
     auto compare = [&](std::span<const DrawItem> oldItems, std::span<const DrawItem> newItems) {
         auto [a, b] = std::mismatch(oldItems.begin(), oldItems.end(), newItems.begin(), newItems.end());
         auto endA = oldItems.end(), endB = newItems.end();

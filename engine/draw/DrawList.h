@@ -25,16 +25,16 @@ struct Fingerprint {
 struct DrawItem {
     glm::vec2 min{-1}, max{1};
     std::size_t fingerprint = 0;
-    bool isOpaque = false;  // completely covers its bounds
+    bool isOpaque = false;  // true if the item hides everything behind its bounds
     bool operator==(const DrawItem&) const = default;
 };
 
 // All items of a frame, in drawing order. The items of a draw operation form a group. Frames with equal draw
-// lists look the same.
+// lists look the same on the screen.
 class DrawList {
 public:
     void Clear();
-    void Add(std::span<const DrawItem> items);  // adds a group
+    void Add(std::span<const DrawItem> items);  // adds the items as a new group
     bool operator==(const DrawList&) const = default;
 
     std::size_t GroupCount() const { return ends.size(); }
@@ -50,20 +50,22 @@ private:
 // A rectangular area of a frame, in pixels from the lower left corner.
 struct PixelRect {
     glm::ivec2 min{0}, max{0};
-    std::size_t firstGroup = 0;  // rearmost visible group; opaque items cover those behind it
+    std::size_t firstGroup = 0;  // rearmost group that isn't hidden by opaque items in this area
     int Size() const { return (max.x - min.x) * (max.y - min.y); }
     bool Intersects(const PixelRect& other) const;
 
-    // Returns the area that contains all pixels of the item. Empty if the item is outside the frame.
+    // Returns an area that contains all pixels of the item, or an empty area if the item is outside the
+    // frame.
     static PixelRect Of(const DrawItem& item, glm::ivec2 frameSize);
 };
 
 // The areas that differ between two consecutive frames.
 struct Damage {
-    std::vector<PixelRect> areas;  // without overlaps
-    // prefixChanged[n]: true if the n rearmost groups alone would look different than in the previous frame.
+    std::vector<PixelRect> areas;  // the areas to redraw, which don't overlap
+    // prefixChanged[n]: true if the n rearmost groups alone would look different from the previous frame.
     std::vector<bool> prefixChanged;
 };
+
 void FindDamage(const DrawList& before, const DrawList& now, glm::ivec2 frameSize, Damage& damage);
 
 }  // namespace engine

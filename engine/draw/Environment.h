@@ -19,7 +19,7 @@ struct Environment {
     FogKind Fog = FogKind::Linear;
     Color FogColor{0.5f, 0.5f, 0.5f};
     float FogDensity = 0.01f;
-    float FogStart = 0, FogEnd = 300;  // linear fog only: distance from the camera in world units
+    float FogStart = 0, FogEnd = 300;  // linear fog only: distances from the camera in world units
 
     std::vector<TextureRef> Lightmaps;  // indexed by MeshRenderer::Lightmap
 

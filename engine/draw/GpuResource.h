@@ -5,13 +5,15 @@
 
 namespace engine {
 
-// Base class for the OpenGL objects of a texture, mesh or buffer. They become invalid when their OpenGL
-// context is destroyed, and must not be deleted after that. EnsureGpuResource then creates new ones.
+// Base class for the OpenGL objects of a texture, mesh or buffer. These objects become invalid when their
+// OpenGL context is destroyed, and must not be deleted after that.
 struct GpuResource {
     const int context = Renderer::Context();
     bool IsAlive() const { return Renderer::IsReady() && context == Renderer::Context(); }
 };
 
+// Returns the GPU resource in `slot`. Creates a new one if the slot is empty or its OpenGL context has been
+// destroyed.
 template <class T>
 T& EnsureGpuResource(std::shared_ptr<void>& slot) {
     auto* resource = static_cast<T*>(slot.get());

@@ -49,7 +49,7 @@ void Upload(Texture& texture, GpuTexture& copy) {
     bool isGlyphAddition = copy.version >= 0 && IsGlyphAddition(texture, rows);
     bool hasPixels = !texture.bitmap.pixels.empty();
     if (texture.isCoverage) {
-        // Single-channel texture, whose value is the alpha of white.
+        // A single-channel texture, which contains the opacity of white pixels.
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
         for (GLenum channel :
              {GL_TEXTURE_SWIZZLE_R, GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A})
@@ -67,7 +67,7 @@ void Upload(Texture& texture, GpuTexture& copy) {
                      GL_UNSIGNED_BYTE, hasPixels ? texture.bitmap.pixels.data() : nullptr);
         copy.lacksMipmaps = hasPixels;
         if (hasPixels && IsOpaque(texture.bitmap)) copy.isOpaque = true, copy.RenewFingerprint();
-        auto pixels = std::exchange(texture.bitmap.pixels, {});  // not needed after the upload
+        auto pixels = std::exchange(texture.bitmap.pixels, {});  // frees the memory after the upload
         if (hasPixels && copy.isMinified)
             UploadMipmaps(copy, {texture.bitmap.width, texture.bitmap.height, std::move(pixels), true});
     }
@@ -103,7 +103,7 @@ std::size_t FingerprintOf(Texture& texture) {
     if (copy.trackedVersion == texture.version) return copy.fingerprint;
     if (copy.trackedVersion < 0 || !IsGlyphAddition(texture, texture.changedRows)) copy.RenewFingerprint();
     copy.trackedVersion = texture.version;
-    copy.isOpaque = false;  // unknown until the pixels are decoded
+    copy.isOpaque = false;  // the opacity is unknown until the image is decoded
     return copy.fingerprint;
 }
 

@@ -15,13 +15,13 @@ struct GpuTexture : GpuResource {
     int version = -1;             // uploaded version of the texture; -1 if none
     std::size_t fingerprint = 0;  // changes when existing pixels change, but not when glyphs are added
     int trackedVersion = -1;      // version of the texture to which `fingerprint` belongs
-    bool isMinified = false;      // drawn at a reduced size, so it needs mipmaps
-    bool lacksMipmaps = false;    // uploaded without mipmaps
+    bool isMinified = false;      // the texture is drawn at a reduced size and needs mipmaps
+    bool lacksMipmaps = false;    // the texture was uploaded without mipmaps
     bool isOpaque = false;        // all pixels are opaque
-    DrawList drawItems;           // render textures: items of the current image
+    DrawList drawItems;           // render textures: draw list of the current image
     PixelRect filledRegion;       // render textures with cached frames: bounds of all non-empty pixels
-    // Only used by render textures. Cameras draw into the multisampled `framebuffer`. It is then resolved to
-    // `resolvedFramebuffer`, whose colour attachment is `texture`.
+    // Only used by render textures. Cameras draw into the multisampled `framebuffer`, which is then resolved
+    // to `resolvedFramebuffer`, whose colour attachment is `texture`.
     GLuint framebuffer = 0, resolvedFramebuffer = 0, color = 0, depth = 0;
 
     struct CachedFrame {
@@ -33,23 +33,26 @@ struct GpuTexture : GpuResource {
     std::vector<CachedFrame> cachedFrames;
 
     void RenewFingerprint();
-    void AddMipmaps();  // does nothing if they exist
+    void AddMipmaps();  // does nothing if the texture already has mipmaps
     void CreateFramebuffers(int width, int height);
     void DeleteFramebuffers();
-    // Swaps the current image with a cached one that has the same draw list. Returns false if there is none.
+    // Swaps the current image with the cached frame that has this draw list. Returns false if there is none.
     bool RestoreCachedFrame(const DrawList& list);
-    // Adds the current image to the cache, which keeps the latest `maxCount` images. The next image is drawn
-    // to another OpenGL texture.
+    // Adds the current image to the cached frames, and removes the oldest one if there are more than
+    // `maxCount`. The next frame is then drawn to another OpenGL texture.
     void CacheCurrentFrame(Texture& texture, std::size_t maxCount);
     ~GpuTexture();
 };
 
 GpuTexture& EnsureUploaded(Texture& texture);
 
-// Doesn't upload the texture, so that only textures that are drawn use GPU memory.
+// Returns a value that changes when the visible content of the texture changes. Doesn't upload the texture,
+// so that only textures that are drawn use GPU memory.
 std::size_t FingerprintOf(Texture& texture);
 
+// Marks a texture that is drawn at a reduced size. AddRequestedMipmaps creates the mipmaps of all marked
+// textures.
 void RequestMipmaps(Texture& texture);
-void AddRequestedMipmaps();  // for all textures passed to RequestMipmaps
+void AddRequestedMipmaps();
 
 }  // namespace engine

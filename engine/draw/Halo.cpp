@@ -16,7 +16,7 @@ namespace {
 constexpr int segments = 48;
 std::vector<Halo*> halos;  // all enabled halos
 
-// Returns the distance from the eye at which a ray leaves the area.
+// Returns the distance from the camera (`eye`) at which a ray leaves the area.
 float DistanceToEdge(glm::vec3 eye, glm::vec3 direction, glm::vec2 area) {
     float distance = std::numeric_limits<float>::max();
     for (int axis : {0, 1}) {
@@ -27,8 +27,8 @@ float DistanceToEdge(glm::vec3 eye, glm::vec3 direction, glm::vec2 area) {
     return std::max(distance, 0.5f);
 }
 
-// Adds a disc. Each quad covers two of its segments. The discs of a halo overlap, so their light accumulates
-// towards the centre.
+// Adds a disc of light. Each quad covers two segments of the disc. The discs of a halo overlap, so their
+// light accumulates towards the centre.
 void AddDisc(QuadBuffer& quads, glm::vec3 middle, glm::vec3 right, glm::vec3 up, Color light) {
     auto add = [&](glm::vec3 position) {
         QuadVertex v;

@@ -11,9 +11,9 @@ class Camera;
 class Halo : public Component {
 public:
     engine::Color Color;
-    float Radius = 0.44f;  // fraction of the view height
+    float Radius = 0.44f;  // radius of the glow, as a fraction of the view height
     int Rings = 5;
-    glm::vec2 Area{0};  // half the width and length, in world units; centred at the origin
+    glm::vec2 Area{0};  // half the width (x) and half the length (z) of the area, in world units
 
     static void PaintAll(const engine::Camera* camera);
 

@@ -12,7 +12,7 @@ namespace engine {
 // Surface properties of one part of a mesh. Mesh renderers don't share materials, so a copied object can be
 // tinted without changing the original.
 struct Material {
-    // Stepped: toon shading with a few flat tones.
+    // Stepped materials have toon shading with a few flat tones.
     enum class Kind { Lit, Unlit, Transparent, TransparentUnlit, Stepped };
 
     std::string Name;
@@ -24,8 +24,8 @@ struct Material {
     bool Repeats = false;    // repeats the texture beyond its edges
     bool AlphaTest = false;  // discards pixels with an alpha below 0.5 and draws all others opaque
     Color Tint;
-    TextureRef EmissionTexture;  // white if null
-    Color Emission{0, 0, 0};     // added to the lit colour
+    TextureRef EmissionTexture;  // multiplied with Emission; null: white
+    Color Emission{0, 0, 0};     // colour that is added after lighting
 
     bool IsTransparent() const { return Look == Kind::Transparent || Look == Kind::TransparentUnlit; }
     bool IsLit() const { return Look == Kind::Lit || Look == Kind::Transparent; }

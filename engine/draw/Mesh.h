@@ -12,7 +12,7 @@
 
 namespace engine {
 
-// A vertex of a mesh, which can be skinned to up to four joints. A weight of 255 stands for 1.
+// A vertex of a mesh, which can be skinned to up to four joints. Weights from 0 to 255 stand for 0 to 1.
 struct MeshVertex {
     glm::vec3 position{0};
     glm::vec3 normal{0, 0, -1};
@@ -22,10 +22,11 @@ struct MeshVertex {
     std::array<std::uint8_t, 4> weights{0, 0, 0, 0};
 };
 
-// A triangle mesh, which can be shared by several renderers. Front faces are wound clockwise. Each part has
-// its own material. Increment `version` after changing a mesh.
+// A triangle mesh, which can be shared by several renderers. Front faces are wound clockwise. Each part of a
+// mesh has its own material. Increment `version` after changing a mesh.
 class Mesh {
 public:
+    // The range of a part in `indices` and in `lodIndices`.
     struct Part {
         int firstIndex = 0, indexCount = 0;
         int firstLodIndex = 0, lodIndexCount = 0;
@@ -33,14 +34,15 @@ public:
 
     std::vector<MeshVertex> vertices;
     std::vector<std::uint32_t> indices;
-    // Indices of a simplified version for distant meshes. May be empty.
+    // Indices of a simplified version, which is drawn when the mesh is far away. May be empty.
     std::vector<std::uint32_t> lodIndices;
     std::vector<Part> parts;
-    std::vector<glm::mat4> bindMatrices;  // from mesh space to the space of each joint; empty if rigid
+    // Transforms from mesh space to the space of each joint. Empty for a rigid mesh.
+    std::vector<glm::mat4> bindMatrices;
     int version = 0;
     std::shared_ptr<void> gpuResource;
 
-    // Bounding sphere
+    // Bounding sphere of all vertices.
     struct Bounds {
         glm::vec3 center{0};
         float radius = 0;

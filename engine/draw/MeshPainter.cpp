@@ -22,7 +22,7 @@ namespace engine {
 namespace {
 
 constexpr int maxJoints = 64;
-constexpr float lodPixelsPerUnit = 150;  // below this, meshes use their simplified version
+constexpr float lodPixelsPerUnit = 150;  // meshes that appear smaller than this use their simplified version
 
 constexpr char vertexText[] = R"(
 layout(location = 0) in vec3 position;
@@ -36,7 +36,7 @@ uniform vec4 jointRows[64 * 3];  // upper three rows of the matrices from mesh t
 #endif
 uniform mat4 toWorld, toClip;
 uniform mat3 normalMatrix;
-uniform vec4 textureArea, lightmapArea;  // scale, offset
+uniform vec4 textureArea, lightmapArea;  // scale (xy) and offset (zw) of the texture coordinates
 out vec2 textureUv, lightmapUv;
 out vec3 worldNormal;
 out vec3 worldPosition;
@@ -73,17 +73,17 @@ in float viewDepth;
 uniform sampler2D mainTexture, emissionTexture, lightmap;
 uniform vec4 tint;
 uniform vec3 emission, ambient, sun, towardsSun;
-uniform vec4 eye;  // a position, or a direction if w is 0
+uniform vec4 eye;  // position of the camera, or the direction towards it if w is 0
 uniform bool isOpaque;
 uniform int fogKind;
-uniform vec3 fogColor, fogNumbers;  // density, start, end
+uniform vec3 fogColor, fogNumbers;  // fogNumbers: density, start distance, end distance
 out vec4 color;
 float FogVisibility() {
     if (fogKind == 0) return (fogNumbers.z - viewDepth) / max(fogNumbers.z - fogNumbers.y, 0.001);
     float thickness = fogNumbers.x * viewDepth;
     return exp(fogKind == 1 ? -thickness : -thickness * thickness);
 }
-// Returns 1 above the edge and 0 below it, with a smooth transition of one pixel.
+// Returns 1 if `value` is above `edge`, and 0 if it is below, with a smooth transition of one pixel.
 float Above(float edge, float value) {
     return clamp((value - edge) / max(fwidth(value), 0.0001) + 0.5, 0.0, 1.0);
 }
@@ -128,7 +128,7 @@ void main() {
 struct GpuMesh : GpuResource {
     GLuint array = 0, vertices = 0, indices = 0;
     int version = -1;
-    std::size_t fingerprint = 0;  // changes with each upload
+    std::size_t fingerprint = 0;  // changes whenever the mesh is uploaded
     ~GpuMesh() {
         if (!IsAlive()) return;
         glDeleteVertexArrays(1, &array);
@@ -155,8 +155,8 @@ struct MeshShaders : GpuResource {
     std::map<int, std::unique_ptr<Shader>> shaders;  // by combination of features; compiled on first use
     TextureRef white = std::make_shared<Texture>("white", Bitmap{1, 1, {255, 255, 255, 255}});
 
-    // Repeats textures. The wrap mode of the textures themselves isn't changed, because the UI uses them,
-    // too.
+    // A sampler that repeats textures. The wrap mode of the textures themselves isn't changed, because the UI
+    // may use the same textures.
     GLuint repeatingSampler = 0;
     ~MeshShaders() {
         if (IsAlive()) glDeleteSamplers(1, &repeatingSampler);
@@ -248,7 +248,7 @@ std::span<const glm::vec4> CornersOf(const Mesh::Box& box, const glm::mat4& matr
 // Returns true if two poses of a mesh look the same on the screen.
 bool LooksTheSame(const Mesh& mesh, std::span<const glm::mat4> a, std::span<const glm::mat4> b,
                   const glm::mat4& toClip, glm::vec2 frameSize) {
-    constexpr float visibleDistance = 0.5f;  // pixels
+    constexpr float visibleDistance = 0.5f;  // movements of fewer pixels are invisible
     if (a.size() != b.size()) return false;
     for (std::size_t i = 0; i < a.size(); ++i) {
         std::array<glm::vec2, 8> positions;
@@ -275,7 +275,7 @@ void UpdatePose(MeshRenderer& renderer, const glm::mat4& toClip, glm::vec2 frame
     if (!LooksTheSame(*renderer.Mesh, renderer.Pose, pose, toClip, frameSize)) renderer.Pose = pose;
 }
 
-// Returns the bounds of the mesh in the frame, or the whole frame if the mesh extends behind the camera.
+// Returns the bounds of the mesh on the screen, or the whole frame if the mesh extends behind the camera.
 DrawItem ScreenBoundsOf(const MeshRenderer& renderer, const glm::mat4& toClip) {
     DrawItem bounds{glm::vec2(1e9f), glm::vec2(-1e9f)};
     for (std::size_t i = 0; i < renderer.Pose.size(); ++i)
@@ -288,7 +288,7 @@ DrawItem ScreenBoundsOf(const MeshRenderer& renderer, const glm::mat4& toClip) {
 }
 
 // Returns false if the bounding sphere of the mesh is outside the view. Skinned meshes are always considered
-// visible, because their joints may move them outside their bounds.
+// visible, because their joints may move them out of the sphere.
 bool IsInView(const MeshRenderer& renderer, const glm::mat4& toClip) {
     if (HasJoints(renderer)) return true;
     const Mesh::Bounds& bounds = renderer.Mesh->GetBounds();
@@ -326,7 +326,7 @@ void Collect(const Camera& camera, const glm::mat4& toClip, bool transparent) {
     }
 }
 
-// Returns the direction to a light on the left of the camera. It leaves characters that face the camera half
+// Returns the direction to a light on the left of the camera. Characters that face the camera are then half
 // lit and half shaded.
 glm::vec3 DirectionToLamp(const Camera& camera) {
     glm::vec3 forward = camera.transform().Forward(), right = camera.transform().Right();
@@ -340,7 +340,7 @@ void SetEnvironment(Shader& shader, const Material& material, const Camera& came
     if (Ptr<SunLight> light = SunLight::Current()) {
         sun = glm::vec3(light->Color) * light->Intensity;
         towardsSun = -light->transform().Forward();
-    } else if (material.Look == Material::Kind::Stepped) {  // would look flat without a light
+    } else if (material.Look == Material::Kind::Stepped) {  // toon shading would look flat without a light
         sun = glm::vec3(1);
         towardsSun = DirectionToLamp(camera);
     }
@@ -442,8 +442,8 @@ void DrawPart(const VisiblePart& item, const DrawItem& bounds, const Camera& cam
         DrawTriangles(bounds, part.firstIndex, part.indexCount);
 }
 
-// Draws a fading mesh to the depth buffer only, so that hidden parts, such as the far arm, don't show
-// through.
+// Draws a fading mesh to the depth buffer only, so that hidden parts, such as an arm behind the body, don't
+// show through.
 void DrawDepthPrepass(const VisiblePart& first, const DrawItem& bounds, const Camera& camera,
                       const glm::mat4& toClip) {
     glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
@@ -461,7 +461,7 @@ void DrawAll(const Camera& camera, const glm::mat4& toClip, bool isOpaque) {
     glDepthFunc(GL_LEQUAL);
     glEnable(GL_CULL_FACE);
     const MeshRenderer* last = nullptr;
-    DrawItem bounds;  // the whole frame
+    DrawItem bounds;  // the whole frame by default
     for (const VisiblePart& item : visibleParts) {
         bool isNewMesh = std::exchange(last, item.renderer) != item.renderer;
         if (isNewMesh && Renderer::IsPartialRedraw()) bounds = ScreenBoundsOf(*item.renderer, toClip);
@@ -483,7 +483,7 @@ glm::mat4 PlanarShadowMatrix(glm::vec3 light, float ground) {
     return projection;
 }
 
-// Draws all parts of a mesh in one colour, with a single draw call.
+// Draws the shadow of a mesh: all parts in one colour, with a single draw call.
 void DrawShadow(MeshRenderer& renderer, const glm::mat4& toClip, Color color) {
     auto& copy = EnsureUploaded(*renderer.Mesh);
     auto& shaders = EnsureGpuResource<MeshShaders>(meshShaders);
@@ -525,15 +525,15 @@ void DrawShadows(const Camera& camera, const glm::mat4& toClip) {
     glActiveTexture(GL_TEXTURE0);
 }
 
-// A fingerprint of everything that affects the appearance of a mesh. For described classes (see
-// Boost.Describe), it includes all fields.
+// A fingerprint of everything that affects the appearance of a mesh. AddFields includes all fields of a class
+// that are listed with Boost.Describe.
 struct MeshFingerprint : Fingerprint {
     using Fingerprint::Add;
     void Add(const std::string&) {}  // names don't affect the appearance
     void Add(const TextureRef& texture) { Add(Renderer::FingerprintOf(texture)); }
     void Add(const MeshRef& mesh) { Add(EnsureUploaded(*mesh).fingerprint); }
-    void Add(const MaterialRef&) {}       // added separately for each visible part
-    void Add(const Ptr<SceneObject>&) {}  // the pose is added instead
+    void Add(const MaterialRef&) {}       // materials are added separately for each visible part
+    void Add(const Ptr<SceneObject>&) {}  // joints are represented by the pose
     template <class T>
     void Add(const std::vector<T>& list) {
         for (const T& each : list) Add(each);

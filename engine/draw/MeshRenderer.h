@@ -10,20 +10,20 @@ namespace engine {
 class Camera;
 
 // Draws a mesh at its object's position. Each part of the mesh uses the material with the same index, or
-// plain white if there is none.
+// plain white if there is no such material.
 class MeshRenderer : public Component {
 public:
     MeshRef Mesh;
     std::vector<MaterialRef> Materials;
     // Joints of a skinned mesh, in the order of its bind matrices. Empty for a rigid mesh.
     std::vector<Ptr<SceneObject>> Joints;
-    float Alpha = 1;                     // opacity of the whole mesh; also applies to opaque materials
-    bool CastsShadow = false;            // onto the ground, if the SunLight has a shadow colour
-    int Lightmap = -1;                   // index in Environment::Lightmaps; -1: none
+    float Alpha = 1;           // opacity of the whole mesh; also applies to opaque materials
+    bool CastsShadow = false;  // the mesh casts a shadow onto the ground if SunLight::Shadow is visible
+    int Lightmap = -1;         // index in Environment::Lightmaps; -1: none
     glm::vec4 LightmapArea{1, 1, 0, 0};  // region in the lightmap: scale x, y and offset x, y
 
-    // The most recently drawn matrices from mesh to world space: one per joint, or a single one for a rigid
-    // mesh.
+    // The most recently drawn transforms from mesh space to world space: one matrix per joint, or a single
+    // matrix for a rigid mesh.
     std::vector<glm::mat4> Pose;
 
     const MaterialRef& MaterialOf(int part) const;

@@ -29,8 +29,8 @@ std::uint8_t ToByte(float value) {
     return static_cast<std::uint8_t>(std::lround(std::clamp(value, 0.0f, 1.0f) * 255));
 }
 
-// Returns the index of the texture in the last batch, and adds it if necessary. Starts a new batch if the
-// last one is full.
+// Returns the index of the texture in the last batch, and adds the texture to the batch if necessary. Starts
+// a new batch if the last one is full.
 std::uint8_t TextureIndexOf(const TextureRef& texture, QuadBuffer& quads) {
     if (quads.batches.empty()) quads.batches.emplace_back();
     if (!texture) return QuadVertex::none;
@@ -199,7 +199,7 @@ void ParticleEffect::Spawn(float age) {
 
 void ParticleEffect::Add(QuadBuffer& quads, const engine::Camera& camera) const {
     std::uint8_t texture = TextureIndexOf(Sprite ? Sprite->texture : nullptr, quads);
-    glm::vec2 uvMin(0), uvSize(1), shape(1);  // aspect ratio; the height is Size
+    glm::vec2 uvMin(0), uvSize(1), shape(1);  // shape: width and height, as multiples of the particle's size
     if (Sprite) {
         glm::vec2 whole(Sprite->texture->width, Sprite->texture->height);
         uvMin = Sprite->position / whole;

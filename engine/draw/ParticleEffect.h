@@ -12,31 +12,32 @@ namespace engine {
 class Camera;
 struct QuadBuffer;
 
-// A particle system that emits sprites, for effects such as sparks, smoke and auras. It starts when its
-// object is activated. Sizes and speeds are in the object's local space, times in seconds. Ranges (glm::vec2)
-// are a minimum and a maximum, between which each particle gets a random value.
+// A particle system that emits sprites, for effects such as sparks, smoke and auras. Sizes and speeds are in
+// the object's local space, times in seconds. Ranges (glm::vec2) are a minimum and a maximum, between which
+// each particle gets a random value.
 class ParticleEffect : public Component {
 public:
     enum class EmitterShape {
-        Point,   // in all directions of the local xy plane
+        Point,   // from a point in all directions of the local xy plane
         Circle,  // outwards from a circle in the xy plane
         Sphere,  // outwards from a sphere
         Cone,    // upwards (y) from a disc on the ground, spread by Angle
         Box,     // upwards from random positions in a box
     };
+    // Camera: the sprites always face the camera. Object: the sprites are rotated like the object.
     enum class Direction { Camera, Object };
 
     SpriteRef Sprite;                   // null draws plain squares
     engine::Color Color;                // initial colour
     std::vector<engine::Color> Colors;  // multiplied with Color; evenly spaced over a particle's lifetime
-    std::vector<float> Sizes;           // multiplied with Size in the same way
-    bool Additive = false;              // additive blending
+    std::vector<float> Sizes;           // multiplied with Size; evenly spaced over a particle's lifetime
+    bool Additive = false;
 
     float Duration = 1;
     bool Loops = false;
-    bool PlaysAtStart = true;
+    bool PlaysAtStart = true;       // starts whenever the object is activated
     float Rate = 0;                 // particles per second
-    std::vector<glm::vec2> Bursts;  // time, number of particles
+    std::vector<glm::vec2> Bursts;  // x: time, y: number of particles emitted at that time
     glm::vec2 Life{1, 1};
     glm::vec2 Speed{1, 1};
     glm::vec2 Size{1, 1};
@@ -49,8 +50,8 @@ public:
     Direction Faces = Direction::Camera;
     bool FollowsObject = false;  // live particles move with the object
 
-    // These functions also apply to the effects on all child objects.
-    void Play();  // resumes a paused effect, or restarts a finished one
+    // The functions from Play to Advance also apply to the effects on all child objects.
+    void Play();  // resumes a paused effect, or restarts a finished effect
     void Pause();
     void Stop();   // stops emitting; live particles stay until they expire
     void Clear();  // removes all live particles
@@ -86,8 +87,8 @@ private:
 
     State state = State::Stopped;
     bool isEmitting = false;
-    float time = 0;              // in seconds since the start or the last loop
-    float pendingParticles = 0;  // accumulated fraction of the next particle
+    float time = 0;              // seconds since the effect or its current loop started
+    float pendingParticles = 0;  // accumulated fraction of the next particle to emit
     std::vector<Particle> particles;
     std::minstd_rand random;
 

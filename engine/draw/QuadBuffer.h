@@ -18,23 +18,23 @@ struct QuadVertex {
     glm::vec2 uv{0};
     glm::vec2 maskUv{0};
     std::uint8_t color[4] = {255, 255, 255, 255};  // red, green, blue, alpha; not premultiplied
-    std::uint8_t texture = none, mask = none;      // indices in Batch::textures
-    std::uint8_t isAdditive = 0;                   // 1: additive blending
+    std::uint8_t texture = none, mask = none;      // indices in QuadBuffer::Batch::textures
+    std::uint8_t isAdditive = 0;                   // 1: additive blending; 0: normal blending
     std::uint8_t unused = 0;
 };
 
-// Quads in drawing order, with four vertices each. Increment `version` after changing them: unchanged quads
-// aren't uploaded again.
+// Quads in drawing order, with four vertices each. Increment `version` after changing the quads, so that they
+// are uploaded to the GPU again.
 struct QuadBuffer {
     static constexpr int maxTextures = 8;
-    struct Batch {  // one draw call
+    struct Batch {  // quads that are drawn with a single draw call
         std::vector<TextureRef> textures;
         int firstQuad = 0, quadCount = 0;
     };
 
     std::vector<QuadVertex> vertices;
     std::vector<Batch> batches;
-    bool isDepthTested = false;  // true if meshes in front hide the quads
+    bool isDepthTested = false;  // true if meshes in front of the quads hide them
     int version = 0;
     std::shared_ptr<void> gpuResource;
 };

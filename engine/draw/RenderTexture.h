@@ -10,7 +10,7 @@ public:
         : Texture(std::move(name), Bitmap{width, height, {}}) {}
 
     // Number of previous frames to cache in software rendering. If a frame recurs, as in a looped idle
-    // animation, it is reused instead of being drawn again.
+    // animation, the cached frame is reused instead of being drawn again.
     int maxCachedFrames = 0;
 };
 

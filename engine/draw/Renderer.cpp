@@ -32,7 +32,7 @@ layout(location = 0) in vec3 position;
 layout(location = 1) in vec2 uv;
 layout(location = 2) in vec2 maskUv;
 layout(location = 3) in vec4 color;
-layout(location = 4) in uvec3 slots;  // texture, mask, whether additive
+layout(location = 4) in uvec3 slots;  // index of the texture, index of the mask, 1 for additive blending
 uniform mat4 toClip;
 out vec2 textureUv;
 out vec2 maskTextureUv;
@@ -116,7 +116,7 @@ struct GpuQuads : GpuResource {
 };
 
 struct GpuState {
-    // Indexed by number of textures, and by whether there are masks. Compiled on first use.
+    // Shaders for quads, by number of textures and by whether there are masks. Compiled on first use.
     std::array<std::array<std::unique_ptr<Shader>, 2>, QuadBuffer::maxTextures + 1> quadShaders;
     // True in software rendering. Selecting one of several textures in a shader would then cost as much as
     // sampling all of them. Each run of quads with the same texture is therefore drawn separately, with a
@@ -124,7 +124,7 @@ struct GpuState {
     bool isSoftware = false;
     GLuint quadIndices = 0;
     int quadIndexCount = 0;
-    DrawList windowItems;  // current content of the window
+    DrawList windowItems;  // the items that the window currently displays
     glm::ivec2 windowSize{0};
     BackgroundCache backgroundCache;
 };
@@ -139,10 +139,12 @@ DrawList drawItems;
 Damage damage;  // areas to redraw
 glm::ivec2 frameSize{0};
 bool isCollecting = false;
-bool hasMeshes = false;  // the depth buffer is only needed for meshes
+bool hasMeshes = false;  // frames without meshes don't need a depth buffer
 bool mustClearDepth = false;
-std::size_t groupsBeforeMeshes = 0;  // limits the background cache, which has no depth buffer
-std::size_t groupCount = 0;          // number of groups drawn so far
+// Number of groups before the first mesh. Only these can be cached, because the background cache has no depth
+// buffer.
+std::size_t groupsBeforeMeshes = 0;
+std::size_t groupCount = 0;  // number of groups drawn so far
 bool isDrawingWindow = false;
 
 GpuQuads::~GpuQuads() {
@@ -225,7 +227,7 @@ void Paint(const Camera* camera) {
 
 void DrawCamera(const Camera& camera) {
     BindTarget(&camera);
-    glFrontFace(camera.Target ? GL_CCW : GL_CW);  // world space is left-handed
+    glFrontFace(camera.Target ? GL_CCW : GL_CW);  // render textures are drawn upside down
     if (camera.Clear == Camera::Clearing::Colour) Clear(camera.Background);
     if (camera.Clear != Camera::Clearing::Nothing) mustClearDepth = true;
     Paint(&camera);
@@ -293,12 +295,12 @@ void CropToFilledRegion(DrawItem& quad, const QuadVertex* corners, const glm::ma
         positions[i] = glm::vec2(position) / position.w;
     }
     if (!isUpright || !IsAxisAligned(positions)) return;
-    if (std::abs(positions[1].x - positions[0].x) > 1e-5f) return;  // rotated by 90 degrees
+    if (std::abs(positions[1].x - positions[0].x) > 1e-5f) return;  // the quad is rotated by 90 degrees
     auto positionOf = [&](glm::ivec2 pixel) {
         const glm::vec2 uv = glm::vec2(pixel) / glm::vec2(texture.width, texture.height);
         return positions[0] + (uv - firstUv) / uvSize * (positions[2] - positions[0]);
     };
-    // Adds one pixel on each side, because linear filtering blends neighbouring pixels.
+    // One pixel is added on each side, because linear filtering blends neighbouring pixels.
     const glm::vec2 a = positionOf(filledRegion.min - 1), b = positionOf(filledRegion.max + 1);
     quad.min = glm::clamp(glm::min(a, b), quad.min, quad.max);
     quad.max = glm::clamp(glm::max(a, b), quad.min, quad.max);
@@ -458,8 +460,7 @@ void DrawRuns(const GpuQuads& copy, const QuadBuffer::Batch& batch, const glm::m
     }
 }
 
-// Renders all cameras of a render texture if anything in it has changed. The texture is then redrawn
-// completely.
+// Redraws a render texture completely if anything that its cameras see has changed.
 void DrawTarget(RenderTexture& target) {
     frameSize = {target.width, target.height};
     drawItems.Clear();
@@ -478,12 +479,12 @@ void DrawTarget(RenderTexture& target) {
     damage.areas = {{glm::ivec2(0), frameSize}};
     forEachCamera(DrawCamera);
     ResolveTarget(target);
-    // Reading back the pixels is only worthwhile for images that are reused.
+    // Reading back the pixels is only worthwhile for frames that are cached.
     copy.filledRegion = cachesFrames ? FindFilledRegion(target) : PixelRect();
 }
 
 void DrawTargets() {
-    static std::vector<RenderTexture*> targets;  // in the order of their first camera
+    static std::vector<RenderTexture*> targets;  // render textures, in the order of their first camera
     targets.clear();
     for (const auto& camera : Camera::ByDepth())
         if (camera->Target &&
@@ -496,8 +497,8 @@ void CollectScreen() {
     drawItems.Clear();
     hasMeshes = false;
     groupsBeforeMeshes = std::numeric_limits<std::size_t>::max();
-    // The clear colour, which covers the whole frame. Everything is therefore redrawn if there was no
-    // previous frame.
+    // This item represents the clear colour, which covers the whole frame. If there was no previous frame,
+    // the item is new, and therefore everything is redrawn.
     drawItems.Add({{DrawItem()}});
     for (const auto& camera : Camera::ByDepth())
         if (!camera->Target) CollectCamera(camera.Raw());
@@ -516,7 +517,7 @@ void DrawScreen() {
     BindTarget(nullptr);
     Paint(nullptr);
     isDrawingWindow = false;
-    glFlush();  // nothing else flushes an offscreen window, and commands would accumulate
+    glFlush();  // offscreen windows aren't flushed otherwise, so OpenGL commands would accumulate
 }
 
 }  // namespace
@@ -585,7 +586,7 @@ void Renderer::DrawNow(const std::vector<const Camera*>& cameras) {
     ResolveTarget(target);
     auto& copy = EnsureUploaded(target);
     copy.DeleteFramebuffers();
-    // Mipmaps are needed because the texture may be drawn at a reduced size.
+    // The texture may be drawn at a reduced size, so it needs mipmaps.
     glBindTexture(GL_TEXTURE_2D, copy.texture);
     glGenerateMipmap(GL_TEXTURE_2D);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);

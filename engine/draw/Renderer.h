@@ -19,8 +19,8 @@ class RenderTexture;
 // context of a window (see Window.h). Without one, nothing is drawn, but the game still runs.
 class Renderer {
 public:
-    // Adds a painter: a function that draws part of a frame. It is called for each camera, and with null for
-    // the overlay. Painters with a lower layer are called first.
+    // Adds a painter: a function that draws part of a frame. Painters are called for each camera, and with
+    // null for the overlay. Painters with a lower layer are called first.
     enum class Layer { Meshes = 0, Transparent = 10, Particles = 20, Interface = 30 };
     static void AddPainter(Layer layer, std::function<void(const Camera* camera)> paint);
 
@@ -47,11 +47,12 @@ public:
     static glm::mat4 ViewProjection(const Camera& camera);
     // For painters: draws quads. `toClip` transforms their vertices to clip space.
     static void Draw(QuadBuffer& quads, const glm::mat4& toClip);
-    // Returns the OpenGL name of a texture. Uploads it and creates its mipmaps if necessary.
+    // Returns the OpenGL ID of a texture. Uploads the texture and creates its mipmaps if necessary.
     static unsigned TextureId(Texture& texture);
-    // For painters that issue their own draw calls. They are called twice per frame. In the first pass,
-    // IsCollecting returns true, and they only report the bounds and fingerprints of their meshes with
-    // AddMeshes. If anything has changed, they redraw the damaged areas in the second pass with DrawDamaged.
+    // For painters that issue their own draw calls. Painters are called twice per frame. In the first pass,
+    // IsCollecting returns true, and painters only report the bounds and fingerprints of their meshes with
+    // AddMeshes. If anything has changed, painters redraw the damaged areas in the second pass with
+    // DrawDamaged.
     static bool IsCollecting();
     static void AddMeshes(std::span<const DrawItem> meshes);
     static std::size_t FingerprintOf(const TextureRef& texture);

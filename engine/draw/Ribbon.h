@@ -9,14 +9,14 @@ namespace engine {
 class Camera;
 struct QuadBuffer;
 
-// A trail behind a moving object. It is `Width` wide at the object, and tapers to a point where the object
-// was `Seconds` ago. It fades out in steps.
+// A trail behind a moving object. The trail is `Width` wide at the object, and tapers to a point where the
+// object was `Seconds` ago.
 class Ribbon : public Component {
 public:
     engine::Color Color;
     float Width = 0.2f;
     float Seconds = 0.25f;  // duration of the trail, in game time
-    int Shades = 4;
+    int Shades = 4;         // number of steps in which the trail fades out
 
     static void PaintAll(const engine::Camera* camera);
 

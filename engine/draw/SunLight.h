@@ -10,7 +10,7 @@ class SunLight : public Component {
 public:
     engine::Color Color;
     float Intensity = 1;
-    // Colour of the planar shadows on the ground. If it is fully transparent, there are no shadows.
+    // Colour of the planar shadows on the ground. A fully transparent colour disables the shadows.
     engine::Color Shadow{0, 0, 0, 0};
     float Ground = 0.02f;  // height of the ground, in world units
 

@@ -10,8 +10,8 @@ class Camera;
 // Darkens the corners of the view in discrete steps. Applies to the camera on the same object.
 class Vignette : public Component {
 public:
-    engine::Color Color{0, 0, 0, 0.7f};  // the alpha value applies to the corners
-    int Steps = 7;
+    engine::Color Color{0, 0, 0, 0.7f};  // the corners are covered with this colour
+    int Steps = 7;                       // number of concentric rings
     // Centre of the clear area, as a fraction of the view size from the lower left corner.
     glm::vec2 Middle{0.54f, 0.42f};
 
