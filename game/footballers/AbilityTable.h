@@ -5,7 +5,7 @@
 
 namespace game {
 
-// A row with an ability and its value, optionally before and after a change.
+// A row with the name and value of an ability. Can also display the values before and after a change.
 class AbilityRow : public engine::Component {
 public:
     void SetAbility(FootballerAbilityType ability);
@@ -24,10 +24,10 @@ class AbilityTable : public engine::Component {
 public:
     using Ability = FootballerAbilityType;
 
-    static const std::vector<Ability>& AbilitiesOf(bool isKeeper);  // in row order
+    static const std::vector<Ability>& AbilitiesOf(bool isKeeper);  // in display order
 
     void SetKind(bool isKeeper);
-    // Calls `fill` for each row.
+    // Calls `fill` with the ability and the AbilityRow of each visible row.
     template <class Fill>
     void ForEach(const Fill& fill) const {
         for (std::size_t i = 0; i < abilities.size(); ++i) fill(abilities[i], *Rows[i]);

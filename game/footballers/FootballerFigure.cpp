@@ -8,7 +8,8 @@
 
 namespace game {
 
-// Stages are placed side by side, with enough space between them that no camera sees another stage.
+// Creates the stage: an object with the footballer and a camera. All stages are in the same scene, far enough
+// apart that each camera sees only its own footballer.
 void FootballerFigure::MakeStage() {
     static int stageCount = 0;
     constexpr float spacing = 50, distance = 6;
@@ -20,13 +21,13 @@ void FootballerFigure::MakeStage() {
     figures = actors->AddComponent<FootballerModelParentController>();
 
     auto cameraObject = engine::SceneObject::New("Eye", stage);
-    cameraObject->transform.SetLocalPosition({0, Bottom + Seen / 2, -distance});
+    cameraObject->transform.SetLocalPosition({0, BottomEdge + VisibleHeight / 2, -distance});
     Camera = cameraObject->AddComponent<engine::Camera>();
     Camera->Depth = -100;
     Camera->Layers = CameraSetter::GetCullingMask(CameraSetter::DepthType::RenderTexture2);
     Camera->Clear = engine::Camera::Clearing::Colour;
     Camera->Background = {0, 0, 0, 0};
-    Camera->FieldOfView = glm::degrees(2 * std::atan(Seen / 2 / distance));
+    Camera->FieldOfView = glm::degrees(2 * std::atan(VisibleHeight / 2 / distance));
 }
 
 void FootballerFigure::OnEnabled() {

@@ -5,13 +5,13 @@
 
 namespace game {
 
-// Displays an animated 3D footballer in the UI. Each footballer stands on a stage of his own, and is framed
-// the same way on all screens. If another footballer is selected, the previous one stops loading.
+// A UI image of an animated 3D footballer. Each figure has its own stage and camera in the scene. The framing
+// is the same on all screens.
 class FootballerFigure : public engine::CameraImage {
 public:
-    void Show(FootballerAppearance look);
+    void Show(FootballerAppearance look);  // also cancels loading the previous footballer
     void Clear();
-    void ChangeFootballerAnimation();  // switches to another animation
+    void ChangeFootballerAnimation();  // plays another animation
 
     void OnEnabled() override;
     void OnDisabled() override;
@@ -21,15 +21,16 @@ private:
     void MakeStage();
     engine::Routine Load(FootballerAppearance look);
 
-    float Seen = 1.4f;     // visible height, in world units
-    float Bottom = 0.64f;  // height of the bottom edge, in world units
+    // The part of the stage that the camera sees, in world units.
+    float VisibleHeight = 1.4f;
+    float BottomEdge = 0.64f;  // above the ground
 
     engine::Ptr<engine::SceneObject> stage;
     engine::Ptr<FootballerModelParentController> figures;
     engine::RoutineHandle loading;
 
-    BOOST_DESCRIBE_CLASS(FootballerFigure, (engine::CameraImage), (Seen, Bottom, ChangeFootballerAnimation),
-                         (), (stage, figures))
+    BOOST_DESCRIBE_CLASS(FootballerFigure, (engine::CameraImage),
+                         (VisibleHeight, BottomEdge, ChangeFootballerAnimation), (), (stage, figures))
 };
 
 }  // namespace game

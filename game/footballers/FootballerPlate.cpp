@@ -10,7 +10,7 @@
 namespace game {
 namespace {
 
-// Displays the sprite with this number, starting at 1. Hides the image if there is no such sprite.
+// Displays sprites[number - 1]. Hides the image if that sprite doesn't exist.
 void ShowNumbered(const engine::Ptr<engine::Image>& image, const std::vector<engine::SpriteRef>& sprites,
                   int number) {
     const bool isThere = number >= 1 && number <= static_cast<int>(sprites.size());

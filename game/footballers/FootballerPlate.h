@@ -14,10 +14,11 @@ class FootballerPlate : public engine::Component {
 public:
     void Show(const UserFootballer& footballer, TeamType teamType = TeamType::None,
               FootballerGridPositionType position = FootballerGridPositionType::None);
-    void ShowCard(const FootballerMaster& card, int level);  // not owned: full stamina, no condition
+    // Displays a card that the player doesn't own, with full stamina and without a condition.
+    void ShowCard(const FootballerMaster& card, int level);
     void ShowPower(int power) { PowerText->SetText(std::to_string(power)); }
     void ShowLock(bool isLocked);
-    void HideCondition();  // also hides the stamina; for other clubs' footballers
+    void HideCondition();  // hides the condition and the stamina, which club profiles don't display
 
     const engine::Ptr<FootballerFigure>& GetFigure() const { return Figure; }
 
@@ -31,10 +32,10 @@ private:
     engine::Ptr<FootballerFigure> Figure;
     engine::Ptr<engine::Text> PowerText, NamePlateText, BackNumberText, FootballerLvText, FootballerExpText;
     engine::Ptr<engine::Image> PositionImage, RarityImage, AttributeImage, TensionImage, ExpGaugeImage;
-    Images StaminaGaugeImages;  // one for each stamina range
+    Images StaminaGaugeImages;  // a gauge in a different colour for each stamina range
     std::vector<engine::SpriteRef> PositionSprites, RaritySprites, TensionSprites, ExpGaugeSprites;
     ObjectPtr LevelMaxLabelObject;
-    Images LockIconImages;  // unlocked, locked; optional
+    Images LockIconImages;  // [0]: unlocked, [1]: locked. Empty if the prefab has no lock icon.
     std::vector<ObjectPtr> StaminaArea;
 
     BOOST_DESCRIBE_CLASS(FootballerPlate, (engine::Component), (), (),

@@ -9,6 +9,7 @@ namespace {
 
 using Footballer = UserFootballerRequests::Footballer;
 
+// Stores the updated footballer and items from a reply. Returns the footballer, or null if there is no reply.
 template <class Message>
 Footballer Store(const std::shared_ptr<Message>& message) {
     auto reply = message->ReceiveData();
@@ -45,9 +46,9 @@ engine::Task<Footballer> UserFootballerRequests::RequestAssignAbilityPointsAPI(i
 
 engine::Task<Footballer> UserFootballerRequests::RequestSetUserFootballerEquipmentAPI(int userFootballerID,
                                                                                       int itemID) {
-    static constexpr int putOn = 1;
+    static constexpr int equip = 1;
     auto message = MessageSetUserFootballerEquipment::New(
-        {.set_type = putOn, .target_id = userFootballerID, .item_id = itemID});
+        {.set_type = equip, .target_id = userFootballerID, .item_id = itemID});
     co_await message->Send();
     co_return Store(message);
 }

@@ -6,17 +6,16 @@
 
 namespace game {
 
-// Requests that concern a single footballer. Functions that return a footballer also store him in
-// UserFootballerManager. They return null if the request has failed; the error has been displayed in that
-// case.
+// Requests that change a single footballer. Functions that return a footballer also update him in
+// UserFootballerManager. If a request fails, they display the error and return null.
 struct UserFootballerRequests {
     using Footballer = std::shared_ptr<UserFootballer>;
-    using Points = std::array<int, 13>;  // indexed by AbilityColumn
+    using Points = std::array<int, 13>;  // bonus points for each ability, indexed by AbilityColumn
 
     static engine::Task<Footballer> RequestSetLockState(int userFootballerID, bool isLocked);
     static engine::Task<Footballer> RequestAssignAbilityPointsAPI(int userFootballerID, Points points);
-    static engine::Task<Footballer> RequestSetUserFootballerEquipmentAPI(int userFootballerID,
-                                                                         int itemID);  // 0 for the default
+    // Pass 0 as `itemID` for the default equipment.
+    static engine::Task<Footballer> RequestSetUserFootballerEquipmentAPI(int userFootballerID, int itemID);
     static engine::Routine ClearNewFlag(int userFootballerID);
 };
 

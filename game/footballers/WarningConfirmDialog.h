@@ -5,15 +5,16 @@
 
 namespace game {
 
-// Asks for another confirmation before valuable footballers leave the club. Lists the reasons why they are
+// Asks for a second confirmation before valuable footballers leave the club, and explains why they are
 // valuable.
 class WarningConfirmDialog : public ButtonDialog {
 public:
     using Footballers = std::vector<std::shared_ptr<UserFootballer>>;
 
-    // Returns the reasons as localized texts, one per line, or an empty string if no footballer is valuable.
-    // Footballers are valuable if they have a high rarity, a level above 1, or at least `fromLimitBreak`
-    // limit breaks, or if they could be used for a limit break of the person `personID` (0 to ignore).
+    // Returns why the footballers are valuable: localized reasons, one per line. Returns an empty string if
+    // none of them is. Footballers are valuable if they have a high rarity, a level above 1, or at least
+    // `fromLimitBreak` limit breaks, or if they are cards of the person with the ID `personID`. Pass 0 to
+    // skip the last check.
     static std::string CheckMaterialWarning(const Footballers& leaving, int fromLimitBreak, int personID = 0);
     static engine::Task<bool> Confirm(std::string titleKey, std::string warnings, std::string questionKey);
 

@@ -6,7 +6,7 @@
 
 namespace game {
 
-// A pack of coins in the coin shop, with its price in the platform's store.
+// A row in the coin shop: a pack of coins with its price in the platform's store.
 class BuyCoinListItem : public engine::Component {
 public:
     void SetupItem(const PremiumItems& item, engine::Action<int> clickAction);

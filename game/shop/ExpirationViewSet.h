@@ -8,15 +8,15 @@
 
 namespace game {
 
-// Displays an expiry date, or the date on which something was received, with a title. On the last day, the
-// remaining time is displayed instead, and updated until the item has expired.
+// Displays when an item expires, or when it was received. On the last day before the expiry, displays the
+// remaining time, and updates it each frame.
 class ExpirationViewSet : public engine::Component {
 public:
     enum class PurposeType { Receive, Use };
     enum class StatusType { Normal, Soon, Expired, Received, Kind };
 
-    void SetupExpiration(PurposeType purpose,
-                         const std::string& expiration);  // server time; empty if there is no expiry date
+    // Both dates are in server time. `expiration` is empty if there is no expiry date.
+    void SetupExpiration(PurposeType purpose, const std::string& expiration);
     void SetupReceived(const std::string& received);
     void UpdateExpiration(std::optional<StatusType> forceStatus = std::nullopt);
     void CopyFrom(const engine::Ptr<ExpirationViewSet>& source);
@@ -24,13 +24,13 @@ public:
     void OnFrame() override;
 
 private:
-    // Indexed by StatusType. At most one container is active.
+    // The views for the different states, indexed by StatusType. At most one of the containers is active.
     std::vector<engine::Ptr<engine::SceneObject>> ExpirationContainers;
     std::vector<engine::Ptr<engine::Text>> ExpirationTitles;
     std::vector<engine::Ptr<engine::Text>> ExpirationDates;
     bool NeedUpdate = false;
     PurposeType Purpose = PurposeType::Receive;
-    std::optional<DateTime> Expiration;  // local time
+    std::optional<DateTime> Expiration;  // expiry date or date of receipt, in local time
 
     BOOST_DESCRIBE_NESTED_ENUM(PurposeType, Receive, Use)
     BOOST_DESCRIBE_NESTED_ENUM(StatusType, Normal, Soon, Expired, Received, Kind)

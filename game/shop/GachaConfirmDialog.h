@@ -5,19 +5,21 @@
 
 namespace game {
 
-// Asks the player to confirm a payment. Displays the current balance and the balance after the payment.
+// Asks the player to confirm a payment with coins, cash or tickets. Displays the balance before and after the
+// payment.
 class GachaConfirmDialog : public ButtonDialog {
 public:
     enum class PurposeType { Cash, Coin, Ticket, Recovery };
 
     struct Cost {
         PurposeType purpose = PurposeType::Coin;
-        int itemID = -1;  // only for tickets
-        int held = 0, left = 0;
+        int itemID = -1;  // ID of the ticket item, if the purpose is Ticket
+        int held = 0,
+            left = 0;  // balance before and after the payment; `left` is negative if it is insufficient
         bool CanPay() const { return left >= 0; }
     };
-    // Returns true if the player has pressed OK. Except for tickets, this is possible even with an
-    // insufficient balance, so the caller must check CanPay and can offer more coins.
+    // Returns true if the player has pressed OK. For coins and cash, players can press OK even if their
+    // balance is insufficient. The caller must check CanPay, and can then offer to buy more coins.
     static engine::Task<bool> Ask(Cost cost);
 
 private:

@@ -31,10 +31,10 @@ void InventoryController::InventoryAddActionSetup(engine::Ptr<TotalViewSet> tota
 
 engine::Routine InventoryController::Extend() {
     auto player = UserDataManager::Instance();
-    const int coins = player->GetCoinNum(), places = player->UserData->max_footballer_count;
+    const int coins = player->GetCoinNum(), slots = player->UserData->max_footballer_count;
     if (!co_await InventoryDialog::Confirm(
             {coins, coins - Price()},
-            {places, places + ConfigDatabase::GetConfigKeyInt("ADD_INVENTORY_COUNT")}))
+            {slots, slots + ConfigDatabase::GetConfigKeyInt("ADD_INVENTORY_COUNT")}))
         co_return;
     if (!AddInventoryCheck()) {
         if (co_await CommonDialog::Ask(TextOf("INVENTORY_ADD_BUYCOIN_DESCRIPTION")))
@@ -54,12 +54,12 @@ engine::Routine InventoryController::Extend() {
     player->UpdataUserPoint(reply->user_point, true);
 }
 
-engine::Task<bool> InventoryDialog::Confirm(Change coins, Change places) {
+engine::Task<bool> InventoryDialog::Confirm(Change coins, Change slots) {
     auto dialog = Make<InventoryDialog>(Buttons::Selection);
     dialog->NowCoinNum->SetText(std::to_string(coins.now));
     dialog->NextCoinNum->SetText(std::to_string(coins.next));
-    dialog->NowInventoryNum->SetText(std::to_string(places.now));
-    dialog->NextInventoryNum->SetText(std::to_string(places.next));
+    dialog->NowInventoryNum->SetText(std::to_string(slots.now));
+    dialog->NextInventoryNum->SetText(std::to_string(slots.next));
     co_return co_await dialog->Ask();
 }
 

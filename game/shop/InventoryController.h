@@ -7,22 +7,24 @@ namespace game {
 
 // Sells additional roster slots for coins.
 struct InventoryController {
-    static bool AddInventoryCheck();  // returns true if the player has enough coins
+    static bool AddInventoryCheck();  // returns true if the player has enough coins for more roster slots
 
-    // Displays the current and the maximum number of footballers, with a button for buying more roster slots.
+    // Sets up `totalView` to display the current and the maximum number of footballers, and a button that
+    // buys more roster slots.
     static void InventoryAddActionSetup(engine::Ptr<TotalViewSet> totalView);
 
     // Buys roster slots after two confirmations. If the player doesn't have enough coins, offers to buy some.
     static engine::Routine Extend();
 };
 
-// Asks for confirmation. Displays the number of coins and roster slots before and after the purchase.
+// Asks whether to buy more roster slots. Displays the number of coins and slots before and after the
+// purchase.
 class InventoryDialog : public ButtonDialog {
 public:
     struct Change {
-        int now = 0, next = 0;
+        int now = 0, next = 0;  // before and after the purchase
     };
-    static engine::Task<bool> Confirm(Change coins, Change places);
+    static engine::Task<bool> Confirm(Change coins, Change slots);
 
 private:
     engine::Ptr<engine::Text> NowCoinNum, NextCoinNum, NowInventoryNum, NextInventoryNum;

@@ -41,7 +41,6 @@ void ItemConfirmDialog::SetPresent(const UserPresent& present, const std::string
     Description->SetText(TextOf(question + (isFootballer ? "_FOOTBALLER" : "_ITEM")));
 }
 
-// The count is hidden if it is 1.
 void ItemConfirmDialog::SetItem(int itemID, int count) {
     const ItemMaster item = ItemDatabase::Get(itemID);
     Name->SetText(TextOf(item.NameTk));

@@ -8,8 +8,8 @@
 
 namespace game {
 
-// Displays a single item or footballer, either with its description, or with the question or result when the
-// player takes it out of the present box. Opens when the image has been loaded.
+// Displays an item or a footballer's card. Used to describe an item that the player owns, to ask whether to
+// receive a present, and to report that a present was received. The dialog opens when the image is loaded.
 class ItemConfirmDialog : public ButtonDialog {
 public:
     using DialogPtr = engine::Ptr<ItemConfirmDialog>;

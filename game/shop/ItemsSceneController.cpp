@@ -14,7 +14,8 @@ namespace game {
 
 engine::Routine ItemsSceneController::OnStart() {
     CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground();
-    if (!co_await UserDataManager::Instance()->GetItemlistData()) co_return;  // an error returns to the title
+    if (!co_await UserDataManager::Instance()->GetItemlistData())
+        co_return;  // the error dialog returns to the title
     co_await UpdatePageProcess();
     co_await SceneBase::OnStart();
     co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::HK_ITEM, TutorialType::SubDialog);
@@ -24,7 +25,8 @@ engine::Routine ItemsSceneController::OnEntranceDirection() {
     co_await MenuDirection::EnterScreenByMoving(this, {UpperBlock}, {}, {}, {CenterBlock}, nullptr, true);
 }
 
-// The first tab displays all items. For the other tabs, the index is the item category.
+// Lists the items for the current tab. Tab 0 displays all items. The index of any other tab is an item
+// category.
 engine::Routine ItemsSceneController::UpdatePageProcess() {
     const int category = CategorySelection->GetActive();
     DispItemList = OwnedItems::FindUnexpired([category](const UserItem&, const ItemMaster& master) {

@@ -7,7 +7,7 @@
 
 namespace game {
 
-// The item screen: lists all items that the player owns, or those of one category.
+// The item screen: lists the items that the player owns, either all of them or those of one category.
 class ItemsSceneController : public SceneBase {
 public:
     engine::Routine OnStart() override;

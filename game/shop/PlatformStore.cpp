@@ -31,7 +31,7 @@ engine::Routine After(double seconds, std::function<void()> action) {
     action();
 }
 
-class StoreStandIn : public PlatformStore {
+class SimulatedStore : public PlatformStore {
 public:
     bool IsNetworkConnection() override { return PurchaseResult() != "offline"; }
 
@@ -70,7 +70,7 @@ public:
     }
 
 private:
-    static constexpr double lateSeconds = 90;  // longer than the game's timeout
+    static constexpr double lateSeconds = 90;  // longer than the game waits for the store's reply
 
     static std::string PurchaseResult() { return DeploymentSettings::GetString("storePurchase"); }
     static std::string Path() { return engine::PrivateFolder() + "store.json"; }
@@ -84,8 +84,8 @@ private:
         return "";
     }
 
-    // Saves the purchase on the device before reporting it. If saving fails, for example because the disk is
-    // full, the purchase isn't made and null is returned.
+    // Creates a purchase and saves it on the device. If saving fails, for example because the disk is full,
+    // the purchase is cancelled and the function returns null.
     std::shared_ptr<Purchase> Deliver(const std::string& product, const std::string& developerPayload) {
         auto purchase = std::make_shared<Purchase>();
         purchase->order = SaveDataUtility::NewUUID();
@@ -130,7 +130,7 @@ private:
 }  // namespace
 
 PlatformStore& ThePlatformStore() {
-    static StoreStandIn store;
+    static SimulatedStore store;
     return store;
 }
 

@@ -8,18 +8,19 @@
 
 namespace game {
 
-// Interface to the platform's store, where players pay with real money. The store keeps each purchase until
-// the game has confirmed it, even if the program is closed. Callbacks may be called in any later frame, or
-// never.
+// Interface to the platform's store, where players buy coins for real money. The store keeps each purchase
+// until the game has confirmed it, even if the program is closed in the meantime. The functions call their
+// callbacks in any later frame, or never.
 class PlatformStore {
 public:
     struct Product {
-        std::string id;       // ID used by the game
-        std::string storeId;  // ID used by the store
+        std::string id;       // the game's ID of the coin pack
+        std::string storeId;  // the store's ID of the same pack
     };
     struct Purchase : DataBasis {
-        Text order, product;      // order number, and the store's ID of the product
-        Text receipt, signature;  // proof of purchase for the game server
+        Text order;               // order number
+        Text product;             // the store's ID of the product
+        Text receipt, signature;  // proof of payment for the game server
 
         RECORD(Purchase, order, product, receipt, signature)
     };
@@ -33,19 +34,21 @@ public:
     virtual bool IsNetworkConnection() = 0;
     virtual void InitializePurchasing(std::vector<Product> products, engine::Action<bool> answer) = 0;
 
-    // These functions require a successful call to InitializePurchasing.
-    virtual std::string PriceOf(const std::string& id) = 0;  // formatted price; empty if not on sale
+    // The following functions require a successful call to InitializePurchasing.
+
+    // Returns the price with its currency, or an empty string if the store doesn't sell the product.
+    virtual std::string PriceOf(const std::string& id) = 0;
     virtual void Buy(const std::string& id, const std::string& developerPayload,
                      engine::Action<Outcome> answer) = 0;
-    virtual List<Purchase> GetPendingProducts() = 0;
+    virtual List<Purchase> GetPendingProducts() = 0;  // purchases that the game hasn't confirmed yet
     virtual void ConfirmPendingPurchase(const Purchase& purchase) = 0;
 };
 
-// Returns the platform's store. Desktop platforms don't have one, so this is a simulated store, which is
-// configured in the deployment settings:
-// - "storeProducts": the price of each product.
-// - "storePurchase": the result of a purchase: "success", "late", "cancelled" or "offline"; "closed" for a
-//   store that can't be opened; any other value for an error.
+// Returns the platform's store. Desktop platforms don't have one, so this is a simulated store. The
+// deployment settings determine its behaviour:
+// - "storeProducts": the price of each product, by the store's ID.
+// - "storePurchase": the result of each purchase: "success", "late" (succeeds after the game's timeout),
+//   "cancelled", or any other value for an error. With "offline" or "closed", the store can't be opened.
 // - "storeKey": the key for signing receipts.
 PlatformStore& ThePlatformStore();
 

@@ -30,8 +30,8 @@ void PresentListItem::SetupNotReceived(const UserPresent& present, engine::Actio
     ExpirationView->SetupExpiration(ExpirationViewSet::PurposeType::Receive, present.expire_dt);
 }
 
-// Presents can't be received after their expiry date. If a present was opened after that date, it had
-// expired.
+// Displays a present from the history. The history also contains presents that expired before the player
+// could receive them. Their opening date is after their expiry date.
 void PresentListItem::SetupReceived(const UserPresent& present) {
     SetPresent(present);
     onTouched = nullptr;

@@ -8,8 +8,9 @@
 
 namespace game {
 
-// A row in the present box: the present, the reason why it was sent, and the dates on which it arrived and
-// expires. In the history, the row shows when the present was received or expired instead.
+// A row in the present box: the present, the reason why it was sent, its arrival date and its expiry date. In
+// the history of opened presents, the row displays instead when the player received the present, or when it
+// expired.
 class PresentListItem : public engine::Component {
 public:
     void SetupNotReceived(const UserPresent& present, engine::Action<int> onTouched);

@@ -25,13 +25,14 @@ std::vector<int> IdsOf(const List<UserPresent>& presents) {
     return ids;
 }
 
-// Combined result of a request to receive presents.
+// Summarizes the result of a request to receive presents.
 struct Outcome {
     using Result = MessageItemGetPresent::MessageReceiveData::UserPresentExtra::ReceiveResult;
 
-    int received = 0, refused = 0, expired = 0;
-    bool wasLost = false;  // an earlier reply was lost; some presents had already been received
-    std::vector<int> removedIDs;
+    int received = 0, refused = 0, expired = 0;  // numbers of presents
+    // True if some presents had already been received by an earlier request, whose reply was lost.
+    bool wasLost = false;
+    std::vector<int> removedIDs;  // presents that are no longer in the box
 
     void Add(int id, Result result) {
         const bool isReceived = result == Result::Success || result == Result::AlreadyRceived,
@@ -57,7 +58,8 @@ engine::Routine PresentListSceneController::OnStart() {
     Pager->SetChanged({this, &PresentListSceneController::OnPageChanged});
     Pager->SetRowListPage(chosen.CurrentPage, chosen.Total);
     Rows->GetNothingText()->SetText(TextOf("PRESENTLIST_LIST_NOTHING"));
-    // If a request fails, its error dialog returns to the title, and this screen stays hidden.
+    // If the request fails, its error dialog returns to the title screen, and this screen never becomes
+    // visible.
     if (!co_await UpdatePageProcess(false, true, {})) co_return;
     SoundManager::Instance()->LoadSoungGroup(SoundGroupID::Present);
     co_await SceneBase::OnStart();
@@ -71,21 +73,22 @@ engine::Routine PresentListSceneController::OnEntranceDirection() {
 
 // Pages
 
-PresentListSceneController::Wanted PresentListSceneController::WantedPage(int page) const {
-    using enum Wanted::ObjType;
-    using enum Wanted::SortOrder;
+PresentListSceneController::PageRequest PresentListSceneController::MakePageRequest(int page) const {
+    using enum PageRequest::ObjType;
+    using enum PageRequest::SortOrder;
     const bool isOldestFirst = SortButton->GetActive() == 1;
     if (IsViewHistory)
         return {.obj_type = All,
-                .state = Wanted::PresentState::Opened,
-                .expire_date_state = Wanted::ExpirationState::All,
+                .state = PageRequest::PresentState::Opened,
+                .expire_date_state = PageRequest::ExpirationState::All,
                 .page = page,
                 .order = isOldestFirst ? OpenOld : OpenNew};
-    static constexpr Wanted::ObjType kinds[] = {All, OnlyFootballer, OnlyItem, OnlyOhter};
+    static constexpr PageRequest::ObjType kinds[] = {All, OnlyFootballer, OnlyItem, OnlyOhter};
     const bool isLimited = ExpirationSelection->GetActive() == 1;
     return {.obj_type = kinds[CategorySelection->GetActive()],
-            .state = Wanted::PresentState::Unopened,
-            .expire_date_state = isLimited ? Wanted::ExpirationState::Have : Wanted::ExpirationState::All,
+            .state = PageRequest::PresentState::Unopened,
+            .expire_date_state =
+                isLimited ? PageRequest::ExpirationState::Have : PageRequest::ExpirationState::All,
             .page = page,
             .order = isOldestFirst ? Old : New};
 }
@@ -94,10 +97,10 @@ engine::Task<bool> PresentListSceneController::UpdatePageProcess(bool resetPage,
                                                                  IDs deleteIDs) {
     int page = resetPage ? PagerSet::MinPage : Pager->GetCurrentPage();
     std::shared_ptr<MessageItemGetPresentList::MessageReceiveData> reply;
-    // If the page no longer exists, request the last page instead.
+    // If the requested page no longer exists, request the last page instead.
     for (int last = 0; page != last && (!reply || reply->item_list.empty());) {
         if (last > 0) page = last;
-        auto message = MessageItemGetPresentList::New(WantedPage(page));
+        auto message = MessageItemGetPresentList::New(MakePageRequest(page));
         co_await message->Send();
         reply = message->ReceiveData();
         if (!reply) co_return false;
@@ -127,7 +130,8 @@ engine::Task<bool> PresentListSceneController::UpdatePageProcess(bool resetPage,
     co_return true;
 }
 
-// Presents that remain on the page keep their row object, even if their position changes.
+// Displays the presents in PageListDatas. Presents that were already displayed keep their row object, even if
+// their position has changed, so that the rows can be animated.
 void PresentListSceneController::ShowRows() {
     using Row = engine::Ptr<PresentListItem>;
     static constexpr float top = 142, topOfHistory = 78, bottom = 84;
@@ -138,7 +142,7 @@ void PresentListSceneController::ShowRows() {
     const auto container = Rows->GetContainer();
     std::vector<Row> rows;
     for (const auto& child : container->Children()) rows.push_back(child->Get<PresentListItem>());
-    const bool isSameView = std::exchange(areRowsOfHistory, IsViewHistory) == IsViewHistory;
+    const bool isSameView = std::exchange(hasHistoryRows, IsViewHistory) == IsViewHistory;
     const IDs wanted = IdsOf(PageListDatas);
     auto isKept = [&](const Row& row) {
         return isSameView && std::ranges::find(wanted, row->GetID()) != wanted.end();
@@ -147,21 +151,21 @@ void PresentListSceneController::ShowRows() {
     for (int index = 0; const auto& present : PageListDatas) {
         auto row = std::find_if(rows.begin(), unusedRows.begin(),
                                 [&](const Row& each) { return each->GetID() == present->id; });
-        Row shown;
+        Row presentRow;
         if (row != unusedRows.begin()) {
-            shown = *row;
+            presentRow = *row;
         } else {
             if (unusedRows.empty())
-                shown =
+                presentRow =
                     engine::Instantiate("UI/Present/Prefabs/PresentRow", container)->Get<PresentListItem>();
             else
-                shown = unusedRows.front(), unusedRows.advance(1);
+                presentRow = unusedRows.front(), unusedRows.advance(1);
             if (IsViewHistory)
-                shown->SetupReceived(*present);
+                presentRow->SetupReceived(*present);
             else
-                shown->SetupNotReceived(*present, {this, &PresentListSceneController::OnListItemClick});
+                presentRow->SetupNotReceived(*present, {this, &PresentListSceneController::OnListItemClick});
         }
-        shown->Object()->SetSiblingIndex(index++);
+        presentRow->Object()->SetSiblingIndex(index++);
     }
     for (const Row& row : unusedRows) {
         row->Object()->SetParent(nullptr);
@@ -214,7 +218,7 @@ engine::Routine PresentListSceneController::ReceiveListItemProcess(bool bulk, Li
     if (!reply) co_return;
     Outcome outcome;
     for (const auto& present : reply->user_presents) outcome.Add(present->id, present->result);
-    // Each sound is played only once, even if a whole page of presents was received.
+    // Play each sound only once, even if a whole page of presents was received.
     if (outcome.received > 0) SoundManager::Instance()->PlaySound(SoundResourceID::OXU_SysSE_09);
     if (outcome.refused + outcome.expired > 0)
         SoundManager::Instance()->PlaySound(SoundResourceID::OXU_SysSE_10);
@@ -236,17 +240,17 @@ engine::Routine PresentListSceneController::ReceiveListItemProcess(bool bulk, Li
     } else if (outcome.received > 0) {
         co_await ItemConfirmDialog::GenerateForReceiveSuccessInPresentList(*presents.front())->Show();
         co_await player->GetUserPointData(true);
-    } else if (co_await TellRefusal(presents.front(), outcome.refused > 0, outcome.expired > 0)) {
-        Deposit();
+    } else if (co_await ExplainRefusal(presents.front(), outcome.refused > 0, outcome.expired > 0)) {
+        SaveSelection();
         co_await InventoryController::Extend();
         co_return;
     }
     if (!outcome.removedIDs.empty()) co_await UpdatePageProcess(false, false, outcome.removedIDs);
 }
 
-// Explains why a present couldn't be received. If there is no room for a footballer, the player can buy more
-// roster slots, up to a limit. If the reason is unknown, only the name of the present is displayed.
-engine::Task<bool> PresentListSceneController::TellRefusal(Present present, bool isFull, bool isExpired) {
+// Explains why a present couldn't be received. If the roster is full, the player can buy more slots here,
+// unless it already has the maximum size. If the reason is unknown, displays only the name of the present.
+engine::Task<bool> PresentListSceneController::ExplainRefusal(Present present, bool isFull, bool isExpired) {
     using enum ButtonDialog::ButtonAreaType;
     std::string text = present->GetName(false);
     if (isFull) text += "\n\n" + TextOf("PRESENTLIST_RECEIVE_SINGLE_OVER");
@@ -259,9 +263,9 @@ engine::Task<bool> PresentListSceneController::TellRefusal(Present present, bool
     co_return notice->Result == Area2;
 }
 
-// Saves the selected tabs and the page, because the player may have to leave this screen to make room or buy
-// coins.
-void PresentListSceneController::Deposit() const {
+// Saves the selected tabs and the page, because the player may have to leave this screen to buy roster slots
+// or coins.
+void PresentListSceneController::SaveSelection() const {
     auto chosen = std::make_shared<DepositedData>();
     chosen->Category = CategorySelection->GetActive();
     chosen->Expiration = ExpirationSelection->GetActive();

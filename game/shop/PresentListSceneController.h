@@ -12,11 +12,13 @@
 
 namespace game {
 
-// The present box and the history of opened presents, in pages as provided by the server. The player can
-// receive a single present or a whole page at once. Presents stay in the box if there is no room for them.
+// The present box and the history of opened presents. The server divides both into pages. The player can
+// receive a single present or a whole page at once. Presents stay in the box if the player has reached the
+// maximum number of footballers or items.
 class PresentListSceneController : public SceneBase {
 public:
-    // The selected tabs and page, saved while the player is making room on the roster.
+    // The selected tabs and page. They are saved when the player leaves the screen to make room on the
+    // roster, and restored afterwards.
     struct DepositedData : SceneDeliveryData {
         int Category = 0, Expiration = 0, Sort = 0;
         int CurrentPage = PagerSet::MinPage, Total = 0;
@@ -33,14 +35,14 @@ public:
     void OnReceiveAllButtonClick();
 
 private:
-    using Wanted = MessageItemGetPresentList::MessageSendData;
+    using PageRequest = MessageItemGetPresentList::MessageSendData;
     using Present = std::shared_ptr<UserPresent>;
     using IDs = std::vector<int>;
 
     void UpdatePage(bool resetPage) { StartRoutine(ShowPage(resetPage)); }
     engine::Routine ShowPage(bool resetPage) { co_await UpdatePageProcess(resetPage, false, {}); }
     engine::Task<bool> UpdatePageProcess(bool resetPage, bool initial, IDs deleteIDs);
-    Wanted WantedPage(int page) const;
+    PageRequest MakePageRequest(int page) const;
     void ShowRows();
     engine::Routine SwitchView();
 
@@ -48,9 +50,9 @@ private:
     engine::Routine ReceiveOne(Present present);
     engine::Routine ReceivePage();
     engine::Routine ReceiveListItemProcess(bool bulk, List<UserPresent> presents);
-    // Returns true if the player wants to make room.
-    engine::Task<bool> TellRefusal(Present present, bool isFull, bool isExpired);
-    void Deposit() const;
+    // Returns true if the player wants to buy more roster slots.
+    engine::Task<bool> ExplainRefusal(Present present, bool isFull, bool isExpired);
+    void SaveSelection() const;
 
     engine::Ptr<engine::SceneObject> UpperBlock, ListBlock, LeftBlock, RightBlock;
     engine::Ptr<SwitchSet> CategorySelection, ExpirationSelection;
@@ -63,7 +65,7 @@ private:
 
     List<UserPresent> PageListDatas;
     bool IsViewHistory = false;
-    bool areRowsOfHistory = false;
+    bool hasHistoryRows = false;  // true if the existing rows display the history
 
     BOOST_DESCRIBE_CLASS(PresentListSceneController, (SceneBase),
                          (OnPageChanged, OnCategoryChanged, OnExpirationChanged, OnSortButtonClick,

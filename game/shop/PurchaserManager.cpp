@@ -16,7 +16,8 @@
 namespace game {
 namespace {
 
-// Preference that stores the order numbers and text keys of refusals that have already been displayed.
+// The name of the preference that contains the refused receipts about which the player has already been
+// informed, as a list of order numbers and text keys.
 constexpr std::string_view reportedRefusals = "ToldRefusals";
 
 // Returns the text key for the reason why the game server refused a receipt, or null if it was accepted.
@@ -41,7 +42,7 @@ double PurchaserManager::GetTimeOut() {
 
 engine::Routine PurchaserManager::Initialize() {
     std::vector<PlatformStore::Product> products;
-    for (const auto& item : PurchaseItemList)  // includes packs for other platforms' stores
+    for (const auto& item : PurchaseItemList)  // also contains the packs for the stores of other platforms
         if (item->platform_type == static_cast<int>(ClientType::Now))
             products.push_back({std::to_string(item->id), item->product_id});
     auto isOpen = std::make_shared<std::optional<bool>>();
@@ -50,12 +51,12 @@ engine::Routine PurchaserManager::Initialize() {
     isInitialized = **isOpen;
 }
 
-// Requests the coin packs. `isAskedFor` is false if the player didn't ask for them and can continue without
-// them, as during a login or after a payment. In that case, no error is displayed on failure.
-engine::Task<bool> PurchaserManager::GetAndSetPremiumItemsFromAPI(bool isAskedFor) {
+// Requests the coin packs. `showsError` should be false if the player didn't ask for the packs and can
+// continue without them, for example during a login or after a payment.
+engine::Task<bool> PurchaserManager::GetAndSetPremiumItemsFromAPI(bool showsError) {
     auto message = MessageShopGetPremiumItemList::New();
-    if (!isAskedFor) message->SetMode(RequestMode::Silent);
-    LoadingScope hold;  // silent requests don't show a loading indicator, but the player has to wait here
+    if (!showsError) message->SetMode(RequestMode::Silent);
+    LoadingScope hold;  // displays the loading indicator, which silent requests don't do themselves
     co_await message->Send();
     auto reply = message->ReceiveData();
     if (!reply) co_return false;
@@ -64,10 +65,11 @@ engine::Task<bool> PurchaserManager::GetAndSetPremiumItemsFromAPI(bool isAskedFo
     co_return true;
 }
 
-// The store only knows the packs that it was initialized with, so it must be initialized again for new ones.
-engine::Task<bool> PurchaserManager::RenewPacks(bool isAskedFor) {
+// The platform's store only sells the coin packs that it was initialized with, so it must be initialized
+// again after the packs have changed.
+engine::Task<bool> PurchaserManager::RenewPacks(bool showsError) {
     if (!MenuUtility::HasPassed(campaignEnd)) co_return true;
-    if (!co_await GetAndSetPremiumItemsFromAPI(isAskedFor)) co_return false;
+    if (!co_await GetAndSetPremiumItemsFromAPI(showsError)) co_return false;
     co_await OpenStore();
     co_return true;
 }
@@ -85,7 +87,7 @@ std::string PurchaserManager::StoreIdOf(int premiumItemID) const {
     return "";
 }
 
-std::string PurchaserManager::PackOf(std::string_view storeID) const {
+std::string PurchaserManager::PackIdOf(std::string_view storeID) const {
     for (const auto& item : PurchaseItemList)
         if (item->platform_type == static_cast<int>(ClientType::Now) &&
             std::string_view(item->product_id) == storeID)
@@ -101,8 +103,8 @@ engine::RoutineHandle PurchaserManager::BuyProductID(int premiumItemID) {
     return StartRoutine(Buy(premiumItemID));
 }
 
-// If the store reports the purchase only after the timeout, or if the game server doesn't accept the receipt,
-// the purchase remains in the store until the next restore.
+// If the store confirms the payment only after the timeout, or if the game server doesn't accept the receipt,
+// the purchase remains in the store. The next call to RestoreIfneeded submits its receipt again.
 engine::Routine PurchaserManager::Buy(int premiumItemID) {
     using Outcome = PlatformStore::Outcome;
     const std::string payload =
@@ -110,7 +112,7 @@ engine::Routine PurchaserManager::Buy(int premiumItemID) {
         std::to_string(UserDataManager::Instance()->UserData->id);
     auto outcome = std::make_shared<std::optional<Outcome>>();
     ThePlatformStore().Buy(std::to_string(premiumItemID), payload,
-                           [outcome](Outcome given) { *outcome = std::move(given); });
+                           [outcome](Outcome result) { *outcome = std::move(result); });
     {
         LoadingScope hold;
         co_await engine::Until([outcome, end = engine::Time::Now() + GetTimeOut()] {
@@ -134,7 +136,7 @@ engine::Routine PurchaserManager::Buy(int premiumItemID) {
     }
     sending = StartRoutine(RunPurchaseAtGooglePlay({(*outcome)->purchase}, true));
     co_await engine::WhenEnded(sending);
-    co_await TellRefusals();
+    co_await ReportRefusals();
     if (isSent && co_await GetAndSetPremiumItemsFromAPI(false)) co_await OpenStore();
 }
 
@@ -152,35 +154,35 @@ engine::Routine PurchaserManager::RestoreIfneeded() {
         sending = StartRoutine(RunPurchaseAtGooglePlay(pending, false));
 }
 
-// Submits receipts to the game server. If a receipt is refused or causes a server error, the purchase remains
-// in the store, and the other receipts are still submitted. This routine must never wait for the player,
-// because a scene change can destroy a dialog before the player has answered.
+// Submits receipts to the game server. If a receipt is refused or causes a server error, its purchase remains
+// in the store, and the function continues with the next receipt. It must not open any dialogs, because a
+// scene change can destroy a dialog before the player has closed it, and the function would never continue.
 engine::Routine PurchaserManager::RunPurchaseAtGooglePlay(List<PlatformStore::Purchase> purchases,
                                                           bool isPlayerWaiting) {
     isSent = true;
     for (const auto& purchase : purchases) {
         auto message = MessageShopPurchaseAtGooglePlay::New(
             {.receipt = purchase->receipt, .signature = purchase->signature});
-        // Silent, because a permanent server error would otherwise return the player to the title again and
-        // again.
+        // The receipts of earlier purchases are submitted during each login. If the server always failed to
+        // process one of them, the error dialog would return the player to the title screen each time.
         if (!isPlayerWaiting) message->SetMode(RequestMode::Silent);
         co_await message->Send();
         if (!message->IsSuccess) {
             isSent = false;
             if (message->ErrorType == MessageErrorType::Etc) continue;
-            co_return;  // the other receipts would fail, too
+            co_return;  // without a connection or a session, the other receipts would fail, too
         }
         if (const char* refusal = RefusalOf(*message)) {
             const std::string reported = engine::Preferences::GetText(reportedRefusals);
             if (reported.find(purchase->order + refusal) == std::string::npos)
-                untoldRefusals[purchase->order] = refusal;
+                unreportedRefusals[purchase->order] = refusal;
             continue;
         }
         const auto reply = message->ReceiveData();
         UserDataManager::Instance()->UpdataUserPoint(reply->user_point, true);
         ThePlatformStore().ConfirmPendingPurchase(*purchase);
         for (const auto& item : reply->purchase_states)
-            if (std::string_view(item->id) == PackOf(purchase->product) &&
+            if (std::string_view(item->id) == PackIdOf(purchase->product) &&
                 (item->state == PurchaseState::State::SuccessBuy ||
                  item->state == PurchaseState::State::AllreadyBought))
                 IsNotifyRestored = true;
@@ -190,15 +192,16 @@ engine::Routine PurchaserManager::RunPurchaseAtGooglePlay(List<PlatformStore::Pu
 engine::Routine PurchaserManager::ShowNotifyRestoreDialog() {
     if (std::exchange(IsNotifyRestored, false))
         co_await CommonDialog::ShowMessage(TextOf("SHOP_PURCHASE_RESTORED_CONFIRM"));
-    co_await TellRefusals();
+    co_await ReportRefusals();
 }
 
-// Informs the player once about each refusal. The purchase remains in the store and is submitted again
-// silently, until it is accepted or the store removes it.
-engine::Routine PurchaserManager::TellRefusals() {
+// Informs the player about refused receipts, once for each. The purchases remain in the store, and their
+// receipts are submitted again without further messages, until the game server accepts them or the store
+// removes them.
+engine::Routine PurchaserManager::ReportRefusals() {
     std::string reported = engine::Preferences::GetText(reportedRefusals);
     std::set<std::string> reasons;
-    for (const auto& [order, reason] : std::exchange(untoldRefusals, {})) {
+    for (const auto& [order, reason] : std::exchange(unreportedRefusals, {})) {
         reported += order + reason + " ";
         reasons.insert(reason);
     }

@@ -8,48 +8,51 @@
 
 namespace game {
 
-// Sells coins for real money. First the platform's store takes the payment, then the game server credits the
-// coins in exchange for the store's receipt, and finally the purchase is confirmed to the store. If this
-// process is interrupted, the next restore submits the receipt again. Purchases continue even if the player
-// leaves the screen on which they were started.
+// Sells coins for real money. A purchase has three steps: the platform's store takes the payment, the game
+// server credits the coins in exchange for the store's receipt, and the client confirms the purchase to the
+// store. If a purchase is interrupted, the next call to RestoreIfneeded submits the receipt again. Purchases
+// continue even if the player leaves the screen on which they were started.
 class PurchaserManager : public Singleton<PurchaserManager> {
 public:
-    // Submits the receipts of purchases that were paid for but not credited. Initializes the store first if
-    // necessary. Returns before the game server has replied.
+    // Submits the receipts of purchases that were paid for but not credited yet. Initializes the store first
+    // if necessary. Returns before the game server has replied to the receipts.
     engine::Routine RestoreIfneeded();
     bool IsBusyRestoreProcess() const { return sending.IsRunning(); }
 
-    // Handles a purchase from payment to credited coins. Informs the player if it fails.
+    // Buys a coin pack. The handle runs until the coins are credited or the player has been informed about a
+    // failure.
     engine::RoutineHandle BuyProductID(int premiumItemID);
 
-    // Informs the player about restored coins, and about receipts that the game server has refused. Each
-    // message is displayed only once.
+    // Informs the player about restored purchases, and about receipts that the game server has refused. Each
+    // refusal is only reported once.
     engine::Routine ShowNotifyRestoreDialog();
 
-    static double GetTimeOut();  // timeout for replies from the store, in seconds
+    static double GetTimeOut();  // how long to wait for replies from the platform's store, in seconds
 
-    List<PremiumItems> PurchaseItemList;  // coin packs, in the server's order
-    // Requests new coin packs if the campaign of the current ones has ended. Returns false if the request
-    // fails.
-    engine::Task<bool> RenewPacks(bool isAskedFor);
+    List<PremiumItems> PurchaseItemList;  // coin packs, in the order in which the game server lists them
+    // Requests new coin packs if the sales campaign of the current ones has ended. Returns false if the
+    // request fails. If `showsError` is false, a failure isn't displayed.
+    engine::Task<bool> RenewPacks(bool showsError);
     std::string LocalizedPrice(int premiumItemID) const;  // empty if the store doesn't sell the pack
 
 private:
     engine::Routine Initialize();
     engine::Routine OpenStore();
-    engine::Task<bool> GetAndSetPremiumItemsFromAPI(bool isAskedFor);
+    engine::Task<bool> GetAndSetPremiumItemsFromAPI(bool showsError);
     engine::Routine Buy(int premiumItemID);
     std::string StoreIdOf(int premiumItemID) const;
-    std::string PackOf(std::string_view storeID) const;
+    std::string PackIdOf(std::string_view storeID) const;
     engine::Routine RunPurchaseAtGooglePlay(List<PlatformStore::Purchase> purchases, bool isPlayerWaiting);
-    engine::Routine TellRefusals();
+    engine::Routine ReportRefusals();
 
-    std::string campaignEnd;
+    std::string campaignEnd;  // server time at which the current coin packs expire; empty without a campaign
     bool isInitialized = false;
     engine::RoutineHandle initializing, sending;
-    bool isSent = false;  // the game server has replied to all receipts
-    bool IsNotifyRestored = false;
-    std::map<std::string, std::string> untoldRefusals;  // text keys of the reasons, by order number
+    bool isSent = false;  // true if the game server has replied to every receipt of the last submission
+    bool IsNotifyRestored = false;  // true if the player must be informed about restored purchases
+    // Refused receipts about which the player must be informed. Maps the order number to the text key of the
+    // reason.
+    std::map<std::string, std::string> unreportedRefusals;
 
     BOOST_DESCRIBE_CLASS(PurchaserManager, (Singleton<PurchaserManager>), (), (), ())
 };

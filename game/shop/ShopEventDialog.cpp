@@ -12,6 +12,7 @@
 #include "game/ui/screens/Loading.h"
 
 namespace game {
+
 engine::Routine ShopEventDialog::Open(int categoryID) {
     auto message = MessageGetEventShopList::New({.category_ids = {categoryID}});
     co_await message->Send();
@@ -59,17 +60,17 @@ engine::Routine ShopEventDialog::CreateDetailsList() {
 
 void ShopEventDialog::OnClickBuyButton(int itemSetID) { RunIfIdle(Buy(itemSetID)); }
 
-// Buys an offer, and updates the stock of all offers that are still on sale.
+// Sells an offer. Afterwards, updates the remaining stock of all displayed offers.
 engine::Routine ShopEventDialog::Buy(int itemSetID) {
     auto offer =
         std::ranges::find_if(category->item_list, [=](const auto& each) { return each->id == itemSetID; });
     if (offer == category->item_list.end()) co_return;
     auto contents = co_await ShopPurchaseConfirmDialog::Buy(**offer, true);
-    for (const auto& fresh : contents)
-        if (fresh->id == category->id)
-            for (const auto& item : fresh->item_list)
-                for (auto& shown : category->item_list)
-                    if (shown->id == item->id) shown = item;
+    for (const auto& updated : contents)
+        if (updated->id == category->id)
+            for (const auto& item : updated->item_list)
+                for (auto& displayed : category->item_list)
+                    if (displayed->id == item->id) displayed = item;
     RowList->Rebind();
 }
 

@@ -7,10 +7,11 @@
 
 namespace game {
 
-// The shop of an event. Opens in front of the home screen.
+// The shop of a limited-time event, which opens on the home screen.
 class ShopEventDialog : public ButtonDialog {
 public:
-    static engine::Routine Open(int categoryID);  // returns when closed; shows a message if the event is over
+    // Returns when the player has closed the shop. If the event is over, displays a message instead.
+    static engine::Routine Open(int categoryID);
 
 private:
     using CategoryInfo = MessageGetEventShopList::CategoryInfo;

@@ -57,7 +57,8 @@ void ShopListItem::SetBuyButton(const ShopItemListData& offer) {
     CostImage->Show(cost == CostType::Cash ? CostIcon::Cash : CostIcon::Coins);
 }
 
-// Cancels the previous request, because the row may be reused for another offer before the icon is loaded.
+// Loads and displays an icon. Cancels loading the previous icon, because lists reuse their rows for other
+// offers.
 void ShopListItem::ShowIcon(const std::string& path) {
     if (path == iconPath) return;
     iconPath = path;

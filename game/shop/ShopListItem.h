@@ -8,15 +8,16 @@
 
 namespace game {
 
-// An offer in the shop or in an event shop: its contents, the remaining stock, the end of the sale, and a
-// button with the price. Also displayed without buttons when the player confirms a purchase.
+// A row with an offer of the shop or of an event shop: its contents, the remaining stock, the end of the
+// sale, and a button with the price. ShopPurchaseConfirmDialog displays the same row without the button.
 class ShopListItem : public engine::Component {
 public:
     enum class CostType { None, Coin, Cash, Money };
 
-    void SetItem(const ShopItemListData& offer, engine::Action<int> onBuy = nullptr);  // onBuy gets the ID
-    void SetEventItem(const ShopItemListData& offer,
-                      engine::Action<int> onBuy);  // uses the offer's own name and icon
+    // `onBuy` is called with the offer's ID. Offers of the shop take their name and icon from the master
+    // table, offers of an event shop bring their own.
+    void SetItem(const ShopItemListData& offer, engine::Action<int> onBuy = nullptr);
+    void SetEventItem(const ShopItemListData& offer, engine::Action<int> onBuy);
     void OnClickBuyButton() { onBuy(id); }
 
     static bool IsSoldOut(const ShopItemListData& offer);
@@ -34,7 +35,9 @@ private:
     ObjectPtr Sale, StockLabel, StockUnLimitLabel;
     engine::Ptr<engine::Text> StockCountText;
     engine::Ptr<game::ExpirationViewSet> ExpirationView;
-    ObjectPtr BuyButton, MoneyButton, SoldoutButton;  // coins or cash; real money; sold out
+    ObjectPtr BuyButton;      // for a price in coins or cash
+    ObjectPtr MoneyButton;    // for a price in real money
+    ObjectPtr SoldoutButton;  // replaces the other buttons if the offer is sold out
     engine::Ptr<engine::Text> CostText, MoneyText;
     engine::Ptr<CostIcon> CostImage;
 

@@ -5,14 +5,15 @@
 
 namespace game {
 
-// Asks the player how many units of an offer to buy. The dialog stays open until a purchase has succeeded or
-// the player cancels. Players without enough coins can buy some here.
+// Asks the player how many units of a shop offer to buy, and buys them. The dialog stays open until a
+// purchase has succeeded or the player cancels. Players who don't have enough coins can buy some here.
 class ShopPurchaseConfirmDialog : public ButtonDialog {
 public:
-    // Returns the updated shop categories. The list has no value if nothing was bought.
+    // Returns the shop categories with the stock after the purchase. HasValue() is false if nothing was
+    // bought.
     static engine::Task<List<ShopCategoryListData>> Buy(ShopItemListData offer, bool isOfEvent = false);
 
-    static constexpr int MaxLimitCount = 99;  // for offers with unlimited stock
+    static constexpr int MaxLimitCount = 99;  // maximum units per purchase if the stock is unlimited
     static int GetMaxPurchaseCount(const ShopItemListData& offer);
 
     void OnClickCountButton(int change);

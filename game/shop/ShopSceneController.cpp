@@ -18,12 +18,13 @@
 #include "game/ui/screens/MenuDirection.h"
 
 namespace game {
+
 engine::Routine ShopSceneController::OnStart() {
     LoadingScope hold;
     CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, nullptr, true);
     SoundLoadHelper::ShopSoundLoad();
     co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
-    // If a request fails, its error dialog returns to the title, and this screen stays hidden.
+    // If a request fails, its error dialog returns to the title screen, and the shop never becomes visible.
     auto player = UserDataManager::Instance();
     if (!co_await player->GetItemlistData() || !co_await player->GetUserPointData(false)) co_return;
     if (!co_await LoadShopListAPI()) co_return;
@@ -53,14 +54,14 @@ engine::Task<bool> ShopSceneController::LoadShopListAPI() {
 
 // Categories
 
-// Runs in the background: the shop opens before its banners are loaded.
+// Loads the banner images. Runs in the background, so the shop opens before they are complete.
 engine::Routine ShopSceneController::LoadBanners() {
     for (const auto& category : CategoryList)
         Carousel->AddTexture(
             co_await TextureDownloader::Instance()->BannerDownLoadCheck(category->bunner_name));
 }
 
-// Returns the category in the middle of the carousel, or null if the shop is closed.
+// Returns the category whose banner is in the middle of the carousel, or null if the shop has no categories.
 std::shared_ptr<ShopCategoryListData> ShopSceneController::GetMiddleCategory() const {
     const int banner = Carousel->GetMiddleBannerItem()->ID;
     const bool isThere = banner >= 1 && banner <= static_cast<int>(CategoryList.size());
@@ -68,8 +69,8 @@ std::shared_ptr<ShopCategoryListData> ShopSceneController::GetMiddleCategory() c
 }
 
 void ShopSceneController::ChangeBannerAction() {
-    listing.Stop();
-    listing = StartRoutine(ChangeItemList());
+    listUpdate.Stop();
+    listUpdate = StartRoutine(ChangeItemList());
 }
 
 engine::Routine ShopSceneController::ChangeItemList() {
@@ -80,21 +81,23 @@ engine::Routine ShopSceneController::ChangeItemList() {
 }
 
 engine::Routine ShopSceneController::ShowItemList() {
-    shown = GetMiddleCategory();
-    const bool hasPeriod = shown && !shown->start_dt.empty() && !shown->end_dt.empty();
-    ShopBannerTitleText->SetText(shown ? TextOf(shown->title_tk) : "");
-    ShopExpireTimeText->SetText(hasPeriod ? shown->start_dt + " - " + shown->end_dt : "");
+    listedCategory = GetMiddleCategory();
+    const bool hasPeriod =
+        listedCategory && !listedCategory->start_dt.empty() && !listedCategory->end_dt.empty();
+    ShopBannerTitleText->SetText(listedCategory ? TextOf(listedCategory->title_tk) : "");
+    ShopExpireTimeText->SetText(hasPeriod ? listedCategory->start_dt + " - " + listedCategory->end_dt : "");
     engine::Action<int, engine::Ptr<engine::SceneObject>> bind(
         this, [this](int index, engine::Ptr<engine::SceneObject> row) {
             const auto position = static_cast<std::size_t>(index);
-            const bool isThere = position < shown->item_list.size();  // offers may be gone after a purchase
+            const bool isThere =
+                position < listedCategory->item_list.size();  // a purchase can reduce the number of offers
             row->SetActive(isThere);
             if (isThere)
-                row->Get<ShopListItem>()->SetItem(*shown->item_list[position],
+                row->Get<ShopListItem>()->SetItem(*listedCategory->item_list[position],
                                                   {this, &ShopSceneController::OnClickBuyButton});
         });
     co_await RowList->Show("UI/Shop/Prefabs/ShopRow", {ListSetBase::ListNodeType::MissionList, 1, false},
-                           shown ? shown->item_list.size() : 0, bind);
+                           listedCategory ? listedCategory->item_list.size() : 0, bind);
     RowList->GetNothingText()->SetText(TextOf("SHOP_NOTHING"));
 }
 
@@ -103,7 +106,7 @@ engine::Routine ShopSceneController::ShowItemList() {
 void ShopSceneController::OnClickBuyButton(int itemSetID) { RunIfIdle(Buy(itemSetID)); }
 
 engine::Routine ShopSceneController::Buy(int itemSetID) {
-    auto category = shown;
+    auto category = listedCategory;
     auto offer =
         std::ranges::find_if(category->item_list, [=](const auto& each) { return each->id == itemSetID; });
     if (offer == category->item_list.end()) co_return;
@@ -117,20 +120,20 @@ engine::Routine ShopSceneController::Buy(int itemSetID) {
     }
 }
 
-// Displays a message, then reloads the shop with the offers that are currently available.
+// Informs the player that an offer has ended, then reloads the shop with the current offers.
 engine::Routine ShopSceneController::RequestExpirationDialog(std::string text) {
     auto dialog = CommonDialog::GenerateOK(TextOf(text));
     if (co_await dialog->Ask())
         GameSceneManager::Instance()->ChangeScene(GameSceneName::Shop, nullptr, false, true, false);
 }
 
-// Updates the offers after a purchase. All banners remain, even those of categories that have closed.
+// Updates the offers after a purchase. The banners stay the same, even if a category has closed.
 void ShopSceneController::UpdateBanner(const Categories& categories) {
-    const std::size_t count = shown->item_list.size();
-    for (const auto& fresh : categories)
+    const std::size_t count = listedCategory->item_list.size();
+    for (const auto& updated : categories)
         for (const auto& category : CategoryList)
-            if (category->id == fresh->id) category->item_list = fresh->item_list;
-    if (shown->item_list.size() == count)
+            if (category->id == updated->id) category->item_list = updated->item_list;
+    if (listedCategory->item_list.size() == count)
         RowList->Rebind();
     else
         ChangeBannerAction();

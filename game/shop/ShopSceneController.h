@@ -6,7 +6,8 @@
 
 namespace game {
 
-// The item shop: a carousel of categories, and the offers in the category in the middle.
+// The item shop screen: a carousel with a banner for each category, and a list of the offers in the category
+// whose banner is in the middle.
 class ShopSceneController : public SceneBase {
 public:
     engine::Routine OnStart() override;
@@ -32,9 +33,11 @@ private:
     engine::Ptr<engine::Text> ShopBannerTitleText, ShopExpireTimeText;
     engine::Ptr<RowListSetPool> RowList;
 
-    Categories CategoryList;                      // in banner order
-    std::shared_ptr<ShopCategoryListData> shown;  // the category in the list; the carousel may have moved on
-    engine::RoutineHandle listing;
+    Categories CategoryList;  // in the order of the banners
+    // The category whose offers are listed. While the carousel is moving, another category can be in the
+    // middle.
+    std::shared_ptr<ShopCategoryListData> listedCategory;
+    engine::RoutineHandle listUpdate;
 
     BOOST_DESCRIBE_CLASS(ShopSceneController, (SceneBase), (), (),
                          (Carousel, MiddelBlock, ShopBannerTitleText, ShopExpireTimeText, RowList))

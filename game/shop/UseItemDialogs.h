@@ -10,7 +10,7 @@ namespace game {
 // Lets the player select an item to be used on footballers.
 class SelectUseItemDialog : public ButtonDialog {
 public:
-    static engine::Task<int> Choose();  // returns the item ID, or 0 if cancelled
+    static engine::Task<int> Choose();  // returns the selected item's ID, or 0 if the player has cancelled
 
 private:
     void SelectItem(int itemID);
@@ -21,8 +21,8 @@ private:
     BOOST_DESCRIBE_CLASS(SelectUseItemDialog, (ButtonDialog), (), (), (UseItemList))
 };
 
-// Asks for confirmation. Displays the selected footballers, who receive one item each, and the number of
-// items left afterwards.
+// Asks whether to use one item on each of the selected footballers. Displays how many items remain
+// afterwards.
 class UseItemConfirmDialog : public ButtonDialog {
 public:
     using Footballers = std::vector<std::shared_ptr<UserFootballer>>;
@@ -38,9 +38,10 @@ private:
                          (GridList, Item, TitleText, NowItemNumText, ChangedItemNumText))
 };
 
-// Confirms that the items were used. `item` is the state before they were used.
+// Informs the player that items were used, and how many of them remain.
 class UseItemDecisionDialog : public ButtonDialog {
 public:
+    // `selectNum` is the number of used items, and `item` is the player's stock before they were used.
     static engine::Routine Open(int selectNum, std::shared_ptr<UserItem> item);
 
 private:

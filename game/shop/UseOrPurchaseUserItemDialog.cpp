@@ -45,11 +45,11 @@ engine::Routine UseOrPurchaseUserItemDialog::OnAfterProcessOpen() {
 engine::Routine UseOrPurchaseUserItemDialog::UpdateCoinList() {
     auto purchaser = PurchaserManager::Instance();
     CoinNumber->SetText(Utility::Separate(UserDataManager::Instance()->GetCoinNum()));
-    const std::size_t shown = packs.size();
+    const std::size_t previousCount = packs.size();
     packs = Empty;
     for (const auto& item : purchaser->PurchaseItemList)
         if (!purchaser->LocalizedPrice(item->id).empty()) packs.push_back(item);
-    if (shown && shown == packs.size()) {
+    if (previousCount && previousCount == packs.size()) {
         CoinItemList->Rebind();
         co_return;
     }
@@ -71,7 +71,8 @@ engine::Routine UseOrPurchaseUserItemDialog::StartPurchasePremiumItem(int premiu
         co_await CommonDialog::ShowMessage(TextOf("SHOP_NETWOEK_CONNECT_ERROR"));
         co_return;
     }
-    // If the packs have changed since the dialog was opened, the player must see the new ones before buying.
+    // If the coin packs have changed since they were displayed, display the new ones instead of buying. The
+    // price of the selected pack may be different now.
     auto purchaser = PurchaserManager::Instance();
     const List<PremiumItems> seen = packs;
     if (!co_await purchaser->RenewPacks(true)) co_return;

@@ -5,8 +5,8 @@
 
 namespace game {
 
-// The coin shop: displays the player's coins, and the packs of coins that are sold for real money. Before it
-// opens, it restores earlier purchases that were never credited.
+// The coin shop: displays the player's coins, and sells packs of coins for real money. Before the dialog
+// opens, it restores earlier purchases that were paid for but never credited.
 class UseOrPurchaseUserItemDialog : public ButtonDialog {
 public:
     static engine::Ptr<UseOrPurchaseUserItemDialog> GenerateForBuyCoin();
@@ -25,9 +25,9 @@ private:
 
     engine::Ptr<RowListSetPool> CoinItemList;
     engine::Ptr<engine::Text> CoinNumber;
-    ObjectPtr FundButton, ComacialButton;  // open the legal notices about payments
+    ObjectPtr FundButton, ComacialButton;  // buttons that open the legal notices about payments
 
-    List<PremiumItems> packs;  // packs that the store sells
+    List<PremiumItems> packs;  // the displayed coin packs: those that the platform's store sells
 
     BOOST_DESCRIBE_CLASS(UseOrPurchaseUserItemDialog, (ButtonDialog),
                          (OnClickFundButton, OnClickComacialButton), (),

@@ -22,11 +22,11 @@ void UseUserItemListItem::SetupItem(const UserItem& item, engine::Action<int> ne
     ExpirationView->SetupExpiration(ExpirationViewSet::PurposeType::Use, std::string(master.ValidityDt));
 }
 
-// Items that expire first are listed first, items without an expiry date last.
 UseUserItemDialog::Items UseUserItemDialog::UsableItems(ItemDatabase::ItemType type) {
     Items usable = OwnedItems::FindUnexpired([type](const UserItem& item, const ItemMaster& master) {
         return item.num > 0 && master.ItemType == static_cast<int>(type);
     });
+    // Sort the items by expiry date. Items without an expiry date come last.
     std::stable_sort(usable.begin(), usable.end(), [](const auto& a, const auto& b) {
         auto key = [](const UserItem& item) {
             const ItemMaster master = ItemDatabase::Get(item.item_id);

@@ -26,14 +26,15 @@ private:
                          (Title, Count, Description, Item, ExpirationView, onUse))
 };
 
-// Displays the club's vitality, and the items that restore it.
+// Displays the club's vitality, and lets the player choose an item that restores it.
 class UseUserItemDialog : public ButtonDialog {
 public:
     using Items = List<UserItem>;
 
-    // Returns the items that can be used now, in list order.
+    // Returns the player's unexpired items of this type. Those that expire first come first.
     static Items UsableItems(ItemDatabase::ItemType type);
-    static engine::Task<int> Choose(Items items);  // returns the item ID, or 0 if the dialog was closed
+    // Returns the ID of the chosen item, or 0 if the player has closed the dialog without a choice.
+    static engine::Task<int> Choose(Items items);
 
     void OnFrame() override;
 

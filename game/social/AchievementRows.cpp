@@ -14,14 +14,14 @@ using Ranking = CommonDisplay::RankingDisplayType;
 }  // namespace
 
 void TrophyListItem::SetupNode(const ClubAchievements::TrophyListItemData& trophies) {
-    shown = trophies;
-    RankBadge->SetUp(shown.division);
-    DivisionText->SetText(CommonDisplay::DisplayGroupLeagueName(shown.division));
+    displayed = trophies;
+    RankBadge->SetUp(displayed.division);
+    DivisionText->SetText(CommonDisplay::DisplayGroupLeagueName(displayed.division));
     for (int i = 0; i < ClubAchievements::TrophyCount; ++i) {
         const auto index = static_cast<std::size_t>(i);
-        const int count = static_cast<int>(shown.seasons[i].size());
+        const int count = static_cast<int>(displayed.seasons[i].size());
         const auto trophy = static_cast<ClubAchievements::Trophy>(i);
-        Trophies[index]->SetUp(shown.division, trophy, count == 0);
+        Trophies[index]->SetUp(displayed.division, trophy, count == 0);
         Labels[index]->SetText(ClubAchievements::CompetitionOf(trophy) + "\n" +
                                ClubAchievements::PlacingName(trophy));
         Counts[index]->Show(count > 1 ? count : 0);
@@ -29,8 +29,8 @@ void TrophyListItem::SetupNode(const ClubAchievements::TrophyListItemData& troph
 }
 
 void TrophyListItem::OnClickTrophy(int number) {
-    if (shown.seasons[number].empty()) return;
-    TrophyDetailDialog::GenerateForTrophyDetailList(shown, static_cast<ClubAchievements::Trophy>(number))
+    if (displayed.seasons[number].empty()) return;
+    TrophyDetailDialog::GenerateForTrophyDetailList(displayed, static_cast<ClubAchievements::Trophy>(number))
         ->RequestBegin();
 }
 

@@ -5,8 +5,8 @@
 
 namespace game {
 
-// A row with the trophies that a club has won in a division. Tapping a trophy lists the seasons in which it
-// was won.
+// A row with the trophies that a club has won in one division. Tapping a trophy lists the seasons in which
+// the club won it.
 class TrophyListItem : public engine::Component {
 public:
     void SetupNode(const ClubAchievements::TrophyListItemData& trophies);
@@ -19,7 +19,7 @@ private:
     std::vector<engine::Ptr<engine::Text>> Labels;
     std::vector<engine::Ptr<CountBadge>> Counts;
 
-    ClubAchievements::TrophyListItemData shown;
+    ClubAchievements::TrophyListItemData displayed;
 
     BOOST_DESCRIBE_CLASS(TrophyListItem, (engine::Component), (OnClickTrophy), (),
                          (RankBadge, DivisionText, Trophies, Labels, Counts))

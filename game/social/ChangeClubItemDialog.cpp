@@ -62,11 +62,11 @@ void ChangeClubProfileEmblemDialog::OnChosen(int itemID) {
     NewEmblem->SetUp(emblem, CameraSetter::DepthType::Non);
 }
 
-engine::Task<int> ChangeClubProfileUniformDialog::ChangeUniform(Wearers wearers) {
+engine::Task<int> ChangeClubProfileUniformDialog::ChangeUniform(FootballerPair footballers) {
     auto dialog = Make<ChangeClubProfileUniformDialog>(Buttons::Selection);
     const auto club = UserDataManager::Instance()->UserData;
     const int current = ItemDatabaseExtention::GetEquipId(club->base_uniform_id, club->equip_uniform_id);
-    dialog->wearers = wearers;
+    dialog->footballers = footballers;
     dialog->OnChosen(current);
     co_return co_await dialog->Choose(ItemDatabase::ItemType::Uniform, current);
 }

@@ -6,12 +6,14 @@
 
 namespace game {
 
-// Lets the player select the club's emblem or kit from their items. The OK button is enabled when the
-// selection differs from the current item. A long press displays a description of the item.
+// Base class of the dialogs in which the player selects the club's emblem or kit from their items. The OK
+// button is enabled if the selection differs from the current emblem or kit. A long press on an item displays
+// its description.
 class ChangeClubItemDialog : public ButtonDialog {
 protected:
-    engine::Task<int> Choose(ItemDatabase::ItemType type, int currentItemID);  // item ID, or 0 if cancelled
-    virtual void OnChosen(int itemID) = 0;
+    // Returns the ID of the selected item, or 0 if the player has cancelled the dialog.
+    engine::Task<int> Choose(ItemDatabase::ItemType type, int currentItemID);
+    virtual void OnChosen(int itemID) = 0;  // displays a preview of the selected item
 
 private:
     void OnTouched(int itemID);
@@ -26,7 +28,7 @@ private:
 
 class ChangeClubProfileEmblemDialog : public ChangeClubItemDialog {
 public:
-    static engine::Task<int> ChangeEmblem();  // for the player's club
+    static engine::Task<int> ChangeEmblem();  // returns the new emblem's item ID, or 0 if cancelled
 
 private:
     void OnChosen(int itemID) override;
@@ -40,15 +42,16 @@ private:
 
 class ChangeClubProfileUniformDialog : public ChangeClubItemDialog {
 public:
-    using Wearers = ClubProfileSettingFootballerController::Wearers;
+    using FootballerPair = ClubProfileSettingFootballerController::FootballerPair;
 
-    static engine::Task<int> ChangeUniform(Wearers wearers);  // for the player's club
+    // `footballers` model the selected kit. Returns the new kit's item ID, or 0 if the player has cancelled.
+    static engine::Task<int> ChangeUniform(FootballerPair footballers);
 
 private:
-    void OnChosen(int itemID) override { UniformFootballerImage->SetUp(wearers, itemID); }
+    void OnChosen(int itemID) override { UniformFootballerImage->SetUp(footballers, itemID); }
 
     engine::Ptr<ClubProfileSettingFootballerController> UniformFootballerImage;
-    Wearers wearers;
+    FootballerPair footballers;
 
     BOOST_DESCRIBE_CLASS(ChangeClubProfileUniformDialog, (ChangeClubItemDialog), (), (),
                          (UniformFootballerImage))

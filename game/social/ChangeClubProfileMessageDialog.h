@@ -6,9 +6,10 @@
 
 namespace game {
 
-// Edits the club's message. The server decides whether the text is acceptable.
+// Lets the player edit the message on the club's profile. The server decides whether the text is acceptable.
 class ChangeClubProfileMessageDialog : public ButtonDialog {
 public:
+    // Returns the new message, or no value if the player has cancelled the dialog.
     static engine::Task<std::optional<std::string>> ChangeMessage(std::string message);
 
 private:

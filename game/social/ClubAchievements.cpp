@@ -10,6 +10,7 @@ namespace {
 
 using Trophy = ClubAchievements::Trophy;
 
+// Returns the first of `trophies` that the club won in a season, if any.
 std::optional<Trophy> FirstWon(const ChampionshipProfile& season, std::initializer_list<Trophy> trophies) {
     for (Trophy trophy : trophies)
         if (season.division_rank > 0 && ClubAchievements::HasWon(season, trophy)) return trophy;

@@ -12,21 +12,24 @@ struct ClubAchievements {
     enum class Trophy { CupGold, CupSilver, CupBronze, LeagueGold, LeagueSilver, LeagueBronze };
     static constexpr int TrophyCount = 6;
 
-    // Return the display names of the competition and of the ranking in it.
-    static std::string CompetitionOf(Trophy trophy);
-    static std::string PlacingName(Trophy trophy);
+    static std::string CompetitionOf(Trophy trophy);  // localized name of the league or the tournament
+    static std::string PlacingName(Trophy trophy);  // localized placing that wins the trophy, as in "Winner"
 
     static bool HasWon(const ChampionshipProfile& season, Trophy trophy);
-    // Both functions return no value for seasons in the beginners' division.
+    // Return the cup or medal that the club won in a season, if any. There are none in the beginners'
+    // division.
     static std::optional<Trophy> CupOf(const ChampionshipProfile& season);
     static std::optional<Trophy> MedalOf(const ChampionshipProfile& season);
 
     struct TrophyListItemData {
         int division = 0;
-        std::vector<int> seasons[TrophyCount];  // indexed by Trophy; latest season first
+        // For each trophy (indexed by Trophy), the seasons in which it was won, latest season first.
+        std::vector<int> seasons[TrophyCount];
     };
-    // Returns the divisions in which the club has played, with the highest division first.
+    // Returns the trophies for each division in which the club has played, starting with the highest
+    // division.
     static std::vector<TrophyListItemData> ByDivision(const List<ChampionshipProfile>& seasons);
+    // Returns the number of trophies. Includes medals from the beginners' division, which no list displays.
     static int Total(const List<ChampionshipProfile>& seasons);
 };
 

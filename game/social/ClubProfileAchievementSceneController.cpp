@@ -17,7 +17,7 @@
 
 namespace game {
 
-// Displays the club whose profile led to this screen, or the player's own club by default.
+// Displays the club from whose profile this screen was opened, or by default the player's own club.
 engine::Routine ClubProfileAchievementSceneController::OnStart() {
     CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground();
     auto delivery = GameSceneManager::Instance()->GetDeliveryData<ClubProfileDeliveryData>();

@@ -8,7 +8,7 @@
 
 namespace game {
 
-// A club's achievements: its trophies, and its results by season.
+// The achievements screen: lists a club's trophies by division, and its results by season.
 class ClubProfileAchievementSceneController : public SceneBase {
 public:
     enum class ProfileAchievementType { Trophy, CSHistory };
@@ -16,7 +16,7 @@ public:
     engine::Routine OnStart() override;
     engine::Routine OnEntranceDirection() override;
 
-    void OnButton(int destination);  // 0: back to the profile
+    void OnButton(int destination);  // 0 returns to the club's profile
     void ChangeValueSwitchSet(engine::Ptr<SwitchSet> tabs);
 
 private:

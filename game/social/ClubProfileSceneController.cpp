@@ -29,9 +29,9 @@ namespace {
 
 constexpr CameraSetter::DepthType sameLayer = CameraSetter::DepthType::Non;
 
-// Returns the club to display: the one passed by the previous screen, or the one saved when this screen was
-// left, or the player's own club.
-int WantedClub() {
+// Returns the ID of the club to display: the club selected on the previous screen, otherwise the club that
+// this screen displayed last, otherwise the player's own club.
+int ClubToDisplay() {
     auto scenes = GameSceneManager::Instance();
     auto delivery = scenes->GetDeliveryData<ClubProfileDeliveryData>();
     if (!delivery) delivery = std::dynamic_pointer_cast<ClubProfileDeliveryData>(scenes->GetDepositedData());
@@ -43,14 +43,14 @@ int WantedClub() {
 engine::Routine ClubProfileSceneController::OnStart() {
     auto header = CommonHeaderController::Instance();
     header->SetupHeaderVisibleAndBackground(true, Background);
-    const int club = header->MoveSceneUserId = WantedClub();  // other screens return to this club's profile
+    const int club = header->MoveSceneUserId = ClubToDisplay();  // later screens return to this profile
     if (!co_await ApiGetUserProfile(club)) co_return;
     co_await SceneBase::OnStart();
     co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::HK_CLUBPROFILE, TutorialType::SubDialog);
 }
 
 engine::Routine ClubProfileSceneController::OnEntranceDirection() {
-    co_await SceneBase::OnEntranceDirection();  // the captain fades in without moving
+    co_await SceneBase::OnEntranceDirection();  // fades in the captain, who doesn't move with the blocks
     co_await MenuDirection::EnterScreenByMoving(this, {TopBlock}, {LeftBlock}, {RightBlock, RightButtonBlock},
                                                 {}, nullptr, true);
 }
@@ -116,7 +116,8 @@ void ClubProfileSceneController::ShowFriendState() {
     ShowButton(IsOwn() ? ButtonType::Edit : byState[state]);
 }
 
-// Displays the results of the last two seasons. Clubs that have played in the cup must have won their league.
+// Displays the club's latest honours. A result in the knockout tournament implies that the club won its
+// league.
 void ClubProfileSceneController::ShowHonours() {
     for (std::size_t i = 0; i < LeagueAreaObject.size(); ++i) {
         const auto honour = i < profile->recent_honors.size() ? profile->recent_honors[i] : nullptr;
@@ -138,7 +139,8 @@ void ClubProfileSceneController::ShowHonours() {
     }
 }
 
-// If there is no captain, the first player in the starting line-up is displayed.
+// Displays the captain as a 3D model. If the club has no captain, displays the first footballer in its
+// starting line-up.
 engine::Routine ClubProfileSceneController::ShowCaptain() {
     captain = nullptr;
     if (const auto& team = profile->user_team)
@@ -216,8 +218,8 @@ engine::Routine ClubProfileSceneController::OnButtonType() {
     ShowFriendState();
 }
 
-// The settings screen displays the kits on two field players. The captain comes first, unless he is a
-// goalkeeper.
+// Opens the club settings, where two field players model the club's kits. The first of them is the captain,
+// unless he is a goalkeeper.
 void ClubProfileSceneController::OpenSettings() {
     auto settings = std::make_shared<ClubProfileUniformDeliveryData>();
     settings->Message = profile->message;

@@ -14,16 +14,18 @@
 
 namespace game {
 
-// A club's public profile: its record, latest honours and captain. A button changes the friend status between
-// this club and the player's. On the profile of the player's own club, this button opens the settings.
+// A club's public profile: its record, latest honours and captain. On the profile of another club, a button
+// sends, cancels or accepts a friend request, or ends the friendship. On the profile of the player's own
+// club, this button opens the club settings.
 class ClubProfileSceneController : public SceneBase {
 public:
+    // The functions of that button.
     enum class ButtonType { Edit, Request, Cancel, UnFriend, Pending };
 
     engine::Routine OnStart() override;
     engine::Routine OnEntranceDirection() override;
 
-    void OnButton(int destination);  // 0: trophies, 1: friend status or settings, 2: squad
+    void OnButton(int destination);  // 0: achievements, 1: the button with a ButtonType, 2: squad
 
 private:
     using Profile = MessageUserGetUserProfile::MessageReceiveData;

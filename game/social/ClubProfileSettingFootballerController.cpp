@@ -8,19 +8,21 @@
 
 namespace game {
 
-void ClubProfileSettingFootballerController::SetUp(Wearers wearers, int uniformItemID) {
+void ClubProfileSettingFootballerController::SetUp(FootballerPair footballers, int uniformItemID) {
     change.Stop();
-    change = StartRoutine(Change(wearers, uniformItemID));
+    change = StartRoutine(Change(footballers, uniformItemID));
 }
 
-engine::Routine ClubProfileSettingFootballerController::Change(Wearers wearers, int uniformItemID) {
+engine::Routine ClubProfileSettingFootballerController::Change(FootballerPair footballers,
+                                                               int uniformItemID) {
     co_await Fade(0);
     FootballerModelController->AllDeleteIfExist();
     auto kit = ItemDatabaseExtention::GetUniformMaster(uniformItemID, uniformItemID);
     if (!kit) co_return;
-    const auto home = FootballerAppearance::InFieldKit(wearers.first, *kit, FootballerAppearance::Kit::Home,
-                                                       wearers.isCaptain),
-               away = FootballerAppearance::InFieldKit(wearers.second, *kit, FootballerAppearance::Kit::Away);
+    const auto home = FootballerAppearance::InFieldKit(
+                   footballers.first, *kit, FootballerAppearance::Kit::Home, footballers.isCaptain),
+               away = FootballerAppearance::InFieldKit(footballers.second, *kit,
+                                                       FootballerAppearance::Kit::Away);
     FootballerModelController->Prepare({home, away});
     co_await FootballerModelController->Load(
         home, {.position = {-0.27f, 0, -0.3f}, .rotation = {0, 168, 0}, .animation = "uniform_home_wait"});

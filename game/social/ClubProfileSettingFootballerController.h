@@ -4,19 +4,20 @@
 
 namespace game {
 
-// Displays two footballers side by side, one in the home kit and one in the away kit. They fade in when both
-// are loaded, and are replaced when another kit is selected.
+// Displays two footballers side by side, one in the home kit and one in the away kit of a club. They fade in
+// when both 3D models are loaded.
 class ClubProfileSettingFootballerController : public engine::Component {
 public:
-    struct Wearers {
-        int first = 0, second = 0;  // card IDs
+    struct FootballerPair {
+        int first = 0, second = 0;  // card IDs of the footballers in the home kit and in the away kit
         bool isCaptain = true;      // true if the first footballer is the captain
     };
-    void SetUp(Wearers wearers, int uniformItemID);
+    // Replaces the current footballers. `uniformItemID` is the item ID of the kit.
+    void SetUp(FootballerPair footballers, int uniformItemID);
     bool IsChanging() const { return change.IsRunning(); }
 
 private:
-    engine::Routine Change(Wearers wearers, int uniformItemID);
+    engine::Routine Change(FootballerPair footballers, int uniformItemID);
     engine::Routine Fade(float to);
 
     engine::Ptr<FootballerModelParentController> FootballerModelController;

@@ -18,9 +18,10 @@
 namespace game {
 namespace {
 
-// Sends a request to change the club's emblem or kit, and stores the updated club.
+// Sends a request of type M, which changes the club's emblem or kit, and stores the updated club. Returns
+// true on success.
 template <class M>
-engine::Task<bool> Wear(int itemID) {
+engine::Task<bool> ChangeEquippedItem(int itemID) {
     LoadingScope hold;
     auto message = M::New({.equip_item_id = itemID});
     co_await message->Send();
@@ -38,8 +39,8 @@ engine::Routine ClubProfileSettingSceneController::OnStart() {
     if (!delivery)
         delivery = std::dynamic_pointer_cast<ClubProfileUniformDeliveryData>(scenes->GetDepositedData());
     if (!delivery) delivery = std::make_shared<ClubProfileUniformDeliveryData>();
-    wearers = {delivery->FootballerId1st, delivery->FootballerId2nd, delivery->IsCaptain};
-    co_await engine::NextFrame();  // the scrolling text is initialized after this screen
+    footballers = {delivery->FootballerId1st, delivery->FootballerId2nd, delivery->IsCaptain};
+    co_await engine::NextFrame();  // ScrollMessage is initialized after this component, in the same frame
     ShowEmblem();
     ShowUniform();
     co_await engine::Until([this] { return !UniformFootballerImage->IsChanging(); });
@@ -60,7 +61,7 @@ void ClubProfileSettingSceneController::ShowEmblem() {
 void ClubProfileSettingSceneController::ShowUniform() {
     const auto& club = *UserDataManager::Instance()->UserData;
     const int kit = ItemDatabaseExtention::GetEquipId(club.base_uniform_id, club.equip_uniform_id);
-    UniformFootballerImage->SetUp(wearers, kit);
+    UniformFootballerImage->SetUp(footballers, kit);
     KitIcon->SetupWithMasterData(ItemIcon::ViewType::Uniforms, kit);
 }
 
@@ -82,13 +83,13 @@ void ClubProfileSettingSceneController::OnButton(int destination) {
 engine::Routine ClubProfileSettingSceneController::ApiChangeEmblem() {
     const int chosen = co_await ChangeClubProfileEmblemDialog::ChangeEmblem();
     if (chosen == 0) co_return;
-    if (co_await Wear<MessageChangeUserEmblem>(chosen)) ShowEmblem();
+    if (co_await ChangeEquippedItem<MessageChangeUserEmblem>(chosen)) ShowEmblem();
 }
 
 engine::Routine ClubProfileSettingSceneController::ApiChangeUniform() {
-    const int chosen = co_await ChangeClubProfileUniformDialog::ChangeUniform(wearers);
+    const int chosen = co_await ChangeClubProfileUniformDialog::ChangeUniform(footballers);
     if (chosen == 0) co_return;
-    if (!co_await Wear<MessageChangeUserUniform>(chosen)) co_return;
+    if (!co_await ChangeEquippedItem<MessageChangeUserUniform>(chosen)) co_return;
     ShowUniform();
     TeamManager::Instance()->ChangeUniformSet(*UserDataManager::Instance()->UserData);
 }

@@ -8,13 +8,14 @@
 
 namespace game {
 
-// Settings of the player's club: emblem, kit and message.
+// The settings screen of the player's club, for changing its emblem, kit and message.
 class ClubProfileSettingSceneController : public SceneBase {
 public:
     engine::Routine OnStart() override;
     engine::Routine OnEntranceDirection() override;
 
-    void OnButton(int destination);  // 0: back, 1: emblem, 2: message, 3: kit
+    void OnButton(
+        int destination);  // 0: back to the profile, 1: change emblem, 2: change message, 3: change kit
 
 private:
     engine::Routine ApiChangeEmblem();
@@ -32,7 +33,7 @@ private:
     engine::Ptr<ClubProfileSettingFootballerController> UniformFootballerImage;
     engine::SpriteRef Background;
 
-    ClubProfileSettingFootballerController::Wearers wearers;
+    ClubProfileSettingFootballerController::FootballerPair footballers;
     std::string Message;
 
     BOOST_DESCRIBE_CLASS(ClubProfileSettingSceneController, (SceneBase), (OnButton), (),

@@ -12,7 +12,7 @@ namespace {
 
 using enum MessageResultCode;
 
-// Returns the text key for an unsuccessful result, or null if there is no text for it.
+// Returns the key of the text that explains a refusal, or null if there is no text for it.
 const char* TextKeyFor(MessageResultCode code) {
     static const std::map<MessageResultCode, const char*> keys = {
         {FRIEND_ALREADY_APPLIED, "FRIEND_ALREADY_APPLIED"},
@@ -29,8 +29,8 @@ const char* TextKeyFor(MessageResultCode code) {
     return key == keys.end() ? nullptr : key->second;
 }
 
-// Sends a request and displays the result. `repeatedSuccess` is the server's reply to a repeated request that
-// had already succeeded. It is treated as a success, because the first reply was lost.
+// Sends a request and displays the result. If the reply to a successful request is lost, the client repeats
+// the request, and the server refuses it with the code `repeatedSuccess`. This is treated as a success.
 template <class M>
 engine::Task<FriendActions::Reply> SendAndShowResult(std::shared_ptr<M> message, const char* successKey,
                                                      MessageResultCode repeatedSuccess = Success,

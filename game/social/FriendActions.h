@@ -4,21 +4,24 @@
 
 namespace game {
 
-// Changes the friend status between clubs. Used by all screens that offer these actions. The functions send
-// the request, display the result, and return when the player has closed the dialog. Failed requests display
-// their own error.
+// Changes the friend status between the player's club and another club. Each function sends a request,
+// displays the result or the error, and returns when the player has closed the dialog.
 struct FriendActions {
     struct Reply {
-        std::shared_ptr<MessageGetFriends::MessageReceiveData> clubs;  // null if nothing has changed
-        bool areFriends = false;  // the other club had already sent a request
-        bool isRefused = false;   // the friend status may have changed in the meantime
+        std::shared_ptr<MessageGetFriends::MessageReceiveData> clubs;  // updated list; null on failure
+        // True if a friend request made the clubs friends at once, because the other club had already sent
+        // one.
+        bool areFriends = false;
+        // True if the server has refused the request. In that case, the friend status known to the client may
+        // be outdated.
+        bool isRefused = false;
         explicit operator bool() const { return clubs != nullptr; }
     };
     using ResponsType = MessageRespondFriendRequest::ResponsType;
 
-    static engine::Task<Reply> Request(int userID);
-    static engine::Task<Reply> Respond(int userID, ResponsType response);
-    static engine::Task<Reply> Break(int userID);
+    static engine::Task<Reply> Request(int userID);                        // sends a friend request
+    static engine::Task<Reply> Respond(int userID, ResponsType response);  // accepts, denies or cancels one
+    static engine::Task<Reply> Break(int userID);                          // ends the friendship
 };
 
 }  // namespace game

@@ -8,11 +8,12 @@
 namespace game {
 namespace {
 
-struct Words {
+// The texts of the dialog, indexed by PurposeType.
+struct TextKeys {
     const char *title, *text;
     bool hasNote = false;
 };
-constexpr Words wordsByPurpose[] = {
+constexpr TextKeys textKeysByPurpose[] = {
     {"FRIEND_DIALOG_EXCHANGE_TITLE", "FRIEND_DIALOG_EXCHANGE_TEXT"},
     {"FRIEND_DIALOG_REQUEST_TITLE", "FRIEND_DIALOG_REQUEST_TEXT"},
     {"FRIEND_DIALOG_ACCEPT_TITLE", "FRIEND_DIALOG_ACCEPT_TEXT", true},
@@ -34,14 +35,14 @@ engine::Task<bool> FriendConfirmDialog::Confirm(PurposeType purpose, FriendListI
 }
 
 void FriendConfirmDialog::SetPurpose(PurposeType purpose) {
-    const Words& words = wordsByPurpose[static_cast<int>(purpose)];
-    Title->SetText(TextOf(words.title));
-    Description->SetText(TextOf(words.text));
-    Rice->SetText(words.hasNote ? TextOf("FRIEND_DIALOG_RICE") : "");
+    const TextKeys& keys = textKeysByPurpose[static_cast<int>(purpose)];
+    Title->SetText(TextOf(keys.title));
+    Description->SetText(TextOf(keys.text));
+    Rice->SetText(keys.hasNote ? TextOf("FRIEND_DIALOG_RICE") : "");
 }
 
 void FriendConfirmDialog::SetItem(const FriendListItemData& itemData) {
-    Emblem->SetUp(itemData.EmblemPicture(), CameraSetter::DepthType::Non);
+    Emblem->SetUp(itemData.EmblemNumber(), CameraSetter::DepthType::Non);
     Footballer->SetupWithMasterData(
         FootballerIcon::ViewType::Friend,
         itemData.CaptainFootballerID ? itemData.CaptainFootballerID : FootballerAssets::StandIn,

@@ -9,8 +9,9 @@ namespace game {
 void FriendListItem::SetupNode(const FriendListItemData& itemData, Listener listener) {
     selectContent = itemData;
     OnClickButtonEvent = std::move(listener);
-    const int emblem = itemData.EmblemPicture();
-    TeamEmblem->Object()->SetActive(emblem > 0);  // hides the emblem of the club that used this row before
+    const int emblem = itemData.EmblemNumber();
+    TeamEmblem->Object()->SetActive(emblem >
+                                    0);  // lists reuse rows, so the last club's emblem must be hidden
     TeamEmblem->SetUp(emblem, CameraSetter::DepthType::Non);
     Footballer->Object()->SetActive(itemData.CaptainFootballerID != 0);
     if (itemData.CaptainFootballerID)

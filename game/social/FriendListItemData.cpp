@@ -23,7 +23,6 @@ FriendListItemData FriendListItemData::Of(const UserProfile& profile, ButtonSetT
     return data;
 }
 
-// If the club has no captain, the space for his card stays empty.
 FriendListItemData FriendListItemData::Of(const MessageUserGetUserProfile::MessageReceiveData& club) {
     UserProfile profile;
     profile.user_id = club.user_id, profile.id_game = club.id_game, profile.name = club.name;
@@ -36,6 +35,6 @@ FriendListItemData FriendListItemData::Of(const MessageUserGetUserProfile::Messa
     return Of(profile, ButtonSetType::Non);
 }
 
-int FriendListItemData::EmblemPicture() const { return ItemDatabaseExtention::GetValidEmblem(EmblemID); }
+int FriendListItemData::EmblemNumber() const { return ItemDatabaseExtention::GetValidEmblem(EmblemID); }
 
 }  // namespace game

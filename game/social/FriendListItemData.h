@@ -6,13 +6,13 @@
 
 namespace game {
 
-// A club as displayed in the friend lists.
+// The data of a club that the lists on the friends screen display.
 struct FriendListItemData {
     enum class ButtonSetType { Non, FriendList, RequestList, SentList, SearchView };
 
     int UserID = 0;
-    std::string GameID;  // ID displayed to players
-    int EmblemID = 0;    // item ID
+    std::string GameID;  // the ID that players see and can search for
+    int EmblemID = 0;    // item ID of the emblem
     int CaptainFootballerID = 0;
     std::string ClubName;
     int ClubLv = 0;
@@ -20,10 +20,11 @@ struct FriendListItemData {
     DateTime LastLoginDate;
     ButtonSetType buttonSetType = ButtonSetType::Non;
 
-    // Search results display the emblem that was chosen when the club was created.
+    // For search results (ButtonSetType::SearchView), uses the emblem that was chosen when the club was
+    // created instead of the current emblem.
     static FriendListItemData Of(const UserProfile& profile, ButtonSetType buttons);
     static FriendListItemData Of(const MessageUserGetUserProfile::MessageReceiveData& club);
-    int EmblemPicture() const;  // 0 if there is no emblem or if it has expired
+    int EmblemNumber() const;  // index of the emblem image; 0 if there is no emblem or if it has expired
 };
 
 }  // namespace game

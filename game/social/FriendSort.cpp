@@ -12,7 +12,7 @@
 namespace game {
 namespace {
 
-// Returns the locale of the selected language, for sorting names.
+// Returns the locale for sorting names, which depends on the selected language.
 std::string LocaleCode() {
     static const std::map<std::string, std::string> codes = {
         {"jpn", "ja"}, {"ger", "de"}, {"fra", "fr"},      {"ita", "it"},

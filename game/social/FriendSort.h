@@ -11,14 +11,17 @@ enum class FriendSortType { Non, LastLogin, CSDivision, ClubName, ClubLevel };
 BOOST_DESCRIBE_ENUM(FriendSortType, Non, LastLogin, CSDivision, ClubName, ClubLevel)
 
 struct FriendSortExtensions {
-    // The sort is stable. Last logins are sorted by the time that has passed since then.
+    // Returns the clubs in the selected order. Clubs with the same value stay in the same order. LastLogin
+    // sorts by the time since the last login, so in ascending order, the latest login comes first.
     static std::vector<FriendListItemData> GetSortedNodeList(std::vector<FriendListItemData> clubs,
                                                              FriendSortType sortSelectType, bool isAscending);
 };
 
+// Lets the player choose the sort order of the friend list.
 class SortFriendDialog : public SortDialog {
 public:
-    static engine::Task<std::optional<FriendSortType>> Choose();  // also saves the choice
+    // Saves and returns the chosen order. Returns no value if the player has cancelled the dialog.
+    static engine::Task<std::optional<FriendSortType>> Choose();
 
     BOOST_DESCRIBE_CLASS(SortFriendDialog, (SortDialog), (), (), ())
 };

@@ -43,11 +43,13 @@ engine::Routine FriendsSceneController::OnStart() {
     PlayerUserID->SetText(player->id_game);
     MaxFriendCount = player->max_friend_count;
     ShowListGroup(false);
-    // If a request fails, its error dialog returns to the title, and this screen stays hidden.
+    // If the request fails, its error dialog returns to the title screen, and this screen never becomes
+    // visible.
     if (!co_await ApiGetFriends()) co_return;
     if (int saved = SaveDataUtility::GetInt(SaveDataUtility::KeyFriendSortID);
         saved > 0 && saved <= static_cast<int>(FriendSortType::ClubLevel))
-        // Applies to lists that are opened later. The first list is always sorted by last login.
+        // The saved order applies only to lists that are opened later. The first list is sorted by last
+        // login.
         SortType = static_cast<FriendSortType>(saved);
     co_await SceneBase::OnStart();
     co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::HK_FRIEND, TutorialType::SubDialog);
@@ -95,7 +97,8 @@ engine::Routine FriendsSceneController::ApiGetFriendRequests(MessageGetFriendReq
     co_await CreateFriendList(std::move(clubs));
 }
 
-// Clubs without a profile are omitted.
+// Combines friend entries with the profiles of their clubs. Omits clubs whose profile is missing in the
+// reply.
 FriendsSceneController::Clubs FriendsSceneController::MakeFriendItemList(
     const MessageGetFriends::MessageReceiveData& reply, ButtonSetType buttons, bool onlyFriends) const {
     Clubs clubs;
@@ -246,7 +249,7 @@ engine::Routine FriendsSceneController::SortFriendList() {
     auto chosen = co_await SortFriendDialog::Choose();
     if (!chosen) co_return;
     SortType = *chosen;
-    // Names are sorted in ascending order, everything else in descending order.
+    // By default, club names are sorted in ascending order, and other values in descending order.
     SortButton->SetActive(SortType == FriendSortType::ClubName);
     OnSortButtonClick();
 }
@@ -292,7 +295,8 @@ engine::Routine FriendsSceneController::StartFriendlyMatch(FriendListItemData cl
     GameSceneManager::Instance()->ChangeScene(GameSceneName::Match, match, false, false, false);
 }
 
-// Updates the number of friends. It may be outdated if the server has refused a request.
+// Requests the current number of friends. The known number may be outdated if the server has refused a
+// request.
 engine::Routine FriendsSceneController::RecountFriends() {
     LoadingScope hold;
     auto message = MessageGetFriends::New();
@@ -300,7 +304,8 @@ engine::Routine FriendsSceneController::RecountFriends() {
     if (auto reply = message->ReceiveData()) NowFriendCount = CountFriends(*reply);
 }
 
-// Always returns to the search form, so that the player can search for another club.
+// Sends a friend request to a club that was found by a search. Then returns to the search form, even if the
+// request has failed.
 engine::Routine FriendsSceneController::ApiRequestFriend(FriendListItemData club) {
     if (!co_await FriendConfirmDialog::Confirm(FriendConfirmDialog::PurposeType::Request, club)) co_return;
     const auto reply = co_await FriendActions::Request(club.UserID);
@@ -317,7 +322,7 @@ engine::Routine FriendsSceneController::ApiRespondFriendRequest(FriendListItemDa
                                                          : Cancel;
     if (!co_await FriendConfirmDialog::Confirm(purpose, club)) co_return;
     auto reply = co_await FriendActions::Respond(club.UserID, response);
-    if (reply.isRefused) {  // the list is outdated, too
+    if (reply.isRefused) {  // the displayed list may be outdated, so request it again
         co_await RecountFriends();
         Run(ShowTab());
     }

@@ -15,8 +15,9 @@
 
 namespace game {
 
-// The friends screen: lists the player's friends and the requests received and sent, and searches for clubs
-// by player ID or club name. Search results replace the search form until the player starts a new search.
+// The friends screen: lists the player's friends and the friend requests received and sent, and searches for
+// clubs by player ID or club name. Search results replace the search form until the player starts a new
+// search.
 class FriendsSceneController : public SceneBase {
 public:
     enum class DisplayListCategory { List, Search };
@@ -42,7 +43,7 @@ private:
     using SearchType = MessageSearchUser::SearchType;
     using ResponsType = MessageRespondFriendRequest::ResponsType;
 
-    void Run(engine::Routine work);  // cancels the previous routine
+    void Run(engine::Routine work);  // starts a routine that updates the list; cancels the previous one
     engine::Task<bool> ApiGetFriends();
     engine::Routine ShowTab();
     engine::Routine ApiGetFriendRequests(MessageGetFriendRequests::RequestType type);

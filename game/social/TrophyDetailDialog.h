@@ -6,7 +6,7 @@
 
 namespace game {
 
-// Lists the seasons in which a club has won a trophy.
+// Lists the seasons in which a club has won a certain trophy.
 class TrophyDetailDialog : public ButtonDialog {
 public:
     using Trophy = ClubAchievements::Trophy;
@@ -23,13 +23,13 @@ private:
     engine::Ptr<TrophyView> TrophyIcon;
     engine::Ptr<RowListSetPool> RowListSetForTrophyDetail;
 
-    std::vector<int> DisplaySeasonNoList;  // latest season first
+    std::vector<int> DisplaySeasonNoList;  // season numbers, latest season first
 
     BOOST_DESCRIBE_CLASS(TrophyDetailDialog, (ButtonDialog), (), (),
                          (LeagueNameText, TrophyCount, RankBadge, TrophyIcon, RowListSetForTrophyDetail))
 };
 
-// A row with a season.
+// A row with the name of a season.
 class TrophyDetailListItem : public engine::Component {
 public:
     void SetupNode(int season);

@@ -3,17 +3,19 @@
 
 namespace game {
 
-// Line graph of a footballer's condition over the next days, starting today.
+// A line graph that forecasts a footballer's condition, starting with today.
 class ConditionGraph : public engine::Component {
 public:
-    void SetVitalGraph(const std::vector<int>& iconIDs);  // 1 (low) to 5 (high)
+    void SetVitalGraph(const std::vector<int>& iconIDs);  // one condition per day, from 1 (low) to 5 (high)
 
 private:
-    static constexpr float vitalPosY[] = {22, 45, 65, 90, 112};  // above the bottom edge, for each icon
+    // The height of the points in the graph, for conditions 1 to 5.
+    static constexpr float vitalPosY[] = {22, 45, 65, 90, 112};
 
-    std::vector<engine::Ptr<engine::Image>> VitalIconImages, VitalLineImages;  // one line fewer than icons
+    std::vector<engine::Ptr<engine::Image>> VitalIconImages;  // one icon per day
+    std::vector<engine::Ptr<engine::Image>> VitalLineImages;  // lines that connect the icons
     std::vector<engine::SpriteRef> VitalIconSprites;
-    engine::Ptr<engine::Image> VitalEffectImage;  // behind the icon for today
+    engine::Ptr<engine::Image> VitalEffectImage;  // a glow behind today's icon
     std::vector<engine::Color> VitalEffectColors;
 
     BOOST_DESCRIBE_CLASS(ConditionGraph, (engine::Component), (), (),

@@ -14,7 +14,7 @@
 namespace game {
 namespace {
 
-constexpr int Vanish = 1;  // value of Consumption for items that are lost when they are taken off
+constexpr int Vanish = 1;  // value of the column Consumption for equipment that is lost when taken off
 
 }  // namespace
 
@@ -58,8 +58,9 @@ engine::Task<bool> EquipmentChangeDialog::Open(int userFootballerID) {
     auto dialog = Make<EquipmentChangeDialog>(Buttons::Selection);
     dialog->SetSize(1280, 742);
     dialog->footballer = footballer;
-    const int worn = footballer->GetEquipmentId();
-    dialog->EquippedNodeController->Setup(worn, EquipmentOrder::RowOf(worn).Consumption == Vanish);
+    const int equippedID = footballer->GetEquipmentId();
+    dialog->EquippedNodeController->Setup(equippedID,
+                                          EquipmentOrder::RowOf(equippedID).Consumption == Vanish);
     dialog->ChangeNodeController->Setup(0, false);
     dialog->SetButtonText(ButtonAreaType::OK, "FOOTBALLER_EQUIPMENT_CHANGE");
     dialog->SetButtonInteractable(ButtonAreaType::OK, false);
@@ -68,14 +69,14 @@ engine::Task<bool> EquipmentChangeDialog::Open(int userFootballerID) {
     constexpr auto kind = ListSetBase::ListNodeType::EquipmentItemList;
     dialog->StartRoutine(dialog->Grid->Show(
         "UI/Other/Prefabs/ItemGridItem", {kind, 3}, items.size(),
-        {dialog, [dialog, items, worn](int index, ObjectPtr node) {
+        {dialog, [dialog, items, equippedID](int index, ObjectPtr node) {
              const auto& item = items[static_cast<std::size_t>(index)];
              const int id = item->item_id;
              auto cell = node->Get<GridListItem>();
              cell->ShowItem(*item, ItemIcon::ViewType::EquipmentChange);
              cell->GetGridItemTouch()->SetUp({dialog, [dialog, id] { dialog->Choose(id); }});
              cell->GetGridItemTouch()->SetActiveSelectFrame(id == dialog->SelectedItemID);
-             cell->GetGridItemTouch()->SetIconPossibleTouch(id != worn);
+             cell->GetGridItemTouch()->SetIconPossibleTouch(id != equippedID);
          }}));
     co_await dialog->Show();
     co_return dialog->isChanged;
@@ -98,8 +99,8 @@ engine::Routine EquipmentChangeDialog::Change() {
     auto updated = co_await UserFootballerRequests::RequestSetUserFootballerEquipmentAPI(
         footballer->id, EquipmentOrder::IsDefault(SelectedItemID) ? 0 : SelectedItemID);
     if (!updated) {
-        // The request may have succeeded even if the reply was lost. In that case, the server's data contains
-        // the new equipment.
+        // The request may have succeeded even if the reply was lost. To find out, reload the footballer and
+        // compare his equipment.
         auto footballers = UserFootballerManager::Instance();
         co_await footballers->GetAllUserFootballersAPI();
         co_await UserDataManager::Instance()->GetItemlistData();

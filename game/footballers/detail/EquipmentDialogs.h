@@ -8,10 +8,12 @@
 
 namespace game {
 
-// A panel that describes a piece of equipment: its effect and its expiry date.
+// A panel with the name, effect and expiry date of a piece of equipment.
 class EquipmentChangeNodeController : public engine::Component {
 public:
-    void Setup(int itemID, bool isVanishing);  // 0 if nothing is selected
+    // Pass 0 as `itemID` if no equipment is selected. `isVanishing` displays a warning that the item is lost
+    // when the footballer takes it off.
+    void Setup(int itemID, bool isVanishing);
 
 private:
     engine::Ptr<engine::SceneObject> WholeConteinerParent, NotSelectLabelObject, EquipmentVanishLabelObject;
@@ -29,8 +31,8 @@ class EquipmentChangeDialog : public ButtonDialog {
 public:
     static engine::Task<bool> Open(int userFootballerID);  // returns true if the equipment was changed
 
-    // Returns the items that he can wear, most suitable first. If he is wearing a special item, the list
-    // includes the default equipment, which takes that item off.
+    // Returns the equipment that the footballer can wear, most suitable first. If he is wearing a special
+    // item, the list includes the default equipment, so that the player can take the special item off.
     static std::vector<std::shared_ptr<UserItem>> Candidates(const UserFootballer& footballer);
 
 private:

@@ -13,7 +13,7 @@ namespace {
 using Row = MasterEquipmentMaster;
 using Adjusts = std::vector<int Row::*>;
 
-// Returns the abilities that are relevant to a position, most important first.
+// Returns the bonus columns for the abilities that matter in a position, most important first.
 const Adjusts& AbilitiesFor(FootballerPositionType position) {
     static const Adjusts forward{&Row::AdjustSho, &Row::AdjustDri, &Row::AdjustPas,
                                  &Row::AdjustCut, &Row::AdjustTkl, &Row::AdjustBlk},
@@ -41,8 +41,9 @@ struct Candidate {
 };
 using Candidates = std::vector<Candidate>;
 
-// Selects one of several candidates with the same score. The abilities are compared in order, until one of
-// them has a clear winner. An ability is skipped if a candidate only equals the best one before it.
+// Breaks a tie between candidates with the same total bonus. Returns the index of the best one. The bonuses
+// are compared ability by ability. An ability is skipped if a candidate has the same bonus as the best
+// candidate before it.
 std::size_t BestOf(const Candidates& equals, const Adjusts& abilities) {
     for (int Row::*adjust : abilities) {
         int best = -1;

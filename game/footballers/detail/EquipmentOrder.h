@@ -9,13 +9,13 @@ namespace game {
 
 struct MasterEquipmentMaster;
 
-// Sorts equipment by suitability for a position: by the sum of its bonuses, then by the bonus for the most
-// important ability in that position. The default equipment always comes first.
+// Sorts equipment by how well it suits a footballer's position: by the sum of its ability bonuses, then by
+// the bonus for the most important ability in that position. The default equipment always comes first.
 struct EquipmentOrder {
     using Items = std::vector<std::shared_ptr<UserItem>>;
 
     static MasterEquipmentMaster RowOf(int itemID);
-    static bool IsDefault(int itemID);  // equipment of footballers who aren't wearing a special item
+    static bool IsDefault(int itemID);  // true for the boots and gloves that footballers have by default
     static int DefaultFor(FootballerPositionType position);
     static Items SortListContents(Items items, FootballerPositionType position);
 };

@@ -28,7 +28,7 @@
 namespace game {
 namespace {
 
-FootballerAppearance OwnLook(const FootballerMaster& card) {
+FootballerAppearance AppearanceInOwnKit(const FootballerMaster& card) {
     UserFootballer footballer;
     footballer.footballer_id = card.Id;
     return FootballerAppearance::OfUser(footballer);
@@ -95,7 +95,7 @@ FootballerDetailDialog::DialogPtr FootballerDetailDialog::GenerateForLevelSet(in
     auto dialog = Make<FootballerDetailDialog>(Buttons::Close, std::move(onEnded));
     dialog->SetSize(1280, 742);
     const FootballerMaster card = FootballerDatabase::Get(footballerID);
-    dialog->SetItemFromMaster(card, OwnLook(card));
+    dialog->SetItemFromMaster(card, AppearanceInOwnKit(card));
     dialog->Plate->ShowCard(card, level);
     dialog->Parameters->ForEach([&](FootballerAbilityType ability, AbilityRow& row) {
         row.SetText(std::to_string(FootballerDatabaseExtension::GetAbility(card, level, ability)));
@@ -195,9 +195,9 @@ engine::Routine FootballerDetailDialog::OnAfterProcessOpen() {
     co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::HK_PLAYERDETAIL, TutorialType::SubDialog);
 }
 
-// Player actions
+// Buttons
 //
-// Only one action can run at a time.
+// Each button starts an action. Buttons are ignored while another action is running.
 
 void FootballerDetailDialog::Run(engine::Routine routine) {
     if (isOwned) RunIfIdle(std::move(routine));
@@ -215,7 +215,7 @@ engine::Routine FootballerDetailDialog::AssignPoints() {
     const int id = CurrentUserFootballer->id;
     isChangeStatus |= co_await PointAssignDialog::Open(id);
     auto now = UserFootballerManager::Instance()->GetUserFootbalerByKey(id, true);
-    if (!now) co_return;  // he has left the club
+    if (!now) co_return;  // the footballer has left the club
     CurrentUserFootballer = now;
     SetItem();
 }

@@ -13,32 +13,33 @@
 namespace game {
 
 // Displays all information about a footballer. The player's own footballers can be locked, given points and
-// equipment, and sent to training. After creating the dialog, open it with RequestBegin or Show. When it has
-// been closed, isChangeStatus tells whether the footballer has changed.
+// equipment, and sent to training. Create the dialog with one of the Generate functions, then open it with
+// RequestBegin or Show.
 class FootballerDetailDialog : public ButtonDialog {
 public:
     using DialogPtr = engine::Ptr<FootballerDetailDialog>;
-    // Called instead of opening the training screen. Parameters: the footballer's ID, and a callback that
-    // closes the dialog.
+    // Replaces the default action of the training button, which is to open the training screen. Parameters:
+    // the footballer's ID, and a callback that closes the dialog.
     using GoOtherSceneAction = engine::Action<int, engine::Action<>>;
 
-    // For a footballer who belongs to the player or to the club whose profile was loaded last.
-    // `gridPositionType` is his position in the squad.
+    // Creates the dialog for a footballer of the player's club or of the club whose profile was loaded last.
+    // `gridPositionType` is the footballer's position in the squad.
     static DialogPtr GenerateByUserFootballer(int userFootballerID,
                                               FootballerGridPositionType gridPositionType = {},
                                               TeamType teamType = TeamType::None,
                                               PlayerType playerType = PlayerType::None,
                                               GoOtherSceneAction goOtherSceneIfPossibleAction = nullptr,
                                               EndedDelegate onEnded = nullptr);
-    // For a card from the master table, at the given level.
+    // Creates the dialog for a card that the player may not own, with the abilities that it has at `level`.
     static DialogPtr GenerateForLevelSet(int footballerID, int level, EndedDelegate onEnded = nullptr);
-    // For a member of an opponent's squad, in the opponent's kit. His abilities aren't displayed.
+    // Creates the dialog for a member of a computer opponent's squad, who wears the opponent's kit. His
+    // abilities are hidden.
     static DialogPtr GenerateForCPU(const TeamMemberFootballer& footballer, int uniformMasterID, int gridID,
                                     EndedDelegate onEnded = nullptr);
 
     void DisableLockButton() { LockButton->SetInteractable(false); }
 
-    bool isChangeStatus = false;  // points or equipment were changed in this dialog
+    bool isChangeStatus = false;  // true if the player has assigned points or changed the equipment
 
     void OnClickLockButton() { Run(ChangeLock()); }
     void OnClickPointButton() { Run(AssignPoints()); }
@@ -50,7 +51,7 @@ protected:
     engine::Routine OnAfterProcessOpen() override;
 
 private:
-    void SetItem();  // updates the dialog to the footballer's current state
+    void SetItem();  // displays the current state of CurrentUserFootballer
     void SetItemFromMaster(const FootballerMaster& card, const FootballerAppearance& look);
     void Run(engine::Routine routine);
     engine::Routine ChangeLock();
@@ -62,16 +63,16 @@ private:
     engine::Ptr<engine::Text> NamePlateText, PositionText, ParameterPointText;
     engine::Ptr<engine::Image> RarityImage;
     ObjectPtr NonTradeableArea, ParameterPointBox, FieldObject, StatsObject;
-    std::vector<ObjectPtr> OwnerObjects;      // visible only for the player's own footballers
-    std::vector<ObjectPtr> GachaHideObjects;  // hidden for cards that the player doesn't own
+    std::vector<ObjectPtr> OwnerObjects;      // controls for the player's own footballers
+    std::vector<ObjectPtr> GachaHideObjects;  // hidden by GenerateForLevelSet and GenerateForCPU
     engine::Ptr<engine::Button> LockButton;
     engine::Ptr<AbilityTable> Parameters;
     std::vector<engine::Ptr<FootballerSkillIcon>> SkillIconList;
     engine::Ptr<ItemIcon> EquipIcon;
     engine::Ptr<ConditionGraph> VitalGraph;
-    std::vector<engine::Ptr<engine::Text>> StatsTexts;  // matches, goals, awards
+    std::vector<engine::Ptr<engine::Text>> StatsTexts;  // matches, goals, player of the match awards
 
-    std::shared_ptr<UserFootballer> CurrentUserFootballer;  // null after GenerateForLevelSet, GenerateForCPU
+    std::shared_ptr<UserFootballer> CurrentUserFootballer;  // null for a card or a computer opponent
     FootballerGridPositionType GridPositionType = FootballerGridPositionType::None;
     TeamType CurrentTeamType = TeamType::None;
     bool isOwned = false;

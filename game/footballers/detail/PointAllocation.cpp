@@ -9,17 +9,17 @@ namespace {
 
 using Columns = std::vector<std::size_t>;
 
-// Selects one of several abilities with equal growth: the one with the most points assigned so far. If two
-// are tied, the first of them is selected. If three or more are tied, the first ability in `equals` is
-// selected.
-std::size_t Preferred(const Columns& equals, const PointAllocation::Values& given) {
+// Selects one of several abilities with the same growth rate: the one with the most points assigned so far.
+// If two abilities are tied for the most points, the first of them is selected. If three or more are tied,
+// the first ability in `equals` is selected, regardless of its points.
+std::size_t Preferred(const Columns& equals, const PointAllocation::Values& assigned) {
     std::size_t best = equals.front();
     int ties = 0;
     for (std::size_t column : equals) {
         if (column == best) continue;
-        if (given[column] > given[best])
+        if (assigned[column] > assigned[best])
             best = column, ties = 0;
-        else if (given[column] == given[best])
+        else if (assigned[column] == assigned[best])
             ++ties;
     }
     return ties >= 2 ? equals.front() : best;
@@ -28,16 +28,16 @@ std::size_t Preferred(const Columns& equals, const PointAllocation::Values& give
 }  // namespace
 
 PointAllocation::Values PointAllocation::Recommend(bool isKeeper, const std::vector<int>& growth,
-                                                   const Values& given, Values values, int points) {
-    auto speed = [&](std::size_t column) { return std::max(1, growth[column]); };
-    Columns open;  // abilities below the maximum
+                                                   const Values& assigned, Values values, int points) {
+    auto growthRate = [&](std::size_t column) { return std::max(1, growth[column]); };
+    Columns raisable;  // abilities below the maximum
     int total = 0;
     for (std::size_t column = 0; column < values.size(); ++column) {
         const auto& kind = AbilityTable::AbilitiesOf(isKeeper);
         if (std::ranges::find(kind, static_cast<FootballerAbilityType>(column + 1)) == kind.end()) continue;
         if (values[column] >= MaxParam) continue;
-        open.push_back(column);
-        total += speed(column);
+        raisable.push_back(column);
+        total += growthRate(column);
     }
     auto raise = [&](std::size_t column, int by) {
         by = std::min(by, MaxParam - values[column]);
@@ -45,19 +45,20 @@ PointAllocation::Values PointAllocation::Recommend(bool isKeeper, const std::vec
         points -= by;
     };
     if (const int rounds = total ? points / total : 0; rounds > 0)
-        for (std::size_t column : open) raise(column, speed(column) * rounds);
+        for (std::size_t column : raisable) raise(column, growthRate(column) * rounds);
 
-    Columns waiting;  // abilities that haven't received a point in this round
+    // Distribute the remaining points one by one, in rounds in which each ability receives at most one point.
+    Columns waiting;  // abilities that haven't received a point in the current round
     while (points > 0) {
-        std::erase_if(open, [&](std::size_t column) { return values[column] >= MaxParam; });
-        if (open.empty()) break;
-        if (waiting.empty()) waiting = open;
+        std::erase_if(raisable, [&](std::size_t column) { return values[column] >= MaxParam; });
+        if (raisable.empty()) break;
+        if (waiting.empty()) waiting = raisable;
         int fastest = 0;
-        for (std::size_t column : waiting) fastest = std::max(fastest, speed(column));
+        for (std::size_t column : waiting) fastest = std::max(fastest, growthRate(column));
         Columns equals;
         for (std::size_t column : waiting)
-            if (speed(column) == fastest) equals.push_back(column);
-        const std::size_t chosen = Preferred(equals, given);
+            if (growthRate(column) == fastest) equals.push_back(column);
+        const std::size_t chosen = Preferred(equals, assigned);
         std::erase(waiting, chosen);
         raise(chosen, 1);
     }

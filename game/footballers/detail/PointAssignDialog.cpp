@@ -29,7 +29,7 @@ void PointRow::ShowPoints(int value, int added, bool canRaise) {
     MinusButton->SetInteractable(added > 0);
 }
 
-// Returns false if the footballer has left the club in the meantime.
+// Doesn't open, and returns false, if the footballer has left the club.
 engine::Task<bool> PointAssignDialog::Open(int userFootballerID) {
     if (!UserFootballerManager::Instance()->GetUserFootbalerByKey(userFootballerID, true)) co_return false;
     auto dialog = Make<PointAssignDialog>(Buttons::Selection);
@@ -65,8 +65,8 @@ void PointAssignDialog::SetItem(int userFootballerID) {
     ShowPoints();
 }
 
-// Returns the value to display. Equipment bonuses also apply to assigned points.
-int PointAssignDialog::Shown(FootballerAbilityType ability, int value) const {
+// Returns an ability including the bonus of the equipment, which also applies to newly assigned points.
+int PointAssignDialog::DisplayedValue(FootballerAbilityType ability, int value) const {
     const float correction =
         CurrentUserFootabller->GetCorrectionNum(FootballerGridPositionType::None, ability);
     return static_cast<int>(std::floor(correction * static_cast<float>(value)));
@@ -85,14 +85,14 @@ void PointAssignDialog::ShowPoints() {
     const auto& abilities = AbilityTable::AbilitiesOf(isKeeper);
     for (std::size_t row = 0; row < abilities.size(); ++row) {
         const std::size_t column = *AbilityColumn(abilities[row]);
-        Rows[row]->ShowPoints(Shown(abilities[row], AssignedParam[column]),
+        Rows[row]->ShowPoints(DisplayedValue(abilities[row], AssignedParam[column]),
                               AssignedParam[column] - CurrentParam[column],
                               left > 0 && AssignedParam[column] < PointAllocation::MaxParam);
     }
     SetUIButtonInteractable(ButtonAreaType::OK, AssignedParam != CurrentParam);
 }
 
-// Ignores taps that arrive after all points have been assigned.
+// Adds or removes points. Ignores taps that arrive after all points have been assigned.
 void PointAssignDialog::Step(std::size_t column, int by) {
     if (IsWorking()) return;
     const int value = AssignedParam[column] + by;
@@ -104,25 +104,25 @@ void PointAssignDialog::Step(std::size_t column, int by) {
 
 void PointAssignDialog::OnClickRecommendButton() {
     if (IsWorking()) return;
-    Values given;
-    for (std::size_t column = 0; column < given.size(); ++column)
-        given[column] =
+    Values assigned;
+    for (std::size_t column = 0; column < assigned.size(); ++column)
+        assigned[column] =
             CurrentUserFootabller->GetAbilityPoint(static_cast<FootballerAbilityType>(column + 1));
     const auto growth =
         FootballerPrmupDatabase::GetParamList(CurrentUserFootabller->GetFootballerMaster().PrmUpId);
-    AssignedParam = PointAllocation::Recommend(isKeeper, growth, given, CurrentParam,
+    AssignedParam = PointAllocation::Recommend(isKeeper, growth, assigned, CurrentParam,
                                                CurrentUserFootabller->GetBonusPoint());
     ShowPoints();
 }
 
-// The points may have been assigned even if the reply was lost. In that case, the server's data contains the
-// new values.
+// Assigns the points after a confirmation. The request may have succeeded even if the reply was lost, so in
+// that case, the footballer is reloaded to compare his remaining points.
 engine::Routine PointAssignDialog::Confirm() {
     Values now = CurrentParam, then = AssignedParam;
     for (FootballerAbilityType ability : AbilityTable::AbilitiesOf(isKeeper))
         for (Values* values : {&now, &then}) {
             int& value = (*values)[*AbilityColumn(ability)];
-            value = Shown(ability, value);
+            value = DisplayedValue(ability, value);
         }
     if (!co_await PointAssignConfirmDialog::Confirm(isKeeper, now, then)) co_return;
     const int id = CurrentUserFootabller->id, before = CurrentUserFootabller->GetBonusPoint();

@@ -25,8 +25,8 @@ private:
                          (NameText, ValueText, AddedText, PlusButton, MinusButton, Chosen, onStep))
 };
 
-// Assigns a footballer's bonus points to his abilities, one at a time or as recommended. The points take
-// effect when the player has confirmed them and the server has saved them.
+// Lets the player assign a footballer's bonus points to his abilities, one at a time or as recommended. The
+// assignment takes effect after the player has confirmed it and the server has saved it.
 class PointAssignDialog : public ButtonDialog {
 public:
     static engine::Task<bool> Open(int userFootballerID);  // returns true if points were assigned
@@ -40,8 +40,8 @@ private:
     void Step(std::size_t column, int by);
     engine::Routine Confirm();
     engine::Routine ChangeLock();
-    int BonusPoint() const;  // remaining points
-    int Shown(FootballerAbilityType ability, int value) const;
+    int BonusPoint() const;  // number of points that are still unassigned
+    int DisplayedValue(FootballerAbilityType ability, int value) const;
 
     engine::Ptr<FootballerPlate> Plate;
     engine::Ptr<engine::Text> ParameterPointText;
@@ -50,13 +50,14 @@ private:
 
     std::shared_ptr<UserFootballer> CurrentUserFootabller;
     bool isKeeper = false, isAssigned = false;
-    PointAllocation::Values CurrentParam{}, AssignedParam{};  // before and after, without equipment
+    // The abilities before and after the assignment, without the bonuses of the equipment.
+    PointAllocation::Values CurrentParam{}, AssignedParam{};
 
     BOOST_DESCRIBE_CLASS(PointAssignDialog, (ButtonDialog), (OnClickRecommendButton, OnClickLockButton), (),
                          (Plate, ParameterPointText, RecommendButton, Rows))
 };
 
-// Asks for confirmation. Displays the abilities before and after the assignment.
+// Displays a footballer's abilities before and after an assignment of points, and asks for confirmation.
 class PointAssignConfirmDialog : public ButtonDialog {
 public:
     static engine::Task<bool> Confirm(bool isKeeper, PointAllocation::Values before,

@@ -20,7 +20,7 @@ engine::Routine MuseumSceneController::OnStart() {
     auto message = MessageGetUserFootballerHistory::New();
     co_await message->Send();
     auto reply = message->ReceiveData();
-    if (!reply) co_return;  // the error dialog returns to the title
+    if (!reply) co_return;  // the request displays an error that returns the player to the title screen
     std::set<int> known;
     for (const auto& entry : reply->user_footballer_histories) known.insert(entry->footballer_id);
     for (const FootballerMaster& card : FootballerDatabase::GetAll()) {
@@ -28,7 +28,7 @@ engine::Routine MuseumSceneController::OnStart() {
         Catalogue.back().InitializeForFootballerMaster(card, known.contains(card.Id), Object(),
                                                        FootballerGridPositionType::None);
     }
-    Shown = Catalogue;
+    SortedCards = Catalogue;
     if (int saved = SaveDataUtility::GetInt(SaveDataUtility::KeyMuseumSortID);
         saved > 0 && saved <= static_cast<int>(MuseumSortType::Rarity))
         CurrentMuseamSortType = static_cast<MuseumSortType>(saved);
@@ -55,7 +55,7 @@ engine::Routine MuseumSceneController::ChooseOrder() {
     if (!chosen || std::exchange(CurrentMuseamSortType, *chosen) == *chosen) co_return;
     SaveDataUtility::Set(SaveDataUtility::KeyMuseumSortID, static_cast<int>(*chosen));
     SaveDataUtility::SaveUserData();
-    Shown = Catalogue;
+    SortedCards = Catalogue;
     co_await UpdatePageProcess();
 }
 
@@ -75,12 +75,13 @@ engine::Routine MuseumSceneController::UpdatePageProcess() {
                                              "SORT_TYPES",
                                              "SORT_RARITY"};
     OrderLabel->SetText(TextOf(labels[static_cast<std::size_t>(CurrentMuseamSortType)]));
-    Shown = MuseumSortExtension::GetSortedNodeList(std::move(Shown), CurrentMuseamSortType, IsAscending);
+    SortedCards =
+        MuseumSortExtension::GetSortedNodeList(std::move(SortedCards), CurrentMuseamSortType, IsAscending);
     constexpr auto kind = ListSetBase::ListNodeType::CollectionList;
     const FootballerSortType shown = MuseumSortExtension::ShownValue(CurrentMuseamSortType);
-    co_await GridList->Show("UI/Other/Prefabs/FootballerGridItem", {kind, 6}, Shown.size(),
+    co_await GridList->Show("UI/Other/Prefabs/FootballerGridItem", {kind, 6}, SortedCards.size(),
                             {this, [this, shown](int index, engine::Ptr<engine::SceneObject> node) {
-                                 const GridListNodeData& card = Shown[static_cast<std::size_t>(index)];
+                                 const GridListNodeData& card = SortedCards[static_cast<std::size_t>(index)];
                                  const int id = card.FootballerMasterData.Id;
                                  node->name = "FootballerItem" + std::to_string(id);
                                  auto cell = node->Get<GridListItem>();

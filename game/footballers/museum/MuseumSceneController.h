@@ -6,8 +6,8 @@
 
 namespace game {
 
-// The museum, a catalogue of all footballers in the game. Footballers who have ever played for the club are
-// revealed, with their details at the maximum level.
+// The museum screen: a catalogue of all footballers in the game. Those who have ever played for the player's
+// club are revealed, and tapping them displays their abilities at the maximum level. The others are hidden.
 class MuseumSceneController : public SceneBase {
 public:
     engine::Routine OnStart() override;
@@ -26,7 +26,8 @@ private:
     engine::Ptr<MultiToggleButton> ReverserToggleButton;
     engine::Ptr<engine::Text> OrderLabel;
 
-    MuseumSortExtension::Cards Catalogue, Shown;  // in table order; as sorted
+    MuseumSortExtension::Cards Catalogue;  // all cards, in the order of the master table
+    MuseumSortExtension::Cards SortedCards;
     MuseumSortType CurrentMuseamSortType = MuseumSortType::No;
     bool IsAscending = false;
 

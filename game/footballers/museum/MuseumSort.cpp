@@ -13,7 +13,7 @@ bool IsAbility(MuseumSortType type) { return type >= MuseumSortType::PAS && type
 
 }  // namespace
 
-// Returns the value to display when sorting by `sortType`. Abilities have the same names in both enums.
+// Converts between the enums by name, because abilities have the same names in both.
 FootballerSortType MuseumSortExtension::ShownValue(MuseumSortType sortType) {
     if (!IsAbility(sortType)) return FootballerSortType::Lv;
     return FindEnumValue<FootballerSortType>(EnumName(sortType)).value_or(FootballerSortType::Lv);

@@ -15,9 +15,11 @@ struct MuseumSortExtension {
 
     static Cards GetSortedNodeList(Cards cards, MuseumSortType sortType, bool isAscending);
     static int GetSortValue(const GridListNodeData& card, MuseumSortType sortType);
-    static FootballerSortType ShownValue(MuseumSortType sortType);  // value displayed on the cards
+    // Returns which value the cards display in this sort order: the ability or, by default, the level.
+    static FootballerSortType ShownValue(MuseumSortType sortType);
 };
 
+// Lets the player choose the sort order of the museum.
 class SortMuseumDialog : public SortDialog {
 public:
     static engine::Task<std::optional<MuseumSortType>> Choose(MuseumSortType current) {

@@ -5,11 +5,11 @@
 
 namespace game {
 
-// Uses items on footballers. Each footballer requires one item.
+// Uses items on footballers, for example to restore their stamina. Each footballer consumes one item.
 struct ItemUse {
     using Footballers = std::vector<std::shared_ptr<UserFootballer>>;
 
-    // Lets the player select an item. Returns true if it was used.
+    // Lets the player select an item and uses it on the footballers in `chosen`. Returns true on success.
     static engine::Task<bool> UseOn(Footballers chosen);
     static bool HasEffect(ItemDatabase::ItemType type, const UserFootballer& footballer);
 };

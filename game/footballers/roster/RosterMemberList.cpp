@@ -54,7 +54,7 @@ void RosterMemberList::OnSelectedItemAction(int id) {
     OnSelectionChanged();
 }
 
-// If the footballer was locked in the dialog, he can't be sold, and is removed from the selection.
+// Opens a footballer's details. Afterwards, removes him from the selection if he can no longer be sold.
 engine::Routine RosterMemberList::OpenCardDetailDialog(int id) {
     auto dialog = FootballerDetailDialog::GenerateByUserFootballer(id);
     if (!dialog) co_return;

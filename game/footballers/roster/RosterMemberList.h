@@ -6,8 +6,9 @@
 
 namespace game {
 
-// The list on the roster screen, for viewing footballers and selecting any number of them. Locked footballers
-// and squad members can't be selected for sale. A long press on a card opens the footballer's details.
+// The list of footballers on the roster screen, in which the player can select any number of them. Locked
+// footballers and squad members can't be selected for sale. A long press on a card opens the footballer's
+// details.
 class RosterMemberList : public MemberListBase {
 public:
     engine::Routine SetUpEveryOpen(ListNodeType kind, std::vector<Footballer> footballers);

@@ -25,7 +25,7 @@ engine::Routine RosterSceneController::OnStart() {
     auto footballers = UserFootballerManager::Instance();
     if (footballers->UserAllFootballerList.empty()) co_await footballers->GetAllUserFootballersAPI();
     if (TeamManager::Instance()->AllMyTeamList.empty()) co_await TeamManager::Instance()->GetAllTeamAPI();
-    co_await engine::NextFrame();  // the list is initialized after this screen
+    co_await engine::NextFrame();  // MemberList is initialized after this component, in the same frame
     co_await DisplayMermberListForRoster();
     co_await SceneBase::OnStart();
     co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::HK_ROSTER, TutorialType::SubDialog);
@@ -46,8 +46,8 @@ void RosterSceneController::OnCategoryChanged(engine::Ptr<SwitchSet> tabs) {
     StartRoutine(DisplayMermberListForRoster());
 }
 
-// Updates the list for the current tab. Footballers who are on offer to other clubs can't be sold, so the
-// sale tab omits them.
+// Updates the list for the current tab. The sale tab omits footballers who are already on offer to other
+// clubs.
 engine::Routine RosterSceneController::DisplayMermberListForRoster() {
     static constexpr ListNodeType kinds[] = {ListNodeType::RosterList, ListNodeType::RosterItem,
                                              ListNodeType::RosterSell};
@@ -105,13 +105,13 @@ engine::Routine RosterSceneController::Sell() {
         if (footballers->RemoveUserFootballers(reply->user_footballers)) co_await player->GetItemlistData();
         player->UpdataUserPoint(reply->user_point, true);
     } else {
-        // The sale may have succeeded even if the reply was lost. In that case, the footballers are missing
-        // from the server's data.
+        // The sale may have succeeded even if the reply was lost. To find out, reload the roster and check
+        // whether the footballers are gone.
         isSold = co_await footballers->GetAllUserFootballersAPI() && co_await player->GetItemlistData() &&
                  co_await player->GetUserPointData(true) && message->IsAlreadyApplied && Selected().empty();
     }
-    // The balance before the sale is calculated from the new balance. The last known balance may be outdated,
-    // because the player can spend cash on another device, too.
+    // Calculate the balance before the sale from the new balance. The last balance known to this device may
+    // be outdated, because the player can also spend cash on another device.
     const int after = player->GetCashNum();
     if (isSold) co_await SellFootballerDecisionDialog::Open(after - price, after);
     co_await DisplayMermberListForRoster();

@@ -8,12 +8,12 @@ namespace game {
 
 // Calculates the price for which a footballer can be sold.
 struct SellFootballerInformation {
-    static constexpr int SellConstantValue = 10;  // per level
+    static constexpr int SellConstantValue = 10;  // price increase per level, in cash
     static int GetSellPrice(const UserFootballer& footballer);
 };
 
-// Displays the footballers to be sold and their total price. Asks for another confirmation if any of them is
-// valuable.
+// Displays the footballers to be sold and their total price, and asks for confirmation. If any of them is
+// valuable, a second confirmation is required.
 class SellFootballerConfirmDialog : public ButtonDialog {
 public:
     using Footballers = std::vector<std::shared_ptr<UserFootballer>>;

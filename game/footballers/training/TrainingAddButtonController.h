@@ -5,10 +5,10 @@
 
 namespace game {
 
-// A slot on the training screen. Displays a footballer's card, or a plus sign if the slot is empty.
+// A slot for a footballer on the training screen. Displays his card, or a plus sign if the slot is empty.
 class TrainingAddButtonController : public engine::Component {
 public:
-    void SetFootballerIcon(int userFootballerID);  // 0 for an empty slot
+    void SetFootballerIcon(int userFootballerID);  // 0 clears the slot
     void SetButtonActive(bool isActive) { ParentButtonComponent->SetInteractable(isActive); }
 
     engine::Event<> OnClickButtonCallback;

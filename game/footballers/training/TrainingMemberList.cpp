@@ -8,6 +8,7 @@
 #include "game/net/club/UserFootballerManager.h"
 
 namespace game {
+
 bool TrainingMemberList::IsMaterialList() const {
     return ListType == ListNodeType::TrainingEnhancementMaterial ||
            ListType == ListNodeType::TrainingLimitBreakMaterial;
@@ -38,7 +39,8 @@ engine::Task<std::vector<int>> TrainingMemberList::Choose(ListNodeType kind,
     co_return CurrentSelectedUserFootabllerIDList;
 }
 
-// Clears the selected materials when the filter or the sort order changes.
+// Called when the list has been filled, and again when the player changes the filter or the sort order. Such
+// a change clears the selected materials.
 void TrainingMemberList::OnListChanged() {
     if (std::exchange(isFilled, true) && IsMaterialList()) CurrentSelectedUserFootabllerIDList.clear();
     TotalText->SetText(std::to_string(Shown().size()));

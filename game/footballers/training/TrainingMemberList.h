@@ -6,12 +6,13 @@
 
 namespace game {
 
-// The list on the training screen. The player selects either the footballer to train, or up to ten
-// "materials": footballers who are consumed by the training. Materials are numbered in order of selection.
+// The selection list on the training screen. The player selects either the footballer to train (the base), or
+// up to ten "materials": footballers who are consumed by the training. Materials are numbered in order of
+// selection.
 class TrainingMemberList : public MemberListBase {
 public:
-    // Opens the list with the footballers in `chosen` selected. Both the OK button and the back button
-    // confirm the selection.
+    // Lists the footballers in `offered`, of whom those in `chosen` are initially selected. Returns the IDs
+    // of the selected footballers when the player has pressed the OK button or the back button.
     engine::Task<std::vector<int>> Choose(ListNodeType kind, TrainingRules::Footballers offered,
                                           std::vector<int> chosen, Footballer base);
     void OnClickOKButton() { isAnswered = true; }
@@ -25,7 +26,7 @@ private:
     bool IsMaterialList() const;
 
     engine::Ptr<engine::Text> ListInfoText, TotalText;
-    engine::Ptr<engine::SceneObject> Preview;  // gain and cost for the selected materials
+    engine::Ptr<engine::SceneObject> Preview;  // displays the gain and the cost of the selected materials
     engine::Ptr<engine::Text> GetPointLabel, NextPointLabel, GetPointText, NextPointText, CostPointText;
 
     std::vector<int> CurrentSelectedUserFootabllerIDList;

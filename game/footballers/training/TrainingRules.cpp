@@ -22,7 +22,8 @@ int GroupOf(const UserFootballer& footballer) {
 }
 int RarityOf(const UserFootballer& footballer) { return footballer.GetFootballerMaster().RarityId; }
 
-// Uses single precision and this order of operations to match the server's results.
+// Returns the experience that `base` gains from a material. Uses single precision and this order of
+// operations to match the server's rounding.
 float ExperienceOf(const FootballerMaster& base, const UserFootballer& material) {
     const FootballerMaster card = material.GetFootballerMaster();
     if (card.BaseExp == 0) return 0;

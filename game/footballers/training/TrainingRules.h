@@ -7,11 +7,12 @@
 
 namespace game {
 
-// Predicts the results of a training, and determines which footballers can be selected for it. Uses the rules
-// of the game server, but without its random bonuses.
+// Predicts the result of a training session, and determines which footballers can take part in it. Uses the
+// same rules as the game server, but without the random bonuses.
 //
-// There are two kinds of training. An enhancement converts materials to experience. A limit break converts
-// cards of the same person to points (stars), which raise the level cap.
+// There are two kinds of training, and both consume other footballers, the "materials". An enhancement
+// converts materials to experience. A limit break converts cards of the same person to points (stars), which
+// raise the level cap.
 struct TrainingRules {
     using Footballer = std::shared_ptr<UserFootballer>;
     using Footballers = std::vector<Footballer>;
@@ -21,29 +22,29 @@ struct TrainingRules {
 
     static float GetAcquisitionEXPValue(const UserFootballer& base, const Footballers& materials);
     static int GetAcquisitionPtsValue(const Footballers& materials);
-    static int GetPrice(const UserFootballer& base, bool isEnhancement);      // per material
-    static int GetRemaining(const UserFootballer& base, bool isEnhancement);  // to next level or limit break
+    static int GetPrice(const UserFootballer& base, bool isEnhancement);  // cash per material
+    // Returns the experience missing for the next level, or the points missing for the next limit break.
+    static int GetRemaining(const UserFootballer& base, bool isEnhancement);
 
-    // A gauge that fills from `from` to `value`, within the range from `low` to `high`. At the maximum, `low`
-    // equals `high`.
+    // The state of a gauge for experience or limit break points after a training session.
     struct Gauge {
-        int level = 0;  // for a limit break, this is the level cap
-        int low = 0, high = 0;
-        float from = 0, value = 0;
-        bool isRisen = false;
-        bool hasGained = false;  // limit break points were added
+        int level = 0;              // for a limit break, the level cap
+        int low = 0, high = 0;      // range of the gauge; equal if there is no further level or limit break
+        float from = 0, value = 0;  // the gained part of the gauge starts at `from` and ends at `value`
+        bool isRisen = false;       // true if the level or the level cap has increased
+        bool hasGained = false;     // true if limit break points were added
     };
     static Gauge EnhancementGauge(const UserFootballer& base, float gained);
     static Gauge LimitBreakGauge(const UserFootballer& base, int gained);
     static int LevelCap(const UserFootballer& footballer);
 
-    // Parameters that determine which footballers ExtractionList returns, in addition to the type of the
-    // list.
+    // The current selection on the training screen.
     struct Situation {
-        Footballer base;          // may be null
-        std::set<int> materials;  // already selected
-        std::set<int> inTeams;
+        Footballer base;          // the footballer to train, or null
+        std::set<int> materials;  // IDs of the selected materials
+        std::set<int> inTeams;    // IDs of squad members, who can't be used as materials
     };
+    // Returns which of the player's footballers (`owned`) can be selected in a list of type `kind`.
     static Footballers ExtractionList(ListNodeType kind, const List<UserFootballer>& owned,
                                       const Situation& situation);
 };

@@ -42,8 +42,8 @@ const Mode modes[] = {
      ListSetBase::ListNodeType::TrainingEnhancementBase,
      ListSetBase::ListNodeType::TrainingEnhancementMaterial, "TRAINING_NOTHING_ENHANCE_FOOTBALLER"}};
 
-// Sends a training request and stores the result. Returns how successful the training was, as graded by the
-// server, or -1 if it has failed or the result is unknown.
+// Sends a training request and stores the updated footballers. Returns the server's rating of the training (a
+// TrainingResultType), or -1 if the training has failed or the result is unknown.
 template <class Message>
 engine::Task<int> SendTraining(int baseID, std::vector<int> materialIDs) {
     auto message = Message::New({.base_id = baseID, .target_ids = materialIDs});
@@ -57,8 +57,8 @@ engine::Task<int> SendTraining(int baseID, std::vector<int> materialIDs) {
         auto player = UserDataManager::Instance();
         const bool isKnown = co_await footballers->GetAllUserFootballersAPI() &&
                              co_await player->GetItemlistData() && co_await player->GetUserPointData(true);
-        // The training has succeeded if all materials are gone. If only some of them are gone, they were
-        // removed on another device, and there was no training.
+        // The training has succeeded if all materials are gone. If only some of them are gone, the player has
+        // used or sold them on another device, and the training didn't take place.
         co_return isKnown && footballers->GetUserFootballerByKeyList(materialIDs).empty() ? 0 : -1;
     }
     auto reply = message->ReceiveData();
@@ -114,12 +114,13 @@ engine::Routine TrainingSceneController::OnStart() {
     co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
     SoundLoadHelper::TrainigSoundLoad();
     co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
-    // The lists are empty if no other screen has requested them yet. Failed requests display their own error.
+    // The footballers and squads are unknown if no other screen has requested them yet. Failed requests
+    // display their own errors.
     auto footballers = UserFootballerManager::Instance();
     if (footballers->UserAllFootballerList.empty()) co_await footballers->GetAllUserFootballersAPI();
     if (TeamManager::Instance()->AllMyTeamList.empty()) co_await TeamManager::Instance()->GetAllTeamAPI();
 
-    co_await engine::NextFrame();  // the buttons are initialized in the meantime
+    co_await engine::NextFrame();  // the buttons are initialized after this component, in the same frame
 
     FootballerListParentRect->SetActive(false);
     auto delivery = GameSceneManager::Instance()->GetDeliveryData<DeliveryDataFromFootballerDetail>();
@@ -140,7 +141,8 @@ engine::Routine TrainingSceneController::OnEntranceDirection() {
                                                 true);
 }
 
-// Must be called after each use of the back button, because the header clears the callback.
+// Makes the header's back button leave this screen. Must be called after each use of the back button, because
+// the header clears the callback.
 void TrainingSceneController::SetBackCallback() {
     auto header = CommonHeaderController::Instance();
     header->BackCallback = OnPreviousSceneCallback;
@@ -226,7 +228,7 @@ void TrainingSceneController::SetTopMaterials(std::vector<int> userFootballerIDs
     }
 }
 
-// Clears the selection when the player switches to the other kind of training.
+// The tabs select the kind of training. Switching them clears the selected footballers.
 void TrainingSceneController::OnCategoryChanged(engine::Ptr<SwitchSet> tabs) {
     IsEnhancement = tabs->GetActive() == 0;
     SetBase(-1);
@@ -262,7 +264,8 @@ engine::Routine TrainingSceneController::ChooseMaterials() {
     SetTopMaterials(co_await Choose(modes[IsEnhancement].materialList, SelectUserFootballerIDList));
 }
 
-// Squad members can't be used as materials, so the squads have to be loaded first.
+// Lets the player select footballers and returns their IDs. Loads the squads first, because squad members
+// can't be used as materials.
 engine::Task<std::vector<int>> TrainingSceneController::Choose(ListNodeType kind, std::vector<int> chosen) {
     auto teams = TeamManager::Instance();
     if (teams->AllMyTeamList.empty()) {
@@ -281,7 +284,8 @@ engine::Task<std::vector<int>> TrainingSceneController::Choose(ListNodeType kind
     }
     auto list = MemberList;
     CommonHeaderController::Instance()->BackCallback = {list, [list] { list->OnClickOKButton(); }};
-    // Prevents the player from switching tabs, which would deselect the footballer that the list is for.
+    // Block all touches while the list opens. Otherwise the player could still switch the tab, which would
+    // deselect the footballer to train.
     LoadingScope hold(LoadingScope::Kind::Lock);
     co_await MenuDirection::EnterScreenByMoving(this, {}, {}, {}, {TopTopics}, nullptr, false);
     hold.Release();
@@ -316,8 +320,8 @@ engine::Routine TrainingSceneController::Train() {
     auto footballers = UserFootballerManager::Instance();
     auto after = Base();
     if (success < 0 || !after) {
-        // The training may have succeeded even if the reply was lost. In that case, the materials are missing
-        // from the server's data.
+        // The training may have succeeded even if the reply was lost. To find out, reload the roster and
+        // check whether the materials are gone.
         co_await footballers->GetAllUserFootballersAPI();
         co_await UserDataManager::Instance()->GetUserPointData(true);
         const bool isIntact = Materials().size() == SelectUserFootballerIDList.size();
@@ -346,7 +350,7 @@ engine::Routine TrainingSceneController::ShowDetails() {
     if (!dialog) co_return;
     co_await dialog->Show();
     SetTopBaseFootballerInfo();
-    const auto base = Base();  // null if he was sold on another device
+    const auto base = Base();  // null if the player has sold the footballer on another device
     if (base && dialog->isChangeStatus) Plate->GetFigure()->Show(FootballerAppearance::OfUser(*base));
 }
 

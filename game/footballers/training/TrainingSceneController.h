@@ -10,11 +10,12 @@
 
 namespace game {
 
-// Displays a level and the progress to the next one, either in the current or in the predicted state.
+// Displays a footballer's level and the progress towards the next level. The training screen has two gauges:
+// one for the current state, and one for the predicted state after the training.
 class TrainingGauge : public engine::Component {
 public:
-    // Limit break points are counted from 0, as in "12/30 pts". Experience is counted from the start of the
-    // current level.
+    // Displays the total number of limit break points, as in "12/30 pts", but only the experience gained
+    // since the start of the current level.
     void Show(const TrainingRules::Gauge& gauge, bool isEnhancement);
     void Clear(bool isEnhancement);
 
@@ -25,9 +26,9 @@ private:
     BOOST_DESCRIBE_CLASS(TrainingGauge, (engine::Component), (), (), (GaugeView, LevelLabel, Level, ExpValue))
 };
 
-// The training screen. A footballer can either gain experience from up to ten others, who are consumed by the
-// training, or raise his level cap with cards of the same person. The displayed gains and costs are
-// predictions; the server determines the actual result.
+// The training screen. Training consumes up to ten other footballers. It either gives a footballer experience
+// or, with cards of the same person, raises his level cap. The displayed gains and costs are predictions; the
+// server determines the actual result.
 class TrainingSceneController : public SceneBase {
 public:
     engine::Routine OnStart() override;
@@ -73,7 +74,7 @@ private:
     engine::Ptr<CountBadge> PointBadge;
 
     int SelectedBaseUserFootballerID = -1;
-    std::vector<int> SelectUserFootballerIDList;  // materials, in order of selection
+    std::vector<int> SelectUserFootballerIDList;  // IDs of the materials, in order of selection
     bool IsEnhancement = true;
     engine::Action<> OnPreviousSceneCallback;
 

@@ -5,8 +5,8 @@
 
 namespace game {
 
-// Displays the materials and the cost of a training. The player can't continue without enough cash, and has
-// to confirm again if any of the materials is valuable.
+// Displays the materials and the cost of a training session, and asks for confirmation. The player needs
+// enough cash to continue. If any of the materials is valuable, a second confirmation is required.
 class TrainingSynthesisConfirmDialog : public ButtonDialog {
 public:
     static engine::Task<bool> Confirm(bool isEnhancement, TrainingRules::Footballer base,

@@ -70,7 +70,7 @@ engine::Routine TrainingSynthesisResultDialog::ShowLimitBreak(Footballer before,
     co_await dialog->Show();
 }
 
-// Delays the animation, so that the player can see the initial values.
+// Starts the animation after a short delay, so that the player can see the initial values.
 engine::Routine TrainingSynthesisResultDialog::OnAfterProcessOpen() {
     constexpr float DialogRenditionWaitTime = 0.3f;
     co_await engine::Seconds(DialogRenditionWaitTime);
@@ -160,7 +160,7 @@ void TrainingSynthesisResultDialog::LevelUp() {
 
 void TrainingSynthesisResultDialog::ShowGauge() {
     const int now = static_cast<int>(GaugeView()->GaugeSlider()->Value);
-    const int from = IsEnhancement ? low : 0;  // limit break points are counted from 0
+    const int from = IsEnhancement ? low : 0;  // experience is displayed relative to the current level
     GaugeTexts[!IsEnhancement]->SetText(low == high ? "0/0" : Join(now - from, "/", high - from));
 }
 

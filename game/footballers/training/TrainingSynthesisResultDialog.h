@@ -8,8 +8,8 @@
 
 namespace game {
 
-// Displays the result of an enhancement or a limit break. The gauge fills up level by level, and the other
-// values increase with it until they match the server's data.
+// Displays the result of a training session. The gauge fills up level by level, and the abilities increase
+// with each level until they match the server's data.
 class TrainingSynthesisResultDialog : public ButtonDialog {
 public:
     enum class TrainingResultType { Non = 0, Great = 1, EXCELLENT = 2 };
@@ -37,7 +37,7 @@ private:
     engine::Ptr<FootballerPlate> Plate;
     ObjectPtr EnhancementUIParent, LimitBreakUIParent, ResultBanner, LevelMaxLabelObject, LevelUpEffectObject;
     engine::Ptr<engine::Text> TitleResultLabel, ResultText;
-    std::vector<engine::Ptr<CommonGaugeView>> GaugeViews;  // for experience, and for limit break points
+    std::vector<engine::Ptr<CommonGaugeView>> GaugeViews;  // [0]: experience, [1]: limit break points
     std::vector<engine::Ptr<engine::Text>> GaugeTexts;
     engine::Ptr<AbilityRow> Level, BonusPoint, MaxLevel;
     engine::Ptr<AbilityTable> Abilitys;

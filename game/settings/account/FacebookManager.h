@@ -11,8 +11,8 @@ namespace FBData {
 struct FBMyUser;
 }
 
-// Logs the player in to the social network and loads the player's profile. Always shows the player the
-// result.
+// Logs the player in to the social network and loads the player's profile there. Displays the result of each
+// login, and any error.
 class FacebookManager : public Singleton<FacebookManager> {
 public:
     enum class EndLoginStatus { None, Success, Canceled, Error, AlreadyLogined };
@@ -20,21 +20,22 @@ public:
     static bool IsInit();
     static bool IsLogin();
 
-    // Asks for confirmation and logs the player in. Returns when the player has closed the dialog with the
-    // result. `ProcessEndAction` is called if the profile is available or the player has declined.
+    // Asks whether to log in, logs the player in and loads the profile. Players who are already logged in
+    // aren't asked. Calls `ProcessEndAction` if the profile is available, or if the player has declined to
+    // log in.
     engine::Routine FaceBookLoginProcess(engine::Action<> ProcessEndAction);
     void Init();
     void Login();
     void Logout();
-    engine::Routine APISetupMyUserInfo();  // reloads the profile
+    engine::Routine APISetupMyUserInfo();  // loads the profile of the player who is logged in
     std::shared_ptr<const FBData::FBMyUser> GetMyFacebookUser() const;
 
-    // Returns true if the player's profile is available. Logging in isn't sufficient for that.
+    // Returns true if the player's profile has been loaded. After a login, this can still fail.
     bool HasUser() const { return FacebookMyUser != nullptr; }
 
     bool IsEndInitProcess = false, IsEndLoginProcess = false, IsEndGetUserInfomation = false;
     EndLoginStatus EndLoginType = EndLoginStatus::None;
-    std::shared_ptr<const FBData::FBMyUser> FacebookMyUser;  // null until the profile is loaded
+    std::shared_ptr<const FBData::FBMyUser> FacebookMyUser;  // the player's profile; null until it is loaded
 
     void OnFirstFrame() override;
 

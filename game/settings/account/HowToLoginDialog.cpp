@@ -29,7 +29,7 @@ engine::Routine HowToLoginDialog::RunLogin(LoginType type) {
     if (type == LoginType::Facebook) {
         co_await FacebookManager::Instance()->FaceBookLoginProcess(nullptr);
         IsLoginProcess = false;
-        if (!FacebookManager::Instance()->HasUser()) co_return;  // the player can choose again
+        if (!FacebookManager::Instance()->HasUser()) co_return;  // the dialog stays open for another choice
     }
     if (type == LoginType::Migration) {
         co_await TransferAccount();
@@ -41,13 +41,13 @@ engine::Routine HowToLoginDialog::RunLogin(LoginType type) {
 
 engine::Routine HowToLoginDialog::TransferAccount() {
     const bool hasClub = SaveDataUtility::GetInt(SaveDataUtility::KeyRegisterd) == 1;
-    std::optional<DataMigrationInputDialog::Typed> typed;
+    std::optional<DataMigrationInputDialog::TransferData> entered;
     if (!hasClub || co_await AskToGiveUpClub())
-        typed = co_await DataMigrationInputDialog::AskForTransferData();
+        entered = co_await DataMigrationInputDialog::AskForTransferData();
     const bool isTransferred =
-        typed && co_await UserDataManager::Instance()->ChangeUserAPI(typed->id, typed->password);
+        entered && co_await UserDataManager::Instance()->ChangeUserAPI(entered->id, entered->password);
     Answer(isTransferred);
-    if (typed && !isTransferred)
+    if (entered && !isTransferred)
         CommonDialog::GenerateOK(TextManager::Instance().GetString("DATA_MIGRATION_FAILED"))->RequestBegin();
 }
 

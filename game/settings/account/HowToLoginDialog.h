@@ -4,28 +4,30 @@
 
 namespace game {
 
-// Lets the player choose how to log in: as a guest, with a social account, or with an account from another
-// device. Calls exactly one of two callbacks: "close" after a successful choice, "cancel" if the player
-// cancels or the account can't be transferred.
+// Lets the player choose how to log in: as a guest, with a social account, or by transferring an account from
+// another device. Calls exactly one of two callbacks: the close callback if the login can continue, or the
+// cancel callback if the player has cancelled or the transfer has failed.
 class HowToLoginDialog : public ButtonDialog {
 public:
     enum class LoginType { AlreadyFacebookLogin = -1, Guest = 0, Facebook = 1, Migration = 2 };
 
     static engine::Ptr<HowToLoginDialog> Generate();
 
-    static inline bool IsGuest = false;  // stays true until the program ends
+    static inline bool IsGuest =
+        false;  // true if the player has logged in as a guest since the program start
     LoginType CurrentLoginType = LoginType::AlreadyFacebookLogin;
 
     void SetCloseCallback(engine::Action<> action) { CloseCallbackAction = std::move(action); }
     void SetCancelCallback(engine::Action<> action) { CancelCallbackAction = std::move(action); }
 
     void OnClickLoginButton(int loginTypeID);
-    void CloseTheDialog() override;  // ignored during an account transfer, which can't be cancelled
+    void CloseTheDialog() override;  // does nothing during an account transfer, which can't be cancelled
 
 private:
     engine::Routine RunLogin(LoginType type);
     engine::Routine TransferAccount();
-    static engine::Task<bool> AskToGiveUpClub();  // also explains how to keep the club
+    // Warns that a transfer replaces the club on this device, and explains how the player can keep it.
+    static engine::Task<bool> AskToGiveUpClub();
     void Answer(bool isDone);
 
     engine::Ptr<engine::Text> GuestText;

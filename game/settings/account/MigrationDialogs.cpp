@@ -25,8 +25,9 @@ engine::Routine MigrationDialog::OnRegisted() {
     PasswordInputFiled->SetValue(reply->change_password);
 }
 
-engine::Task<std::optional<DataMigrationInputDialog::Typed>> DataMigrationInputDialog::AskForTransferData() {
-    auto entered = std::make_shared<Typed>();
+engine::Task<std::optional<DataMigrationInputDialog::TransferData>>
+DataMigrationInputDialog::AskForTransferData() {
+    auto entered = std::make_shared<TransferData>();
     auto dialog = Make<DataMigrationInputDialog>(Buttons::Selection, [entered](ButtonDialog& ended) {
         auto& input = static_cast<DataMigrationInputDialog&>(ended);
         *entered = {input.IDInputField->GetValue(), input.PasswardInputField->GetValue()};

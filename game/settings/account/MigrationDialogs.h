@@ -6,7 +6,7 @@
 // Dialogs for transferring an account to another device. Transfer IDs and passwords are never logged.
 namespace game {
 
-// Asks for confirmation before a new transfer ID is created, then opens a MigrationDialog.
+// Asks whether to create a new transfer ID. If the player agrees, opens a MigrationDialog, which creates it.
 class CheckMigrationDialog : public ButtonDialog {
 public:
     static engine::Ptr<CheckMigrationDialog> GenerateCheckMigration();
@@ -14,8 +14,8 @@ public:
     BOOST_DESCRIBE_CLASS(CheckMigrationDialog, (ButtonDialog), (), (), ())
 };
 
-// Displays the transfer ID and password for moving this account to another device. The server creates both
-// before the dialog opens. The player can select and copy them.
+// Requests a transfer ID and a password from the server, and displays them. The player enters them on another
+// device to move the account there.
 class MigrationDialog : public ButtonDialog {
 public:
     static engine::Ptr<MigrationDialog> GenerateMigration();
@@ -29,13 +29,14 @@ private:
     BOOST_DESCRIBE_CLASS(MigrationDialog, (ButtonDialog), (), (), (UserId, PasswordInputFiled))
 };
 
-// Asks for the transfer ID and password that are displayed on the other device.
+// Asks for the transfer ID and password that the player's previous device has displayed.
 class DataMigrationInputDialog : public ButtonDialog {
 public:
-    struct Typed {
+    struct TransferData {
         std::string id, password;
     };
-    static engine::Task<std::optional<Typed>> AskForTransferData();  // no value if cancelled
+    // Returns no value if the player has cancelled the dialog.
+    static engine::Task<std::optional<TransferData>> AskForTransferData();
 
 private:
     engine::Ptr<engine::TextInput> IDInputField, PasswardInputField;

@@ -6,7 +6,7 @@
 namespace game {
 namespace {
 
-class NetworkStandIn : public SocialNetwork {
+class SimulatedSocialNetwork : public SocialNetwork {
 public:
     void Initialize(engine::Action<> ready) override {
         isInitialized = true;
@@ -31,14 +31,15 @@ public:
     }
 
 private:
-    static constexpr const char* key = "SocialNetworkSession";  // saved like a real library's session
+    // The preference that keeps the player logged in across restarts, as a real client library does.
+    static constexpr const char* key = "SocialNetworkSession";
     bool isInitialized = false;
 };
 
 }  // namespace
 
 SocialNetwork& TheSocialNetwork() {
-    static NetworkStandIn network;
+    static SimulatedSocialNetwork network;
     return network;
 }
 

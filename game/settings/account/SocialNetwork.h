@@ -7,8 +7,8 @@
 
 namespace game {
 
-// Interface to the social network's client library. Callbacks may be called immediately, in a later frame, or
-// never.
+// Interface to the client library of a social network. Its functions may call their callbacks immediately, in
+// a later frame, or never.
 class SocialNetwork {
 public:
     struct LoginResult {
@@ -29,10 +29,11 @@ public:
     virtual void Query(const std::string& path, engine::Action<QueryResult> callback) = 0;
 };
 
-// Returns a simulated social network, because there is no client library for this platform. It is configured
-// in the deployment settings. "socialLogin" is the result of a login: "success", "cancelled", "silent" (the
-// callback is never called), or any other value for an error. "socialAccount" is the player's profile:
-// {"name": …, "id": …}.
+// Returns a simulated social network, because there is no client library for this platform. The deployment
+// settings determine its behaviour:
+// - "socialLogin": the result of a login: "success", "cancelled", "silent" (never calls the callback), or any
+//   other value for an error.
+// - "socialAccount": the player's profile, as in {"name": "Ann", "id": "123"}.
 SocialNetwork& TheSocialNetwork();
 
 }  // namespace game

@@ -4,16 +4,16 @@
 
 namespace game::Velmo::Push {
 
-// Registers the device for push notifications. The services are configured in the deployment settings.
-// Without a sender ID, the device gets no registration ID; without an identity pool, no endpoint is created
-// in the cloud.
+// Registers the device for push notifications: first with the messaging library, which assigns a registration
+// ID, then with the cloud service, where an endpoint represents the device. The first step requires the
+// deployment setting "pushSender", the second one also "pushIdentityPool".
 class AWSPushNotification : public engine::Component {
 public:
-    static engine::Ptr<AWSPushNotification> instance();  // the instance in the scene, or null
+    static engine::Ptr<AWSPushNotification> instance();  // null if the scene contains no such component
 
-    // Passes the registration ID to the callback, or an empty string on failure. The ID is never logged.
+    // Passes the registration ID to `callback`, or an empty string on failure. The ID is never logged.
     void RegisterDevice(engine::Action<std::string> callback);
-    void UnregisterDevice();  // deletes the endpoint
+    void UnregisterDevice();  // deletes the device's endpoint in the cloud
 
 private:
     void OnRegistered(const std::string& id, const engine::Action<std::string>& callback);

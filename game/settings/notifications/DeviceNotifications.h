@@ -9,11 +9,11 @@ class DeviceNotifications {
 public:
     virtual ~DeviceNotifications() = default;
     virtual void Register(const std::string& type, const std::string& subject, const std::string& body,
-                          int seconds) = 0;  // from now
+                          int seconds) = 0;  // displays the notification in `seconds` seconds
     virtual void Remove(const std::string& type) = 0;
 };
 
-// Implementation for devices without local notifications. It only records which notifications are pending.
+// Implementation for platforms without local notifications. Only records which notifications are pending.
 struct RecordedNotifications : DeviceNotifications {
     struct Notification {
         std::string subject, body;

@@ -7,8 +7,8 @@
 
 namespace game {
 
-// Schedules local notifications, at most one of each type, and saves them in the preferences. Exists until
-// the program ends. On creation, it cancels the notifications of previous runs.
+// Schedules local notifications, at most one of each type, and saves them in the preferences. The object
+// exists until the program ends. On creation, it cancels the notifications that previous runs have scheduled.
 class LocalNotifyManager : public engine::Component {
 public:
     enum class LocalNotifyType { LOCALNOTIFYTEST, END };
@@ -23,14 +23,15 @@ public:
     static const engine::Ptr<LocalNotifyManager>& Instance() { return instance; }
 
     void Initialize() { ClearLocalNotify(); }
-    // Schedules a notification. Does nothing if `body` or `subject` contains the delimiter.
+    // Schedules a notification. If `remove` is true, cancels older notifications first. Does nothing else if
+    // `body` or `subject` contains a semicolon, which is the delimiter in the saved record.
     void ReceptLocalNotify(LocalNotifyType type, std::int64_t fireUnixtime, const std::string& body,
                            const std::string& subject, bool remove);
-    // Deletes the notification from the preferences only. It remains pending on the device.
+    // Deletes a notification from the preferences, but doesn't cancel it on the device.
     void RemoveLocalNotify(LocalNotifyType type);
     void LocalNotifyTest();
-    void ClearLocalNotify();  // has no effect after the first call
-    void SetLocalNotify();
+    void ClearLocalNotify();  // cancels all notifications on the device; only the first call has an effect
+    void SetLocalNotify();    // registers all saved notifications with the device
 
     void OnCreated() override;
 

@@ -5,7 +5,7 @@
 namespace game {
 namespace {
 
-class StandIn : public PushServices {
+class SimulatedPushServices : public PushServices {
 public:
     void Register(const std::string&, engine::Action<std::string> callback) override {
         std::string token = DeploymentSettings::GetString("pushToken");
@@ -22,7 +22,7 @@ public:
 }  // namespace
 
 PushServices& ThePushServices() {
-    static StandIn services;
+    static SimulatedPushServices services;
     return services;
 }
 

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Interface to push messaging on the device, and to the cloud service that sends the notifications.
+// Interface to the device's push messaging library, and to the cloud service that sends push notifications.
 class PushServices {
 public:
     struct Endpoint {
@@ -16,14 +16,16 @@ public:
     virtual ~PushServices() = default;
     // Passes the device's registration ID to `callback`, or an empty string on failure.
     virtual void Register(const std::string& senderIds, engine::Action<std::string> callback) = 0;
-    // Logs in anonymously through the identity pool, and registers the device with the application.
+    // Registers the device with an application of the cloud service, so that it can receive notifications.
+    // The client logs in anonymously through an identity pool.
     virtual void CreateEndpoint(const std::string& application, const std::string& registrationId,
                                 engine::Action<Endpoint> callback) = 0;
     virtual void DeleteEndpoint(const std::string& endpoint, engine::Action<> deleted) = 0;
 };
 
-// Returns simulated services, because there are none for this platform. The deployment setting "pushToken" is
-// the registration ID. If it is missing, registration fails; if it is "silent", the callback is never called.
+// Returns simulated services, because desktop platforms have no push messaging. The deployment setting
+// "pushToken" is the registration ID that a registration returns. If it is missing, registrations fail. If it
+// is "silent", their callbacks are never called.
 PushServices& ThePushServices();
 
 }  // namespace game

@@ -4,7 +4,7 @@
 // Empty implementations of services that this client doesn't use.
 namespace game {
 
-// Crash reporter. The first object created becomes the instance.
+// Crash reporter. If several objects are created, the first one becomes the instance.
 class CrashReportManager : public engine::Component {
 public:
     static const engine::Ptr<CrashReportManager>& Instance() { return instance; }

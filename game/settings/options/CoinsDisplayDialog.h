@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Displays how many of the player's coins were purchased and how many were free.
+// Displays how many of the player's coins were purchased and how many were received for free.
 class CoinsDisplayDialog : public ButtonDialog {
 public:
     static engine::Ptr<CoinsDisplayDialog> Generate();

@@ -12,7 +12,7 @@
 namespace game {
 
 using Language = LanguageSwitchingDialog::LanguageIndex;
-// The toggle index of each language, and the name of the language.
+// For each language, the index of its toggle in LanguageToggles and the name of the language.
 static constexpr AttachedValues<Language> languageValues[] = {
     {Language::Chinese, NumberAttribute(8), LabelAttribute("中国語")},
     {Language::Japanese, NumberAttribute(3), LabelAttribute("日本語")},
@@ -61,8 +61,8 @@ void LanguageSwitchingDialog::OnValueChangedToggle(int changedIndex) {
     if (!IsOnlyOK) SetUIButtonInteractable(ButtonAreaType::OK, changedIndex != OriginalLanguageIndex);
 }
 
-// Selects the toggle of a language or, if the server doesn't support it, the toggle of the language used
-// instead. The selected toggle ignores taps, so that it can't be switched off.
+// Selects the toggle of a language. If the server doesn't support the language, selects the toggle of the
+// fallback language. The selected toggle ignores taps, so that the player can't switch it off.
 void LanguageSwitchingDialog::Choose(int index) {
     CurrentLanguageIndex = index;
     const auto available = static_cast<LanguageIndex>(LanguageDatabase::FindAvailable(index));
@@ -80,7 +80,7 @@ void LanguageSwitchingDialog::SetLanguage(int language) {
     SaveDataUtility::SaveUserData();
     TextManager::Instance().LoadMasterText();
     ReadLoadingTips();
-    GameManager::Instance()->MarqueeTextList.clear();  // refilled by the home screen
+    GameManager::Instance()->MarqueeTextList.clear();  // the home screen loads them again in the new language
     auto header = CommonHeaderController::Instance();
     header->UpdateFontSetting();
     header->UpdateSideMenuTexts();

@@ -5,8 +5,8 @@
 
 namespace game {
 
-// Lets the player choose the language, which changes on confirmation. The current screen must then update its
-// own texts.
+// Lets the player choose the language. When the dialog has closed, the screen that opened it must update its
+// texts.
 class LanguageSwitchingDialog : public ButtonDialog {
 public:
     // These values are saved in the preferences and sent to the server.
@@ -24,7 +24,7 @@ public:
         Max
     };
 
-    // If `isOnlyOK` is true, there is no cancel button, and the current language can be confirmed, too.
+    // If `isOnlyOK` is true, there is no cancel button, and the player can also confirm the current language.
     static engine::Ptr<LanguageSwitchingDialog> GenerateForLanguageSwitching(
         bool isOnlyOK, EndedDelegate onEnded = nullptr, SelectedDelegate onSelected = nullptr);
 
@@ -35,7 +35,7 @@ public:
 private:
     void Choose(int index);
 
-    std::vector<engine::Ptr<engine::Toggle>> LanguageToggles;  // in display order
+    std::vector<engine::Ptr<engine::Toggle>> LanguageToggles;  // one per language, in display order
     std::vector<engine::Ptr<engine::SceneObject>> HideLanguage;
     int OriginalLanguageIndex = -1, CurrentLanguageIndex = -1;
     bool IsOnlyOK = false;

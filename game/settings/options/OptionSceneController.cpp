@@ -74,8 +74,8 @@ void OptionSceneController::ResetText() {
 void OptionSceneController::OnDisplayMigration() { StartRoutine(Show(Migrations, Configuration)); }
 void OptionSceneController::OnMigrationBack() { StartRoutine(Show(Configuration, Migrations)); }
 
-// Fades from one panel to the other. Touches are blocked in the meantime, because a second call could fade in
-// the panel that is fading out.
+// Fades from the previous panel to another one. Touches are blocked during the animation. Otherwise the
+// player could switch back to the panel that is still fading out.
 engine::Routine OptionSceneController::Show(engine::Ptr<engine::CanvasGroup> panel,
                                             engine::Ptr<engine::CanvasGroup> previous) {
     LoadingScope hold(LoadingScope::Kind::Lock);
@@ -95,7 +95,8 @@ void OptionSceneController::OnChangeFaceBook(engine::Ptr<SwitchSet> switchSet) {
     OnValueChangeMigrationToggle(switchSet->GetActive() + 1);
 }
 
-// Accounts can only be linked on the title screen, so the player is asked whether to go there.
+// Turns the link to a social account on or off. A player who isn't logged in to the social network must first
+// log in on the title screen, and is asked whether to go there.
 void OptionSceneController::OnValueChangeMigrationToggle(int toggleIndex) {
     if (toggleIndex == CurrentTogglesIndex) return;
     if (toggleIndex == LinkOn && !FacebookManager::IsLogin()) {
@@ -113,7 +114,8 @@ engine::Routine OptionSceneController::AskForTitle() {
         ToggleFaceBook->SetActive(LinkOff - 1);
 }
 
-// Players with a linked account don't need a transfer ID: they get their club back by logging in.
+// Updates the account transfer panel. Players with a linked social account can't create a transfer ID,
+// because they don't need one: on another device, they get their club back by logging in.
 void OptionSceneController::ShowMigrationState(int state) {
     CurrentTogglesIndex = state == LinkOn ? LinkOn : LinkOff;
     ToggleFaceBook->SetActive(CurrentTogglesIndex - 1);

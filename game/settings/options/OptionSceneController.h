@@ -25,13 +25,13 @@ public:
     void OnChangeFaceBook(engine::Ptr<SwitchSet> switchSet);
     void OnValueChangeMigrationToggle(int toggleIndex);
 
-    // On/off switches (0: off, 1: on)
+    // On/off switches. The active index is 0 for off and 1 for on.
     void OnClickResolution(engine::Ptr<SwitchSet> switchSet);
     void OnClickShadow(engine::Ptr<SwitchSet> switchSet);
     void OnClickNotification(engine::Ptr<SwitchSet> switchSet);
 
 private:
-    enum MigrationState { LinkOff = 1, LinkOn = 2 };
+    enum MigrationState { LinkOff = 1, LinkOn = 2 };  // whether the club is linked to a social account
 
     engine::Routine SwitchLanguage();
     void ResetText();
@@ -43,7 +43,7 @@ private:
     engine::Ptr<OptionSoundController> soundController;
     engine::Ptr<SwitchSet> ToggleResolution, ToggleShadow, ToggleNotification, ToggleFaceBook;
     std::vector<engine::Ptr<engine::SceneObject>> MigrationText;  // one for each MigrationState
-    engine::Ptr<engine::SceneObject> PassFilter;  // covers the button for creating a transfer ID
+    engine::Ptr<engine::SceneObject> PassFilter;  // covers and disables the button that creates a transfer ID
     int CurrentTogglesIndex = LinkOff;
 
     BOOST_DESCRIBE_CLASS(OptionSceneController, (SceneBase),

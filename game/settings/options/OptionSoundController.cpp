@@ -33,7 +33,8 @@ void OptionSoundController::Initialize() {
     SetupUI(VolumeKey::SeVolume, MuteKey::SeMuteFlag);
 }
 
-// The slider is set without calling its handler. Otherwise a muted group would be audible for a moment.
+// Displays the saved settings of a sound group. Sets the slider without calling its handler, which would make
+// a muted group audible for a moment.
 void OptionSoundController::SetupUI(VolumeKey volumeKey, MuteKey muteKey) {
     VolumeSlideList[static_cast<std::size_t>(volumeKey)]->SetSilently(StoredVolume(volumeKey) *
                                                                       ConvertionValue);
@@ -43,13 +44,13 @@ void OptionSoundController::SetupUI(VolumeKey volumeKey, MuteKey muteKey) {
     Mute(muteKey, isMute);
 }
 
-// Called before the button changes its state.
+// Called before the button changes its state, so state 0 (audible) means that the player is muting the group.
 void OptionSoundController::OnMuteButton(int key) {
     Mute(static_cast<MuteKey>(key), MuteButtonList[static_cast<std::size_t>(key)]->GetActive() == 0);
 }
 
 void OptionSoundController::Mute(MuteKey key, bool isMute) {
-    auto volumeKey = static_cast<VolumeKey>(key);  // both enums have the same order
+    auto volumeKey = static_cast<VolumeKey>(key);  // MuteKey and VolumeKey list the groups in the same order
     SetVolume(volumeKey, isMute ? 0 : StoredVolume(volumeKey));
     VolumeSlideList[static_cast<std::size_t>(key)]->SetInteractable(!isMute);
     engine::Preferences::SetInt(EnumName(key), isMute ? SoundManager::Mute : SoundManager::UnMute);

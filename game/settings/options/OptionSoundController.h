@@ -23,9 +23,8 @@ public:
 private:
     void SetupUI(VolumeKey volumeKey, MuteKey muteKey);
 
-    // Indexed by MuteKey and VolumeKey.
-    std::vector<engine::Ptr<MultiToggleButton>> MuteButtonList;
-    std::vector<engine::Ptr<engine::Slider>> VolumeSlideList;
+    std::vector<engine::Ptr<MultiToggleButton>> MuteButtonList;  // indexed by MuteKey
+    std::vector<engine::Ptr<engine::Slider>> VolumeSlideList;    // indexed by VolumeKey
 
     BOOST_DESCRIBE_CLASS(OptionSoundController, (engine::Component), (OnMuteButton, ValueChange), (),
                          (MuteButtonList, VolumeSlideList))

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Asks for the name and e-mail address of a player who contacts support. The caller adds the buttons.
+// Asks for the name and e-mail address of a player who contacts support. The caller must add the buttons.
 class ContactUsInputDialog : public ButtonDialog {
 public:
     static engine::Ptr<ContactUsInputDialog> Generate(EndedDelegate onEnded, SelectedDelegate onSelected);

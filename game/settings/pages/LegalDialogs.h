@@ -2,10 +2,10 @@
 #include "engine/ui/Text.h"
 #include "game/settings/pages/WebviewDialog.h"
 
-// Dialogs for pages that are required by law.
+// Dialogs with web pages that are required by law.
 namespace game {
 
-// Copyright notices.
+// Displays the copyright notices.
 class LawRightDialog : public WebviewDialog {
 public:
     enum class PageType { First = 501, Law_Right = 501 };
@@ -17,7 +17,7 @@ public:
     BOOST_DESCRIBE_CLASS(LawRightDialog, (WebviewDialog), (), (), ())
 };
 
-// Terms of use, with buttons to accept or decline.
+// Displays the terms of use, with buttons to accept or decline them.
 class TermOfUseDialog : public WebviewDialog {
 public:
     enum class PageType { First = 401, Term_Use = 401 };
@@ -29,7 +29,7 @@ public:
     BOOST_DESCRIBE_CLASS(TermOfUseDialog, (WebviewDialog), (), (), ())
 };
 
-// Legal notices about purchases.
+// Displays the legal notices about purchases.
 class CommonWebDialog : public WebviewDialog {
 public:
     enum class PageType { CHARGED_LAW_1 = 601, CHARGED_LAW_2 = 602 };

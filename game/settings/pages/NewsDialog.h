@@ -4,11 +4,11 @@
 
 namespace game {
 
-// Displays the news pages. The player can tick a check box to stop them from opening automatically for the
-// rest of the day.
+// Displays the news pages. They open automatically after a login, unless the player has ticked the check box
+// to hide them for the rest of the day.
 class NewsDialog : public WebviewDialog {
 public:
-    enum class PageType { First = 100, New = 100 };  // plus the number of the category
+    enum class PageType { First = 100, New = 100 };  // page type of the first news category
     enum class PageCategory { New = 0 };
 
     static engine::Ptr<NewsDialog> Generate(EndedDelegate onEnded = nullptr);

@@ -12,7 +12,7 @@
 namespace game {
 namespace {
 
-// Returns the scheme, host and port.
+// Returns the scheme, host and port of a URL, or an empty string if it has no scheme.
 std::string_view OriginOf(std::string_view address) {
     std::size_t host = address.find("://");
     return host == address.npos ? "" : address.substr(0, address.find_first_of("/?#", host + 3));
@@ -60,15 +60,15 @@ void OXUWebView::OnFrame() {
 }
 
 void OXUWebView::OnError(std::string error) {
-    // The query is not logged, because it may contain the session ID.
+    // The query of the URL isn't logged, because it may contain the session ID.
     Debug::LogError("Can't load the page ", Url.substr(0, Url.find('?')), ": ", error);
     LoadingMark->SetActive(false);
     FailedView->SetActive(true);
     CallOnError(std::move(error));
 }
 
-// Hides the error. OnFrame can't do this for pages from the history, because they open immediately, without a
-// loading phase.
+// Hides the error message of the previous page. OnFrame hides it, too, but only while a page is loading.
+// Pages from the browsing history open without a loading phase.
 void OXUWebView::OnLoaded(std::string address) {
     FailedView->SetActive(false);
     CallOnLoad(std::move(address));
@@ -83,7 +83,7 @@ bool OXUWebView::IsOnOwnHost(std::string_view address) {
     return false;
 }
 
-// Returns true if the message contains "://" between two letters.
+// Returns true if the message contains "://" between two letters, as in "scene://Home".
 bool OXUWebView::IsLegalMessage(const std::string& message) {
     auto isLetter = [&](std::size_t at) {
         return at < message.size() && std::isalpha(static_cast<unsigned char>(message[at]));
@@ -110,7 +110,8 @@ void OXUWebView::RunPageMessage(std::string message) {
     }
 }
 
-// Web pages can also be opened on the title screen. No other screen is available before the login.
+// Opens a screen of the game. Web pages are also available on the title screen, but before the login, their
+// links to other screens are ignored.
 void OXUWebView::OpenScene(const std::string& message) {
     std::size_t from = message.find("://") + 3;
     std::string name = message.substr(from, message.find('/', from) - from);

@@ -5,17 +5,17 @@
 
 namespace game {
 
-// The web view of a dialog. Pages on the game's own servers can send messages that open a screen of the game
-// or the device's browser. Pages on other hosts are displayed, but their messages are ignored.
+// Displays a web page in a dialog. Pages on the game's own servers can send messages to the game, which open
+// a screen of the game or the device's browser. Messages from pages on other hosts are ignored.
 class OXUWebView : public engine::Component {
 public:
     enum class PageMessageScheme { None = 0, scene = 1, http = 2, https = 3 };
 
-    engine::Event<std::string> CallOnError;  // the message never contains a URL
-    engine::Event<std::string> CallOnLoad;
+    engine::Event<std::string> CallOnError;  // parameter: an error message, which never contains a URL
+    engine::Event<std::string> CallOnLoad;   // parameter: the address of the page
 
-    void Initialize(std::string url);  // call once; if `url` is empty, the prefab's URL is used
-    void ReloadUrl(std::string url);   // loads another page; ignored before Initialize
+    void Initialize(std::string url);  // loads the first page: `url` or, if it is empty, the prefab's URL
+    void ReloadUrl(std::string url);   // loads another page; does nothing before Initialize
     bool IsInitialized() const { return isInitialized; }
 
     bool CanGoBack() const { return WebViewObject->CanGoBack(); }
@@ -24,12 +24,12 @@ public:
     void GoForward() { WebViewObject->GoForward(); }
     void SetVisibility(bool value) { Object()->SetActive(value); }
 
-    // "scene://Home" opens a screen, "https://…" opens the browser.
+    // Messages from a page are URLs: "scene://Home" opens the home screen, and "https://…" opens the browser.
     static bool IsLegalMessage(const std::string& message);
     void RunPageMessage(std::string message);
 
-    // Returns true if the address belongs to one of the hosts in the server info. Only these hosts receive
-    // the session ID, and only their pages can send messages.
+    // Returns true if the address is on one of the game's own hosts, whose names the server info contains.
+    // Only these hosts receive the session ID, and only their pages can send messages to the game.
     static bool IsOnOwnHost(std::string_view address);
 
     void OnCreated() override;

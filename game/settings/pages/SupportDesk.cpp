@@ -9,7 +9,7 @@
 namespace game {
 namespace {
 
-class BrowserDesk : public SupportDesk {
+class BrowserSupportDesk : public SupportDesk {
 public:
     void Initialize(const std::string& deskAddress, const std::string&, const std::string&) override {
         address = deskAddress;
@@ -36,7 +36,7 @@ bool OnContactSelected(ButtonDialog& dialog) {
 }  // namespace
 
 SupportDesk*& TheSupportDesk() {
-    static BrowserDesk browser;
+    static BrowserSupportDesk browser;
     static SupportDesk* desk = &browser;
     return desk;
 }

@@ -3,7 +3,8 @@
 
 namespace game {
 
-// Interface to the support desk's client library. The functions are called in this order.
+// Interface to the client library of the support desk. The functions must be called in the order in which
+// they are declared.
 class SupportDesk {
 public:
     virtual ~SupportDesk() = default;
@@ -13,13 +14,13 @@ public:
     virtual void ShowRequestCreation() = 0;
 };
 
-// The default implementation opens the support page in the browser, with the query parameters "name" and
-// "email". Tests can replace it.
+// Returns the current implementation, which tests can replace. The default implementation opens the support
+// page in the browser, and passes the player's name and e-mail address in the URL.
 SupportDesk*& TheSupportDesk();
 
-// Asks for the player's name and e-mail address, then opens the support desk's contact form. Available on all
-// screens. The support desk is configured in the deployment settings "supportAddress", "supportApplication"
-// and "supportClient". The default address is the text URL_CONTACT.
+// Asks for the player's name and e-mail address, then opens the support desk's contact form. Can be called on
+// any screen. The deployment settings "supportAddress", "supportApplication" and "supportClient" configure
+// the support desk. The default address is the localized text URL_CONTACT.
 void OpenContactRequest();
 
 }  // namespace game

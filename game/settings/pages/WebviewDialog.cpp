@@ -18,7 +18,7 @@ void WebviewDialog::OnCreated() {
     CloseButton->OnClick.Add({this, [this] { OnClickCancelButton(); }});
 }
 
-// Requests the link while the dialog is opening.
+// Requests the link of the page before the dialog becomes visible.
 engine::Routine WebviewDialog::OnRegisted() {
     SetBackGroundColorGradiate(ColorTypeExtensions::GetColor(ColorType::Webview_BackGround_Top),
                                ColorTypeExtensions::GetColor(ColorType::Webview_BackGround_Bottom),
@@ -35,8 +35,8 @@ engine::Routine WebviewDialog::OnAfterProcessOpen() {
     co_return;
 }
 
-// If the server can't provide the link, the error dialog must not return to the title. Otherwise, the news
-// that open after each login would lock all players out of the game.
+// Requests the link of a page type. If the server can't provide it, the error dialog must not return to the
+// title screen as usual: the news open after each login, so all players would be locked out of the game.
 engine::Routine WebviewDialog::GetWebviewLink(int type, std::string gameId) {
     auto message = MessageGetWebviewLink::New({.page_type = type});
     message->OnErrorDialog = [](Message&, MessageErrorType error, MessageResultCode) {
@@ -65,7 +65,7 @@ std::string WebviewDialog::MakeUrl(LinkType type, const std::string& link, const
         default:
             return "";
     }
-    std::string url = page + "?" + Format("{0}", engine::Time::Delta());  // prevents caching
+    std::string url = page + "?" + Format("{0}", engine::Time::Delta());  // a varying number prevents caching
     if (type == LinkType::ApiCall) url += "&lang_id=" + std::to_string(language);
     if (game->SessionID && !game->SessionID->empty() && OXUWebView::IsOnOwnHost(page))
         url += "&session_id=" + *game->SessionID;

@@ -7,27 +7,27 @@
 
 namespace game {
 
-// Base class of dialogs that display a web page, such as news, help or rules. The server provides the link
-// for each page type.
+// Base class of dialogs that display a web page, such as news, help or rules. Each page type has a number,
+// for which the server provides the link.
 class WebviewDialog : public ButtonDialog {
 public:
     enum class LinkType { Directly = 1, AwsS3Call = 2, ApiCall = 3 };
 
     int DispPageType = 1000;
 
-    // Returns the complete URL for a link from the server. The session ID is only sent to the game's own
-    // hosts, because it gives access to the account.
+    // Converts a link from the server to a complete URL. The URL contains the session ID only if the page is
+    // on one of the game's own hosts, because the ID gives access to the player's account.
     static std::string MakeUrl(LinkType type, const std::string& link, const std::string& gameId);
-    engine::Routine WebviewReload(int type);  // loads the page for another page type
+    engine::Routine WebviewReload(int type);  // switches to another page type
 
-    void OnClickBackButton();  // returns to the previous page
+    void OnClickBackButton();  // returns to the previous page in the browsing history
     virtual void OnClickCancelButton() { RequestEnd(ButtonAreaType::Cancel); }
 
     void OnCreated() override;
     void OnFrame() override;
 
 protected:
-    // Creates a dialog of type T for a page type.
+    // Creates a dialog of class T that displays the given page type.
     template <class T, class PageType>
     static engine::Ptr<T> MakeFor(PageType page, EndedDelegate onEnded, Buttons buttons = Buttons::None) {
         auto dialog = Make<T>(buttons, std::move(onEnded));

@@ -39,20 +39,20 @@ protected:
     }
     ~TrainingRulesTest() { engine::World::Clear(); }
 
-    struct Of {
+    struct State {
         int card = 10, level = 1, exp = 0, breaks = 0, stars = 0;
     };
-    static std::shared_ptr<UserFootballer> Make(Of of) {
-        UserFootballer made{.footballer_id = of.card, .level = of.level, .exp = of.exp};
-        made.limit_break_num = of.breaks;
-        made.star_num = of.stars;
-        return Clone(made);
+    static std::shared_ptr<UserFootballer> Make(State state) {
+        UserFootballer footballer{.footballer_id = state.card, .level = state.level, .exp = state.exp};
+        footballer.limit_break_num = state.breaks;
+        footballer.star_num = state.stars;
+        return Clone(footballer);
     }
 };
 
-TEST_F(TrainingRulesTest, FootballersHaveTheirValueAsMaterial) {
+TEST_F(TrainingRulesTest, ExperiencePointsAndPriceOfAMaterial) {
     struct {
-        Of of;
+        State material;
         float experience;
         int points, price;
         const char* why;
@@ -61,35 +61,43 @@ TEST_F(TrainingRulesTest, FootballersHaveTheirValueAsMaterial) {
          225,
          6,
          120,
-         "100 and half of it, for place and element 150 %"},
-        {{.card = 11, .level = 3, .stars = 0}, 227, 3, 130, "100 and 75, for the element 130 %: 227.5"},
-        {{.card = 12, .level = 2, .stars = 1}, 49, 5, 920, "33 and 16, another place and element"},
-        {{.card = 13, .level = 5, .stars = 9}, 0, 9, 950, "teaches nothing"},
+         "100 + 50 % for the level, then 150 % for the same position and attribute"},
+        {{.card = 11, .level = 3, .stars = 0},
+         227,
+         3,
+         130,
+         "100 + 75 % for the level, then 130 % for the same attribute: 227.5, rounded down"},
+        {{.card = 12, .level = 2, .stars = 1},
+         49,
+         5,
+         920,
+         "33 + 50 % for the level; no bonus, because position and attribute differ"},
+        {{.card = 13, .level = 5, .stars = 9}, 0, 9, 950, "a card with a BaseExp of 0 gives no experience"},
     };
     const auto base = Make({.card = 10});
     TrainingRules::Footballers all;
     for (const auto& one : cases) {
-        all.push_back(Make(one.of));
+        all.push_back(Make(one.material));
         EXPECT_EQ(TrainingRules::GetAcquisitionEXPValue(*base, {all.back()}), one.experience) << one.why;
         EXPECT_EQ(TrainingRules::GetAcquisitionPtsValue({all.back()}), one.points) << one.why;
         EXPECT_EQ(SellFootballerInformation::GetSellPrice(*all.back()), one.price) << one.why;
     }
     EXPECT_EQ(TrainingRules::GetAcquisitionEXPValue(*base, all), 501);
     EXPECT_EQ(TrainingRules::GetAcquisitionPtsValue(all), 23)
-        << "the value of each footballer is rounded down";
+        << "half a star is rounded down for each footballer, not for the sum";
 }
 
-TEST_F(TrainingRulesTest, TrainingRaisesTheLevelUpToItsLimit) {
+TEST_F(TrainingRulesTest, GaugesRiseUpToTheCap) {
     struct {
-        Of base;
+        State base;
         float gained;
         int level, low, high;
         float from, value;
         const char* why;
     } trainings[] = {
-        {{.exp = 40}, 59, 1, 0, 100, 40, 99, "not yet"},
-        {{.exp = 40}, 60, 2, 100, 250, 100, 100, "exactly the next level"},
-        {{.exp = 40}, 9999, 3, 250, 250, 250, 250, "no further than his limit"},
+        {{.exp = 40}, 59, 1, 0, 100, 40, 99, "one experience point is missing for the next level"},
+        {{.exp = 40}, 60, 2, 100, 250, 100, 100, "exactly enough for the next level"},
+        {{.exp = 40}, 9999, 3, 250, 250, 250, 250, "stops at the level cap"},
         {{.level = 3, .exp = 300, .breaks = 1},
          100,
          3,
@@ -97,7 +105,7 @@ TEST_F(TrainingRulesTest, TrainingRaisesTheLevelUpToItsLimit) {
          450,
          300,
          400,
-         "on from there once it is broken"},
+         "a limit break has raised the level cap"},
     };
     for (const auto& c : trainings) {
         const auto gauge = TrainingRules::EnhancementGauge(*Make(c.base), c.gained);
@@ -107,33 +115,41 @@ TEST_F(TrainingRulesTest, TrainingRaisesTheLevelUpToItsLimit) {
     }
 
     struct {
-        Of base;
-        int gained, highestLevel, low, high;
+        State base;
+        int gained, levelCap, low, high;
         float from, value;
         bool isRisen;
         const char* why;
     } breaks[] = {
-        {{.stars = 4}, 5, 3, 0, 10, 4, 9, false, "not yet"},
-        {{.stars = 4}, 6, 4, 10, 30, 10, 10, true, "exactly the first limit"},
-        {{.breaks = 1, .stars = 12}, 20, 5, 30, 60, 30, 32, true, "the second one"},
-        {{.breaks = 4, .stars = 120}, 99, 5, 150, 150, 150, 150, true, "no more than the last one takes"},
+        {{.stars = 4}, 5, 3, 0, 10, 4, 9, false, "one point is missing for the first limit break"},
+        {{.stars = 4}, 6, 4, 10, 30, 10, 10, true, "exactly enough for the first limit break"},
+        {{.breaks = 1, .stars = 12}, 20, 5, 30, 60, 30, 32, true, "enough for the second limit break"},
+        {{.breaks = 4, .stars = 120},
+         99,
+         5,
+         150,
+         150,
+         150,
+         150,
+         true,
+         "stops at the points for the last limit break"},
     };
     for (const auto& c : breaks) {
         const auto gauge = TrainingRules::LimitBreakGauge(*Make(c.base), c.gained);
         EXPECT_EQ(std::tuple(gauge.level, gauge.low, gauge.high, gauge.from, gauge.value, gauge.isRisen),
-                  std::tuple(c.highestLevel, c.low, c.high, c.from, c.value, c.isRisen))
+                  std::tuple(c.levelCap, c.low, c.high, c.from, c.value, c.isRisen))
             << c.why;
     }
 }
 
 TEST_F(TrainingRulesTest, CostAndRemainingExperience) {
     struct {
-        Of base;
+        State base;
         bool isEnhancement;
         int price, remaining;
     } cases[] = {
-        {{.level = 2, .exp = 130}, true, 60, 120},  // 250 are needed
-        {{.level = 3, .exp = 250}, true, 90, 0},    // at the level limit
+        {{.level = 2, .exp = 130}, true, 60, 120},  // level 3 requires 250
+        {{.level = 3, .exp = 250}, true, 90, 0},    // at the level cap
         {{.stars = 4}, false, 500, 6},
         {{.breaks = 1, .stars = 12}, false, 800, 18},
         {{.breaks = 5, .stars = 150}, false, 0, 0},
@@ -145,7 +161,7 @@ TEST_F(TrainingRulesTest, CostAndRemainingExperience) {
     }
 }
 
-TEST_F(TrainingRulesTest, LockedAndPlayingFootballersArentOffered) {
+TEST_F(TrainingRulesTest, LockedFootballersAndSquadMembersCantBeMaterials) {
     List<UserFootballer> owned;
     for (int id : {1, 2, 3, 4}) {
         owned.push_back(Make({}));
@@ -160,7 +176,7 @@ TEST_F(TrainingRulesTest, LockedAndPlayingFootballersArentOffered) {
 
 using UserFootballerRequestsTest = GameServer;
 
-TEST_F(UserFootballerRequestsTest, PointsGoToTheAbilitiesThatThePlayerChose) {
+TEST_F(UserFootballerRequestsTest, PointsAreSentUnderTheNamesOfTheirAbilities) {
     Answer(Reply(0, R"(,"user_footballer":null)"));
     Finish(UserFootballerRequests::RequestAssignAbilityPointsAPI(
         7, {1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13}));
@@ -170,11 +186,13 @@ TEST_F(UserFootballerRequestsTest, PointsGoToTheAbilitiesThatThePlayerChose) {
               R"("sep_point":9,"vsn_point":10,"men_point":11,"jdg_point":12,"rea_point":13}})");
 }
 
-// When a goalkeeper's saving reaches its maximum, the remaining points go to his other important values.
-TEST_F(TrainingRulesTest, SuggestedPointsEndAtTheLimit) {
+// Of the goalkeeper's abilities, saving (990) has the highest growth rate. When it reaches its maximum, the
+// remaining points are distributed among his other abilities.
+TEST_F(TrainingRulesTest, RecommendedPointsDontExceedTheMaximumOfAnAbility) {
     const std::vector<int> growth{9, 9, 9, 9, 9, 9, 5, 1, 1, 9, 9, 1, 1};
-    const PointAllocation::Values now{0, 0, 0, 0, 0, 0, 990}, then{0, 0, 0, 0, 0, 0, 999, 9, 9, 0, 0, 9, 9};
-    EXPECT_EQ(PointAllocation::Recommend(true, growth, {}, now, 45), then);
+    const PointAllocation::Values before{0, 0, 0, 0, 0, 0, 990},
+        after{0, 0, 0, 0, 0, 0, 999, 9, 9, 0, 0, 9, 9};
+    EXPECT_EQ(PointAllocation::Recommend(true, growth, {}, before, 45), after);
 }
 
 }  // namespace

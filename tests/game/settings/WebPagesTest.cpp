@@ -20,7 +20,7 @@ protected:
         game->HostName = "https://api.example.com";
         game->WebviewHostName = "https://assets.example.com/Webview/";
     }
-    // Returns the URL without the random number that prevents caching.
+    // Returns the URL from MakeUrl without the number that prevents caching, which is different each time.
     std::string Url(LinkType type, const std::string& link, const std::string& gameId) {
         std::string url = WebviewDialog::MakeUrl(type, link, gameId);
         std::size_t query = url.find('?'), end = std::min(url.find('&'), url.size());
@@ -30,7 +30,7 @@ protected:
     engine::Ptr<GameManager> game = GameManager::Instance();
 };
 
-TEST_F(WebPagesTest, TheSessionGoesToTheGamesOwnHostsOnly) {
+TEST_F(WebPagesTest, OnlyTheGamesOwnHostsReceiveTheSessionId) {
     const std::string news = "/webview/news.html", own = "https://api.example.com/rules",
                       foreign = "https://api.example.com.evil.example/rules";
     EXPECT_EQ(Url(LinkType::Directly, own, "").find("session_id"), std::string::npos);
@@ -62,7 +62,7 @@ TEST_F(WebPagesTest, OnlyPagesOnTheGamesHostsAreTrusted) {
         EXPECT_FALSE(OXUWebView::IsOnOwnHost(foreign)) << foreign;
 }
 
-TEST_F(WebPagesTest, TheSupportFormGetsThePlayersNameAndMail) {
+TEST_F(WebPagesTest, TheSupportPageReceivesThePlayersNameAndEmailAddress) {
     engine::FakeDevice device;
     DeploymentSettings::Set("supportAddress", "https://desk.example.com/new?form=1");
     OpenContactRequest();

@@ -6,17 +6,17 @@ using namespace game;
 
 namespace {
 
-TEST(ClubAchievements, FollowFromThePlacesOfEachSeason) {
+TEST(ClubAchievements, DependOnThePlacingsInEachSeason) {
     struct Season {
         int number, division;
         std::optional<int> league, cup;
     };
     List<ChampionshipProfile> seasons = Empty;
-    for (const Season& s : {Season{4, 2, 1, 1},       // two trophies
-                            {5, 2, 1, 3},             // two trophies: third and fourth place share one
-                            {6, 2, 2, 1},             // the cup doesn't count without winning the league
-                            {7, 0, 1, std::nullopt},  // the lowest division has no trophies
-                            {9, 4, 1, std::nullopt},  // the cup isn't over yet
+    for (const Season& s : {Season{4, 2, 1, 1},       // a cup and a medal
+                            {5, 2, 1, 3},             // a medal, and the bronze cup for third or fourth place
+                            {6, 2, 2, 1},             // only a medal: a cup requires winning the league
+                            {7, 0, 1, std::nullopt},  // the beginners' division only counts in the total
+                            {9, 4, 1, std::nullopt},  // only a medal so far: the tournament is still running
                             {8, 4, 5, std::nullopt},
                             {10, 4, std::nullopt, std::nullopt}}) {
         auto season = std::make_shared<ChampionshipProfile>();

@@ -12,15 +12,15 @@ using enum FriendSortType;
 
 namespace {
 
-FriendListItemData Club(const char* name, int level, int division, double hoursAway) {
+FriendListItemData Club(const char* name, int level, int division, double hoursSinceLogin) {
     FriendListItemData club;
     club.ClubName = name, club.ClubLv = level, club.DivisionID = division;
     club.LastLoginDate = MenuUtility::CurrentTime();
-    club.LastLoginDate = club.LastLoginDate.AddSeconds(-hoursAway * 3600);
+    club.LastLoginDate = club.LastLoginDate.AddSeconds(-hoursSinceLogin * 3600);
     return club;
 }
 
-TEST(FriendSort, OrdersClubsAsThePlayerWants) {
+TEST(FriendSort, SortsClubsByTheSelectedValue) {
     const std::vector clubs{Club("Zephyr", 3, 1, 5), Club("Ägir", 7, 1, 1), Club("berg", 3, 4, 90)};
     struct Case {
         FriendSortType type;
@@ -44,7 +44,7 @@ TEST(FriendSort, OrdersClubsAsThePlayerWants) {
 
 using FriendRow = TouchStage;
 
-TEST_F(FriendRow, ShowsTheBadgeOfTheClubsDivision) {
+TEST_F(FriendRow, DisplaysTheBadgeOfTheClubsDivision) {
     auto row = engine::Instantiate<FriendListItem>("UI/Friend/Prefabs/FriendRow");
     row->SetupNode(Club("Zephyr", 4, 1, 5), nullptr);
     EXPECT_EQ(row->Object()->Find("Division")->Get<engine::Image>()->GetSprite()->name, "division-c");
