@@ -26,7 +26,7 @@ BOOST_DESCRIBE_ENUM(MatchUIAnimationType, None, KickOff, Foul, Goal, ParameterMa
 
 // A panel cue that is triggered during a pattern (see MatchPatternBase).
 struct MatchPatternUIAnimationData {
-    float DelayTime = 0;  // seconds from the start of the pattern
+    float DelayTime = 0;  // in seconds, in addition to the delay of the pattern
     MatchUIAnimationType AnimationType = MatchUIAnimationType::None;
 
     float ElapsedTime = 0;

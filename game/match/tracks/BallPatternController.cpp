@@ -25,7 +25,7 @@ bool BallPatternController::RunPattern() {
         UpdateRotation += StartingRotation;
         Ball().ObjectParent()->transform.SetLocalEulerAngles(UpdateRotation);
     }
-    // Patterns with a negative time run until they are reset.
+    // A pattern with a negative duration runs until it is reset.
     if (TimeInSeconds < 0 || ElapsedTime < TotalTime()) return false;
     if (UsePhysics) {
         EndPhysics();
@@ -58,12 +58,12 @@ void BallPatternController::Prepare() {
     MakePath(start);
     if (!UseAutoRotation && StartingRotation != glm::vec3(0))
         object->transform.SetLocalEulerAngles(StartingRotation);
-    if (RunOnPlay) {  // hide the trail while the ball jumps to its start
-        bool hadTrail = ball.EffectEnabled();
+    if (RunOnPlay) {  // hide the trail while the ball jumps to its starting position
+        bool wasTrailVisible = ball.EffectEnabled();
         ball.HideTrail();
         object->transform.SetPosition(start);
         object->transform.SetEulerAngles(ThisStartingRotation);
-        if (hadTrail) ball.EffectController(true);
+        if (wasTrailVisible) ball.EffectController(true);
         ball.IsLocatorLink = false;
     }
     ball.IsRunOnPlay = RunOnPlay;
@@ -103,13 +103,13 @@ void BallPatternController::StartMovement() {
                 {.seconds = TimeInSeconds, .ease = MatchManager().GetEasingType(TweenEasingType, false)});
         return ball.StopSimulation();
     }
-    bool hadTrail = ball.EffectEnabled();
+    bool wasTrailVisible = ball.EffectEnabled();
     ball.HideTrail();
     MatchManager().SetIsCollider(Physics.UseBound);
     ball.SetColliderEnabled(false);
     glm::vec3 velocity = BasePathControllers.empty() ? glm::vec3(0) : BasePathControllers[0].Position;
     ball.Launch(velocity * Physics.Magnification, Physics.UseGravity, Physics.DragValue);
-    if (hadTrail) ball.EffectController(true);
+    if (wasTrailVisible) ball.EffectController(true);
 }
 
 void BallPatternController::CollisionWaitSetting() {

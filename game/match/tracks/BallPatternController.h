@@ -13,24 +13,30 @@ BOOST_DESCRIBE_STRUCT(BallPathController, (MatchPathBase), ())
 // One movement of the ball: along a path, optionally to a footballer, or simulated by physics. It starts with
 // the scene, when a footballer plays the ball, or after another pattern.
 struct BallPatternController : MatchPatternBase {
-    static constexpr float BallMinHeight = 0.138f;  // height of the centre when the ball is on the ground
+    // Height of the ball's centre when it lies on the ground, in metres.
+    static constexpr float BallMinHeight = 0.138f;
+    // A pattern whose time is over waits until the ball is this close to its destination (in metres), but no
+    // longer than this number of frames.
     static constexpr float BallWaitDistance = 0.1f;
     static constexpr int BallWaitDistanceTimeOut = 3;
 
     struct PhysicsSettings {
         bool UseGravity = true;
         float DragValue = -0.1f;
-        bool UseBound = false;        // bounces off the walls around the pitch
-        bool IsCollisionWait = true;  // the ball's collider is enabled only with UseBound, after ColliderWait
+        bool UseBound = false;  // the ball bounces off the walls around the pitch
+        // True if the ball's collider is enabled only with UseBound, and only after ColliderWait seconds.
+        bool IsCollisionWait = true;
         float Magnification = 1;      // factor for the initial velocity
         bool IsStopPosition = false;  // moves the ball to StopPosition at the end
         glm::vec3 StopPosition{0};
     };
 
     int BallNumber = 0;
-    bool UseAutoRotation = true;  // rotates randomly as it moves; otherwise by ThisStartingRotation per frame
-    bool RunOnPlay = false;       // starts with the scene
-    bool IsBallEffect = true;     // shows the trail
+    // True if the ball rotates randomly while it moves. Otherwise, it rotates by ThisStartingRotation per
+    // frame.
+    bool UseAutoRotation = true;
+    bool RunOnPlay = false;    // the pattern starts with the scene
+    bool IsBallEffect = true;  // shows the ball's trail
     bool IsBallEffectWaitSetting = false;
     float BallEffectWaitTime = 0;
     bool UsePhysics = false;
@@ -38,13 +44,13 @@ struct BallPatternController : MatchPatternBase {
     EasingType TweenEasingType = EasingType::Linear;
     std::vector<MatchPatternEffectData> EffectDatas;
     int NextBallPatternID = 0;  // number of the next pattern in the track, starting at 1; 0: none
-    bool PassAction = false;    // the path ends at the footballer specified below
+    bool PassAction = false;    // true if the path ends at the footballer specified below
     DirectionTargetType PassingFootballerType = DirectionTargetType::DefaultObject;
     BodyTargetType PassingBodyPositionType = BodyTargetType::Body;
     std::vector<BallPathController> BasePathControllers;
-    float ColliderWait = 0.2f;
+    float ColliderWait = 0.2f;  // delay before the ball's collider is enabled, in seconds
 
-    bool RunPattern();  // advances by one frame; returns true when finished
+    bool RunPattern();  // advances the ball by one frame; returns true when the pattern has finished
     void ResetPattern();
     void MirrorSetting();
 

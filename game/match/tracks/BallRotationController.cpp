@@ -7,7 +7,8 @@
 
 namespace game {
 
-// Small movements add up until they exceed the threshold.
+// Rotates the ball if it has moved since the last rotation. Small movements add up until they exceed a
+// threshold.
 void BallRotationController::OnLateFrame() {
     float distance = glm::distance(OldPosition, transform().Position());
     if (!IsEnabled || distance <= 0.01f) return;

@@ -10,8 +10,8 @@ void BallScenePlaybackController::StartPattern(int index) {
         CurretnPattern = &BallPatternControllers[index];
 }
 
-// Advances the current pattern. When it ends, the next one starts in the same frame. If the next pattern
-// doesn't exist, the track never ends.
+// Advances the current pattern. When the pattern ends, the next one starts in the same frame. If the number
+// of the next pattern is invalid, the track never ends.
 bool BallScenePlaybackController::RunPattern() {
     if (!CurretnPattern) return true;
     if (!CurretnPattern->RunPattern()) return false;

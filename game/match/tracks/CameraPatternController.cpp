@@ -15,8 +15,8 @@ Tween::Timing Timing(float seconds, EasingType ease) {
     return {.seconds = seconds, .ease = MatchManager().GetEasingType(ease, false)};
 }
 
-// Plays all segments after the first. Each starts when the previous one has ended and its own initial pause
-// is over.
+// Moves the camera along all segments of its path except the first. After each segment, the camera pauses for
+// the `OutTime` of the next one.
 engine::Routine PlaySegments(engine::Ptr<CameraScenePlaybackController> track,
                              std::vector<CameraPatternController::PathTimeData> segments) {
     for (std::size_t i = 1; i < segments.size(); ++i) {
@@ -30,7 +30,7 @@ engine::Routine PlaySegments(engine::Ptr<CameraScenePlaybackController> track,
 
 }  // namespace
 
-// Animates the field of view, starting at its current value.
+// Animates the field of view of the camera, starting at the current value.
 void CameraFoVController::RunOnce(CameraScenePlaybackController& track) {
     if (std::exchange(IsRunning, true) || track.FieldOfView() == TargetFoV) return;
     Tween::Value(track.Object(), track.FieldOfView(), TargetFoV, {.seconds = TimeInSeconds},
@@ -92,7 +92,8 @@ void CameraPatternController::FindTargets(CameraScenePlaybackController& track) 
     track.LockAtTargetB = find(TargetTypeB, SelectBodyB, track.TweenTargetObject);
 }
 
-// Groups the waypoints into segments. Segment numbers must be consecutive, starting at 1; others are ignored.
+// Groups the waypoints of the camera into segments. Segment numbers must be consecutive, starting at 1.
+// Waypoints with other numbers are ignored.
 void CameraPatternController::MakeSegments() {
     PathTimeDataList.clear();
     int number = 1;
@@ -107,7 +108,8 @@ void CameraPatternController::MakeSegments() {
     }
 }
 
-// Starts the movements of the shot. In Curve mode, the track moves the camera instead.
+// Starts the camera movements of the shot. In Curve mode, CameraScenePlaybackController moves the camera
+// instead.
 void CameraPatternController::RunOnce(CameraScenePlaybackController& track) {
     IsRunning = true;
     if (EngineType == CameraEngineType::Curve) return;

@@ -8,26 +8,26 @@ namespace game {
 
 class CameraScenePlaybackController;
 
-// A waypoint of the camera. Waypoints can be grouped into segments. The first waypoint of each segment
-// defines its duration, its easing and the pause before it.
+// A waypoint of the camera. Waypoints can be grouped into segments. The first waypoint of a segment defines
+// the duration and easing of the segment, and the pause before the segment.
 struct CameraPathController : MatchPathBase {
-    int TimeID = 0;  // segment number, starting at 1; 0: none
-    float TimeInSecond = 0;
-    float OutInScecond = 0;
+    int TimeID = 0;          // segment number, starting at 1; 0: none
+    float TimeInSecond = 0;  // duration of the segment
+    float OutInScecond = 0;  // pause before the segment, in seconds
     EasingType TweenType = EasingType::Linear;
 };
 BOOST_DESCRIBE_STRUCT(CameraPathController, (MatchPathBase), (TimeID, TimeInSecond, OutInScecond, TweenType))
 
-// A waypoint of the point at which the camera looks.
+// A waypoint for the point at which the camera looks.
 struct CameraTargetPathController : MatchPathBase {};
 BOOST_DESCRIBE_STRUCT(CameraTargetPathController, (MatchPathBase), ())
 
-// A change of the field of view.
+// A change of the camera's field of view.
 struct CameraFoVController {
     std::string FoVName;
     float TargetFoV = 60;
     float TimeInSeconds = 0;
-    float DelayInSeconds = 0;  // in addition to the pattern's delay
+    float DelayInSeconds = 0;  // in addition to the delay of the pattern
 
     bool IsRunning = false;
 
@@ -54,7 +54,7 @@ struct CameraPatternController : MatchPatternBase {
     std::vector<CameraPathController> BasePathControllers;
     std::vector<CameraTargetPathController> CameraTargetPathControllers;
     std::vector<CameraFoVController> CameraFoVControllers;
-    float Weight = 0;  // blends from target B (0) to target A (1)
+    float Weight = 0;  // where the camera looks, from 0 (target B) to 1 (target A)
 
     struct PathTimeData {
         std::vector<glm::vec3> Path;
@@ -62,7 +62,7 @@ struct CameraPatternController : MatchPatternBase {
         EasingType Type = EasingType::Linear;
     };
 
-    // Advances by one frame. Returns true when the pattern has finished.
+    // Advances the camera by one frame. Returns true when the shot has ended.
     bool RunPattern(CameraScenePlaybackController& track);
     void ResetPattern(CameraScenePlaybackController& track);
     void MirrorSetting();

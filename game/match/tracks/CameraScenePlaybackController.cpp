@@ -11,7 +11,7 @@
 
 namespace game {
 
-// Advances the current shot. When it ends, the next one starts in the same frame.
+// Advances the current camera shot. When the shot ends, the next one starts in the same frame.
 bool CameraScenePlaybackController::RunPatterns() {
     int count = static_cast<int>(ThisCameraPatternControllers.size());
     while (CurrentPatternIndex < count) {
@@ -29,7 +29,7 @@ void CameraScenePlaybackController::ResetPatterns() {
 void CameraScenePlaybackController::StopTweens() {
     if (ThisCamera) engine::Tween::StopAll(ThisCamera->Object());
     if (TweenTargetObject) engine::Tween::StopAll(TweenTargetObject);
-    engine::Tween::StopAll(Object());  // stops changes of the field of view
+    engine::Tween::StopAll(Object());  // stops the tweens of the field of view
 }
 
 void CameraScenePlaybackController::MirrorSetting() {
@@ -45,7 +45,8 @@ void CameraScenePlaybackController::UpdateMovement() {
     ThisCamera->transform().LookAt(b + (a + TargetOffset - b) * std::clamp(Weight, 0.0f, 1.0f));
 }
 
-// Returns the height of the camera. It increases as the target approaches the goal behind the camera.
+// Returns the height of the camera for a target at `point`. The closer the target is to the goal behind the
+// camera, the higher the camera.
 float CameraScenePlaybackController::GetY(glm::vec3 point) {
     return 3.87997f * std::exp(-0.0215069f * point.z);
 }

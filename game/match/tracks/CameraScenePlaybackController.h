@@ -4,20 +4,22 @@
 
 namespace game {
 
-// The camera track of a scene: a sequence of shots. The scene ends with its last shot.
+// The camera track of a match scene: a sequence of shots. The scene ends with its last shot.
 class CameraScenePlaybackController : public engine::Component {
 public:
-    static constexpr float PositionalDamping = 10, RotationalDamping = 5;  // per second
+    // Rates at which the camera approaches its target position and rotation in Curve mode, per second.
+    static constexpr float PositionalDamping = 10, RotationalDamping = 5;
     static constexpr float XConstant = 0.2f, ZDistance = 15;
 
     engine::Ptr<engine::Camera> ThisCamera;
-    // Default targets A and B of a shot. Target B moves along the shot's target waypoints.
+    // Default targets A and B, at which the camera looks. Target B moves along the target waypoints of the
+    // shot.
     engine::Ptr<engine::SceneObject> TargetObject;
     engine::Ptr<engine::SceneObject> TweenTargetObject;
     std::vector<CameraPatternController> ThisCameraPatternControllers;
     int CurrentPatternIndex = 0;
 
-    // Set by the current shot.
+    // Settings of the current shot
     glm::vec3 CameraOffset{0}, TargetOffset{0};
     float Weight = 0;
     engine::Ptr<engine::SceneObject> LockAtTargetA, LockAtTargetB;
@@ -27,8 +29,8 @@ public:
     float FieldOfView() const { return ThisCamera->FieldOfView; }
     void SetFieldOfView(float degrees) { ThisCamera->FieldOfView = degrees; }
 
-    bool RunPatterns();     // advances by one frame; returns true when finished
-    void UpdateMovement();  // aims the camera; called every frame during a shot
+    bool RunPatterns();     // advances the camera by one frame; returns true when the last shot has ended
+    void UpdateMovement();  // aims the camera at its targets; called every frame during a shot
     void ResetPatterns();
     void StopPlay() { ResetPatterns(); }
     void StopTweens();

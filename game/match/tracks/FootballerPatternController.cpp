@@ -24,8 +24,8 @@ using engine::Ptr;
 
 namespace {
 
-// Returns true if footballers control the ball: it isn't moved by its own track, and the scene isn't loaded
-// only for its tracks.
+// Returns true if footballers can move the ball. They can't if the ball has been moved by its own track since
+// the start of the scene, or if the scene was loaded only because another scene uses its tracks.
 bool CanMoveBall() {
     const auto& scene = MatchManager().CurrentSceneData;
     return MatchManager().BallController && !MatchManager().BallController->IsRunOnPlay &&
@@ -111,8 +111,8 @@ void FootballerPatternController::StartEffects(FootballerScenePlaybackController
     MatchManager().FootballerEffectControllers.push_back(EffectController);
 }
 
-// Attaches the ball to the footballer if he has it from the beginning. If he receives it later in the
-// pattern, it stays with its current owner until then.
+// Attaches the ball to the footballer if he has it from the beginning of the pattern. If he receives it
+// later, the ball stays where it is until then.
 void FootballerPatternController::TakeBall(Actor& actor) {
     actor.HasBallInPattern = HasBallInPattern;
     actor.IsFootballerBallLocaterLink = actor.IsBallOnlyLocaterLink = false;
@@ -145,8 +145,7 @@ Ptr<Animator> FootballerPatternController::ActiveAnimator(Actor& actor) const {
     return arm.ArmModelAnimator();
 }
 
-// Starts the animation. If its beginning is to be skipped, advances it in a single step instead of playing it
-// fast.
+// Starts the footballer's animation. With a StartSkipSpeed above 1, skips its beginning in a single step.
 void FootballerPatternController::StartMotion(Actor& actor, Animator& active) {
     if (IsMotionReset) active.Stop();
     Animator& animator = actor.IsBallOnlyLocaterLink ? *actor.BallOnlyAnimator() : active;
@@ -215,17 +214,17 @@ void FootballerPatternController::LookAt(Actor& actor) const {
 void FootballerPatternController::Bounceback(Actor& actor) {
     if (BouncebackIndex >= BouncebackSettings.size()) return;
     BouncebackTime += engine::Time::Delta();
-    BouncebackSetting& push = BouncebackSettings[BouncebackIndex];
-    float start = push.StartTime + push.SystemFixTime;
+    BouncebackSetting& impulse = BouncebackSettings[BouncebackIndex];
+    float start = impulse.StartTime + impulse.SystemFixTime;
     if (BouncebackTime < start + LoopTime) return;
-    push.SystemUseFlag = true;
+    impulse.SystemUseFlag = true;
     MatchBallController& ball = *MatchManager().BallController;
     MatchManager().SetIsCollider(true);
     ball.SetColliderEnabled(false);
-    glm::vec3 direction = push.Offset + DirectionOf(push.Direction, actor.transform());
-    ball.Launch(direction * push.Strength, false, 1);
-    LoopTime += push.Time;
-    if (BouncebackIndex + 1 < BouncebackSettings.size() && BouncebackTime > start + push.Time)
+    glm::vec3 direction = impulse.Offset + DirectionOf(impulse.Direction, actor.transform());
+    ball.Launch(direction * impulse.Strength, false, 1);
+    LoopTime += impulse.Time;
+    if (BouncebackIndex + 1 < BouncebackSettings.size() && BouncebackTime > start + impulse.Time)
         ++BouncebackIndex, LoopTime = 0;
 }
 
@@ -233,8 +232,8 @@ bool FootballerPatternController::IsOnPath() const {
     return !BasePathControllers.empty() && CurrentWaypointNode < MovementPath.size();
 }
 
-// Rotates the footballer along his path and interpolates his animation parameters. He is moved by the tween
-// or by root motion.
+// Rotates the footballer towards the next waypoint and interpolates his animation parameters. The movement
+// itself is done by a tween or by the root motion of the animation.
 void FootballerPatternController::FollowPath(Actor& actor) {
     const FootballerPathController& next = BasePathControllers[CurrentWaypointNode - 1];
     glm::vec3 to = MovementPath[CurrentWaypointNode], from = MovementPath[CurrentWaypointNode - 1];
@@ -258,7 +257,7 @@ void FootballerPatternController::FollowPath(Actor& actor) {
     }
 }
 
-// Moves a footballer who has run past his destination back to it, with his previous rotation.
+// Moves a footballer who has run past his destination back to that point, and restores his previous rotation.
 void FootballerPatternController::StopOvershooting(Actor& actor, glm::vec3 destination) {
     glm::vec3 displacement = destination - actor.transform().Position();
     if (glm::length(displacement) < 1e-4f) return;
@@ -304,9 +303,9 @@ void FootballerPatternController::MirrorSetting() {
     if (!isSpecial) StartingMirror = 1 - StartingMirror;
     LookAtTargetPosition.x *= -1;
     LookAtTargetPosition.z *= -1;
-    for (auto& push : BouncebackSettings) {
-        FootballerLookAtDirectionMirrorSetting(push.Direction);
-        push.Offset = MatchMirror::Position(push.Offset);
+    for (auto& impulse : BouncebackSettings) {
+        FootballerLookAtDirectionMirrorSetting(impulse.Direction);
+        impulse.Offset = MatchMirror::Position(impulse.Offset);
     }
     for (auto& waypoint : BasePathControllers) {
         waypoint.CommonMirrorSetting();

@@ -13,7 +13,7 @@ namespace game {
 
 class FootballerScenePlaybackController;
 
-// A waypoint of a footballer, with the animation parameters at this point.
+// A waypoint of a footballer, with the values of his animation parameters at this point.
 struct FootballerPathController : MatchPathBase {
     float Speed = 0;
     float Mirror = 0;
@@ -23,11 +23,11 @@ BOOST_DESCRIBE_STRUCT(FootballerPathController, (MatchPathBase), (Speed, Mirror)
 // One action of a footballer: his animation, his path, where he looks, and how he handles the ball.
 struct FootballerPatternController : MatchPatternBase {
     static constexpr float HeadLookAtCoefficient = 4;
-    static constexpr int MotionInitializeSkipWait = 3;  // frames
+    static constexpr int MotionInitializeSkipWait = 3;  // in frames
     static constexpr float RotationUpdateSpeed = 10;
     static constexpr float OverTunedAngle = 170, OverTrnedDistance = 0.8f;
 
-    // An impulse that the footballer gives the ball.
+    // An impulse that a footballer gives the ball.
     struct BouncebackSetting {
         float StartTime = 0, Time = 0;
         FootballerLookAtDirection Direction = FootballerLookAtDirection::Front;
@@ -38,7 +38,7 @@ struct FootballerPatternController : MatchPatternBase {
     };
 
     FootballerEngineType EngineType = FootballerEngineType::Tween;
-    bool IsMotionReset = false;  // resets to the neutral pose; for the first pattern of a scene
+    bool IsMotionReset = false;  // starts from the neutral pose; used by the first pattern of a scene
     FootballerActionCategory ActionCategory = FootballerActionCategory::Idle;
     int ThisAnimationState = 1;
     FootballerMovementDirection MovementDirection = FootballerMovementDirection::None;
@@ -46,19 +46,24 @@ struct FootballerPatternController : MatchPatternBase {
     bool IsMotionFinishWait = true;
     bool IsMotionTime = false;  // stops the animation after MotionTime
     float MotionTime = 0;
-    float StartSkipSpeed = 0;  // above 1: skips the beginning of the animation
+    float StartSkipSpeed = 0;  // values above 1 skip the beginning of the animation
     bool IsRotationUpdate = true;
     bool IsArmModel = false;  // shows an arm with a card instead of the footballer
     MatchCardType CardType = MatchCardType::None;
-    int RotationUpdateMax = 0;  // 0: rotates continuously; otherwise for this number of frames plus one
+    // For how long the footballer turns towards the next waypoint. 0: until he arrives; N: for N + 1 frames.
+    int RotationUpdateMax = 0;
     bool IsBallEffect = false, IsBallEffectWaitSetting = false;
     float BallEffectWaitTime = 0;
-    bool IsHoldingBall = false;  // has the ball from the beginning
+    bool IsHoldingBall = false;  // the footballer has the ball from the beginning
     bool UseBallRotation = true;
-    bool HasBallInPattern = false;   // receives the ball
-    bool HasBallOutPattern = false;  // plays the ball
+    bool HasBallInPattern = false;   // the footballer receives the ball
+    bool HasBallOutPattern = false;  // the footballer plays the ball
+    // What the ball follows while the footballer has it. True: a joint of his skeleton. False: a locator with
+    // an animation of its own.
     bool IsLocaterLinkTypeFootballer = true;
-    int BallOutPatternID = 0;  // number of the ball pattern that is then started, from 1
+    // Number of the ball pattern that starts when the footballer plays the ball. The first pattern has number
+    // 1. 0: none.
+    int BallOutPatternID = 0;
     bool UseBounceback = false;
     std::vector<BouncebackSetting> BouncebackSettings;
     bool UseParameterSetting = false;
@@ -72,7 +77,7 @@ struct FootballerPatternController : MatchPatternBase {
     std::vector<MatchPatternEffectData> EffectDatas;
     std::vector<FootballerPathController> BasePathControllers;
 
-    // Advances by one frame. Returns true when the pattern has finished.
+    // Advances the footballer by one frame. Returns true when the pattern has finished.
     bool RunPattern(FootballerScenePlaybackController& track);
     void ResetPattern();
     void MirrorSetting();

@@ -5,13 +5,13 @@ namespace game {
 
 class MatchSceneData;
 
-// The track of one role in a scene: a sequence of patterns. The role is assigned to a footballer when the
-// scene starts.
+// The track of one role in a match scene: a sequence of patterns. The role is assigned to a footballer when
+// the scene starts.
 class FootballerScenePlaybackController : public engine::Component {
 public:
     bool IsGoalKeeper = false;
     bool IsOffenseTeam = false;
-    int FootballerNo = 0;  // default model index, used if none has been assigned
+    int FootballerNo = 0;  // index of the footballer model that is used if no footballer has been assigned
     std::vector<FootballerPatternController> FootballerPatternControllers;
 
     int FootballerModelIndex = -1;
@@ -19,7 +19,7 @@ public:
 
     void Initialize(const MatchSceneData& sceneData);
     void KeeperSetting(bool isOffenseTeam);
-    bool RunPatterns();  // advances by one frame; returns true when finished
+    bool RunPatterns();  // advances the footballer by one frame; returns true when the track has ended
     void ResetPatterns();
     void StopPlay() { ResetPatterns(); }
     void MirrorSetting();

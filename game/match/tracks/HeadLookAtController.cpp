@@ -11,7 +11,7 @@
 namespace game {
 namespace {
 
-constexpr float upSpeed = 5;  // per second
+constexpr float upSpeed = 5;  // rate at which the up direction of the head is adjusted, per second
 
 glm::quat ParentRotation(const BendingSegment& segment) {
     const auto& parent = segment.FirstTransform->Parent();
@@ -35,8 +35,9 @@ glm::vec3 Interpolate(glm::vec3 a, glm::vec3 b, float fraction) {
 
 float Sign(float value) { return value < 0 ? -1.0f : 1.0f; }
 
-// Returns the angle by which the joints bend towards a target at `angle`. This is a fraction of the angle
-// above the threshold, but at least enough to get within MaxAngleDifference of the target.
+// Returns the angle by which the joints of a segment bend towards a target in the direction `angle`. This is
+// a fraction of the part above the threshold, but at least enough to get within MaxAngleDifference of the
+// target.
 float BendAngle(const BendingSegment& s, float angle) {
     float excess = std::max(0.0f, std::abs(angle) - s.ThresholdAngleDifference);
     float bend = std::max(excess * std::abs(s.BendingMultiplier), std::abs(angle) - s.MaxAngleDifference);

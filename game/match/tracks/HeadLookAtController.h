@@ -6,19 +6,19 @@
 
 namespace game {
 
-// A chain of joints that bend together towards the target.
+// A chain of joints, for example from the chest to the head, that bend together towards the target.
 struct BendingSegment {
     engine::Ptr<engine::SceneObject> FirstTransform, LastTransform;
-    float ThresholdAngleDifference = 0;  // in degrees; smaller angles are ignored
-    float BendingMultiplier = 0.6f;      // fraction of the remaining angle
-    float MaxAngleDifference = 30;       // maximum remaining angle to the target, in degrees
-    float MaxBendingAngle = 80;
-    float Responsiveness = 5;  // per second
+    float ThresholdAngleDifference = 0;  // smaller angles to the target are ignored; in degrees
+    float BendingMultiplier = 0.6f;      // the joints bend by this fraction of the angle above the threshold
+    float MaxAngleDifference = 30;  // maximum angle between the head's direction and the target, in degrees
+    float MaxBendingAngle = 80;     // in degrees; takes precedence over MaxAngleDifference
+    float Responsiveness = 5;       // rate at which the joints approach their target angle, per second
 
     float AngleH = 0, AngleV = 0;
     glm::vec3 DirUp{0}, DeferenceLookDir{0}, ReferenceUpDir{0};
-    std::vector<engine::Ptr<engine::SceneObject>> Chain;  // from the last joint to the first
-    std::vector<glm::quat> OrigRotations;                 // in the same order
+    std::vector<engine::Ptr<engine::SceneObject>> Chain;  // the joints, from the last to the first
+    std::vector<glm::quat> OrigRotations;                 // initial local rotation of each joint in Chain
 };
 BOOST_DESCRIBE_STRUCT(BendingSegment, (),
                       (FirstTransform, LastTransform, ThresholdAngleDifference, BendingMultiplier,
@@ -27,11 +27,11 @@ BOOST_DESCRIBE_STRUCT(BendingSegment, (),
 // Bends the joints of an animated figure so that its head looks at a point.
 class HeadLookAtController : public engine::Component {
 public:
-    engine::Ptr<engine::SceneObject> RootNode;  // null: the component's own object
+    engine::Ptr<engine::SceneObject> RootNode;  // root of the figure; if null, the object of this component
     std::vector<BendingSegment> Segments;
-    glm::vec3 HeadLookVector{0, 0, 1}, HeadUpVector{0, 1, 0};  // in the root's space
+    glm::vec3 HeadLookVector{0, 0, 1}, HeadUpVector{0, 1, 0};  // in the space of RootNode
     float Effect = 1;
-    bool OverrideAnimation = false;  // ignores the animation of these joints
+    bool OverrideAnimation = false;  // ignores the animation of the joints in Segments
     bool IsLookAtTarget = false;
     glm::vec3 LookAtTarget{0};
 

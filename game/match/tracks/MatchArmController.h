@@ -8,7 +8,7 @@ class Animator;
 
 namespace game {
 
-// The arm that shows a yellow or red card.
+// The referee's arm, which shows a yellow or red card.
 class MatchArmController : public engine::Component {
 public:
     engine::Ptr<engine::MeshRenderer> CardRenderer;

@@ -14,7 +14,7 @@ void MatchBallController::Initialize() {
     BallLocator = nullptr;
 }
 
-// Starts a pattern. Cancels the current pattern and a pending trail.
+// Starts a pattern of the ball track. Cancels the current pattern, and a trail that hasn't appeared yet.
 void MatchBallController::StartPattern(int index) {
     StopRoutines();
     if (BallPlaybackController) StartRoutine(Run(index));
@@ -43,7 +43,8 @@ void MatchBallController::Launch(glm::vec3 velocity, bool hasGravity, float drag
 
 void MatchBallController::HideTrail() { EffectObject->SetActive(false); }
 
-// In the recruit presentation, the trail is always visible until the scene controls it.
+// Shows or hides the ball's trail. In the recruit presentation, the trail stays visible unless
+// BallEffectAlwaysOn is set.
 void MatchBallController::EffectController(bool on) {
     auto& manager = MatchManager();
     if (manager.ScenePlaybackController && manager.ScenePlaybackController->IsGachaScene &&

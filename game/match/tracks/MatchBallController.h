@@ -10,8 +10,8 @@
 
 namespace game {
 
-// A ball on the stage, optionally with a trail. It is moved by the scene's ball track, or follows the ball
-// locator, a joint of the footballer who has it.
+// A ball on the stage, optionally with a trail. The ball is moved by the ball track of the scene, or follows
+// the ball locator, a joint in the skeleton of the footballer who has the ball.
 class MatchBallController : public engine::Component {
 public:
     static constexpr float DefaultEffectWaitTime = 0.1f;
@@ -23,24 +23,24 @@ public:
     engine::Ptr<engine::SphereCollider> Collider;
 
     engine::Ptr<BallScenePlaybackController> BallPlaybackController;
-    engine::Ptr<engine::SceneObject> BallLocator;  // followed if IsLocatorLink is set
+    engine::Ptr<engine::SceneObject> BallLocator;  // the ball follows it if IsLocatorLink is set
     bool IsLocatorLink = false;
-    bool IsOnceLocatorLink = false;  // follows the locator for one frame only
+    bool IsOnceLocatorLink = false;  // the ball follows the locator for one frame only
     bool HasBallInPattern = false;
-    bool IsRunOnPlay = false;  // moved by its track since the start of the scene
+    bool IsRunOnPlay = false;  // the ball track has moved the ball since the start of the scene
     float EffectWaitTime = DefaultEffectWaitTime;
 
     const engine::Ptr<engine::SceneObject>& ObjectParent() const { return Object(); }
     void Initialize();
     void StartPattern(int index);
-    void StopSimulation();  // stops the physics simulation, so that others can set the position
+    void StopSimulation();  // stops the physics simulation, so that the ball's position can be set
     void Launch(glm::vec3 velocity, bool hasGravity, float drag);
-    void Follow();  // moves to the locator
+    void Follow();  // moves the ball to its locator
     void SetRotationEnabled(bool value) { RotationController->IsEnabled = value; }
     bool IsColliderEnabled() const { return Collider->IsEnabled(); }
     void SetColliderEnabled(bool value) { Collider->SetEnabled(value); }
 
-    // Trails. One is visible if trails are enabled and it is selected.
+    // Trails of the ball. If trails are enabled, the selected one is visible.
     bool EffectEnabled() const { return EffectObject->ActiveSelf(); }
     void EffectController(bool on);
     void HideTrail();

@@ -7,8 +7,8 @@
 
 namespace game {
 
-// Manages the balls on the stage: one in a match, eleven in the recruit presentation. One of them is the
-// current ball.
+// Manages the balls on the stage: one in a match, eleven in the recruit presentation and in the scene editor.
+// One of them is the current ball.
 class MatchBallManager : public engine::Component {
 public:
     static constexpr const char* BallTemplatePath = "Ball/Prefab/BallPrefab";
@@ -28,8 +28,8 @@ public:
     void Stop();
     void StopTweens(bool runOnPlayStop);
 
-    // Trails, which are the same for all balls. EffectAdd registers the key of an effect; SetTrailEffect
-    // creates the trail when the effect has been loaded.
+    // Trail effects, which are the same for all balls. EffectAdd registers the key of an effect;
+    // SetTrailEffect creates the trail when the effect has been loaded.
     bool IsEffectKey(const std::string& key) const;
     void EffectAdd(const std::string& key);
     void SetTrailEffect(const std::string& key);

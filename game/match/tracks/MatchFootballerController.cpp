@@ -21,9 +21,9 @@ using engine::SceneObject;
 namespace {
 
 constexpr glm::vec3 keeperPosition(0, 0, 34);
-constexpr float maxBend = 70;  // in degrees, for chest, neck and head combined
+constexpr float maxBend = 70;  // maximum angle by which chest, neck and head bend together, in degrees
 
-// Joint names, in the order of BodyTargetType.
+// Names of the joints in a footballer's skeleton, in the order of BodyTargetType.
 constexpr const char* jointNames[] = {"hips",   "head",   "chest", "shin_l", "shin_r",
                                       "hand_l", "hand_r", "root",  "ball"};
 
@@ -116,24 +116,26 @@ bool MatchFootballerController::IsAtDestination() const {
 }
 
 void MatchFootballerController::RotateTo_TargetPosition(glm::vec3 target, float speed,
-                                                        FootballerMovementDirection moves) {
+                                                        FootballerMovementDirection movementDirection) {
     glm::vec3 displacement = target - transform().Position();
     if (glm::length(displacement) > 1e-4f)
-        RotateTo(glm::quatLookAtLH(glm::normalize(displacement), glm::vec3(0, 1, 0)), speed, moves);
+        RotateTo(glm::quatLookAtLH(glm::normalize(displacement), glm::vec3(0, 1, 0)), speed,
+                 movementDirection);
 }
 
 void MatchFootballerController::RotateTo_TargetRotation(glm::vec3 degrees, float speed,
-                                                        FootballerMovementDirection moves) {
-    RotateTo(engine::FromEulerAngles(degrees), speed, moves);
+                                                        FootballerMovementDirection movementDirection) {
+    RotateTo(engine::FromEulerAngles(degrees), speed, movementDirection);
 }
 
-void MatchFootballerController::RotateTo(glm::quat rotation, float speed, FootballerMovementDirection moves) {
-    if (moves != FootballerMovementDirection::None) {
+void MatchFootballerController::RotateTo(glm::quat rotation, float speed,
+                                         FootballerMovementDirection movementDirection) {
+    if (movementDirection != FootballerMovementDirection::None) {
         float yaw = engine::ToEulerAngles(rotation).y;
-        yaw += moves == FootballerMovementDirection::Back    ? 180
-               : moves == FootballerMovementDirection::Left  ? 90
-               : moves == FootballerMovementDirection::Right ? -90
-                                                             : 0;
+        yaw += movementDirection == FootballerMovementDirection::Back    ? 180
+               : movementDirection == FootballerMovementDirection::Left  ? 90
+               : movementDirection == FootballerMovementDirection::Right ? -90
+                                                                         : 0;
         rotation = engine::FromEulerAngles({0, yaw, 0});
     }
     transform().SetRotation(
@@ -143,8 +145,8 @@ void MatchFootballerController::RotateTo(glm::quat rotation, float speed, Footba
 void MatchFootballerController::SetIsHeadLookAt(bool value) { head->IsLookAtTarget = value; }
 void MatchFootballerController::SetHeadLookAtTarget(glm::vec3 target) { head->LookAtTarget = target; }
 
-// Returns the joint that the ball follows. Only few scenes animate the ball separately, so the locator for
-// this is created on first use.
+// Returns the joint that the ball follows while the footballer has it. Only a few scenes animate the ball
+// separately, so the locator for these is created on first use.
 Ptr<SceneObject> MatchFootballerController::CurrentBallLocator() {
     return IsBallOnlyLocaterLink ? BallOnlyAnimator()->Object()->Find(jointNames[8])
                                  : BodyTransforms[BodyTargetType::Locator];
@@ -158,7 +160,7 @@ const Ptr<engine::Animator>& MatchFootballerController::BallOnlyAnimator() {
     return ballOnlyAnimator;
 }
 
-// Called when the footballer receives the ball. From then on, it follows his locator.
+// Called when the footballer receives the ball. From then on, the ball follows his locator.
 void MatchFootballerController::BallInEvent(const std::string& triggerID) {
     if (!isShown) return;
     CurrentBallEventName = triggerID;
@@ -168,11 +170,10 @@ void MatchFootballerController::BallInEvent(const std::string& triggerID) {
         ball.BallLocator = CurrentBallLocator();
         ball.IsLocatorLink = true;
     }
-    if (ball.IsOnceLocatorLink) IsOutBallPattern = true;  // the ball now bounces by physics
+    if (ball.IsOnceLocatorLink) IsOutBallPattern = true;  // the physics simulation moves the ball now
 }
 
-// Called when the footballer plays the ball. Must have the same trigger ID as the event with which he
-// received it.
+// Called when the footballer plays the ball. `triggerID` must be the same as when he received the ball.
 void MatchFootballerController::BallOutEvent(const std::string& triggerID) {
     if (!isShown) return;
     if (triggerID != CurrentBallEventName)
@@ -181,7 +182,7 @@ void MatchFootballerController::BallOutEvent(const std::string& triggerID) {
     if (!IsBallOutLocaterLinkOff || !Ball()) return;
     MatchBallController& ball = *Ball();
     if (HasBallInPattern || IsFootballerBallLocaterLink || IsBallOnlyLocaterLink) {
-        ball.Follow();  // start at the current position of the locator
+        ball.Follow();  // the ball starts at the current position of the locator
         ball.IsLocatorLink = false;
     }
     if (IsOutBallPattern || BallOutPatternID <= 0) return;

@@ -11,8 +11,9 @@ namespace game {
 
 class HeadLookAtController;
 
-// Controls the model of a footballer on the stage. Scene tracks place, rotate and move him; animation events
-// signal when he receives the ball and when he plays it. He is hidden until a scene shows him.
+// Controls the 3D model of a footballer on the stage. The tracks of a scene place, rotate and move him.
+// Animation events signal when he receives the ball and when he plays it. He is hidden until a scene shows
+// him.
 class MatchFootballerController : public engine::Component {
 public:
     static constexpr float ToDestinationDistanceConstant = 0.2f;
@@ -25,21 +26,21 @@ public:
     MatchFootballerInfo Info;
     std::map<BodyTargetType, engine::Ptr<engine::SceneObject>> BodyTransforms;
 
-    // Set by the current pattern.
+    // Settings of the current pattern
     glm::vec3 MoveDestination{0};
-    int BallOutPatternID = 0;                  // number of the ball pattern that he starts, from 1
-    bool HasBallInPattern = false;             // he receives the ball
+    int BallOutPatternID = 0;       // number of the ball pattern that starts when he plays the ball
+    bool HasBallInPattern = false;  // the footballer receives the ball
     bool IsFootballerBallLocaterLink = false;  // the ball follows the locator of his skeleton
     bool IsBallOnlyLocaterLink = false;        // the ball follows a locator with its own animation
-    bool IsBallOutLocaterLinkOff = false;      // he plays the ball
-    bool IsOutBallPattern = false;             // he has played the ball
+    bool IsBallOutLocaterLinkOff = false;      // the footballer plays the ball
+    bool IsOutBallPattern = false;             // the footballer has played the ball
 
     void PatternInitialize(bool isPatternEanabled);
     void GoalKeeperPatternInitialize(bool isOffenseTeam);
 
     bool IsModelVisible() const { return isShown; }
     void SetIsModelVisible(bool value);
-    void PatternUpdate();  // keeps the simple shadow below his body
+    void PatternUpdate();  // keeps the simple shadow below the footballer
     void SimpleShadowOff();
 
     const engine::Ptr<engine::Animator>& SelfAnimator() const { return animator; }
@@ -48,10 +49,12 @@ public:
 
     bool IsAtDestination() const;
     float DistanceToDestination() const;
-    // Rotates him gradually while he moves to the target. `moves` is the direction of movement relative to
-    // his body: with `Left`, he moves to his left.
-    void RotateTo_TargetPosition(glm::vec3 target, float speed, FootballerMovementDirection moves);
-    void RotateTo_TargetRotation(glm::vec3 degrees, float speed, FootballerMovementDirection moves);
+    // Rotate the footballer gradually while he moves to the target. `movementDirection` is relative to his
+    // body: with `Left`, he moves to his left.
+    void RotateTo_TargetPosition(glm::vec3 target, float speed,
+                                 FootballerMovementDirection movementDirection);
+    void RotateTo_TargetRotation(glm::vec3 degrees, float speed,
+                                 FootballerMovementDirection movementDirection);
 
     void SetIsHeadLookAt(bool value);
     void SetHeadLookAtTarget(glm::vec3 target);
@@ -66,7 +69,7 @@ private:
     void AddShadow();
     void ListenTo(engine::Animator& source);
     void OnMotionEvent(std::string name, std::string text);
-    void RotateTo(glm::quat rotation, float speed, FootballerMovementDirection moves);
+    void RotateTo(glm::quat rotation, float speed, FootballerMovementDirection movementDirection);
 
     engine::Ptr<engine::Animator> animator, ballOnlyAnimator;
     engine::Ptr<HeadLookAtController> head;

@@ -11,10 +11,10 @@
 
 namespace game {
 
-// Mirrors the data of a scene. Scenes are authored around the centre of a pitch whose long axis is z, with
-// the player's side attacking towards +z. When it defends, the scene is mirrored in z, which swaps left and
-// right. Scenes of special skills are rotated by 180 degrees instead. Applying either twice restores the
-// original.
+// Mirrors the data of a match scene. Scenes are authored around the centre of a pitch whose long axis is z,
+// with the player's club attacking towards +z. When the player's club defends, the scene is mirrored in z,
+// which swaps left and right. Scenes of special skills are rotated by 180 degrees instead. Mirroring or
+// rotating a scene twice restores the original.
 struct MatchMirror {
     static glm::vec3 Position(glm::vec3 position);
     static glm::vec3 Rotation(glm::vec3 degrees);
@@ -36,14 +36,16 @@ struct MatchPatternBase {
     enum class PatternType { None, Footballer, Ball, Camera };
 
     std::string PatternName;
-    bool RelativeCoordinates = false;  // waypoints are relative to an origin that depends on the track type
-    bool UseCurrentPosition = true;    // starts at the current position instead of ThisStartingPosition
+    // True if the waypoints are relative: to the object's position at the start of the pattern or, for
+    // cameras, to the position of the camera track.
+    bool RelativeCoordinates = false;
+    bool UseCurrentPosition = true;  // starts at the object's current position, not at ThisStartingPosition
     glm::vec3 ThisStartingPosition{0};
     bool UseCurrentRotation = true;
     glm::vec3 ThisStartingRotation{0};  // in degrees
     float TimeInSeconds = 0;
     float DelayInSeconds = 0;
-    float OutTimeInSeconds = 0;  // pause after the movement
+    float OutTimeInSeconds = 0;  // duration of the pause after the movement
     std::string DebugText;
     bool DebugFlag = false;
 
@@ -51,7 +53,7 @@ struct MatchPatternBase {
     bool IsInitialize = false;
     std::vector<glm::vec3> MovementPath;  // in world space, including the start
 
-    // These remain active after the pattern has ended, and may outlive it.
+    // Controllers that remain active after the pattern has ended. They may outlive the pattern.
     std::shared_ptr<MatchEffectPlaybackController> EffectController =
         std::make_shared<MatchEffectPlaybackController>();
     std::shared_ptr<MatchUIAnimationPlaybackController> UIAnimationController =

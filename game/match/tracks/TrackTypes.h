@@ -3,7 +3,8 @@
 
 namespace game {
 
-// Targets that a track can aim at, look at or pass to. Footballers are identified by their role in the scene.
+// Objects that the tracks of a scene can refer to, for example as the target of a look or a pass. Footballers
+// are identified by their role in the scene.
 enum class DirectionTargetType {
     DefaultObject,
     Ball,
@@ -40,14 +41,15 @@ BOOST_DESCRIBE_ENUM(DirectionTargetType, DefaultObject, Ball, Goal1, Goal2, Offe
                     DefenseFootballer7, DefenseFootballer8, DefenseFootballer9, DefenseFootballer10,
                     DefenseFootballerGK)
 
-// Points on a footballer. Locator is the position of the ball when he has it.
+// Points on a footballer's body. Locator is the position of the ball while he has it.
 enum class BodyTargetType { Body, Head, Chest, LegL, LegR, HandL, HandR, Foot, Locator };
 BOOST_DESCRIBE_ENUM(BodyTargetType, Body, Head, Chest, LegL, LegR, HandL, HandR, Foot, Locator)
 
 enum class EasingType { Linear, Easeout, Easein, Easeinout };
 BOOST_DESCRIBE_ENUM(EasingType, Linear, Easeout, Easein, Easeinout)
 
-// Curve: follows its target smoothly. Tween: moves along its path and looks at its targets.
+// How the camera moves. Curve: follows its target smoothly. Tween: moves along its path and looks at its
+// targets.
 enum class CameraEngineType { Curve, Tween };
 BOOST_DESCRIBE_ENUM(CameraEngineType, Curve, Tween)
 
@@ -81,6 +83,7 @@ enum class FootballerActionCategory {
 BOOST_DESCRIBE_ENUM(FootballerActionCategory, Reset, Idle, Locomotion, Walk, Dribble, Turn, Jump, Feint, Pass,
                     Trap, Shoot, Defense, Gk, Goalemote, Fall, Recruit, Special, Other, Brushup, IdleChange)
 
+// The direction in which a footballer moves, relative to his body.
 enum class FootballerMovementDirection { None, Front, Back, Left, Right };
 BOOST_DESCRIBE_ENUM(FootballerMovementDirection, None, Front, Back, Left, Right)
 
