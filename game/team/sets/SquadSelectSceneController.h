@@ -6,7 +6,8 @@
 
 namespace game {
 
-// Lists the player's squads for each type of match, and the squads that can be unlocked.
+// The squad selection screen. For each type of match, lists the player's squads and those that can be
+// unlocked.
 class SquadSelectSceneController : public SceneBase {
 public:
     engine::Routine OnStart() override;
@@ -26,7 +27,7 @@ private:
     std::vector<engine::Ptr<SquadSelectionListItem>> Rows;
     std::vector<engine::Ptr<TutorialAttention>> TutorialAnchors;
     engine::RoutineHandle unlocking;
-    int coins = 0;  // number of coins at the last update of the list
+    int coins = 0;  // the player's coins when the list was last updated
 
     BOOST_DESCRIBE_CLASS(SquadSelectSceneController, (SceneBase), (OnCategoryChanged), (),
                          (UpperBlock, ListBlock, Categories, Rows, TutorialAnchors))

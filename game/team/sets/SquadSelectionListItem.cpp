@@ -14,9 +14,9 @@ namespace {
 
 using Info = TeamSelectionNodeInfo;
 
-Info Owned(const UserTeam& team) {
-    MatchTeam shown;
-    shown.CopyFromUserTeam(team);
+Info InfoOfAvailable(const UserTeam& team) {
+    MatchTeam matchTeam;
+    matchTeam.CopyFromUserTeam(team);
     Info info;
     info.Type = static_cast<TeamType>(team.team_type);
     info.TeamID = team.id, info.SetID = team.team_set_id;
@@ -24,22 +24,22 @@ Info Owned(const UserTeam& team) {
     info.CaptainID = team.user_footballer_captain_id.value_or(0);
     if (!info.CaptainID) info.CaptainID = team.user_footballer1_id;
     info.TeamPower = TeamManager::Instance()->GetTeamTotalPowerByTeam(team);
-    info.TeamName = shown.team_name;
+    info.TeamName = matchTeam.team_name;
     info.LastUpDataTime = MenuUtility::GetDateText(team.latest_save_team_dt);
     return info;
 }
 
-Info NotOwned(const TeamAddConditionMaster& condition) {
+Info InfoOfLocked(const TeamAddConditionMaster& condition) {
     Info info;
     info.Type = static_cast<TeamType>(condition.TeamType);
     info.SetID = condition.SetId;
     info.ConditionType = static_cast<Info::UnlockConditionType>(condition.ConditionType);
     info.ConditionValue = condition.ConditionValue;
     auto player = UserDataManager::Instance();
-    const int held = info.ConditionType == Info::UnlockConditionType::Coin ? player->GetCoinNum()
-                     : player->UserData                                    ? player->UserData->level
-                                                                           : 0;
-    info.Lock = held < info.ConditionValue ? Info::LockState::Locked : Info::LockState::Unlockable;
+    const int currentValue = info.ConditionType == Info::UnlockConditionType::Coin ? player->GetCoinNum()
+                             : player->UserData                                    ? player->UserData->level
+                                                                                   : 0;
+    info.Lock = currentValue < info.ConditionValue ? Info::LockState::Locked : Info::LockState::Unlockable;
     return info;
 }
 
@@ -49,13 +49,13 @@ std::vector<Info> TeamSelectionNodeInfo::GetNodeInfoList(TeamType type, bool isO
     constexpr int MaxSets = 3;
     std::vector<Info> owned, others;
     auto teams = TeamManager::Instance();
-    for (const auto& team : teams->GetUserTeamListBySelection(type)) owned.push_back(Owned(*team));
+    for (const auto& team : teams->GetUserTeamListBySelection(type)) owned.push_back(InfoOfAvailable(*team));
     std::stable_sort(owned.begin(), owned.end(),
                      [](const Info& a, const Info& b) { return a.SetID < b.SetID; });
     if (isOnlyOwned) return owned;
     for (const auto& condition : TeamAddConditionDatabase::GetByTeamType(type))
         if (condition.SetId <= MaxSets && !teams->GetUserTeamBySelection(type, condition.SetId))
-            others.push_back(NotOwned(condition));
+            others.push_back(InfoOfLocked(condition));
     owned.insert(owned.end(), others.begin(), others.end());
     return owned;
 }

@@ -7,7 +7,8 @@
 
 namespace game {
 
-// A squad in the list: available, unlockable or locked.
+// The data of a squad in the squad list. The squad is available (Unlock), can be unlocked now (Unlockable),
+// or can't be unlocked yet (Locked).
 struct TeamSelectionNodeInfo {
     enum class LockState { Unlock, Unlockable, Locked };
     enum class UnlockConditionType { None, ClubLevel, Coin };
@@ -16,15 +17,16 @@ struct TeamSelectionNodeInfo {
     int TeamID = -1, SetID = 0;
     LockState Lock = LockState::Unlock;
     UnlockConditionType ConditionType = UnlockConditionType::None;
-    int ConditionValue = 0;
+    int ConditionValue = 0;  // required club level, or price in coins
     bool IsCurrentSelecting = false;
     int CaptainID = 0, TeamPower = 0;
     std::string TeamName, LastUpDataTime;  // formatted for display
 
-    // Returns the squads, with the available ones first.
+    // Returns the squads for a type of match, with the available ones first.
     static std::vector<TeamSelectionNodeInfo> GetNodeInfoList(TeamType type, bool isOnlyOwned);
 };
 
+// A row of the squad list. Squads that aren't available show the condition for unlocking them.
 class SquadSelectionListItem : public engine::Component {
 public:
     using Info = TeamSelectionNodeInfo;

@@ -10,11 +10,13 @@ namespace {
 
 using Footballer = BestSquad::Footballer;
 
-Footballer Strongest(const List<UserFootballer>& among,
+Footballer Strongest(const List<UserFootballer>& footballers,
                      FootballerGridPositionType position = FootballerGridPositionType::None) {
-    return UserFootballerManager::GetStrongest(position, among);
+    return UserFootballerManager::GetStrongest(position, footballers);
 }
 
+// Moves footballers from the player's roster to the squad, one after the other. The functions return false if
+// no suitable footballer is left.
 class Selection {
 public:
     explicit Selection(const List<UserFootballer>& owned) {

@@ -5,16 +5,16 @@
 
 namespace game {
 
-// Finds the player's strongest squad for a formation. Each cell is filled with the footballer who is most
-// suitable for it, and the bench keeps its mix of positions. Footballers who are on offer to other clubs are
-// excluded. Nobody is selected twice, even if the player has several cards of the same person.
+// Finds the player's strongest squad for a formation. Each position gets the most suitable footballer, and
+// each substitute is replaced by one with the same position. Footballers who are for sale are excluded. No
+// person is selected twice, even if the player has several cards of him.
 struct BestSquad {
     using Footballer = std::shared_ptr<UserFootballer>;
 
     std::vector<Footballer> Members;  // indexed by slot
-    int CaptainID = 0;                // strongest starter, preferably one with a captain skill
+    int CaptainID = 0;  // the strongest starter who has a captain skill, or the strongest of all if none has
 
-    // Returns no value if there aren't enough footballers.
+    // Returns no value if the player doesn't have enough footballers.
     static std::optional<BestSquad> Find(const List<UserFootballer>& owned, const TeamMembers& formation,
                                          const std::vector<Footballer>& bench);
 };

@@ -7,15 +7,15 @@
 
 namespace game {
 
-// One half of the comparison panel on the squad screen. Displays a footballer, with his power and abilities
-// in a position.
+// One half of the panel that compares two footballers on the squad screen. Displays a footballer's card, and
+// his power and abilities in a certain position.
 class ChangingFootballerInfo : public engine::Component {
 public:
     enum class EmptyTextType { SelectNormal, SelectCaptain };
 
     void InitByPosition(int userFootballerID, FootballerGridPositionType position, game::TeamType teamType);
     void UpdateParameters(FootballerGridPositionType position);
-    void Refresh();  // call after the footballer has changed
+    void Refresh();  // updates the panel after the footballer's data has changed, for example by training
     void ShowEmpty(EmptyTextType type);
     void SetShowInOrOutImage(bool isShowIn, bool isShowOut);
     void SetInformationButtonEnabled(bool isShown) { InformationButtonObject->SetActive(isShown); }

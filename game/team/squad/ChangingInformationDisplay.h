@@ -4,8 +4,9 @@
 
 namespace game {
 
-// Compares two footballers in the same position. The upper half shows the footballer who is being dragged or
-// replaced. The lower half shows the one whose position he would take, or his substitute.
+// A panel on the squad screen that compares two footballers in the same position. The upper half shows the
+// footballer who is being dragged or replaced. The lower half shows the footballer in the cell under the
+// finger, or the substitute.
 class ChangingInformationDisplay : public engine::Component {
 public:
     using Half = engine::Ptr<ChangingFootballerInfo>;
@@ -15,7 +16,7 @@ public:
     void SetUpInfoByType(InfoType type, int userFootballerID, FootballerGridPositionType position,
                          TeamType teamType);
     void ClearInfo(InfoType type);
-    void Refresh();  // call after footballers have changed
+    void Refresh();  // updates the panel after the data of footballers has changed, for example by training
     const Half& Info(InfoType type) const {
         return type == InfoType::Up ? UpFootballerInfo : DownFootballerInfo;
     }

@@ -19,12 +19,12 @@ int FormationRules::SlotOn(const TeamMembers& team, int cell) {
     return -1;
 }
 
-bool FormationRules::MayTake(const TeamMembers& team, int slot, int cell, const IsKeeper& isKeeper) {
+bool FormationRules::CanMoveTo(const TeamMembers& team, int slot, int cell, const IsKeeper& isKeeper) {
     const int from = team.Position(slot), other = SlotOn(team, cell);
     const bool fromBench = GridHelper::IsOnBench(from), toBench = GridHelper::IsOnBench(cell);
     if (from == cell || (fromBench && toBench)) return true;
-    // The footballer in goal isn't checked, because he may be missing from the master table. Only goalkeepers
-    // can replace him.
+    // The footballer in goal counts as a goalkeeper without a check, because he may be missing from the
+    // master table. He can only swap with a goalkeeper on the bench.
     if (from == SquadGKIndexFromGrid) return toBench && other >= 0 && isKeeper(team.Footballer(other));
     const bool keeper = isKeeper(team.Footballer(slot));
     if (toBench) return other >= 0 && isKeeper(team.Footballer(other)) == keeper;
@@ -32,7 +32,7 @@ bool FormationRules::MayTake(const TeamMembers& team, int slot, int cell, const 
     return !keeper && (!fromBench || other >= 0);
 }
 
-void FormationRules::Put(TeamMembers& team, int slot, int cell) {
+void FormationRules::MoveTo(TeamMembers& team, int slot, int cell) {
     const int other = SlotOn(team, cell);
     if (other == slot) return;
     if (other < 0) {

@@ -8,18 +8,19 @@
 
 namespace game {
 
-// Displays what the squad is for: the next match, the time left for changing the squad, or the club's rank.
+// A panel on the squad screen. Depending on the type of squad, it displays the selected challenge match, the
+// time left for changes before the next championship match, or the club's rank.
 class SquadClubUI : public engine::Component {
 public:
     void SettingItemsForChallenge(const std::string& stage, const std::string& match);
-    void SettingItemsForChampionship(const std::string& nextMatchTime);  // server time; empty if unknown
+    void SettingItemsForChampionship(const std::string& nextMatchTime);  // in server time; empty if unknown
     void SettingItemsForProfile(int rank, int ranking);
     void ShowNote(const std::string& text);
 
-    // Returns true between the deadline for changes, shortly before a championship match, and kick-off.
-    // During this time, the server doesn't accept changes.
+    // Returns true if the deadline for changes to the squad has passed, but the next championship match
+    // hasn't kicked off yet. During this time, the server refuses to save the squad.
     bool IsPassPossibleSaveNextChampionMatch() const;
-    engine::Action<> CountTextChangedAction;  // called at the deadline and at kick-off
+    engine::Action<> CountTextChangedAction;  // called at the deadline for changes, and at kick-off
 
     void OnFrame() override;
 
@@ -30,8 +31,8 @@ private:
     engine::Ptr<engine::Text> Label, Value, Note;
     engine::Ptr<ChampionshipBadgeImageHelper> CSRankBadgeImage;
 
-    std::optional<DateTime> deadline, kickOff;  // if deadline is set, kickOff is, too
-    bool isClosed = false;
+    std::optional<DateTime> deadline, kickOff;  // if `deadline` has a value, `kickOff` also has one
+    bool isClosed = false;                      // the squad can't be changed at the moment
 
     BOOST_DESCRIBE_CLASS(SquadClubUI, (engine::Component), (CountTextChangedAction), (),
                          (Label, Value, Note, CSRankBadgeImage))

@@ -16,13 +16,14 @@
 
 namespace game {
 engine::Task<bool> SquadDialog::CheckBehavior(int cost) {
-    // Checked repeatedly, because vitality recovers while the player is deciding.
+    // Must be checked again after each dialog, because vitality recovers while the dialog is open.
     auto isEnough = [cost] { return CommonHeaderController::Instance()->NowLocalVitality >= cost; };
     if (isEnough()) co_return true;
     auto items = UseUserItemDialog::UsableItems(ItemDatabase::ItemType::UserVitalityRecoverItem);
     if (!items.empty()) {
         const int item = co_await UseUserItemDialog::Choose(items);
-        if (item && MenuUtility::HasPassed(ItemDatabase::Get(item).ValidityDt))  // expired in the meantime
+        const bool hasExpired = item && MenuUtility::HasPassed(ItemDatabase::Get(item).ValidityDt);
+        if (hasExpired)
             co_await CommonDialog::ShowMessage(TextOf("SQUAD_DIALOG_USEITEM_LIMITOVERDIALOG"));
         else if (item)
             co_await RecoveryVitality(item);
@@ -70,8 +71,8 @@ engine::Task<bool> SquadDialog::FootballerStaminaRecoverFlowProcess(std::shared_
             TextOf("SQUAD_SHORTAGE_STAMINA_RECOVER_ITEM", name, needed, held));
     if (!co_await CommonDialog::Ask(TextOf("SQUAD_USE_STAMINA_ITEM", name, needed, held, held - needed)))
         co_return false;
-    // If the footballers have played a match in the meantime, they need more items than the player has
-    // confirmed. In that case, the player is asked again.
+    // The footballers may have played a match while the dialog was open. If they now need more items than the
+    // player has agreed to use, ask again.
     if (!co_await footballers->GetAllUserFootballersAPI()) co_return false;
     if (teams->GetAllFootballerStaminaItemNum(*team, item.Id) > needed)
         co_return co_await FootballerStaminaRecoverFlowProcess(team);

@@ -4,10 +4,11 @@
 
 namespace game {
 
-// Restores the resources that matches consume: the club's vitality and the footballers' stamina.
+// Dialogs that restore the resources consumed by matches: the club's vitality and the footballers' stamina.
 struct SquadDialog {
-    // Returns true if the club has enough vitality to start a match. Otherwise, offers to restore it with an
-    // item or coins, and returns false in any case: the player then has to start the match again.
+    // Returns true if the club has enough vitality to start a match. Otherwise, offers to restore the
+    // vitality with an item or coins, and returns false. The player then has to start the match again. `cost`
+    // is the vitality that the match consumes.
     static engine::Task<bool> CheckBehavior(int cost);
 
     // Offers to restore the stamina of the whole squad. Returns true if the player doesn't have enough items
@@ -15,7 +16,7 @@ struct SquadDialog {
     static engine::Task<bool> FootballerStaminaRecoverFlowProcess(std::shared_ptr<MatchTeam> team);
 
 private:
-    static engine::Routine RecoveryVitality(int itemId);  // 0 to pay with coins
+    static engine::Routine RecoveryVitality(int itemId);  // item ID 0: pay with coins
 };
 
 }  // namespace game

@@ -17,9 +17,10 @@
 namespace game {
 namespace {
 
-// In reference pixels, along either axis. Touches that move further than this are drags.
+// A touch that moves further than this along either axis is a drag, not a tap. In reference pixels.
 constexpr float CheckDistance = 30;
-constexpr glm::vec2 FingerToFeet{0, -34};  // offset of the feet, so that he is held at his legs
+// Offset from the finger to the feet of a dragged footballer, so that the finger is on his legs.
+constexpr glm::vec2 fingerToFeet{0, -34};
 
 const char* const idleMotions[] = {"tention_down", "tention_middle", "tention_high"};
 
@@ -30,27 +31,28 @@ bool IsStillPressed(const engine::PointerEvent& event) {
 
 }  // namespace
 
-void SquadFootballer::SetUp(const Shown& newShown) {
-    shown = newShown;
+void SquadFootballer::SetUp(const Info& newInfo) {
+    info = newInfo;
     ShowCard();
-    MoveToCell(shown.slot, shown.cell);
+    MoveToCell(info.slot, info.cell);
 }
 
 void SquadFootballer::ShowCard() {
-    const FootballerMaster& master = shown.member->GetSetFootballerMaster();
+    const FootballerMaster& master = info.member->GetSetFootballerMaster();
     CardName::Show(Name, FootballerDatabaseExtension::GetVisibleName(master, false));
-    const FootballerPositionType position = shown.member->GetBasePosition();
+    const FootballerPositionType position = info.member->GetBasePosition();
     Position->SetText(TextManager::Instance().GetString(GetLabel(position)));
     TextSetter::SetColor(Position, FootballerPositionTypeExtensions::GetColorType(position));
     const int stars = FootballerRarityDatabase::ShownStars(master.RarityId);
-    const bool hasStars = (shown.teamType != TeamType::Profile || !shown.isOwn) && stars > 0;
+    const bool hasStars = (info.teamType != TeamType::Profile || !info.isOwn) && stars > 0;
     Stars->SetEnabled(hasStars);
     if (hasStars) {
         Stars->SetSprite(StarSprites[static_cast<std::size_t>(stars) - 1]);
         Stars->SetNativeSize();
     }
-    // Condition and stamina are displayed only for the player's own footballers, and never on profiles.
-    const bool isKnown = shown.isOwn && shown.teamType != TeamType::Profile;
+    // Condition and stamina are displayed only for the player's own footballers, but not on the profile
+    // screen.
+    const bool isKnown = info.isOwn && info.teamType != TeamType::Profile;
     Condition->SetEnabled(isKnown);
     StaminaBaseImage->SetActive(isKnown);
     if (isKnown) {
@@ -61,71 +63,72 @@ void SquadFootballer::ShowCard() {
 }
 
 void SquadFootballer::MoveToCell(int slot, int cell) {
-    shown.slot = slot, shown.cell = cell;
+    info.slot = slot, info.cell = cell;
     ShowPowerInCell(cell);
 }
 
 void SquadFootballer::ShowPowerInCell(int cell) {
-    Power->SetText(std::to_string(shown.member->GetTotalPower(cell)));
+    Power->SetText(std::to_string(info.member->GetTotalPower(cell)));
 }
 
 void SquadFootballer::SetCaptain(bool isCaptain) { Frame->SetEnabled(isCaptain); }
 void SquadFootballer::SetSameFootballer(bool isTwice) { CautionImage->SetActive(isTwice); }
 
 void SquadFootballer::UpdateStaminaIcon() {
-    if (!shown.isOwn || shown.teamType == TeamType::Profile) return;
+    if (!info.isOwn || info.teamType == TeamType::Profile) return;
     auto now = UserFootballerManager::Instance()->GetUserFootbalerByKey(Id(), true);
-    if (now) shown.member->UserFootballerData = now;
-    UserFootballerData()->SetCurrentStaminaGaugeUI(StaminaImages, shown.teamType);
+    if (now) info.member->UserFootballerData = now;
+    UserFootballerData()->SetCurrentStaminaGaugeUI(StaminaImages, info.teamType);
 }
 
 void SquadFootballer::Refresh() {
     ShowCard();
-    MoveToCell(shown.slot, shown.cell);
+    MoveToCell(info.slot, info.cell);
 }
 
-void SquadFootballer::SetFigure(const Model& newFigure) {
-    if (figure) engine::Destroy(figure->Object());
-    figure = newFigure;
-    if (!figure) return;
+void SquadFootballer::SetModel(const Model& newModel) {
+    if (model) engine::Destroy(model->Object());
+    model = newModel;
+    if (!model) return;
     SetSquadFootballerAnimation();
 }
 
 void SquadFootballer::SetSquadFootballerAnimation() {
-    if (!figure) return;
-    const int condition = shown.isOwn ? FootballerIcon::ConditionOf(*UserFootballerData()) : 3;
-    figure->SetAnimation(idleMotions[condition == 1 ? 0 : condition <= 4 && condition >= 2 ? 1 : 2]);
+    if (!model) return;
+    const int condition = info.isOwn ? FootballerIcon::ConditionOf(*UserFootballerData()) : 3;
+    model->SetAnimation(idleMotions[condition == 1 ? 0 : condition <= 4 && condition >= 2 ? 1 : 2]);
 }
 
 void SquadFootballer::SetUpVisibleFootballer(bool isFadeIn) {
-    if (!figure) return;
-    figure->FadeTo(0, 0);
-    if (isFadeIn) figure->FadeTo(1, FootballerFadeInTime);
+    if (!model) return;
+    model->FadeTo(0, 0);
+    if (isFadeIn) model->FadeTo(1, FootballerFadeInTime);
 }
 
+// Returns to the idle animation when the landing animation after a drag has finished.
 void SquadFootballer::OnLateFrame() {
-    if (figure && figure->SelfAnimator()->IsFinished()) SetSquadFootballerAnimation();  // after landing
-    PlaceGround();
+    if (model && model->SelfAnimator()->IsFinished()) SetSquadFootballerAnimation();
+    UpdateGroundObjects();
 }
 
-void SquadFootballer::PlaceGround() {
+void SquadFootballer::UpdateGroundObjects() {
     const glm::vec2 feet = transform().AnchoredPosition();
     if (Shadow) Shadow->transform.SetAnchoredPosition(feet);
-    if (Spot) Spot->transform.SetLocalPosition({feet * UnitsPerPixel, 0});
+    if (EffectAnchor) EffectAnchor->transform.SetLocalPosition({feet * UnitsPerPixel, 0});
 }
 
-void SquadFootballer::Glide(glm::vec2 target) {
+void SquadFootballer::MoveAnimated(glm::vec2 target) {
     const glm::vec2 from = transform().AnchoredPosition();
     engine::Tween::StopAll(Object());
     engine::Tween::Value(
         Object(), 0, 1, {.seconds = MoveFinishTime, .ease = engine::Ease::QuadOut},
-        {this, [this, from, target, startScale = Picture->transform().LocalScale().x](float progress) {
+        {this, [this, from, target, startScale = ModelImage->transform().LocalScale().x](float progress) {
              transform().SetAnchoredPosition(glm::mix(from, target, progress));
-             Picture->transform().SetLocalScale(glm::mix(startScale, 1.0f, progress));
+             ModelImage->transform().SetLocalScale(glm::mix(startScale, 1.0f, progress));
          }});
 }
 
-// Touches that only pass over the footballer aren't taps, even if he can't be dragged.
+// Ignores touches that have moved too far to be taps. Footballers that can't be dragged receive them, too.
 void SquadFootballer::OnPointerClick(engine::PointerEvent& event) {
     if (!isDragged && IsStillPressed(event)) TouchCallback(engine::Ptr(this));
 }
@@ -135,12 +138,12 @@ void SquadFootballer::OnDrag(engine::PointerEvent& event) {
         if (!IsMovePossible || finger >= 0 || IsStillPressed(event)) return;
         finger = event.finger;
         isDragged = true;
-        Picture->transform().SetLocalScale(DraggingFootballerSize);
+        ModelImage->transform().SetLocalScale(DraggingFootballerSize);
         engine::Tween::StopAll(Object());
         Object()->SetSiblingIndex(static_cast<int>(Object()->Parent()->Children().size()));
-        if (figure) {
-            figure->SetAnimation(idleMotions[1]);
-            figure->Renderer()->Alpha = 0.8f;
+        if (model) {
+            model->SetAnimation(idleMotions[1]);
+            model->Renderer()->Alpha = 0.8f;
         }
         DragStartAction(engine::Ptr(this));
     }
@@ -150,7 +153,7 @@ void SquadFootballer::OnDrag(engine::PointerEvent& event) {
 void SquadFootballer::Follow(glm::vec2 screenPoint) {
     auto point = engine::Canvas::ScreenToRect(Object()->Parent(), screenPoint);
     if (!point) return;
-    transform().SetAnchoredPosition(*point + FingerToFeet);
+    transform().SetAnchoredPosition(*point + fingerToFeet);
     DragAction(engine::Ptr(this), *point);
 }
 
@@ -158,16 +161,16 @@ void SquadFootballer::OnDragEnd(engine::PointerEvent& event) {
     if (!isDragged || event.finger != finger) return;
     isDragged = false;
     finger = -1;
-    if (figure) {
-        figure->Renderer()->Alpha = 1;
-        figure->SetAnimation("landing");
+    if (model) {
+        model->Renderer()->Alpha = 1;
+        model->SetAnimation("landing");
     }
     DragEndAction(engine::Ptr(this));
 }
 
 void SquadFootballer::OnDestroyed() {
-    if (figure) engine::Destroy(figure->Object());
-    for (const auto& each : {Shadow, Spot})
+    if (model) engine::Destroy(model->Object());
+    for (const auto& each : {Shadow, EffectAnchor})
         if (each) engine::Destroy(each);
 }
 

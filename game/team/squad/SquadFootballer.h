@@ -9,8 +9,8 @@
 
 namespace game {
 
-// A footballer on the pitch of the squad screen: an image of his 3D model, with his card above it. He can be
-// tapped or dragged to another cell. The pivot point is at his feet.
+// A footballer on the pitch of the squad screen: an image of his 3D model, with a small card above it. He can
+// be tapped, or dragged to another cell. The pivot of his rectangle is at his feet.
 class SquadFootballer : public engine::Component,
                         public engine::PointerClickHandler,
                         public engine::DragHandler,
@@ -20,47 +20,48 @@ public:
 
     static constexpr float MoveFinishTime = 0.2f, FootballerFadeInTime = 0.2f;
     static constexpr float DraggingFootballerSize = 1.4f;
-    static constexpr float UnitsPerPixel = 0.01f;  // for the 3D models and the combination effects
-    static constexpr float FigureScale = 0.475f;   // makes the model fit into its image
+    static constexpr float UnitsPerPixel = 0.01f;  // scale of the 3D models and the combination effects
+    static constexpr float ModelScale = 0.475f;    // scale at which a 3D model fits into its image
 
-    struct Shown {
+    struct Info {
         std::shared_ptr<TeamMemberFootballer> member;
         int slot = 0;
         int cell = 0;
         TeamType teamType = TeamType::None;
         bool isOwn = false;
     };
-    void SetUp(const Shown& shown);
-    void SetFigure(const Model& figure);
-    void MoveToCell(int slot, int cell);  // also updates the power displayed for him
-    void ShowPowerInCell(int cell);       // called while he is dragged over the cell
+    void SetUp(const Info& info);
+    void SetModel(const Model& model);
+    void MoveToCell(int slot, int cell);  // also updates the displayed power, which depends on the cell
+    void ShowPowerInCell(int cell);       // called while the footballer is being dragged over a cell
     void SetCaptain(bool isCaptain);
     void SetSameFootballer(bool isTwice);  // warns that the squad contains the same person twice
     void UpdateStaminaIcon();
-    void Refresh();                      // call after training
-    void SetSquadFootballerAnimation();  // depends on his condition
-    void Glide(glm::vec2 target);        // moves him with an animation
-    void PlaceGround();  // moves the shadow and the anchor of the combination effects to his feet
+    void Refresh();                       // updates the card after the footballer's training
+    void SetSquadFootballerAnimation();   // selects an idle animation based on the footballer's condition
+    void MoveAnimated(glm::vec2 target);  // `target` is the new position of the footballer's feet
+    void UpdateGroundObjects();           // moves Shadow and EffectAnchor to the footballer's feet
     void SetUpVisibleFootballer(bool isFadeIn);
 
-    int Id() const { return shown.member->Id(); }
-    const std::shared_ptr<TeamMemberFootballer>& TeamFootballer() const { return shown.member; }
+    int Id() const { return info.member->Id(); }
+    const std::shared_ptr<TeamMemberFootballer>& TeamFootballer() const { return info.member; }
     const std::shared_ptr<UserFootballer>& UserFootballerData() const {
-        return shown.member->UserFootballerData;
+        return info.member->UserFootballerData;
     }
-    const Model& Figure() const { return figure; }
-    int Slot() const { return shown.slot; }
-    int GridID() const { return shown.cell; }
+    const Model& GetModel() const { return model; }
+    int Slot() const { return info.slot; }
+    int GridID() const { return info.cell; }
 
     bool IsMovePossible = false;
-    engine::Ptr<engine::RawImage> Picture;
-    int SheetFrame = 0;  // index of his image in the shared render textures
-    // The shadow on the grass, and the anchor of the combination effects. They move with the footballer and
-    // are destroyed with him.
-    engine::Ptr<engine::SceneObject> Shadow, Spot;
+    engine::Ptr<engine::RawImage> ModelImage;
+    int AtlasIndex = 0;  // index of the footballer's image in the atlases of SquadGridController
+    // The footballer's shadow on the grass, and the point where combination effects are attached. Both move
+    // with the footballer and are destroyed with him.
+    engine::Ptr<engine::SceneObject> Shadow, EffectAnchor;
     using Handler = engine::Action<engine::Ptr<SquadFootballer>>;
     Handler TouchCallback, DragStartAction, DragEndAction;
-    engine::Action<engine::Ptr<SquadFootballer>, glm::vec2> DragAction;  // also passes the finger's position
+    // Called whenever the finger moves during a drag. Also passes the position of the finger.
+    engine::Action<engine::Ptr<SquadFootballer>, glm::vec2> DragAction;
 
     void OnPointerClick(engine::PointerEvent& event) override;
     void OnDrag(engine::PointerEvent& event) override;
@@ -78,15 +79,15 @@ private:
     engine::Ptr<engine::Text> Name, Power, Position;
     std::vector<engine::SpriteRef> Conditions, StarSprites;
 
-    Shown shown;
-    Model figure;
-    int finger = -1;  // ID of the finger that is dragging him, or -1
+    Info info;
+    Model model;
+    int finger = -1;  // ID of the finger that is dragging the footballer, or -1
     bool isDragged = false;
 
     BOOST_DESCRIBE_CLASS(SquadFootballer, (engine::Component), (), (),
                          (CautionImage, StaminaBaseImage, Frame, Condition, Stars, StaminaImages, Name, Power,
                           Position, Conditions, StarSprites, TouchCallback, DragStartAction, DragEndAction,
-                          DragAction, Picture, Shadow, Spot, figure))
+                          DragAction, ModelImage, Shadow, EffectAnchor, model))
 };
 
 }  // namespace game

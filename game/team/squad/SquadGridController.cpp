@@ -18,50 +18,54 @@
 namespace game {
 namespace {
 
-// Positions of the footballers' feet, relative to the centre of the screen at the smallest supported height.
-// The camera looks at the pitch from above the goalkeeper, so the columns are wider near him. The bench is a
-// column next to the pitch.
-constexpr float pitchMiddle = -39, rowPlaces[] = {158, 55, -53, -152, -254}, keeperPlace = -360;
+// Positions of the footballers' feet in reference pixels, relative to the centre of the screen, for a screen
+// of the reference height. The pitch is displayed in perspective from behind the goalkeeper, so the columns
+// are wider near him. The bench is a column next to the pitch.
+constexpr float pitchCentreX = -39, rowY[] = {158, 55, -53, -152, -254}, keeperY = -360;
 constexpr float columnWidths[] = {117.5f, 122, 127, 131.5f, 135.8f};
 constexpr glm::vec2 benchStart{353, 158}, benchStep{0, -88}, benchCardOffset{0, 108};
-constexpr glm::vec2 cellOffset{0, 14};  // from the feet to the centre of the cell
+constexpr glm::vec2 cellOffset{0, 14};  // from the footballer's feet to the centre of the grid cell
 constexpr glm::vec2 cellSize{108, 72};
-constexpr float cellMargin = 4;  // space below the goalkeeper's cell
+constexpr float cellMargin = 4;  // minimum space between the goalkeeper's cell and the bottom of the screen
 
-constexpr int sheetSide = 3;  // number of images per row and column of a render texture
+constexpr int atlasSide = 3;  // an atlas contains 3 x 3 images of footballers
 
-// Idle animations are updated in these steps, in seconds. The models are so small that nobody notices. All
-// idle animations repeat after `idleSteps` steps.
+// Without a GPU, idle animations are updated only every `idleStep` seconds to save time. This isn't
+// noticeable on such small models. All idle animations repeat after `idleSteps` updates.
 constexpr float idleStep = 0.2f;
 constexpr int idleSteps = 36;
 
-// The pitch always begins below the header, and is stretched on taller screens.
+// The pitch always begins below the header, and is stretched vertically on screens taller than the reference
+// height.
 constexpr float pitchTop = 64, pitchHeight = 690;
 float ScreenHeight() { return engine::Screen::Size().y / engine::Screen::Scale(); }
 float Stretch() { return 1 + (ScreenHeight() - engine::Screen::ReferenceSize.y) / pitchHeight; }
 
-glm::vec2 OnPitch(glm::vec2 position) {
+// Converts a position for the reference height to the actual screen height.
+glm::vec2 FitToScreen(glm::vec2 position) {
     const float fromTop = engine::Screen::ReferenceSize.y / 2 - pitchTop - position.y;
     return {position.x, ScreenHeight() / 2 - pitchTop - fromTop * Stretch()};
 }
 
 glm::vec2 FeetPosition(int cell) {
-    if (GridHelper::IsOnBench(cell)) return OnPitch(benchStart + benchStep * static_cast<float>(cell - 101));
-    if (cell == SquadGKIndexFromGrid) return OnPitch({pitchMiddle, keeperPlace});
+    if (GridHelper::IsOnBench(cell))
+        return FitToScreen(benchStart + benchStep * static_cast<float>(cell - 101));
+    if (cell == SquadGKIndexFromGrid) return FitToScreen({pitchCentreX, keeperY});
     const int row = std::clamp(cell / 10, 1, GridHelper::Rows) - 1, column = std::clamp(cell % 10, 1, 5) - 3;
-    return OnPitch({pitchMiddle + columnWidths[row] * static_cast<float>(column), rowPlaces[row]});
+    return FitToScreen({pitchCentreX + columnWidths[row] * static_cast<float>(column), rowY[row]});
 }
 
-// Returns the centre of a cell. The goalkeeper's cell is moved up if it would extend beyond the bottom of the
-// screen.
+// Returns the centre of a cell. If the goalkeeper's cell would extend beyond the bottom of the screen, it is
+// moved up.
 glm::vec2 CellCentre(int cell) {
     if (GridHelper::IsOnBench(cell)) return FeetPosition(cell) + benchCardOffset;
     const glm::vec2 middle = FeetPosition(cell) + cellOffset;
     return {middle.x, std::max(middle.y, cellMargin + (cellSize.y * Stretch() - ScreenHeight()) / 2)};
 }
 
-// Returns the column and row of an image in its render texture. Consecutive images are in different textures.
-glm::vec2 InSheet(int frame) { return {frame / 2 % sheetSide, frame / 2 / sheetSide}; }
+// Returns the column and row of an image in its atlas. Images with even indices are in the first atlas,
+// images with odd indices in the second.
+glm::vec2 AtlasCell(int frame) { return {frame / 2 % atlasSide, frame / 2 / atlasSide}; }
 
 std::vector<int> AllCells() {
     std::vector<int> all;
@@ -74,7 +78,7 @@ std::vector<int> AllCells() {
 }  // namespace
 
 engine::Routine SquadGridController::SetUp(Setting newSetting) {
-    if (cells.empty()) MakeCells();
+    if (cells.empty()) CreateCells();
     const int number = ++setUpCount;
     EndDrag();
     for (const Piece& piece : pieces)
@@ -89,34 +93,35 @@ engine::Routine SquadGridController::SetUp(Setting newSetting) {
                                    [id](const TeamMemberFootballer& m) { return m.Id() == id; });
         pieces.push_back(member == setting.members.end()
                              ? nullptr
-                             : MakePiece(std::make_shared<TeamMemberFootballer>(*member), slot, slot));
+                             : CreatePiece(std::make_shared<TeamMemberFootballer>(*member), slot, slot));
     }
     MarkDuplicates();
     ShowCaptain(setting.captainID);
-    std::vector<FootballerAppearance> looks;
+    std::vector<FootballerAppearance> appearances;
     for (const Piece& piece : pieces)
-        if (piece) looks.push_back(AppearanceOf(*piece->TeamFootballer(), piece->Id() == setting.captainID));
-    FootballerModelController->Prepare(looks);
+        if (piece)
+            appearances.push_back(AppearanceOf(*piece->TeamFootballer(), piece->Id() == setting.captainID));
+    FootballerModelController->Prepare(appearances);
     for (const Piece& piece : std::vector(pieces)) {
-        if (piece) co_await LoadFigure(piece);
+        if (piece) co_await LoadModel(piece);
         if (number != setUpCount) co_return;
     }
 }
 
-SquadGridController::Piece SquadGridController::MakePiece(std::shared_ptr<TeamMemberFootballer> member,
-                                                          int slot, int frame) {
+SquadGridController::Piece SquadGridController::CreatePiece(std::shared_ptr<TeamMemberFootballer> member,
+                                                            int slot, int frame) {
     const int cell = std::as_const(*setting.team).Position(slot);
     auto piece = engine::Instantiate<SquadFootballer>("UI/Squad/Prefabs/SquadFootballer", Pieces);
     piece->Object()->name = "Footballer" + std::to_string(cell);
     piece->transform().SetAnchoredPosition(FeetPosition(cell));
     piece->Shadow = engine::Instantiate("UI/Squad/Prefabs/FootballerShadow", Shadows);
-    piece->Spot = engine::SceneObject::New("Spot", Bonds);
-    piece->Spot->layer = Bonds->layer;
-    piece->Spot->transform.SetLocalScale(SquadFootballer::FigureScale);
-    if (FigureCameras[0]->Target->width == 1) MakeSheets(piece->Picture->transform().Size());
-    piece->SheetFrame = frame;
-    piece->Picture->SetTexture(CameraOf(frame)->Target);
-    piece->Picture->SetUvRect(glm::vec4(InSheet(frame), 1, 1) / static_cast<float>(sheetSide));
+    piece->EffectAnchor = engine::SceneObject::New("EffectAnchor", CombinationEffects);
+    piece->EffectAnchor->layer = CombinationEffects->layer;
+    piece->EffectAnchor->transform.SetLocalScale(SquadFootballer::ModelScale);
+    if (ModelCameras[0]->Target->width == 1) CreateAtlases(piece->ModelImage->transform().Size());
+    piece->AtlasIndex = frame;
+    piece->ModelImage->SetTexture(CameraOf(frame)->Target);
+    piece->ModelImage->SetUvRect(glm::vec4(AtlasCell(frame), 1, 1) / static_cast<float>(atlasSide));
     piece->SetUp({member, slot, cell, setting.teamType, setting.playerType == PlayerType::Self});
     piece->IsMovePossible = setting.isMovable;
     piece->TouchCallback = {this, [this](Piece touched) { OnTouched(touched); }};
@@ -143,23 +148,23 @@ FootballerAppearance SquadGridController::AppearanceOf(const TeamMemberFootballe
     return FootballerAppearance::InKit(card, *kit, isCaptain);
 }
 
-engine::Routine SquadGridController::LoadFigure(Piece piece) {
-    const engine::Transform& picture = piece->Picture->transform();
-    const glm::vec2 frame = InSheet(piece->SheetFrame) - static_cast<float>(sheetSide) / 2;
+engine::Routine SquadGridController::LoadModel(Piece piece) {
+    const engine::Transform& picture = piece->ModelImage->transform();
+    const glm::vec2 frame = AtlasCell(piece->AtlasIndex) - static_cast<float>(atlasSide) / 2;
     const glm::vec2 feet = (frame + picture.Pivot()) * picture.Size() * SquadFootballer::UnitsPerPixel;
-    auto figure = co_await FootballerModelController->Load(
+    auto model = co_await FootballerModelController->Load(
         AppearanceOf(*piece->TeamFootballer(), piece->Id() == setting.captainID),
         {.position = {feet, 0},
          .rotation = {6, 180, 0},
-         .scale = SquadFootballer::FigureScale,
+         .scale = SquadFootballer::ModelScale,
          .loopStep = idleStep});
-    if (!figure) co_return;
+    if (!model) co_return;
     if (!piece) {
-        engine::Destroy(figure->Object());
+        engine::Destroy(model->Object());
         co_return;
     }
-    Utility::SetLayerRecursively(figure->Object(), CameraOf(piece->SheetFrame)->Object()->layer);
-    piece->SetFigure(figure);
+    Utility::SetLayerRecursively(model->Object(), CameraOf(piece->AtlasIndex)->Object()->layer);
+    piece->SetModel(model);
     piece->SetUpVisibleFootballer(false);
 }
 
@@ -178,71 +183,72 @@ void SquadGridController::UpdateCombinationSkillEffect() {
     if (CurrentSelectingFootballer) return;  // the effects are updated after the drag
     FootballerCombinationController::Footballers starters;
     for (const Piece& piece : pieces) {
-        if (!piece || !piece->Figure() || GridHelper::IsOnBench(piece->GridID())) continue;
-        piece->PlaceGround();  // he may have just moved
-        starters.push_back({piece->TeamFootballer()->GetSetFootballerMaster().PersonId, piece->Spot});
+        if (!piece || !piece->GetModel() || GridHelper::IsOnBench(piece->GridID())) continue;
+        piece->UpdateGroundObjects();  // the footballer may have moved in this frame
+        starters.push_back({piece->TeamFootballer()->GetSetFootballerMaster().PersonId, piece->EffectAnchor});
     }
     CombinationController->UpdateCombinationEffects(starters);
 }
 
-void SquadGridController::HideBondsOf(const Piece& piece) {
+void SquadGridController::HideCombinationEffectsOf(const Piece& piece) {
     CombinationController->SetActiveEffectObjectBySelectFromCurrent(
         piece->TeamFootballer()->GetSetFootballerMaster().PersonId, false);
 }
 
 void SquadGridController::SetVisible(bool isVisible) {
-    for (const auto& object : {Pieces, Shadows, Bonds, FootballerModelController->Object()})
+    for (const auto& object : {Pieces, Shadows, CombinationEffects, FootballerModelController->Object()})
         object->SetActive(isVisible);
     for (const Piece& piece : pieces)
         if (piece && isVisible) piece->SetUpVisibleFootballer(true);
 }
 
 void SquadGridController::OnFrame() {
-    PlaceCamera();
-    if (layoutHeight != ScreenHeight()) PlaceAll();
+    UpdateCamera();
+    if (layoutHeight != ScreenHeight()) UpdateLayout();
 }
 
-// Updates all positions. Called when the screen height has changed.
-void SquadGridController::PlaceAll() {
+// Recalculates all positions after the screen height has changed.
+void SquadGridController::UpdateLayout() {
     layoutHeight = ScreenHeight();
-    for (const auto& cell : cells) PlaceCell(*cell);
+    for (const auto& cell : cells) LayOutCell(*cell);
     for (const Piece& piece : pieces)
         if (piece && piece != CurrentSelectingFootballer)
             piece->transform().SetAnchoredPosition(FeetPosition(piece->GridID()));
     UpdateCombinationSkillEffect();
 }
 
-// The camera for the combination effects covers the whole screen at a fixed scale, so that the effects match
-// the positions of the footballers.
-void SquadGridController::PlaceCamera() {
+// Makes the camera for the combination effects cover the whole screen at a fixed scale, so that the effects
+// match the positions of the footballers.
+void SquadGridController::UpdateCamera() {
     Camera->Orthographic = true;
     Camera->OrthographicSize =
         engine::Screen::Size().y / engine::Screen::Scale() / 2 * SquadFootballer::UnitsPerPixel;
 }
 
-// The models are rendered to two textures, because render textures are anti-aliased on all devices.
-void SquadGridController::MakeSheets(glm::vec2 frame) {
-    const glm::ivec2 size = glm::ivec2(glm::ceil(frame * engine::Screen::Scale())) * sheetSide;
-    for (const auto& camera : FigureCameras) {
+// Creates the two atlases to which the 3D models are rendered. Models aren't rendered directly to the screen,
+// because only render textures are anti-aliased on all devices.
+void SquadGridController::CreateAtlases(glm::vec2 frame) {
+    const glm::ivec2 size = glm::ivec2(glm::ceil(frame * engine::Screen::Scale())) * atlasSide;
+    for (const auto& camera : ModelCameras) {
         camera->Target = std::make_shared<engine::RenderTexture>("", size.x, size.y);
         camera->Target->maxCachedFrames = idleSteps;
         camera->OrthographicSize =
-            frame.y * static_cast<float>(sheetSide) / 2 * SquadFootballer::UnitsPerPixel;
+            frame.y * static_cast<float>(atlasSide) / 2 * SquadFootballer::UnitsPerPixel;
     }
 }
 
-void SquadGridController::MakeCells() {
+void SquadGridController::CreateCells() {
     for (int cell : AllCells()) {
         auto area = engine::Instantiate<GridArea>("UI/Squad/Prefabs/GridArea", Cells);
         area->Object()->name = "Cell" + std::to_string(cell);
         area->SetUp(cell);
-        PlaceCell(*area);
+        LayOutCell(*area);
         cells.push_back(area);
     }
     Cells->SetActive(false);
 }
 
-void SquadGridController::PlaceCell(GridArea& cell) {
+void SquadGridController::LayOutCell(GridArea& cell) {
     cell.transform().SetAnchoredPosition(CellCentre(cell.GridID));
     cell.transform().SetSize(cellSize * glm::vec2(1, Stretch()));
 }
@@ -282,23 +288,23 @@ void SquadGridController::MarkDuplicates() {
 
 void SquadGridController::ChangeFootballers(int slot, std::shared_ptr<UserFootballer> footballer) {
     Piece before = pieces[static_cast<std::size_t>(slot)];
-    const int frame = before ? before->SheetFrame : slot;
+    const int frame = before ? before->AtlasIndex : slot;
     FormationRules::Replace(*setting.team, slot, footballer->id);
     if (before) {
-        HideBondsOf(before);
+        HideCombinationEffectsOf(before);
         engine::DestroyNow(before->Object());
     }
     auto member = std::make_shared<TeamMemberFootballer>(footballer);
-    Piece piece = pieces[static_cast<std::size_t>(slot)] = MakePiece(member, slot, frame);
+    Piece piece = pieces[static_cast<std::size_t>(slot)] = CreatePiece(member, slot, frame);
     MarkDuplicates();
     ShowCaptain(setting.team->user_footballer_captain_id.value_or(0));
-    OrderCards();
-    StartRoutine(Appear(piece));
+    SortByDepth();
+    StartRoutine(LoadAndFadeIn(piece));
     OnChanged();
 }
 
-engine::Routine SquadGridController::Appear(Piece piece) {
-    co_await LoadFigure(piece);
+engine::Routine SquadGridController::LoadAndFadeIn(Piece piece) {
+    co_await LoadModel(piece);
     if (piece) piece->SetUpVisibleFootballer(true);
     UpdateCombinationSkillEffect();
 }
@@ -306,9 +312,9 @@ engine::Routine SquadGridController::Appear(Piece piece) {
 void SquadGridController::Refresh() {
     for (const Piece& piece : pieces) {
         if (!piece) continue;
-        const int worn = piece->UserFootballerData()->equipment_id;
+        const int oldEquipment = piece->UserFootballerData()->equipment_id;
         piece->Refresh();
-        if (piece->UserFootballerData()->equipment_id != worn) StartRoutine(Appear(piece));
+        if (piece->UserFootballerData()->equipment_id != oldEquipment) StartRoutine(LoadAndFadeIn(piece));
     }
 }
 
@@ -324,8 +330,8 @@ void SquadGridController::PlayFootballerAnimation() {
 
 // Dragging
 
-bool SquadGridController::MayTake(const SquadFootballer& piece, int cell) const {
-    return FormationRules::MayTake(*setting.team, piece.Slot(), cell, [this](int id) {
+bool SquadGridController::CanMoveTo(const SquadFootballer& piece, int cell) const {
+    return FormationRules::CanMoveTo(*setting.team, piece.Slot(), cell, [this](int id) {
         Piece member = Find(id);
         return member && member->TeamFootballer()->GetBasePosition() == FootballerPositionType::Gk;
     });
@@ -333,13 +339,13 @@ bool SquadGridController::MayTake(const SquadFootballer& piece, int cell) const 
 
 void SquadGridController::OnDragStart(Piece piece) {
     CurrentSelectingFootballer = piece;
-    for (const Piece& other : pieces)  // prevents dragging with a second finger
+    for (const Piece& other : pieces)  // prevents dragging another footballer with a second finger
         if (other && other != piece) other->IsMovePossible = false;
     Cells->SetActive(true);
     using Type = GridArea::OnFootballerGridType;
     const UserFootballer& footballer = *piece->UserFootballerData();
     for (const auto& cell : cells) {
-        cell->Object()->SetActive(MayTake(*piece, cell->GridID));
+        cell->Object()->SetActive(CanMoveTo(*piece, cell->GridID));
         const FootballerGridPositionType position = GridFromDetailPosition(cell->GridID);
         const bool isField = position != FootballerGridPositionType::None;
         cell->SetGridImage(isField && footballer.isBestPosition(position)    ? Type::Best
@@ -347,7 +353,7 @@ void SquadGridController::OnDragStart(Piece piece) {
                                                                              : Type::Normal);
     }
     DragRing->SetActive(true);
-    HideBondsOf(piece);
+    HideCombinationEffectsOf(piece);
     OnDragChanged({piece, nullptr, piece->GridID()});
 }
 
@@ -385,11 +391,11 @@ void SquadGridController::Drop3DFootballerCallback(Piece piece) {
     if (!target || target->GridID == piece->GridID()) {
         piece->ShowPowerInCell(piece->GridID());
         MovePositionFootballer(piece);
-        OrderCards();
+        SortByDepth();
         return;
     }
     const int other = FormationRules::SlotOn(*setting.team, target->GridID);
-    FormationRules::Put(*setting.team, slot, target->GridID);
+    FormationRules::MoveTo(*setting.team, slot, target->GridID);
     if (other >= 0) {
         SoundManager::Instance()->PlaySound(SoundResourceID::OXU_SysSE_11);
         std::swap(pieces[static_cast<std::size_t>(slot)], pieces[static_cast<std::size_t>(other)]);
@@ -401,7 +407,7 @@ void SquadGridController::Drop3DFootballerCallback(Piece piece) {
         movedPiece->Object()->name = "Footballer" + std::to_string(movedPiece->GridID());
         MovePositionFootballer(movedPiece);
     }
-    OrderCards();
+    SortByDepth();
     ShowCaptain(setting.team->user_footballer_captain_id.value_or(0));
     OnChanged();
 }
@@ -416,8 +422,8 @@ void SquadGridController::EndDrag() {
     if (std::exchange(CurrentSelectingFootballer, nullptr)) OnDragChanged({});
 }
 
-// Sorts the cards, so that those closer to the viewer are in front.
-void SquadGridController::OrderCards() {
+// Sorts the footballers by depth, so that those closer to the viewer are drawn in front of the others.
+void SquadGridController::SortByDepth() {
     std::vector<Piece> order = pieces;
     std::erase_if(order, [](const Piece& p) { return !p; });
     std::stable_sort(order.begin(), order.end(), [](const Piece& a, const Piece& b) {
@@ -426,10 +432,10 @@ void SquadGridController::OrderCards() {
     for (std::size_t i = 0; i < order.size(); ++i) order[i]->Object()->SetSiblingIndex(static_cast<int>(i));
 }
 
-// Moves the footballer to his cell, where he lands in a puff of smoke.
+// Moves the footballer to his cell with an animation, followed by a puff of smoke where he lands.
 void SquadGridController::MovePositionFootballer(const Piece& piece) {
     const glm::vec2 target = FeetPosition(piece->GridID());
-    piece->Glide(target);
+    piece->MoveAnimated(target);
 
     auto smoke = engine::Instantiate("UI/Squad/Prefabs/LandingSmoke", Smoke);
     smoke->transform.SetAnchoredPosition(target);

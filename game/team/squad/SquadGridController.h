@@ -9,11 +9,11 @@
 
 namespace game {
 
-// Displays a squad on the pitch. The player can edit their own squad by dragging footballers from cell to
-// cell. All changes are applied to the team that was passed to SetUp.
+// Displays a squad on the pitch. Players can edit their own squad by dragging footballers from cell to cell.
+// All changes are applied to the team that was passed to SetUp.
 class SquadGridController : public engine::Component {
 public:
-    using Piece = engine::Ptr<SquadFootballer>;
+    using Piece = engine::Ptr<SquadFootballer>;  // moves from cell to cell, like a piece on a game board
     using TeamPtr = std::shared_ptr<MatchTeam>;
 
     struct Setting {
@@ -22,29 +22,29 @@ public:
         TeamType teamType = TeamType::None;
         PlayerType playerType = PlayerType::None;
         bool isMovable = false;
-        int captainID = 0;  // ID of the squad member
+        int captainID = 0;  // ID of the squad member who is captain
     };
-    engine::Routine SetUp(Setting setting);  // returns when all models are loaded
+    engine::Routine SetUp(Setting setting);  // ends when all 3D models have been loaded
     engine::Routine SetUpVisibleFootballers(bool isFadeIn);
     void SetVisible(bool isVisible);
 
     // Replaces the footballer in a slot with one who isn't in the squad yet.
     void ChangeFootballers(int slot, std::shared_ptr<UserFootballer> footballer);
     void ShowCaptain(int id);
-    void Refresh();  // call after training or a change of equipment
+    void Refresh();  // updates the footballers after training or a change of equipment
     void UpdateFootballerStaminas();
     void PlayFootballerAnimation();
 
-    const std::vector<Piece>& SquadAllFootballerList() const { return pieces; }  // by slot
-    Piece Find(int footballerID) const;  // null if he isn't in the squad
+    const std::vector<Piece>& SquadAllFootballerList() const { return pieces; }  // indexed by slot
+    Piece Find(int footballerID) const;  // returns null if the footballer isn't in the squad
     int GetTeamTotalPower() const;
     bool IsDraggingFootballer() const { return static_cast<bool>(CurrentSelectingFootballer); }
 
-    // State of a drag. `cell` is the cell that the footballer `piece` is over, or his own cell if he isn't
-    // over another one. `other` is the footballer in that cell. `piece` is null after the end of the drag.
+    // The state of a drag, passed to OnDragChanged.
     struct DragState {
-        Piece piece, other;
-        int cell = 0;
+        Piece piece;   // the dragged footballer; null when the drag has ended
+        Piece other;   // the footballer in `cell` with whom he would swap; null if there is none
+        int cell = 0;  // the cell under the finger, or the dragged footballer's own cell if there is none
     };
     engine::Action<DragState> OnDragChanged;
     engine::Action<Piece> OnTouched;
@@ -54,35 +54,36 @@ public:
 
 private:
     FootballerAppearance AppearanceOf(const TeamMemberFootballer& member, bool isCaptain) const;
-    Piece MakePiece(std::shared_ptr<TeamMemberFootballer> member, int slot, int frame);
-    engine::Routine LoadFigure(Piece piece);
-    engine::Routine Appear(Piece piece);
-    void PlaceCamera();
-    void PlaceAll();
-    void MakeCells();
-    static void PlaceCell(GridArea& cell);
-    void MakeSheets(glm::vec2 frame);
+    Piece CreatePiece(std::shared_ptr<TeamMemberFootballer> member, int slot, int frame);
+    engine::Routine LoadModel(Piece piece);
+    engine::Routine LoadAndFadeIn(Piece piece);
+    void UpdateCamera();
+    void UpdateLayout();
+    void CreateCells();
+    static void LayOutCell(GridArea& cell);
+    void CreateAtlases(glm::vec2 frame);
     const engine::Ptr<engine::Camera>& CameraOf(int frame) const {
-        return FigureCameras[static_cast<std::size_t>(frame % 2)];
+        return ModelCameras[static_cast<std::size_t>(frame % 2)];
     }
     void MarkDuplicates();
-    void OrderCards();
-    void UpdateCombinationSkillEffect();  // for the combination skills of the starters
-    void HideBondsOf(const Piece& piece);
+    void SortByDepth();
+    void UpdateCombinationSkillEffect();  // shows the combination skills that are active among the starters
+    void HideCombinationEffectsOf(const Piece& piece);
 
     void OnDragStart(Piece piece);
     void OnDrag(Piece piece, glm::vec2 point);
     void Drop3DFootballerCallback(Piece piece);
     engine::Ptr<GridArea> CellAt(glm::vec2 point) const;
-    bool MayTake(const SquadFootballer& piece, int cell) const;
+    bool CanMoveTo(const SquadFootballer& piece, int cell) const;
     void EndDrag();
     void MovePositionFootballer(const Piece& piece);
 
-    engine::Ptr<engine::SceneObject> Cells, Pieces, Shadows, Smoke, Bonds;  // parents of the created objects
+    // Parents for the objects that are created at run time.
+    engine::Ptr<engine::SceneObject> Cells, Pieces, Shadows, Smoke, CombinationEffects;
     engine::Ptr<engine::SceneObject> DragRing;
     engine::Ptr<FootballerModelParentController> FootballerModelController;
-    engine::Ptr<engine::Camera> Camera;  // for the combination effects
-    std::vector<engine::Ptr<engine::Camera>> FigureCameras;
+    engine::Ptr<engine::Camera> Camera;  // renders the combination effects
+    std::vector<engine::Ptr<engine::Camera>> ModelCameras;
     engine::Ptr<FootballerCombinationController> CombinationController;
 
     Setting setting;
@@ -90,13 +91,13 @@ private:
     std::vector<engine::Ptr<GridArea>> cells;
     Piece CurrentSelectingFootballer;
     engine::Ptr<GridArea> CurrentOnPointerGrid;
-    int setUpCount = 0;
-    float layoutHeight = 0;  // screen height at the last update of the positions
+    int setUpCount = 0;      // number of SetUp calls; a newer call cancels the previous one
+    float layoutHeight = 0;  // screen height for which the current positions were computed
 
     BOOST_DESCRIBE_CLASS(SquadGridController, (engine::Component), (OnDragChanged, OnTouched, OnChanged), (),
-                         (Cells, Pieces, Shadows, Smoke, Bonds, DragRing, FootballerModelController, Camera,
-                          FigureCameras, CombinationController, pieces, cells, CurrentSelectingFootballer,
-                          CurrentOnPointerGrid))
+                         (Cells, Pieces, Shadows, Smoke, CombinationEffects, DragRing,
+                          FootballerModelController, Camera, ModelCameras, CombinationController, pieces,
+                          cells, CurrentSelectingFootballer, CurrentOnPointerGrid))
 };
 
 }  // namespace game

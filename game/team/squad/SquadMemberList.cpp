@@ -18,7 +18,7 @@ constexpr FootballerPositionTypeFlags groups[] = {
 
 engine::Task<SquadMemberList::Choice> SquadMemberList::Run(std::string question, std::vector<Piece> listed) {
     Object()->SetActive(true);
-    answer = Answered::None;
+    answer = Answer::None;
     OKButton->SetInteractable(false);
     DiscriptionText->SetText(question);
     if (!CurrentSelectedSquadFootballer) {
@@ -26,9 +26,9 @@ engine::Task<SquadMemberList::Choice> SquadMemberList::Run(std::string question,
         for (const Piece& piece : listed) members.push_back(piece->UserFootballerData());
         StartRoutine(ShowMembers(std::move(members)));
     }
-    co_await engine::Until([this] { return answer != Answered::None; });
+    co_await engine::Until([this] { return answer != Answer::None; });
     Choice choice;
-    if (answer == Answered::OK && CurrentSelectedSquadFootballer)
+    if (answer == Answer::OK && CurrentSelectedSquadFootballer)
         choice = {CurrentSelectedSquadFootballer->Slot(), CurrentSelectedReserve};
     Clear();
     squad.clear();
@@ -59,8 +59,8 @@ engine::Task<SquadMemberList::Choice> SquadMemberList::ChooseCaptain(std::vector
     co_return co_await Run(TextOf("SELECT_CAPTAIN_FOOTBALLER"), squad);
 }
 
-// Lists the possible substitutes for a footballer: goalkeepers in goal, field players on the field, anybody
-// on the bench.
+// Lists the footballers who can replace `piece`: only goalkeepers can play in goal, only outfield players on
+// the field, and everybody can sit on the bench.
 void SquadMemberList::SwitchMemberListContentForReserve(const Piece& piece) {
     CurrentSelectedSquadFootballer = piece;
     ClickIconActionForSquad(InfoType::Up, piece->Id(), GridFromDetailPosition(piece->GridID()));
@@ -94,7 +94,8 @@ SquadMemberList::Piece SquadMemberList::Find(int footballerID) const {
     return found == squad.end() ? nullptr : *found;
 }
 
-// Substitutes are displayed with their values in the position that they would take.
+// Returns the position for which a footballer's power is displayed. For a possible substitute, this is the
+// position that he would take.
 FootballerGridPositionType SquadMemberList::DisplayPositionOf(const UserFootballer& footballer) const {
     const Piece playing = Find(footballer.id), piece = playing ? playing : CurrentSelectedSquadFootballer;
     return piece ? GridFromDetailPosition(piece->GridID()) : FootballerGridPositionType::None;
@@ -103,8 +104,8 @@ FootballerGridPositionType SquadMemberList::DisplayPositionOf(const UserFootball
 void SquadMemberList::SetUpItem(GridListItem& cell, const GridListNodeData& entry) {
     const Footballer footballer = entry.UserFootballer;
     cell.GetGridItemTouch()->SetUp({this, [this, footballer] { Pick(footballer); }},
-                                   {this, [this, id = footballer->id, place = entry.GridPositionType] {
-                                        OpenFootballerDetailAction(id, place);
+                                   {this, [this, id = footballer->id, position = entry.GridPositionType] {
+                                        OpenFootballerDetailAction(id, position);
                                     }});
     cell.GetGridItemTouch()->SetActiveSelectFrame(CurrentSelectedReserve &&
                                                   CurrentSelectedReserve->id == footballer->id);

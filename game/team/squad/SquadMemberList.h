@@ -7,13 +7,14 @@
 
 namespace game {
 
-// The list next to the pitch, for selecting a footballer and his substitute, or the captain.
+// The footballer list on the squad screen. The player selects a footballer and his substitute here, or the
+// captain.
 class SquadMemberList : public MemberListBase {
 public:
     using Piece = engine::Ptr<SquadFootballer>;
 
     struct Choice {
-        int slot = -1;  // slot of the replaced footballer or the captain; -1 if cancelled
+        int slot = -1;  // slot of the footballer to be replaced, or of the captain; -1 if cancelled
         Footballer incoming;
     };
     // If `outgoing` is null, the player selects the footballer to be replaced first.
@@ -21,35 +22,36 @@ public:
     engine::Task<Choice> ChooseCaptain(std::vector<Piece> squad);
     bool IsOpen() const { return Object()->ActiveSelf(); }
 
-    // Called when a footballer is selected. Parameters: the half of the comparison panel in which to display
+    // Called when a footballer is selected. Parameters: the half of the comparison panel that should display
     // him, his ID, and his position.
     engine::Action<InfoType, int, FootballerGridPositionType> ClickIconActionForSquad;
-    engine::Action<int, FootballerGridPositionType> OpenFootballerDetailAction;  // called on a long press
+    // Called after a long press on a footballer. Parameters: his ID and his position.
+    engine::Action<int, FootballerGridPositionType> OpenFootballerDetailAction;
     using MemberListBase::TeamType;
 
-    void OnClickOKButton() { answer = Answered::OK; }
-    void OnClickCancelButton() { answer = Answered::Cancel; }
+    void OnClickOKButton() { answer = Answer::OK; }
+    void OnClickCancelButton() { answer = Answer::Cancel; }
     void OnQuickFilter(int group);
 
 private:
-    enum class Answered { None, OK, Cancel };
+    enum class Answer { None, OK, Cancel };
 
     void SetUpItem(GridListItem& cell, const GridListNodeData& entry) override;
     void OnListChanged() override;
     FootballerGridPositionType DisplayPositionOf(const UserFootballer& footballer) const override;
-    Piece Find(int footballerID) const;  // null if he isn't in the squad
+    Piece Find(int footballerID) const;  // returns null if the footballer isn't in the squad
     engine::Task<Choice> Run(std::string question, std::vector<Piece> listed);
     void SwitchMemberListContentForReserve(const Piece& piece);
     void Pick(Footballer footballer);
 
     engine::Ptr<engine::Text> DiscriptionText;
     engine::Ptr<engine::Button> OKButton;
-    std::vector<engine::Ptr<engine::Toggle>> QuickFilters;  // same indices as in `groups`
+    std::vector<engine::Ptr<engine::Toggle>> QuickFilters;  // forwards, midfielders, defenders, goalkeepers
 
     std::vector<Piece> squad;
     Piece CurrentSelectedSquadFootballer;
     Footballer CurrentSelectedReserve;
-    Answered answer = Answered::None;
+    Answer answer = Answer::None;
 
     BOOST_DESCRIBE_CLASS(SquadMemberList, (MemberListBase),
                          (ClickIconActionForSquad, OpenFootballerDetailAction, OnClickOKButton,

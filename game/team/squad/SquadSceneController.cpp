@@ -67,11 +67,12 @@ engine::Routine SquadSceneController::OnStart() {
     for (InfoType half : {InfoType::Up, InfoType::Down})
         ChangingInformation->Info(half)->OnInformation = {
             this, [this, half] {
-                const auto& shown = ChangingInformation->Info(half);
-                OpenCardDetailDialog(shown->UserFootballerID, shown->GridPositionType);
+                const auto& info = ChangingInformation->Info(half);
+                OpenCardDetailDialog(info->UserFootballerID, info->GridPositionType);
             }};
     SquadUIManager->OnBalanceChanged = {this, &SquadSceneController::UpdatePositiveButton};
-    SquadUIManager->SquadClubUI->CountTextChangedAction = {this, [this] { StartRoutine(FollowTime()); }};
+    SquadUIManager->SquadClubUI->CountTextChangedAction = {this,
+                                                           [this] { StartRoutine(OnDeadlineOrKickOff()); }};
     SetUpMatch();
     header->BackSaveDialog = {this, [this](GameSceneName upper) {
                                   if (MemberList->IsOpen())
@@ -133,7 +134,8 @@ void SquadSceneController::OnButton(int destination) {
     }
 }
 
-// If the next championship match has already started, the squad is edited for later matches instead.
+// Prepares the screen for the match in the delivery data. If that match has already kicked off, the screen is
+// only used for editing the squad.
 void SquadSceneController::SetUpMatch() {
     if (MenuUtility::HasPassed(delivery->NextMatchTime)) {
         delivery->NextMatchTime.clear();
@@ -223,10 +225,10 @@ engine::Routine SquadSceneController::Rebuild(engine::Routine build) {
     co_await GridController->SetUpVisibleFootballers(true);
 }
 
-engine::Routine SquadSceneController::SwitchTo(PlayerType whose) {
-    if (whose == delivery->PlayerType) co_return;
-    delivery->PlayerType = whose;
-    const bool isOwn = whose == PlayerType::Self;
+engine::Routine SquadSceneController::SwitchTo(PlayerType owner) {
+    if (owner == delivery->PlayerType) co_return;
+    delivery->PlayerType = owner;
+    const bool isOwn = owner == PlayerType::Self;
     auto header = CommonHeaderController::Instance();
     header->SetupHeaderVisible(true, isOwn);
     header->SquadReturnMyTeamAction = nullptr;
@@ -236,13 +238,13 @@ engine::Routine SquadSceneController::SwitchTo(PlayerType whose) {
 
 engine::Routine SquadSceneController::OnChangeTeamButton(int step) {
     const int count = static_cast<int>(CurrentTeamSetIDList.size());
-    auto shown = std::find(CurrentTeamSetIDList.begin(), CurrentTeamSetIDList.end(), delivery->TeamSetID);
-    const int at = static_cast<int>(shown - CurrentTeamSetIDList.begin());
-    if (count < 2 || at == count) co_return;
-    int next = CurrentTeamSetIDList[static_cast<std::size_t>((at + step + count) % count)];
+    auto current = std::find(CurrentTeamSetIDList.begin(), CurrentTeamSetIDList.end(), delivery->TeamSetID);
+    const int index = static_cast<int>(current - CurrentTeamSetIDList.begin());
+    if (count < 2 || index == count) co_return;
+    int next = CurrentTeamSetIDList[static_cast<std::size_t>((index + step + count) % count)];
     if (co_await HasChanges()) {
         if (!co_await CommonDialog::Ask(TextOf("SQUAD_DIALOG_SAVE"))) co_return;
-        if (!co_await Save()) next = delivery->TeamSetID;  // display the saved squad
+        if (!co_await Save()) next = delivery->TeamSetID;  // reload the last saved version of this squad
     }
     const int before = std::exchange(delivery->TeamSetID, next);
     if (co_await LoadTeam())
@@ -265,12 +267,12 @@ bool SquadSceneController::IsChangeTeam() {
 }
 
 engine::Task<bool> SquadSceneController::HasChanges() {
-    co_await DropLateChanges();
+    co_await DiscardLateChanges();
     co_return IsChangeTeam();
 }
 
-// Discards changes that weren't saved before the deadline of the next match, and informs the player.
-engine::Routine SquadSceneController::DropLateChanges() {
+// Discards changes that weren't saved before the deadline of the next match, and informs the player about it.
+engine::Routine SquadSceneController::DiscardLateChanges() {
     if (!SquadUIManager->SquadClubUI->IsPassPossibleSaveNextChampionMatch()) co_return;
     TeamForSet->tactic_id = SquadUIManager->GetTactics();
     if (!MatchTeam::IsDifferenceTeams(*TeamForSaveCompare, *TeamForSet)) co_return;
@@ -279,22 +281,24 @@ engine::Routine SquadSceneController::DropLateChanges() {
     co_await CommonDialog::ShowMessage(TextOf("SQUAD_CHANGE_TOO_LATE"));
 }
 
-// Returns true if a squad member has left the club. The player may have sold him on another device.
-bool SquadSceneController::HasDeparted() const {
+// Returns true if a member of the squad has left the club. The player may have sold him on another device.
+bool SquadSceneController::HasMissingFootballer() const {
     return std::ranges::any_of(TeamForSet->GetUserFootballerIDList(), [](int id) {
         return id && !UserFootballerManager::Instance()->GetUserFootbalerByKey(id, true);
     });
 }
 
-// Checks the deadline first, because it may have passed while the player was being asked.
+// Saves the squad on the server. Checks the deadline for changes first, because it may have passed while a
+// dialog was open.
 engine::Task<bool> SquadSceneController::Save() {
-    co_await DropLateChanges();
+    co_await DiscardLateChanges();
     if (!MayChange()) co_return false;
     LoadingScope hold;
     TeamForSet->tactic_id = SquadUIManager->GetTactics();
     auto teams = TeamManager::Instance();
     if (!co_await teams->SaveTeamAPI(TeamForSet->id, TeamForSet)) {
-        if (HasDeparted() && co_await LoadTeam()) co_await Rebuild(ShowTeam());  // display the saved squad
+        if (HasMissingFootballer() && co_await LoadTeam())
+            co_await Rebuild(ShowTeam());  // show the last saved squad
         co_return false;
     }
     TeamForSet->CopyFromUserTeam(*teams->MyTeamData->user_team);
@@ -317,19 +321,19 @@ engine::Task<Leaving> SquadSceneController::AskToLeave() {
                                                   [this] { return Save(); }});
 }
 
-// Waits until the player has finished the current action, such as a selection, a drag or a dialog. If the
-// player is leaving the screen, no update is necessary.
-engine::Routine SquadSceneController::FollowTime() {
+// Updates the screen when the deadline for changes or the kick-off has passed. Waits until the player has
+// finished the current action first, such as a selection, a drag or a dialog.
+engine::Routine SquadSceneController::OnDeadlineOrKickOff() {
     co_await engine::Until([this] {
         return !GameSceneManager::Instance()->IsChangingScene() && !IsWorking() &&
                !GridController->IsDraggingFootballer();
     });
-    RunIfIdle(ShowWhatMayChange());
+    RunIfIdle(UpdateForNextMatch());
 }
 
-engine::Routine SquadSceneController::ShowWhatMayChange() {
+engine::Routine SquadSceneController::UpdateForNextMatch() {
     SetUpMatch();
-    co_await DropLateChanges();
+    co_await DiscardLateChanges();
     if (delivery->PlayerType != PlayerType::Self && !delivery->VsTeamData)
         co_await SwitchTo(PlayerType::Self);
     else
@@ -383,8 +387,8 @@ void SquadSceneController::ShowStamina() {
     ShowLineUp();
 }
 
-// Updates the footballers' stamina before asking the player, because it may have changed since the screen was
-// opened.
+// Restores the footballers' stamina. Fetches their current stamina from the server first, because it may have
+// changed since the screen was opened.
 engine::Routine SquadSceneController::RecoverStamina() {
     if (!co_await UserFootballerManager::Instance()->GetAllUserFootballersAPI()) co_return;
     ShowStamina();
@@ -418,7 +422,7 @@ engine::Routine SquadSceneController::SetupRecommendTeam() {
     co_await Rebuild(ShowTeam());
 }
 
-// Lists
+// Lists for substitutions and for selecting the captain
 
 void SquadSceneController::OpenList(Purpose purpose) {
     SquadUIManager->SetLeftVisible(false);
@@ -437,7 +441,8 @@ void SquadSceneController::CloseList() {
     SquadUIManager->SetLeftVisible(true);
 }
 
-// Opens the details of a footballer. The abilities of an opponent's footballers aren't displayed.
+// Handles a tap on a footballer: in a squad that can be changed, opens the list of substitutes, otherwise the
+// details of the footballer. The details of an opponent's footballers don't include their abilities.
 void SquadSceneController::OnTouched(Piece piece) {
     if (GridController->IsDraggingFootballer()) return;
     const bool isProfile = delivery->TeamType == TeamType::Profile;
@@ -461,7 +466,8 @@ void SquadSceneController::OnTouched(Piece piece) {
         OpenCardDetailDialog(piece->Id(), GridFromDetailPosition(piece->GridID()));
 }
 
-// Footballers can be changed in this dialog, so the screen is updated when it is closed.
+// Opens the details of a footballer. Updates the screen when the dialog is closed, because the player can
+// change footballers there.
 void SquadSceneController::OpenCardDetailDialog(int footballerID, FootballerGridPositionType position) {
     auto detail = FootballerDetailDialog::GenerateByUserFootballer(
         footballerID, position, delivery->TeamType, PlayerType::None,
@@ -514,18 +520,17 @@ engine::Routine SquadSceneController::ChooseCaptain() {
 }
 
 // While a footballer is being dragged, the comparison panel replaces the panels next to the pitch.
-void SquadSceneController::OnDragChanged(SquadGridController::DragState carried) {
-    const bool isOpen = static_cast<bool>(carried.piece);
+void SquadSceneController::OnDragChanged(SquadGridController::DragState drag) {
+    const bool isOpen = static_cast<bool>(drag.piece);
     if (isOpen != ChangingInformation->Object()->ActiveSelf()) {
         SquadUIManager->SetLeftVisible(!isOpen);
         ChangingInformation->Show(isOpen ? Purpose::Dragging : Purpose::None);
     }
     if (!isOpen) return;
-    const FootballerGridPositionType position = GridFromDetailPosition(carried.cell);
-    ChangingInformation->SetUpInfoByType(InfoType::Up, carried.piece->Id(), position, delivery->TeamType);
-    if (carried.other)
-        ChangingInformation->SetUpInfoByType(InfoType::Down, carried.other->Id(), position,
-                                             delivery->TeamType);
+    const FootballerGridPositionType position = GridFromDetailPosition(drag.cell);
+    ChangingInformation->SetUpInfoByType(InfoType::Up, drag.piece->Id(), position, delivery->TeamType);
+    if (drag.other)
+        ChangingInformation->SetUpInfoByType(InfoType::Down, drag.other->Id(), position, delivery->TeamType);
     else
         ChangingInformation->ClearInfo(InfoType::Down);
 }
@@ -549,7 +554,7 @@ engine::Routine SquadSceneController::Leave(GameSceneName to, bool isBack) {
         GameSceneManager::Instance()->ChangeSceneWithClearHistory(to, nullptr, false, true);
 }
 
-// The side menu can also be used while a list is open. In that case, the list is closed first.
+// Leaves the screen through the side menu. If a footballer list is open, closes it first.
 engine::Routine SquadSceneController::LeaveByMenu(GameSceneName to) {
     if (MemberList->IsOpen()) MemberList->OnClickCancelButton();
     co_await engine::Until([this] { return !IsWorking(); });

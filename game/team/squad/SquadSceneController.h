@@ -11,9 +11,9 @@
 
 namespace game {
 
-// The squad screen, which displays a team on the pitch. The player can edit their own squad and start matches
-// here; other squads can only be viewed. Changes are kept on the device until the player saves them. The
-// player is asked before unsaved changes are lost.
+// The squad screen, which displays a team on the pitch. Players can edit their own squads and start matches
+// here. Other clubs' squads can only be viewed. Changes aren't sent to the server until the player saves
+// them. Before unsaved changes are lost, the player is asked whether to save them.
 class SquadSceneController : public SceneBase {
 public:
     enum class Buttontype {
@@ -44,25 +44,29 @@ private:
     // Teams
     void SetUpMatch();
     engine::Task<bool> LoadTeam();
-    engine::Routine ShowTeam();  // the player's team with its unsaved changes, or the opponent's team
+    engine::Routine ShowTeam();  // shows the player's team with its unsaved changes, or the opponent's team
     engine::Routine ShowOwnTeam();
     engine::Routine ShowOtherTeam();
-    engine::Routine SwitchTo(PlayerType whose);
+    engine::Routine SwitchTo(PlayerType owner);
     engine::Routine OnChangeTeamButton(int step);
     engine::Routine Rebuild(engine::Routine build);  // runs `build` while the screen is faded out
 
     // Changes
     bool MayChange() const;
     bool IsChangeTeam();
-    engine::Task<bool> HasChanges();  // only changes that can still be saved
-    engine::Routine DropLateChanges();
-    engine::Routine FollowTime();  // called at the deadline for changes, and at kick-off
-    engine::Routine ShowWhatMayChange();
-    bool HasDeparted() const;
+    engine::Task<bool> HasChanges();  // first discards changes that can no longer be saved
+    engine::Routine DiscardLateChanges();
+    engine::Routine OnDeadlineOrKickOff();
+    engine::Routine UpdateForNextMatch();
+    bool HasMissingFootballer() const;
     engine::Task<bool> Save();
     engine::Task<UnsavedChangesPrompt::Answer> AskToLeave();
-    engine::Task<bool> SaveIfChanged(const char* question);  // returns true to continue
-    void ShowLineUp(bool isReference = false);               // updates all panels that depend on the squad
+    // Asks whether to save unsaved changes. Returns false if the player refuses or the changes can't be
+    // saved.
+    engine::Task<bool> SaveIfChanged(const char* question);
+    // Updates all panels that depend on the squad. If `isReference` is true, later changes of the team's
+    // power are displayed relative to its current power.
+    void ShowLineUp(bool isReference = false);
     void UpdatePositiveButton();
     void UpdateCaptainInfo();
     void SetupFormationText();
@@ -82,7 +86,7 @@ private:
     void OnTouched(Piece piece);
     void OpenCardDetailDialog(int footballerID, FootballerGridPositionType position);
     engine::Routine GoToTraining(int footballerID, engine::Action<> closeDetail);
-    void OnDragChanged(SquadGridController::DragState carried);
+    void OnDragChanged(SquadGridController::DragState drag);
     void OpenList(ChangingInformationDisplay::Purpose purpose);
     void CloseList();
 

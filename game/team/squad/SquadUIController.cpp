@@ -38,7 +38,7 @@ void SquadUIController::SetUpByTeamType(const SquadDeliveryData& delivery, bool 
                                               TextOf(match.NameTk));
         actionPoints = match.ActionPoint;
         UseActionPointText->SetText(TextOf("COMMON_MINUS", actionPoints));
-        ShowWhetherEnough();
+        UpdateCostColor();
     } else if (type == TeamType::Championship) {
         if (delivery.MatchID < 0)
             SquadClubUI->ShowNote(TextOf("SQUAD_SELECTION_TAB_CHAMPIONSHIP"));
@@ -51,8 +51,8 @@ void SquadUIController::SetUpByTeamType(const SquadDeliveryData& delivery, bool 
     }
 }
 
-// Called in each frame, because vitality recovers while the player edits the squad.
-void SquadUIController::ShowWhetherEnough() {
+// Called in every frame, because the club's vitality recovers while the player edits the squad.
+void SquadUIController::UpdateCostColor() {
     const bool isEnough = CommonHeaderController::Instance()->NowLocalVitality >= actionPoints;
     TextSetter::SetColor(UseActionPointText,
                          isEnough ? ColorType::Ap_Possible_Text : ColorType::Ap_Impossible_Text);
@@ -85,15 +85,15 @@ void SquadUIController::SwitchDisplayByPlayerType(const SquadDeliveryData& deliv
     CommonDisplay::DisplayEmblem(EmblemView, std::max(emblem, 1), 96);
 }
 
-void SquadUIController::SetPages(int count, int shown) {
+void SquadUIController::SetPages(int count, int current) {
     for (std::size_t i = 0; i < PageControllers.size(); ++i) {
         PageControllers[i]->Object()->SetActive(static_cast<int>(i) < count);
-        PageControllers[i]->SetSprite(PageSprite[static_cast<int>(i) == shown]);
+        PageControllers[i]->SetSprite(PageSprite[static_cast<int>(i) == current]);
     }
     PageDots->SetActive(count > 1);
 }
 
-// Tactics aren't displayed on profiles.
+// Highlights the arrow for the current tactics. On the profile screen, no arrow is highlighted.
 void SquadUIController::AttDefBalanceSliderUpdate() {
     const int highlighted = isProfile ? 0 : GetTactics();
     for (std::size_t step = 0; step < ArrowImages.size(); ++step)

@@ -8,15 +8,15 @@
 
 namespace game {
 
-// The panels next to the pitch. They display the team, its power, captain and tactics, and the buttons that
-// are available for this squad and the next match.
+// The panels next to the pitch on the squad screen. They display the team with its power, captain and
+// tactics, and the buttons that are available for this squad and the next match.
 class SquadUIController : public engine::Component {
 public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
 
     void SetUpByTeamType(const SquadDeliveryData& delivery, bool canGoMatch);
-    void SwitchDisplayByPlayerType(const SquadDeliveryData& delivery);  // own squad, or another one
-    void SetPages(int count, int shown);                                // page indicator for the squad sets
+    void SwitchDisplayByPlayerType(const SquadDeliveryData& delivery);  // own squad, or another club's squad
+    void SetPages(int count, int current);  // updates the page indicator for the player's squads
     void SetTeamName(const std::string& name) { TeamNameText->SetText(name); }
 
     void SetTactics(int balance) {
@@ -24,7 +24,9 @@ public:
     }
     int GetTactics() const { return static_cast<int>(AttDefBalanceSlider->Value); }
     void SetFormationText(int defence, int midfield, int attack);
-    void SetIntegratedForce(int power, bool isReference);  // an arrow marks changes from the reference
+    // Shows the team's power. An arrow shows whether it is higher or lower than the last value with
+    // `isReference`.
+    void SetIntegratedForce(int power, bool isReference);
     void SetTeamOVRForVsTeam(int power);
     void SetCaptain(const FootballerMaster* captain);
     void SetSaveButton(bool isPossiblePush) { SaveButton->SetInteractable(isPossiblePush); }
@@ -39,10 +41,10 @@ public:
     void OnBalance(float) { AttDefBalanceSliderUpdate(), OnBalanceChanged(); }
     void OnClickIcon();  // displays a description of the captain's skill
 
-    void OnFrame() override { ShowWhetherEnough(); }
+    void OnFrame() override { UpdateCostColor(); }
 
 private:
-    void ShowWhetherEnough();  // indicates whether the club has enough vitality for the match
+    void UpdateCostColor();  // shows the cost of the match in red if the club doesn't have enough vitality
     void AttDefBalanceSliderUpdate();
 
     ObjectPtr LeftPanels, SetSwitch, ClubNamePlate, BalancePanel, MatchButtons, SaveButtons, OwnButtons,
@@ -51,7 +53,7 @@ private:
         UseActionPointText;
     std::vector<engine::Ptr<engine::Text>> FormationText;
     std::vector<engine::Ptr<engine::Image>> ArrowImages, PageControllers;
-    std::vector<engine::SpriteRef> PageSprite;  // for other pages, and for the current page
+    std::vector<engine::SpriteRef> PageSprite;  // sprites of the page indicator: other page, current page
     engine::Ptr<engine::Slider> AttDefBalanceSlider;
     engine::Ptr<engine::Button> OpponentButton, OwnTeamButton, ProfileButton, SaveButton, StaminaButton,
         CaptainSkillButton;
@@ -60,7 +62,7 @@ private:
     engine::Ptr<game::EmblemView> EmblemView;
 
     bool isProfile = false;
-    int actionPoints = 0;  // vitality required for the match
+    int actionPoints = 0;  // vitality that the match costs
     int CurrentTotalPower = -1;
     int CaptainSkillID = -1;
 

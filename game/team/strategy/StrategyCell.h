@@ -4,14 +4,14 @@
 
 namespace game {
 
-// A cell of the match plan. It contains the position that is substituted in a phase of the match (all,
-// forwards, midfield or defence), or the tactics from that phase on (from defensive to attacking).
+// A cell of the match plan. It displays which footballers may be substituted in a phase of the match (all,
+// forwards, midfielders or defenders), or the tactics from that phase on.
 class StrategyCell : public engine::Component {
 public:
-    static constexpr int Positions = 4, Tactics = 5;
+    static constexpr int Positions = 4, Tactics = 5;  // number of options
 
-    void UpdatePositionData(int position);
-    void UpdateTacticsData(int tactics);  // 0 for no change
+    void UpdatePositionData(int position);  // 0: all, 1: forwards, 2: midfielders, 3: defenders
+    void UpdateTacticsData(int tactics);    // 0: no change, 1: most defensive, …, 5: most attacking
 
     static std::string PositionText(int position);
     static engine::Color TacticsColor(int tactics);

@@ -7,9 +7,9 @@
 
 namespace game {
 
-engine::Task<int> StrategyChangeDialog::Choose(std::string moment, int position) {
+engine::Task<int> StrategyChangeDialog::Choose(std::string title, int position) {
     auto dialog = Make<StrategyChangeDialog>(Buttons::Selection);
-    dialog->TitleText->SetText(moment);
+    dialog->TitleText->SetText(title);
     dialog->DefaultSelectNum = position;
     if (position >= 0 && position < static_cast<int>(dialog->PositionToggles.size()))
         dialog->PositionToggles[static_cast<std::size_t>(position)]->Set(true);
@@ -32,9 +32,9 @@ void StrategyChangeDialog::ToggleValueChange(bool) {
     SetUIButtonInteractable(ButtonAreaType::OK, GetSelectPosition() != DefaultSelectNum);
 }
 
-engine::Task<int> StrategyTacticsDialog::Choose(std::string moment, int tactics) {
+engine::Task<int> StrategyTacticsDialog::Choose(std::string title, int tactics) {
     auto dialog = Make<StrategyTacticsDialog>(Buttons::Selection);
-    dialog->TitleText->SetText(moment);
+    dialog->TitleText->SetText(title);
     dialog->DefaultSelectNum = tactics;
     if (tactics > 0) dialog->TacticsSlider->SetSilently(static_cast<float>(tactics));
     dialog->TacticsToggles[tactics > 0]->Set(true);

@@ -6,11 +6,11 @@
 
 namespace game {
 
-// Lets the player select the position for a substitution. The dialogs in this file return the new value, or
-// the old value if cancelled. The OK button is disabled until the value changes.
+// Lets the player select which position is substituted in a phase of the match. Both dialogs in this file
+// return the new value, or the old value if cancelled. The OK button is disabled until the value changes.
 class StrategyChangeDialog : public ButtonDialog {
 public:
-    static engine::Task<int> Choose(std::string moment, int position);
+    static engine::Task<int> Choose(std::string title, int position);
     void ToggleValueChange(bool);
 
 private:
@@ -24,10 +24,10 @@ private:
                          (TitleText, PositionToggles))
 };
 
-// Lets the player select the tactics from a phase of the match on.
+// Lets the player select the tactics that apply from a phase of the match on.
 class StrategyTacticsDialog : public ButtonDialog {
 public:
-    static engine::Task<int> Choose(std::string moment, int tactics);
+    static engine::Task<int> Choose(std::string title, int tactics);
     void OnValueChangeSlider(float);
     void OnValueChangeNoChanegToggle(bool) { Show(); }
 
@@ -38,7 +38,7 @@ private:
     engine::Ptr<engine::Text> TitleText;
     engine::Ptr<engine::Slider> TacticsSlider;
     std::vector<engine::Ptr<engine::Image>> ArrowImages;
-    std::vector<engine::Ptr<engine::Toggle>> TacticsToggles;  // "no change", and "use the slider's value"
+    std::vector<engine::Ptr<engine::Toggle>> TacticsToggles;  // "no change" and "use the slider's value"
     int DefaultSelectNum = 0;
 
     BOOST_DESCRIBE_CLASS(StrategyTacticsDialog, (ButtonDialog),

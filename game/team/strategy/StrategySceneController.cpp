@@ -29,8 +29,8 @@ constexpr int UserTeamMemberChange::*changeStages[] = {&UserTeamMemberChange::ea
 constexpr int UserTeamTacticChange::*tacticsStages[] = {&UserTeamTacticChange::early_stage,
                                                         &UserTeamTacticChange::last_stage};
 
-// Returns a copy of the team's plan, sorted from the largest lead to the largest deficit. The original in
-// TeamManager isn't changed until the plan is saved.
+// Returns a copy of the team's match plan, sorted by goal difference from the largest lead to the largest
+// deficit. The original in TeamManager isn't changed until the plan is saved.
 template <class Change>
 List<Change> PlanOf(const List<Change>& all, int team) {
     List<Change> plan = Empty;
@@ -70,7 +70,7 @@ engine::Routine StrategySceneController::OnStart() {
 }
 
 engine::Routine StrategySceneController::OnEntranceDirection() {
-    co_await SceneBase::OnEntranceDirection();  // the table fades in without moving
+    co_await SceneBase::OnEntranceDirection();  // fades in the table without moving it
     co_await MenuDirection::EnterScreenByMoving(this, {UpperBlock}, {}, {}, {StrategyObject, LowerBlock},
                                                 nullptr, true);
 }
@@ -152,8 +152,8 @@ engine::Task<Leaving> StrategySceneController::AskToSave() {
          [this] { return DataSave(); }});
 }
 
-// Called when the selected tab has already changed. Selects the previous tab again if the player decides to
-// stay.
+// Called when the player has selected another tab. If there are unsaved changes and the player decides to
+// stay, selects the previous tab again.
 engine::Routine StrategySceneController::ChangeCategory(int tab) {
     const Leaving answer = co_await AskToSave();
     if (answer == Leaving::Stay) {

@@ -10,7 +10,8 @@
 
 namespace game {
 
-// The match plan: substitutions and changes of tactics, by phase of the match and goal difference.
+// The match plan screen. The player decides which positions are substituted and how the tactics change,
+// depending on the phase of the match and the goal difference.
 class StrategySceneController : public SceneBase {
 public:
     enum class SelectTabType { STRATEGY, TACTICS };
@@ -43,14 +44,16 @@ private:
     engine::Ptr<SwitchSet> TabSelection;
     engine::Ptr<engine::Button> OKButton;
     engine::Ptr<engine::Text> TeamNameText;
-    std::vector<engine::Ptr<StrategyCell>> ChangeCells, TacticsCells;  // in row-major order
+    // The cells of the two plans, row by row. Each row is for a goal difference, each column for a phase of
+    // the match.
+    std::vector<engine::Ptr<StrategyCell>> ChangeCells, TacticsCells;
 
     std::shared_ptr<SquadDeliveryData> delivery;
     int SelectTeamID = 0;
     List<UserTeamMemberChange> MemberChangeList = Empty;
     List<UserTeamTacticChange> TacticChangeList = Empty;
     SelectTabType SelectTab = SelectTabType::STRATEGY;
-    bool isEdited = false;  // the current page has unsaved changes
+    bool isEdited = false;  // the current tab has unsaved changes
 
     BOOST_DESCRIBE_CLASS(StrategySceneController, (SceneBase),
                          (OnClickChangeButton, OnClickTacticsButton, OnClickOKButton, OnClickCancelButton,

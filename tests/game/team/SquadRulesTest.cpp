@@ -25,47 +25,47 @@ TeamMembers Squad() {
 }
 bool IsKeeper(int id) { return id == 11 || id == 12; }
 
-TEST(FormationRules, OffersTheCellsThatAFootballerMayTake) {
+TEST(FormationRules, DecidesWhereFootballersCanMove) {
     struct {
         int slot, cell;
         bool isAllowed;
-        const char* why;
+        const char* rule;
     } cases[] = {
-        {0, 31, true, "a starter goes to a free cell"},
-        {0, 12, true, "or changes places"},
-        {0, 90, false, "but never into goal"},
-        {0, 101, false, "nor for a keeper on the bench"},
-        {0, 102, true, "but for a field player there"},
-        {12, 31, false, "who sits on the bench takes nobody's place only on the bench"},
-        {12, 11, true, "and else somebody's"},
-        {12, 101, true, "also the keeper's there"},
-        {10, 90, true, "a keeper stays"},
-        {10, 11, false, "on his own cell"},
-        {10, 101, true, "until another one comes"},
-        {10, 102, false, "and no field player"},
-        {11, 90, true, "the second keeper comes in"},
-        {11, 103, true, "or moves on the bench"},
-        {11, 31, false, "not onto the field"},
+        {0, 31, true, "a starter can move to an empty cell"},
+        {0, 12, true, "a starter can swap cells with another starter"},
+        {0, 90, false, "an outfield player can't play in goal"},
+        {0, 101, false, "an outfield player can't be replaced by a goalkeeper"},
+        {0, 102, true, "an outfield player can be replaced by an outfield player on the bench"},
+        {12, 31, false, "a substitute can't move to an empty cell"},
+        {12, 11, true, "a substitute can replace a starter"},
+        {12, 101, true, "on the bench, an outfield player can swap with a goalkeeper"},
+        {10, 90, true, "the goalkeeper can return to his own cell"},
+        {10, 11, false, "the goalkeeper can't play outfield"},
+        {10, 101, true, "the goalkeeper can be replaced by the goalkeeper on the bench"},
+        {10, 102, false, "the goalkeeper can't be replaced by an outfield player"},
+        {11, 90, true, "the goalkeeper on the bench can replace the first goalkeeper"},
+        {11, 103, true, "the goalkeeper on the bench can swap with another substitute"},
+        {11, 31, false, "the goalkeeper on the bench can't play outfield"},
     };
     for (const auto& c : cases)
-        EXPECT_EQ(FormationRules::MayTake(Squad(), c.slot, c.cell, IsKeeper), c.isAllowed) << c.why;
-    auto nobody = [](int) { return false; };
-    EXPECT_FALSE(FormationRules::MayTake(Squad(), 10, 31, nobody))
-        << "the goalkeeper's slot is fixed even for an unknown footballer";
+        EXPECT_EQ(FormationRules::CanMoveTo(Squad(), c.slot, c.cell, IsKeeper), c.isAllowed) << c.rule;
+    auto isNeverKeeper = [](int) { return false; };
+    EXPECT_FALSE(FormationRules::CanMoveTo(Squad(), 10, 31, isNeverKeeper))
+        << "the footballer in goal can't play outfield, even if he is missing from the master table";
 }
 
-TEST(FormationRules, KeepsSlotsCellsAndCaptaincyTogether) {
+TEST(FormationRules, MovesUpdateSlotsCellsAndCaptain) {
     TeamMembers team = Squad();
-    FormationRules::Put(team, 0, 31);  // moves the captain to another cell
+    FormationRules::MoveTo(team, 0, 31);  // moves the captain to another cell
     EXPECT_EQ(std::as_const(team).Position(0), 31);
     EXPECT_EQ(team.user_footballer_captain_id, 1);
 
-    FormationRules::Put(team, 0, 102);  // swaps the captain with a substitute
+    FormationRules::MoveTo(team, 0, 102);  // swaps the captain with a substitute
     EXPECT_EQ(std::as_const(team).Footballer(0), 13);
     EXPECT_EQ(std::as_const(team).Footballer(12), 1);
     EXPECT_EQ(team.user_footballer_captain_id, 13) << "the captain must be a starter";
 
-    FormationRules::Put(team, 13, 12);  // swaps a substitute with another starter
+    FormationRules::MoveTo(team, 13, 12);  // swaps a substitute with another starter
     EXPECT_EQ(std::as_const(team).Footballer(1), 14);
     EXPECT_EQ(team.user_footballer_captain_id, 13);
 
@@ -97,21 +97,21 @@ protected:
     ~SquadListsTest() { engine::World::Clear(); }
 
     static std::shared_ptr<UserFootballer> Make(int person, int ability, int power) {
-        UserFootballer made{.id = person * 10 + ability, .footballer_id = person * 10 + ability};
-        made.pas_base = made.dri_base = made.sho_base = made.cut_base = made.tkl_base = made.blk_base =
-            made.vsn_base = made.men_base = made.sav_base = made.rsh_base = made.sep_base = made.jdg_base =
-                made.rea_base = power;
-        return Clone(made);
+        UserFootballer footballer{.id = person * 10 + ability, .footballer_id = person * 10 + ability};
+        UserFootballer& f = footballer;
+        f.pas_base = f.dri_base = f.sho_base = f.cut_base = f.tkl_base = f.blk_base = f.vsn_base =
+            f.men_base = f.sav_base = f.rsh_base = f.sep_base = f.jdg_base = f.rea_base = power;
+        return Clone(footballer);
     }
 };
 
-TEST_F(SquadListsTest, TheBestSquadSuitsItsFormation) {
+TEST_F(SquadListsTest, BestSquadMatchesTheFormation) {
     TeamMembers formation = Squad();  // five forwards, five defenders
     List<UserFootballer> owned = Empty;
     for (int person = 1; person <= 10; ++person) owned.push_back(Make(person, 1, 50 + person));
     for (int person = 11; person <= 20; ++person) owned.push_back(Make(person, 2, 40 + person));
     for (int person : {21, 22, 23}) owned.push_back(Make(person, 4, 30 + person));
-    owned.push_back(Make(20, 1, 99));  // another card of the strongest defender is the strongest forward
+    owned.push_back(Make(20, 1, 99));  // person 20 is both the strongest forward and the strongest defender
     auto traded = Make(24, 1, 200);
     traded->trade_stat = UserFootballer::TradeFlag::Trading;
     owned.push_back(traded);
@@ -135,7 +135,7 @@ TEST_F(SquadListsTest, TheBestSquadSuitsItsFormation) {
     EXPECT_FALSE(BestSquad::Find(owned, formation, bench)) << "there aren't enough footballers";
 }
 
-TEST_F(SquadListsTest, ListsAreSortedBothWays) {
+TEST_F(SquadListsTest, ListsAreSortedInBothDirections) {
     SortExtensions::Entries entries;
     for (auto footballer : {Make(1, 1, 70), Make(2, 2, 60), Make(3, 1, 50), Make(4, 4, 80)}) {
         footballer->get_dt = "2026-12-0" + std::to_string(footballer->id / 10) + " 12:00:00";
@@ -152,13 +152,13 @@ TEST_F(SquadListsTest, ListsAreSortedBothWays) {
     EXPECT_EQ(order(Sort::Total, true), "3214");
     EXPECT_EQ(order(Sort::Total, false), "4123");
     EXPECT_EQ(order(Sort::Non, false), "3214");
-    EXPECT_EQ(order(Sort::Position, true), "3124") << "the weaker forward first";
+    EXPECT_EQ(order(Sort::Position, true), "3124") << "within a position, the weaker footballer is first";
     EXPECT_EQ(order(Sort::Rarity, false), "3124");
     EXPECT_EQ(order(Sort::Get, true), "1234");
     EXPECT_EQ(order(Sort::Get, false), "4321");
 }
 
-TEST(FootballerFilter, AllIsAStateOfItsOwn) {
+TEST(FootballerFilter, AllIsASeparateState) {
     constexpr int all = 65535, lwf = 1, st = 2, rwf = 4, fw = 7;
     struct {
         int mask, flag;
