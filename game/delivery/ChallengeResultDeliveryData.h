@@ -10,19 +10,19 @@
 
 namespace game {
 
-// Passed from a challenge match to its result screen.
+// Data passed from a challenge match to its result screen.
 struct ChallengeResultDeliveryData : SceneDeliveryData {
-    int HomeEmblemId = 1, AwayEmblemId = 1;  // of the player's club and the opponent
-    int HomeScore = 0, AwayScore = 0;        // of the home side and the away side
+    int HomeEmblemId = 1, AwayEmblemId = 1;  // emblems of the player's club and the opponent
+    int HomeScore = 0, AwayScore = 0;        // goals of the home side and the away side
     std::string EnemyName;
     int StageNo = 1;
     std::string StageName;
     int MatchId = 101, StageId = 1, MatchNum = 1;
-    int UserExp = 0, UserLevel = 1;  // of the club, before the match
+    int UserExp = 0, UserLevel = 1;  // experience and level of the player's club before the match
     ResultType Result = ResultType::Win;
     game::Difficulty Difficulty = game::Difficulty::Normal;
-    List<UserFootballer> UserFootballers;  // before the match
-    std::array<bool, 3> ClearFlags{};      // missions achieved before the match
+    List<UserFootballer> UserFootballers;  // the player's footballers before the match
+    std::array<bool, 3> ClearFlags{};      // true for the missions that were achieved before the match
     std::shared_ptr<MatchApiReceiveData::MatchCommonData> MatchData;
     bool IsHome = true;
     ClearState StageClearState = ClearState::Other;

@@ -8,17 +8,17 @@
 
 namespace game {
 
-// The two sides of a championship match, for its replay.
+// The two clubs and the result of a championship match, for its replay.
 struct ChampionshipMatchDeliveryData {
     enum class MatchUserType { User, CPU };
 
     struct Side {
         int EmblemID = 1;
         std::optional<UniformMaster> Uniform;
-        int Over = 0;  // power
+        int Over = 0;  // total power of the club's team
         std::string Name;
 
-        // Computer clubs have no profile; they are described by the other arguments.
+        // Uses the profile or, for a computer-controlled club, which has none, the other arguments.
         void SetUp(const std::shared_ptr<UserProfile>& profile, int cpuEmblemID, const std::string& cpuName,
                    int cpuOver);
     };

@@ -5,16 +5,17 @@
 
 namespace game {
 
-// Passed to the club profile screen.
+// Data passed to the club profile screen.
 struct ClubProfileDeliveryData : SceneDeliveryData {
     int UserID = 0;
-    std::string GameID;  // as displayed to players
+    std::string GameID;  // ID of the club as displayed to players
 };
 
-// Passed to the profile settings of the player's club: the footballers who model its kits, and its message.
+// Data passed to the screen for changing the profile of the player's club: the two footballers who wear its
+// kits, and its message.
 struct ClubProfileUniformDeliveryData : SceneDeliveryData {
-    int FootballerId1st = 1000101, FootballerId2nd = 1000401;  // card IDs
-    bool IsCaptain = true;                                     // the first footballer is the captain
+    int FootballerId1st = 1000101, FootballerId2nd = 1000401;  // IDs of footballers in the master table
+    bool IsCaptain = true;                                     // true if the first footballer is the captain
     std::string Message;
 };
 

@@ -8,28 +8,29 @@
 
 namespace game {
 
-// The review of a match, for matches whose own data doesn't contain one.
+// The review of a match, for championship matches, whose match data doesn't contain a review.
 struct MatchReviewData {
     std::string ResultTextKey, GoodTextKey, BadTextKey;
     int GoodFootballerID = 0, BadFootballerID = 0;
 };
 
-// Passed to the match screen: which match to play. The default is a challenge match with the first squad.
+// Data passed to the match screen: the match to play. The default is a challenge match with the first squad.
 struct MatchDeliveryData : SceneDeliveryData {
     enum class ChampionshipMatchType { None, Group, Tournament };
 
-    TeamType Type = TeamType::Challenge;  // None: developer mode
-    int TeamSetID = 1;                    // the player's squad
+    TeamType Type = TeamType::Challenge;  // None is used by the development tools
+    int TeamSetID = 1;                    // number of the player's squad
     int MatchID = 1;
-    bool IsSkip = false;                // skips to the end of the match
-    bool IsHithlightDebugMode = false;  // developer mode: plays selected highlights
-    int UserID = 1;                     // the opponent; in the championship, 1 is a computer club
+    bool IsSkip = false;                // if true, skips to the end of the match
+    bool IsHithlightDebugMode = false;  // used by the development tools to play selected highlights
+    int UserID = 1;  // ID of the opponent; in the championship, 1 means a computer-controlled club
     bool IsFrendlyMatch = false;
-    bool IsTutorial = false;  // the scripted match for new players
+    bool IsTutorial = false;  // true for the scripted match of the tutorial
 
-    // For championship matches, which have already been played.
+    // The following data is only used for championship matches, which have already been played and are
+    // replayed.
     ChampionshipMatchType ChampionshipType = ChampionshipMatchType::None;
-    bool IsHome = true;  // the player's club is the home side
+    bool IsHome = true;  // true if the player's club is the home side
     game::ChampionshipMatchDeliveryData ChampionshipMatchData;
     std::shared_ptr<game::MatchReviewData> MatchReviewData;
 };

@@ -2,7 +2,7 @@
 
 namespace game {
 
-// The result of a match for the player.
+// The result of a match from the player's perspective.
 enum class ResultType { Win, Lose, Draw };
 
 }  // namespace game

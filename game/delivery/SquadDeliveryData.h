@@ -8,17 +8,18 @@
 
 namespace game {
 
-// Passed to the squad screen: whose squad it shows, and the match that can be started there.
+// Data passed to the squad screen: the squad to display, and the match that can be started there.
 struct SquadDeliveryData : SceneDeliveryData {
     game::TeamType TeamType = game::TeamType::None;
     game::PlayerType PlayerType = game::PlayerType::None;
-    int TeamSetID = -1;  // -1: the current one
-    int MatchID = -1;    // below 1: none
+    int TeamSetID = -1;  // number of the squad; -1 for the current one
+    int MatchID = -1;    // ID of the match that can be started; none if below 1
     bool IsFrendlyMatch = false;
-    std::string NextMatchTime;              // kick-off in the championship, in server time; empty: unknown
-    std::shared_ptr<MatchTeam> VsTeamData;  // the opponent
+    std::string NextMatchTime;  // kick-off of the next championship match, in server time; empty if unknown
+    std::shared_ptr<MatchTeam> VsTeamData;  // the opponent's squad
 
-    // The club whose profile opened this screen, for returning to it. In event matches, the opponent.
+    // The club whose profile led to this screen, so that the player can return to it. In event matches, the
+    // opponent's club.
     int EmblemID = 0;
     std::string ClubName;
     int DivisionRank = 0, Ranking = 0;

@@ -13,7 +13,8 @@
 
 namespace {
 
-// Prints warnings and errors for the server's operator. Repeated messages are printed only once.
+// Prints warnings and errors to the console for the operator of the server. Repeated messages are only
+// printed once.
 void PrintErrorsForOperator() {
     game::Debug::isOutputLog = true, game::Debug::IsRelease = false;
     engine::SetLogSink(
@@ -30,7 +31,7 @@ void PrintErrorsForOperator() {
 // Usage: club SETTINGS_FILE
 //
 // The release version of the game. SETTINGS_FILE contains the deployment settings, including the address of
-// the server.
+// the game server.
 int main(int count, char** arguments) {
     if (count != 2) {
         std::cerr << "Usage: club SETTINGS_FILE" << std::endl;

@@ -101,7 +101,8 @@ private:
     static void Remove(const ObjectPtr& object);
 
     SizeType Size = SizeType::Non;
-    // Models and particles in the dialog, hidden while it opens and closes.
+    // Models and particles in the dialog. They are visible from the start of the opening animation to the end
+    // of the closing animation.
     std::vector<engine::Ptr<engine::Component>> NonUGUIParts;
     engine::Ptr<game::DialogBaseHelper> DialogBaseHelper;
     ModalType PrivateModal = ModalType::Modal;

@@ -12,8 +12,8 @@ bool CustomScroll::IsWithinTap(glm::vec2 screenPoint) {
            std::abs(screenPoint.y - TouchStartPos.y) <= CheckDistance;
 }
 
-// Resets the state of the previous gesture, because OnDragEnd is only called after a drag. Stores the pressed
-// object only if it is a control.
+// Resets the state of the previous gesture here, because OnDragEnd is only called after a drag. Stores the
+// pressed object only if it is a control.
 void CustomScroll::OnPressForDrag(engine::PointerEvent& event) {
     IsCheckLongTouchPrivate = IsLongTouchExternl;
     IsLongTouch = false;

@@ -3,17 +3,18 @@
 
 namespace game {
 
-// A scroll view for lists with rows that can be tapped. A gesture counts as a tap if the finger has moved
-// only slightly, even if the scroll view has already treated it as a drag. If the rows support long presses,
-// the list doesn't scroll after one.
+// A scroll view for lists whose rows can be tapped. If the finger moves only slightly, a gesture still counts
+// as a tap, even if the scroll view has already treated it as a drag. If the rows support long presses, the
+// list doesn't scroll during a long press.
 class CustomScroll : public engine::ScrollView {
 public:
     enum class NotifyEventType { Click, DragOut };
 
-    static inline glm::vec2 TouchStartPos{0};        // start of the current gesture; zero after a drag
-    static constexpr float CheckDistance = 20;       // maximum movement of a tap per axis, in screen pixels
-    static constexpr float CheckTime = 0.5f;         // minimum duration of a long press, in seconds
-    static bool IsWithinTap(glm::vec2 screenPoint);  // true if within CheckDistance of TouchStartPos
+    static inline glm::vec2 TouchStartPos{0};   // start position of the current gesture; zero after a drag
+    static constexpr float CheckDistance = 20;  // maximum movement of a tap per axis, in screen pixels
+    static constexpr float CheckTime = 0.5f;    // minimum duration of a long press, in seconds
+    // Returns true if the point is within CheckDistance of TouchStartPos.
+    static bool IsWithinTap(glm::vec2 screenPoint);
 
     bool IsLongTouchExternl = false;  // true if the rows support long presses
 
@@ -25,7 +26,7 @@ public:
 private:
     void NotifyEvent(const engine::PointerEvent& source, NotifyEventType type);
 
-    engine::Ptr<engine::SceneObject> FirstRaycastResult;  // the control on which the gesture started
+    engine::Ptr<engine::SceneObject> FirstRaycastResult;  // the control on which the gesture started, if any
     bool IsCheckLongTouchPrivate = false;
     bool IsLongTouch = false;
     double StartTime = 0;

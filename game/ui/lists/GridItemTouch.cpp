@@ -29,7 +29,7 @@ void GridItemTouch::OnPointerUp(engine::PointerEvent& event) {
         Type = EventType::None;
 }
 
-// OnPointerUp isn't called if a pressed cell is deactivated.
+// Releases the cell, because OnPointerUp isn't called if a pressed cell is deactivated.
 void GridItemTouch::OnDisabled() {
     if (std::exchange(isHeld, false)) CanLongTouchForMultiTap = true;
     Type = EventType::None;

@@ -7,19 +7,20 @@
 
 namespace game {
 
-// Handles taps and long presses on a cell of a grid. Ignores drags, and allows only one pressed cell at a
-// time. Also displays a frame around selected cells and dims cells that can't be selected.
+// Handles taps and long presses on a cell of a grid. Ignores drags, and allows only one cell at a time to be
+// pressed. Also displays a frame around a selected cell, and dims a cell that can't be selected.
 class GridItemTouch : public engine::Component,
                       public engine::PointerDownHandler,
                       public engine::PointerUpHandler,
                       public engine::PointerClickHandler {
 public:
-    // Sets the handlers and replaces those of the entry that the cell displayed before. Without a handler for
-    // long presses, a press of any duration is a tap. Doesn't change whether the cell is dimmed, because the
-    // list may have called SetIconPossibleTouch before.
+    // Sets the handlers for taps and long presses on the current entry, and removes those of the previous
+    // entry. Without a handler for long presses, a press of any duration is a tap. Doesn't change whether the
+    // cell is dimmed, because the list may have called SetIconPossibleTouch before.
     void SetUp(engine::Action<> tap, engine::Action<> longPress = nullptr);
 
-    void SetActiveSelectFrame(bool isState, int selectedNum = 0);  // displays selectedNum if it is above 0
+    // Shows or hides the frame of a selected cell. Also displays selectedNum if it is above 0.
+    void SetActiveSelectFrame(bool isState, int selectedNum = 0);
     void SetIconPossibleTouch(bool isState);
 
     static inline bool CanLongTouchForMultiTap = true;  // false while any cell is pressed
@@ -42,7 +43,7 @@ private:
 
     EventType Type = EventType::None;
     double StartTime = 0;
-    bool isHeld = false;  // true if this cell is the pressed one and has cleared CanLongTouchForMultiTap
+    bool isHeld = false;  // true while this cell is pressed and CanLongTouchForMultiTap is therefore false
     engine::Action<> onTap, onLongPress;
 
     BOOST_DESCRIBE_CLASS(GridItemTouch, (engine::Component), (), (),

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Base class of all lists: a scroll view with rows, and a text that is displayed if there are none.
+// Base class of all lists: a scroll view with rows, and a text that is displayed if there are no rows.
 class ListArea : public engine::Component {
 public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
@@ -16,7 +16,7 @@ public:
     const engine::Ptr<engine::Text>& GetNothingText() const { return NothingText; }
 
     void OnCreated() override;
-    void OnLateFrame() override { UpdateNothingText(); }  // late, to include rows added in this frame
+    void OnLateFrame() override { UpdateNothingText(); }  // runs late in the frame, to include new rows
 
 protected:
     void RemoveRows();

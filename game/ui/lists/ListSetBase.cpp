@@ -16,7 +16,7 @@ struct NodeKind {
     Type type;
     std::optional<glm::vec2> size;
     glm::vec2 space;
-    bool longTouch;
+    bool supportsLongPress;
 };
 // clang-format off
 const NodeKind nodeKinds[] = {
@@ -48,7 +48,8 @@ const NodeKind nodeKinds[] = {
 };
 // clang-format on
 
-constexpr int RowPoolNum = 14, GridPoolLines = 7;  // lines with nodes: the visible ones and a few more
+// Number of lines for which nodes are created: the visible lines and a few more.
+constexpr int RowPoolNum = 14, GridPoolLines = 7;
 
 int LinesFor(int count, int columns) { return (count + columns - 1) / columns; }
 
@@ -69,7 +70,7 @@ private:
 
 }  // namespace
 
-// Cancels a previous Show that is still creating its nodes.
+// Displays the entries. Cancels a previous call of Show that is still creating its nodes.
 engine::Routine ListSetBase::Show(std::string nodePrefab, ListOptions options, std::size_t count,
                                   UpdateNode setUp) {
     SetNodeSizeAndSetupCustomScroll(options.type);
@@ -86,7 +87,8 @@ void ListSetBase::Rebind() {
         Update(CurrentLineNO * ColumnNumMax + static_cast<int>(i), BaseNodeList[i]);
 }
 
-// Hides nodes without an entry, which can occur at the start and the end of the list.
+// Fills a node with the entry at the given index. Hides it if there is no such entry, which can occur at the
+// start and the end of the list.
 void ListSetBase::Update(int index, const ObjectPtr& node) const {
     const bool hasEntry = index >= 0 && index < entryCount;
     node->SetActive(hasEntry);
@@ -98,7 +100,7 @@ void ListSetBase::SetNodeSizeAndSetupCustomScroll(ListNodeType listNodeType) {
         if (kind.type == listNodeType) {
             NodeSize = kind.size.value_or(NodeSize);
             NodeSpace = kind.space;
-            ScrollRect->IsLongTouchExternl = kind.longTouch;
+            ScrollRect->IsLongTouchExternl = kind.supportsLongPress;
         }
 }
 
@@ -119,7 +121,7 @@ engine::Routine ListSetBase::Build(std::string nodePrefab, ListOptions options) 
         glm::vec2(static_cast<float>(ColumnNumMax), static_cast<float>(LinesFor(entryCount, ColumnNumMax)));
     auto& content = ScrollRect->Content->transform;
     if (content.AnchorMin().x < content.AnchorMax().x)
-        contentSize.x = content.Size().x;  // stretched to the view
+        contentSize.x = content.Size().x;  // the content is stretched to the width of the view
     content.SetSize(contentSize);
     const int pool = isGrid ? GridPoolLines * ColumnNumMax : RowPoolNum;
     ScrollRect->OnValueChanged.RemoveHandlersOf(this);
@@ -138,7 +140,8 @@ engine::Routine ListSetBase::Build(std::string nodePrefab, ListOptions options) 
     IsFirstDisp = false;
 }
 
-// Stops creating nodes and sets IsGeneratedPrefabs, so that a Show that is waiting for it can finish.
+// Removes all entries. Also stops creating nodes, and sets IsGeneratedPrefabs so that a running call of Show
+// can finish.
 void ListSetBase::Clear() {
     building.Stop();
     entryCount = 0;
@@ -166,7 +169,8 @@ void ListSetBase::Place(const ObjectPtr& node, int line, int column) const {
                                         glm::vec2(static_cast<float>(column), static_cast<float>(-line)));
 }
 
-// Keeps up to two complete lines above the visible area.
+// Moves lines that have left the visible area to the other end of the list. Up to two complete lines above
+// the visible area stay where they are.
 void ListSetBase::OnScroll(glm::vec2) {
     const float height = ChangedNodeSize.y;
     if (BaseNodeList.empty() || height <= 0) return;

@@ -6,7 +6,7 @@
 
 namespace game {
 
-// A virtualized list or grid. It only has nodes for the visible entries and a few more. Lines that scroll out
+// A virtualized list or grid. It only has nodes for the visible entries and a few more. Nodes that scroll out
 // of view are recycled at the other end of the list.
 class ListSetBase : public ListArea {
 public:
@@ -52,10 +52,11 @@ public:
         bool isScroll = true;
     };
     engine::Routine Show(std::string nodePrefab, ListOptions options, std::size_t count, UpdateNode setUp);
-    void Rebind();  // fills all nodes again; call this when the entries have changed
-    void Clear();   // also cancels a Show that is still running
+    void Rebind();  // fills all nodes again; must be called when the entries have changed
+    void Clear();   // removes all entries; also cancels a call of Show that is still running
 
-    const std::vector<ObjectPtr>& GetBaseNodeList() const { return BaseNodeList; }  // from the top left
+    // Returns the nodes in display order, starting at the top left.
+    const std::vector<ObjectPtr>& GetBaseNodeList() const { return BaseNodeList; }
 
 private:
     engine::Routine Build(std::string nodePrefab, ListOptions options);
@@ -69,14 +70,14 @@ private:
     void Place(const ObjectPtr& node, int line, int column) const;
 
     std::vector<ObjectPtr> BaseNodeList;
-    int CurrentLineNO = 0;  // index of the line displayed by the first nodes
+    int CurrentLineNO = 0;  // index of the line that the first nodes display
     int ColumnNumMax = 1, CurrentRowNum = 0;
     glm::vec2 NodeSize{0}, NodeSpace{0};
-    glm::vec2 ChangedNodeSize{0};  // size plus spacing
+    glm::vec2 ChangedNodeSize{0};  // size of a node plus the spacing
     UpdateNode setUpNode;
     int entryCount = 0;
     bool IsFirstDisp = true;
-    bool IsGeneratedPrefabs = false;  // true if the nodes for the latest Show have been created
+    bool IsGeneratedPrefabs = false;  // true if the nodes for the latest call of Show have been created
     engine::RoutineHandle building;
 
     BOOST_DESCRIBE_NESTED_ENUM(ListNodeType, None, RosterList, RosterItem, RosterSell,

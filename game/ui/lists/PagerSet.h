@@ -11,15 +11,17 @@ public:
     static constexpr int MinPage = 1, ViewMinPage = 1, ViewMaxPage = 99;
     using ChangedDelegate = engine::Event<engine::Ptr<PagerSet>>;
 
-    void SetRowListPage(int current, int total);  // total: number of rows; doesn't invoke OnValueChanged
+    // Sets the current page of a list that has `total` rows. Doesn't invoke OnValueChanged.
+    void SetRowListPage(int current, int total);
     int GetCurrentPage() const { return CurrentPage; }
     int GetPageCount() const { return MaxPage - MinPage + 1; }
     static int CalcMaxPage(int total);
-    void SetChanged(engine::Action<engine::Ptr<PagerSet>> listener);  // replaces all listeners
+    // Replaces all listeners of OnValueChanged.
+    void SetChanged(engine::Action<engine::Ptr<PagerSet>> listener);
     void UpdatePage(int current);
     void UpdateComponent();
 
-    // Handlers bound in the prefab.
+    // Handlers of the four buttons, bound in the prefab.
     void OnMinButton() { UpdatePage(0); }
     void OnDecButton() { UpdatePage(CurrentPage - 1); }
     void OnIncButton() { UpdatePage(CurrentPage + 1); }

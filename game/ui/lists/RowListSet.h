@@ -5,7 +5,7 @@
 
 namespace game {
 
-// A simple list that creates an object for each entry. Its rows can have different heights.
+// A simple list that creates an object for each entry. The rows can have different heights.
 class RowListSet : public ListArea {
 public:
     static constexpr int ListItemCount = 25;  // rows per page

@@ -7,11 +7,11 @@
 
 namespace game {
 
-// Base class of dialogs that select the sort order of a list. The names of the toggles must match those of
-// the sort types.
+// Base class of dialogs that select the sort order of a list. Each toggle must have the name of an enumerator
+// of the sort type.
 class SortDialog : public ButtonDialog {
 protected:
-    // Opens the dialog. Returns nothing if the player cancels.
+    // Opens the dialog and returns the selected sort type, or nothing if the player cancels.
     template <class Type>
     engine::Task<std::optional<Type>> AskFor(Type current) {
         auto chosen = std::make_shared<Type>(current);

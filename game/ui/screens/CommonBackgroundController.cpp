@@ -9,7 +9,8 @@ const std::string imageIn = "CommonBackground_Image_In", imageOut = "CommonBackg
 
 }  // namespace
 
-// Clips and particle effects stop when the background is deactivated. Restores their state.
+// Restores the image and the light effect, because clips and particle effects stop when the background is
+// deactivated.
 void CommonBackgroundController::OnEnabled() {
     Animation->Show(PrivateImageVisible ? imageIn : imageOut, 1);
     if (PrivateEffectVisible)

@@ -13,7 +13,8 @@ namespace game {
 class CommonBackgroundController : public Singleton<CommonBackgroundController> {
 public:
     void SetEffectVisible(bool visible);
-    void SetBackgroundImage(const engine::SpriteRef& image);  // shown in its native size; null removes it
+    // Displays an image in its native size; null removes it.
+    void SetBackgroundImage(const engine::SpriteRef& image);
     bool EffectVisible() const { return PrivateEffectVisible; }
     bool ImageVisible() const { return PrivateImageVisible; }
     bool InAnimation() const { return AnimeCheck; }
@@ -26,7 +27,7 @@ private:
     engine::Ptr<engine::Image> BackgroundImage;
     engine::Ptr<engine::ClipPlayer> Animation;
     bool PrivateEffectVisible = false, PrivateImageVisible = false;
-    bool AnimeCheck = false;  // true from the start of a clip until OnFrame detects its end
+    bool AnimeCheck = false;  // true from the start of a clip until OnFrame detects that it has ended
 
     BOOST_DESCRIBE_CLASS(CommonBackgroundController, (Singleton<CommonBackgroundController>), (), (),
                          (Particles, BackgroundImage, Animation))

@@ -35,7 +35,7 @@ void CommonHeaderController::OnCreated() {
     SideMenuMask->SetActive(false);
 }
 
-// Clips stop when the header is deactivated. Restores their final poses.
+// Restores the state at the end of each clip, because clips stop when the header is deactivated.
 void CommonHeaderController::OnEnabled() {
     Animation->Show(PrivateHeaderVisible ? headerIn : headerOut, 1);
     Animation->Show(PrivateBackEnable ? backIn : backOut, 1);
@@ -98,7 +98,8 @@ void CommonHeaderController::SetupHeader(bool headerVisible) {
     VitalityRecovery = ConfigDatabase::GetConfig<int>("VITALITY_RECOVER_MIN");
 }
 
-// Effectively skips the animation of the buttons while the header is hidden.
+// Shows or hides the buttons. While the header is hidden, their animation runs so fast that it is effectively
+// skipped.
 void CommonHeaderController::SetupButtons(bool backEnable, bool menuEnable) {
     if (backEnable != PrivateBackEnable) {
         PrivateBackEnable = backEnable;

@@ -28,10 +28,10 @@ class DateTime;
 class SideMenuButtonController;
 
 // The UI that all screens share: the header with the screen's name and the club's status, the footer with
-// scrolling messages, and the side menu. It also handles the back key for the whole game. Each screen sets up
+// scrolling messages, and the side menu. Also handles the back key for the whole game. Each screen sets up
 // the header in its OnStart. Callbacks must be bound to the screen, as in {this, [this] { … }}, so that they
-// are removed with it. Functions that depend on club data or on specific screens are implemented in
-// game/home/CommonHeader.cpp.
+// are removed when the screen is destroyed. Functions that depend on club data or on specific screens are
+// implemented in game/home/CommonHeader.cpp.
 class CommonHeaderController : public Singleton<CommonHeaderController> {
 public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
@@ -42,10 +42,10 @@ public:
     ~CommonHeaderController() override;
 
     static const std::vector<GameSceneName> SideMenuItems;  // from top to bottom
-    static bool CheckTopLevel(GameSceneName sceneName);     // true if the side menu contains the screen
+    static bool CheckTopLevel(GameSceneName sceneName);  // returns true if the side menu contains the screen
 
     struct IconImage {
-        engine::SpriteRef Select;  // icon for the current screen; NonSelect is used if null
+        engine::SpriteRef Select;  // icon for the row of the current screen; if null, NonSelect is used
         engine::SpriteRef NonSelect;
 
         const engine::SpriteRef& GetSprite(bool enable) const {
@@ -54,7 +54,7 @@ public:
         BOOST_DESCRIBE_CLASS(IconImage, (), (Select, NonSelect), (), ())
     };
 
-    // Appearance, set by each screen
+    // The appearance of the header, footer and background, which each screen sets up.
     void SetupHeaderVisibleAndBackground(bool backgroundVisible = true,
                                          const engine::SpriteRef& backgroundImage = nullptr,
                                          bool footerVisible = false, bool backEnable = true,
@@ -67,11 +67,12 @@ public:
     void SetupButtons(bool backEnable, bool menuEnable);
     void SetupFooter(bool footerVisible);
     void SetActiveHeader(bool active) { Object()->SetActive(active); }
-    void UpdateSceneName();                          // displays the name of the active scene
-    void SetSceneName(const std::string& label);     // animated
-    void ChangeSceneName(const std::string& label);  // without animation
-    void UpdateFontSetting();                        // call this after the language has changed
-    static std::string TextKey(std::string_view format, GameSceneName sceneName);  // "SCENE_TITLE_{0}"
+    void UpdateSceneName();                          // displays the name of the active screen
+    void SetSceneName(const std::string& label);     // changes the displayed name with an animation
+    void ChangeSceneName(const std::string& label);  // changes the displayed name without an animation
+    void UpdateFontSetting();                        // must be called after the language has changed
+    // Returns a text key for a screen. For example, the format "SCENE_TITLE_{0}" results in SCENE_TITLE_SHOP.
+    static std::string TextKey(std::string_view format, GameSceneName sceneName);
 
     bool HeaderVisible() const { return PrivateHeaderVisible; }
     bool BackEnable() const { return PrivateBackEnable; }
@@ -80,8 +81,8 @@ public:
     bool IsMenuOpen() const { return SideMenuMask->ActiveSelf(); }
     bool InAnimation() const { return AnimeCheck; }
 
-    // A screen can set this check to confirm that the player may leave it. The check runs as a routine of the
-    // screen and can show dialogs. It must call setResult(true) to allow the change.
+    // A check that is called before the player leaves the screen, for example to ask for confirmation. It
+    // runs as a routine of the screen, and must call setResult(true) to let the player leave.
     enum class TransitionReason { Back, Menu };
     using SetTransitionResultDelegate = std::function<void(bool result)>;
     class CheckTransitionDelegate {
@@ -103,21 +104,25 @@ public:
     };
     CheckTransitionDelegate OnCheckTransition;
 
-    // Hooks for specific screens
-    using MoveSceneDialogEvent = engine::Action<GameSceneName>;  // offers to save, then changes the screen
+    // Asks the player whether to save changes, then opens the given screen.
+    using MoveSceneDialogEvent = engine::Action<GameSceneName>;
     MoveSceneDialogEvent SideMenuSaveDialog, BackSaveDialog;
-    engine::Action<> SquadReturnMyTeamAction, BackCallback;  // called once instead of going back
-    int MoveSceneUserId = 0;         // club to display after returning to the profile screen
-    bool InSceneTransition = false;  // true while the challenge screen displays the matches of a stage
+    // Called when the player goes back, instead of opening the previous screen. Each callback is only called
+    // once.
+    engine::Action<> SquadReturnMyTeamAction, BackCallback;
+    // ID of the club whose profile is displayed when the player returns to the profile screen.
+    int MoveSceneUserId = 0;
+    // True while the challenge screen displays the matches of a stage instead of the stages.
+    bool InSceneTransition = false;
 
-    // Navigation
     void OnBackButton();
     void OnBackWithDeliveryData(std::shared_ptr<SceneDeliveryData> data);
     engine::Routine OnBackButtonProcess(std::shared_ptr<SceneDeliveryData> data);
     void OnMenuButton();
     engine::Routine OnMenuButtonProcess();
     void OnSideMenuItemButton(int index);
-    engine::Routine OnSideMenuItemButtonProcess(int value);  // index of the item; -1 only closes the menu
+    // `value` is the index of the selected item. -1 only closes the menu.
+    engine::Routine OnSideMenuItemButtonProcess(int value);
     void CloseMenuButton();
     void OnSideMenuHelpButton();
     void OnSideMenuInformationButton();
@@ -125,38 +130,41 @@ public:
     void InputControl();  // handles the back key
     void ShowExitDialog();
 
-    void CreateSideMenuButtons();  // called once, by the title screen
+    void CreateSideMenuButtons();  // called once by the title screen
     IconImage GetSideMenuIcons(GameSceneName sceneName) const;
     void UpdateSideMenuTexts();
     void SetOverallOperation(bool operation);
     void SetAllButtonsInteractable(bool interactable);
 
-    // Status: vitality and the time until it is full, cash, coins, battery and clock
+    // The status in the header: vitality and the time until it is full, cash, coins, battery and clock.
     static constexpr float VitalityUpdateDealy = 1;
     static constexpr const char* MaxOver = "MaxOver";
     engine::Routine FetchPoints();  // fetches vitality, cash and coins from the server
-    void UpdateHeaderDate();        // copies the vitality from UserDataManager
+    void UpdateHeaderDate();        // updates the vitality with the latest data of UserDataManager
     void UpdateStatus();
     void UpdateVitality();
-    // `difference` is the time in seconds until vitality is full. It is hidden if negative.
+    // `difference` is the time in seconds until vitality is full. A negative value hides the time.
     void SetVitality(int now, int max, float difference);
     void SetCache(int value);
     void SetCoin(int value);
     void SetBattery(float value);
     void SetTime(const DateTime& value);
     std::string RemainTime;
-    int NowLocalVitality = 0;                // current value, calculated from VitalityMaxTime
-    int LoaclCoinNum = 0, LoaclCashNum = 0;  // displayed values; an increase plays a sound
-    int NowVitality = 0, MaxVitality = 0;    // as received from the server
-    std::string VitalityMaxTime;             // time when the vitality will be full, or MaxOver
+    int NowLocalVitality = 0;                // current vitality, calculated from VitalityMaxTime
+    int LoaclCoinNum = 0, LoaclCashNum = 0;  // displayed coins and cash; an increase plays a sound
+    int NowVitality = 0, MaxVitality = 0;    // vitality as received from the server
+    std::string VitalityMaxTime;             // time when vitality will be full, or MaxOver
 
-    // Footer messages. They stay until they are cleared or the footer is hidden.
-    static constexpr float FooterMessageSpeed = 130, FooterGachaMessageSpeed = 160;  // units per second
+    // Messages scroll through the footer until they are cleared or the footer is hidden. The speeds are in
+    // canvas units per second.
+    static constexpr float FooterMessageSpeed = 130, FooterGachaMessageSpeed = 160;
+    // The gap after a message: a fraction of the screen width, plus the distance scrolled in this many
+    // seconds.
     static constexpr float FooterMessageSpaceByScreen = 0, FooterMessageSpaceBySecond = 3;
     struct FooterMessage {
-        ObjectPtr template_;                 // null for the standard text
-        std::optional<std::string> message;  // absent for a gap without text
-        int sizeDeltaX = 0;                  // width of the gap after the message
+        ObjectPtr template_;                 // template of the message; null for the standard text
+        std::optional<std::string> message;  // absent for a gap without a message
+        int sizeDeltaX = 0;                  // width of the gap after the message, in canvas units
     };
     void SetupFooterMessage(const std::vector<std::string>& messages);
     void SetupGachaFooterMessage(const std::vector<FooterMessage>& footerMessages);
@@ -169,20 +177,22 @@ public:
     void OnDestroyed() override;
 
 private:
-    enum Layer { Header = 1, HeaderLeftButtons, HeaderSceneName, Footer, SideMenu };  // animation layers
+    // Layers of the animation, whose clips run in parallel.
+    enum Layer { Header = 1, HeaderLeftButtons, HeaderSceneName, Footer, SideMenu };
 
     void PlayClip(Layer layer, const std::string& clip);
     void CheckAnime();
-    engine::Task<bool> CheckTransition(TransitionReason reason);  // returns true if leaving is allowed
+    // Returns true if the player may leave the screen.
+    engine::Task<bool> CheckTransition(TransitionReason reason);
     engine::Routine CloseMenuAfterOpening();
     void AddSideMenuButton(int index);
     void HighlightCurrentRow();
     void ChangeSceneTo(GameSceneName target);
     void AddFooterMessage(const ObjectPtr& original, const std::string& message);
     void AddFooterSpace(float width);
-    float ScreenWidth() const;  // in reference pixels
+    float ScreenWidth() const;  // in canvas units
 
-    // Nodes of the prefab
+    // References to nodes of the prefab.
     engine::Ptr<engine::ClipPlayer> Animation;
     engine::Ptr<engine::CanvasGroup> HeaderCanvasGroup, SideMenuCanvasGroup;
     engine::Ptr<engine::Text> SceneName, SceneNameOld;
@@ -198,13 +208,13 @@ private:
 
     bool PrivateHeaderVisible = false, PrivateBackEnable = true, PrivateMenuEnable = true,
          PrivateFooterVisible = false;
-    bool AnimeCheck = false;  // true from the start of a clip until CheckAnime detects its end
+    bool AnimeCheck = false;  // true from the start of a clip until CheckAnime detects that it has ended
     bool IsCreatedSideMenuButtons = false;
     std::vector<engine::Ptr<SideMenuButtonController>> SideMenuButtonControllerList;
     engine::Ptr<CommonDialog> exitDialog;
     engine::RoutineHandle transitionCheck;  // the running OnCheckTransition
 
-    int VitalityRecovery = 0;  // minutes per point
+    int VitalityRecovery = 0;  // minutes until vitality increases by one
     float timeCnt = 1;
     std::optional<int> LastChacheValue, LastCoinValue;
     float LastBatteryValue = std::numeric_limits<float>::lowest();

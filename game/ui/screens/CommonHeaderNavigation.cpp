@@ -55,8 +55,6 @@ void CommonHeaderController::ShowExitDialog() {
     if (exitDialog) exitDialog->RequestBegin();
 }
 
-// Back button
-
 void CommonHeaderController::OnBackWithDeliveryData(std::shared_ptr<SceneDeliveryData> data) {
     GameSceneName active = GameSceneManager::Instance()->GetActiveScene();
     if ((active == Scene::Squad || active == Scene::Strategy) && BackSaveDialog)
@@ -72,9 +70,9 @@ engine::Routine CommonHeaderController::OnBackButtonProcess(std::shared_ptr<Scen
     scenes->ChangeScene(upper >= Scene::Title ? upper : Scene::Home, std::move(data), false, true, false);
 }
 
-// The result is shared with the callback, because the screen may call it again after the check has finished.
-// The back key isn't blocked during the check, so a second request is rejected instead of starting another
-// check.
+// Asks the screen whether the player may leave it. The result is shared with the callback, because the screen
+// may call it again after the check has finished. The back key isn't blocked during the check, so a second
+// request is rejected instead of starting another check.
 engine::Task<bool> CommonHeaderController::CheckTransition(TransitionReason reason) {
     if (!OnCheckTransition) co_return true;
     if (transitionCheck.IsRunning()) co_return false;
@@ -87,8 +85,6 @@ engine::Task<bool> CommonHeaderController::CheckTransition(TransitionReason reas
     if (*isAllowed) OnCheckTransition = nullptr;
     co_return *isAllowed;
 }
-
-// Side menu
 
 void CommonHeaderController::CreateSideMenuButtons() {
     if (std::exchange(IsCreatedSideMenuButtons, true)) return;
@@ -176,8 +172,8 @@ engine::Routine CommonHeaderController::OnMenuButtonProcess() {
     MenuButton->SetInteractable(true);
 }
 
-// Highlights the row of the current screen, or of the top-level screen from which it was opened, and scrolls
-// to it.
+// Highlights the side menu row of the current screen, or of the top-level screen from which it was opened,
+// and scrolls to this row.
 void CommonHeaderController::HighlightCurrentRow() {
     auto scenes = GameSceneManager::Instance();
     GameSceneName current = scenes->CurrentSceneName();
@@ -223,7 +219,8 @@ void CommonHeaderController::CloseMenuButton() {
     if (SideMenuMask->ActiveSelf()) StartRoutine(CloseMenuAfterOpening());
 }
 
-// Waits until the menu is completely open, because the screen may change during the opening animation.
+// Closes the side menu. First waits until it is completely open, because the screen may change during the
+// opening animation.
 engine::Routine CommonHeaderController::CloseMenuAfterOpening() {
     co_await engine::Until([this] { return SideMenuCanvasGroup->GetInteractable(); });
     if (SideMenuMask->ActiveSelf()) co_await OnSideMenuItemButtonProcess(-1);

@@ -47,8 +47,6 @@ void CommonHeaderController::SetTime(const DateTime& value) {
     TimeValue->SetText(time);
 }
 
-// Footer messages
-
 void CommonHeaderController::SetupFooterMessage(const std::vector<std::string>& messages) {
     if (!PrivateFooterVisible) return;
     ClearFooterMessage();
@@ -86,7 +84,7 @@ void CommonHeaderController::AddFooterSpace(float width) {
 void CommonHeaderController::ClearFooterMessage() {
     for (const auto& child : std::vector(FooterMessageArea->Children()))
         if (child != FooterMessageTextTemplate && child != FooterMessageSpaceTemplate) {
-            child->SetActive(false);  // exclude it from the layout until it is destroyed
+            child->SetActive(false);  // excludes the message from the layout until it is destroyed
             engine::Destroy(child);
         }
     engine::Transform& area = FooterMessageArea->transform;

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Data passed to the training screen: the footballer to train, or -1 if none is selected.
+// Data passed to the training screen: the footballer to train, or -1 if no footballer is selected.
 struct DeliveryDataFromFootballerDetail : SceneDeliveryData {
     int UserFootballerID = -1;
     engine::Action<> BackButtonCallback;

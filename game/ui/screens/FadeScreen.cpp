@@ -10,8 +10,8 @@
 namespace game {
 namespace {
 
-// Size of the iris: it closes from Start to End. When it reaches Wait, it opens slightly to Expansion and
-// pauses for a few frames.
+// Scales of the iris image. The iris closes from Start to End. When it reaches Wait, it opens slightly to
+// Expansion and pauses for a few frames.
 constexpr float WhisperFadeOutScaleStart = 4, WhisperFadeOutScaleEnd = 0.01f, WhisperFadeOutScaleWait = 1,
                 WhisperFadeOutScaleExpansion = 1.1f, WhisperFadeOutScaleTime = 3.5f;
 constexpr int WhisperFadeOutWaitFrame = 8;
@@ -73,8 +73,8 @@ void FadeScreen::Finish() {
     std::exchange(FinishCallBack, nullptr)();
 }
 
-// Checks for the end before advancing the fade, so that the last frame is displayed before the callback is
-// called.
+// Advances the current fade. Checks for its end first, so that the last frame is displayed before the
+// callback is called.
 void FadeScreen::OnFrame() {
     if (state == ScreenState::FADE_IN && color.a <= 0) {
         ScreenPanel->SetEnabled(false);

@@ -11,7 +11,7 @@
 namespace game {
 
 // Full-screen fades between screens: to black, to white, or with an iris that closes to a point ("whisper").
-// Also contains the object that blocks touches while the screen changes. Initially transparent and idle.
+// Also contains the object that blocks touches while the screen changes.
 class FadeScreen : public engine::Component {
 public:
     enum class ScreenState { NONE, FADE_IN, FADE_OUT, FADE_IN_OF_WHISPER, FADE_OUT_OF_WHISPER };
@@ -26,7 +26,7 @@ public:
     void FadeOutOfWhisper(float time, engine::Action<> onFinishCallback);
     void FadeInOfWhisper(float time, engine::Action<> onFinishCallback);
     void FadeRelease();
-    void MaskRaycastEnable(bool enable);  // blocks all touches
+    void MaskRaycastEnable(bool enable);  // if true, blocks all touches
     bool MaskRaycastIsOn() const { return MaskRaycast->ActiveSelf(); }
 
     ScreenState CurrentScreenState() const { return state; }
@@ -48,7 +48,7 @@ private:
 
     engine::Ptr<engine::Graphic> ScreenPanel;
     engine::Ptr<engine::Canvas> FadeCanvas;
-    engine::Ptr<engine::SceneObject> MaskPanel;  // its scale determines the size of the iris
+    engine::Ptr<engine::SceneObject> MaskPanel;  // its scale is the size of the iris
     engine::Ptr<engine::SceneObject> MaskObject;
     engine::Ptr<engine::SceneObject> MaskRaycast;  // blocks touches
     int BackLayout = -1;

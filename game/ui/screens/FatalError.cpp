@@ -7,8 +7,8 @@
 namespace game {
 namespace {
 
-// Restarts the title screen if it is already open. The change is forced, because the error may have occurred
-// while a screen was starting.
+// Opens the title screen, or restarts it if it is already open. Forces the change, because the error may have
+// occurred while a screen was starting.
 void ReturnToTitle() {
     GameSceneManager::Instance()->ChangeScene(GameSceneName::Title, nullptr, true, true, true);
 }

@@ -18,8 +18,9 @@ namespace FBData {
 struct FBMyUser;
 }
 
-// The root manager. Initializes the game, creates the other managers, and stores session data: host names,
-// login results, and versions of the master tables. Most of it is implemented in game/start/.
+// The root manager. Initializes the game, creates the other managers, and stores data of the session: host
+// names, login results, and versions of the master tables. Most of its functions are implemented in
+// game/start/.
 class GameManager : public Singleton<GameManager> {
 public:
     using LoginBonuses = std::vector<std::shared_ptr<LoginBonusData>>;
@@ -27,13 +28,13 @@ public:
     // Initializes the game before the first screen starts. Later calls only run the callback.
     engine::Routine Initialize(engine::Action<> callback);
 
-    // Resets the settings and texts after the developer menu has deleted the local files.
+    // Initializes the settings and texts again after the developer menu has deleted the local files.
     engine::Routine DebugInitialize();
 
     // Deletes the local account data and returns to the title. Keeps the server selected in the developer
     // menu.
     engine::Routine ClearUser();
-    engine::Task<bool> GetRewardApi();  // fetches RewardMasterDatas
+    engine::Task<bool> GetRewardApi();  // fetches the rewards of the challenge matches
 
     bool IsSession() const { return SessionID.has_value(); }
 
@@ -41,9 +42,9 @@ public:
     // names, and the player is asked to update.
     engine::Task<bool> GetServerInfoAPI();
 
-    // Check for newer master tables and download them. Return true if the tables are up to date. If
-    // isTitleScene is true, the locally cached tables are loaded first; pass false after a return to the
-    // title.
+    // Check for newer master tables and download them. Return true if the tables are now up to date. If
+    // isTitleScene is true, the tables cached on the device are loaded first; pass false after a return to
+    // the title screen.
     engine::Task<bool> StartGetMasterData(bool isTitleScene);
     engine::Task<bool> DownloadAllMasterData(bool isTitleScene);
 
@@ -67,12 +68,12 @@ public:
 
     bool IsInitialized = false;
 
-    // Set by GetServerInfoAPI
+    // These fields are set by GetServerInfoAPI.
     std::string HostName, AssetBundleHostName, AppStoreUrl, ReleaseVersion, WebviewHostName;
     bool IsGetMasterDataEnd = false;
-    std::vector<std::string> MarqueeTextList;  // current messages of the footer
+    std::vector<std::string> MarqueeTextList;  // messages that scroll through the footer
 
-    // Set by the login
+    // These fields are set by the login.
     std::optional<std::string> SessionID;
     int LoginIntervalDays = 0;
     int RegionID = 0;
@@ -81,7 +82,7 @@ public:
     bool LoginBounsIsGet = false;
     std::shared_ptr<const FBData::FBMyUser> FacebookMyUser;
 
-    // Login bonuses. The bonuses of the first login are kept until the program exits or another club logs in.
+    // The login bonuses. Those of the first login are kept until the program exits or another club logs in.
     const std::optional<LoginBonuses>& LoginBonusDataList() const { return CurrentLoginBonusDataList; }
     void SetLoginBonusDataList(LoginBonuses list) {
         if (!CurrentLoginBonusDataList) CurrentLoginBonusDataList = std::move(list);
@@ -91,22 +92,24 @@ public:
         LoginBounsIsGet = false;
     }
 
-    // Master tables
-    static constexpr int MAXDIFFERENCE = 2;  // all tables are downloaded if this many or more have changed
+    // If at least this number of master tables has changed, all tables are downloaded.
+    static constexpr int MAXDIFFERENCE = 2;
     std::vector<std::uint8_t> MasterBinaryData;
     bool IsDifferenceMasterHash = false;       // true if the server has reported outdated tables
-    std::map<std::string, int> MasterVersion;  // by table name
+    std::map<std::string, int> MasterVersion;  // versions of the master tables, by table name
 
-    // True while the request is running. Further calls return immediately.
+    // Each flag is true while the corresponding request is running. Further calls then return immediately.
     bool IsBusyGetServerInfoAPI = false, IsBusyRegisterUserAPI = false, IsBusyLoginAPI = false,
          IsBusyGetUserAPI = false, IsBusyGetMasterDataAPI = false;
 
-    // Challenge mode: the selected stage and its rewards
+    // The stage selected in the challenge, and the rewards of all challenge matches.
     int mySelectedDifficult = 0;
     int mySelectedStageID = 0;
     std::vector<std::shared_ptr<RewardMasterData>> RewardMasterDatas;
 
-    bool IsDownload = false;  // true while the download screen changes to the next screen; hides the header
+    // True while the download screen is being replaced by the next screen. The header is hidden during this
+    // time.
+    bool IsDownload = false;
 
 private:
     void CreateManagers();

@@ -60,8 +60,8 @@ void GameSceneManager::ChangeSceneWithClearHistory(GameSceneName nextSceneName, 
     ChangeScene(nextSceneName, std::move(delivery), fadeOn, updateHeader, false);
 }
 
-// If several changes are requested, only the latest one is completed. The others stop at their next check of
-// IsSuperseded.
+// Replaces the current screen by the next one. If several changes are requested, only the latest one is
+// completed. The others stop at their next check of IsSuperseded.
 engine::Routine GameSceneManager::Change(GameSceneName nextSceneName, bool fadeOn, bool updateHeader,
                                          bool forcedChange, int number) {
     const std::string next = EnumName(nextSceneName);
@@ -93,7 +93,9 @@ engine::Routine GameSceneManager::Change(GameSceneName nextSceneName, bool fadeO
         co_await CommonHeaderController::Instance()->FetchPoints();
 }
 
-// The title and download screens don't display any points, and there may be no session yet.
+// Returns true if the header must fetch vitality, cash and coins when the given screen opens. The title and
+// download screens don't display them, and the server can't provide them before the player has an account or
+// while the master tables are outdated.
 bool GameSceneManager::NeedsPoints(GameSceneName sceneName) {
     return sceneName != GameSceneName::Title && sceneName != GameSceneName::Download &&
            SaveDataUtility::GetInt(SaveDataUtility::KeyRegisterd) != -1 &&
@@ -119,8 +121,8 @@ engine::Routine GameSceneManager::Leave(bool fadeOn, std::string next, int numbe
     }
     co_await engine::Until([] { return !CommonBackgroundController::Instance()->InAnimation(); });
     if (IsSuperseded(number) || !MainSceneBase) co_return;
-    // An earlier change may have already called OnEnd. In that case, wait for that call instead of repeating
-    // it.
+    // An earlier scene change, which was then replaced by this one, may have already called OnEnd. In that
+    // case, wait for that call instead of repeating it.
     if (endingScene != MainSceneBase) {
         endingScene = MainSceneBase;
         endRoutine = MainSceneBase->StartRoutine(MainSceneBase->OnEnd(next));
@@ -157,8 +159,8 @@ void GameSceneManager::EnterHistory(GameSceneName sceneName) {
     currentSceneName = sceneName;
 }
 
-// The controller of the new screen starts during World::LoadScene and can request the next change
-// immediately.
+// Loads the scene of the next screen. The screen's controller starts during World::LoadScene and can request
+// the next change immediately.
 void GameSceneManager::LoadScene(const std::string& next) {
     isLoadingScene = true;
     engine::World::LoadScene(next);
@@ -171,8 +173,8 @@ void GameSceneManager::LoadScene(const std::string& next) {
     Debug::Log("Scene Change : ", next);
 }
 
-// Moves the active root objects under MainSceneObject, as well as the first screen while it is still
-// inactive. Objects that survive scene changes stay where they are.
+// Creates MainSceneObject and moves all active root objects under it, as well as the first screen while it is
+// still inactive. Objects that survive scene changes stay where they are.
 void GameSceneManager::CollectScene(const std::string& name, bool includeInactive) {
     MainSceneObject = engine::SceneObject::New(name, Object());
     for (const auto& root : std::vector(engine::World::Roots())) {
@@ -197,7 +199,7 @@ engine::Routine GameSceneManager::Enter(bool fadeOn, int number) {
         co_await RunFade(false);
         if (IsSuperseded(number)) co_return;
     } else {
-        if (isFadedOut) {  // this change replaced an earlier one that had already faded out
+        if (isFadedOut) {  // this scene change has replaced one that had already faded out
             FadeController->FadeRelease();
             FadeController->MaskRaycastEnable(true);
         }
@@ -209,8 +211,8 @@ engine::Routine GameSceneManager::Enter(bool fadeOn, int number) {
     FadeController->MaskRaycastEnable(false);
 }
 
-// Polls the state instead of waiting for the callback, which isn't called if an error dialog releases the
-// fade or if the screen starts another one.
+// Fades the screen out or in. Polls the state of the fade instead of waiting for its callback, which isn't
+// called if an error dialog releases the fade or if the screen starts another one.
 engine::Routine GameSceneManager::RunFade(bool out) {
     FadeScreenRunning = true;
     if (out)

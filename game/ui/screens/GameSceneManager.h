@@ -16,27 +16,29 @@ namespace game {
 
 using DeliveryPtr = std::shared_ptr<SceneDeliveryData>;
 
-// Displays one screen at a time and changes between screens: it ends and destroys the current one, loads the
-// next one and reveals it when it is ready. It also stores the history for the back button and passes data to
-// the next screen. A change that is requested during another change replaces it.
+// Displays one screen at a time and changes between screens: it ends and destroys the current screen, loads
+// the next one, and reveals it when it is ready. It also stores the history for the back button and passes
+// data to the next screen. If another change is requested during a change, only the latest one is completed.
 class GameSceneManager : public Singleton<GameSceneManager> {
 public:
-    // Changes the screen. fadeOn is usually false, because screens have their own transitions. Set
-    // forcedChange if the request comes from a screen that is still starting.
+    // Changes the screen. fadeOn is usually false, because screens have their own transitions. If
+    // updateHeader is true, the header fetches the current vitality, cash and coins. Changing the screen
+    // during another change logs an error unless forcedChange is true, for example because a screen opens
+    // another one while it is starting.
     void ChangeScene(GameSceneName nextSceneName, DeliveryPtr delivery, bool fadeOn, bool updateHeader,
                      bool forcedChange);
     // Changes the screen and clears the history, so that the back button leads to the home screen.
     void ChangeSceneWithClearHistory(GameSceneName nextSceneName, DeliveryPtr delivery, bool fadeOn,
                                      bool updateHeader);
 
-    // Returns false if the screen hasn't been implemented yet. ChangeScene ignores such screens.
+    // Returns false if the screen has no scene file. ChangeScene ignores such screens.
     static bool SceneExists(GameSceneName sceneName);
 
     GameSceneName CurrentSceneName() const { return currentSceneName; }
     GameSceneName PrevSceneName() const { return prevSceneName; }
     bool IsChangingScene() const { return isChangingScene; }
     bool IsLoading() const { return ChangeSceneLoading; }
-    int SceneChangeCount() const { return changeNumber; }  // number of changes requested so far
+    int SceneChangeCount() const { return changeNumber; }  // number of screen changes requested so far
     GameSceneName GetActiveScene() const;
     static GameSceneName GetGameSceneName(const std::string& strScene);
     template <class T>
@@ -44,17 +46,18 @@ public:
         return MainSceneBase.As<T>();
     }
 
-    // The data passed with the latest change. Null if there is none or it has another type.
+    // Return the data that was passed to ChangeScene last. Null if there is none or it isn't of type T.
     const DeliveryPtr& DeliveryData() const { return deliveryData; }
     template <class T>
     std::shared_ptr<T> GetDeliveryData() const {
         return std::dynamic_pointer_cast<T>(deliveryData);
     }
 
-    // The history, oldest screen first. A screen can store its state in its entry and restore it when the
-    // player returns.
+    // The history of opened screens, oldest first. A screen can store its state in its entry with
+    // SetDepositedData and restore it when the player returns.
     GameSceneName UpperSceneName() const;
-    bool DeleteHistories(GameSceneName sceneName);  // deletes all entries after the last one of this screen
+    // Deletes all entries after the last one of the given screen. Returns false if it has no entry.
+    bool DeleteHistories(GameSceneName sceneName);
     void ClearHistories() { Histories.clear(); }
     GameSceneName PopHistories();
     GameSceneName CheckHistories(const std::function<bool(GameSceneName)>& predicate) const;
@@ -64,15 +67,17 @@ public:
     }
     void DumpHistories() const;
 
-    // Fades that screens start themselves
+    // Fades that screens can start themselves.
     void FadeIn(float duration, engine::Action<> onFinish, bool isWhite = false, bool isAboveLoading = false);
     void FadeOut(float duration, engine::Action<> onFinish, bool isWhite = false,
                  bool isAboveLoading = false);
     void FadeRelease();
     bool IsFadeFinished() const { return !FadeScreenRunning; }
     const engine::Ptr<FadeScreen>& Fade() const { return FadeController; }
-    engine::Ptr<engine::Camera> MaskCamera;  // draws fades and the loading indicator; Dialog sets its depth
-    std::vector<engine::Ptr<engine::SceneObject>> PopUps;  // destroyed at the next screen change
+    // The camera that draws fades and the loading indicator. Dialogs change its depth.
+    engine::Ptr<engine::Camera> MaskCamera;
+    // Objects that are destroyed at the next screen change.
+    std::vector<engine::Ptr<engine::SceneObject>> PopUps;
 
     void OnFirstFrame() override;
     void OnDestroyed() override;
@@ -109,9 +114,9 @@ private:
     bool isChangingScene = false;
     std::vector<HistoryData> Histories;
     int changeNumber = 0;
-    bool isLoadingScene = false;       // true while LoadScene runs
-    bool isFadedOut = false;           // true if a change has faded out, but hasn't faded in again yet
-    engine::RoutineHandle endRoutine;  // OnEnd of endingScene
+    bool isLoadingScene = false;       // true while LoadScene is running
+    bool isFadedOut = false;           // true if a screen change has faded out but not yet in again
+    engine::RoutineHandle endRoutine;  // the running OnEnd of endingScene
     engine::Ptr<SceneBase> endingScene;
 
     BOOST_DESCRIBE_CLASS(GameSceneManager, (Singleton<GameSceneManager>), (MaskCamera), (),

@@ -3,7 +3,8 @@
 
 namespace game {
 
-// All screens. The names match those of the scene files. Scenes after Max are for development only.
+// All screens. The names match those of the scene files. The screens after Max are only for development,
+// except Tutorial.
 enum class GameSceneName {
     Non,
     Gacha,

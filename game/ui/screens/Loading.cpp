@@ -11,8 +11,8 @@
 
 namespace game {
 
-// Uses the same camera as the fades, so that FadeScreen can place its panel behind or in front of this
-// canvas, and dialogs can appear above it.
+// Draws the loading indicator with the camera that also draws the fades, so that a FadeScreen can place its
+// panel behind or in front of the indicator, and dialogs can appear above both.
 void Loading::OnCreated() {
     auto canvas = Get<engine::Canvas>();
     const auto& camera = GameSceneManager::Instance()->MaskCamera;
@@ -53,14 +53,14 @@ void Loading::ForcedTermination(LoadType type) {
     if (type == LoadType::Tips) CloseTips();
     if (type != LoadType::Normal) return;
     for (Count* count : {&LoadingCount, &LimitCount}) *count = {0, count->begun};
-    for (const auto& hold : holds) hold->isTerminated = true;
+    for (const auto& scope : scopes) scope->isTerminated = true;
     Update();
     GameSceneManager::Instance()->FadeRelease();
 }
 
 void Loading::Resume() {
     for (Count* count : {&LoadingCount, &LimitCount}) *count = {count->begun + count->terminated, 0};
-    for (const auto& hold : holds) hold->isTerminated = false;
+    for (const auto& scope : scopes) scope->isTerminated = false;
     Update();
 }
 
@@ -70,14 +70,14 @@ void Loading::OnSceneEnd() {
 }
 
 bool Loading::IsLoading() const {
-    return LoadingCount.begun > 0 || std::any_of(holds.begin(), holds.end(), [](const auto& hold) {
-               return hold->showsMark && !hold->isTerminated;
+    return LoadingCount.begun > 0 || std::any_of(scopes.begin(), scopes.end(), [](const auto& scope) {
+               return scope->showsIcon && !scope->isTerminated;
            });
 }
 
 bool Loading::IsLimit() const {
     return LimitCount.begun > 0 ||
-           std::any_of(holds.begin(), holds.end(), [](const auto& hold) { return !hold->isTerminated; });
+           std::any_of(scopes.begin(), scopes.end(), [](const auto& scope) { return !scope->isTerminated; });
 }
 
 void Loading::Update() {
@@ -85,17 +85,17 @@ void Loading::Update() {
     if (LoadingMark) LoadingMark->SetActive(IsLoading());
 }
 
-// The icon appears with a delay, so that it isn't displayed for fast replies. It also disappears with a delay
-// to avoid flickering between consecutive requests.
+// Fades the busy icon in and out. It appears with a delay, so that it isn't displayed for fast replies, and
+// disappears with a delay, so that it doesn't flicker between consecutive requests.
 void Loading::OnFrame() {
     constexpr float appearDelay = 0.3f, disappearDelay = 0.1f, fadeTime = 0.2f;
     const bool isBusy = IsLoading();
     if (std::exchange(wasBusy, isBusy) != isBusy) secondsUnchanged = 0;
-    const float seconds = engine::Time::UnscaledDelta(), alpha = MarkPicture->GetAlpha();
+    const float seconds = engine::Time::UnscaledDelta(), alpha = IconGroup->GetAlpha();
     secondsUnchanged += seconds;
     if (secondsUnchanged < (!isBusy ? disappearDelay : alpha > 0 ? 0 : appearDelay)) return;
-    MarkPicture->SetAlpha(std::clamp(alpha + (isBusy ? seconds : -seconds) / fadeTime, 0.0f, 1.0f));
-    MarkPicture->Object()->SetActive(MarkPicture->GetAlpha() > 0);
+    IconGroup->SetAlpha(std::clamp(alpha + (isBusy ? seconds : -seconds) / fadeTime, 0.0f, 1.0f));
+    IconGroup->Object()->SetActive(IconGroup->GetAlpha() > 0);
 }
 
 void Loading::OpenTips() {
@@ -112,7 +112,7 @@ void Loading::OpenTips() {
 void Loading::CloseTips() {
     if (!TipsLoadingObject) return;
     auto tips = TipsLoadingObject->Get<TipsLoadUIController>();
-    tips->StopRoutines();  // the page may still be fading in
+    tips->StopRoutines();  // the page of tips may still be fading in
     StartRoutine(tips->FadeAnimation(false));
 }
 
@@ -123,14 +123,14 @@ void Loading::Regist(const engine::Ptr<engine::SceneObject>& object) {
 LoadingScope::LoadingScope(Kind kind) {
     auto loading = Loading::Instance();
     if (loading->TipsLoadingObject) return;
-    hold = std::make_shared<Loading::Hold>(Loading::Hold{kind == Kind::LockAndMark});
-    loading->holds.push_back(hold);
+    state = std::make_shared<Loading::ScopeState>(Loading::ScopeState{kind == Kind::LockAndMark});
+    loading->scopes.push_back(state);
     loading->Update();
 }
 
 void LoadingScope::Release() {
-    if (!hold || !Loading::IsExists()) return;
-    std::erase(Loading::Instance()->holds, std::exchange(hold, nullptr));
+    if (!state || !Loading::IsExists()) return;
+    std::erase(Loading::Instance()->scopes, std::exchange(state, nullptr));
     Loading::Instance()->Update();
 }
 

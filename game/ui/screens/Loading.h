@@ -12,8 +12,8 @@ namespace game {
 class TipsLoadUIController;
 
 // The loading indicator: a mask that blocks all touches, a small busy icon, and a page of tips for long
-// waits. Mask and icon are displayed until every Begin has been matched by an End, or until the screen
-// changes. Use a LoadingScope instead if a single routine does the work.
+// waits. The mask and the icon are displayed until End has been called as often as Begin, or until the screen
+// changes. To display them during a single routine, use a LoadingScope instead.
 class Loading : public Singleton<Loading> {
 public:
     void Begin(LoadType type);  // shows the mask and the icon, or the tips
@@ -21,20 +21,22 @@ public:
     void BeginOperatingLimit(LoadType type);  // shows the mask only
     void EndOperatingLimit(LoadType type);
     void ForcedTermination(LoadType type);  // hides everything, even if work is in progress
-    void Resume();                          // undoes ForcedTermination for work that is still in progress
+    void Resume();                          // undoes ForcedTermination if work is still in progress
 
     bool IsLoading() const;
     bool IsLimit() const;
     bool getIsMaskPanelON() const { return MaskPanel && MaskPanel->ActiveSelf(); }
 
-    void Regist(const engine::Ptr<engine::SceneObject>& object);  // moves the object to this canvas
-    void OnSceneEnd();                                            // called by GameSceneManager
+    // Moves an object to the canvas of the loading indicator.
+    void Regist(const engine::Ptr<engine::SceneObject>& object);
+    void OnSceneEnd();  // resets the number of Begin calls; called by GameSceneManager
 
     engine::Ptr<engine::SceneObject> MaskPanel;
     engine::Ptr<engine::SceneObject> LoadingMark;
-    engine::Ptr<engine::CanvasGroup> MarkPicture;  // the icon itself, which follows LoadingMark with a delay
+    // The busy icon. It follows the state of LoadingMark with a delay.
+    engine::Ptr<engine::CanvasGroup> IconGroup;
     engine::Ptr<engine::SceneObject> LoadingCanvasParent;
-    engine::Ptr<engine::SceneObject> TipsLoadingObject;  // null if the page of tips isn't displayed
+    engine::Ptr<engine::SceneObject> TipsLoadingObject;  // the page of tips; null if it isn't displayed
     std::vector<std::string> TitleTipsTextList;
     std::vector<std::string> BodyTipsTextList;
     int MaxTipsNum = 10;
@@ -45,8 +47,8 @@ public:
 private:
     friend class LoadingScope;
 
-    // Number of Begin calls of the current screen without a matching End. ForcedTermination moves them to
-    // `terminated`.
+    // Counts the Begin calls of the current screen that have no matching End yet. ForcedTermination moves
+    // them from `begun` to `terminated`.
     struct Count {
         int begun = 0;
         int terminated = 0;
@@ -54,8 +56,9 @@ private:
             if (int& open = begun > 0 ? begun : terminated; open > 0) --open;
         }
     };
-    struct Hold {
-        bool showsMark;
+    // The state of a LoadingScope.
+    struct ScopeState {
+        bool showsIcon;
         bool isTerminated = false;
     };
 
@@ -64,16 +67,16 @@ private:
     void Update();
 
     Count LoadingCount, LimitCount;
-    std::vector<std::shared_ptr<Hold>> holds;
+    std::vector<std::shared_ptr<ScopeState>> scopes;
     bool wasBusy = false;
-    float secondsUnchanged = 0;  // seconds since wasBusy changed
+    float secondsUnchanged = 0;  // time since the last change of wasBusy, in seconds
 
     BOOST_DESCRIBE_CLASS(Loading, (Singleton<Loading>),
-                         (MaskPanel, LoadingMark, MarkPicture, LoadingCanvasParent, MaxTipsNum), (), ())
+                         (MaskPanel, LoadingMark, IconGroup, LoadingCanvasParent, MaxTipsNum), (), ())
 };
 
-// Shows the loading indicator during its lifetime, even if the work fails or is stopped. Not affected by
-// screen changes.
+// Displays the loading indicator until the scope is destroyed, even if the work fails or is stopped. Screen
+// changes don't affect it.
 class LoadingScope {
 public:
     enum class Kind { Lock, LockAndMark };
@@ -81,7 +84,7 @@ public:
     explicit LoadingScope(Kind kind = Kind::LockAndMark);
     LoadingScope(LoadingScope&& other) noexcept = default;
     LoadingScope& operator=(LoadingScope other) noexcept {
-        std::swap(hold, other.hold);
+        std::swap(state, other.state);
         return *this;
     }
     ~LoadingScope() { Release(); }
@@ -89,7 +92,7 @@ public:
     void Release();
 
 private:
-    std::shared_ptr<Loading::Hold> hold;
+    std::shared_ptr<Loading::ScopeState> state;
 };
 
 }  // namespace game

@@ -19,7 +19,7 @@ using ObjectPtr = MenuDirection::ObjectPtr;
 using ScrollPtr = MenuDirection::ScrollPtr;
 using Groups = std::vector<engine::Ptr<engine::CanvasGroup>>;
 
-// Calls the function once per frame with the normalized time, starting immediately. Finishes one frame after
+// Calls a function once per frame with the normalized time, starting immediately. Finishes one frame after
 // the last call.
 Routine Animate(float seconds, std::function<void(float)> step) {
     for (float time = 0; time < seconds;) {
@@ -53,15 +53,15 @@ void SetAlpha(const Groups& groups, float alpha) {
     for (const auto& group : groups) group->SetAlpha(alpha);
 }
 
-// Fades the groups one after another. Skips groups that have been destroyed in the meantime.
+// Fades canvas groups one after another. Skips groups that have been destroyed in the meantime.
 Routine FadeOneByOne(Groups groups, float from, float to) {
-    constexpr float each = MenuDirection::ListEnterItemEtenrTime;
-    for (float elapsed = 0, last = 0; !groups.empty() && last < each;) {
+    constexpr float fadeTime = MenuDirection::ListEnterItemEtenrTime;
+    for (float elapsed = 0, last = 0; !groups.empty() && last < fadeTime;) {
         elapsed += engine::Time::Delta();
         for (std::size_t k = 0; k < groups.size(); ++k) {
             last = std::clamp(elapsed - static_cast<float>(k) * MenuDirection::ListEnterItemEtenrGap, 0.0f,
-                              each);
-            if (groups[k]) groups[k]->SetAlpha(from + last / each * (to - from));
+                              fadeTime);
+            if (groups[k]) groups[k]->SetAlpha(from + last / fadeTime * (to - from));
         }
         co_await engine::NextFrame();
     }
@@ -82,7 +82,8 @@ Routine MenuDirection::EnterScreenByFade(engine::Ptr<engine::CanvasGroup> canvas
     finished();
 }
 
-// Resets the position at the end, even after an exit, because the block is transparent then.
+// Moves a block into or out of the screen. Resets its position at the end, even after an exit, because the
+// block is transparent then.
 Routine MenuDirection::EnterBlockByMoving(ObjectPtr block, glm::vec2 direction, bool isEnter,
                                           Check checkStart, engine::Action<> finished) {
     auto group = block->Get<engine::CanvasGroup>();
@@ -102,8 +103,8 @@ Routine MenuDirection::EnterBlockByMoving(ObjectPtr block, glm::vec2 direction, 
 
 Routine MenuDirection::EnterScreenByMoving(engine::Ptr<engine::Component> host, Blocks uppers, Blocks lefts,
                                            Blocks rights, Blocks centers, ScrollPtr list, bool isEnter) {
-    // Number of blocks that are still moving. Shared with the routines of the blocks, which may outlive this
-    // one.
+    // The number of blocks in each stage that are still moving. Shared with the routines of the blocks, which
+    // may outlive this one.
     struct Stages {
         bool isStarted = false;
         std::size_t uppers, sides, centers, lists;
@@ -131,7 +132,7 @@ Routine MenuDirection::EnterScreenByMoving(engine::Ptr<engine::Component> host, 
     while (!centersDone() || remaining->lists > 0) co_await engine::NextFrame();
 }
 
-// The list area fades in before its rows and fades out after them.
+// Fades a list in or out, row by row. The list area fades in before its rows and fades out after them.
 Routine MenuDirection::EnterRowList(ScrollPtr scrollRect, bool enter, Check checkStart,
                                     engine::Action<> finished) {
     Groups groups;
@@ -158,7 +159,7 @@ Routine MenuDirection::ExitRowListItem(ScrollPtr scrollRect, std::vector<int> ol
     const float rowStep = MenuUtility::GetRowListItemStepVertical(scrollRect);
     std::vector<int> moved;
     Positions starts, ends;
-    std::vector<int> deleted;  // slot indices
+    std::vector<int> deleted;  // slot indices of the deleted rows
     int below = PageCapacity;
     for (int i = 0; i < static_cast<int>(oldIDs.size()); ++i) {
         int id = oldIDs[static_cast<std::size_t>(i)], to = IndexOf(newIDs, id);
@@ -214,8 +215,7 @@ Routine MenuDirection::EnterRowListItem(ScrollPtr scrollRect, std::vector<int> o
 
 namespace {
 
-// The rows of a list that are moving. Ignores rows that are visible neither in their slot nor at their
-// destination.
+// The moving rows of a list. Ignores rows that are visible neither in their slot nor at their destination.
 struct RowMovement {
     ScrollPtr list;
     struct Row {
@@ -252,7 +252,8 @@ struct RowMovement {
 
 }  // namespace
 
-// Performs several steps per frame while no moving row is visible.
+// Moves rows to new positions. While no moving row is visible, performs several steps per frame, so that the
+// player doesn't have to wait.
 Routine MenuDirection::MoveRowListItem(ScrollPtr scrollRect, std::vector<int> listIDs,
                                        std::vector<int> moveIDs, Positions startPoss, Positions endPoss,
                                        float moveTime, float maxTimes) {

@@ -26,9 +26,9 @@ struct MenuDirection {
     using Blocks = std::vector<ObjectPtr>;
     using ScrollPtr = engine::Ptr<engine::ScrollView>;
     using Check = std::function<bool()>;
-    using Positions = std::map<int, glm::vec2>;  // by row ID
+    using Positions = std::map<int, glm::vec2>;  // positions of rows, by row ID
 
-    static constexpr int StableFrame = 3;  // frames until a new layout has settled
+    static constexpr int StableFrame = 3;  // number of frames until a new layout has settled
     static constexpr float ScreenEnterFadeTime = 0.25f;
     static constexpr float BlockEnterTime = 0.15f;
     static constexpr float ListEnterItemEtenrTime = 0.15f;
@@ -36,15 +36,18 @@ struct MenuDirection {
     static constexpr float ListItemExitItemDeleteTime = 0.15f;
     static constexpr float ListItemExitItemWaitTime = 0.15f;
     static constexpr float ListItemExitItemMoveTime = 0.1f;
-    static constexpr float ListItemExitItemMoveMax = 2.5f;  // in rows; longer distances take more time
+    // Movements of up to this number of rows take ListItemExitItemMoveTime, longer ones take more time.
+    static constexpr float ListItemExitItemMoveMax = 2.5f;
     static constexpr float ListItemEnterItemMoveTime = ListItemExitItemMoveTime;
     static constexpr float ListItemEnterItemMoveMax = ListItemExitItemMoveMax;
-    static constexpr int PageCapacity = 25;  // rows enter and leave the page at this slot
+    // Index of the slot from which rows enter the page and to which they leave.
+    static constexpr int PageCapacity = 25;
 
     static engine::Routine EnterScreenByFade(engine::Ptr<engine::CanvasGroup> canvasGroup, bool enter,
                                              engine::Action<> finished = nullptr);
 
-    // Shows or hides the upper blocks, then both sides, the centre blocks, and finally the list.
+    // Shows or hides blocks in stages: first the upper blocks, then those on both sides, those in the centre,
+    // and finally the list.
     static engine::Routine EnterScreenByMoving(engine::Ptr<engine::Component> host, Blocks uppers,
                                                Blocks lefts, Blocks rights, Blocks centers, ScrollPtr list,
                                                bool isEnter);
@@ -53,12 +56,12 @@ struct MenuDirection {
 
     static engine::Routine EnterRowList(ScrollPtr scrollRect, bool enter, Check checkStart = nullptr,
                                         engine::Action<> finished = nullptr);
-    // Shrinks the deleted rows and moves the others to their new positions. All rows are reset to their old
-    // positions at the end, so the caller must fill the list again.
+    // Shrinks the deleted rows and moves the others to their new positions. At the end, all rows return to
+    // their old positions, so the caller must fill the list again.
     static engine::Routine ExitRowListItem(ScrollPtr scrollRect, std::vector<int> oldIDs,
                                            std::vector<int> newIDs, std::vector<int> deleteIDs);
-    // Moves the new rows of a filled list into view. The first addFront rows come from above, the others from
-    // below.
+    // Moves the new rows of a list into view after it has been filled. The first addFront rows come from
+    // above, the others from below.
     static engine::Routine EnterRowListItem(ScrollPtr scrollRect, std::vector<int> oldIDs,
                                             std::vector<int> newIDs, int addFront);
     static engine::Routine MoveRowListItem(ScrollPtr scrollRect, std::vector<int> listIDs,
@@ -67,8 +70,8 @@ struct MenuDirection {
     static void SetListItemPosition(const ScrollPtr& scrollRect, const std::vector<int>& listIDs,
                                     const std::vector<int>& setIDs, const Positions& poss);
 
-    // Fade in the cells of a grid one after another, or fade out the whole grid. Touches are blocked during
-    // the fade.
+    // Fade in the cells of a grid one after another, or fade out the whole grid. Touches are blocked
+    // meanwhile.
     static engine::Routine GridEnterByFade(ObjectPtr gridObject, SoundResourceID soundID);
     static engine::Routine GridExitByFade(ScrollPtr scrollRect);
 };

@@ -4,8 +4,8 @@
 
 namespace game {
 
-// A placeholder for screens without content. It only displays the shared header with the back button and side
-// menu.
+// A placeholder for screens without content. Only displays the shared header with the back button and the
+// side menu.
 class SampleSceneController : public SceneBase {
 public:
     engine::Routine OnStart() override;

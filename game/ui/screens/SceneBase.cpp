@@ -44,8 +44,8 @@ void SceneBase::StartScreen() {
     StartRoutine(RunStart());
 }
 
-// If OnStart returns without revealing the screen, it must have requested another screen or opened a dialog.
-// Otherwise, this is reported as an error.
+// Runs OnStart. If it returns without revealing the screen, it must have requested another screen or opened a
+// dialog. Otherwise, an error is reported.
 engine::Routine SceneBase::RunStart() {
     auto scenes = GameSceneManager::Instance();
     const int change = scenes->SceneChangeCount();
@@ -55,7 +55,7 @@ engine::Routine SceneBase::RunStart() {
     isStarting = false;
 }
 
-// A screen stays hidden if its OnStart has failed, so return to the title.
+// Returns to the title if OnStart has failed, because the screen would stay hidden.
 void SceneBase::OnRoutineError(engine::Component& owner) {
     auto* screen = dynamic_cast<SceneBase*>(&owner);
     if (!screen || !std::exchange(screen->isStarting, false)) return;
@@ -77,15 +77,15 @@ void SceneBase::SetVisible(bool visible) {
     for (const auto& camera : Object()->GetAllInChildren<engine::Camera>(true)) camera->SetEnabled(visible);
 }
 
-// The fades run in the background, so that the player can tap immediately and the next screen can load during
-// the fade-out.
+// Fades the screen in. This happens in the background, so that the player can already tap something.
 engine::Routine SceneBase::OnEntranceDirection() {
     if (WholeCanvasGroup) StartRoutine(MenuDirection::EnterScreenByFade(WholeCanvasGroup, true));
     co_return;
 }
 
-// Renders all cameras of the screen to a texture and fades it out. Fading the objects individually would make
-// those in the back visible through those in front.
+// Fades the screen out by rendering all its cameras to a texture and fading that. If the objects were faded
+// individually, those in the back would become visible through those in front. The fade runs in the
+// background while the next screen is loaded.
 engine::Routine SceneBase::OnExitDirection() {
     if (!WholeCanvasGroup) co_return;
     std::vector<const engine::Camera*> cameras;

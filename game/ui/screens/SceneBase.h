@@ -20,12 +20,14 @@ public:
     // Starts the screen. The first screen stays inactive until the game has been initialized.
     void OnCreated() override;
 
-    engine::Ptr<engine::CanvasGroup> WholeCanvasGroup;  // fades the screen; if null, the group on this object
+    // The canvas group used to fade the screen. By default, the one on this object.
+    engine::Ptr<engine::CanvasGroup> WholeCanvasGroup;
     bool IsReadyScene = false;
-    static inline engine::Ptr<engine::SceneObject> StartScene;  // the first screen until it is started
+    // Root object of the first screen until it starts.
+    static inline engine::Ptr<engine::SceneObject> StartScene;
 
 protected:
-    // Runs an action triggered by the player. Ignored while another action is running.
+    // Runs an action that the player has triggered. Ignored while another action is running.
     void RunIfIdle(engine::Routine work);
     bool IsWorking() const { return working.IsRunning(); }
 

@@ -9,7 +9,7 @@
 
 namespace game {
 
-// A row of the side menu. The row of the current screen is highlighted and disabled.
+// A row of the side menu. The row that represents the current screen is highlighted and disabled.
 class SideMenuButtonController : public engine::Component {
 public:
     void Setup(const std::string& text, CommonHeaderController::IconImage iconImage, engine::Action<> action);

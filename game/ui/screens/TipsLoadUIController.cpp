@@ -11,9 +11,9 @@
 namespace game {
 namespace {
 
-constexpr float TextAnimationSpeed = 0.2f;             // seconds per animation frame of the label
-constexpr float TipsTextAnimationIntervalTime = 0.5f;  // seconds between two tips
-constexpr float TipsLoadFadeSpeed = 0.15f;             // change of opacity per frame
+constexpr float TextAnimationSpeed = 0.2f;  // duration of each frame of the label's animation, in seconds
+constexpr float TipsTextAnimationIntervalTime = 0.5f;  // pause between two tips, in seconds
+constexpr float TipsLoadFadeSpeed = 0.15f;             // change of the page's opacity per frame
 
 std::size_t RandomIndex(std::size_t count) {
     static std::mt19937 random{std::random_device{}()};
@@ -30,11 +30,12 @@ void TipsLoadUIController::StartTipsAnimation(std::vector<std::string> titles,
 engine::Routine TipsLoadUIController::ShowTips(std::vector<std::string> titles,
                                                std::vector<std::string> bodies) {
     if (titles.empty()) co_return;
-    ShowFigure();
+    ShowRandomFootballer();
     co_await FadeAnimation(true);
-    float time = TipsAnimationSpeed;  // shows the first tip immediately
+    float time = TipsAnimationSpeed;  // displays the first tip immediately
     bool isShown = false, isFirst = true;
-    static std::size_t next = RandomIndex(titles.size());  // static, to continue with other tips next time
+    // Static, so that the next page continues with other tips.
+    static std::size_t next = RandomIndex(titles.size());
     for (;;) {
         time += engine::Time::Delta();
         if (time >= TipsAnimationSpeed) {
@@ -43,7 +44,8 @@ engine::Routine TipsLoadUIController::ShowTips(std::vector<std::string> titles,
                 time = TipsAnimationSpeed - TipsTextAnimationIntervalTime;
             } else {
                 next = (next + 1) % titles.size();
-                if (!std::exchange(isFirst, false)) ShowFigure();  // the first one is already visible
+                if (!std::exchange(isFirst, false))
+                    ShowRandomFootballer();  // the first image is already visible
                 ShowTip(titles[next], next < bodies.size() ? bodies[next] : "");
                 time = 0;
             }
@@ -54,7 +56,7 @@ engine::Routine TipsLoadUIController::ShowTips(std::vector<std::string> titles,
     }
 }
 
-void TipsLoadUIController::ShowFigure() {
+void TipsLoadUIController::ShowRandomFootballer() {
     if (NaviImage && !NaviSprites.empty()) NaviImage->SetSprite(NaviSprites[RandomIndex(NaviSprites.size())]);
 }
 

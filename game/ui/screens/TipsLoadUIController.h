@@ -9,14 +9,14 @@
 
 namespace game {
 
-// The page displayed during long waits: a sequence of tips, each with an image of a footballer, and an
-// animated "loading" label.
+// The page that is displayed during long waits: a sequence of tips, each with an image of a footballer, and
+// an animated "loading" label.
 class TipsLoadUIController : public engine::Component {
 public:
     enum class AnimationType { In = 1, Out = 2 };
 
     void StartTipsAnimation(std::vector<std::string> titles, std::vector<std::string> bodies);
-    engine::Routine FadeAnimation(bool isEnter);  // destroys the page after fading out
+    engine::Routine FadeAnimation(bool isEnter);  // fades the page in or out; destroys it after fading out
 
 protected:
     engine::Ptr<engine::ClipPlayer> TitleTipsAnimation, BodyTipsAnimation;
@@ -24,7 +24,7 @@ protected:
 
 private:
     engine::Routine ShowTips(std::vector<std::string> titles, std::vector<std::string> bodies);
-    void ShowFigure();  // displays an image of a random footballer
+    void ShowRandomFootballer();  // displays an image of a random footballer
     void ShowTip(const std::string& title, const std::string& body);
     void PlayText(AnimationType type);
     void StepLabel();
@@ -45,16 +45,16 @@ private:
                           NowloadTextSprites, LoadTextImage, NaviImage, NaviSprites, TipsAnimationSpeed))
 };
 
-// A banner in the carousel of the download screen. Banners are numbered from 1.
+// A banner in the carousel of the download screen.
 class TipsItem : public engine::Component {
 public:
     void SetTexture(const std::vector<engine::SpriteRef>& sprites) {
         BannerIcon->SetSprite(sprites.at(ID - 1));
     }
-    // Animates the banner from slot `index` to the next one, or back if `move` is false.
+    // Animates the banner from slot `index` to the next one, or back from there if `move` is false.
     void SetAnimation(bool move, int index, float speed);
 
-    int ID = 1;  // 0 for none
+    int ID = 1;  // number of the displayed image, starting at 1; 0 for none
     engine::Ptr<engine::ClipPlayer> BannerAnimation;
     engine::Ptr<engine::Image> BannerIcon;
 

@@ -6,7 +6,7 @@
 
 namespace game {
 
-// Emits sparks at the position of each touch, once per touch. The sparks also move while the game is paused.
+// Emits sparks at the position of each touch, once per touch. The effect also works while the game is paused.
 class TouchEffectController : public Singleton<TouchEffectController> {
 public:
     void OnFrame() override;
@@ -14,7 +14,7 @@ public:
 private:
     engine::Ptr<engine::SceneObject> ParticleParent;  // moved to the touch position
     std::vector<engine::Ptr<engine::ParticleEffect>> Particles;
-    bool Played = false;  // true if the current touch has emitted its sparks
+    bool Played = false;  // true if the sparks for the current touch have been emitted
 
     BOOST_DESCRIBE_CLASS(TouchEffectController, (Singleton<TouchEffectController>), (), (),
                          (ParticleParent, Particles))

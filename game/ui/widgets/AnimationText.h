@@ -5,8 +5,8 @@
 
 namespace game {
 
-// Copies the colour (or only the opacity) of one text to another every frame, so that a clip only needs to
-// animate one of them.
+// Copies the colour, or only the opacity, of one text to another in every frame, so that an animation clip
+// only needs to animate the first text.
 class AnimationColorSetter : public engine::Component {
 public:
     void OnFrame() override;
@@ -20,7 +20,7 @@ private:
                          (InColorText, OutColorText, IsAlphaOnly))
 };
 
-// Replaces the content of a text while IsChange is true. The field is animated by clips.
+// Replaces the content of a text while IsChange is true. Animation clips change IsChange.
 class AnimationTextChange : public engine::Component {
 public:
     std::string ChangeString;

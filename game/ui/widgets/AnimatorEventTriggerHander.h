@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Runs a callback at the end of a clip. In the prefab, OnAnimationEnd is bound to the event of the
+// Runs a callback at the end of an animation clip. In the prefab, OnAnimationEnd is bound to the event of the
 // ClipPlayer.
 class AnimatorEventTriggerHander : public engine::Component {
 public:

@@ -20,7 +20,7 @@ const std::array<const char*, ButtonCaller::ButtonPrefabCount> ButtonCaller::But
     "UI/Button/Prefabs/LabelNegativeButtonM",
     "UI/Button/Prefabs/LabelNegativeButtonL",
     nullptr,
-    "UI/Button/Prefabs/IconDirectButton",  // 10
+    "UI/Button/Prefabs/IconDirectButton",  // ButtonType 10
     "UI/Button/Prefabs/IconDirectReversalButton",
     "UI/Button/Prefabs/IconButtonS",
     "UI/Button/Prefabs/IconButtonM",
@@ -30,7 +30,7 @@ const std::array<const char*, ButtonCaller::ButtonPrefabCount> ButtonCaller::But
     "UI/Button/Prefabs/IconReversalButtonL",
     nullptr,
     nullptr,
-    "UI/Button/Prefabs/SwitchLeftButton",  // 20
+    "UI/Button/Prefabs/SwitchLeftButton",  // ButtonType 20
     "UI/Button/Prefabs/SwitchCenterButton",
     "UI/Button/Prefabs/SwitchRightButton",
     "UI/Button/Prefabs/SwitchLeftToggle",
@@ -40,7 +40,7 @@ const std::array<const char*, ButtonCaller::ButtonPrefabCount> ButtonCaller::But
     nullptr,
     nullptr,
     nullptr,
-    "UI/Button/Prefabs/SortButton",  // 30
+    "UI/Button/Prefabs/SortButton",  // ButtonType 30
     "UI/Button/Prefabs/HowToLoginGuestButton",
     "UI/Button/Prefabs/HowToLoginNormalButton",
     "UI/Button/Prefabs/LabelPositiveButtonM",
@@ -86,7 +86,7 @@ ButtonCaller::ObjectPtr ButtonCaller::DirectCreatePrefab(ButtonType buttonType) 
     return path ? engine::Instantiate(path) : nullptr;
 }
 
-// The last child of the prefab is the label.
+// Sets up the properties that buttons and toggles have in common. The last child of the prefab is the label.
 void ButtonCaller::SetupCommon(const ObjectPtr& instance, ButtonType buttonType, bool interactable,
                                UISoundType clickSound, const std::string& sourceText,
                                const std::string& sourceTextID, const engine::SpriteRef& sourceImage) {
@@ -126,8 +126,8 @@ void ButtonCaller::SetupToggle(const ObjectPtr& instance, ButtonType, bool isOn,
 
 namespace {
 
-// Makes buttons ignore touches during its lifetime. Add only buttons that accept touches, because all of them
-// are enabled again at the end.
+// Makes buttons ignore touches while this object exists. Add only buttons that accept touches, because the
+// destructor makes all of them accept touches again.
 class TouchBlock {
 public:
     void Add(const engine::Ptr<engine::Image>& image) {
@@ -146,7 +146,8 @@ private:
     std::vector<engine::Ptr<engine::Image>> images;
 };
 
-// Uses unscaled time, because buttons must also work while a tutorial dialog pauses the match.
+// Ends the touch block after a delay. Uses unscaled time, because buttons must also work while a tutorial
+// dialog pauses the match.
 engine::Routine UnblockAfter(float seconds, std::unique_ptr<TouchBlock> touchBlock) {
     co_await engine::UnscaledSeconds(seconds);
     touchBlock.reset();
@@ -160,7 +161,8 @@ void ButtonCaller::RepeatedGurad() {
     for (const auto& image : AllButtonImages)
         if (image->GetTouchable()) touchBlock->Add(image);
     IsRepeatedGuradBusy = true;
-    const auto& game = GameManager::Instance();  // survives scene changes
+    // The GameManager survives scene changes, so the touch block always ends.
+    const auto& game = GameManager::Instance();
     game->StartRoutine(UnblockAfter(RepeatedGuradTime, std::move(touchBlock)));
 }
 

@@ -7,7 +7,7 @@
 namespace game {
 
 // A placeholder that creates a standard button, tab or toggle with its label, image, sound and handlers. When
-// a standard button is pressed, all of them are disabled briefly to ignore double taps.
+// a standard button is pressed, all standard buttons are briefly disabled to ignore double taps.
 class ButtonCaller : public SimpleCaller {
 public:
     enum class ButtonType {
@@ -18,11 +18,11 @@ public:
         Label_Normal_M = 4,
         Label_Negative_S = 6,
         Label_Negative_M = 7,
-        Icon_Direct = 10,  // image only
+        Icon_Direct = 10,  // an image without a label
         Icon_S = 12,
         Icon_M = 13,
         Icon_L = 14,
-        Icon_Reversal_S = 15,  // mirrored
+        Icon_Reversal_S = 15,  // like Icon_S, but mirrored
         Icon_Reversal_M = 16,
         SwitchLeft = 20,
         SwitchCenter = 21,
@@ -42,7 +42,8 @@ public:
     using ToggleEvent = engine::Event<bool>;
 
     static constexpr int ButtonPrefabCount = 37;
-    static const std::array<const char*, ButtonPrefabCount> ButtonPrefabPath;  // by type; null if unused
+    // Prefab paths, indexed by ButtonType; null for unused numbers.
+    static const std::array<const char*, ButtonPrefabCount> ButtonPrefabPath;
 
     ButtonType Button = ButtonType::Label_Normal_M;
     bool Interactable = true;
@@ -51,18 +52,18 @@ public:
     std::string SourceTextID;  // text key of the label, as an alternative
     engine::SpriteRef SourceImage;
     ClickEvent OnClick;
-    bool IsOn = false;  // for toggles
+    bool IsOn = false;  // initial state of a toggle
     engine::Ptr<engine::ToggleGroup> Group;
     ToggleEvent OnValueChanged;
 
-    // No effect once the button has been created.
+    // These setters have no effect once the button has been created.
     void SetButtonType(ButtonType type) { Button = type; }
     void SetInteractable(bool value) { Interactable = value; }
     void SetClickSound(UISoundType sound) { ClickSound = sound; }
     void SetSourceText(std::string text);
     void SetSourceTextID(std::string textID);
 
-    // Individual steps of creating a button, for widgets that create buttons without a placeholder.
+    // The individual steps of creating a button, for widgets that create buttons without a placeholder.
     static ObjectPtr DirectCreatePrefab(ButtonType buttonType);
     static void SetupCommon(const ObjectPtr& instance, ButtonType buttonType, bool interactable,
                             UISoundType clickSound, const std::string& sourceText,
@@ -71,7 +72,7 @@ public:
     static void SetupToggle(const ObjectPtr& instance, ButtonType buttonType, bool isOn,
                             const engine::Ptr<engine::ToggleGroup>& group, ToggleEvent onValueChanged);
 
-    // Disables all standard buttons for RepeatedGuradTime seconds after a press.
+    // RepeatedGurad disables all standard buttons for RepeatedGuradTime seconds. Called after each press.
     static constexpr float RepeatedGuradTime = 0.2f;
     static inline std::vector<engine::Ptr<engine::Image>> AllButtonImages;
     static inline bool IsRepeatedGuradBusy = false;

@@ -7,10 +7,11 @@
 
 namespace game {
 
-// A gauge whose increase can be animated. By default, filling the whole gauge takes one second.
+// A gauge that can animate an increase. By default, filling the whole gauge takes one second.
 class CommonGaugeView : public engine::Component {
 public:
-    // Displays the current value. If addValue is given, animates the increase and then calls onEndAnimation.
+    // Displays the current value. If addValue is given, animates an increase by addValue and then calls
+    // onEndAnimation.
     void Initialze(int currentValue, int maxValue, bool isMaxium,
                    std::optional<float> addValue = std::nullopt, engine::Action<> onEndAnimation = nullptr,
                    std::optional<float> animationTime = std::nullopt);
@@ -27,7 +28,7 @@ private:
     float AnimationTime = 1;
     engine::Ptr<engine::Slider> Gauge;
     engine::Ptr<engine::Image> GaugeMaxImage;
-    engine::SpriteRef GaugeMaxSprite, defaultSprite;  // for a full gauge and for all other values
+    engine::SpriteRef GaugeMaxSprite, defaultSprite;  // images for a full gauge and for all other values
     engine::Action<> OnComplateAnimation;
     bool IsEndAnimation = false;
 

@@ -3,7 +3,8 @@
 
 namespace game {
 
-// A badge on a button that displays the number of new items, up to 999. Hidden if there are none.
+// A badge on a button that displays the number of new items, up to 999. The badge is hidden if there are
+// none.
 class CountBadge : public engine::Component {
 public:
     static constexpr int MaxBadgeNum = 999;

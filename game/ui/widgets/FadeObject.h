@@ -5,8 +5,8 @@
 
 namespace game {
 
-// Fades its images in and out once whenever it is enabled, then hides them. By default it uses the image on
-// its own object.
+// Whenever this component is enabled, fades its images in and out once and then hides them. By default, it
+// uses the image on its own object.
 class FadeObject : public engine::Component {
 public:
     void SetValue(float alpha);  // sets the opacity of all images

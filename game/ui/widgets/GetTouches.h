@@ -5,8 +5,8 @@ namespace game::GetTouches {
 
 enum class GodPhase { None = -1, Began = 0, Moved = 1, Stationary = 2, Ended = 3, Canceled = 4 };
 
-// State of the first touch, or of the mouse on a PC. A pressed mouse button is always reported as Moved,
-// never as Stationary.
+// The state of the first touch, or of the mouse on a PC. On a PC, a touch that doesn't move is reported as
+// Moved instead of Stationary.
 struct GetTouch {
 #if defined(__ANDROID__)
     static constexpr bool IsAndroid = true, IsIOS = false;
@@ -18,7 +18,8 @@ struct GetTouch {
     static constexpr bool IsEditor = !IsAndroid && !IsIOS;
 
     static GodPhase GetPhase();
-    static glm::vec3 GetPosition();  // in pixels from the bottom left corner; zero if there is no touch
+    // Returns the position in screen pixels from the bottom left corner, or zero if there is no touch.
+    static glm::vec3 GetPosition();
 };
 
 }  // namespace game::GetTouches

@@ -10,7 +10,7 @@
 namespace game {
 
 // A button that cycles through several labels or images. Each click selects the next one. GetActive returns
-// the current index.
+// the index of the current one.
 class MultiToggleButton : public engine::Component, public engine::PointerClickHandler {
 public:
     engine::Ptr<engine::Text> TargetText;
@@ -19,8 +19,8 @@ public:
     std::vector<std::string> SourceTextIDs;
     std::vector<engine::SpriteRef> SourceImages;
     int Active = 0;
-    // Invoked after a click has changed the index. Don't use the button's OnClick instead, because it may run
-    // before the change.
+    // Invoked after a click has changed the index. Use this event instead of the button's OnClick, which may
+    // be invoked before the index changes.
     engine::Event<> OnValueChanged;
 
     int GetActive() const { return Active; }

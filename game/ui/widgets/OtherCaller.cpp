@@ -17,7 +17,7 @@ struct Placement {
 };
 struct Widget {
     Type type;
-    bool isList;  // lists are resized to the placeholder, other widgets keep their size
+    bool isList;  // true for lists, which are resized to the placeholder; other widgets keep their size
     const char* path;
     std::optional<V> size;
     std::optional<Placement> standard;

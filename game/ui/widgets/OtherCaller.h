@@ -5,7 +5,8 @@
 
 namespace game {
 
-// A placeholder that creates a shared widget, optionally at the standard position for this type of widget.
+// A placeholder that creates a shared widget, such as a list or a pager, optionally at the standard position
+// for this type of widget.
 class OtherCaller : public SimpleCaller {
 public:
     enum class PrefabType {
@@ -25,7 +26,7 @@ public:
         RowListSetPool = 26,
         EquipmentChange = 27,
     };
-    enum class SettingType { Free = 0, Standard = 10 };  // Standard: at the widget's standard position
+    enum class SettingType { Free = 0, Standard = 10 };  // Standard: use the widget's standard position
 
     PrefabType Prefab = PrefabType::Non;
     SettingType Setting = SettingType::Free;

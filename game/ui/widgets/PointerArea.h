@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Invokes events when a finger enters the area, and when it leaves the area or is lifted.
+// Invokes events when a finger enters the area of this object, and when it leaves the area or is lifted.
 class PointerArea : public engine::Component,
                     public engine::PointerEnterHandler,
                     public engine::PointerExitHandler {

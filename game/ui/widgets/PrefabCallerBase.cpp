@@ -5,8 +5,8 @@
 
 namespace game {
 
-// A placeholder at the root of a prefab doesn't have a parent yet. CreatePrefab calls Play after positioning
-// it.
+// Replaces the placeholder, unless it is the root of a prefab and therefore doesn't have a parent yet. In
+// that case, CreatePrefab calls Play later.
 void PrefabCallerBase::OnCreated() {
     if (IsEnabled() && PlayOnAwake && Object()->Parent()) Play();
 }
@@ -38,8 +38,8 @@ PrefabCallerBase::ObjectPtr PrefabCallerBase::CreatePrefab(const ObjectPtr& pref
     int index = Object()->SiblingIndex();
     instance->SetParent(Object()->Parent());
     instance->SetSiblingIndex(index);
-    // Detach the placeholder immediately, so that layouts ignore it. Play destroys it after notifying the
-    // listeners.
+    // Detach the placeholder immediately, so that layouts ignore it. Play destroys it after invoking
+    // OnCreatedPrefab.
     Object()->SetParent(nullptr);
     isReplaced = true;
 

@@ -8,20 +8,21 @@ namespace game {
 
 // Base class of placeholders for shared widgets. When the screen is created, each placeholder is replaced by
 // an instance of the widget's prefab. The instance takes over the placeholder's name, rectangle, sibling
-// index, children, and all components that implement IPrefabCallerMovingTarget. OnCreatedPrefab passes the
-// name and the instance to the screen.
+// index, children, and all components that implement IPrefabCallerMovingTarget. The event OnCreatedPrefab
+// passes the name and the instance to the screen.
 class PrefabCallerBase : public engine::Component {
 public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
 
     bool MigrateName = true;
     bool MigrateTransform = true;
-    bool PlayOnAwake = true;  // if false, the owner must call Play
+    bool PlayOnAwake = true;  // if false, the placeholder isn't replaced until Play is called
     engine::Event<std::string, ObjectPtr> OnCreatedPrefab;
 
-    ObjectPtr Play();  // returns the instance, or null if the placeholder is inactive or disabled
+    // Replaces the placeholder and returns the instance, or null if the placeholder is inactive or disabled.
+    ObjectPtr Play();
     bool CanResize() const { return canResize; }
-    void SetCanResize(bool value) { canResize = value; }  // true resizes the instance to the placeholder
+    void SetCanResize(bool value) { canResize = value; }  // if true, the instance gets the placeholder's size
 
     void OnCreated() override;
 
@@ -47,7 +48,7 @@ struct IPrefabCallerMovingTarget {
     virtual void CopyFrom(const engine::Component& target) = 0;
 };
 
-// Defines which node of a prefab becomes the parent of the placeholder's children.
+// Specifies which node of a prefab becomes the parent of the placeholder's children.
 class PrefabCallerHelper : public engine::Component, public IPrefabCallerMovingTarget {
 public:
     engine::Ptr<engine::SceneObject> ChildrenContainer;

@@ -10,7 +10,8 @@
 namespace game {
 namespace {
 
-constexpr float MessageSpeed = 130;  // units per second; also the minimum gap after a message
+// In canvas units per second; also the minimum gap after a message, in canvas units.
+constexpr float MessageSpeed = 130;
 
 }  // namespace
 
@@ -20,7 +21,7 @@ void ScrollMessageController::Setup(const std::vector<std::string>& messages, bo
         auto row = engine::Instantiate(MessageTextTemplate, MessageArea);
         row->SetActive(true);
         auto text = row->GetInChildren<engine::Text>();
-        text->SetRichText(false);  // the messages are written by players
+        text->SetRichText(false);  // players write the messages, so markup must be ignored
         text->SetText(messages[i]);
         InstantiateObject.push_back(row);
         bool isLast = i + 1 == messages.size();

@@ -9,7 +9,8 @@ namespace game {
 // A ticker that scrolls messages from right to left in a loop.
 class ScrollMessageController : public engine::Component {
 public:
-    void Setup(const std::vector<std::string>& messages, bool isImage);  // isImage: displays the background
+    // Replaces the messages. If isImage is true, also displays the background of the ticker.
+    void Setup(const std::vector<std::string>& messages, bool isImage);
     void ClearFooterMessage();
 
     void OnFrame() override {
@@ -20,8 +21,9 @@ private:
     void UpdateMessage();
     void AddGap(float width);
 
-    engine::Ptr<engine::SceneObject> MessageSize;  // the visible area
-    engine::Ptr<engine::SceneObject> MessageArea;  // scrolls; starts at the right edge of the visible area
+    engine::Ptr<engine::SceneObject> MessageSize;  // visible area of the ticker
+    // Contains the messages; scrolls from right to left, starting outside of the visible area.
+    engine::Ptr<engine::SceneObject> MessageArea;
     engine::Ptr<engine::SceneObject> MessageTextTemplate;
     engine::Ptr<engine::SceneObject> MessageSpaceTemplate;
     engine::Ptr<engine::SceneObject> BaseImage;

@@ -4,11 +4,11 @@
 
 namespace game {
 
-// Plays a sound when the control is clicked, unless it is disabled.
+// Plays a sound when the control on its object is clicked, unless the control is disabled.
 class SelectableClickSound : public engine::Component, public engine::PointerClickHandler {
 public:
     UISoundType Sound = UISoundType::Tap;
-    int SoundPlayID = 0;  // channel of the last sound
+    int SoundPlayID = 0;  // channel of the most recent sound
 
     void SetSound(UISoundType sound) { Sound = sound; }
 

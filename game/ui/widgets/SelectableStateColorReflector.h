@@ -5,8 +5,8 @@
 
 namespace game {
 
-// Tints all parts of a control, such as label, icon and frame, depending on the control's state. By default
-// it uses the control's colours and affects the graphics of all descendants.
+// Tints all parts of a control, such as its label, icon and frame, depending on the control's state. By
+// default, it uses the control's colours and tints the graphics of all descendants.
 class SelectableStateColorReflector : public SelectableStateMonitor {
 public:
     using Graphics = std::vector<engine::Ptr<engine::Graphic>>;

@@ -33,7 +33,8 @@ void SelectableStateMonitor::OnCreated() {
     UpdateState();
 }
 
-// If the control has been enabled again in the meantime, the next OnFrame reports the change.
+// Reports the disabled state again. If the control is no longer disabled, the next OnFrame reports its new
+// state.
 void SelectableStateMonitor::OnEnabled() {
     if (selectionState == SelectionState::Disabled) NotifyChanged();
 }

@@ -3,7 +3,7 @@
 
 namespace game {
 
-// A placeholder for any prefab, specified by reference or path.
+// A placeholder for an instance of any prefab, which is specified by reference or by path.
 class SimpleCaller : public PrefabCallerBase {
 public:
     ObjectPtr PrefabAsset;

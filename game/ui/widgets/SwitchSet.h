@@ -13,15 +13,17 @@ class SwitchSet : public engine::Component {
 public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
 
-    bool StandardSetting = false;            // moves the row to the standard position for tabs
+    bool StandardSetting = false;            // if true, moves the row to the standard position for tabs
     bool IsText = false;                     // true if SourceTextIDs contains texts instead of keys
-    std::vector<std::string> SourceTextIDs;  // one per tab
+    std::vector<std::string> SourceTextIDs;  // labels or text keys, one per tab
     int Active = 0;
     bool IsSizeSetting = false;
-    glm::vec2 SwitchSize{0};                                // size of each tab if IsSizeSetting is true
-    engine::Event<engine::Ptr<SwitchSet>> OnValueChanged;   // another tab was selected, except by SetActive
-    engine::Event<engine::Ptr<SwitchSet>> OnUpdateToggle;   // a tab was switched on or off, also by SetActive
-    engine::Event<std::string, ObjectPtr> OnCreatedPrefab;  // invoked for each tab
+    glm::vec2 SwitchSize{0};  // size of each tab; only used if IsSizeSetting is true
+    // Invoked when another tab is selected, except by SetActive.
+    engine::Event<engine::Ptr<SwitchSet>> OnValueChanged;
+    // Invoked when a tab is switched on or off, including by SetActive.
+    engine::Event<engine::Ptr<SwitchSet>> OnUpdateToggle;
+    engine::Event<std::string, ObjectPtr> OnCreatedPrefab;  // invoked for each new tab
 
     int GetActive() const { return Active; }
     void SetActive(int index);

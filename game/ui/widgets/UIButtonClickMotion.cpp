@@ -9,11 +9,11 @@ void UIButtonClickMotion::OnCreated() {
     control = Get<engine::Selectable>();
 }
 
-// Hidden buttons don't receive OnPointerUp.
+// Restores the button's size, because hidden buttons don't receive OnPointerUp.
 void UIButtonClickMotion::OnDisabled() { transform().SetLocalScale(defaultScale); }
 
 void UIButtonClickMotion::Scale(glm::vec3 scale) {
-    bool isRestoring = scale == defaultScale;  // also if the click has disabled the control
+    bool isRestoring = scale == defaultScale;  // allowed even if the click has disabled the control
     if (isRestoring || !control || control->IsInteractable()) transform().SetLocalScale(scale);
 }
 

@@ -56,7 +56,7 @@ TEST_F(LoadingTest, AppearsOnceForSlowRequestsAndNeverForFastOnes) {
             if (i % (frames + 1) == 0) loading->Begin(LoadType::Normal);
             if (i % (frames + 1) == frames) loading->End(LoadType::Normal);
             Run(1);
-            const char now = loading->MarkPicture->Object()->ActiveSelf() ? '+' : '-';
+            const char now = loading->IconGroup->Object()->ActiveSelf() ? '+' : '-';
             if (seen.empty() || seen.back() != now) seen += now;
         }
         return seen;
@@ -64,7 +64,7 @@ TEST_F(LoadingTest, AppearsOnceForSlowRequestsAndNeverForFastOnes) {
     EXPECT_EQ(seenDuring(10, 5), "-");
     EXPECT_EQ(seenDuring(3, 30), "-+");
     Run(15);
-    EXPECT_FALSE(loading->MarkPicture->Object()->ActiveSelf());
+    EXPECT_FALSE(loading->IconGroup->Object()->ActiveSelf());
 }
 
 TEST_F(LoadingTest, TipsFollowOneAnotherUntilTheyAreClosed) {
