@@ -34,8 +34,8 @@ Touch* FindTouch(int finger) {
     return found == touches.end() ? nullptr : &*found;
 }
 
-// Returns false if the finger already had another event in this frame. This event and all later ones then
-// wait for the next frame.
+// Applies a touch event. Returns false if the finger has already gone down or up in this frame. The event and
+// all later events then wait for the next frame.
 bool Apply(const QueuedTouch& event, std::vector<int>& busyFingers) {
     bool isBusy = std::find(busyFingers.begin(), busyFingers.end(), event.finger) != busyFingers.end();
     Touch* touch = FindTouch(event.finger);
@@ -46,7 +46,8 @@ bool Apply(const QueuedTouch& event, std::vector<int>& busyFingers) {
         busyFingers.push_back(event.finger);
     } else if (event.kind == QueuedTouch::Kind::Move) {
         if (touch && touch->phase == Touch::Phase::Began) return false;
-        if (touch && touch->phase != Touch::Phase::Ended) {  // a mouse also moves without a pressed button
+        // The mouse also moves while no button is pressed. There is no active touch then.
+        if (touch && touch->phase != Touch::Phase::Ended) {
             touch->phase = Touch::Phase::Moved;
             touch->delta += event.position - touch->position;
             touch->position = event.position;
@@ -64,7 +65,8 @@ bool Apply(const QueuedTouch& event, std::vector<int>& busyFingers) {
     return true;
 }
 
-// Within a frame, keys are handled before typed text, so a key that follows text waits for the next frame.
+// Within a frame, keys are handled before typed text. A key that was pressed after typing waits for the next
+// frame.
 void TakeQueuedStrokes() {
     keys.clear();
     typedText.clear();

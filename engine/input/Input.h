@@ -12,7 +12,7 @@ struct Touch {
     int finger = 0;
     Phase phase = Phase::Began;
     glm::vec2 position{0};
-    glm::vec2 delta{0};  // since the last frame
+    glm::vec2 delta{0};  // movement since the last frame
 };
 
 enum class Key {
@@ -40,19 +40,21 @@ public:
     static void TouchMove(int finger, glm::vec2 position);
     static void TouchUp(int finger, glm::vec2 position);
     static void Wheel(glm::vec2 position, glm::vec2 amount);
-    static void SetSecondaryButton(bool isHeld);  // the secondary mouse button, which UI elements ignore
     static void Press(Key key);
     static void Type(std::string text);
 
+    // Sets the state of the secondary mouse button, which UI elements ignore. Takes effect immediately.
+    static void SetSecondaryButton(bool isHeld);
+
     // State in the current frame
     static const std::vector<Touch>& Touches();
-    static glm::vec2 PointerPosition();  // last position of the first finger
+    static glm::vec2 PointerPosition();  // last position of finger 0 or the mouse
     static bool IsSecondaryButtonHeld();
     static bool IsPressed(Key key);
     static const std::vector<Key>& Keys();
     static const std::string& TypedText();
     struct WheelTurn {
-        glm::vec2 position, amount;
+        glm::vec2 position, amount;  // amount: horizontal and vertical notches of the wheel
     };
     static const std::vector<WheelTurn>& WheelTurns();
 

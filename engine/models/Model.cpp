@@ -27,37 +27,38 @@ ModelRef Model::Read(std::span<const std::uint8_t> bytes, const std::string& nam
 
 namespace {
 
-using Reading = std::shared_future<ModelRef>;
+using FutureModel = std::shared_future<ModelRef>;
 
-// Starts reading the file if this hasn't happened before. The returned future is invalid if the file doesn't
-// exist.
-Reading ReadingOf(const std::string& path, std::launch how) {
-    static std::map<std::string, Reading> readings;  // by file path
+// Returns the model as a future, so that each file is read only once. `policy` determines whether the file is
+// read immediately on another thread, or when the model is first used. If the file doesn't exist, the future
+// is invalid.
+FutureModel FindOrRead(const std::string& path, std::launch policy) {
+    static std::map<std::string, FutureModel> modelsByFile;
     std::string file = Resources::File(path, {".glb"});
     if (file.empty()) return {};
-    Reading& reading = readings[file];
-    if (!reading.valid())
-        reading = std::async(
-            how, [file, bytes = *Resources::Bytes(path, {".glb"})] { return Model::Read(bytes, file); });
-    return reading;
+    FutureModel& model = modelsByFile[file];
+    if (!model.valid())
+        model = std::async(
+            policy, [file, bytes = *Resources::Bytes(path, {".glb"})] { return Model::Read(bytes, file); });
+    return model;
 }
 
 }  // namespace
 
 ModelRef Model::Load(const std::string& path) {
-    Reading reading = ReadingOf(path, std::launch::deferred);
-    if (!reading.valid()) {
+    FutureModel model = FindOrRead(path, std::launch::deferred);
+    if (!model.valid()) {
         LogError("there is no model " + path);
         return nullptr;
     }
     try {
-        return reading.get();
+        return model.get();
     } catch (const ContentError& error) {
         LogError(error.what());
         return nullptr;
     }
 }
 
-void Model::Preload(const std::string& path) { ReadingOf(path, std::launch::async); }
+void Model::Preload(const std::string& path) { FindOrRead(path, std::launch::async); }
 
 }  // namespace engine

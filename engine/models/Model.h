@@ -14,7 +14,7 @@ class Model {
 public:
     struct Node {
         std::string name;
-        int parent = -1;  // index in the list of nodes; parents come before their children
+        int parent = -1;  // index in `nodes`, or -1; parents come before their children
         glm::vec3 position{0};
         glm::quat rotation{1, 0, 0, 0};
         glm::vec3 scale{1};
@@ -29,17 +29,17 @@ public:
     std::vector<Node> nodes;
     std::vector<MeshInstance> meshes;
 
-    // Finds a motion by its name or one of its aliases; null if there is none.
+    // Finds a motion by its name or one of its aliases. Returns null if the model has no such motion.
     std::shared_ptr<const Motion> FindMotion(std::string_view name) const;
-    std::vector<std::shared_ptr<const Motion>> Motions() const;  // without duplicates, sorted by name
+    std::vector<std::shared_ptr<const Motion>> Motions() const;  // sorted by name, without aliases
     void Add(const std::shared_ptr<const Motion>& motion, const std::string& name) { motions[name] = motion; }
 
     // Throws ContentError if the file is invalid.
     static std::shared_ptr<const Model> Read(std::span<const std::uint8_t> bytes, const std::string& name);
-    // Loads a built-in resource, or returns it from the cache. If it is missing or invalid, logs an error and
-    // returns null.
+    // Loads a built-in model, or returns it from the cache. If the model is missing or invalid, logs an error
+    // and returns null.
     static std::shared_ptr<const Model> Load(const std::string& path);
-    // Starts loading a resource on another thread, because large models take longer than a frame.
+    // Starts loading a model on another thread, because loading a large model takes longer than a frame.
     static void Preload(const std::string& path);
 
 private:

@@ -24,7 +24,7 @@ void ModelInstance::OnCreated() {
         renderer->Mesh = instance.mesh;
         renderer->CastsShadow = CastsShadow;
         for (const std::string& name : instance.materials)
-            // Copied so that each part can be tinted individually.
+            // Materials are copied so that each part can be tinted individually.
             for (const MaterialRef& material : Materials)
                 if (material->Name == name)
                     renderer->Materials.push_back(std::make_shared<Material>(*material));

@@ -10,14 +10,15 @@ namespace engine {
 class ModelInstance : public Component {
 public:
     std::string File;  // path of a built-in model
-    // Assigned by name to the materials in the file. Meshes without a matching material aren't shown.
+    // These materials replace the materials of the same name in the file. Meshes without a matching material
+    // aren't shown.
     std::vector<MaterialRef> Materials;
     bool CastsShadow = false;
 
     void OnCreated() override;
 
 private:
-    bool hasCreatedNodes = false;  // true if the child objects exist; also true for copies
+    bool hasCreatedNodes = false;  // also true for copies, whose child objects already exist
 
     BOOST_DESCRIBE_CLASS(ModelInstance, (Component), (File, Materials, CastsShadow), (), (hasCreatedNodes))
 };

@@ -40,7 +40,7 @@ ModelRef ModelReader::Read() {
 
 void ModelReader::ReadNode(int fileNode, int parent) {
     const tinygltf::Node& from = file->nodes.at(fileNode);
-    if (from.skin >= 0) {  // only the joints move a skinned mesh, not its parent
+    if (from.skin >= 0) {  // only joints move a skinned mesh, so its own node isn't needed
         meshNodes.push_back(fileNode);
         return;
     }
@@ -90,7 +90,7 @@ void ModelReader::ReadPart(const tinygltf::Primitive& from, Model::MeshInstance&
     part.firstIndex = static_cast<int>(mesh.indices.size());
     part.indexCount = ReadTriangles(from.indices, first, mesh, mesh.indices);
     part.firstLodIndex = static_cast<int>(mesh.lodIndices.size());
-    if (from.extras.Has("far"))
+    if (from.extras.Has("far"))  // accessor with the triangles of the simplified version
         part.lodIndexCount =
             ReadTriangles(from.extras.Get("far").GetNumberAsInt(), first, mesh, mesh.lodIndices);
     instance.materials.push_back(from.material < 0 ? std::string() : file->materials.at(from.material).name);
@@ -99,7 +99,8 @@ void ModelReader::ReadPart(const tinygltf::Primitive& from, Model::MeshInstance&
 int ModelReader::ReadTriangles(int accessor, std::size_t firstVertex, const Mesh& mesh,
                                std::vector<std::uint32_t>& indices) const {
     GltfAccessor vertexIndices(*file, accessor, 1);
-    for (std::size_t i = vertexIndices.Count(); i-- > 0;) {  // reversed, because mirroring flips the winding
+    // The order is reversed, because mirroring the x axis flips the winding order of the triangles.
+    for (std::size_t i = vertexIndices.Count(); i-- > 0;) {
         std::size_t vertex = firstVertex + static_cast<std::size_t>(vertexIndices.At(i));
         if (vertex >= mesh.vertices.size()) FailExpecting("vertex indices within the mesh");
         indices.push_back(static_cast<std::uint32_t>(vertex));
@@ -112,7 +113,7 @@ void ModelReader::ReadVertices(const tinygltf::Primitive& from, Model::MeshInsta
         return GltfAccessor(*file, from.attributes.at(what), parts);
     };
     GltfAccessor positions = list("POSITION", 3), normals = list("NORMAL", 3), uvs = list("TEXCOORD_0", 2);
-    bool isRigid = instance.node >= 0;  // joints and weights aren't read in this case
+    bool isRigid = instance.node >= 0;  // rigid meshes have no joints and weights
     GltfAccessor joints = isRigid ? positions : list("JOINTS_0", 4),
                  weights = isRigid ? positions : list("WEIGHTS_0", 4);
     for (const GltfAccessor& other : {normals, uvs, joints, weights})

@@ -30,9 +30,9 @@ private:
     std::string name;
     std::unique_ptr<tinygltf::Model> file;
     std::shared_ptr<Model> model = std::make_shared<Model>();
-    // Index in the model for each node of the file; -1 if the model doesn't contain the node.
+    // For each node of the file, its index in the model, or -1 if the model doesn't contain the node.
     std::vector<int> nodeIndices;
-    std::vector<int> meshNodes;  // indices of all nodes in the file that have a mesh
+    std::vector<int> meshNodes;  // indices of the nodes in the file that have a mesh
 };
 
 }  // namespace engine

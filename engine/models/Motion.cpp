@@ -7,8 +7,8 @@
 namespace engine {
 namespace {
 
-// A point in time within a loop: the index of the previous sample, and the interpolation factor to the next
-// one.
+// A point in time within a motion: the index of the previous sample, and the interpolation factor to the next
+// sample.
 struct Moment {
     std::size_t step;
     float fraction;
@@ -54,7 +54,7 @@ void Rig::FindMirrorImages() {
     translatedMirrorIndices = MirrorIndices(translatedNodes);
 }
 
-// Accurate enough for neighbouring samples, and much faster than slerp.
+// Nlerp is accurate enough for neighbouring samples, and much faster than slerp.
 glm::quat Nlerp(const glm::quat& a, const glm::quat& b, float fraction) {
     float weightB = glm::dot(a, b) < 0 ? -fraction : fraction, weightA = 1 - fraction;
     glm::quat mixed(a.w * weightA + b.w * weightB, a.x * weightA + b.x * weightB,
@@ -103,8 +103,8 @@ Motion::RootMotion Motion::RootMotionWithinLoop(int rotatedNode, int translatedN
     return step;
 }
 
-// The node doesn't return to its initial position at the end of a loop, so its motion is accumulated loop by
-// loop.
+// The root node doesn't return to its initial position at the end of a loop, so its motion is accumulated
+// loop by loop.
 Motion::RootMotion Motion::RootMotionOf(int rotatedNode, int translatedNode, double from, double to,
                                         bool isMirrored) const {
     RootMotion total;

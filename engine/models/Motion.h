@@ -8,10 +8,10 @@
 namespace engine {
 
 // Names of the nodes that are animated by the motions of a file. Nodes such as "hand_r" and "hand_l" are
-// opposites, which are swapped in mirrored motions.
+// mirror images, which are swapped in mirrored motions.
 struct Rig {
     std::vector<std::string> rotatedNodes, translatedNodes;
-    // Index of each node's opposite in the same list.
+    // For each node, the index of its mirror image (left/right) in the same list.
     std::vector<int> rotatedMirrorIndices, translatedMirrorIndices;
 
     void FindMirrorImages();
@@ -38,16 +38,17 @@ struct Motion {
     std::shared_ptr<const Rig> rig;
     double length = 0;
     bool isLooped = false;  // requires a length above 0
-    float gaitSpeed = 0;    // speed of a gait in metres per second at which the feet don't slide; otherwise 0
-    // For transitions between gaits: names of the previous and the next gait, and the phases of their loops
-    // at which the transition fits.
+    // Gaits: the speed in metres per second at which the feet don't slide. 0 for other motions.
+    float gaitSpeed = 0;
+    // Transitions between gaits: the names of the previous and the next gait, and the phases of these gaits
+    // at which the transition begins and ends. Phases are fractions of a loop.
     std::string previousGait, nextGait;
     float entryPhase = 0, exitPhase = 0;
     std::vector<Event> events;  // sorted by time
 
-    int steps = 1;
-    std::vector<glm::quat> rotations;  // of all rotatedNodes nodes: at the start, then after each step
-    std::vector<glm::vec3> positions;  // of all translatedNodes nodes, in the same order
+    int steps = 1;                     // number of equal intervals between the samples
+    std::vector<glm::quat> rotations;  // of all rotated nodes at the start, then of all after each step
+    std::vector<glm::vec3> positions;  // of all translated nodes, in the same order
 
     // A gait is a looped walk or run. It starts with the right foot, and its second half mirrors the first.
     bool IsGait() const { return isLooped && gaitSpeed != 0; }

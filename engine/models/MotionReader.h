@@ -9,13 +9,16 @@ struct AnimationChannel;
 
 namespace engine {
 
-// Reads the motions of a glTF file and adds them to a model. Supports rotations and translations, but not
-// scales. Additional properties are stored in the "extras" of an animation: "loop", "speed" (of a gait),
-// "also" (aliases), "enter" and "leave" ([previous or next gait, phase of its loop]) and "events" ([[time,
-// name, text], ...]).
+// Reads the motions of a glTF file and adds them to a model. Nodes can be rotated and translated, but not
+// scaled. The "extras" of a glTF animation contain additional properties:
+//   "loop"             true for looped motions
+//   "speed"            speed of a gait in metres per second
+//   "also"             list of aliases
+//   "enter", "leave"   previous and next gait of a transition: [name, phase]
+//   "events"           [[time, name, text], …]
 class MotionReader {
 public:
-    // `nodeIndices` contains the index in the model for each node of the file, or -1.
+    // `nodeIndices` contains, for each node of the file, its index in the model or -1.
     MotionReader(const tinygltf::Model& file, const std::vector<int>& nodeIndices, Model& model);
 
     void Read();

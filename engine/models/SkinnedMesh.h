@@ -3,15 +3,15 @@
 
 namespace engine {
 
-// Merges the meshes of several models into a single mesh with a common skeleton. Contains only the parts with
-// the given materials. Characters with the same models and materials share the mesh.
+// The meshes of several models, merged into a single mesh with a common skeleton. Contains only the parts
+// with the given materials. Characters with the same models and materials share the mesh.
 class SkinnedMesh {
 public:
     MeshRef mesh = std::make_shared<Mesh>();
-    std::vector<std::string> joints;         // names, in the order of the mesh's bind matrices
+    std::vector<std::string> joints;         // names of the joints, in the order of the mesh's bind matrices
     std::vector<std::string> partMaterials;  // name of the material of each part
 
-    // The parts are sorted in the order of `materials`.
+    // Returns the merged mesh. Its parts are sorted in the order of `materials`.
     static std::shared_ptr<const SkinnedMesh> Of(const std::vector<ModelRef>& models,
                                                  const std::vector<std::string>& materials);
 
@@ -19,7 +19,7 @@ private:
     explicit SkinnedMesh(const std::vector<ModelRef>& models) : models(models) {}
     void Add(const Model& model, const Model::MeshInstance& source, std::size_t part);
 
-    std::vector<ModelRef> models;  // kept alive, because their addresses are cache keys
+    std::vector<ModelRef> models;  // keeps the models in memory, because their addresses are cache keys
 };
 
 }  // namespace engine

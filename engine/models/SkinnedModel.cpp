@@ -25,7 +25,7 @@ void SkinnedModel::Show(const std::vector<ModelRef>& models) {
     ShowMesh(models, CreateNodes(*models.front()));
 }
 
-// Creates the nodes, or reuses the existing ones if the object was copied.
+// Creates an object for each node, or reuses the existing objects if the character was copied.
 std::vector<Ptr<SceneObject>> SkinnedModel::CreateNodes(const Model& model) {
     std::vector<Ptr<SceneObject>> nodes;
     for (const Model::Node& from : model.nodes) {

@@ -11,11 +11,11 @@ namespace engine {
 class SkinnedModel : public Component {
 public:
     std::vector<std::string> Files;  // built-in models to show initially
-    // Assigned by name to the materials in the files, in drawing order. Parts without a matching material
-    // aren't shown.
+    // These materials replace the materials of the same name in the files. Parts are drawn in the order of
+    // their materials. Parts without a matching material aren't shown.
     std::vector<MaterialRef> Materials;
 
-    // Replaces the current models.
+    // Replaces the models that the character consists of.
     void Show(const std::vector<ModelRef>& models);
 
     void OnCreated() override;
@@ -25,7 +25,7 @@ private:
     void ShowMesh(const std::vector<ModelRef>& models, const std::vector<Ptr<SceneObject>>& nodes);
     MaterialRef MaterialNamed(std::string_view name) const;
 
-    std::shared_ptr<const SkinnedMesh> skin;  // kept alive so that other characters can share it
+    std::shared_ptr<const SkinnedMesh> skin;  // kept in memory so that other characters can share the mesh
 
     BOOST_DESCRIBE_CLASS(SkinnedModel, (Component), (Files, Materials), (), ())
 };

@@ -14,7 +14,7 @@ public:
     BOOST_DESCRIBE_CLASS(SphereCollider, (Component), (Center, Radius), (), ())
 };
 
-// A static box that rigid bodies bounce off, such as the grass, a post or a wall.
+// A static box that rigid bodies bounce off, such as the pitch, a goalpost or a wall.
 class BoxCollider : public Component {
 public:
     glm::vec3 Center{0};

@@ -14,7 +14,7 @@ namespace engine {
 // Updates all enabled rigid bodies once per frame.
 class Physics {
 public:
-    // Never destroyed, as the frame loop keeps calling it.
+    // Never destroyed, because the frame loop holds a pointer to this object.
     static Physics& Instance() {
         static Physics& physics = *new Physics;
         return physics;
@@ -61,7 +61,8 @@ void BounceOff(const BoxCollider& box, float radius, float bounce, glm::vec3& ce
 
 }  // namespace
 
-// Moves in steps no longer than the sphere's radius, so that fast bodies can't pass through a box.
+// Moves the body in steps that are usually shorter than its radius, so that fast bodies don't pass through
+// boxes.
 void RigidBody::Step(float seconds) {
     if (IsKinematic || seconds <= 0) return;
     if (UseGravity) Velocity.y -= gravity * seconds;

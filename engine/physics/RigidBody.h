@@ -4,10 +4,10 @@
 namespace engine {
 
 // Simulates the movement of its object with gravity and air resistance. The object bounces off box colliders
-// if it has an enabled SphereCollider. A kinematic body isn't simulated, and is only moved by other code.
+// if it has an enabled SphereCollider. Kinematic bodies aren't simulated, and are only moved by other code.
 class RigidBody : public Component {
 public:
-    static constexpr float gravity = 9.8f;
+    static constexpr float gravity = 9.8f;  // world units per second squared
 
     glm::vec3 Velocity{0};  // world units per second
     bool UseGravity = true;

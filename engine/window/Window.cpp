@@ -18,7 +18,8 @@ namespace {
 
 SDL_Window* window = nullptr;
 SDL_GLContext context = nullptr;
-std::future<std::string> driverError;  // error message after loading the driver; empty if successful
+// The result of loading the graphics driver: an error message, or an empty string if successful.
+std::future<std::string> driverError;
 
 bool Fail(const char* what) {
     LogError(std::string(what) + ": " + SDL_GetError());
@@ -41,7 +42,8 @@ void MeasureScreen() {
     if (width > 0 && height > 0) Screen::SetSize({width, height});
 }
 
-// Converts window coordinates from the top left corner to pixels from the lower left corner.
+// Converts SDL's window coordinates, whose origin is the top left corner, to pixels from the lower left
+// corner.
 glm::vec2 ToScreen(int x, int y) {
     int width = 1, height = 1;
     SDL_GetWindowSize(window, &width, &height);
@@ -65,7 +67,7 @@ void HandleKey(const SDL_Keysym& key, bool isRepeated) {
     switch (key.sym) {
         case SDLK_ESCAPE:
         case SDLK_AC_BACK:
-            // Key repeat is ignored, as it would close one screen after another.
+            // Key repeat is ignored, because it would close one screen after another.
             if (!isRepeated) Input::Press(Key::Back);
             break;
         case SDLK_RETURN:
@@ -171,11 +173,11 @@ bool OpenWindow(const std::string& title, const SDL_Rect& area, int samples) {
     return window && context;
 }
 
-// Returns the position and size of the window. It is centred in the area that system bars and the window
-// frame leave free, and at least half as wide as this area, because `size` would be tiny on a high-resolution
-// screen. The aspect ratio is preserved.
+// Returns the position and size of the window. The window is centred in the area that system bars and the
+// title bar leave free, and at least half as wide as this area, because `size` would be tiny on a
+// high-resolution screen. The aspect ratio is preserved.
 SDL_Rect FitToDisplay(glm::ivec2 size) {
-    constexpr int titleBarHeight = 40;
+    constexpr int titleBarHeight = 40;  // estimated
     SDL_Rect usable;
     if (SDL_GetDisplayUsableBounds(0, &usable) || usable.w <= 0 || usable.h <= titleBarHeight)
         return {SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y};
@@ -208,8 +210,8 @@ void Window::Prepare(const std::string& title, Kind kind) {
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
     SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);  // for shadows
     IgnoreDisplayErrors();
-    // Stays loaded until the program exits, because memory allocated by the driver would be unreachable after
-    // unloading it.
+    // The driver stays loaded until the program exits, because unloading it would make the memory that it has
+    // allocated unreachable.
     driverError = RunOnThreadPool([] {
         static const bool isLoaded = SDL_GL_LoadLibrary(nullptr) == 0;
         return isLoaded ? "" : std::string("no OpenGL ES 3: ") + SDL_GetError();
@@ -230,7 +232,7 @@ bool Window::Open(const std::string& title, glm::ivec2 size, Kind kind) {
         OpenWindow(title, area, 0);
     if (!window) return Fail("no window");
     if (!context) return Fail("no OpenGL ES 3");
-    SDL_GL_SetSwapInterval(0);  // the frame loop limits the frame rate
+    SDL_GL_SetSwapInterval(0);  // no vertical sync, because the frame loop limits the frame rate
     SDL_StopTextInput();
     if (kind == Kind::OnScreen) SDL_SetWindowMinimumSize(window, 640, 360);
     MeasureScreen();
@@ -246,8 +248,8 @@ void Window::Close() {
     window = nullptr;  // the connection to the display stays open until the program exits
 }
 
-void Window::SetIcon(const std::vector<std::uint8_t>& picture) {
-    auto icon = Bitmap::Decode(picture);
+void Window::SetIcon(const std::vector<std::uint8_t>& imageFile) {
+    auto icon = Bitmap::Decode(imageFile);
     if (!icon || !window) return;
     icon->Unpremultiply();
     SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(icon->pixels.data(), icon->width, icon->height,

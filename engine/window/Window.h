@@ -13,12 +13,12 @@ public:
     enum class Kind { OnScreen, Offscreen };
 
     // Starts loading the graphics driver on another thread, because this takes as long as the rest of the
-    // startup. Until Open is called, no other display function may be used.
+    // startup. Until Open is called, no other function may access the display.
     static void Prepare(const std::string& title, Kind kind);
     // Returns false and logs the reason if there is no display or no OpenGL ES 3.
     static bool Open(const std::string& title, glm::ivec2 size, Kind kind);
     static void Close();
-    static void SetIcon(const std::vector<std::uint8_t>& picture);  // an image file (see Bitmap::Decode)
+    static void SetIcon(const std::vector<std::uint8_t>& imageFile);  // in a format of Bitmap::Decode
 
     // Forwards all pending events to Input. Returns false if the player or the game has requested to quit.
     static bool PollEvents();
