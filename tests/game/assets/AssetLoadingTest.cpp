@@ -4,7 +4,7 @@
 #include "game/assets/AssetBundleManager.h"
 #include "game/core/Debug.h"
 #include "tests/game/assets/Bundles.h"
-#include "tests/game/core/Stage.h"
+#include "tests/game/core/GameFixture.h"
 
 using namespace game;
 using enum AssetBundleLoadType;
@@ -30,7 +30,7 @@ TEST(AssetPath, BundleAndAssetFollowFromThePath) {
     }
 }
 
-class AssetLoadingTest : public Stage {
+class AssetLoadingTest : public GameFixture {
 protected:
     AssetLoadingTest() {
         assets = AssetBundleManager::Instance();

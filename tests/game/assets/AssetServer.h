@@ -9,10 +9,10 @@
 #include "engine/ui/CanvasGroup.h"
 #include "game/assets/AssetBundleManager.h"
 #include "tests/game/assets/Bundles.h"
-#include "tests/game/core/Stage.h"
+#include "tests/game/core/GameFixture.h"
 
 // A test fixture with an asset host on the loopback address, and a device that downloads from it.
-class AssetServer : public Stage {
+class AssetServer : public GameFixture {
 protected:
     AssetServer() {
         server.set_keep_alive_max_count(1);

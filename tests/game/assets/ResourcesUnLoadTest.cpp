@@ -1,11 +1,11 @@
 #include "engine/draw/MeshRenderer.h"
 #include "engine/ui/Image.h"
 #include "game/assets/ResourcesUnLoadController.h"
-#include "tests/game/core/Stage.h"
+#include "tests/game/core/GameFixture.h"
 
 namespace {
 
-class ResourcesUnLoadTest : public Stage {
+class ResourcesUnLoadTest : public GameFixture {
 protected:
     // Creates an object that unloads its image when it is destroyed.
     engine::Ptr<engine::SceneObject> Show(const std::string& picture) {

@@ -10,7 +10,7 @@
 #include "game/net/club/UserFootballerManager.h"
 #include "tests/game/assets/Bundles.h"
 #include "tests/game/masterdata/TestTables.h"
-#include "tests/game/ui/TouchStage.h"
+#include "tests/game/ui/TouchFixture.h"
 
 using namespace game;
 using View = FootballerIcon::ViewType;
@@ -18,7 +18,7 @@ using ItemView = ItemIcon::ViewType;
 
 namespace {
 
-class CardsTest : public TouchStage {
+class CardsTest : public TouchFixture {
 protected:
     CardsTest() {
         SetSampleTables();

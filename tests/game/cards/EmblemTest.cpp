@@ -7,7 +7,7 @@
 #include "game/core/Debug.h"
 #include "game/masterdata/footballer/FootballerDatabase.h"
 #include "tests/game/assets/Bundles.h"
-#include "tests/game/core/Stage.h"
+#include "tests/game/core/GameFixture.h"
 #include "tests/game/masterdata/TestTables.h"
 
 using namespace game;
@@ -15,7 +15,7 @@ using enum CameraSetter::DepthType;
 
 namespace {
 
-class EmblemTest : public Stage {
+class EmblemTest : public GameFixture {
 protected:
     EmblemTest() {
         SetSampleTables();

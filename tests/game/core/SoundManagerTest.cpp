@@ -5,14 +5,14 @@
 #include "game/core/SoundLoadHelper.h"
 #include "game/core/SoundResource.h"
 #include "game/core/UISoundType.h"
-#include "tests/game/core/Stage.h"
+#include "tests/game/core/GameFixture.h"
 
 using namespace game;
 using enum SoundResourceID;
 
 namespace {
 
-class SoundManagerTest : public Stage {
+class SoundManagerTest : public GameFixture {
 protected:
     SoundManagerTest() {
         for (SoundResourceID id : {OK_3c2, Cancel_3c2, OXU_bgm_01, OXU_bgm_02, OXU_bgm_03, OXU_bgm_09})

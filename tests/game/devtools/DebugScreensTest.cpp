@@ -6,14 +6,14 @@
 #include "game/devtools/DebugSelectServerDialog.h"
 #include "game/devtools/DebugSelectServerItem.h"
 #include "game/ui/screens/GameSceneManager.h"
-#include "tests/game/core/Stage.h"
+#include "tests/game/core/GameFixture.h"
 
 using namespace game;
 
 namespace {
 
 // Features of the development tools that no tour covers, because no button of their menu leads there.
-class DebugScreensTest : public Stage {
+class DebugScreensTest : public GameFixture {
 protected:
     DebugScreensTest() {
         engine::Resources::AddFolder(std::filesystem::read_symlink("/proc/self/exe").parent_path() /

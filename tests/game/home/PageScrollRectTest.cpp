@@ -1,12 +1,12 @@
 #include "game/home/PageScrollRect.h"
 
-#include "tests/game/ui/TouchStage.h"
+#include "tests/game/ui/TouchFixture.h"
 
 using game::PageScrollRect;
 
 namespace {
 
-class PageScrollRectTest : public TouchStage {
+class PageScrollRectTest : public TouchFixture {
 protected:
     void SetUpWith(int pages) {
         auto canvas = engine::SceneObject::NewRect("Canvas", nullptr);

@@ -13,7 +13,7 @@
 #include "game/match/session/MatchKits.h"
 #include "game/match/session/MatchTutorialHelper.h"
 #include "tests/game/masterdata/TestTables.h"
-#include "tests/game/ui/TouchStage.h"
+#include "tests/game/ui/TouchFixture.h"
 
 using namespace game;
 using namespace game::MatchApiReceiveData;
@@ -21,7 +21,7 @@ using namespace game::MatchApiReceiveData;
 namespace {
 
 // Match IDs of the footballers: home 1 to 18, away 101 to 118. The goalkeepers are 11 and 111.
-class MatchSessionTest : public TouchStage {
+class MatchSessionTest : public TouchFixture {
 protected:
     MatchSessionTest() {
         SetSampleTables();

@@ -6,11 +6,11 @@
 #include "game/match/playback/MatchScenePlaybackController.h"
 #include "game/match/tracks/MatchBallManager.h"
 #include "game/match/tracks/MatchFootballerController.h"
-#include "tests/game/core/Stage.h"
+#include "tests/game/core/GameFixture.h"
 
 // Match IDs of the footballers: 1 to 18 in the player's team, 101 to 118 in the other. The goalkeepers are 11
 // and 111.
-class StageOfTheMatch : public Stage {
+class StageOfTheMatch : public GameFixture {
 protected:
     using Player = game::MatchScenePlaybackController;
     using HighlightScene = game::MatchSceneData::HighlightSceneData;

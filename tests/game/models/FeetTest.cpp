@@ -6,7 +6,7 @@
 #include "engine/anim/Animator.h"
 #include "engine/models/SkinnedModel.h"
 #include "game/models/SimpleFootballerModelController.h"
-#include "tests/game/core/Stage.h"
+#include "tests/game/core/GameFixture.h"
 
 namespace {
 
@@ -45,7 +45,7 @@ float Slip(const char* from, const char* to, float mirror) {
     return maxSlip;
 }
 
-class FeetTest : public Stage {};
+class FeetTest : public GameFixture {};
 
 TEST_F(FeetTest, DontSlideWhileMotionsAreBlended) {
     for (auto [from, to] : {std::pair("walk", "jog"),

@@ -4,7 +4,7 @@
 #include "game/net/PlayerRecords.h"
 #include "game/net/club/TeamManager.h"
 #include "game/net/club/UserFootballer.h"
-#include "tests/game/core/Stage.h"
+#include "tests/game/core/GameFixture.h"
 #include "tests/game/masterdata/TestTables.h"
 
 using namespace game;
@@ -12,7 +12,7 @@ using enum BodyType;
 
 namespace {
 
-class FootballerAppearanceTest : public Stage {
+class FootballerAppearanceTest : public GameFixture {
 protected:
     FootballerAppearanceTest() { SetSampleTables(); }
 };

@@ -1,7 +1,7 @@
 #include "engine/core/World.h"
 #include "engine/draw/ParticleEffect.h"
 #include "game/models/FootballerCombinationController.h"
-#include "tests/game/core/Stage.h"
+#include "tests/game/core/GameFixture.h"
 #include "tests/game/masterdata/TestTables.h"
 
 using namespace game;
@@ -9,7 +9,7 @@ using engine::SceneObject;
 
 namespace {
 
-class FootballerCombinationTest : public Stage {
+class FootballerCombinationTest : public GameFixture {
 protected:
     FootballerCombinationTest() {
         SetTable("m_skill_special", R"([

@@ -9,7 +9,7 @@
 #include "game/models/FootballerAssets.h"
 #include "game/models/FootballerModelParentController.h"
 #include "tests/game/assets/Bundles.h"
-#include "tests/game/core/Stage.h"
+#include "tests/game/core/GameFixture.h"
 #include "tests/game/masterdata/TestTables.h"
 
 using namespace game;
@@ -19,7 +19,7 @@ namespace {
 namespace fs = std::filesystem;
 
 // A game with some of the footballers' asset bundles on the device.
-class FootballerModelTest : public Stage {
+class FootballerModelTest : public GameFixture {
 protected:
     FootballerModelTest() {
         SetSampleTables();

@@ -7,11 +7,11 @@
 #include <vector>
 
 #include "game/net/ErrorDialog.h"
-#include "tests/game/core/Stage.h"
+#include "tests/game/core/GameFixture.h"
 
 // A test fixture with the game and a test server on the loopback address. The server sends the reply that the
 // test has chosen, and records the requests.
-class GameServer : public Stage {
+class GameServer : public GameFixture {
 protected:
     struct ReceivedRequest {
         std::string target;  // path and query

@@ -1,7 +1,7 @@
 #include "game/net/club/UserDataManager.h"
 #include "game/recruit/DropRates.h"
 #include "game/recruit/GachaHistroyDialog.h"
-#include "tests/game/core/Stage.h"
+#include "tests/game/core/GameFixture.h"
 #include "tests/game/masterdata/TestTables.h"
 
 using namespace game;
@@ -13,7 +13,7 @@ auto Row(T row) {
     return std::make_shared<T>(std::move(row));
 }
 
-class CampaignsTest : public Stage {
+class CampaignsTest : public GameFixture {
 protected:
     CampaignsTest() {
         SetSampleTables();

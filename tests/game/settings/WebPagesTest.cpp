@@ -6,7 +6,7 @@
 #include "game/settings/pages/SupportDesk.h"
 #include "game/settings/pages/WebviewDialog.h"
 #include "game/ui/dialog/ButtonDialog.h"
-#include "tests/game/core/Stage.h"
+#include "tests/game/core/GameFixture.h"
 #include "tests/game/masterdata/TestTables.h"
 
 using namespace game;
@@ -14,7 +14,7 @@ using LinkType = WebviewDialog::LinkType;
 
 namespace {
 
-class WebPagesTest : public Stage {
+class WebPagesTest : public GameFixture {
 protected:
     WebPagesTest() {
         game->HostName = "https://api.example.com";

@@ -5,7 +5,7 @@
 #include "game/core/TextManager.h"
 #include "game/social/FriendListItem.h"
 #include "game/ui/MenuUtility.h"
-#include "tests/game/ui/TouchStage.h"
+#include "tests/game/ui/TouchFixture.h"
 
 using namespace game;
 using enum FriendSortType;
@@ -42,7 +42,7 @@ TEST(FriendSort, SortsClubsByTheSelectedValue) {
     }
 }
 
-using FriendRow = TouchStage;
+using FriendRow = TouchFixture;
 
 TEST_F(FriendRow, DisplaysTheBadgeOfTheClubsDivision) {
     auto row = engine::Instantiate<FriendListItem>("UI/Friend/Prefabs/FriendRow");

@@ -1,10 +1,10 @@
 #include "game/start/DownLoadView.h"
 #include "game/start/DownloadSceneUIController.h"
-#include "tests/game/core/Stage.h"
+#include "tests/game/core/GameFixture.h"
 
 namespace {
 
-class DownloadSceneTest : public Stage {
+class DownloadSceneTest : public GameFixture {
 protected:
     DownloadSceneTest() { engine::World::LoadScene("Download"); }
 

@@ -5,7 +5,7 @@
 #include "game/core/TextManager.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/screens/SceneBase.h"
-#include "tests/game/core/Stage.h"
+#include "tests/game/core/GameFixture.h"
 
 using namespace game;
 
@@ -22,7 +22,7 @@ struct FirstScreen : SceneBase {
 };
 REGISTER_COMPONENT(FirstScreen)
 
-class GameManagerTest : public Stage {
+class GameManagerTest : public GameFixture {
 protected:
     void Start() {
         files["Scenes/Title"] = R"([{ "name": "Screen", "FirstScreen": {} }])";

@@ -1,12 +1,12 @@
 #include "game/tutorial/SubTutorialHeavyView.h"
-#include "tests/game/ui/TouchStage.h"
+#include "tests/game/ui/TouchFixture.h"
 
 using namespace game;
 
 namespace {
 
 // A screen with controls that a tutorial highlights, one on each page.
-class SubTutorialTest : public TouchStage {
+class SubTutorialTest : public TouchFixture {
 protected:
     SubTutorialTest() {
         canvas = engine::SceneObject::NewRect("Canvas", nullptr);

@@ -3,13 +3,13 @@
 #include "game/ui/banner/BannerCommonAnimation.h"
 #include "game/ui/widgets/CommonGaugeView.h"
 #include "tests/game/masterdata/TestTables.h"
-#include "tests/game/ui/TouchStage.h"
+#include "tests/game/ui/TouchFixture.h"
 
 using namespace game;
 
 namespace {
 
-class BannersTest : public TouchStage {
+class BannersTest : public TouchFixture {
 protected:
     void SetUpWith(int banners) {
         auto canvas = engine::SceneObject::NewRect("Canvas", nullptr);

@@ -6,7 +6,7 @@
 #include "game/ui/widgets/MultiToggleButton.h"
 #include "game/ui/widgets/SelectableStateColorReflector.h"
 #include "game/ui/widgets/SwitchSet.h"
-#include "tests/game/ui/TouchStage.h"
+#include "tests/game/ui/TouchFixture.h"
 
 namespace {
 
@@ -21,7 +21,7 @@ struct ControlsScreen : engine::Component {
 };
 REGISTER_COMPONENT(ControlsScreen)
 
-class ControlsTest : public TouchStage {
+class ControlsTest : public TouchFixture {
 protected:
     void Make(const std::string& children) {
         files["Screen"] =

@@ -10,13 +10,13 @@
 #include "game/ui/design/GradientColor2.h"
 #include "game/ui/design/TextSetter.h"
 #include "game/ui/design/VariableSetter.h"
-#include "tests/game/ui/TouchStage.h"
+#include "tests/game/ui/TouchFixture.h"
 
 namespace {
 
 using namespace game;
 
-class DesignTest : public TouchStage {
+class DesignTest : public TouchFixture {
 protected:
     ObjectPtr Make(const std::string& node) {
         engine::Prefab::Clear();

@@ -5,7 +5,7 @@
 #include "game/ui/dialog/DialogController.h"
 #include "game/ui/screens/FatalError.h"
 #include "game/ui/screens/GameSceneManager.h"
-#include "tests/game/ui/TouchStage.h"
+#include "tests/game/ui/TouchFixture.h"
 
 namespace {
 
@@ -13,7 +13,7 @@ using game::ButtonDialog, game::CommonDialog, game::Dialog;
 using Area = ButtonDialog::ButtonAreaType;
 using DialogPtr = engine::Ptr<CommonDialog>;
 
-class DialogTest : public TouchStage {
+class DialogTest : public TouchFixture {
 protected:
     static constexpr int opening = 12;  // frames until a dialog is completely open
 

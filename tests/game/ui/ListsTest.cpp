@@ -7,14 +7,14 @@
 #include "game/ui/screens/Loading.h"
 #include "game/ui/widgets/ButtonCaller.h"
 #include "tests/game/masterdata/TestTables.h"
-#include "tests/game/ui/TouchStage.h"
+#include "tests/game/ui/TouchFixture.h"
 
 using namespace game;
 using Kind = ListSetBase::ListNodeType;
 
 namespace {
 
-class ListsTest : public TouchStage {
+class ListsTest : public TouchFixture {
 protected:
     ListsTest() {
         files["Scenes/Lists"] = R"([ { "name": "Canvas", "Canvas": {}, "children": [

@@ -1,6 +1,6 @@
 #include "engine/core/Register.h"
 #include "game/ui/widgets/OtherCaller.h"
-#include "tests/game/ui/TouchStage.h"
+#include "tests/game/ui/TouchFixture.h"
 
 namespace {
 
@@ -13,7 +13,7 @@ struct CallerScreen : engine::Component {
 };
 REGISTER_COMPONENT(CallerScreen)
 
-class PrefabCallerTest : public TouchStage {
+class PrefabCallerTest : public TouchFixture {
 protected:
     ObjectPtr Make(const std::string& children) {
         files["Screen"] =

@@ -5,7 +5,7 @@
 #include "game/ui/widgets/AnimationText.h"
 #include "game/ui/widgets/FadeObject.h"
 #include "game/ui/widgets/ScrollMessageController.h"
-#include "tests/game/core/Stage.h"
+#include "tests/game/core/GameFixture.h"
 
 using namespace game;
 using engine::Ptr;
@@ -13,7 +13,7 @@ using engine::SceneObject;
 
 namespace {
 
-class SmallAnimationsTest : public Stage {
+class SmallAnimationsTest : public GameFixture {
 protected:
     Ptr<SceneObject> Make(const std::string& json) {
         files["Test"] = json;

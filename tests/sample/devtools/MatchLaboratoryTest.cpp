@@ -6,7 +6,7 @@
 #include "game/masterdata/frame/DatabaseManager.h"
 #include "game/net/club/TeamManager.h"
 #include "sample/tables/MasterTables.h"
-#include "tests/game/core/Stage.h"
+#include "tests/game/core/GameFixture.h"
 
 using namespace game;
 

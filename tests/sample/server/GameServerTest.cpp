@@ -29,7 +29,7 @@
 #include "game/ui/screens/SceneBase.h"
 #include "sample/SampleWorld.h"
 #include "sample/server/World.h"
-#include "tests/game/core/Stage.h"
+#include "tests/game/core/GameFixture.h"
 #include "tests/sample/tables/SampleTables.h"
 
 using namespace game;

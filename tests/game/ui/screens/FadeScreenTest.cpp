@@ -1,12 +1,12 @@
 #include "game/ui/screens/FadeScreen.h"
 
-#include "tests/game/core/Stage.h"
+#include "tests/game/core/GameFixture.h"
 
 using namespace game;
 
 namespace {
 
-class FadeScreenTest : public Stage {
+class FadeScreenTest : public GameFixture {
 protected:
     engine::Ptr<FadeScreen> fade = engine::Instantiate<FadeScreen>("UI/Fade/FadeScreen");
     engine::Ptr<engine::Graphic> panel = fade->Object()->Find("Panel")->Get<engine::Graphic>();

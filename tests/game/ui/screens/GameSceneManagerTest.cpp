@@ -4,7 +4,7 @@
 #include "game/core/SaveDataUtility.h"
 #include "game/ui/screens/DeliveryDataFromFootballerDetail.h"
 #include "game/ui/screens/Loading.h"
-#include "tests/game/core/Stage.h"
+#include "tests/game/core/GameFixture.h"
 
 using namespace game;
 using engine::Ptr;
@@ -40,7 +40,7 @@ struct Parcel : SceneDeliveryData {
     int weight = 0;
 };
 
-class GameSceneManagerTest : public Stage {
+class GameSceneManagerTest : public GameFixture {
 protected:
     GameSceneManagerTest() {
         for (const char* scene : {"Title", "Home", "Squad", "Strategy", "Training"})

@@ -9,7 +9,7 @@
 #include "game/ui/screens/GameSceneManager.h"
 #include "game/ui/screens/Loading.h"
 #include "tests/game/masterdata/TestTables.h"
-#include "tests/game/ui/TouchStage.h"
+#include "tests/game/ui/TouchFixture.h"
 
 using namespace game;
 using Scene = GameSceneName;
@@ -21,7 +21,7 @@ struct ScreenUnderHeader : SceneBase {
 };
 REGISTER_COMPONENT(ScreenUnderHeader)
 
-class HeaderTest : public TouchStage {
+class HeaderTest : public TouchFixture {
 protected:
     HeaderTest() {
         SetSampleTables();

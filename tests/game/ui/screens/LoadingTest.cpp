@@ -1,13 +1,13 @@
 #include "game/ui/screens/Loading.h"
 
 #include "engine/ui/Text.h"
-#include "tests/game/core/Stage.h"
+#include "tests/game/core/GameFixture.h"
 
 using namespace game;
 
 namespace {
 
-class LoadingTest : public Stage {
+class LoadingTest : public GameFixture {
 protected:
     engine::Ptr<Loading> loading = Loading::Instance();
     std::pair<bool, bool> Shown() {

@@ -5,7 +5,7 @@
 #include "engine/core/Register.h"
 #include "game/ui/MenuUtility.h"
 #include "game/ui/screens/Loading.h"
-#include "tests/game/ui/TouchStage.h"
+#include "tests/game/ui/TouchFixture.h"
 
 using namespace game;
 
@@ -16,7 +16,7 @@ struct Host : engine::Component {
 };
 REGISTER_COMPONENT(Host)
 
-class MenuDirectionTest : public TouchStage {
+class MenuDirectionTest : public TouchFixture {
 protected:
     MenuDirectionTest() {
         root = engine::SceneObject::NewRect("Screen", nullptr);

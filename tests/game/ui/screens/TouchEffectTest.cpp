@@ -1,10 +1,10 @@
 #include "engine/core/Time.h"
 #include "game/ui/screens/TouchEffectController.h"
-#include "tests/game/ui/TouchStage.h"
+#include "tests/game/ui/TouchFixture.h"
 
 namespace {
 
-class TouchEffectTest : public TouchStage {
+class TouchEffectTest : public TouchFixture {
 protected:
     ~TouchEffectTest() { engine::Time::SetScale(1); }
     engine::Ptr<game::TouchEffectController> controller = game::TouchEffectController::Instance();

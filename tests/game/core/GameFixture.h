@@ -19,9 +19,9 @@
 
 // Base class of tests that run the whole game without a window: with the shipped content, additional files of
 // the test, and an empty device folder.
-class Stage : public testing::Test {
+class GameFixture : public testing::Test {
 protected:
-    Stage() {
+    GameFixture() {
         game::DeploymentSettings::Set("passphrase", "grass");
         game::EncryptUtility::EncryptPassphraseFunc = game::GetSavePassphrase;
         game::SaveDataUtility::Initialize();
@@ -32,7 +32,7 @@ protected:
             return own != files.end() ? own->second : engine::Resources::Text(path);
         });
     }
-    ~Stage() {
+    ~GameFixture() {
         engine::World::Clear();
         game::Dialog::DialogObjects.clear();
         engine::Prefab::Clear();

@@ -5,20 +5,20 @@
 #include "engine/ui/Pointer.h"
 #include "game/core/TextManager.h"
 #include "game/ui/dialog/Dialog.h"
-#include "tests/game/core/Stage.h"
+#include "tests/game/core/GameFixture.h"
 
 // A test fixture with simulated touches and the built-in texts.
-class TouchStage : public Stage {
+class TouchFixture : public GameFixture {
 protected:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
 
-    TouchStage() {
+    TouchFixture() {
         engine::StartEngine();
         engine::PointerSystem::Clear();
         engine::Input::Clear();
         game::TextManager::Instance().LocalLoad();
     }
-    ~TouchStage() { game::TextManager::Instance().Initialize(); }
+    ~TouchFixture() { game::TextManager::Instance().Initialize(); }
 
     static glm::vec2 Middle(const ObjectPtr& object) {
         auto corners = object->transform.WorldCorners();
