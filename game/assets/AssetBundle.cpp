@@ -12,7 +12,7 @@
 namespace game {
 namespace {
 
-constexpr std::uint64_t maxAssetSize = 512 << 20;  // uncompressed size of an asset
+constexpr std::uint64_t maxAssetSize = 512 << 20;  // maximum uncompressed size of an asset in bytes
 
 }  // namespace
 
@@ -64,28 +64,28 @@ void AssetBundle::ReleaseUnused() {
     std::erase_if(atlases, [](const auto& entry) { return !entry.second.IsUsed(); });
 }
 
-engine::SpriteRef AssetKind<engine::SpriteRef>::Load(AssetBundle& bundle, const std::string& asset) {
+engine::SpriteRef AssetLoader<engine::SpriteRef>::Load(AssetBundle& bundle, const std::string& asset) {
     const auto* atlas = bundle.Atlas(asset);
     return atlas ? atlas->sprites.front() : nullptr;
 }
 
-std::vector<engine::SpriteRef> AssetKind<engine::SpriteRef>::LoadAll(AssetBundle& bundle,
-                                                                     const std::string& asset) {
+std::vector<engine::SpriteRef> AssetLoader<engine::SpriteRef>::LoadAll(AssetBundle& bundle,
+                                                                       const std::string& asset) {
     const auto* atlas = bundle.Atlas(asset);
     return atlas ? atlas->sprites : std::vector<engine::SpriteRef>();
 }
 
-engine::TextureRef AssetKind<engine::TextureRef>::Load(AssetBundle& bundle, const std::string& asset) {
+engine::TextureRef AssetLoader<engine::TextureRef>::Load(AssetBundle& bundle, const std::string& asset) {
     const auto* atlas = bundle.Atlas(asset);
     return atlas ? atlas->texture : nullptr;
 }
 
-engine::SoundClipRef AssetKind<engine::SoundClipRef>::Load(AssetBundle& bundle, const std::string& asset) {
+engine::SoundClipRef AssetLoader<engine::SoundClipRef>::Load(AssetBundle& bundle, const std::string& asset) {
     const auto* file = bundle.File(asset);
     return file ? engine::SoundClip::Decode(*file, std::filesystem::path(asset).stem()) : nullptr;
 }
 
-TextAsset AssetKind<TextAsset>::Load(AssetBundle& bundle, const std::string& asset) {
+TextAsset AssetLoader<TextAsset>::Load(AssetBundle& bundle, const std::string& asset) {
     const auto* file = bundle.File(asset);
     return file ? std::make_shared<const std::string>(file->begin(), file->end()) : nullptr;
 }

@@ -21,12 +21,12 @@ class AssetBundle;
 using AssetBundleRef = std::shared_ptr<AssetBundle>;
 using TextAsset = std::shared_ptr<const std::string>;
 
-// Creates assets of type T from the files in a bundle. The result is empty if the asset is missing.
+// Loads assets of type T from the files in a bundle. Returns an empty value if the asset is missing.
 // Subsystems add specializations for their own asset types.
 template <class T>
-struct AssetKind;
+struct AssetLoader;
 
-// A ZIP archive of assets. Bundles are the unit of download; each one is read and validated as a whole.
+// A ZIP archive of assets. Each bundle is downloaded, read and validated as a whole.
 //
 // The first entry is "manifest.json": { "format": 1, "assets": ["coins_m.png"] }. The entry NAME.atlas lists
 // the sprites of the image NAME.png, in the format described in Resources.h. Prefabs refer to images in other
@@ -40,12 +40,12 @@ public:
 
     const std::string& Name() const { return name; }
 
-    // Loads an asset by its file name, including the extension. Not case-sensitive. The result is empty if
-    // the asset is missing or can't be read.
+    // Loads an asset by its file name, including the extension. Names aren't case-sensitive. The result is
+    // empty if the asset is missing or can't be read.
     template <class T>
     T Load(const std::string& asset) {
         try {
-            return AssetKind<T>::Load(*this, asset);
+            return AssetLoader<T>::Load(*this, asset);
         } catch (const std::exception& error) {
             Debug::LogException(error);
             return {};
@@ -54,45 +54,47 @@ public:
     // Loads all parts of an asset, such as the sprites of an atlas.
     template <class T>
     std::vector<T> LoadAll(const std::string& asset) {
-        return AssetKind<T>::LoadAll(*this, asset);
+        return AssetLoader<T>::LoadAll(*this, asset);
     }
 
+    // Return null if the bundle doesn't contain the file or image.
     const std::vector<std::uint8_t>* File(const std::string& asset) const;
-    const engine::TextureAtlas* Atlas(const std::string& asset);  // null if there is no such image
+    const engine::TextureAtlas* Atlas(const std::string& asset);
     bool IsAtlasLoaded(const std::string& asset) const { return atlases.contains(LowerCase(asset)); }
-    engine::Ptr<engine::SceneObject> Prefab(const std::string& asset);  // a template to be instantiated
+    // Returns the original object of a prefab, which must be instantiated to be displayed.
+    engine::Ptr<engine::SceneObject> Prefab(const std::string& asset);
 
     void ReleaseUnused();  // frees images that aren't in use
 
 private:
     std::string name;
-    // Keys are lower-case names. Images and prefabs are decoded on first use.
+    // The keys of these maps are lower-case file names. Images and prefabs are decoded on first use.
     std::map<std::string, std::vector<std::uint8_t>> files;
     std::map<std::string, engine::TextureAtlas> atlases;
     std::map<std::string, engine::DetachedObjects> prefabs;
 };
 
 template <>
-struct AssetKind<engine::SpriteRef> {
+struct AssetLoader<engine::SpriteRef> {
     static engine::SpriteRef Load(AssetBundle& bundle, const std::string& asset);
     static std::vector<engine::SpriteRef> LoadAll(AssetBundle& bundle, const std::string& asset);
 };
 template <>
-struct AssetKind<engine::TextureRef> {
+struct AssetLoader<engine::TextureRef> {
     static engine::TextureRef Load(AssetBundle& bundle, const std::string& asset);
 };
 template <>
-struct AssetKind<std::shared_ptr<engine::SoundClip>> {
+struct AssetLoader<std::shared_ptr<engine::SoundClip>> {
     static std::shared_ptr<engine::SoundClip> Load(AssetBundle& bundle, const std::string& asset);
 };
 template <>
-struct AssetKind<engine::Ptr<engine::SceneObject>> {
+struct AssetLoader<engine::Ptr<engine::SceneObject>> {
     static engine::Ptr<engine::SceneObject> Load(AssetBundle& bundle, const std::string& asset) {
         return bundle.Prefab(asset);
     }
 };
 template <>
-struct AssetKind<TextAsset> {
+struct AssetLoader<TextAsset> {
     static TextAsset Load(AssetBundle& bundle, const std::string& asset);
 };
 

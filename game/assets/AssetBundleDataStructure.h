@@ -6,14 +6,15 @@ namespace game {
 
 // Structure of the downloadable data: patches consist of partitions, and partitions of bundles.
 struct AssetBundleDataStructure {
-    // Rows with one of these names don't describe a bundle. They contain the hash of their patch.
+    // A row of the bundle table with one of these names doesn't describe a bundle, but contains the hash of
+    // its patch.
     static constexpr const char* FirstDownloadDataHashString = "FirstDownloadDataHashString";
     static constexpr const char* PatchDataHashString = "PatchDataHashString";
 
     // A row of the bundle table.
     struct AssetBundleVersionData {
         int PartitionNumber = 0;
-        std::string AssetBundleName;  // a relative path
+        std::string AssetBundleName;  // path relative to the bundle folder
         std::string AssetBundleHash;
         int ResidentCacheNumber = 0;
         int PatchNumber = 0;
@@ -26,7 +27,7 @@ struct AssetBundleDataStructure {
         int ResidentCacheNumber = 0;
     };
 
-    // Unit of progress: an interrupted download resumes after the last complete partition.
+    // A group of bundles. An interrupted download resumes after the last complete partition.
     struct PartitionData {
         int PartitionNumber = 0;
         std::vector<AssetBundleData> AssetBundleDataList;

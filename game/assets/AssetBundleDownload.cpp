@@ -12,28 +12,29 @@
 #include "game/core/SaveDataUtility.h"
 #include "game/core/ThreadManager.h"
 
-// Download of bundles to the device.
+// The part of AssetBundleManager that downloads bundles to the device.
 namespace game {
 
-struct AssetBundleManager::Flow {
+struct AssetBundleManager::DownloadFlow {
     engine::Ptr<AssetBundleManager> manager;
-    bool isCheck;
-    bool isPending = false;  // a check has found data to download
+    bool isCheck;            // only checks whether there is anything to download
+    bool isPending = false;  // the check has found data to download
     bool isFailed = false;
     std::vector<engine::RoutineHandle> transfers;  // transfers of the current partition
 
-    Flow(AssetBundleManager* manager, bool isCheck) : manager(manager), isCheck(isCheck) {
-        manager->running = this;
+    DownloadFlow(AssetBundleManager* manager, bool isCheck) : manager(manager), isCheck(isCheck) {
+        manager->currentFlow = this;
     }
-    // Also runs if the screen is destroyed during the download, so that another download can be started.
-    ~Flow() {
+    // If the screen is destroyed during the download, the destructor resets the manager, so that another
+    // download can be started.
+    ~DownloadFlow() {
         for (auto& transfer : transfers) transfer.Stop();
-        if (manager.Raw()->running != this) return;
-        manager.Raw()->running = nullptr;
+        if (manager.Raw()->currentFlow != this) return;
+        manager.Raw()->currentFlow = nullptr;
         manager.Raw()->ProcessState = ProcessStateType::None;
     }
-    Flow(const Flow&) = delete;
-    Flow& operator=(const Flow&) = delete;
+    DownloadFlow(const DownloadFlow&) = delete;
+    DownloadFlow& operator=(const DownloadFlow&) = delete;
 
     bool IsOver() const { return isPending || isFailed; }
     int DownLoadCount() const {
@@ -61,13 +62,14 @@ std::string StoredNameOf(const std::string& bundle) {
     return ContainsArchive(bundle) ? FolderOf(bundle) : bundle;
 }
 
-// ".._android_zip" is a safe file name, but the name of its folder, "..", isn't.
+// Returns false if a bundle with this name would be stored outside of the bundle folder. For an archive, the
+// name of its folder is also checked: ".._android_zip" is a safe file name, but its folder would be "..".
 bool IsSafeBundleName(const std::string& name) {
     return engine::IsSafeRelativeName(name) &&
            (!ContainsArchive(name) || engine::IsSafeRelativeName(FolderOf(name)));
 }
 
-// Thrown if the reply isn't a bundle. It may be the login page of a public Wi-Fi network, for example.
+// Thrown if downloaded data isn't a bundle, but for example the login page of a public Wi-Fi network.
 struct InvalidBundle : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
@@ -80,8 +82,9 @@ AssetBundle Open(const std::string& bytes, const std::string& name) {
     }
 }
 
-// Saves a bundle on the device. If the bundle contains an archive, the archive is extracted instead.
-void Store(const std::string& path, const std::string& name, const std::string& bytes) {
+// Saves a bundle on the device. If the bundle contains an archive, the files in the archive are saved
+// instead.
+void SaveBundle(const std::string& path, const std::string& name, const std::string& bytes) {
     AssetBundle bundle = Open(bytes, name);
     if (!ContainsArchive(name)) return engine::WriteFile(path, AsBytes(bytes));
     const auto* archive = bundle.File(name.substr(name.rfind('/') + 1) + ".bytes");
@@ -89,8 +92,8 @@ void Store(const std::string& path, const std::string& name, const std::string& 
     ZipHelper::Extract(FolderOf(path), *archive);
 }
 
-// State of a file operation that is too slow for the main thread and runs on another one. `error` is the
-// message of the exception, if there was one.
+// State of a file operation that runs in another thread, because it is too slow for the main thread. If the
+// operation has thrown an exception, `error` is its message.
 struct FileWork {
     bool isDone = false;
     bool isInvalidBundle = false;
@@ -126,7 +129,7 @@ engine::Routine AssetBundleManager::StartDownloadAssetBundleFlow(std::string fil
     CreateDownloadPatchDataDict();
     InitErrorProcess();
     StartDownloadAssetBundleFlowDone = ProcessIsDone = ProcessIsSuccess = RetryFlag = false;
-    Flow flow(this, isCheck);
+    DownloadFlow flow(this, isCheck);
     ProcessState = ProcessStateType::CreateDirectory;
     if (!CreateDirectory(PlatformDirectoryPath)) Fail(flow);
     co_await engine::NextFrame();
@@ -150,7 +153,7 @@ engine::Routine AssetBundleManager::StartDownloadAssetBundleFlow(std::string fil
 
 // Loads the download state from the device. Resets it if there is none yet, or if the player has chosen to
 // download everything again.
-void AssetBundleManager::PrepareState(Flow& flow, const std::string& file) {
+void AssetBundleManager::PrepareState(DownloadFlow& flow, const std::string& file) {
     DownloadStateFilePathAndName = file;
     if (!std::filesystem::is_regular_file(file) ||
         SaveDataUtility::GetString(SaveDataUtility::IsFirstDownload) == "true") {
@@ -165,12 +168,12 @@ void AssetBundleManager::PrepareState(Flow& flow, const std::string& file) {
     if (!LoadLocalDownloadStateFile()) Fail(flow);
 }
 
-engine::Routine AssetBundleManager::FetchFirstPatch(Flow* flow) {
+engine::Routine AssetBundleManager::FetchFirstPatch(DownloadFlow* flow) {
     auto patch = std::find_if(PatchDataDictionary.begin(), PatchDataDictionary.end(),
                               [this](const PatchData& p) { return p.PatchNumber == StartdPatchDataID; });
     if (patch == PatchDataDictionary.end()) {
-        // Without the table, it is unknown which bundles are missing. This must not be treated as a complete
-        // download.
+        // Without rows in the bundle table, it is unknown which bundles are missing. This must not be treated
+        // as a complete download.
         Debug::LogError(StartdPatchDataID, ",patchData error ", DownloadStateFilePathAndName,
                         " (m_assetbundle_version_android has no rows)");
         Fail(*flow);
@@ -183,7 +186,7 @@ engine::Routine AssetBundleManager::FetchFirstPatch(Flow* flow) {
     if (!SaveDownloadStateFile()) Fail(*flow);
 }
 
-engine::Routine AssetBundleManager::FetchLaterPatches(Flow* flow) {
+engine::Routine AssetBundleManager::FetchLaterPatches(DownloadFlow* flow) {
     PatchCount = static_cast<int>(PatchDataDictionary.size());
     PatchCountProgress = 0;
     for (int i = 0; i < PatchCount; ++i) {
@@ -204,9 +207,9 @@ engine::Routine AssetBundleManager::FetchLaterPatches(Flow* flow) {
     }
 }
 
-// Resumes an interrupted patch after the last complete partition, unless the content of the patch has changed
-// in the meantime.
-engine::Routine AssetBundleManager::FetchPatch(Flow* flow, PatchData patch, std::string* hash,
+// Downloads a patch. If an earlier download of the patch was interrupted, resumes it after the last complete
+// partition, unless the content of the patch has changed in the meantime.
+engine::Routine AssetBundleManager::FetchPatch(DownloadFlow* flow, PatchData patch, std::string* hash,
                                                int* lastPartition) {
     if (*hash != patch.PatchDataHashString) {
         *hash = patch.PatchDataHashString;
@@ -222,9 +225,9 @@ engine::Routine AssetBundleManager::FetchPatch(Flow* flow, PatchData patch, std:
         co_await DownloadAssetBundleFromPatchData(flow, std::move(patch), lastPartition);
 }
 
-engine::Routine AssetBundleManager::DownloadAssetBundleFromPatchData(Flow* flow, PatchData patch,
+engine::Routine AssetBundleManager::DownloadAssetBundleFromPatchData(DownloadFlow* flow, PatchData patch,
                                                                      int* lastPartition) {
-    ResidentCache.clear();  // the files of cached bundles are about to change
+    ResidentCache.clear();  // cached bundles may be outdated after the download
     SecondaryTemporaryCache.clear();
     PartitionCount = static_cast<int>(patch.PartitionDataDict.size());
     PartitionCountProgress = 0;
@@ -246,8 +249,8 @@ engine::Routine AssetBundleManager::DownloadAssetBundleFromPatchData(Flow* flow,
     }
 }
 
-// Starts at most one transfer per frame.
-engine::Routine AssetBundleManager::FetchPartition(Flow* flow,
+// Downloads the bundles of a partition concurrently. Starts at most one transfer per frame.
+engine::Routine AssetBundleManager::FetchPartition(DownloadFlow* flow,
                                                    AssetBundleDataStructure::PartitionData partition) {
     AssetBundleFileCount = static_cast<int>(partition.AssetBundleDataList.size());
     flow->transfers.clear();
@@ -264,9 +267,9 @@ engine::Routine AssetBundleManager::FetchPartition(Flow* flow,
     if (AssetBundleFileProgress < AssetBundleFileCount) Fail(*flow);
 }
 
-engine::Routine AssetBundleManager::StartDownloadAssetBundle(Flow* flow, std::string name) {
+engine::Routine AssetBundleManager::StartDownloadAssetBundle(DownloadFlow* flow, std::string name) {
     if (!IsSafeBundleName(name)) {
-        RecordUnstored(name, "saveBinary", "the name leads out of the bundle folder");
+        RecordStorageError(name, "saveBinary", "the name leads out of the bundle folder");
         Fail(*flow);
         co_return;
     }
@@ -283,14 +286,15 @@ engine::Routine AssetBundleManager::StartDownloadAssetBundle(Flow* flow, std::st
         Fail(*flow);
         co_return;
     }
-    // The host doesn't have the current version. Moving the old one to OlderFolder keeps it usable, while the
-    // bundle counts as missing and is requested again.
+    // If the host doesn't have the current version of a bundle, the old version is moved to
+    // OldVersionsFolder. Screens can still use it there, while the bundle counts as missing and is requested
+    // again.
     std::error_code error;
     const std::string storedName = StoredNameOf(name);
     if (outcome == Outcome::NotOnServer && std::filesystem::exists(LoadPath + storedName, error)) {
-        const std::filesystem::path olderPath = LoadPath + OlderFolder + storedName;
-        std::filesystem::create_directories(olderPath.parent_path(), error);
-        std::filesystem::rename(LoadPath + storedName, olderPath, error);
+        const std::filesystem::path oldVersionPath = LoadPath + OldVersionsFolder + storedName;
+        std::filesystem::create_directories(oldVersionPath.parent_path(), error);
+        std::filesystem::rename(LoadPath + storedName, oldVersionPath, error);
     }
     CurrentProgress = 0;
     ++DownloadPartitionProgress;
@@ -302,8 +306,8 @@ engine::Task<AssetBundleManager::Download> AssetBundleManager::DownloadAssetBund
     CurrentProgress = 0;
     std::string timestampedAddress = AddTimeStamp(address);
     auto end = std::chrono::steady_clock::now() + std::chrono::seconds(int(TimeoutCount));
-    // The address of the asset host comes from the game server, which therefore decides whether HTTPS is
-    // used.
+    // Plain HTTP is allowed, because the address comes from the game server, which decides whether its asset
+    // host uses HTTPS.
     engine::WebRequest www(timestampedAddress, {.idleTimeoutSeconds = idleTimeoutSeconds,
                                                 .timeoutSeconds = TimeoutCount,
                                                 .maxBytes = MaxBytes,
@@ -339,14 +343,14 @@ engine::Task<AssetBundleManager::Outcome> AssetBundleManager::FetchBundle(std::s
 engine::Task<AssetBundleManager::Outcome> AssetBundleManager::SaveAsseBundleLocalStorage(std::string name,
                                                                                          std::string bytes) {
     auto job = [folder = LoadPath, name, bytes = std::move(bytes)] {
-        Store(folder + name, name, bytes);
-        std::filesystem::remove_all(folder + OlderFolder + StoredNameOf(name));
+        SaveBundle(folder + name, name, bytes);
+        std::filesystem::remove_all(folder + OldVersionsFolder + StoredNameOf(name));
     };
     auto work = StartFileWork(std::move(job));
     co_await engine::Until([work = work.get()] { return work->isDone; });
     if (work->error.empty()) co_return Outcome::Stored;
     if (!work->isInvalidBundle) {
-        RecordUnstored(name, work->step, work->error);
+        RecordStorageError(name, work->step, work->error);
         co_return Outcome::NotStored;
     }
     AssetBundleErrorProcess("ERROR_STEP : ErrorStepDownLoadAssetBundle", "path : " + name,
@@ -354,35 +358,36 @@ engine::Task<AssetBundleManager::Outcome> AssetBundleManager::SaveAsseBundleLoca
     co_return Outcome::NotReceived;
 }
 
-// Downloads a bundle that is missing or corrupt on the device, or the archive that contains it. The timeout
-// for an unresponsive host is shorter than in a regular download, because a screen is waiting for the bundle.
-engine::Task<AssetBundleManager::Outcome> AssetBundleManager::FetchAgain(std::string name) {
+// Downloads a bundle that is missing or corrupt on the device, or the archive that contains the bundle. The
+// timeout for an unresponsive host is shorter than in a regular download, because a screen is waiting for the
+// bundle.
+engine::Task<AssetBundleManager::Outcome> AssetBundleManager::RedownloadBundle(std::string name) {
     constexpr int idleTimeoutSeconds = 20;
     for (const auto& row : AssetBundleVersionDataList) {
         std::string listed = row.AssetBundleName;
         if (listed != name && !(ContainsArchive(listed) && name.starts_with(FolderOf(listed) + "/")))
             continue;
-        if (!IsSafeBundleName(listed) || fetchedAgain.contains(listed)) break;
+        if (!IsSafeBundleName(listed) || redownloadedBundles.contains(listed)) break;
         const Outcome outcome = co_await FetchBundle(listed, idleTimeoutSeconds);
-        if (outcome == Outcome::NotOnServer || outcome == Outcome::Stored) fetchedAgain.insert(listed);
+        if (outcome == Outcome::NotOnServer || outcome == Outcome::Stored) redownloadedBundles.insert(listed);
         co_return outcome;
     }
     co_return Outcome::NotOnServer;
 }
 
-void AssetBundleManager::RecordUnstored(const std::string& name, const std::string& step,
-                                        const std::string& error) {
+void AssetBundleManager::RecordStorageError(const std::string& name, const std::string& step,
+                                            const std::string& error) {
     AssetBundleErrorProcess("ERROR_STEP : SaveAsseBundleLocalStorage:" + step, "path : " + name,
                             "UnauthorizedAccessException : " + error, ProcessErrorType::IOException);
 }
 
-void AssetBundleManager::MarkPending(Flow& flow) {
+void AssetBundleManager::MarkPending(DownloadFlow& flow) {
     flow.isPending = isDownloadPending = true;
     ProcessState = ProcessStateType::None;
 }
 
-// Ends the download after its first failure. Assets that are on the device can be loaded again afterwards.
-void AssetBundleManager::Fail(Flow& flow) {
+// Ends a download after its first failure. After that, assets that are on the device can be loaded again.
+void AssetBundleManager::Fail(DownloadFlow& flow) {
     if (flow.isFailed) return;
     flow.isFailed = true;
     SetErrorProcessState();

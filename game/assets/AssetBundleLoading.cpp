@@ -7,7 +7,7 @@
 #include "game/core/FlagScope.h"
 #include "game/core/TextManager.h"
 
-// Loading of assets from the bundles on the device.
+// The part of AssetBundleManager that loads assets from the bundles on the device.
 namespace game {
 
 AssetPath AssetBundleManager::Generate(AssetBundleLoadType type, const std::string& basePath) {
@@ -15,9 +15,9 @@ AssetPath AssetBundleManager::Generate(AssetBundleLoadType type, const std::stri
                           type == AssetBundleLoadType::LANGUAGE ? TextManager::Instance().Getlanguage() : "");
 }
 
-// Returns true if assets can't be loaded now. While a download is running or pending, it is unknown which
-// bundles are complete.
-bool AssetBundleManager::IsRefused(const LoadAssetData& data) const {
+// Returns true if assets can't be loaded now, because a download is running or pending. Until it is complete,
+// it is unknown which bundles are up to date.
+bool AssetBundleManager::IsLoadingDisabled(const LoadAssetData& data) const {
     if (StartDownloadAssetBundleFlowDone) return false;
     Debug::LogWarning("AssetBundleManager/", data.operation,
                       " : アセットバンドルのダウンロードが完了していないのに", data.operation,
@@ -26,13 +26,13 @@ bool AssetBundleManager::IsRefused(const LoadAssetData& data) const {
 }
 
 engine::Routine AssetBundleManager::Load(LoadAssetData data) {
-    if (IsRefused(data)) {
+    if (IsLoadingDisabled(data)) {
         data.callbackOnFailed();
         co_return;
     }
     data.AssetBundleName = LowerCase(data.AssetBundleName);
-    // Images that are already decoded are delivered immediately. Otherwise cards would flicker when they are
-    // rearranged.
+    // Images that have already been decoded are delivered immediately. Otherwise, cards would flicker when
+    // they are rearranged.
     if (auto bundle = FindInMemory(data.AssetBundleName);
         bundle && bundle->IsAtlasLoaded(data.AssetName()) && data.deliver(bundle, data.AssetName()))
         co_return;
@@ -41,12 +41,13 @@ engine::Routine AssetBundleManager::Load(LoadAssetData data) {
     co_await LoadAssetMain(std::move(data));
 }
 
-// Limits the number of loads per frame. Requests are never processed in the frame in which they were made.
+// Returns true if another load can start in this frame. Limits the number of loads per frame. A request is
+// never processed in the frame in which it was made.
 bool AssetBundleManager::AcquireLoadSlot(std::uint64_t frameOfRequest) {
     const std::uint64_t now = engine::Time::Frame();
     if (now == frameOfRequest) return false;
-    if (std::exchange(frameOfLoads, now) != now) loadsInFrame = 0;
-    return loadsInFrame++ < LoadsAFrame;
+    if (std::exchange(lastLoadFrame, now) != now) loadsInFrame = 0;
+    return loadsInFrame++ < MaxLoadsPerFrame;
 }
 
 engine::Routine AssetBundleManager::LoadAssetMain(LoadAssetData data) {
@@ -54,7 +55,7 @@ engine::Routine AssetBundleManager::LoadAssetMain(LoadAssetData data) {
     if (hadOwner && !data.SettingObject) co_return;
 
     AssetBundleRef bundle = FindOnDevice(data.AssetBundleName);
-    if (!bundle) bundle = co_await ObtainBundle(data.AssetBundleName, data.AssetPath);
+    if (!bundle) bundle = co_await LoadOrDownloadBundle(data.AssetBundleName, data.AssetPath);
     if (!bundle) {
         Debug::LogError("アセットバンドルの読み込みに失敗しました : ", data.AssetBundleName,
                         " (there is no such bundle)");
@@ -72,10 +73,11 @@ engine::Routine AssetBundleManager::LoadAssetMain(LoadAssetData data) {
     data.callbackOnFailed();
 }
 
-// Loads a bundle, and downloads it if it is missing on the device. These requests are processed one at a
-// time, without delaying other loads. If the bundle is missing on the server, too, loading fails without
-// asking the player.
-engine::Task<AssetBundleRef> AssetBundleManager::ObtainBundle(std::string name, std::string assetPath) {
+// Loads a bundle, and downloads it if it is missing on the device. Downloads take place one at a time and
+// don't delay other loads. If the bundle is also missing on the asset host, loading fails without asking the
+// player.
+engine::Task<AssetBundleRef> AssetBundleManager::LoadOrDownloadBundle(std::string name,
+                                                                      std::string assetPath) {
     co_await engine::Until([this, requestFrame = engine::Time::Frame()] {
         return !IsLoadAssetMainProccessingNow && AcquireLoadSlot(requestFrame);
     });
@@ -85,17 +87,18 @@ engine::Task<AssetBundleRef> AssetBundleManager::ObtainBundle(std::string name, 
         InitErrorProcess();
         AssetBundleRef bundle = FindOnDevice(name);
         if (bundle || ErrorType != ProcessErrorType::WWWTimeout) co_return bundle;
-        // If there is an older version, it is used without asking the player. The next download attempt is
-        // then delayed. Otherwise, while the host is unresponsive or the disk is full, each image would have
-        // to wait for another failure.
-        const bool hasOlder = std::filesystem::exists(LoadPath + OlderFolder + name);
-        const Outcome outcome =
-            hasOlder && engine::Time::Now() < nextAttempt ? Outcome::NotOnServer : co_await FetchAgain(name);
+        // If the download fails and there is an old version of the bundle, the old version is used without
+        // asking the player. The next download attempt is then delayed. Otherwise, as long as the host is
+        // unresponsive or the disk is full, every image would have to wait for another failure.
+        const bool hasOldVersion = std::filesystem::exists(LoadPath + OldVersionsFolder + name);
+        const Outcome outcome = hasOldVersion && engine::Time::Now() < nextAttemptTime
+                                    ? Outcome::NotOnServer
+                                    : co_await RedownloadBundle(name);
         RetryFlag = false;
         if (outcome == Outcome::Stored) continue;
-        if (outcome != Outcome::NotOnServer) nextAttempt = engine::Time::Now() + SecondsToNextAttempt;
-        if (outcome == Outcome::NotOnServer || hasOlder)
-            co_return LoadAssetBundleOnMemory(OlderFolder + name);
+        if (outcome != Outcome::NotOnServer) nextAttemptTime = engine::Time::Now() + RetryDelaySeconds;
+        if (outcome == Outcome::NotOnServer || hasOldVersion)
+            co_return LoadAssetBundleOnMemory(OldVersionsFolder + name);
         if (!co_await CallOpenRetryDialogCallback(name, assetPath, false)) co_return nullptr;
     }
 }
@@ -134,13 +137,13 @@ AssetBundleRef AssetBundleManager::LoadAssetBundleOnMemory(const std::string& as
     return nullptr;
 }
 
-// Finds the images that downloaded prefabs refer to. Their bundles are read synchronously.
+// Returns an image to which a downloaded prefab refers. Reads its bundle synchronously.
 const engine::TextureAtlas* AssetBundleManager::FindAtlas(std::string_view path) {
     constexpr std::string_view folder = "common/";
     if (!path.starts_with(folder)) return nullptr;
     AssetPath found = GeneratePathes(AssetBundleLoadType::COMMON, path.substr(folder.size()), "");
     const std::string newest = LowerCase(found.bundle);
-    for (const std::string& name : {newest, OlderFolder + newest})
+    for (const std::string& name : {newest, OldVersionsFolder + newest})
         if (AssetBundleRef bundle = FindOnDevice(name)) {
             SecondaryTemporaryCache.emplace(name, bundle);
             return bundle->Atlas(found.AssetName());
@@ -156,29 +159,29 @@ engine::Task<bool> AssetBundleManager::CallOpenRetryDialogCallback(std::string b
         Debug::LogError("AssetBundleManager:リトライダイアログ設定前に呼ばれた。");
         co_return false;
     }
-    // The player's next answer applies to all waiting operations. Counting the answers ensures that none of
-    // the operations misses it.
-    int retriesBefore = retries, refusalsBefore = refusals;
+    // The player's next answer applies to all waiting operations. Each operation compares the number of
+    // answers with the number before its question, so that it can't miss the answer.
+    int retryAnswersBefore = retryAnswers, cancelAnswersBefore = cancelAnswers;
     OpenRetryDialogCallback(engine::Action<>(this, [this] { PushRetryDialogOkButton(); }), bundlePath,
                             assetPath, isDownloading);
-    co_await engine::Until([this, retriesBefore, refusalsBefore] {
-        return retries != retriesBefore || refusals != refusalsBefore;
+    co_await engine::Until([this, retryAnswersBefore, cancelAnswersBefore] {
+        return retryAnswers != retryAnswersBefore || cancelAnswers != cancelAnswersBefore;
     });
-    co_return refusals == refusalsBefore;
+    co_return cancelAnswers == cancelAnswersBefore;
 }
 
 void AssetBundleManager::PushRetryDialogOkButton() {
     RetryFlag = true;
-    ++retries;
+    ++retryAnswers;
 }
 
 void AssetBundleManager::GiveUpRetries() {
     RetryFlag = false;
-    ++refusals;
+    ++cancelAnswers;
 }
 
 void AssetBundleManager::Enqueue(LoadAssetData data) {
-    if (!IsRefused(data)) LoadAssetDataQueue.push_back(std::move(data));
+    if (!IsLoadingDisabled(data)) LoadAssetDataQueue.push_back(std::move(data));
 }
 
 void AssetBundleManager::OnFrame() {
@@ -218,7 +221,7 @@ bool AssetBundleManager::RemoveAssetBundle() {
     return !error;
 }
 
-// Preloads the bundles that all screens need. The list is empty by default.
+// Preloads the bundles in ResidentCacheAssetBundleNameList. The list is empty by default.
 engine::Routine AssetBundleManager::CreateResidentCache() {
     if (ProcessState != ProcessStateType::None) {
         WarnOfRunningProcess("CreateResidentCache");
@@ -240,7 +243,7 @@ engine::Routine AssetBundleManager::CreateResidentCache() {
     ProcessState = ProcessStateType::CreateResidentCache;
     for (const std::string& listed : ResidentCacheAssetBundleNameList) {
         std::string name = LowerCase(listed);
-        AssetBundleRef bundle = co_await ObtainBundle(name, "(Resident Cache)");
+        AssetBundleRef bundle = co_await LoadOrDownloadBundle(name, "(Resident Cache)");
         if (!bundle) {
             SetErrorProcessState();
             co_return;

@@ -12,8 +12,8 @@
 namespace game {
 namespace {
 
-// Returns the entry with this number, or appends a new one. Entries thus keep the order in which their
-// numbers first appear.
+// Returns the patch or partition with this number, or appends a new one. The list is thus in the order in
+// which the numbers first appear.
 template <class Entry>
 Entry& EntryOf(std::vector<Entry>& entries, int Entry::*key, int number) {
     auto found = std::find_if(entries.begin(), entries.end(),
@@ -41,7 +41,8 @@ void AssetBundleManager::Initialize() {
     engine::Resources::SetFallback([this](std::string_view path) { return FindAtlas(path); });
 }
 
-// The bundles contain prefabs, which are scene objects and must not outlive the engine.
+// Clears the caches, because their bundles can contain prefabs, which are scene objects and must not outlive
+// the engine.
 void AssetBundleManager::OnDestroyed() {
     engine::Resources::SetFallback(nullptr);
     ResidentCache.clear();
@@ -66,7 +67,8 @@ void AssetBundleManager::CreateDownloadPatchDataDict() {
     }
 }
 
-// Counts all bundles in each pending patch, including those that are already on the device.
+// Sets DownloadPartitionCount to the number of bundles in all pending patches. This includes bundles that are
+// already on the device.
 engine::Routine AssetBundleManager::CalcDownloadProgressWork() {
     DownloadPartitionCount = DownloadPartitionProgress = 0;
     for (std::size_t i = 0; i < PatchDataDictionary.size(); ++i) {
@@ -88,8 +90,9 @@ void AssetBundleManager::WarnOfRunningProcess(const char* operation) {
                       "呼び出し元を確認して修正してください");
 }
 
-// If the check has found data to download, ProcessIsDone is false. In that case, CreateDownloadStateFile
-// resets the state, so that all patches are downloaded from their first partition.
+// If a previous check has found data to download, ProcessIsDone is false. In that case,
+// CreateDownloadStateFile resets the download state, so that all patches are downloaded from their first
+// partition.
 engine::Routine AssetBundleManager::CheckDownload(std::string fileTypeName) {
     if (ProcessState != ProcessStateType::None) {
         WarnOfRunningProcess("StartDownloadAssetBundleFlow");
@@ -102,7 +105,7 @@ engine::Routine AssetBundleManager::CheckDownload(std::string fileTypeName) {
     co_await CalcDownloadProgressWork();
 }
 
-// The count is at least 1, so a count of 1 doesn't prove that there is a bundle to download. If the check
+// DownloadPartitionCount is at least 1, so 1 doesn't prove that there is a bundle to download. If the check
 // itself has failed, for example because the disk is full, the download screen asks the player what to do.
 bool AssetBundleManager::IsDownloadNeeded() const {
     return DownloadPartitionCount > 1 || !ProcessIsSuccess ||
@@ -122,7 +125,8 @@ void AssetBundleManager::ReDownload() {
     GiveUpRetries();
 }
 
-// Set names aren't case-sensitive: "common" and "Common" are the same set.
+// Returns the path of the file that contains the download state of a bundle set. The first letter of the
+// set's name isn't case-sensitive: "common" and "Common" are the same set.
 std::string AssetBundleManager::StateFileOf(std::string set) const {
     std::string first = set.substr(0, 1);
     if (first >= "a" && first <= "z") set[0] += 'A' - 'a';
@@ -152,7 +156,8 @@ bool AssetBundleManager::WriteStateFile(const DownloadState& state, const std::s
     }
 }
 
-// If there is no file, the current state is kept. Returns false if the file can't be read.
+// Loads the download state from its file. If there is no file, the current state is kept. Returns false if
+// the file can't be read.
 bool AssetBundleManager::LoadLocalDownloadStateFile() {
     try {
         if (auto bytes = engine::ReadFile(DownloadStateFilePathAndName))

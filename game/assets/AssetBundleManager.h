@@ -42,34 +42,36 @@ public:
     };
     using VersionDataList = std::vector<AssetBundleDataStructure::AssetBundleVersionData>;
 
-    static constexpr int DownLoadMax = 4;               // concurrent transfers
-    static constexpr float TimeoutCount = 600.f;        // seconds per transfer
-    static constexpr std::size_t MaxBytes = 256 << 20;  // size limit of a transfer
-    static constexpr int LoadsAFrame = 8;               // maximum number of loads from the device per frame
-    // Delay after a failed download, if an older version of the bundle is available.
-    static constexpr double SecondsToNextAttempt = 300;
+    static constexpr int DownLoadMax = 4;               // maximum number of concurrent transfers
+    static constexpr float TimeoutCount = 600.f;        // time limit of a transfer in seconds
+    static constexpr std::size_t MaxBytes = 256 << 20;  // size limit of a transfer in bytes
+    static constexpr int MaxLoadsPerFrame = 8;          // maximum number of loads from the device per frame
+    // Delay after a failed download. Until then, bundles with an old version aren't requested again.
+    static constexpr double RetryDelaySeconds = 300;
     static constexpr const char* ZipName = "_android_zip";  // suffix of bundles that contain an archive
-    static constexpr const char* OlderFolder = ".old/";     // old versions of bundles missing on the host
+    // Folder for old versions of bundles whose current version is missing on the asset host.
+    static constexpr const char* OldVersionsFolder = ".old/";
 
     void Initialize();
     void SetServerURL(const std::string& url) { ServerURL = url + "/"; }
     void SetAssetBundleVersionDataList(VersionDataList list) {
         AssetBundleVersionDataList = std::move(list);
-        fetchedAgain.clear();
-        nextAttempt = 0;
+        redownloadedBundles.clear();
+        nextAttemptTime = 0;
     }
 
-    // Downloads all outdated bundles, partition by partition. The Process… fields below contain the progress
-    // and the result. An interrupted download resumes after the last complete partition. If `isCheck` is
-    // true, the function only checks whether there is anything to download. Start the routine on a component
-    // of the screen that displays the progress, so that it stops when the screen is closed.
+    // Downloads all outdated bundles, partition by partition. An interrupted download resumes after the last
+    // complete partition. If `isCheck` is true, the function only checks whether there is anything to
+    // download. The fields whose names start with Process contain the progress and the result. Start the
+    // routine on a component of the screen that displays the progress, so that it stops when the screen is
+    // closed.
     engine::Routine StartDownloadAssetBundleFlow(std::string fileTypeName, bool isCheck);
 
-    // Counts the bundles to download. Call it after a check. If there are any, the next download starts from
-    // the beginning.
+    // Counts the bundles to download. Must be called after a check (`isCheck`). If the check has found data
+    // to download, the next download starts from the beginning.
     engine::Routine CheckDownload(std::string fileTypeName);
 
-    // Returns true if the download screen must be opened after the title. Valid after a check.
+    // Returns true if the download screen must be opened after the title. Must be called after CheckDownload.
     bool IsDownloadNeeded() const;
 
     // Resets the download state of a set ("Common", "Start" or "Language"), so that it is downloaded again.
@@ -82,8 +84,8 @@ public:
     // Loads the asset at a path such as "icon/item/coins_m.png" on behalf of `settingObject`. Start the
     // routine on a component of the screen. It calls either `callbackOnFinished` or `callbackOnFailed`, or
     // neither if `settingObject` or the owner of the callback has been destroyed in the meantime. T is
-    // SpriteRef, TextureRef, SoundClipRef, TextAsset, AssetBundleRef or any type with an AssetKind
-    // specialization.
+    // SpriteRef, TextureRef, SoundClipRef, TextAsset, AssetBundleRef or any other type for which AssetLoader
+    // is specialized.
     template <class T>
     engine::Routine LoadAsset(AssetBundleLoadType type, std::string basePath,
                               engine::Ptr<engine::SceneObject> settingObject,
@@ -109,7 +111,7 @@ public:
                      DeliverTo(std::move(callbackOnFinished)), std::move(callbackOnFailed)});
     }
 
-    // For assets that are only needed once: the bundle isn't kept in memory.
+    // Loads an asset that is only needed once, without keeping its bundle in memory.
     template <class T>
     engine::Routine LoadAssetUncache(std::string assetBundleName, std::string assetPath,
                                      engine::Ptr<engine::SceneObject> settingObject,
@@ -132,8 +134,8 @@ public:
         return Load({"LoadAsset", path.bundle, path.asset, std::move(settingObject), deliver});
     }
 
-    // Load assets without a routine on the caller's side. These requests are queued and processed one after
-    // the other.
+    // Load an asset without a routine of the caller. The requests are queued and processed one after the
+    // other.
     template <class T>
     void LoadAssetAsync(AssetBundleLoadType type, std::string basePath,
                         engine::Ptr<engine::SceneObject> settingObject,
@@ -151,32 +153,33 @@ public:
     }
     bool HasLoadRequest() const { return !LoadAssetDataQueue.empty(); }
 
-    // Reads a bundle from the device. If it is missing or corrupt, records the error and returns null.
+    // Reads a bundle from the device. If the bundle is missing or corrupt, records the error and returns
+    // null.
     AssetBundleRef LoadAssetBundleOnMemory(const std::string& assetBundleName);
 
-    engine::Routine CreateResidentCache();  // preloads the bundles in this list:
+    // Resident bundles are preloaded by CreateResidentCache and remain in memory until FlushResidentCache.
     std::vector<std::string> ResidentCacheAssetBundleNameList;
+    engine::Routine CreateResidentCache();
     bool CreateResidentCacheDone = true;
-
     bool FlushResidentCache();
 
-    // While loads are queued, these functions only log a warning and return false.
-    bool FlushCache();         // unloads all other bundles; assets in use remain valid
+    // As long as loads are queued, these functions do nothing but log a warning and return false.
+    bool FlushCache();         // unloads all bundles except resident ones; assets in use remain valid
     bool RemoveAssetBundle();  // deletes all bundles from the device
     void ClearAllAssetBundles() { FlushCache(), RemoveAssetBundle(); }
     void ReleaseUnused();  // frees images that aren't in use
 
-    // Asks the player whether to retry a failed transfer. Parameters: the action for the OK button, the paths
-    // of the bundle and the asset, and whether a download is running. Without this callback, there are no
-    // retries.
+    // Callback that asks the player whether to retry a failed transfer. Parameters: the action for the OK
+    // button, the paths of the bundle and the asset, and whether a download is running. If the callback isn't
+    // set, failed transfers aren't retried.
     using RetryDialog = engine::Action<engine::Action<>, std::string, std::string, bool>;
     RetryDialog OpenRetryDialogCallback;
     engine::Task<bool> CallOpenRetryDialogCallback(std::string assetBundlePath, std::string assetPath,
                                                    bool isDownloading);
     void PushRetryDialogOkButton();
-    void GiveUpRetries();  // fails all operations that are waiting for the player's answer
+    void GiveUpRetries();  // cancels all operations that are waiting for the player's answer
 
-    // Progress and result of the current or last process.
+    // Progress and result of the current or last download or preloading process.
     ProcessStateType ProcessState = ProcessStateType::None;
     ProcessStateType ErrorProcessState = ProcessStateType::None;
     ProcessErrorType ErrorType = ProcessErrorType::None;
@@ -185,24 +188,25 @@ public:
     bool ProcessIsSuccess = false;
     bool ProcessIsFirstDownload = false;  // true once a check has found no data on the device
     bool ProcessIsNeedDownload() const { return isDownloadPending || !StartDownloadAssetBundleFlowDone; }
-    bool StartDownloadAssetBundleFlowDone = false;  // assets can be loaded
+    bool StartDownloadAssetBundleFlowDone = false;  // true if assets can be loaded
     int DownloadPartitionCount = 1;                 // number of bundles to download, at least 1
     int DownloadPartitionProgress = 0;              // number of completed bundles
-    float CurrentProgress = 0;                      // received fraction of a transfer
+    float CurrentProgress = 0;                      // received fraction of the latest transfer
     int PatchCount = 0, PatchCountProgress = 0;
     int PartitionCount = 0, PartitionCountProgress = 0;
     int AssetBundleFileCount = 0, AssetBundleFileProgress = 0;
-    bool RetryFlag = false;  // the player has chosen to retry; failed transfers take precedence over new ones
+    // True after the player has chosen to retry. No new transfers start until a failed one has been repeated.
+    bool RetryFlag = false;
 
-    // List of all bundles, and their download state on this device.
+    // The list of all bundles on the asset host, and the download state on this device.
     VersionDataList AssetBundleVersionDataList;
-    std::vector<PatchData> PatchDataDictionary;  // in order of first appearance in the list
+    std::vector<PatchData> PatchDataDictionary;  // patches in the order of the list
     int StartdPatchDataID = 0;  // number of the first patch, which is required on every device
     DownloadState State;
 
     ResourceType UseResourceType = ResourceType::ServerAssetBundle;
-    std::string PlatformDirectoryPath;  // folder of the bundles
-    std::string LoadPath;               // the same folder, with a trailing '/'
+    std::string PlatformDirectoryPath;  // folder of the bundles on the device
+    std::string LoadPath;               // PlatformDirectoryPath with a trailing '/'
 
     void OnFrame() override;
     void OnDestroyed() override;
@@ -239,45 +243,46 @@ private:
 
     static void LogLostCallback();
     static AssetPath Generate(AssetBundleLoadType type, const std::string& basePath);
-    bool IsRefused(const LoadAssetData& data) const;
+    bool IsLoadingDisabled(const LoadAssetData& data) const;
     engine::Routine Load(LoadAssetData data);
     bool AcquireLoadSlot(std::uint64_t frameOfRequest);
     engine::Routine LoadAssetMain(LoadAssetData data);
-    engine::Task<AssetBundleRef> ObtainBundle(std::string name, std::string assetPath);
+    engine::Task<AssetBundleRef> LoadOrDownloadBundle(std::string name, std::string assetPath);
     const engine::TextureAtlas* FindAtlas(std::string_view path);
     AssetBundleRef FindInMemory(const std::string& name) const;
-    AssetBundleRef FindOnDevice(const std::string& name);  // from memory or from the file
+    AssetBundleRef FindOnDevice(const std::string& name);  // reads the file if the bundle isn't in memory
     void Enqueue(LoadAssetData data);
     bool IsIdle(const char* operation) const;
     engine::Routine LoadQueued(LoadAssetData data);
 
-    // State of a running download. It owns its transfers, which are stopped when it is destroyed.
-    struct Flow;
-    void PrepareState(Flow& flow, const std::string& file);
-    engine::Routine FetchFirstPatch(Flow* flow);
-    engine::Routine FetchLaterPatches(Flow* flow);
-    engine::Routine FetchPatch(Flow* flow, PatchData patch, std::string* hash, int* lastPartition);
-    engine::Routine DownloadAssetBundleFromPatchData(Flow* flow, PatchData patch, int* lastPartition);
-    engine::Routine FetchPartition(Flow* flow, AssetBundleDataStructure::PartitionData partition);
-    engine::Routine StartDownloadAssetBundle(Flow* flow, std::string name);
+    // State of a running download. Owns the transfers and stops them when it is destroyed.
+    struct DownloadFlow;
+    void PrepareState(DownloadFlow& flow, const std::string& file);
+    engine::Routine FetchFirstPatch(DownloadFlow* flow);
+    engine::Routine FetchLaterPatches(DownloadFlow* flow);
+    engine::Routine FetchPatch(DownloadFlow* flow, PatchData patch, std::string* hash, int* lastPartition);
+    engine::Routine DownloadAssetBundleFromPatchData(DownloadFlow* flow, PatchData patch, int* lastPartition);
+    engine::Routine FetchPartition(DownloadFlow* flow, AssetBundleDataStructure::PartitionData partition);
+    engine::Routine StartDownloadAssetBundle(DownloadFlow* flow, std::string name);
     struct Download {
         std::optional<std::string> bytes;
         int status = 0;  // HTTP status of the reply
         std::string error;
     };
     engine::Task<Download> DownloadAssetBundleBytes(std::string address, int idleTimeoutSeconds);
+    // The outcome of downloading a bundle.
     enum class Outcome {
         Stored,
-        NotReceived,  // there was no reply, or the reply wasn't a bundle
+        NotReceived,  // there was no reply, or the received data isn't a bundle
         NotStored,    // the bundle couldn't be saved; the disk may be full
-        NotOnServer   // the bundle is missing on the server; retrying is pointless
+        NotOnServer   // the bundle is missing on the asset host, so a retry is pointless
     };
     engine::Task<Outcome> FetchBundle(std::string name, int idleTimeoutSeconds = TimeoutCount);
-    engine::Task<Outcome> FetchAgain(std::string name);
+    engine::Task<Outcome> RedownloadBundle(std::string name);
     engine::Task<Outcome> SaveAsseBundleLocalStorage(std::string name, std::string bytes);
-    void RecordUnstored(const std::string& name, const std::string& step, const std::string& error);
-    void MarkPending(Flow& flow);
-    void Fail(Flow& flow);
+    void RecordStorageError(const std::string& name, const std::string& step, const std::string& error);
+    void MarkPending(DownloadFlow& flow);
+    void Fail(DownloadFlow& flow);
 
     static void WarnOfRunningProcess(const char* operation);
     void CreateDownloadPatchDataDict();
@@ -295,21 +300,22 @@ private:
                                  const std::string& errorContent, ProcessErrorType errorType);
 
     std::string ServerURL;
-    // Bundles that have been downloaded again since the list was received. Assets that are still missing from
-    // them are missing on the server, too.
-    std::set<std::string> fetchedAgain;
-    double nextAttempt = 0;  // time at which outdated bundles are requested again
+    // Bundles that have been downloaded again since the bundle list was received. Assets that are still
+    // missing in these bundles are missing on the asset host, too.
+    std::set<std::string> redownloadedBundles;
+    double nextAttemptTime = 0;  // engine time at which old versions may be downloaded again
     std::string DownloadStateFilePathAndName;
     bool isDownloadPending = false;  // true once a check has found data to download
-    Flow* running = nullptr;
+    DownloadFlow* currentFlow = nullptr;
 
-    std::map<std::string, AssetBundleRef> ResidentCache, SecondaryTemporaryCache;  // by lower-case name
+    // Bundles in memory, by lower-case name.
+    std::map<std::string, AssetBundleRef> ResidentCache, SecondaryTemporaryCache;
     bool IsLoadAssetMainProccessingNow = false;
-    std::uint64_t frameOfLoads = 0;
+    std::uint64_t lastLoadFrame = 0;
     int loadsInFrame = 0;
     std::deque<LoadAssetData> LoadAssetDataQueue;
     bool isLoadingQueued = false;
-    int retries = 0, refusals = 0;  // number of times the player has chosen each answer
+    int retryAnswers = 0, cancelAnswers = 0;  // how often the player has chosen each answer
 
     BOOST_DESCRIBE_CLASS(AssetBundleManager, (Singleton<AssetBundleManager>), (), (), ())
 };

@@ -18,8 +18,8 @@ AssetPath GeneratePathes(AssetBundleLoadType type, std::string_view basePath, st
     AssetPath result{path, "OXU/AssetBundles/" + path};
     std::size_t dot = path.rfind('.');
     if (dot == std::string::npos || path.find('/', dot) != std::string::npos) return result;
-    // On the asset hosts, all occurrences of the extension are removed from bundle names, not only the last
-    // one.
+    // The name of a bundle is the path without the extension. All occurrences of the extension are removed,
+    // not only the last one, because that is how the bundles are named on the asset hosts.
     std::string extension = path.substr(dot);
     for (std::size_t at = 0; (at = result.bundle.find(extension, at)) != std::string::npos;)
         result.bundle.erase(at, extension.size());

@@ -4,10 +4,10 @@
 
 namespace game {
 
-// Top-level folder of an asset's path.
+// The top-level folder in an asset's path: "start", "common", or the code of the language.
 enum class AssetBundleLoadType { START, COMMON, LANGUAGE };
 
-// Location of an asset. Each asset is in a bundle of its own, which has the same name.
+// The location of an asset. Each asset has a bundle of its own with the same name.
 struct AssetPath {
     std::string bundle;  // "common/icon/item/coins_m"
     std::string asset;   // "OXU/AssetBundles/common/icon/item/coins_m.png"
@@ -16,10 +16,10 @@ struct AssetPath {
 };
 
 // Returns the location of an asset. `basePath` is relative to the top-level folder, such as
-// "icon/item/coins_m.png"; `language` is a code such as "eng". The tool that builds the bundles uses this
-// function, too. On the device, bundles have lower-case names.
+// "icon/item/coins_m.png"; `language` is a code such as "eng". The tool that builds the bundles also uses
+// this function. On the device, the names of bundles are converted to lower case.
 AssetPath GeneratePathes(AssetBundleLoadType type, std::string_view basePath, std::string_view language);
 
-std::string LowerCase(std::string_view text);  // converts only A to Z
+std::string LowerCase(std::string_view text);  // converts only the letters A to Z
 
 }  // namespace game

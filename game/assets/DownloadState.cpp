@@ -5,10 +5,9 @@
 namespace game {
 namespace {
 
-int NumberIn(std::string_view text) { return ParseNumber<int>(text).value_or(0); }
+int ParseIntOrZero(std::string_view text) { return ParseNumber<int>(text).value_or(0); }
 
-// Splits the text at the first of these delimiters. Returns the part before it, and removes that part and the
-// delimiter from `text`.
+// Returns the part of `text` before the first delimiter, and removes that part and the delimiter from `text`.
 std::string_view Cut(std::string_view& text, std::string_view delimiters) {
     std::string_view part = text.substr(0, text.find_first_of(delimiters));
     text.remove_prefix(std::min(text.size(), part.size() + 1));
@@ -32,15 +31,16 @@ DownloadState DownloadState::FromText(std::string_view text) {
         std::string_view key = Cut(line, ","), value = Cut(line, ",");
         if (key == "FirstDownloadDataHashString") state.FirstDownloadHashString = value;
         if (key == "FirstDownloadLoadedPartitionNumber")
-            state.FirstDownloadLoadedPartitionNumber = NumberIn(value);
+            state.FirstDownloadLoadedPartitionNumber = ParseIntOrZero(value);
         if (key == "IsFirstDownloadDone") state.IsFirstDownloadDone = value == "true";
         if (key == "CurrentPatchNumber") state.CurrentPatchNumber = value;
         if (key == "NextPatchHashString") state.NextPatchHashString = value;
-        if (key == "NextPatchLoadedPartitionNumber") state.NextPatchLoadedPartitionNumber = NumberIn(value);
+        if (key == "NextPatchLoadedPartitionNumber")
+            state.NextPatchLoadedPartitionNumber = ParseIntOrZero(value);
     }
     return state;
 }
 
-int DownloadState::CurrentPatch() const { return NumberIn(CurrentPatchNumber); }
+int DownloadState::CurrentPatch() const { return ParseIntOrZero(CurrentPatchNumber); }
 
 }  // namespace game

@@ -4,15 +4,15 @@
 
 namespace game {
 
-// Download progress of a set of bundles. Stored on the device as six lines of the form KEY,VALUE. The initial
-// state contains no patch hashes, so that everything is downloaded.
+// The download progress of a set of bundles, which is stored on the device as six lines of the form
+// KEY,VALUE. The initial state contains no patch hashes, so that all patches are downloaded.
 struct DownloadState {
     std::string FirstDownloadHashString = "empty";  // hash of the first patch when its download started
     int FirstDownloadLoadedPartitionNumber = 0;     // last complete partition of the first patch
     bool IsFirstDownloadDone = false;
-    std::string CurrentPatchNumber = "0";  // last complete patch other than the first one
-    std::string NextPatchHashString = "empty";
-    int NextPatchLoadedPartitionNumber = 0;
+    std::string CurrentPatchNumber = "0";       // number of the last complete patch other than the first one
+    std::string NextPatchHashString = "empty";  // hash of the latest other patch when its download started
+    int NextPatchLoadedPartitionNumber = 0;     // last complete partition of that patch
 
     std::string ToText() const;
     // Missing or malformed values are replaced by their defaults.

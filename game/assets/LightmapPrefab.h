@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Assigns regions of the stadium's lightmaps to the renderers of a prefab.
+// Assigns regions of a stadium's lightmaps to the mesh renderers of a prefab.
 class LightmapPrefab : public engine::Component {
 public:
     struct LightmapParameter {

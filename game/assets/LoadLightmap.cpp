@@ -6,15 +6,15 @@ namespace game {
 
 using engine::Environment;
 
-// These settings are global, so the previous ones are restored for the other screens when the stadium is
-// disabled.
+// Applies the stadium's environment settings. The settings are global, so the previous ones are saved, and
+// restored for the other screens when the stadium is disabled.
 void LoadLightmap::OnEnabled() {
-    before = Environment::Current();
+    previousEnvironment = Environment::Current();
     Environment::Current() = {AmbientColor, AmbientIntensity, FogEnable,      FogModeType,  FogColor,
                               FogDensity,   FogStartDistance, FogEndDistance, LightTextures};
 }
 
-void LoadLightmap::OnDisabled() { Environment::Current() = before; }
+void LoadLightmap::OnDisabled() { Environment::Current() = previousEnvironment; }
 
 void LoadLightmap::SetFog() {
     const Environment& now = Environment::Current();

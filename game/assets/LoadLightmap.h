@@ -18,13 +18,13 @@ public:
     engine::Color AmbientColor;
     float AmbientIntensity = 1;
 
-    void SetFog();  // copies the current environment settings to the fields
+    void SetFog();  // copies the current environment settings to this component's fields
 
     void OnEnabled() override;
     void OnDisabled() override;
 
 private:
-    engine::Environment before;
+    engine::Environment previousEnvironment;
 
     BOOST_DESCRIBE_CLASS(LoadLightmap, (engine::Component),
                          (LightTextures, FogEnable, FogColor, FogModeType, FogDensity, FogStartDistance,

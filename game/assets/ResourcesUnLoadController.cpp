@@ -15,8 +15,8 @@ void ResourcesUnLoadController::OnDestroyed() {
     if (IsRendererInChildren) RendererReleaseTexture(Object()->GetAllInChildren<engine::MeshRenderer>(true));
 }
 
-// Removes the sprites from the images first. A texture that is still in use after that belongs to another
-// object.
+// Removes the sprites from all images before their textures are released. A texture that is still in use
+// after that is used by another object and isn't freed.
 void ResourcesUnLoadController::ImageReleaseTexture(const std::vector<engine::Ptr<engine::Image>>& images) {
     std::set<engine::TextureRef> textures;
     for (const auto& image : images) {
@@ -32,7 +32,7 @@ void ResourcesUnLoadController::RendererReleaseTexture(
     const std::vector<engine::Ptr<engine::MeshRenderer>>& renderers) {
     std::set<engine::TextureRef> textures;
     for (const auto& renderer : renderers)
-        // The materials are left unchanged, because other renderers may share them.
+        // The materials aren't modified, because other renderers may share them.
         for (const engine::MaterialRef& material : std::exchange(renderer->Materials, {}))
             if (material && material->Texture && !material->Texture->name.empty() &&
                 IsReleaseTexture(material->Texture->name))

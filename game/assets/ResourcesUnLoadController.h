@@ -13,9 +13,9 @@ class MeshRenderer;
 
 namespace game {
 
-// When its object is destroyed, frees the textures of all images or mesh renderers below it, except shared
-// atlases and textures that are still used elsewhere. Intended for the root objects of screens with large
-// images.
+// When an object with this component is destroyed, the textures of all images or mesh renderers below the
+// object are freed, except shared atlases and textures that are still used elsewhere. Intended for the root
+// objects of screens with large images.
 class ResourcesUnLoadController : public engine::Component {
 public:
     void OnDestroyed() override;

@@ -2,7 +2,7 @@
 #include "game/core/SoundManager.h"
 #include "game/core/SoundResource.h"
 
-// Loading of sounds, which are either built in or downloaded.
+// The part of SoundManager that loads sounds, which are either built in or downloaded.
 namespace game {
 
 engine::Task<engine::SoundClipRef> SoundManager::LoadClip(SoundGroupData sound) {

@@ -28,14 +28,15 @@ engine::Routine StadiumLoader::AssetBundleLoad(std::string depandencyFilePath, s
                                            [](auto& path) { return path.find(".mat") == path.npos; });
     LoadAll({paths.begin(), materials});
     co_await engine::Until([this] { return runningLoads == 0; });
-    LoadAll({materials, paths.end()});  // the stadium doesn't wait for its materials
+    LoadAll({materials, paths.end()});  // the stadium is displayed without waiting for its materials
 
     auto original = co_await bundles.LoadAsset<engine::Ptr<engine::SceneObject>>(
         AssetBundleLoadType::COMMON, folder + sceneFileName + ".json", Object());
     Stadium = original ? engine::Instantiate(original) : nullptr;
 }
 
-// Failed loads count as finished, because an incomplete stadium is better than none.
+// Loads the bundles at these paths. Failed loads count as finished, because an incomplete stadium is better
+// than none.
 void StadiumLoader::LoadAll(const std::vector<std::string>& paths) {
     for (const std::string& path : paths) {
         ++runningLoads;

@@ -6,8 +6,7 @@
 
 namespace game {
 
-// Adds a downloaded stadium to the scene. Loads the stadium's dependencies first. `Stadium` is null if
-// loading has failed.
+// Adds a stadium from a downloaded bundle to the scene, after loading the stadium's dependencies.
 class StadiumLoader : public engine::Component {
 public:
     static constexpr const char* StadiumDirectoryName = "stadium/";
@@ -16,7 +15,7 @@ public:
     // `sceneFileName` is the name of the stadium.
     engine::Routine AssetBundleLoad(std::string depandencyFilePath, std::string sceneFileName);
 
-    engine::Ptr<engine::SceneObject> Stadium;  // the most recently loaded one
+    engine::Ptr<engine::SceneObject> Stadium;  // the most recently loaded stadium; null if loading has failed
 
 private:
     void LoadAll(const std::vector<std::string>& paths);

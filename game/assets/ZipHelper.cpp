@@ -10,11 +10,11 @@
 namespace game {
 
 void ZipHelper::Extract(const std::string& extractDir, std::span<const std::uint8_t> byteData) {
-    constexpr std::uint64_t maxFileSize = 1 << 30;  // per file
+    constexpr std::uint64_t maxFileSize = 1 << 30;  // maximum uncompressed size of a file in bytes
     std::filesystem::create_directories(extractDir);
     engine::ZipReader reader(byteData);
     while (reader.Next()) {
-        // Some archivers prefix every name with "./".
+        // Normalize the name, because some archivers add "./" to the start of every name.
         std::string name = std::filesystem::path(reader.Name()).lexically_normal();
         if (name == ".") continue;
         bool isFolder = name.ends_with('/');

@@ -15,7 +15,7 @@
 namespace game {
 
 template <>
-struct AssetKind<engine::ModelRef> {
+struct AssetLoader<engine::ModelRef> {
     static engine::ModelRef Load(AssetBundle& bundle, const std::string& asset) {
         const auto* file = bundle.File(asset);
         return file ? engine::Model::Read(*file, asset) : nullptr;
@@ -24,14 +24,14 @@ struct AssetKind<engine::ModelRef> {
 
 // A standalone material has no nodes that it could refer to.
 template <>
-struct AssetKind<engine::MaterialRef> : engine::PrefabReader {
+struct AssetLoader<engine::MaterialRef> : engine::PrefabReader {
     engine::Ptr<engine::SceneObject> FindNode(const engine::ContentNode&) override { return nullptr; }
     engine::Ptr<engine::SceneObject> FindPrefab(const engine::ContentNode&) override { return nullptr; }
 
     static engine::MaterialRef Load(AssetBundle& bundle, const std::string& asset) {
-        TextAsset text = AssetKind<TextAsset>::Load(bundle, asset);
+        TextAsset text = AssetLoader<TextAsset>::Load(bundle, asset);
         if (!text) return nullptr;
-        AssetKind reader;
+        AssetLoader reader;
         engine::MaterialRef material;
         engine::ReadField(engine::ContentNode::Parse(*text, asset), material, reader);
         return material;

@@ -285,7 +285,7 @@ TEST_F(AssetDownloadTest, BundlesMissingOnTheDeviceAreDownloadedAgain) {
 }
 
 TEST_F(AssetDownloadTest, FilesOfAnArchiveAreLoadedOverSeveralFrames) {
-    constexpr int count = 2 * AssetBundleManager::LoadsAFrame;
+    constexpr int count = 2 * AssetBundleManager::MaxLoadsPerFrame;
     Entries files;
     for (int i = 0; i < count; ++i) files.emplace_back(std::to_string(i), BundleOf("flag"));
     auto inner = MakeZip(files);
@@ -302,7 +302,8 @@ TEST_F(AssetDownloadTest, FilesOfAnArchiveAreLoadedOverSeveralFrames) {
         mostInFrame = std::max(mostInFrame, loaded - std::exchange(before, loaded));
         return loaded == count;
     });
-    EXPECT_LE(mostInFrame, AssetBundleManager::LoadsAFrame + 1);  // plus the one that downloaded the bundle
+    EXPECT_LE(mostInFrame,
+              AssetBundleManager::MaxLoadsPerFrame + 1);  // plus the one that downloaded the bundle
     EXPECT_EQ(Requests().size(), 1u);
 }
 

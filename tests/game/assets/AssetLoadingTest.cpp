@@ -70,12 +70,12 @@ TEST_F(AssetLoadingTest, LoadsOneAfterTheOtherAndReadsABundleOnce) {
 }
 
 TEST_F(AssetLoadingTest, ManyLoadsAreSpreadOverFrames) {
-    for (int i = 0; i < AssetBundleManager::LoadsAFrame + 2; ++i) Load("texts/a.txt");
+    for (int i = 0; i < AssetBundleManager::MaxLoadsPerFrame + 2; ++i) Load("texts/a.txt");
     auto loaded = [this] { return std::count(log.begin(), log.end(), ' '); };
     Run(1);
-    EXPECT_EQ(loaded(), AssetBundleManager::LoadsAFrame);
+    EXPECT_EQ(loaded(), AssetBundleManager::MaxLoadsPerFrame);
     Run(1);
-    EXPECT_EQ(loaded(), AssetBundleManager::LoadsAFrame + 2);
+    EXPECT_EQ(loaded(), AssetBundleManager::MaxLoadsPerFrame + 2);
 }
 
 TEST_F(AssetLoadingTest, DestroyedCallersGetNoCallbackAndDontBlockTheLoader) {
