@@ -23,7 +23,7 @@ struct Waiter : Component {
 };
 REGISTER_COMPONENT(Waiter)
 
-// Duration of a frame with 1,000 waiting routines. Limit: 0.2 ms.
+// Measures the duration of a frame with 1,000 waiting routines. Limit: 0.2 ms.
 void WaitingRoutines(benchmark::State& state) {
     auto owner = SceneObject::New("owner")->AddComponent<Waiter>();
     for (int i = 0; i < 1000; ++i) owner->StartRoutine(owner->Wait(i));
@@ -32,7 +32,7 @@ void WaitingRoutines(benchmark::State& state) {
 }
 BENCHMARK(WaitingRoutines)->Unit(benchmark::kMicrosecond);
 
-// Starts and ends routines that wait for a single frame.
+// Measures starting routines that end after a single frame.
 void StartedRoutine(benchmark::State& state) {
     auto owner = SceneObject::New("owner")->AddComponent<Waiter>();
     for (auto _ : state) {

@@ -1,4 +1,5 @@
-// Duration of opening a dialog: its creation, and the first frame, which creates its buttons.
+// Measures how long it takes to open a dialog: to create it, and to run the first frame, which creates its
+// buttons.
 #include <benchmark/benchmark.h>
 
 #include "engine/core/Loop.h"

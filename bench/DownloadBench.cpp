@@ -1,6 +1,6 @@
-// Benchmark of the download screen: 200 bundles of 1 MB in one partition, from the loopback address, at 30
-// frames per second. Counts the frames until all bundles are stored (at least 200, since one download starts
-// per frame) and measures the longest frame without drawing.
+// Downloads 200 asset bundles of 1 MB from the loopback address on the download screen, at 30 frames per
+// second. Counts the frames until all bundles are stored (at least 200, since one download starts per frame)
+// and measures the longest frame without drawing.
 #include <benchmark/benchmark.h>
 #include <httplib.h>
 
@@ -29,6 +29,7 @@ using Clock = std::chrono::steady_clock;
 
 constexpr int bundleCount = 200;
 
+// Returns the master table that lists the bundles to download.
 std::vector<std::uint8_t> Table() {
     flatbuffers::FlatBufferBuilder builder;
     std::vector<flatbuffers::Offset<MasterData::AssetBundleVersionAndroidServer>> rows;
@@ -42,14 +43,14 @@ std::vector<std::uint8_t> Table() {
 }
 
 std::string Bundle() {
-    std::string noise(1 << 20, ' ');  // incompressible
+    std::string noise(1 << 20, ' ');  // random bytes, which can't be compressed
     std::mt19937 random;
     for (char& byte : noise) byte = static_cast<char>(random());
     const auto bytes = MakeBundle({{"noise.bytes", noise}});
     return {bytes.begin(), bytes.end()};
 }
 
-// Runs a frame, waits for the rest of its 33 ms, and returns the milliseconds that its work took.
+// Runs a frame, waits until its 33 ms are over, and returns how many milliseconds the frame's work took.
 double Frame() {
     auto start = Clock::now();
     engine::StepFrame(1 / 30.0);
@@ -70,7 +71,7 @@ void DownloadOf200Bundles(benchmark::State& state) {
     });
     host.Start();
     game::DeploymentSettings::Set("passphrase", "grass");
-    int frames = 0, late = 0;
+    int frames = 0, late = 0;  // late: frames that took longer than 33 ms
     double longest = 0;
     for (auto _ : state) {
         std::filesystem::remove_all(folder);

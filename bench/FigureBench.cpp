@@ -1,6 +1,6 @@
 // Calculates the poses of the 22 footballers of a match in one frame, up to the joint matrices for skinning.
-// Five of them blend two motions. The baseline is the same arithmetic on flat arrays. Limit: four times the
-// baseline.
+// Five of them blend two motions. The baseline, FootballerPosesOnFlatArrays, does the same calculations on
+// flat arrays. Limit: four times the baseline.
 #include <benchmark/benchmark.h>
 
 #include <chrono>
@@ -24,55 +24,56 @@ using namespace engine;
 
 namespace {
 
-constexpr int menCount = 22, fadingCount = 5;
+constexpr int footballerCount = 22, blendingCount = 5;
 constexpr float frame = 1 / 30.0f;
 
-void PoseOf22(benchmark::State& state) {
-    std::vector<Ptr<Animator>> men;
+void FootballerPoses(benchmark::State& state) {
+    std::vector<Ptr<Animator>> animators;
     std::vector<Ptr<MeshRenderer>> renderers;
-    for (int i = 0; i < menCount; ++i) {
-        auto man = SceneObject::New("man");
-        auto figure = man->AddComponent<SkinnedModel>();
+    for (int i = 0; i < footballerCount; ++i) {
+        auto footballer = SceneObject::New("footballer");
+        auto figure = footballer->AddComponent<SkinnedModel>();
         figure->Materials = {std::make_shared<Material>(Material{.Name = "mt_body"})};
         figure->Show({Model::Load("FootBaller/Body/body_00002")});
-        auto animator = man->AddComponent<Animator>();
+        auto animator = footballer->AddComponent<Animator>();
         animator->Motions = MotionTable::Load("FootBaller/Body/footballer");
         animator->HasRootMotion = true;
         animator->Play(i % 2 ? "run" : "idle_ready");
         animator->Advance(i * 0.1f);
-        men.push_back(animator);
-        renderers.push_back(man->Get<MeshRenderer>());
+        animators.push_back(animator);
+        renderers.push_back(footballer->Get<MeshRenderer>());
     }
     int frames = 0;
     for (auto _ : state) {
-        if (frames++ % 4 == 0)  // before the blend of 0.15 seconds ends
-            for (int i = 0; i < fadingCount; ++i) men[i]->Play(frames % 8 == 1 ? "jog" : "sprint");
-        for (const auto& man : men) man->Advance(frame);
+        // Starts new blends before the previous ones, which take 0.15 seconds, have ended.
+        if (frames++ % 4 == 0)
+            for (int i = 0; i < blendingCount; ++i) animators[i]->Play(frames % 8 == 1 ? "jog" : "sprint");
+        for (const auto& animator : animators) animator->Advance(frame);
         for (const auto& renderer : renderers)
             for (std::size_t i = 0; i < renderer->Joints.size(); ++i)
                 benchmark::DoNotOptimize(renderer->Joints[i]->transform.WorldMatrix() *
                                          renderer->Mesh->bindMatrices[i]);
     }
-    men.clear();
+    animators.clear();
     renderers.clear();
     World::Clear();
 }
-BENCHMARK(PoseOf22)->Unit(benchmark::kMicrosecond);
+BENCHMARK(FootballerPoses)->Unit(benchmark::kMicrosecond);
 
-void PoseOf22OnFlatArrays(benchmark::State& state) {
+void FootballerPosesOnFlatArrays(benchmark::State& state) {
     ModelRef model = Model::Load("FootBaller/Body/footballer");
     auto run = model->FindMotion("run"), jog = model->FindMotion("jog");
     std::vector<int> parents;
     for (const Model::Node& node : model->nodes) parents.push_back(node.parent);
     std::vector<glm::mat4> world(model->nodes.size());
     const std::vector<glm::mat4>& binds = model->meshes.front().mesh->bindMatrices;
-    Pose pose, over;
+    Pose pose, jogPose;
     double time = 0;
     for (auto _ : state) {
         time += frame;
-        for (int man = 0; man < menCount; ++man) {
+        for (int footballer = 0; footballer < footballerCount; ++footballer) {
             run->Sample(time, false, pose);
-            if (man < fadingCount) jog->Sample(time, false, over), pose.Blend(over, 0.5f);
+            if (footballer < blendingCount) jog->Sample(time, false, jogPose), pose.Blend(jogPose, 0.5f);
             for (std::size_t i = 0; i < binds.size(); ++i) {
                 glm::mat4 local = glm::mat4_cast(pose.rotations[i]);
                 local[3] = glm::vec4(model->nodes[i].position, 1);
@@ -82,11 +83,11 @@ void PoseOf22OnFlatArrays(benchmark::State& state) {
         }
     }
 }
-BENCHMARK(PoseOf22OnFlatArrays)->Unit(benchmark::kMicrosecond);
+BENCHMARK(FootballerPosesOnFlatArrays)->Unit(benchmark::kMicrosecond);
 
-// Loads 18 footballers that aren't cached, from the files on the device to the complete figures. Measures the
-// total time and the longest frame. Limit: 30 frames.
-void NewSquad(benchmark::State& state) {
+// Loads the models of 18 footballers that aren't cached, from reading the files to the complete models.
+// Measures the total time and the longest frame. Limit: 30 frames in total.
+void LoadUncachedSquad(benchmark::State& state) {
     const auto device = std::filesystem::temp_directory_path() / "figure-bench";
     SetDeviceFolder(device);
     game::DatabaseManager::Instance()->LoadMasterDataFromBinary(sample::MasterTables::Archive(), "");
@@ -99,9 +100,9 @@ void NewSquad(benchmark::State& state) {
         assets->FlushCache();
         game::FootballerAssets::CacheClear();
         auto parent = SceneObject::New("Squad")->AddComponent<game::FootballerModelParentController>();
-        std::vector<game::FootballerAppearance> looks(18);
-        for (int i = 0; i < 18; ++i) looks[i].footballerID = 10011 + i * 10;
-        for (const auto& look : looks) parent->StartRoutine(parent->Load(look));
+        std::vector<game::FootballerAppearance> appearances(18);
+        for (int i = 0; i < 18; ++i) appearances[i].footballerID = 10011 + i * 10;
+        for (const auto& appearance : appearances) parent->StartRoutine(parent->Load(appearance));
         while (parent->IsLoading()) {
             const auto start = std::chrono::steady_clock::now();
             StepFrame(frame);
@@ -115,12 +116,12 @@ void NewSquad(benchmark::State& state) {
     World::Clear();
     std::filesystem::remove_all(device);
 }
-BENCHMARK(NewSquad)->Unit(benchmark::kMillisecond);
+BENCHMARK(LoadUncachedSquad)->Unit(benchmark::kMillisecond);
 
-void ReadingAllMotions(benchmark::State& state) {
+void ReadAllMotions(benchmark::State& state) {
     auto bytes = *Resources::Bytes("FootBaller/Body/footballer", {".glb"});
     for (auto _ : state) benchmark::DoNotOptimize(Model::Read(bytes, "footballer"));
 }
-BENCHMARK(ReadingAllMotions)->Unit(benchmark::kMillisecond);
+BENCHMARK(ReadAllMotions)->Unit(benchmark::kMillisecond);
 
 }  // namespace

@@ -1,6 +1,6 @@
-// Scrolls lists of 1,000 footballers, offers or items, and measures a frame without drawing. About every
-// third frame binds a new row. Limit: 2 ms. ChooseMaterials selects ten of 500 footballers for a training. It
-// measures a tap, which updates the predicted result, and the next frame. Limit: 5 ms.
+// Scrolls lists of 1,000 footballers, shop offers or items, and measures a frame without drawing. About every
+// third frame fills a new row with data. Limit: 2 ms. ChooseMaterials selects ten of 500 footballers for a
+// training. It measures a tap, which updates the predicted result, and the next frame. Limit: 5 ms.
 #include <benchmark/benchmark.h>
 
 #include <filesystem>
@@ -32,7 +32,8 @@ namespace {
 
 constexpr int footballerCount = 1000;
 
-void OwnFootballers(int count) {
+// Replaces the footballers of the player's club by this many.
+void CreateClubFootballers(int count) {
     auto cards = FootballerDatabase::GetAll();
     List<UserFootballer> all = Empty;
     for (int i = 0; i < count; ++i) {
@@ -48,7 +49,7 @@ void OwnFootballers(int count) {
     UserFootballerManager::Instance()->UserAllFootballerList = all;
 }
 
-// A list on a device with all tables and assets.
+// A list that can be scrolled, on a device with all master tables and assets.
 template <class ListSet>
 class ScrolledList {
 public:
@@ -93,13 +94,14 @@ private:
     float direction = 1;
 };
 
+// A list of all footballers of the club.
 class Roster : public ScrolledList<GridListSet> {
 public:
     Roster() : ScrolledList("UI/Other/Prefabs/GridListSet") {
-        OwnFootballers(footballerCount);
+        CreateClubFootballers(footballerCount);
         engine::Action<int, engine::Ptr<engine::SceneObject>> bind(
             list, [this](int index, engine::Ptr<engine::SceneObject> cell) {
-                ++shown;
+                ++boundCards;
                 cell->Get<GridListItem>()->ShowFootballer(
                     UserFootballerManager::Instance()
                         ->UserAllFootballerList[static_cast<std::size_t>(index)]
@@ -112,13 +114,14 @@ public:
         for (int i = 0; i < 5; ++i) Frame(0);
     }
 
-    int shown = 0;  // number of cards that were bound
+    int boundCards = 0;  // number of cards that have been filled with a footballer's data
 };
 
+// The list from which the player selects footballers for a training.
 class Candidates : public ScrolledList<TrainingMemberList> {
 public:
     Candidates() : ScrolledList("UI/Growth/Prefabs/TrainingMemberList") {
-        OwnFootballers(500);
+        CreateClubFootballers(500);
         list->StartRoutine(Choose(list));
         for (int i = 0; i < 60; ++i) Step();
         cells = list->Object()->GetAllInChildren<GridItemTouch>();
@@ -191,10 +194,11 @@ private:
 
 void ScrollFootballers(benchmark::State& state) {
     Roster roster;
-    for (int i = 0; i < 600; ++i) roster.Frame(60);  // loads every portrait
-    roster.shown = 0;
+    for (int i = 0; i < 600; ++i) roster.Frame(60);  // scrolls through the whole list, to load every portrait
+    roster.boundCards = 0;
     for (auto _ : state) roster.Frame(60);
-    state.counters["cards per frame"] = benchmark::Counter(roster.shown, benchmark::Counter::kAvgIterations);
+    state.counters["cards per frame"] =
+        benchmark::Counter(roster.boundCards, benchmark::Counter::kAvgIterations);
 }
 BENCHMARK(ScrollFootballers)->Unit(benchmark::kMillisecond);
 
@@ -213,17 +217,17 @@ void ScrollOffers(benchmark::State& state) {
 BENCHMARK(ScrollOffers)->Unit(benchmark::kMillisecond);
 
 void ScrollItems(benchmark::State& state) {
-    Items held;
-    for (int i = 0; i < 600; ++i) held.Frame(60);
-    for (auto _ : state) held.Frame(60);
+    Items inventory;
+    for (int i = 0; i < 600; ++i) inventory.Frame(60);
+    for (auto _ : state) inventory.Frame(60);
 }
 BENCHMARK(ScrollItems)->Unit(benchmark::kMillisecond);
 
-void FootballersAtRest(benchmark::State& state) {
+void IdleFootballerList(benchmark::State& state) {
     Roster roster;
     for (int i = 0; i < 100; ++i) roster.Frame(0);
     for (auto _ : state) roster.Frame(0);
 }
-BENCHMARK(FootballersAtRest)->Unit(benchmark::kMillisecond);
+BENCHMARK(IdleFootballerList)->Unit(benchmark::kMillisecond);
 
 }  // namespace

@@ -26,7 +26,7 @@ Bytes FootballerTable(int count) {
     return {builder.GetBufferPointer(), builder.GetBufferPointer() + builder.GetSize()};
 }
 
-// The baseline for loading, which has to read all bytes once in any case.
+// The baseline for LoadFootballers, which must read all bytes of the table at least once.
 void VerifyFootballers(benchmark::State& state) {
     Bytes table = FootballerTable(state.range(0));
     for (auto _ : state) {
@@ -36,14 +36,14 @@ void VerifyFootballers(benchmark::State& state) {
 }
 BENCHMARK(VerifyFootballers)->Arg(10000)->Unit(benchmark::kMicrosecond);
 
-// Limit: twice the time of VerifyFootballers.
+// Loads a table of footballers. Limit: twice the time of VerifyFootballers.
 void LoadFootballers(benchmark::State& state) {
     Bytes table = FootballerTable(state.range(0));
     for (auto _ : state) DatabaseManager::Instance()->LoadMasterDataFromBinary(table, "m_footballer");
 }
 BENCHMARK(LoadFootballers)->Arg(10000)->Unit(benchmark::kMicrosecond);
 
-// Limit: 1 µs, for any number of rows.
+// Looks up a row by its ID. Limit: 1 µs, for any number of rows.
 void GetFootballer(benchmark::State& state) {
     int count = state.range(0), i = 0;
     DatabaseManager::Instance()->LoadMasterDataFromBinary(FootballerTable(count), "m_footballer");
@@ -51,7 +51,7 @@ void GetFootballer(benchmark::State& state) {
 }
 BENCHMARK(GetFootballer)->Arg(100)->Arg(10000)->Arg(100000);
 
-// Creates tables that can be queried from the decrypted bytes. Limit: 50 ms.
+// Makes all tables of the sample world ready for queries, from their decrypted bytes. Limit: 50 ms.
 void LoadSampleTables(benchmark::State& state) {
     std::vector<std::pair<std::string, Bytes>> tables;
     for (const auto& table : sample::MasterTables::All())

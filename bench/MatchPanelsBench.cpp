@@ -1,4 +1,5 @@
-// Duration of a frame in which all panels of a match are animated at once, without drawing. Limit: 1 ms.
+// Measures a frame in which all panels that appear during a match are animated at once, without drawing.
+// Limit: 1 ms.
 #include <benchmark/benchmark.h>
 
 #include <filesystem>
@@ -64,18 +65,18 @@ struct Panels {
     Ptr<game::MatchScenePlaybackManager> manager;
     Ptr<game::MatchSceneView> view;
     game::MatchTurnData turn;
-    std::size_t vertexCount = 0;  // so far
+    std::size_t vertexCount = 0;  // total of all frames
 };
 
-void MovingMatchPanels(benchmark::State& state) {
+void AnimateMatchPanels(benchmark::State& state) {
     Panels panels;
     int frames = 0;
     for (auto _ : state) {
-        if (frames++ % 12 == 0) panels.StartAll();  // before any animation ends
+        if (frames++ % 12 == 0) panels.StartAll();  // restarts the animations before any of them ends
         panels.Frame();
     }
     state.counters["vertices per frame"] = static_cast<double>(panels.vertexCount) / state.iterations();
 }
-BENCHMARK(MovingMatchPanels)->Unit(benchmark::kMicrosecond);
+BENCHMARK(AnimateMatchPanels)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

@@ -1,4 +1,4 @@
-// Duration of a frame while the longest web page of the game scrolls, without drawing. Limit: 2 ms.
+// Measures a frame while the player scrolls the longest web page of the game, without drawing. Limit: 2 ms.
 #include <benchmark/benchmark.h>
 
 #include "engine/core/Loop.h"
@@ -15,25 +15,25 @@ using namespace engine;
 
 namespace {
 
-void ScrollRulesOfTheSeason(benchmark::State& state) {
+void ScrollSeasonRules(benchmark::State& state) {
     sample::AssetHost host;
     host.Start();
     auto canvas = SceneObject::New("Canvas")->AddComponent<Canvas>()->Object();
     auto area = Instantiate<game::OXUWebView>("UI/Other/Prefabs/WebArea", canvas);
-    bool isThere = false;
-    area->CallOnLoad.Add([&isThere](const std::string&) { isThere = true; });
+    bool isLoaded = false;
+    area->CallOnLoad.Add([&isLoaded](const std::string&) { isLoaded = true; });
     area->Initialize(host.Address() + "/Webview/text_ger/championship.html");
     Transform& page = area->Object()->GetInChildren<ScrollView>()->Content->transform;
     float step = 30;
-    auto frame = [&](float scrolled) {
+    auto frame = [&](float steps) {
         const glm::vec2 position = page.AnchoredPosition();
         if (position.y < 0 || position.y > page.Size().y - 750) step = position.y < 0 ? 30.0f : -30.0f;
-        page.SetAnchoredPosition(position + glm::vec2(0, scrolled * step));
+        page.SetAnchoredPosition(position + glm::vec2(0, steps * step));
         StepFrame(1.0 / 30);
-        for (Canvas* shown : Canvas::BackToFront())
-            benchmark::DoNotOptimize(shown->UpdateDrawList().Quads().version);
+        for (Canvas* activeCanvas : Canvas::BackToFront())
+            benchmark::DoNotOptimize(activeCanvas->UpdateDrawList().Quads().version);
     };
-    for (int i = 0; i < 300 || !isThere; ++i) {  // until its images are loaded as well
+    for (int i = 0; i < 300 || !isLoaded; ++i) {  // waits until the page and its images are loaded
         WaitForWebRequests(20);
         frame(0);
     }
@@ -41,6 +41,6 @@ void ScrollRulesOfTheSeason(benchmark::State& state) {
     state.counters["height"] = page.Size().y;
     World::Clear();
 }
-BENCHMARK(ScrollRulesOfTheSeason)->Unit(benchmark::kMillisecond);
+BENCHMARK(ScrollSeasonRules)->Unit(benchmark::kMillisecond);
 
 }  // namespace

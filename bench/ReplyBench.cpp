@@ -29,14 +29,14 @@ std::string ReplyText(int count) {
     return boost::json::serialize(JsonUtility::ToJson(reply));
 }
 
-// The baseline: only parses the JSON text.
+// The baseline for ReadReply: only parses the JSON text.
 void ParseReply(benchmark::State& state) {
     std::string text = ReplyText(state.range(0));
     for (auto _ : state) benchmark::DoNotOptimize(boost::json::parse(text));
 }
 BENCHMARK(ParseReply)->Arg(1000)->Unit(benchmark::kMicrosecond);
 
-// Parses the text and fills the reply's fields. Limit: twice the time of ParseReply.
+// Parses the JSON text and fills the fields of the reply. Limit: twice the time of ParseReply.
 void ReadReply(benchmark::State& state) {
     std::string text = ReplyText(state.range(0));
     for (auto _ : state) {

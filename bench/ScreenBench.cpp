@@ -1,4 +1,4 @@
-// Duration of a frame with a screen full of UI elements, while nothing changes and while some of them change.
+// Measures a frame with a screen full of UI elements, while nothing changes and while some elements change.
 #include <benchmark/benchmark.h>
 
 #include <cstdlib>
@@ -13,7 +13,7 @@
 #include "engine/ui/LinearLayout.h"
 #include "engine/ui/Text.h"
 
-static long allocations = 0;
+static long allocations = 0;  // number of calls of operator new
 
 void* operator new(std::size_t size) {
     ++allocations;
@@ -63,15 +63,15 @@ struct FullScreen {
     }
 };
 
-void StandingScreen(benchmark::State& state) {
+void IdleScreen(benchmark::State& state) {
     FullScreen screen;
-    long before = allocations;
+    long initialAllocations = allocations;
     for (auto _ : state) screen.Frame();
-    state.counters["allocations per frame"] = double(allocations - before) / state.iterations();
+    state.counters["allocations per frame"] = double(allocations - initialAllocations) / state.iterations();
 }
-BENCHMARK(StandingScreen);
+BENCHMARK(IdleScreen);
 
-void TenOf300Change(benchmark::State& state) {
+void ChangeTenOf300Elements(benchmark::State& state) {
     FullScreen screen;
     int frame = 0;
     for (auto _ : state) {
@@ -83,9 +83,9 @@ void TenOf300Change(benchmark::State& state) {
         screen.Frame();
     }
 }
-BENCHMARK(TenOf300Change);
+BENCHMARK(ChangeTenOf300Elements);
 
-void RowsComeAndGo(benchmark::State& state) {
+void ToggleRows(benchmark::State& state) {
     FullScreen screen;
     int frame = 0;
     for (auto _ : state) {
@@ -97,6 +97,6 @@ void RowsComeAndGo(benchmark::State& state) {
         screen.Frame();
     }
 }
-BENCHMARK(RowsComeAndGo);
+BENCHMARK(ToggleRows);
 
 }  // namespace

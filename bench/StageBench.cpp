@@ -1,5 +1,5 @@
-// Duration of a frame of a busy highlight with 22 footballers. Draw calls are stubbed out, so that only the
-// client's own work is measured. Limits: 1 ms (3 % of the 33 ms of a frame) and 300 draw calls.
+// Measures a frame of a match highlight with 22 footballers on the pitch. Draw calls are stubbed out, so that
+// only the client's own work is measured. Limits: 1 ms (3 % of the 33 ms of a frame) and 300 draw calls.
 #include <GLES3/gl3.h>
 #include <benchmark/benchmark.h>
 
@@ -17,11 +17,12 @@
 #include "tests/tour/screens/LineUps.h"
 #include "tests/tour/screens/SampleWorldHere.h"
 
-// Overrides the function of the OpenGL library. Otherwise the software renderer would take most of the time.
+// Overrides OpenGL's function with an empty one. Otherwise, the software renderer would take most of the
+// time.
 extern "C" void glDrawElements(GLenum, GLsizei, GLenum, const void*) {}
 
-using game::MatchScenePlaybackController;
 using game::MatchSceneData;
+using game::MatchScenePlaybackController;
 
 namespace {
 
@@ -31,12 +32,12 @@ void Play(MatchScenePlaybackController& player, const char* scene) {
     auto highlight = std::make_shared<MatchSceneData::HighlightSetData>();
     highlight->Datas = {{.SceneName = scene}};
     game::MatchScenePlaybackManager::Instance()->SetHighlightData(highlight);
-    auto making = player.StartRoutine(player.CreateScenePrefab(highlight));
-    while (making.IsRunning()) engine::StepFrame(frame);
+    auto creation = player.StartRoutine(player.CreateScenePrefab(highlight));
+    while (creation.IsRunning()) engine::StepFrame(frame);
     player.RunScene();
 }
 
-void FrameOfAHighlight(benchmark::State& state, const char* scene) {
+void HighlightFrame(benchmark::State& state, const char* scene) {
     const auto device = std::filesystem::temp_directory_path() / "stage-bench";
     engine::SetDeviceFolder(device);
     if (!engine::Window::Open("bench", {1334, 750}, engine::Window::Kind::Offscreen))
@@ -54,7 +55,8 @@ void FrameOfAHighlight(benchmark::State& state, const char* scene) {
     player->StatdiumObject->SetActive(true);
     Play(*player, scene);
     engine::StepFrame(frame);
-    engine::Renderer::DrawFrame();  // uploads textures and compiles shaders
+    // The first frame uploads textures and compiles shaders, so it isn't measured.
+    engine::Renderer::DrawFrame();
     int drawCalls = 0;
     for (auto _ : state) {
         if (player->State != MatchScenePlaybackController::RunState::Running) {
@@ -73,7 +75,7 @@ void FrameOfAHighlight(benchmark::State& state, const char* scene) {
     engine::Window::Close();
     std::filesystem::remove_all(device);
 }
-BENCHMARK_CAPTURE(FrameOfAHighlight, TheTeamsInARow, "Admission01")->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(FrameOfAHighlight, ACorner, "Corner_goal01")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(HighlightFrame, TeamIntroduction, "Admission01")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(HighlightFrame, CornerGoal, "Corner_goal01")->Unit(benchmark::kMillisecond);
 
 }  // namespace

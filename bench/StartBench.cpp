@@ -2,7 +2,7 @@
 // the same run: an empty window with the same libraries, also rendered in software. `ratio` must stay below
 // `limit`.
 //
-// build/play/run_bench --benchmark_filter='Title|RestOn' --benchmark_counters_tabular=true
+// build/play/run_bench --benchmark_filter='Title|IdleOn' --benchmark_counters_tabular=true
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
@@ -35,7 +35,8 @@ struct Times {
     double duration, baseline;  // milliseconds
 };
 
-// Compares the best of several runs, because other programs on the machine can only add time.
+// Compares the shortest times of several runs, because other programs on the machine can only make a run
+// slower.
 void Compare(benchmark::State& state, double limit, Times (*run)()) {
     Times best{1e9, 1e9};
     try {
@@ -54,10 +55,12 @@ void Compare(benchmark::State& state, double limit, Times (*run)()) {
     state.counters["limit"] = limit;
 }
 
-double BareWindowsPicture() { return XvfbProgram(bareWindow, Device()).WaitForFirstFrame(); }
+double BareWindowFirstFrame() { return XvfbProgram(bareWindow, Device()).WaitForFirstFrame(); }
 
-Times FirstPicture() { return {XvfbProgram(client, Device()).WaitForFirstFrame(), BareWindowsPicture()}; }
-Times TapPrompt() { return {XvfbProgram(client, Device()).WaitForTitlePrompt(), BareWindowsPicture()}; }
+Times ClientFirstFrame() {
+    return {XvfbProgram(client, Device()).WaitForFirstFrame(), BareWindowFirstFrame()};
+}
+Times TapPrompt() { return {XvfbProgram(client, Device()).WaitForTitlePrompt(), BareWindowFirstFrame()}; }
 
 // Runs the `play` script when everything is already built. The baseline is one second.
 Times PlayCommand() {
@@ -65,25 +68,27 @@ Times PlayCommand() {
     return {XvfbProgram({play}, Device()).WaitForFirstFrame(), 1000};
 }
 
-// Returns the CPU time per frame of both programs, measured simultaneously.
-Times Rest(const XvfbProgram& game, const XvfbProgram& bare, int secondsBefore) {
+// Returns the CPU time per frame of the client and of the bare window, measured simultaneously after the
+// warm-up.
+Times IdleCpuTime(const XvfbProgram& game, const XvfbProgram& bare, int warmUpSeconds) {
     using std::chrono::seconds;
-    std::this_thread::sleep_for(seconds(secondsBefore));
-    const Times before{game.ProcessorTime(), bare.ProcessorTime()};
+    std::this_thread::sleep_for(seconds(warmUpSeconds));
+    const Times before{game.CpuTime(), bare.CpuTime()};
     std::this_thread::sleep_for(seconds(3));
-    return {(game.ProcessorTime() - before.duration) / 90, (bare.ProcessorTime() - before.baseline) / 90};
+    return {(game.CpuTime() - before.duration) / 90, (bare.CpuTime() - before.baseline) / 90};
 }
 
-Times RestOnTitle(bool isHidden) {
+Times IdleOnTitle(bool isHidden) {
     XvfbProgram bare(bareWindow, Device()), game(client, Device());
     game.WaitForTitlePrompt();
     if (isHidden) game.HideWindow();
-    return Rest(game, bare, 2);
+    return IdleCpuTime(game, bare, 2);
 }
 
-// Measures the CPU time on a screen. `commands` are tour commands that lead there from the home screen. The
-// measurement begins after all figures have played their idle animations once.
-Times RestOnScreen(const char* commands) {
+// Measures the CPU time on a screen. `commands` are tour commands (see tests/tour/README.md) that lead to the
+// screen from the home screen. The measurement begins after all footballer models have played their idle
+// animations once.
+Times IdleOnScreen(const char* commands) {
     const fs::path folder = fs::path(Device()) / "tour", script = folder / "rest.tour";
     fs::remove_all(folder);
     fs::create_directories(folder);
@@ -92,7 +97,7 @@ Times RestOnScreen(const char* commands) {
                           << commands << "\nrun 2\npicture there\nrest 60\n";
     XvfbProgram bare(bareWindow, Device()), game({built / "tour", script, folder, folder / "device"}, folder);
     game.WaitForFile(folder / "there.png");
-    return Rest(game, bare, 10);
+    return IdleCpuTime(game, bare, 10);
 }
 
 void Add(const char* name, double limit, Times (*run)(), int runs) {
@@ -102,21 +107,21 @@ void Add(const char* name, double limit, Times (*run)(), int runs) {
         ->Unit(benchmark::kMillisecond);
 }
 
-const bool areAdded = [] {
-    Add("TitleFirstPicture", 2, FirstPicture, 10);
+const bool isRegistered = [] {
+    Add("TitleFirstFrame", 2, ClientFirstFrame, 10);
     Add("TitleTapPrompt", 4, TapPrompt, 10);
     Add("TitlePlayCommand", 1, PlayCommand, 10);
     Add(
-        "TitleFrameAtRest", 3, [] { return RestOnTitle(false); }, 3);
+        "TitleIdleFrame", 3, [] { return IdleOnTitle(false); }, 3);
     Add(
-        "TitleFrameWhileHidden", 0.2, [] { return RestOnTitle(true); }, 3);
+        "TitleIdleFrameWhileHidden", 0.2, [] { return IdleOnTitle(true); }, 3);
     Add(
-        "RestOnHome", 3, [] { return RestOnScreen(""); }, 2);
+        "IdleOnHome", 3, [] { return IdleOnScreen(""); }, 2);
     Add(
-        "RestOnSquad", 3,
-        [] { return RestOnScreen("tap Tabs/switch1\nrun 0.6\ntap ChallengeSquad\nscene Squad"); }, 2);
+        "IdleOnSquad", 3,
+        [] { return IdleOnScreen("tap Tabs/switch1\nrun 0.6\ntap ChallengeSquad\nscene Squad"); }, 2);
     Add(
-        "RestOnClubProfile", 3, [] { return RestOnScreen("go ClubProfile\nscene ClubProfile"); }, 2);
+        "IdleOnClubProfile", 3, [] { return IdleOnScreen("go ClubProfile\nscene ClubProfile"); }, 2);
     return true;
 }();
 

@@ -33,11 +33,11 @@ void Label(benchmark::State& state) {
 }
 BENCHMARK(Label);
 
-void ForeignName(benchmark::State& state) {
+void ArabicName(benchmark::State& state) {
     TextStyle style{Font::Default(), 24};
     for (auto _ : state) benchmark::DoNotOptimize(TextLayout("نادي الميناء", style, 300).Lines().size());
 }
-BENCHMARK(ForeignName);
+BENCHMARK(ArabicName);
 
 void Paragraph(benchmark::State& state) {
     TextStyle style{Font::Default(), 24};
@@ -52,14 +52,14 @@ void FittingSize(benchmark::State& state) {
 }
 BENCHMARK(FittingSize);
 
-void NewLetter(benchmark::State& state) {
-    int count = 0;  // each character in ten sizes
+void UncachedGlyph(benchmark::State& state) {
+    int count = 0;  // number of glyphs so far; each character is used in ten sizes
     for (auto _ : state) {
         char32_t letter = U'一' + count / 10 % 20000;
         benchmark::DoNotOptimize(GlyphCache::Find(Font::Default()->Find(letter), 20 + count % 10).page.get());
         ++count;
     }
 }
-BENCHMARK(NewLetter);
+BENCHMARK(UncachedGlyph);
 
 }  // namespace

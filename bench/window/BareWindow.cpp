@@ -1,5 +1,5 @@
-// The baseline for the client's start and idle time: a window with the same libraries that is cleared and
-// presented thirty times a second.
+// The baseline for the client's start-up time and idle CPU time: an empty window that uses the same
+// libraries, and is cleared and presented thirty times a second.
 #include <GLES3/gl3.h>
 #include <SDL.h>
 

@@ -17,7 +17,8 @@
 
 namespace {
 
-constexpr int width = 1334, height = 750, margin = 20;  // the window, and the space above and below it
+// Size of the window, and of the space above and below it.
+constexpr int width = 1334, height = 750, margin = 20;
 
 pid_t Start(const XvfbProgram::Command& command, const std::function<void()>& prepare) {
     std::vector<char*> words;
@@ -49,15 +50,15 @@ void End(pid_t process) {
 
 XvfbProgram::XvfbProgram(const Command& command, const std::string& deviceFolder) {
     SetRealtimePriority(true);
-    int numbers[2];
-    if (pipe2(numbers, O_CLOEXEC)) throw std::runtime_error("can't create a pipe");
+    int displayPipe[2];
+    if (pipe2(displayPipe, O_CLOEXEC)) throw std::runtime_error("can't create a pipe");
     const std::string size = std::to_string(width) + "x" + std::to_string(height + 2 * margin) + "x24";
     server = Start({"Xvfb", "-displayfd", "3", "-screen", "0", size, "-nolisten", "tcp"},
-                   [&] { dup2(numbers[1], 3); });
-    close(numbers[1]);
+                   [&] { dup2(displayPipe[1], 3); });
+    close(displayPipe[1]);
     std::string name = ":";
-    for (char c; read(numbers[0], &c, 1) == 1 && c != '\n';) name += c;
-    close(numbers[0]);
+    for (char c; read(displayPipe[0], &c, 1) == 1 && c != '\n';) name += c;
+    close(displayPipe[0]);
     if (name != ":") display = XOpenDisplay(name.c_str());
     if (!display) {
         End(server);
@@ -89,27 +90,27 @@ XvfbProgram::Row XvfbProgram::ReadRow(int fromBottom) const {
     return row;
 }
 
-double XvfbProgram::Await(const std::function<bool()>& isThere) const {
+double XvfbProgram::WaitUntil(const std::function<bool()>& condition) const {
     while (true) {
         const std::chrono::duration<double, std::milli> passed = std::chrono::steady_clock::now() - start;
-        if (isThere()) return passed.count();
+        if (condition()) return passed.count();
         if (passed.count() > 20000) throw std::runtime_error("timed out waiting for the program");
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
 }
 
-// The screen is black until the first image appears.
+// The virtual display is black until the first frame appears.
 double XvfbProgram::WaitForFirstFrame() {
-    return Await([this] { return std::ranges::count(ReadRow(height / 2), 0ul) < width / 2; });
+    return WaitUntil([this] { return std::ranges::count(ReadRow(height / 2), 0ul) < width / 2; });
 }
 
-// The prompt consists of bright glyphs, in a row of pixels that doesn't change before it appears.
+// The prompt consists of bright glyphs, in a row of pixels that doesn't change before the prompt appears.
 double XvfbProgram::WaitForTitlePrompt() {
     constexpr int promptHeight = 118;
     WaitForFirstFrame();
     auto green = [](unsigned long pixel) { return static_cast<int>(pixel >> 8 & 0xFF); };
     const Row before = ReadRow(promptHeight);
-    return Await([&] {
+    return WaitUntil([&] {
         const Row now = ReadRow(promptHeight);
         int changes = 0;
         for (int x = 0; x < width; ++x) changes += std::abs(green(now[x]) - green(before[x])) > 24;
@@ -118,21 +119,21 @@ double XvfbProgram::WaitForTitlePrompt() {
 }
 
 void XvfbProgram::WaitForFile(const std::string& path) const {
-    Await([&] { return std::filesystem::exists(path); });
+    WaitUntil([&] { return std::filesystem::exists(path); });
 }
 
-double XvfbProgram::ProcessorTime() const {
-    double all = 0;
+double XvfbProgram::CpuTime() const {
+    double total = 0;
     const std::string number = std::to_string(program);
     std::ifstream children("/proc/" + number + "/task/" + number + "/children");
-    for (pid_t each = program; each; each = children >> each ? each : 0) {
+    for (pid_t process = program; process; process = children >> process ? process : 0) {
         clockid_t clock;
         timespec time{};
-        if (clock_getcpuclockid(each, &clock) || clock_gettime(clock, &time))
+        if (clock_getcpuclockid(process, &clock) || clock_gettime(clock, &time))
             throw std::runtime_error("the program has ended");
-        all += time.tv_sec * 1e3 + time.tv_nsec / 1e6;
+        total += time.tv_sec * 1e3 + time.tv_nsec / 1e6;
     }
-    return all;
+    return total;
 }
 
 void XvfbProgram::HideWindow() {
