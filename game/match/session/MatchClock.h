@@ -2,7 +2,8 @@
 
 namespace game {
 
-// The match clock. A match has 20 turns in 90 minutes. Each turn is delayed by a small random time.
+// The match clock, which determines the minute of each turn. A match has 20 turns in 90 minutes. Each turn is
+// delayed by a small random time.
 class MatchClock {
 public:
     static constexpr float TimeMax = 90, TrunMaxfloat = 20;
@@ -10,9 +11,9 @@ public:
     static constexpr int FinishTurnNum = 11;  // turn number for the last attack of a cup match
 
     struct Moment {
-        int minute = 0, added = 0;
+        int minute = 0, added = 0;  // added: minutes of stoppage time
     };
-    // Advances the clock to a turn. `delay` is in minutes. Within a half, the time never goes backwards.
+    // Advances the clock to a turn. `delay` is in minutes. The clock never goes back within a half.
     Moment Advance(int turnNum, int delay);
     void BeginSecondHalf() { isFirstHalf = false, time = 0; }
 

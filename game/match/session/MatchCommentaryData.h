@@ -6,8 +6,10 @@
 
 namespace game {
 
-// Values that commentary lines can insert at a certain point of the match: names, counts and the score.
+// The values that commentary lines can mention at a certain point of the match, such as names and counts.
 struct MatchCommentaryData {
+    // Which side uses a skill in the duel. Each commentary line about a duel is written for one of these
+    // cases.
     enum class ConditionType { SkillNone, OffenseSkill, DefenseSkill, BothSkil, ShootSkill };
 
     ConditionType Type = ConditionType::SkillNone;

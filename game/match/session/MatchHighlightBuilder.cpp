@@ -14,17 +14,18 @@ namespace {
 using Variable = CommentaryVariableType;
 using Ids = std::vector<int>;
 
-// IDs of scenes with a special meaning.
+// IDs of scenes with a special meaning. The distant scenes show a substitution from a greater distance.
 constexpr int foulScenes[] = {11, 132, 133}, yellowCardScene = 12, redCardScene = 13, injuryScene = 14;
-constexpr int changeScene = 15, otherChangeScene = 21;
-constexpr int injuredChangeScene = 121, otherInjuredChangeScene = 122;  // optional, with their own commentary
+constexpr int changeScene = 15, distantChangeScene = 21;
+// Substitutions of injured footballers, with their own commentary. The server's tables may lack these scenes.
+constexpr int injuredChangeScene = 121, distantInjuredChangeScene = 122;
 constexpr int celebrationScenes[] = {137, 138};
-// IDs of the highlights for substitutions and tactics changes. Each lists several scenes with their pitch
-// cells.
-constexpr int changeHighlight = 15, otherChangeHighlight = 16, tacticsHighlight = 17;
+// IDs of the highlights for substitutions and changes of tactics. Each highlight lists several scenes with
+// their cells of the pitch.
+constexpr int changeHighlight = 15, opponentChangeHighlight = 16, tacticsHighlight = 17;
 constexpr int centreGrid = 33;
 
-void Name(MatchTurnData& turn, Variable variable, int footballerID) {
+void SetName(MatchTurnData& turn, Variable variable, int footballerID) {
     turn.CommentaryTurnData.SetVariable(variable, MatchManager().GetFootballerNameByID(footballerID));
 }
 
@@ -32,9 +33,9 @@ void AddIfValid(Ids& ids, int id) {
     if (id >= 1) ids.push_back(id);
 }
 
-// Adds footballers for the background. Skips goalkeepers, duplicates and unknown IDs.
-void AddBackground(const Ids& mob, Ids& ids) {
-    for (int id : mob) {
+// Adds the footballers in the background of a scene to `ids`. Skips goalkeepers, duplicates and unknown IDs.
+void AddBackground(const Ids& backgroundIDs, Ids& ids) {
+    for (int id : backgroundIDs) {
         const auto* footballer = MatchManager().FindFootballer(id);
         if (footballer && !footballer->IsGoalKeeper && std::find(ids.begin(), ids.end(), id) == ids.end())
             ids.push_back(id);
@@ -98,8 +99,8 @@ void MatchHighlightBuilder::AddSpecialScene(MatchTurnData& turn, std::vector<Sce
     scene.IsKeyScene = scene.IsShootScene = true;
     for (int performer : {turn.OffenseFootballerID, turn.DefenseFootballerID}) {
         if (performer < 1) continue;
-        Name(turn, Variable::SpecialSkillName, performer);
-        Name(turn, Variable::ShootedFootballer, performer);
+        SetName(turn, Variable::SpecialSkillName, performer);
+        SetName(turn, Variable::ShootedFootballer, performer);
     }
     AddIfValid(scene.OffenseFootballerIDs, turn.OffenseFootballerID);
     AddIfValid(scene.DefenseFootballerIDs, turn.DefenseFootballerID);
@@ -109,7 +110,8 @@ void MatchHighlightBuilder::AddSpecialScene(MatchTurnData& turn, std::vector<Sce
     AddGoalPerformance(turn.ShootResult, turn.OffenseFootballerID, scenes);
 }
 
-// Adds the main footballer of a scene. Returns false if he is unknown; the scene is then skipped.
+// Adds the main footballer of a scene to `ids`. Returns false if the match data contains 0 instead of his ID.
+// The scene is then skipped.
 bool MatchHighlightBuilder::AddMainFootballer(const Ids& mains, std::size_t slot, Ids& ids) {
     if (slot >= mains.size()) return true;
     if (mains[slot] == 0) return false;
@@ -119,7 +121,7 @@ bool MatchHighlightBuilder::AddMainFootballer(const Ids& mains, std::size_t slot
 
 void MatchHighlightBuilder::AddKeyScenes(MatchTurnData& turn, std::vector<Scene>& scenes) const {
     auto row = MatchHighlightDatabase::Get(turn.HighlightID);
-    bool hasShotDuel = false;  // the duel at the shot is shown in only one scene
+    bool hasShotDuel = false;  // true once a scene shows the duel at the shot; further scenes don't repeat it
     int shooter = 0;
     auto slots = SlotsOf(row);
     for (std::size_t i = 0; i < slots.size(); ++i) {
@@ -128,14 +130,14 @@ void MatchHighlightBuilder::AddKeyScenes(MatchTurnData& turn, std::vector<Scene>
         scene.IsCommentaryScene = true;
         scene.IsKeyScene = row.KeyScene == static_cast<int>(i) + 1;
         if (scene.IsKeyScene) {
-            Name(turn, Variable::OffenseKeyFootballer, turn.OffenseFootballerID);
-            Name(turn, Variable::DefenseKeyFootballer, turn.DefenseFootballerID);
+            SetName(turn, Variable::OffenseKeyFootballer, turn.OffenseFootballerID);
+            SetName(turn, Variable::DefenseKeyFootballer, turn.DefenseFootballerID);
         }
         if (i >= ShootSlot) {
             scene.IsShootScene = true;
             scene.IsGoalScene = i == GoalSlot;
             scene.OffenseFootballerIDs.push_back(shooter = turn.ShooterFootballerID);
-            Name(turn, Variable::ShootedFootballer, shooter);
+            SetName(turn, Variable::ShootedFootballer, shooter);
             if (turn.ShooterActionType != HighlightActionType::None && !hasShotDuel)
                 scene.IsParameterScene = hasShotDuel = true;
         } else if (scene.IsKeyScene) {
@@ -159,7 +161,7 @@ void MatchHighlightBuilder::AddKeyScenes(MatchTurnData& turn, std::vector<Scene>
 
 void MatchHighlightBuilder::AddAccidentScenes(MatchTurnData& turn, std::vector<Scene>& scenes) {
     const auto& foul = *turn.AccidentData;
-    if (foul.is_injured >= 1) injured.insert(foul.injured_footballer_id);
+    if (foul.is_injured >= 1) injuredFootballerIDs.insert(foul.injured_footballer_id);
     for (const Slot& slot : SlotsOf(MatchHighlightDatabase::Get(turn.HighlightID))) {
         if (slot.sceneID == 0) continue;
         Scene scene = SceneOf(slot.sceneID, slot.gridID);
@@ -172,21 +174,21 @@ void MatchHighlightBuilder::AddAccidentScenes(MatchTurnData& turn, std::vector<S
         if (isCard) scene.IsTurnMirror = false;
         if ((isFoul || isCard) && foul.foul_footballer_id >= 1) {
             scene.DefenseFootballerIDs.push_back(foul.foul_footballer_id);
-            Name(turn, isCard ? Variable::CardedFootballer : Variable::FouledFootballer,
-                 foul.foul_footballer_id);
+            SetName(turn, isCard ? Variable::CardedFootballer : Variable::FouledFootballer,
+                    foul.foul_footballer_id);
         }
         if (isFoul || isCard || slot.sceneID == injuryScene) {
             AddIfValid(scene.OffenseFootballerIDs, foul.injured_footballer_id);
             if (!isCard && foul.is_injured >= 1)
-                Name(turn, Variable::InjuredFootballer, foul.injured_footballer_id);
+                SetName(turn, Variable::InjuredFootballer, foul.injured_footballer_id);
         }
         scenes.push_back(scene);
     }
     if (foul.freekick_highlight_id != 0) AddFreekickScenes(turn, scenes);
 }
 
-// `HomeTurn` refers to the side that was fouled. Sendings-off and changes of goalkeeper affect the other
-// side.
+// Adds the scenes between a foul and the shot that follows. `HomeTurn` refers to the side that was fouled.
+// Sendings-off and changes of goalkeeper affect the other side.
 void MatchHighlightBuilder::AddFreekickScenes(MatchTurnData& turn, std::vector<Scene>& scenes) {
     const auto& foul = *turn.AccidentData;
     Side& fouling = turn.HomeTurn ? Away : Home;
@@ -197,22 +199,22 @@ void MatchHighlightBuilder::AddFreekickScenes(MatchTurnData& turn, std::vector<S
             scene.IsChangeTeam = true;
             scene.IsKeeperChangeEnabled = isKeeperChange;
             scene.OffenseFootballerIDs = {foul.foul_footballer_id};
-            Name(turn, Variable::FouledFootballer, foul.foul_footballer_id);
-            Name(turn, Variable::CardedFootballer, foul.foul_footballer_id);
+            SetName(turn, Variable::FouledFootballer, foul.foul_footballer_id);
+            SetName(turn, Variable::CardedFootballer, foul.foul_footballer_id);
             scenes.push_back(scene);
         }
         --fouling.FieldFootballerCount;
     }
     if (foul.changed_out_footballer_id >= 1) {
-        Name(turn, Variable::ChangeOutFootballer, foul.changed_out_footballer_id);
+        SetName(turn, Variable::ChangeOutFootballer, foul.changed_out_footballer_id);
         if (isKeeperChange) {
             Scene scene =
-                SceneOf(otherChangeScene, MatchHighlightDatabase::Get(otherChangeHighlight).SceneGrid1);
+                SceneOf(distantChangeScene, MatchHighlightDatabase::Get(opponentChangeHighlight).SceneGrid1);
             scene.OffenseFootballerIDs = {foul.changed_out_footballer_id, foul.changed_in_keeper_id};
             scene.InFootballerId = foul.changed_in_keeper_id;
             scene.OutFootballerId = foul.changed_out_footballer_id;
             scene.IsChangeTeam = scene.IsKeeperChangeEnabled = true;
-            Name(turn, Variable::ChangeInFootballer, foul.changed_in_keeper_id);
+            SetName(turn, Variable::ChangeInFootballer, foul.changed_in_keeper_id);
             scenes.push_back(scene);
             --fouling.RemainChangeCount;
         }
@@ -224,13 +226,14 @@ void MatchHighlightBuilder::AddFreekickScenes(MatchTurnData& turn, std::vector<S
         scene.IsShootScene = scene.IsCommentaryScene = true;
         scene.OffenseFootballerIDs = {shooter = foul.shooter_id};
         scene.WorkOutPkKeeperFootballerID = std::max(foul.changed_in_keeper_id, 0);
-        Name(turn, Variable::ShootedFootballer, shooter);
+        SetName(turn, Variable::ShootedFootballer, shooter);
         scenes.push_back(scene);
     }
     AddGoalPerformance(turn.ShootResult, shooter, scenes);
 }
 
-// Adds a goal celebration. Some footballers have their own, whose scene ID equals their card ID.
+// Adds the celebration of a goal. Some footballers have a celebration of their own, whose scene ID equals
+// their card ID.
 void MatchHighlightBuilder::AddGoalPerformance(HighlightShootResultType result, int footballerID,
                                                std::vector<Scene>& scenes) const {
     if (result != HighlightShootResultType::Success || footballerID < 1) return;
@@ -244,16 +247,16 @@ void MatchHighlightBuilder::AddGoalPerformance(HighlightShootResultType result, 
     scenes.push_back(SceneOf(MatchSceneData::PointViewScene, centreGrid));
 }
 
-// Cycles through the given scene and the other scenes of the highlight, skipping those that don't exist. The
-// commentary is always that of the given scene.
+// Returns the next variant of a scene. The variants are the scene itself and the other scenes of the
+// highlight, except for those that don't exist. They all have the commentary of the scene itself.
 MatchHighlightBuilder::Scene MatchHighlightBuilder::NextVariant(const MatchHighlightMaster& row, int sceneID,
-                                                                int& shown) {
+                                                                int& variantIndex) {
     auto slots = SlotsOf(row);
     slots[0].sceneID = sceneID;
     Scene scene = SceneOf(sceneID, slots[0].gridID);
     std::erase_if(slots, [](const Slot& slot) { return !MatchSceneDatabase::TryGet(slot.sceneID); });
     if (!slots.empty()) {
-        const Slot& next = slots[static_cast<std::size_t>(shown++) % slots.size()];
+        const Slot& next = slots[static_cast<std::size_t>(variantIndex++) % slots.size()];
         scene.SceneName = SceneOf(next.sceneID, next.gridID).SceneName;
         scene.GridID = next.gridID;
     }
@@ -271,7 +274,7 @@ void MatchHighlightBuilder::AddActionScenes(MatchTurnData& turn, std::vector<Sce
                                texts.IsKeyCheck(key) ? texts.GetString(key) : "");
         commentary.SetVariable(Variable::ChangedStrategyClubName, (isHome ? Home : Away).ClubName);
         auto row = MatchHighlightDatabase::Get(tacticsHighlight);
-        Scene scene = NextVariant(row, row.SceneId1, tacticsShown);
+        Scene scene = NextVariant(row, row.SceneId1, nextTacticsVariant);
         scene.FromTacticsId = action.from_tactic_id;
         scene.ToTacticsId = action.to_tactic_id;
         scene.IsHome = isHome;
@@ -279,19 +282,19 @@ void MatchHighlightBuilder::AddActionScenes(MatchTurnData& turn, std::vector<Sce
     }
     if (action.out_footballer_id >= 1 && action.in_footballer_id >= 1) {
         // The opponent's substitutions are shown from a greater distance.
-        const bool isMine = isHome == MatchManager().IsMyTeamHome;
-        auto row = MatchHighlightDatabase::Get(isMine ? changeHighlight : otherChangeHighlight);
-        const bool isNear = isMine || IsTutorial;
-        const int injuredScene = isNear ? injuredChangeScene : otherInjuredChangeScene;
-        const bool hasInjuredScene =
-            injured.contains(action.out_footballer_id) && MatchSceneDatabase::TryGet(injuredScene);
-        const int sceneID = hasInjuredScene ? injuredScene : isNear ? changeScene : otherChangeScene;
-        Scene scene = NextVariant(row, sceneID, changesShown);
+        const bool isMyClub = isHome == MatchManager().IsMyTeamHome;
+        auto row = MatchHighlightDatabase::Get(isMyClub ? changeHighlight : opponentChangeHighlight);
+        const bool isNear = isMyClub || IsTutorial;
+        const int injuredScene = isNear ? injuredChangeScene : distantInjuredChangeScene;
+        const bool hasInjuredScene = injuredFootballerIDs.contains(action.out_footballer_id) &&
+                                     MatchSceneDatabase::TryGet(injuredScene);
+        const int sceneID = hasInjuredScene ? injuredScene : isNear ? changeScene : distantChangeScene;
+        Scene scene = NextVariant(row, sceneID, nextChangeVariant);
         scene.OffenseFootballerIDs = {action.out_footballer_id, action.in_footballer_id};
         scene.InFootballerId = action.in_footballer_id;
         scene.OutFootballerId = action.out_footballer_id;
-        Name(turn, Variable::ChangeInFootballer, action.in_footballer_id);
-        Name(turn, Variable::ChangeOutFootballer, action.out_footballer_id);
+        SetName(turn, Variable::ChangeInFootballer, action.in_footballer_id);
+        SetName(turn, Variable::ChangeOutFootballer, action.out_footballer_id);
         scenes.push_back(scene);
         --(isHome ? Home : Away).RemainChangeCount;
     }
@@ -299,37 +302,37 @@ void MatchHighlightBuilder::AddActionScenes(MatchTurnData& turn, std::vector<Sce
 
 MatchHighlightBuilder::Highlight MatchHighlightBuilder::GetOtherHighlightData(OtherHighlighType type,
                                                                               ResultType result) {
-    struct Part {
+    struct OtherScene {
         int sceneID;
         bool isMirrored;
     };
-    std::vector<Part> parts;
+    std::vector<OtherScene> otherScenes;
     switch (type) {
         case OtherHighlighType::None:
             break;
         case OtherHighlighType::StadiumView:
-            parts = {{109, false}};
+            otherScenes = {{109, false}};
             break;
         case OtherHighlighType::Starting:
-            parts = {{111, false}, {114, true}};
+            otherScenes = {{111, false}, {114, true}};
             break;
         case OtherHighlighType::FirstFinish:
-            parts = {{112, false}};
+            otherScenes = {{112, false}};
             break;
         case OtherHighlighType::Half:
-            parts = {{110, false}};
+            otherScenes = {{110, false}};
             break;
         case OtherHighlighType::Finish:
-            parts = {{result == ResultType::Win ? 117 : result == ResultType::Lose ? 116 : 115, true}};
+            otherScenes = {{result == ResultType::Win ? 117 : result == ResultType::Lose ? 116 : 115, true}};
             break;
         case OtherHighlighType::Result:
-            parts = {{139, false}};
+            otherScenes = {{139, false}};
             break;
     }
     auto highlight = std::make_shared<MatchSceneData::HighlightSetData>();
-    for (const Part& part : parts) {
-        highlight->Datas.push_back(SceneOf(part.sceneID, 0));
-        highlight->Datas.back().IsTurnMirror = part.isMirrored;
+    for (const OtherScene& otherScene : otherScenes) {
+        highlight->Datas.push_back(SceneOf(otherScene.sceneID, 0));
+        highlight->Datas.back().IsTurnMirror = otherScene.isMirrored;
     }
     return highlight;
 }

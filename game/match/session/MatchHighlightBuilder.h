@@ -12,9 +12,9 @@
 
 namespace game {
 
-// Selects the scenes for each turn and the footballers who appear in them. Turns must be passed in
-// chronological order: the class also keeps track of the footballers on the pitch and the remaining
-// substitutions, which the commentary mentions.
+// Builds the highlights of a match. For each turn, selects the scenes and the footballers who appear in them.
+// Turns must be passed in chronological order, because the builder also counts the footballers on the pitch
+// and the remaining substitutions for the commentary.
 class MatchHighlightBuilder {
 public:
     using Highlight = std::shared_ptr<MatchSceneData::HighlightSetData>;
@@ -36,11 +36,12 @@ public:
     static Highlight GetOtherHighlightData(OtherHighlighType type, ResultType result = ResultType::Win);
 
 private:
+    // A scene of a highlight, and the cell of the pitch where it takes place. A highlight has seven slots.
     struct Slot {
         int sceneID, gridID;
     };
     static constexpr int ShootSlot = 5, GoalSlot = 6;
-    static std::vector<Slot> SlotsOf(const MatchHighlightMaster& row);  // the seven scenes, in order
+    static std::vector<Slot> SlotsOf(const MatchHighlightMaster& row);  // the scenes of a highlight
     static Scene SceneOf(int sceneID, int gridID);
 
     void AddSpecialScene(MatchTurnData& turn, std::vector<Scene>& scenes) const;
@@ -48,16 +49,16 @@ private:
     static bool AddMainFootballer(const std::vector<int>& mains, std::size_t slot, std::vector<int>& ids);
     void AddAccidentScenes(MatchTurnData& turn, std::vector<Scene>& scenes);
     void AddFreekickScenes(MatchTurnData& turn, std::vector<Scene>& scenes);
-    static Scene NextVariant(const MatchHighlightMaster& row, int sceneID, int& shown);
+    static Scene NextVariant(const MatchHighlightMaster& row, int sceneID, int& variantIndex);
     void AddActionScenes(MatchTurnData& turn, std::vector<Scene>& scenes);
     void AddGoalPerformance(HighlightShootResultType result, int footballerID,
                             std::vector<Scene>& scenes) const;
     void SetCommentaryCounts(MatchTurnData& turn) const;
 
-    // Number of tactics changes and substitutions shown so far, for cycling through their scenes. Starts at a
-    // random value, so that not every match begins with the same scene.
-    int tacticsShown = Utility::RandomBelow(3), changesShown = Utility::RandomBelow(3);
-    std::set<int> injured;
+    // Determine the scene variants for the next change of tactics and the next substitution. The initial
+    // values are random, so that not every match begins with the same variant.
+    int nextTacticsVariant = Utility::RandomBelow(3), nextChangeVariant = Utility::RandomBelow(3);
+    std::set<int> injuredFootballerIDs;
 };
 
 }  // namespace game

@@ -4,7 +4,8 @@
 
 namespace game {
 
-// The kits of both sides. The away side wears its second kit if both first kits have the same colour.
+// The kits of both clubs in a match. The away side wears its second kit if both first kits have the same
+// colour.
 struct MatchKits {
     struct Side {
         int uniformID = 1, fieldTexture = 1, keeperTexture = 1;

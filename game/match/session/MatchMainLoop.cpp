@@ -19,13 +19,13 @@ using Phase = MatchSceneView::Phase;
 using Variable = CommentaryVariableType;
 
 constexpr float BgmFadeWait = 1;
-constexpr const char* debugMenu = "UI/Debug/Prefabs/MatchDebugMenu";  // not part of release builds
+constexpr const char* debugMenu = "UI/Debug/Prefabs/MatchDebugMenu";  // missing in release builds
 
 engine::Routine MatchSceneController::MainLoop() {
     if (!IsSkipMode) {
         const bool isDebug = delivery->IsHithlightDebugMode || delivery->Type == TeamType::None;
         playback = StartRoutine(isDebug ? HighlightDebugLoop() : PlayMatch());
-        co_await engine::WhenEnded(playback);  // until the match ends or is skipped
+        co_await engine::WhenEnded(playback);  // wait until the match ends or the player skips it
     }
     co_await PlayFinish();
     if (delivery->IsTutorial) {
@@ -94,7 +94,7 @@ engine::Routine MatchSceneController::PlayHalf(std::vector<Highlight> highlights
 engine::Routine MatchSceneController::PlayHalfTime() {
     MatchState = State::HalfTime;
     SetMatchStatus(Status::Half);
-    auto whistle = clock.Advance(static_cast<int>(MatchClock::TrunMaxfloat) / 2, 0);  // not before minute 45
+    auto whistle = clock.Advance(static_cast<int>(MatchClock::TrunMaxfloat) / 2, 0);  // minute 45 or later
     View->UpdateTimeText(whistle.minute, whistle.added);
     const auto& halves = match.MatchData->half_game_results;
     if (!halves.empty()) {
@@ -109,7 +109,7 @@ engine::Routine MatchSceneController::PlayHalfTime() {
     View->UpdateTimeText(MatchClock::HalfTime, 0);
 }
 
-// Shows the final score, even if the player has skipped parts of the match.
+// Plays the scene after the final whistle. Shows the final score, even if the player has skipped the match.
 engine::Routine MatchSceneController::PlayFinish() {
     MatchState = State::FinishScene;
     MatchManager().IsMyTeamAttack = true;
@@ -170,8 +170,8 @@ void MatchSceneController::UpdateTime(const MatchTurnData& turn) {
                                 std::to_string(static_cast<int>(MatchClock::TimeMax) - moment.minute));
 }
 
-// Updates the score, and the names of winner and loser for the commentary. In a draw, both variables contain
-// both names.
+// Updates the score, and the names of the winner and the loser for the commentary. In a draw, both
+// variables contain the names of both clubs.
 void MatchSceneController::SetScore(const MatchApiReceiveData::UserHalfGameResult& result) {
     int home = MatchManager().HomeScore = result.home_team_score;
     int away = MatchManager().AwayScore = result.away_team_score;
@@ -191,8 +191,8 @@ ResultType MatchSceneController::ResultOfScore() const {
     return mine > theirs ? ResultType::Win : mine < theirs ? ResultType::Lose : ResultType::Draw;
 }
 
-// Returns to the screen that started the match. If that isn't possible, opens the result screen for a
-// challenge match, or the home screen for any other.
+// Leaves the match screen. Returns to the screen that started the match, if possible. Otherwise, opens the
+// result screen after a challenge match, or the home screen after any other match.
 void MatchSceneController::SceneDestination() {
     MatchState = State::SceneFinish;
     auto scenes = GameSceneManager::Instance();
@@ -224,18 +224,18 @@ engine::Routine MatchSceneController::HighlightDebugLoop() {
         co_await engine::Until([this] { return bool(debugHighlight); });
         const Highlight played = debugHighlight;
         co_await Play(played);
-        if (debugHighlight != played) continue;  // another one has been requested in the meantime
+        if (debugHighlight != played) continue;  // another highlight has been requested
         auto next = std::ranges::find(rows, played->ResponseData->HighlightID, &MatchHighlightMaster::Id);
         if (next != rows.end()) ++next;
         debugHighlight = DebugHighlightType == PlayType::NormalAll && next != rows.end()
                              ? MakeDebugHighlight(next->Id)
                              : nullptr;
-        if (!debugHighlight) View->IntervalFadeIn();  // the screen must not stay black
+        if (!debugHighlight) View->IntervalFadeIn();  // otherwise, the screen would stay black
     }
 }
 
-// Creates a highlight without named footballers, except for the performer of a special skill, who belongs to
-// the home side.
+// Creates a highlight for developer mode. It doesn't specify which footballers appear, except for the
+// performer of a special skill, who belongs to the home side.
 MatchSceneController::Highlight MatchSceneController::MakeDebugHighlight(int highlightID, int attackerSkillID,
                                                                          int defenderSkillID,
                                                                          int specialSkillID) {

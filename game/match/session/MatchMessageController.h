@@ -6,8 +6,8 @@
 
 namespace game {
 
-// The server requests for matches. Each returns the reply, or null if the request failed and its error has
-// been shown.
+// The server requests for matches. Each function returns the server's reply, or null if the request has
+// failed and the player has seen the error.
 struct MatchMessageController {
     using Match = std::shared_ptr<MatchApiReceiveData::MatchCommonData>;
     using Profile = std::shared_ptr<MessageUserGetUserProfile::MessageReceiveData>;

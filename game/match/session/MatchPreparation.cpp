@@ -10,7 +10,7 @@
 
 namespace game {
 
-constexpr int computerUserID = 1;  // user ID of all computer clubs
+constexpr int computerUserID = 1;  // the user ID of all clubs controlled by the computer
 
 MatchPreparation::Club MatchPreparation::OwnClub() {
     const auto& user = *UserDataManager::Instance()->UserData;

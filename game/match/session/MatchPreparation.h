@@ -11,15 +11,16 @@ class MatchPreparation {
 public:
     using Club = ChampionshipMatchDeliveryData::Side;
 
-    // Set by Prepare
+    // Results of Prepare
     MatchMessageController::Match MatchData;
     Club MyClub, VsClub;
     bool IsMyTeamHome = true;
-    std::optional<ResultType> Result;                  // already known for championship matches
+    std::optional<ResultType> Result;  // set only for championship matches, whose result is known
     std::optional<FriendListItemData> PossibleFriend;  // the opponent, if they can receive a friend request
     std::shared_ptr<ChallengeResultDeliveryData> ChallengeDeliveryData;  // set only for challenge matches
 
-    // Returns false if a request failed. The error handling then leaves the match screen.
+    // Loads the match. Returns false if a server request failed. In that case, the general error handling
+    // closes the match screen.
     engine::Task<bool> Prepare(std::shared_ptr<MatchDeliveryData> delivery);
 
 private:

@@ -1,4 +1,4 @@
-// Match preparation while the loading screen is shown: clubs, kits and stage. For the playback, see
+// Preparation of a match while the loading screen is shown: clubs, kits and stage. For the playback, see
 // MatchMainLoop.cpp.
 #include "game/match/session/MatchSceneController.h"
 
@@ -116,8 +116,8 @@ engine::Routine MatchSceneController::WaitForStage() {
     }
 }
 
-// Applies the clubs' colours and emblems to the supporters, and loads the advertisements. The match doesn't
-// wait for these images. Until they are loaded, the stadium shows its built-in ones.
+// Applies the clubs' colours and emblems to their supporters, and loads the advertisements. The match starts
+// without waiting for these images. Until they are loaded, the stadium shows its built-in images.
 void MatchSceneController::DecorateStadium() {
     auto& parts = ScenePlayer->Stadium;
     auto decorate = [this](const StadiumParts::Supporters& supporters, const MatchPreparation::Club& club,
@@ -129,7 +129,7 @@ void MatchSceneController::DecorateStadium() {
     };
     decorate(match.IsMyTeamHome ? parts.Home : parts.Away, match.MyClub, View->MyEmblem());
     decorate(match.IsMyTeamHome ? parts.Away : parts.Home, match.VsClub, View->VsEmblem());
-    // Replace either all boards or none.
+    // Replace the images on the advertising boards only if there is one for each size.
     if (stadium.AdNameLarge.empty() || stadium.AdNameMiddle.empty() || stadium.AdNameSmall.empty()) return;
     StartRoutine(ShowAdvertisement(stadium.AdNameLarge, parts.AdvertisementLarges));
     StartRoutine(ShowAdvertisement(stadium.AdNameMiddle, parts.AdvertisementMiddles));

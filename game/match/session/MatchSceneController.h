@@ -31,8 +31,8 @@ public:
     engine::Routine OnStart() override;
     void SkipRun();  // skips to the end of the match
 
-    // For developer mode: plays one highlight with the given skills, or that highlight and all that follow
-    // it.
+    // For developer mode: plays a highlight with the given skills. With NormalAll, then also plays all
+    // highlights that follow in the table.
     enum class PlayType { OncePlay, NormalAll };
     void DebugPlay(int highlightID, PlayType type, int attackerSkillID, int defenderSkillID,
                    int specialSkillID);
@@ -86,10 +86,10 @@ private:
     MatchClock clock;
     ResultType Result = ResultType::Win;
     bool IsSkipMode = false;
-    bool isReadyToShow = false;  // the first scene has been created
+    bool isReadyToShow = false;  // the first scene has been created, so the loading screen can be closed
     engine::RoutineHandle playback;
 
-    Highlight debugHighlight;  // requested by DebugPlay; null: none
+    Highlight debugHighlight;  // the highlight requested by DebugPlay; null: none
     PlayType DebugHighlightType = PlayType::OncePlay;
 
     BOOST_DESCRIBE_NESTED_ENUM(State, None, Starting, Preparation, SceneRunning, HalfTime, FinishScene,

@@ -37,7 +37,7 @@ public:
     static void Sort(Turns& turns);
 
 private:
-    int MatchIDOfPerson(bool isHome, int personID) const;  // 0: not in that line-up
+    int MatchIDOfPerson(bool isHome, int personID) const;  // returns 0 if the line-up lacks this person
 
     const Match& match;
 };

@@ -15,18 +15,19 @@ namespace game {
 struct MatchTurnData {
     explicit MatchTurnData(bool turn = true) : HomeTurn(turn) {}
 
-    int TurnNum = 0;      // number within the half
+    int TurnNum = 0;      // number of the turn within its half
     int HighlightID = 0;  // ID in the highlight table; 0: none
-    bool HomeTurn;        // the home side has the ball
+    bool HomeTurn;        // true if the home side attacks
     HighlightShootResultType ShootResult = HighlightShootResultType::None;
     HighlightActionResultType ActionResult = HighlightActionResultType::None;
     HighlightActionType ActionType = HighlightActionType::None;
     HighlightActionType ShooterActionType = HighlightActionType::None;  // the second duel, at the shot
 
-    // Attackers: the one in the duel, the main one of each scene, and those in the background.
+    // IDs of the attackers: the one in the duel, the main attacker of each scene, and those in the
+    // background.
     int OffenseFootballerID = 0;
     std::vector<int> OffenseMainFootballerIDs, OffenseMobFootballerIDs;
-    int OffenseBaseParameter = 0, OffenseBuffParameter = 0;  // without and with skills
+    int OffenseBaseParameter = 0, OffenseBuffParameter = 0;  // ability value without and with skills
     int OffenseSkillID = 0, OffenseSkillLevel = 0;
     std::optional<SkillNormalMaster> OffenseSkillNormalMaster;
 
@@ -41,7 +42,7 @@ struct MatchTurnData {
     int ShooterSkillID = 0, ShooterSkillLevel = 0;
     std::optional<SkillNormalMaster> ShooterSkillNormalMaster;
 
-    int BlockerFootballerID = 0;  // defender or keeper
+    int BlockerFootballerID = 0;  // the defender or goalkeeper who tries to stop the shot
     int BlockerBaseParameter = 0, BlockerBuffParameter = 0;
     int BlockerSkillID = 0, BlockerSkillLevel = 0;
     std::optional<SkillNormalMaster> BlockerSkillNormalMaster;

@@ -13,7 +13,8 @@ namespace {
 constexpr int homeSide = 1;
 constexpr std::size_t buildUpScenes = 5;
 
-// Returns an empty row if no footballer matches.
+// Returns the first footballer in the tutorial table who meets the condition. If there is none, returns an
+// empty row.
 template <class Condition>
 TutorialFootballerMaster FindFootballer(Condition condition) {
     for (const auto& row : TutorialFootballerDatabase::GetAll())
@@ -36,7 +37,7 @@ MatchTurnConversion::Halves MatchTutorialHelper::CreateTurnDataList(
     int numbers[HalfMax] = {};
     for (const auto& row : TutorialHighlightDatabase::GetAll()) {
         if (row.Half < 1 || row.Half > HalfMax) continue;
-        int turnNum = ++numbers[row.Half - 1];  // also counts rows that only show an explanation
+        int turnNum = ++numbers[row.Half - 1];  // rows that only show an explanation count too
         if (row.HighlightPickupId == 0 && row.ChangeInFootballer == 0 && row.SpecialSkill == 0) continue;
         (row.Half == 1 ? halves.first : halves.second)
             .push_back(std::make_shared<MatchTurnData>(CreateTutoriaData(turnNum, row)));
@@ -120,8 +121,8 @@ MatchTurnData MatchTutorialHelper::CreateTutoriaData(int turnNum, const Tutorial
     return turn;
 }
 
-// Sets the special skill of a turn. The partners of a combination are inserted before the footballers in the
-// background, in reverse order.
+// Sets the special skill of a turn. The partners of a combination skill are inserted before the footballers
+// in the background, in reverse order.
 void MatchTutorialHelper::GetSpecialSceneData(MatchTurnData& turn, const TutorialHighlightMaster& row) {
     auto skill = MasterSkillSpecialDatabase::Get(row.SpecialSkill);
     const bool isAttack = skill.Type == MatchTurnConversion::SpecialSkillOffenseType;
@@ -129,8 +130,8 @@ void MatchTutorialHelper::GetSpecialSceneData(MatchTurnData& turn, const Tutoria
     turn.SpecialMaster = skill;
     turn.IsSpecialHomeTeamPerformed = turn.HomeTurn;
     (skill.PersonId2 < 1 ? turn.IsSpecialTurn : turn.IsCombinationTurn) = true;
-    int& shown = isAttack ? turn.OffenseSkillID : turn.DefenseSkillID;
-    if (shown == 0) shown = row.SpecialSkill;
+    int& announcedSkillID = isAttack ? turn.OffenseSkillID : turn.DefenseSkillID;
+    if (announcedSkillID == 0) announcedSkillID = row.SpecialSkill;
     if (isAttack) turn.ShootResult = HighlightShootResultType::Success;
     auto& mob = isAttack ? turn.OffenseMobFootballerIDs : turn.DefenseMobFootballerIDs;
     if (turn.IsCombinationTurn)

@@ -4,8 +4,8 @@
 
 namespace game {
 
-// Creates the tutorial match, which every new player sees first. Its course is defined in master tables, not
-// by the server.
+// Creates the tutorial match for new players. The course of this match is defined in master tables, not by
+// the server.
 class MatchTutorialHelper {
 public:
     static constexpr int HalfMax = 2;
