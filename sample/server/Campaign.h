@@ -7,7 +7,8 @@
 
 namespace sample {
 
-// A match that the club has played, with its line-ups, so that it can be replayed exactly.
+// Everything needed to simulate a past match of the club again with the same result. `wishes` are the
+// overrides that commands had set for the match.
 struct PlayedFixture : game::DataBasis {
     int match_id = 0;
     std::shared_ptr<MatchSide> home, away;
@@ -19,32 +20,33 @@ struct PlayedFixture : game::DataBasis {
 // One club's season in the championship: its league group, its cup, and which rewards it has received.
 struct Campaign : game::DataBasis {
     int season = 0, division = 0;
-    game::List<game::ChampionshipUser> members = game::Empty;  // of the league group, the club itself first
+    game::List<game::ChampionshipUser> members = game::Empty;  // clubs of the league group, this club first
     game::List<game::ChampionshipMatch> matches = game::Empty;
     game::List<game::ChampionshipUser> cup_members = game::Empty;
     game::List<game::ChampionshipTournament> cup = game::Empty;
     game::List<game::ChampionshipFootballerRecord> records = game::Empty;
     game::List<game::ChampionshipTeamOrder> orders = game::Empty;
-    game::List<PlayedFixture> fixtures = game::Empty;  // the club's own matches
-    int paid_matches = 0;
+    game::List<PlayedFixture> fixtures = game::Empty;  // this club's own matches
+    int paid_matches = 0;                              // number of league matches that the club was paid for
     bool is_league_paid = false, is_cup_paid = false;
-    // True if the player was absent for too long. The season is suspended until they rejoin.
+    // True if the club was withdrawn from the season because its player was absent for too long. No matches
+    // are simulated until the player rejoins the season.
     bool is_given_up = false;
 
     RECORD(Campaign, season, division, members, matches, cup_members, cup, records, orders, fixtures,
            paid_matches, is_league_paid, is_cup_paid, is_given_up)
 
     game::ChampionshipUser& Self() const { return *members[0]; }
-    // True if the club has dropped out of the current season. Its results are reported only after the season
-    // has ended.
+    // Returns true if the club was withdrawn from the season that is still running. Replies then don't
+    // mention this campaign until the season has ended.
     bool HasDroppedOut(int currentSeason) const { return is_given_up && season == currentSeason; }
-    // True if the club itself plays in that match of the league or the cup.
+    // Returns true if the club itself plays in `match`, which is a league or cup match.
     template <class Match>
     bool IsOwn(const Match& match) const {
         return match.championship_user_id_home == Self().id || match.championship_user_id_away == Self().id;
     }
-    // False for a club that joined too late to play any league match: it is not ranked and doesn't take part
-    // in the cup.
+    // Returns false if the club joined the season too late to play any league match. It then has no rank and
+    // doesn't take part in the cup.
     bool HasPlayed() const { return Self().win_num + Self().draw_num + Self().lose_num > 0; }
     bool IsLeagueOver() const {
         return std::ranges::all_of(matches, [](const auto& match) { return match->match_result != 0; });

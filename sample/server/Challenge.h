@@ -7,24 +7,25 @@ namespace sample {
 
 class World;
 
-// Unlocks the stages and matches of the challenge mode that the club has reached by its victories.
+// Unlocks the stages and matches of the challenge mode that the club has reached by winning earlier ones.
 void UpdateChallenge(Club& club);
 
-// Complete challenge stages for a club that starts with a history: the first ones, or all ordinary ones.
+// Mark challenge matches as won: those of the first stages, or those of all stages except the special ones.
 void FinishFirstStages(Club& club);
 void FinishOrdinaryStages(Club& club);
 
-// The first unlocked match of the ordinary stages that isn't won yet; null if all are won.
+// Returns the next match of normal difficulty that the club hasn't won yet, without the special stages.
+// Returns null if the club has won all of them.
 std::shared_ptr<game::UserChallengeMatch> NextChallengeMatch(Club& club);
 
-// The reward ids that the club has earned: one for each completed stage and difficulty, and one for each
-// special match won.
+// Returns the reward ids that the club has earned: one for each completed stage and difficulty, and one for
+// each match won in a special stage.
 std::vector<int> EarnedRewards(const Club& club);
 
-int OpponentPower(int challengeMatchId);
+int OpponentPower(int challengeMatchId);  // total power of the computer-controlled team
 
-// Discards a match that was started but never finished, and refunds its vitality. Must be called at login and
-// before another match starts.
+// Discards a match that the client has started but never finished, and refunds the vitality that it cost.
+// Must be called at login and before another match starts.
 void DiscardUnfinishedMatch(World& world, Club& club);
 
 }  // namespace sample

@@ -11,23 +11,24 @@ namespace sample {
 class World;
 
 enum MatchType { League = 1, Cup = 2 };
-constexpr int leagueMatches = 14, cupRounds = 4;  // number of matches and rounds per club
+constexpr int leagueMatches = 14;  // per club and season
+constexpr int cupRounds = 4;
 
-// The calendar of the championship: consecutive seasons of two weeks, each with the steps of
-// m_championship_sequence.
+// The calendar of one season of the championship. A season lasts two weeks, consists of the steps in
+// m_championship_sequence, and directly follows the previous season.
 class SeasonCalendar {
 public:
     static constexpr std::int64_t length = 14 * secondsOfDay;
     using Phase = game::SequencePhase;
 
-    // Finds the season at the time `now` and its latest step that has begun.
+    // Creates the calendar of the season at the time `now`. `firstStart` is the start of the first season.
     SeasonCalendar(std::int64_t firstStart, std::int64_t now);
 
     int Season() const { return season; }
-    int Step() const { return step; }
+    int Step() const { return step; }  // the latest step that had begun at the time `now`
     std::int64_t StartOfStep(int step) const;
     std::int64_t EndOfStep(int step) const;
-    // Start of a phase, or of match `number` within it.
+    // Returns the start of a phase, or of the n-th match in it.
     std::int64_t StartOf(Phase phase, int number = 1) const;
     std::int64_t End() const;
 
@@ -36,47 +37,51 @@ private:
     std::int64_t start = 0;
 };
 
-// Options of the command "season", apart from the step.
+// Changes to the current season that the command "season" has made; see sample/SampleWorld.h.
 struct SeasonOverrides {
-    bool isNone = false;       // no season has ever taken place
-    int step = 0, state = 0;   // `state` is reported for `step`, and all other steps are reported as finished
+    bool isNone = false;  // replies contain no seasons
+    // Replies report this state while the season is at this step. All other steps are reported as finished.
+    int step = 0, state = 0;
     bool isForfeited = false;  // the opponent doesn't appear for the player's latest league match
-    bool isCupSmall = false;   // fewer than 16 clubs, so that some advance without playing
+    bool isCupSmall = false;   // the cup has fewer than 16 clubs, so that some advance without playing
 };
 
-// Enters a club in the current season and plays all matches that are due. The club's own league matches up to
-// the time `entered` are left out.
+// Enters a club in the current season and simulates all matches that should have been played by now. The
+// club's own league matches before the time `entered` don't take place.
 std::shared_ptr<Campaign> JoinSeason(World& world, Club& club, std::int64_t now,
                                      game::List<game::ChampionshipTeamOrder> orders = game::Empty,
                                      std::int64_t entered = 0);
 
-// Returns the club's division in a season. Clubs without a player are promoted and relegated, too: according
-// to the league tables that `player` has seen, and otherwise pseudo-randomly but reproducibly.
+// Returns a club's division in a season. `player` is the club of the player who asks. Simulated clubs are
+// promoted and relegated as well: according to the league tables that this player has seen, and otherwise
+// pseudo-randomly but reproducibly.
 int DivisionOf(const Club& club, int season, const Club& player);
 
-// Returns the club's rank in its league group. 0 before its first match, in the beginners' division, and for
-// clubs outside the group of `player`.
+// Returns a club's rank in its league group, or 0 if it has none: before its first match, in the beginners'
+// division, and for simulated clubs outside the league group of `player`.
 int RankOf(const Club& club, int season, const Club& player);
 
-// Plays all matches of a club that are due, enters it in each new season, and restores its footballers'
-// stamina. Each match uses their stamina at its kick-off.
+// Simulates all matches that a club should have played by now, enters it in each new season, and restores its
+// footballers' stamina over time. Each match uses the stamina that the footballers had at its kick-off.
 void AdvanceSeasons(World& world, Club& club, std::int64_t now);
 
-// Withdraws a club whose player was absent for too long. `then` is the time at which it lost its place.
-// Returns false if it had none.
+// Withdraws a club whose player was absent for too long from the season. `then` is the time of the
+// withdrawal. Returns false if the club wasn't taking part in a season.
 bool WithdrawFromSeason(World& world, Club& club, std::int64_t then);
-// The player rejoins the season. League matches that have started in the meantime take place without the
-// club.
+// Lets a club that was withdrawn take part in the season again. It misses the league matches that have kicked
+// off in the meantime.
 void RejoinSeason(World& world, Club& club, Campaign& campaign, std::int64_t now);
 
-// Returns the footballers that a computer-controlled club fields against that side. Empty for other clubs.
+// Returns the footballers that a computer-controlled club fields against `opponent`, or an empty list if
+// `entry` belongs to any other club.
 game::List<game::MasterChallengeFootballer> ComputerFootballersOf(int entry, const MatchSide& opponent);
 
-// A match of the championship, used to look up its line-ups or to replay it. Matches of the player's club
-// keep the line-ups they were played with; others use the clubs' current squads. `type` is a MatchType.
+// A match of the championship, used to look up its line-ups or to replay it. The line-ups of a past match of
+// the player's club are stored in `playedFixture`. Other matches use the clubs' current squads.
 struct Fixture {
-    int id = 0, type = 0;
-    int home = 0, away = 0;  // ids of the clubs' entries
+    int id = 0;
+    int type = 0;            // a MatchType
+    int home = 0, away = 0;  // ids of the clubs' entries, see EntryOf
     int homeScore = 0, awayScore = 0;
     bool isPlayed = false;
     std::shared_ptr<PlayedFixture> playedFixture;
@@ -84,11 +89,11 @@ struct Fixture {
 std::pair<MatchSide, MatchSide> SidesOf(const World& world, const Fixture& fixture, std::int64_t now);
 PlayedMatch ReplayMatch(const World& world, const Fixture& fixture, std::int64_t now);
 
-// Returns the results of all seasons of a club, consistent with what `player` has seen. Ranks are only set
-// for competitions that are over.
+// Returns a club's results in all its seasons. For simulated clubs, they are consistent with the league
+// tables that the club `player` has seen. Ranks are only set for competitions that are over.
 game::List<game::ChampionshipProfile> SeasonsOf(const Club& club, int currentSeason, const Club& player);
 
-// An entry is a club's participation in a season. Its id combines both.
+// An entry is a club's participation in a season. Its id combines the season and the club's id.
 int EntryOf(int season, int userId);
 int ClubOfEntry(int entry);
 

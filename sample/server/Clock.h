@@ -4,21 +4,22 @@
 #include <string>
 #include <string_view>
 
-// Time in the sample world: UTC, in seconds since 1970.
+// Functions for the time in the sample world. All times are in seconds since 1970, UTC.
 namespace sample {
 
 constexpr std::int64_t secondsOfDay = 86400;
 
 std::int64_t Now();
-// Seconds that the sample world is ahead of the system clock. Tours run on a fixed date.
+// Number of seconds by which the sample world is ahead of the system clock. Tests set it to run on a fixed
+// date.
 inline std::atomic<std::int64_t> clockAhead = 0;
 
-// Start of the day or week. Weeks begin on Monday.
+// Return the start of the day or week that contains `time`. Weeks begin on Monday.
 std::int64_t StartOfDay(std::int64_t time);
 std::int64_t StartOfWeek(std::int64_t time);
 
-// The date format of the server's replies.
+// Convert between a time and the date format of requests and replies ("2026-12-24 13:46:00").
 std::string FormatDate(std::int64_t time);
-std::int64_t ParseDate(std::string_view date);  // 0 if there is no date
+std::int64_t ParseDate(std::string_view date);  // returns 0 if the date is empty or invalid
 
 }  // namespace sample

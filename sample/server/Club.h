@@ -16,20 +16,20 @@
 
 namespace sample {
 
-// Items that the game rules refer to.
+// Ids of the items that the server's code refers to.
 struct ItemId {
     static constexpr int Coins = 1, Cash = 2, Drink = 3001, Ticket = 4;
 };
 
 using ItemType = game::ItemDatabase::ItemType;
-ItemType TypeOf(int itemId);  // none of the enumerators if there is no such item
+ItemType TypeOf(int itemId);  // returns 0, which is no enumerator, if there is no such item
 
 // Kinds of objects that a reward, present or draw can contain.
 struct ObjectType {
     static constexpr int Item = 1, Footballer = 2;
 };
 
-// Random letters and digits, without those that are easily confused.
+// Returns random letters and digits, without 0, O, 1 and I, which are easily confused.
 template <class Source>
 std::string RandomText(std::size_t length, Source&& source) {
     static constexpr std::string_view letters = "23456789ABCDEFGHJKLMNPQRSTUVWXYZ";
@@ -38,10 +38,10 @@ std::string RandomText(std::size_t length, Source&& source) {
     return text;
 }
 
-// All data of one club, as a record that is saved with the world. Clubs without a device represent other
-// players. The master tables must be loaded.
+// All data of one club, as a record that is saved with the world. Clubs without a device are simulated clubs
+// of other players. Most functions need the master tables.
 struct Club : game::DataBasis {
-    game::List<game::Text> devices = game::Empty;  // ids of the devices that play this club
+    game::List<game::Text> devices = game::Empty;  // ids of the devices that can log in to this club
     game::Text facebook_account = game::Empty;
     game::Text change_digest = game::Empty;  // hash of the transfer id and password
     game::Text message = game::Empty;
@@ -49,11 +49,11 @@ struct Club : game::DataBasis {
 
     std::shared_ptr<game::UserData> user = std::make_shared<game::UserData>();
     std::shared_ptr<game::UserPoint> point = std::make_shared<game::UserPoint>();
-    std::int64_t vitality_time = 0;  // recovery up to this time is included in `point`
-    std::int64_t stamina_time = 0;   // the same for the footballers' stamina
+    std::int64_t vitality_time = 0;  // time up to which the recovery of vitality is included in `point`
+    std::int64_t stamina_time = 0;   // time up to which the footballers' stamina has recovered
     game::List<game::UserItem> items = game::Empty;
     game::List<game::UserFootballer> footballers = game::Empty;
-    game::List<int> history = game::Empty;  // every card that the club has ever owned
+    game::List<int> history = game::Empty;  // ids of all footballer cards that the club has ever owned
     game::List<game::UserTeam> teams = game::Empty;
     game::List<game::UserTeamMemberChange> member_changes = game::Empty;
     game::List<game::UserTeamTacticChange> tactic_changes = game::Empty;
@@ -64,22 +64,25 @@ struct Club : game::DataBasis {
     game::List<int> tutorials = game::Empty;
     game::List<game::UserChallengeStage> challenge_stages = game::Empty;
     game::List<game::UserChallengeMatch> challenge_matches = game::Empty;
-    // Number of purchases of each shop set during its current offer, and the start of that offer.
+    // For each item set in the shop: the number of purchases during the current offer, and the start of that
+    // offer.
     game::Dictionary<int, int> purchases = game::Empty;
     game::Dictionary<int, game::Text> purchases_since = game::Empty;
+    // The footballers and items that the club has drawn in recruit campaigns, oldest first.
     game::List<game::MessageGetUserGachaHistory::UserGachaItemHistory> drawn = game::Empty;
     game::List<Campaign> campaigns = game::Empty;  // seasons of the championship that the club has entered
-    // Rewards for seasons and matches that have been paid but that the player hasn't seen yet. The flags tell
-    // whether they have been sent to the client.
+    // Rewards for seasons and championship matches that the club has received but that the player hasn't seen
+    // yet. The flags are true once the client has requested these rewards.
     game::List<game::ResultReward> results = game::Empty;
     game::List<game::ChampionshipMatchReward> match_rewards = game::Empty;
     bool results_told = false, match_rewards_told = false;
-    int login_bonus_day = 0;
+    int login_bonus_day = 0;  // number of days on which the club has received a login bonus
     int division_rank = 0;
-    int win = 0, draw = 0, lose = 0, goal = 0, goal_against = 0;  // results from before matches were recorded
-    // Results since then, without the championship.
+    // Invented results from before the club was created. Only the sample club has any.
+    int win = 0, draw = 0, lose = 0, goal = 0, goal_against = 0;
+    // Results of friendly matches and the challenge mode.
     int single_win = 0, single_draw = 0, single_lose = 0, single_goal = 0, single_goal_against = 0;
-    int next_id = 1;  // for the next object that the club receives
+    int next_id = 1;  // number for the next result of NewId()
 
     RECORD(Club, devices, facebook_account, change_digest, message, region_id, language_id, user, point,
            vitality_time, stamina_time, items, footballers, history, teams, member_changes, tactic_changes,
@@ -92,64 +95,68 @@ struct Club : game::DataBasis {
                                         int emblem, int uniform, std::int64_t now);
 
     int Id() const { return user->id; }
-    int NewId() { return user->id * 100000 + next_id++; }  // unique among all clubs
+    // Returns an id that is unique among the objects of all clubs.
+    int NewId() { return user->id * 100000 + next_id++; }
 
-    // Currencies and items. Free coins are spent before paid ones. Pay returns false if there are too few.
+    // Currencies and items. Pay() spends free coins before purchased ones. It returns false if the club owns
+    // too few.
     int OwnedCount(int itemId) const;
     bool Pay(int itemId, int count);
     void RecoverVitality(std::int64_t now);
     bool SpendVitality(int count, std::int64_t now);
-    void AddVitality(int count);  // may exceed the maximum
+    void AddVitality(int count);  // the vitality can exceed its maximum
     void AddExperience(int exp);
     void SetLevel(int level);  // also refills the vitality
 
-    // Adds a match of any kind to the statistics of the footballers who played.
+    // Adds a match to the career statistics of the footballers who played in it.
     void CountMatch(const game::List<game::MatchApiReceiveData::UserFootballeGameResult>& players);
-    // Reduces the stamina of those who played a championship match. It recovers with time.
+    // Reduces the stamina of the footballers who played in a championship match.
     void SpendStamina(const game::List<game::MatchApiReceiveData::UserFootballeGameResult>& players,
                       int tactic);
     void RecoverStamina(std::int64_t now);
 
-    // Adds items, or points if the item is a currency. Returns the item's new state, null for currencies.
+    // Adds items, or points if the item is a currency. Returns the item's new record, or null for currencies.
     std::shared_ptr<game::UserItem> AddItem(int itemId, int count);
     std::shared_ptr<game::UserFootballer> AddFootballer(int cardId, int level = 1);
     void Give(int objectType, int objectId, int count);
-    int FreeCapacity(int objectType, int objectId) const;  // how many more the club can hold; may be negative
-    // Adds as many objects as the club has room for, and puts the rest in the present box. Returns that
-    // present, or null if there was room for all.
+    // Returns how many more of these objects the club can hold. The result is negative if it already holds
+    // too many.
+    int FreeCapacity(int objectType, int objectId) const;
+    // Adds as many of `count` objects as the club can hold, and puts the rest into the present box as one
+    // present. Returns this present, or null if the club could hold all objects.
     std::shared_ptr<game::UserPresent> Deliver(int objectType, int objectId, int count,
                                                std::string_view reason, std::int64_t now);
     std::shared_ptr<game::UserPresent> AddPresent(int objectType, int objectId, int count,
                                                   std::string_view reason, std::int64_t now,
                                                   int daysValid = 0);
 
-    // Return null if there is none.
+    // These functions return null if the club has no such footballer, item or squad.
     std::shared_ptr<game::UserFootballer> Footballer(int id) const;
     std::shared_ptr<game::UserItem> Item(int id) const;
     std::shared_ptr<game::UserTeam> Team(int id) const;
     std::shared_ptr<game::UserTeam> CurrentTeam(game::TeamType type) const;
     game::List<game::UserFootballer> FootballersOf(const game::UserTeam& team) const;
 
-    // Adds a squad of the given footballers: ten outfield players with their grid cells, the goalkeeper, the
-    // bench.
+    // Adds a squad. `footballerIds` lists ten outfield players, the goalkeeper and the substitutes, and
+    // `cells` the grid cells of the outfield players.
     std::shared_ptr<game::UserTeam> AddTeam(game::TeamType type, int setId,
                                             std::span<const int> footballerIds, std::span<const int> cells);
-    // Adds the same squad for every kind of match.
+    // Adds the same squad for each type of match.
     void AddTeams(std::span<const int> footballerIds, std::span<const int> cells);
-    int Power(const game::UserTeam& team) const;  // of the starting eleven
+    int Power(const game::UserTeam& team) const;  // total power of the starting eleven
 
     game::UserProfile Profile(int division) const;
     int CaptainCard() const;
 };
 
-// Sets a footballer's abilities to those of his card at his level, or to a percentage of them.
+// Sets a footballer's abilities to `percent` of those that his card has at his level.
 void SetAbilities(game::UserFootballer& footballer, int percent = 100);
 
-// Adds experience and raises his level, up to the cap that depends on his limit breaks. Each new level brings
-// bonus points.
+// Adds experience to a footballer and raises his level, up to the cap that depends on his limit breaks. Each
+// new level brings bonus points.
 void AddExperience(game::UserFootballer& footballer, int exp);
 
-// Copies everything that the player can edit, but not the identity of the squad.
+// Copies the members, their positions, the captain, the formation and the tactic of a squad.
 void CopyTeam(const game::MatchTeam& from, game::UserTeam& to);
 
 }  // namespace sample

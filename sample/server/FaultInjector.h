@@ -9,8 +9,8 @@
 
 namespace sample {
 
-// Holds the faults that the game server injects into its replies, for single requests or for all. They are
-// set by commands. Thread-safe.
+// The failures that the game server simulates when it replies to requests. Commands add and remove them.
+// Thread-safe.
 class FaultInjector {
 public:
     struct Fault {
@@ -20,17 +20,17 @@ public:
         bool isDropped = false;  // closes the connection without handling the request
         bool isLost = false;     // handles the request, but closes the connection without a reply
         double delay = 0;        // seconds
-        bool isOnce = false;
-        int before = 0;  // number of matching requests to let pass first
+        bool isOnce = false;     // the fault is removed after it has affected one request
+        int before = 0;          // number of matching requests to answer normally before the fault occurs
     };
 
-    // Parses "answer PATH CODE", "fail PATH", "drop PATH", "lose PATH" or "delay PATH SECONDS". "once" at the
-    // end limits it to one request, "once 3" to the third from now on. Returns an error message, or an empty
-    // string on success.
+    // Parses one of the commands "answer PATH CODE", "fail PATH", "drop PATH", "lose PATH" and "delay PATH
+    // SECONDS", and adds the fault. "once" at the end of a command limits the fault to the next request,
+    // "once 3" to the third request from now on. Returns an error message, or an empty string on success.
     std::string Add(const std::vector<std::string>& words);
     void Clear();
 
-    // Returns the combined faults for a request to this path, and removes those that apply only once.
+    // Returns the combined faults for a request to this path, and removes those that only affect one request.
     Fault Take(const std::string& path);
 
 private:

@@ -3,13 +3,13 @@
 
 namespace sample {
 
-// The relation between two clubs, as shown in profiles: 0 none, 1 friend request sent, 2 friend request
-// received, 4 friends.
+// Returns the relation between two clubs from the point of view of `userId`: 0 none, 1 friend request sent, 2
+// friend request received, 4 friends.
 int FriendState(const World& world, int userId, int otherId);
 
-// Simulates the clubs without a player. They answer friend requests after half a minute and accept nearly all
-// of them. Once an hour, one of them sends a request to each player who has none pending. With `isAtOnce`,
-// both happen immediately.
+// Simulates the friend requests of clubs without a player. These clubs respond to requests after half a
+// minute, and accept nearly all of them. Once an hour, one of them sends a request to each player who has no
+// pending request. With `isAtOnce`, there is no delay.
 void SimulateFriends(World& world, std::int64_t now, bool isAtOnce = false);
 
 }  // namespace sample

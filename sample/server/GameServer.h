@@ -19,20 +19,20 @@ namespace sample {
 
 class HttpHost;
 
-// The game server of the sample world. It validates each request, session and request hash first, and replies
-// from the state of its world.
+// The game server of the sample world. It checks the session and the hash of each request, and replies
+// according to the state of the world.
 class GameServer {
 public:
     struct Settings {
-        std::string requestKey;                // part of the hash that signs each request
-        std::string saveFile;                  // holds the world; empty: a new world that isn't saved
+        std::string requestKey;                // secret key for the hash that signs each request
+        std::string saveFile;                  // file to store the world in; empty: the world isn't saved
         std::string changeId, changePassword;  // transfer id and password of the sample club
     };
     explicit GameServer(Settings settings);
     ~GameServer();
 
     void Start();
-    void Stop();                  // connections are refused until the next Start
+    void Stop();                  // refuses connections until the next Start()
     std::string Address() const;  // for example "http://127.0.0.1:8501"
 
     bool IsNew() const { return world.IsNew(); }
@@ -41,6 +41,7 @@ public:
 
     void SetAssetHost(std::string address) { assetHost = std::move(address); }
 
+    // The following functions are described in sample/SampleWorld.h.
     std::string Command(const std::vector<std::string>& words);
     bool TakeRequest(const std::string& path);
     std::string TakeRequests();
@@ -68,7 +69,7 @@ private:
     std::unique_ptr<HttpHost> host;
     FaultInjector faultInjector;
 
-    std::mutex mutex;  // guards the world and the fields below it
+    std::mutex mutex;  // guards all fields from `world` to `banLevel`
     World world;
     RequestRouter requests;
     bool isMaintenance = false, isUpdateNeeded = false;

@@ -12,8 +12,8 @@
 
 namespace sample {
 
-// The highlights that can be shown in a match, read from the master tables once: attacks by outcome and wing,
-// fouls and set pieces. A highlight is a sequence of scenes.
+// All highlights that the client can show in a match: attacks, fouls and set pieces. A highlight is a
+// sequence of 3D scenes. Read once from the master tables.
 class Highlights {
 public:
     static const Highlights& All();
@@ -22,19 +22,20 @@ public:
     enum SetPiece { FreeKick = 1, Penalty = 2, Corner = 3 };
 
     struct Attack {
-        int pickup = 0, highlight = 0;
-        int keyScene = 0;  // the scene with the duel, from 1; 6: the shot
-        // The five scenes before the shot: whether each exists, and whether another attacker has the ball
-        // after it.
+        int pickup = 0;     // id in m_match_highlight_pickup
+        int highlight = 0;  // id in m_match_highlight
+        int keyScene = 0;   // number of the scene with the duel: 1 to 5, or 6 for the shot
+        // The five scenes before the shot. An attack can have fewer.
         struct Step {
-            bool exists = false, passesOn = false;
+            bool exists = false;
+            bool passesOn = false;  // after the scene, another attacker has the ball
         } steps[5];
         bool attackerShoots = false;  // the attacker who wins the duel is also the shooter
         bool isHeader = false;
         std::vector<std::string> scenes;
     };
 
-    struct Seen {  // what a match has already shown
+    struct Seen {  // the highlights and scenes that a match has already shown
         std::set<int> highlights;
         std::set<std::string> scenes;
     };
@@ -44,35 +45,36 @@ public:
         game::HighlightShootResultType shot = {};
         Wing wing = Middle;
         bool attackerShoots = false;
-        std::optional<bool> isHeader;  // whether the shooter's skill is a header; empty if he uses none
+        std::optional<bool> isHeader;  // whether the shooter uses a header skill; empty if he uses no skill
     };
-    // Chooses a random attack among those with the lowest penalty, and adds it to `seen`. Reasons for a
-    // penalty, from least to greatest: another wing, scenes already shown, a header that doesn't match the
-    // skill, another shooter, a highlight already shown.
+    // Chooses the attack that shows an outcome best, and adds it to `seen`. Attacks get penalty points for,
+    // from least to most: another wing, scenes that the match has already shown, a header that doesn't match
+    // the shooter's skill, another shooter, and a highlight that the match has already shown. The choice
+    // among the attacks with the fewest points is random.
     template <class Random>
     const Attack& Draw(const Outcome& outcome, Seen& seen, Random& random) const {
         const bool isLost = outcome.duel == game::HighlightActionResultType::Failure;
-        std::vector<std::pair<int, const Attack*>> choice;
+        std::vector<std::pair<int, const Attack*>> candidates;
         for (Wing wing : {Left, Middle, Right})
             for (const Attack& attack : attacks.at({outcome.action, outcome.duel, outcome.shot, wing})) {
                 auto isSeen = [&](const auto& scene) { return seen.scenes.contains(scene); };
-                int faults = 10 * static_cast<int>(std::ranges::count_if(attack.scenes, isSeen));
-                if (wing != outcome.wing) faults += wing == Middle ? 5 : 9;
-                if (outcome.isHeader && attack.isHeader != *outcome.isHeader) faults += 100;
-                if (!isLost && attack.attackerShoots != outcome.attackerShoots) faults += 200;
-                if (seen.highlights.contains(attack.highlight)) faults += 400;
-                choice.emplace_back(faults, &attack);
+                int penalty = 10 * static_cast<int>(std::ranges::count_if(attack.scenes, isSeen));
+                if (wing != outcome.wing) penalty += wing == Middle ? 5 : 9;
+                if (outcome.isHeader && attack.isHeader != *outcome.isHeader) penalty += 100;
+                if (!isLost && attack.attackerShoots != outcome.attackerShoots) penalty += 200;
+                if (seen.highlights.contains(attack.highlight)) penalty += 400;
+                candidates.emplace_back(penalty, &attack);
             }
-        const int fewest = std::ranges::min(choice).first;
-        std::erase_if(choice, [&](const auto& each) { return each.first > fewest; });
-        const Attack& attack = *choice[random() % choice.size()].second;
+        const int lowestPenalty = std::ranges::min(candidates).first;
+        std::erase_if(candidates, [&](const auto& each) { return each.first > lowestPenalty; });
+        const Attack& attack = *candidates[random() % candidates.size()].second;
         seen.highlights.insert(attack.highlight);
         seen.scenes.insert(attack.scenes.begin(), attack.scenes.end());
         return attack;
     }
 
-    // Chooses one of these highlights, if possible with a scene that this match hasn't shown yet, and adds
-    // the scene to `seen`.
+    // Chooses one of `highlights` at random, if possible with a scene that the match hasn't shown yet, and
+    // adds its scene to `seen`.
     template <class Random>
     static int Draw(std::vector<int> highlights, Seen& seen, Random& random) {
         auto isSeen = [&](int highlight) { return seen.scenes.contains(SceneOf(highlight)); };
@@ -82,24 +84,29 @@ public:
         return highlight;
     }
 
-    // The pickup row with special commentary for a goal that turns the match, or the normal row if there is
-    // none.
-    enum Turning { FirstGoal = 1000, Equaliser = 2000, LateLead = 3000 };
-    int WithCommentary(const Attack& attack, Turning turning) const {
-        return pickups.contains(attack.pickup + turning) ? attack.pickup + turning : attack.pickup;
+    // Returns the row of m_match_highlight_pickup that shows an attack with special commentary for a decisive
+    // goal, or the normal row of the attack if there is no special commentary.
+    enum TurningPoint { FirstGoal = 1000, Equaliser = 2000, LateLead = 3000 };
+    int PickupWithCommentary(const Attack& attack, TurningPoint turningPoint) const {
+        return pickups.contains(attack.pickup + turningPoint) ? attack.pickup + turningPoint : attack.pickup;
     }
 
-    // Highlights to choose from. Card: 0 none, 1 yellow, 2 red.
+    // These functions return the ids of all suitable highlights. `card` is 0 for none, 1 for yellow, 2 for
+    // red.
     const std::vector<int>& Fouls(bool isInjured, int card) const { return fouls.at({isInjured, card}); }
     const std::vector<int>& SetPieces(SetPiece type, bool isGoal) const {
         return setPieces.at({type, isGoal});
     }
-    const std::vector<int>& ShotsBehind() const { return shotsBehind; }  // followed by a corner
+    // Shots that the goalkeeper deflects behind the goal. A corner follows.
+    const std::vector<int>& ShotsBehind() const { return shotsBehind; }
+    // Returns true if the foul happens in the penalty area.
     bool IsInArea(int highlight) const { return inArea.contains(highlight); }
 
 private:
     Highlights();
-    static std::string SceneOf(int highlight);  // the scene that distinguishes it from other highlights
+    // Returns the name of the scene that distinguishes the highlight from others: the shot, or else the first
+    // scene.
+    static std::string SceneOf(int highlight);
 
     std::map<std::tuple<game::HighlightActionType, game::HighlightActionResultType,
                         game::HighlightShootResultType, int>,

@@ -13,24 +13,28 @@ namespace sample {
 // A footballer's strength in a duel.
 struct Duelist {
     FootballerState* footballer = nullptr;
-    float base = 0, buff = 0;  // without and with his skill
-    int skill = 0;
+    float base = 0, buff = 0;  // strength without and with his skill
+    int skill = 0;             // id of the skill that he uses; 0: none
 };
 
-// One attack, from the duel to the shot.
+// The course of one attack, from the duel to the shot.
 struct Attack {
     game::HighlightActionType action = {};
     game::HighlightActionResultType duel = {};
     game::HighlightShootResultType shot = {};
     Highlights::Wing wing = Highlights::Middle;
-    Duelist attacker, defender;  // of the duel
-    Duelist shooter, stopper;    // of the shot; null if the ball is lost before
-    FootballerState *partner = nullptr, *starter = nullptr;
+    Duelist attacker, defender;  // the opponents in the duel
+    // The shooter, and the defender or goalkeeper against him. Without footballers if the attacker loses the
+    // ball before a shot.
+    Duelist shooter, stopper;
+    FootballerState* partner = nullptr;  // exchanges passes with the attacker
+    FootballerState* starter = nullptr;  // plays the first pass of the attack
 
     bool IsGoal() const { return shot == game::HighlightShootResultType::Success; }
 };
 
-// Simulates a match turn by turn. Side 0 is the home team, side 1 the away team.
+// Simulates a match. It is divided into turns, in which one side attacks. Side 0 is the home team, side 1 the
+// away team.
 class Match {
 public:
     Match(const MatchSide& home, const MatchSide& away, const MatchOptions& options, std::mt19937& random)
@@ -55,8 +59,8 @@ private:
     void PlayTurn();
     int NextAttacker();
 
-    // Each of these plays one turn in which `side` attacks. They return false if the match doesn't allow the
-    // event at this point. `goal` forces or forbids a goal.
+    // Each of these functions plays one turn in which `side` attacks. Those for an event return false if the
+    // event is impossible in this turn. `goal` can force (true) or prevent (false) a goal.
     using Goal = std::optional<bool>;
     bool PlayEvent(MatchEvent event, int side, Goal goal);
     void PlayAttack(int side, Goal goal);
@@ -82,7 +86,7 @@ private:
                            const Highlights::Attack& highlight, int side);
     void Rate(const Attack& attack, int side);
     void Score(int side, FootballerState& scorer);
-    int WithCommentary(const Highlights::Attack& highlight, int side) const;
+    int PickupWithCommentary(const Highlights::Attack& highlight, int side) const;
 
     void SchedulePlans();
     void FollowPlans(int side);
@@ -99,18 +103,19 @@ private:
     const MatchOptions& options;
     std::vector<MatchEvent> scoringEvents, otherEvents;
     bool isChangeRequested = false, isTacticRequested = false;
-    struct Plan {  // turns in which a side makes its planned changes
+    struct Plan {  // turns in which a side can substitute footballers or change its tactic
         int firstChange = 0, secondChange = 0, lastChange = 0, firstTactic = 0, lastTactic = 0;
     } plans[2];
     std::mt19937& random;
     TeamState sides[2];  // home, away
     int half = 1, turn = 0;
-    std::vector<int> turns[2];  // the turns of each half that are shown
-    int turnsLeft = 0;
-    std::optional<int> goalsLeft[2];  // goals still to be scored, if the result is given
+    std::vector<int> turns[2];  // numbers of the turns with highlights in each half
+    int turnsLeft = 0;          // number of these turns that are still to be played
+    // Number of goals that each side must still score. Only set if a command has set the result.
+    std::optional<int> goalsLeft[2];
     Highlights::Seen shownHighlights;
     std::set<int> usedSpecialSkills;
-    bool allowsHeader = false;  // whether the current attack can end with a header
+    bool allowsHeader = false;  // true if the current attack can end with a header
     float homeControl = 0.5f;
     float worstForm = game::ConfigDatabase::GetConfigKeyFloat("MATCH_PARAMETER_RANDAM_MIN"),
           bestForm = game::ConfigDatabase::GetConfigKeyFloat("MATCH_PARAMETER_RANDAM_MAX");

@@ -155,12 +155,12 @@ void Match::PlayAttack(int side, Goal goal) {
 }
 
 // Returns the pickup row of a goal, with special commentary if the goal turns the match.
-int Match::WithCommentary(const Highlights::Attack& highlight, int side) const {
+int Match::PickupWithCommentary(const Highlights::Attack& highlight, int side) const {
     int own = sides[side].goals, other = sides[1 - side].goals;
     bool isLate = half == 2 && turn >= 8;
-    if (own == other && isLate) return Highlights::All().WithCommentary(highlight, Highlights::LateLead);
-    if (own + other == 0) return Highlights::All().WithCommentary(highlight, Highlights::FirstGoal);
-    return own + 1 == other ? Highlights::All().WithCommentary(highlight, Highlights::Equaliser)
+    if (own == other && isLate) return Highlights::All().PickupWithCommentary(highlight, Highlights::LateLead);
+    if (own + other == 0) return Highlights::All().PickupWithCommentary(highlight, Highlights::FirstGoal);
+    return own + 1 == other ? Highlights::All().PickupWithCommentary(highlight, Highlights::Equaliser)
                             : highlight.pickup;
 }
 
@@ -186,7 +186,7 @@ void Match::Show(const Attack& attack, int side) {
     scene->user_match_status_id = options.id;
     scene->game_progress = half, scene->turn = turn;
     scene->is_home_turn = side == 0;
-    scene->highlight_pickup_id = attack.IsGoal() ? WithCommentary(highlight, side) : highlight.pickup;
+    scene->highlight_pickup_id = attack.IsGoal() ? PickupWithCommentary(highlight, side) : highlight.pickup;
 
     const Duelist &attacker = attack.attacker, &defender = attack.defender;
     scene->attacker_footballer_id = attacker.footballer->Id(),
@@ -274,7 +274,7 @@ void Match::Rate(const Attack& attack, int side) {
     if (attack.IsGoal()) {
         FootballerState* last =
             attack.shooter.footballer == attacker.footballer ? attack.partner : attacker.footballer;
-        last->stats.passes++, last->stats.rating += 0.5f;
+        last->stats.assists++, last->stats.rating += 0.5f;
         Score(side, *attack.shooter.footballer);
     } else if (attack.shooter.footballer) {
         attack.shooter.footballer->stats.missedChances++, attack.shooter.footballer->stats.rating -= 0.1f;

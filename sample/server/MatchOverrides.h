@@ -25,12 +25,12 @@ enum class MatchEvent {
 };
 
 // The events and the result that the next match must have. Set by the command "match EVENT … GOALS-GOALS seed
-// NUMBER", with the player's goals first. Set pieces lead to goals unless the result forbids it; cards and
-// injuries can hit either side.
+// NUMBER", with the goals of the player's club first. Set pieces then lead to goals if the result allows it.
+// Cards and injuries can affect either side.
 struct MatchOverrides : game::DataBasis {
     game::List<int> events = game::Empty;  // values of MatchEvent
     std::optional<int> home_goals, away_goals;
-    int seed = 0;  // 0: none
+    int seed = 0;  // seed of the random number generator; 0: not set
 
     RECORD(MatchOverrides, events, home_goals, away_goals, seed)
 
@@ -40,7 +40,10 @@ struct MatchOverrides : game::DataBasis {
     // Parses the words of the command. Returns an error message, or an empty string on success.
     static std::string Read(const std::vector<std::string>& words, MatchOverrides& overrides);
 
-    bool Take(MatchEvent event);  // returns true and removes the event if it is requested
+    // If the event is requested, removes it from the list and returns true.
+    bool Take(MatchEvent event);
+    // The command lists the goals of the player's club first. Returns overrides that list those of the home
+    // team first.
     MatchOverrides ForPlayer(bool isHome) const;
 };
 

@@ -8,7 +8,7 @@
 
 namespace sample {
 
-// The result of a simulated match, as the client plays it back.
+// A simulated match with everything that the client needs to show it.
 struct PlayedMatch {
     game::List<game::MatchApiReceiveData::UserHalfGameResult> half_game_results = game::Empty;
     game::List<game::MatchApiReceiveData::UserGameScene> key_scenes = game::Empty;
@@ -19,14 +19,14 @@ struct PlayedMatch {
     std::shared_ptr<game::MatchTeamData> home_match_team, away_match_team;
     game::List<game::MatchApiReceiveData::UserFootballeGameResult> home_players = game::Empty,
                                                                    away_players = game::Empty;
-    int bestFootballer = 0;
+    int bestFootballer = 0;  // id of the man of the match
     bool isBestAtHome = false;
     MatchReview homeReview, awayReview;
 
     int HomeGoals() const { return half_game_results.back()->home_team_score; }
     int AwayGoals() const { return half_game_results.back()->away_team_score; }
 
-    // Copies all fields into a reply, which has fields of the same names.
+    // Copies the records into a reply, which has fields with the same names.
     template <class Reply>
     void CopyTo(Reply& reply) const {
         reply.half_game_results = half_game_results;
@@ -48,8 +48,8 @@ struct MatchOptions {
     MatchOverrides overrides = {};
 };
 
-// Simulates a match. The result depends on the line-ups, the footballers' form on the day and the plans of
-// both squads. A drawn cup match is decided by one additional attack.
+// Simulates a match. The result depends on the line-ups, the footballers' current form, and both squads'
+// plans for substitutions and tactics. One additional attack decides a drawn cup match.
 PlayedMatch PlayMatch(const MatchSide& home, const MatchSide& away, const MatchOptions& options,
                       std::mt19937& random);
 

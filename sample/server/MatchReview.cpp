@@ -44,7 +44,7 @@ Range PraiseFor(const FootballerStats& footballer) {
     if (footballer.goals) return {5, 7};
     if (footballer.role == FootballerStats::Keeper) return {14, 16};
     if (footballer.role == FootballerStats::Defender) return {11, 13};
-    return footballer.passes ? Range{8, 10} : Range{};
+    return footballer.assists ? Range{8, 10} : Range{};
 }
 
 Range ReproachFor(const FootballerStats& footballer) {

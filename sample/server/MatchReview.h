@@ -5,7 +5,8 @@
 
 namespace sample {
 
-// A short press review of a match, from one club's point of view.
+// A short press review of a match, from one club's point of view. Names the texts and the best and worst
+// footballer.
 struct MatchReview {
     std::string result_text_key, good_text_key, bad_text_key;
     int good_footballer_id = 0, bad_footballer_id = 0;  // card ids
@@ -18,11 +19,12 @@ struct FootballerStats {
     int card = 0;
     Role role = Forward;
     float rating = 6;
-    int goals = 0, missedChances = 0, lostDuels = 0, passes = 0, cards = 0, conceded = 0;
+    int goals = 0, missedChances = 0, lostDuels = 0, assists = 0, cards = 0, conceded = 0;
     bool isTired = false, isOutOfPosition = false;
 };
 
-// Writes about the footballers with the highest and the lowest rating. `possession` is in percent.
+// Writes a review of the result and of the footballers with the highest and the lowest rating. `possession`
+// is in percent.
 MatchReview WriteReview(int scored, int conceded, int possession, const std::vector<FootballerStats>& stats,
                         std::mt19937& random);
 

@@ -6,16 +6,16 @@ namespace sample {
 
 class World;
 
-// A request for a news page. The pages announce what is currently available in the world, with dates relative
-// to today.
+// A request for a news page. The news announce current seasons and offers of the sample world, with dates
+// relative to today.
 struct NewsPage {
     int languageId = 3;
     std::string webFiles;  // URL of the images and the style sheet
     std::string query;     // query parameters for links: language and session
     bool isLoggedIn = false;
-    std::string item;  // key of a single news item; empty: the overview
+    std::string item;  // key of the news item to show; empty: the list of all items
 };
-// Returns an empty string if there is no such item.
+// Returns the page as HTML, or an empty string if there is no such news item.
 std::string MakeNewsPage(const World& world, const NewsPage& request, std::int64_t now);
 
 }  // namespace sample

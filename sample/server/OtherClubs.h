@@ -8,26 +8,26 @@
 namespace sample {
 
 // Simulated clubs of other players: the same number in each division, with a strength that suits the
-// division. They are generated from their ids whenever the world starts, so they need not be saved.
+// division. Their data is derived from their ids whenever the world is loaded, so it isn't saved.
 struct OtherClubs {
     static constexpr int clubsPerDivision = 32, idsPerDivision = 100;
 
-    // Creates all clubs, the best-known ones first. Their footballers are only added when a club is looked
-    // up.
+    // Creates all simulated clubs without footballers. World::Find adds these when it returns a club for the
+    // first time.
     static game::List<Club> Create(std::int64_t now);
-    static void SignFootballers(Club& club);
+    static void SignFootballers(Club& club);  // adds footballers that suit the strength of the club
     static bool Contains(int clubId);
-    // Returns the division that matches the club's strength. The club may play in another one for a season.
+    // Returns the division that suits the club's strength. It can be promoted or relegated from there for a
+    // season.
     static int DivisionOf(int clubId);
 
-    // Returns the clubs of a division, in the order in which they join the league group of a club with that
-    // power. Beginners play against clubs of similar strength, others against clubs of all strengths.
+    // Returns the simulated clubs of a division, the best opponents for a club with this total power first.
     static std::vector<int> GroupFor(
         const game::List<Club>& clubs, int division, int power,
         const std::function<int(const Club&)>& divisionNow = [](const Club& club) {
             return DivisionOf(club.Id());
         });
-    // Returns a random club of similar strength, for a single match.
+    // Returns the id of a random club of similar strength, for a friendly match.
     static int OpponentFor(int power, std::mt19937& random);
 };
 

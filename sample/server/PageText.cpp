@@ -5,7 +5,7 @@
 
 namespace sample {
 
-std::string FillPage(std::string_view page, const PageWords& words) {
+std::string FillPage(std::string_view page, const FindText& findText) {
     constexpr std::string_view letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZ_0123456789";
     std::string filled;
     for (std::size_t open; (open = page.find('{')) != page.npos;) {
@@ -17,9 +17,9 @@ std::string FillPage(std::string_view page, const PageWords& words) {
             continue;
         }
         std::string_view name = page.substr(open + 1, close - open - 1);
-        auto text = words(name);
+        auto text = findText(name);
         if (!text) throw std::runtime_error("unknown name in a page: " + std::string(name));
-        filled += FillPage(*text, words);
+        filled += FillPage(*text, findText);
         page.remove_prefix(close + 1);
     }
     return filled += page;

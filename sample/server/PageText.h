@@ -17,11 +17,11 @@ inline constexpr PageLanguage pageLanguages[] = {
     {"text_fra", "fr", true}, {"text_ita", "it", true}, {"text_spa", "es", true},
 };
 
-// Replaces each {NAME} in a page by its text, which may contain further names. Throws if `words` returns
-// nothing for a name.
-using PageWords = std::function<std::optional<std::string>(std::string_view name)>;
-std::string FillPage(std::string_view page, const PageWords& words);
+// Replaces each {NAME} in a page by the text that `findText` returns for it. The text can contain further
+// names. Throws an exception if `findText` returns nothing for a name.
+using FindText = std::function<std::optional<std::string>(std::string_view name)>;
+std::string FillPage(std::string_view page, const FindText& findText);
 
-std::string AsParagraphs(std::string text);  // turns each line into a paragraph
+std::string AsParagraphs(std::string text);  // turns each line into an HTML paragraph
 
 }  // namespace sample

@@ -11,26 +11,26 @@
 
 namespace sample {
 
-// Thrown by a handler to refuse a request. The reply then has this result code and no record.
+// Thrown by a request handler to refuse a request. The reply then has this result code and contains no data.
 struct Refusal : std::runtime_error {
     explicit Refusal(game::MessageResultCode code, const std::string& why = "")
         : std::runtime_error(why), code(code) {}
     game::MessageResultCode code;
 };
 
-// The sender and the time of a request.
+// The sender of a request and the time at which it is handled.
 struct Caller {
     World& world;
-    std::shared_ptr<Club> club;  // of the session; null before the login
+    std::shared_ptr<Club> club;  // the club that is logged in; null before the login
     std::string session;
     std::int64_t now;  // in seconds since 1970
 
-    // The current division of a club, as the caller sees it.
+    // Returns the current division of any club. See sample::DivisionOf.
     int DivisionOf(const Club& other) const;
 };
 
-// Maps request paths to handlers. A handler receives the record that was sent, if the request has one, and
-// returns the record of the reply:
+// Maps the paths of requests to their handlers. A handler gets the record from the request's body, if the
+// request has one, and returns the record of the reply:
 //
 //   requests.On<MessageUserGetUserPoint>([](Caller& caller) {
 //       return MessageUserGetUserPoint::MessageReceiveData{.user_point = caller.club->point};
@@ -52,8 +52,8 @@ public:
 
     const Handler* Find(std::string_view path) const;
 
-    // Serializes a reply with all its fields. Handlers can also call it themselves, add fields that the
-    // client's record doesn't have, and return the JSON.
+    // Converts a reply to JSON with all its fields. A handler can also call this function itself, add fields
+    // that the reply's record doesn't have, and return the JSON object instead of the record.
     template <class Reply>
     static boost::json::object Write(const Reply& reply) {
         boost::json::object json = game::JsonUtility::ToJson(reply);
@@ -92,7 +92,8 @@ private:
     std::map<std::string, Handler, std::less<>> handlers;
 };
 
-// Each function registers one group of requests and is defined in the file of the same name.
+// Each function registers the handlers for one group of requests. AddClubRequests is defined in
+// ClubRequests.cpp, and so on.
 void AddAccountRequests(RequestRouter& requests);
 void AddClubRequests(RequestRouter& requests);
 void AddFootballerRequests(RequestRouter& requests);

@@ -198,10 +198,10 @@ void TeamState::Change(FootballerState& out, FootballerState& in) {
 
 void TeamState::LeaveField(FootballerState& footballer) { std::erase(field, &footballer); }
 
-void TeamState::ChangeKeeper(FootballerState& in, FootballerState& forWhom) {
+void TeamState::ChangeKeeper(FootballerState& in, FootballerState& out) {
     Change(*keeper, in);
-    in.result->changed_from_user_footballer_id = forWhom.Id();
-    LeaveField(forWhom);
+    in.result->changed_from_user_footballer_id = out.Id();
+    LeaveField(out);
 }
 
 }  // namespace sample

@@ -17,14 +17,14 @@ struct FootballerState {
     const MatchSide::Member* member = nullptr;
     game::MatchApiReceiveData::UserFootballeGameResult* result = nullptr;
     int cell = 0;
-    MatchSide::Values values = {};  // abilities at that cell
+    MatchSide::Values values = {};  // his abilities on the grid cell `cell`
     FootballerStats stats;
 
     int Id() const { return member->id; }
 };
 using FootballerGroup = std::vector<FootballerState*>;
 
-// One side during a match: the footballers on the pitch and on the bench, and the effect of the current
+// The state of one side during a match: its footballers on the pitch and on the bench, and its current
 // tactic.
 class TeamState {
 public:
@@ -34,38 +34,42 @@ public:
     TeamState(const TeamState&) = delete;
 
     const MatchSide& Side() const { return side; }
-    const FootballerGroup& Field() const { return field; }  // without the goalkeeper
+    const FootballerGroup& Field() const { return field; }  // the outfield players on the pitch
     FootballerState* Keeper() const { return keeper; }
     std::vector<FootballerState>& AllFootballers() { return footballers; }
-    FootballerState* Find(int id) const;  // on the pitch, except the goalkeeper
+    // Return null if the footballer isn't on the pitch. Find() doesn't find the goalkeeper.
+    FootballerState* Find(int id) const;
     FootballerState* FindPerson(int person) const;
 
     int Tactic() const { return tactic.Id; }
     void SetTactic(int id);
     float Ability(const FootballerState& footballer, game::FootballerAbilityType type) const;
-    float KeeperAbility(int cell) const;  // against a shot from that cell
-    // Strength in the fight for possession. Abilities count more on cells where most of the play takes place.
+    float KeeperAbility(int cell) const;  // the goalkeeper's ability against a shot from this grid cell
+    // Returns the side's strength in the fight for possession. Footballers in central areas of the pitch
+    // count more.
     float Control() const;
     game::FormationMaster Formation() const;
 
     // Substitutions.
     int ChangesLeft() const { return changesLeft; }
-    // Returns the substitutes for the same role, or none if no substitutions are left.
+    // Returns the footballers on the bench who have the same role, or an empty list if the side can't
+    // substitute any more footballers.
     FootballerGroup Replacements(const FootballerState& out) const;
     FootballerState* ReserveKeeper() const;
     void Change(FootballerState& out, FootballerState& in);
-    void LeaveField(FootballerState& footballer);  // sent off
-    // Replaces a goalkeeper who was sent off. `forWhom` leaves the pitch instead.
-    void ChangeKeeper(FootballerState& in, FootballerState& forWhom);
+    void LeaveField(FootballerState& footballer);  // removes a footballer without a substitute
+    // Replaces a goalkeeper who was sent off with the substitute `in`. The outfield player `out` also has to
+    // leave the pitch, so that the side has one footballer less.
+    void ChangeKeeper(FootballerState& in, FootballerState& out);
 
-    int goals = 0, skills = 0;
-    float form = 1;  // the team's form on the day, as a factor
+    int goals = 0, skills = 0;  // number of goals scored and skills used
+    float form = 1;             // random factor for all abilities in this match
 
 private:
     void Enter(FootballerState& footballer, int cell);
 
     const MatchSide& side;
-    const MatchSide::Values captainFactors;  // ability factors from the captain's skill
+    const MatchSide::Values captainFactors;  // factors for each ability from the captain's skill
     std::vector<FootballerState> footballers;
     FootballerGroup field, bench;
     FootballerState* keeper = nullptr;
@@ -73,7 +77,8 @@ private:
     int changesLeft;
 };
 
-// Chooses a footballer at random, with a probability proportional to his weight, which may be 0.
+// Chooses a footballer at random, with a probability proportional to his weight. Returns null if all weights
+// are 0.
 template <class Weight>
 FootballerState* ChooseFootballer(const FootballerGroup& footballers, std::mt19937& random,
                                   const Weight& weight) {

@@ -19,7 +19,7 @@ struct LoginBonusData;
 
 namespace sample {
 
-// A friendship between two clubs, or a request for one that `from` has sent.
+// A friendship between two clubs. Until `to` has accepted it, a friend request that `from` has sent.
 struct Friendship : game::DataBasis {
     int from = 0, to = 0;
     bool is_accepted = false;
@@ -28,7 +28,7 @@ struct Friendship : game::DataBasis {
     RECORD(Friendship, from, to, is_accepted, since)
 };
 
-// A purchase in the platform's store that has been credited to a club.
+// A purchase of coins in the platform's store that has been credited to a club.
 struct StoreReceipt : game::DataBasis {
     game::Text order;
     int user_id = 0;
@@ -36,34 +36,36 @@ struct StoreReceipt : game::DataBasis {
     RECORD(StoreReceipt, order, user_id)
 };
 
-// The match that a club has started last. Its reply is kept after the match, because the client repeats the
+// The last match that a club has started. The reply with its result is kept, because the client repeats the
 // request if the reply is lost.
 struct PendingMatch {
     enum Kind { Friendly, Challenge } kind = Friendly;
     int matchId = 0, teamSetId = 0, opponentId = 0;
     int statusId = 0;
     std::string transaction;
-    std::any reply;
+    std::any reply;  // empty until the match has been played
 };
 
-// Login bonuses and days of absence, as reported at the last login. They are reported again at each login
-// until the home screen has shown them. The home screen then requests the results of the championship.
+// Login bonuses and days of absence that the player hasn't seen yet. Each login reports them again until the
+// client requests the results of the championship: the home screen sends this request after it has shown the
+// bonuses.
 struct LoginNews {
     game::List<game::LoginBonusData> bonuses = game::Empty;
     int daysAway = 0;
 };
 
-// The state of the world that is saved.
+// The part of the world's state that is saved.
 struct WorldState : game::DataBasis {
     game::List<Club> clubs = game::Empty;
     game::List<Friendship> friendships = game::Empty;
-    // Names of master tables whose version was raised by command, once for each time.
+    // Names of master tables that have got an additional version since the build. A table is listed once for
+    // each additional version.
     game::List<game::Text> raised = game::Empty;
     game::List<BundleRelease> releases = game::Empty;
     game::List<StoreReceipt> receipts = game::Empty;
     std::int64_t season_start = 0;  // start of the first season of the championship
     game::Text store_key;           // key that signs the receipts of the platform's store
-    game::Text social_account;      // the player's account: signing in with it opens the club linked to it
+    game::Text social_account;      // id of the player's account in the simulated social network
     int next_user_id = 1001;
 
     RECORD(WorldState, clubs, friendships, raised, releases, receipts, season_start, store_key,
@@ -74,12 +76,12 @@ struct WorldState : game::DataBasis {
 // MasterTableSet::LookupScope of Tables().
 class World {
 public:
-    // Loads the world from the file, if it exists. Without a file name nothing is saved.
+    // Loads the world from `saveFile`, if that file exists. Without a file name, nothing is saved.
     explicit World(std::string saveFile = "");
     ~World();
 
     bool Save();         // returns false and prints an error if the file can't be written
-    bool IsNew() const;  // no device has a club here
+    bool IsNew() const;  // true if no device has a club in this world
 
     game::MasterTableSet& Tables() { return *tables; }
 
@@ -92,9 +94,9 @@ public:
     // Creates the club of a new player, with the initial squad and gifts.
     std::shared_ptr<Club> Register(std::string_view device, const std::string& name, int emblem, int uniform,
                                    std::int64_t now);
-    // Creates a club that has played for a season.
+    // Creates the sample club, which has already played for a season. `device` can be empty.
     std::shared_ptr<Club> AddSampleClub(std::string_view device, std::int64_t now);
-    // Binds the device to this club, and to no other.
+    // Lets the device log in to this club, and no longer to any other club.
     void Attach(Club& club, std::string_view device);
     void ForgetDevices();
 
@@ -105,14 +107,16 @@ public:
     std::shared_ptr<Friendship> AddFriendship(int from, int to, std::int64_t now);
     void EndFriendship(const std::shared_ptr<Friendship>& friendship);
 
-    int OwnerOfReceipt(std::string_view order) const;  // 0 if the order hasn't been credited
+    // Returns the id of the club to which a purchase was credited, or 0 if it hasn't been credited yet.
+    int OwnerOfReceipt(std::string_view order) const;
     void AddReceipt(std::string_view order, int userId);
     const std::string& StoreKey() const { return state.store_key; }
     const std::string& SocialAccount() const { return state.social_account; }
 
     SeasonCalendar Calendar(std::int64_t now) const { return {state.season_start, now}; }
-    SeasonCalendar CalendarOf(int season) const;  // the calendar at the end of that season
-    // Moves the current season to this step. The next step follows after `minutes`, or as scheduled if 0.
+    SeasonCalendar CalendarOf(int season) const;  // the calendar as it is at the end of the season
+    // Moves the current season to the start of this step. The next step follows after `minutes`, or as
+    // scheduled if `minutes` is 0.
     void BeginStep(int step, std::int64_t now, double minutes = 0);
     void BeginNextSeason(std::int64_t now);
 
@@ -122,33 +126,36 @@ public:
     };
     std::vector<Table> MasterTables() const;
     int AddedVersionCount(std::string_view table) const;
-    std::string MasterHash() const;
-    bool AddTableVersion(std::string_view name);
-    // Includes the patches that have been released since the build.
+    std::string MasterHash() const;               // hash of the versions of all tables
+    bool AddTableVersion(std::string_view name);  // returns false if there is no such table
+    // Returns m_assetbundle_version_android, including the patches that have been added since the build.
     std::vector<std::uint8_t> AssetTable() const;
 
-    std::string RandomText(std::size_t length);  // letters and digits, none easily confused
+    std::string RandomText(std::size_t length);  // letters and digits that aren't easily confused
     int Random(int from, int to);                // inclusive
 
     std::mt19937& Generator() { return random; }
 
-    std::map<int, PendingMatch> pendingMatches;  // by club
-    // The next random opponent of each club, kept until the match is played.
+    std::map<int, PendingMatch> pendingMatches;  // by club id
+    // Id of each club's next random opponent, by club id. Kept until the match is played.
     std::map<int, int> nextOpponents;
-    std::map<int, LoginNews> pendingLoginNews;  // by club
-    bool isDirty = false;  // set when a read-only request makes a change that must be saved
+    std::map<int, LoginNews> pendingLoginNews;  // by club id
+    bool isDirty = false;  // true if a read-only request has changed data that must be saved
     MatchOverrides nextMatch;
     SeasonOverrides season;
-    std::int64_t endOfDayOffers = 0;       // overrides the end of the shop's daily offers; 0: none
-    std::vector<int> nextDraws;            // results of the next draws, regardless of the probabilities
-    std::int64_t recruitCampaignsEnd = 0;  // overrides the end of all recruit campaigns; 0: none
-    bool hidesRecruitCampaigns = false;    // there are no campaigns at all
-    bool givesSampleClubs = false;         // a device without a club gets one that has played for a season
-    std::string sampleChangeId, sampleChangePassword;  // transfer id and password for such a club
-    int warningLevel = 0;                              // 1 or 2: each login shows a warning
+    // Commands set the following fields.
+    std::int64_t endOfDayOffers = 0;  // end of the shop's daily offers; 0: midnight
+    std::vector<int> nextDraws;       // ids of the footballers and items that the next recruit draws yield
+    std::int64_t recruitCampaignsEnd = 0;  // end of all recruit campaigns; 0: as usual
+    bool hidesRecruitCampaigns = false;    // replies contain no recruit campaigns
+    bool givesSampleClubs = false;         // a device without a club gets a new sample club at login
+    int warningLevel = 0;                  // 1 or 2: each login shows a warning; 0: no warning
+
+    // Transfer id and password that give any device a new sample club.
+    std::string sampleChangeId, sampleChangePassword;
 
 private:
-    void Open();  // loads the saved world or starts a new one
+    void Open();  // loads the saved world or creates a new one
     std::shared_ptr<Club> AddClub(const std::string& name, int emblem, int uniform, std::int64_t now);
     void AddOtherClubs(std::int64_t now);
     bool ReadSaved();
@@ -157,7 +164,7 @@ private:
     std::string saveFile;
     std::unique_ptr<game::MasterTableSet> tables;
     WorldState state;
-    std::map<std::string, int, std::less<>> sessions;  // session id to club id
+    std::map<std::string, int, std::less<>> sessions;  // club ids by session id
     std::mt19937 random;
 };
 

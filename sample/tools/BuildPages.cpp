@@ -30,16 +30,16 @@ void AddTexts(const fs::path& folder, Texts& texts) {
         if (entry.path().extension() != ".json") continue;
         ContentNode file = ContentNode::Parse(ReadText(entry.path()), entry.path().string());
         for (const auto& [key, value] : file.Object()) {
-            std::vector<std::string> words;
+            std::vector<std::string> translations;
             if (value.Is(ContentNode::Kind::Text))
-                words.assign(9, value.Text());
+                translations.assign(9, value.Text());
             else
-                for (const ContentNode& text : value.List()) words.push_back(text.Text());
-            if (words.size() == 4)
-                words = {words[0], words[1], words[3], words[1], words[2],
-                         words[3], words[3], words[3], words[3]};
-            if (words.size() != 9) value.FailExpecting("a text, or a list of four or nine texts");
-            texts[key] = std::move(words);
+                for (const ContentNode& text : value.List()) translations.push_back(text.Text());
+            if (translations.size() == 4)
+                translations = {translations[0], translations[1], translations[3], translations[1], translations[2],
+                         translations[3], translations[3], translations[3], translations[3]};
+            if (translations.size() != 9) value.FailExpecting("a text, or a list of four or nine texts");
+            texts[key] = std::move(translations);
         }
     }
 }
@@ -68,7 +68,7 @@ void BuildPages(const fs::path& pages, const Texts& texts,
         CheckImages(entry.path(), page, result);
         for (std::size_t i = 0; i < std::size(sample::pageLanguages); ++i) {
             const sample::PageLanguage& language = sample::pageLanguages[i];
-            auto words = [&](std::string_view name) -> std::optional<std::string> {
+            auto findText = [&](std::string_view name) -> std::optional<std::string> {
                 if (name == "PAGE") return page;
                 if (name == "WEB") return "..";
                 if (name == "LANGUAGE") return std::string(language.code);
@@ -79,24 +79,24 @@ void BuildPages(const fs::path& pages, const Texts& texts,
                 return std::nullopt;
             };
             content::WriteText(result / language.key / entry.path().filename(),
-                               sample::FillPage(frame, words));
+                               sample::FillPage(frame, findText));
         }
     }
 }
 
 }  // namespace
 
-int main(int count, char** words) {
+int main(int count, char** arguments) {
     if (count != 5) {
         std::fprintf(stderr, "build_pages PAGES TEXTS TABLES RESULT\n");
         return 2;
     }
     try {
-        fs::path pages = words[1];
+        fs::path pages = arguments[1];
         Texts texts;
-        AddTexts(words[2], texts);
+        AddTexts(arguments[2], texts);
         AddTexts(pages / "texts", texts);
-        BuildPages(pages, texts, ReadConfig(fs::path(words[3]) / "m_config.json"), words[4]);
+        BuildPages(pages, texts, ReadConfig(fs::path(arguments[3]) / "m_config.json"), arguments[4]);
     } catch (const std::exception& error) {
         std::fprintf(stderr, "build_pages: %s\n", error.what());
         return 1;

@@ -199,19 +199,19 @@ void Pack(const fs::path& folder) {
 
 }  // namespace
 
-int main(int count, char** words) {
+int main(int count, char** arguments) {
     if (count != 7) {
         std::fprintf(stderr, "build_tables SCHEMAS ROWS GENERATED TEXTS SERVER CLIENT\n");
         return 2;
     }
     try {
-        fs::path server = words[5], client = words[6];
+        fs::path server = arguments[5], client = arguments[6];
         fs::create_directories(server);
         fs::create_directories(client);
-        for (const fs::path& schema : FilesOf(words[1], ".fbs")) {
+        for (const fs::path& schema : FilesOf(arguments[1], ".fbs")) {
             std::string name = schema.stem(), file = name + ".json";
-            fs::path rows = fs::exists(words[3] / fs::path(file)) ? words[3] : words[2];
-            BuildTable(schema, name == "m_text" ? ReadTexts(words[4]) : ReadRows(rows / file), server,
+            fs::path rows = fs::exists(arguments[3] / fs::path(file)) ? arguments[3] : arguments[2];
+            BuildTable(schema, name == "m_text" ? ReadTexts(arguments[4]) : ReadRows(rows / file), server,
                        client);
         }
         Pack(server);

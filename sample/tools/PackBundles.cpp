@@ -240,13 +240,13 @@ void Run(const fs::path& files, const fs::path& patches, const fs::path& tables,
 
 }  // namespace
 
-int main(int count, char** words) {
+int main(int count, char** arguments) {
     if (count != 6) {
         std::fprintf(stderr, "pack_bundles FILES PATCHES TABLES HOST ROWS\n");
         return 2;
     }
     try {
-        Run(words[1], words[2], words[3], words[4], words[5]);
+        Run(arguments[1], arguments[2], arguments[3], arguments[4], arguments[5]);
     } catch (const std::exception& error) {
         std::fprintf(stderr, "pack_bundles: %s\n", error.what());
         return 1;
