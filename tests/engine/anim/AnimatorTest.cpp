@@ -14,15 +14,15 @@ namespace {
 
 // An animated object with a root and two hands. Each motion has two keyframes, at its start and its end.
 struct AnimatorTest : testing::Test {
-    int before = RefCounted::Count();
+    int initialCount = RefCounted::Count();
     std::shared_ptr<Rig> rig = std::make_shared<Rig>();
     std::shared_ptr<Model> model = std::make_shared<Model>();
-    Ptr<SceneObject> man = SceneObject::New("man"), left, right;
-    Ptr<Animator> animator = man->AddComponent<Animator>();
+    Ptr<SceneObject> footballer = SceneObject::New("footballer"), left, right;
+    Ptr<Animator> animator = footballer->AddComponent<Animator>();
     std::string eventLog;
 
     void SetUp() override {
-        auto root = SceneObject::New("root", man);
+        auto root = SceneObject::New("root", footballer);
         left = SceneObject::New("hand_l", root);
         right = SceneObject::New("hand_r", root);
         rig->rotatedNodes = {"root"};
@@ -38,9 +38,9 @@ struct AnimatorTest : testing::Test {
             [this](std::string name, std::string text) { eventLog += name + ":" + text + " "; });
     }
     void TearDown() override {
-        man = left = right = nullptr, animator = nullptr;
+        footballer = left = right = nullptr, animator = nullptr;
         World::Clear();
-        EXPECT_EQ(RefCounted::Count(), before);
+        EXPECT_EQ(RefCounted::Count(), initialCount);
     }
 
     Motion& Add(const std::string& name, double length, bool isLooped, glm::vec3 rootOffset, float hand = 0) {
@@ -104,15 +104,15 @@ TEST_F(AnimatorTest, AppliesRootMotionToItsObject) {
     Motion& turn = Add("turn", 1, true, {0, 0, 2});
     turn.rotations[1] = FromEulerAngles({0, 90, 0});
     animator->Play("turn");
-    man->transform.SetPosition({10, 0, 0});
-    for (int i = 0; i < 8; ++i) animator->Advance(0.25f);  // two loops, each followed by a 90° turn
-    EXPECT_NEAR(man->transform.Position().x, 12, 1e-3);
-    EXPECT_NEAR(man->transform.Position().z, 2, 1e-3);
-    EXPECT_NEAR(man->transform.EulerAngles().y, 180, 0.1);
-    EXPECT_EQ(man->Children()[0]->transform.LocalPosition(), glm::vec3(0));
+    footballer->transform.SetPosition({10, 0, 0});
+    for (int i = 0; i < 8; ++i) animator->Advance(0.25f);  // two loops, each of which turns the object by 90°
+    EXPECT_NEAR(footballer->transform.Position().x, 12, 1e-3);
+    EXPECT_NEAR(footballer->transform.Position().z, 2, 1e-3);
+    EXPECT_NEAR(footballer->transform.EulerAngles().y, 180, 0.1);
+    EXPECT_EQ(footballer->Children()[0]->transform.LocalPosition(), glm::vec3(0));
     animator->HasRootMotion = false;
     animator->Advance(0.5f);
-    EXPECT_NEAR(man->transform.Position().x, 12, 1e-3);
+    EXPECT_NEAR(footballer->transform.Position().x, 12, 1e-3);
 }
 
 // The root motion moves the object at the requested speed, even while two motions are blended.
@@ -122,13 +122,13 @@ TEST_F(AnimatorTest, GaitsMoveAtTheRequestedSpeed) {
     animator->Speed = 3;
     animator->Play("walk");
     for (int i = 0; i < 30; ++i) animator->Advance(1 / 30.0f);
-    EXPECT_NEAR(man->transform.Position().z, 3, 1e-3);
+    EXPECT_NEAR(footballer->transform.Position().z, 3, 1e-3);
     animator->Play("run");
     for (int i = 0; i < 30; ++i) animator->Advance(1 / 30.0f);
-    EXPECT_NEAR(man->transform.Position().z, 6, 1e-3);
+    EXPECT_NEAR(footballer->transform.Position().z, 6, 1e-3);
 }
 
-TEST_F(AnimatorTest, MotionsStartAndEndAtTheirPhasesOfALoop) {
+TEST_F(AnimatorTest, TransitionsFitThePhasesOfTheirGaits) {
     Add("run", 0.8, true, {0, 0, 4}).gaitSpeed = 5;
     Motion& shot = Add("shot", 1, false, {});
     shot.previousGait = shot.nextGait = "run";
@@ -144,7 +144,7 @@ TEST_F(AnimatorTest, MotionsStartAndEndAtTheirPhasesOfALoop) {
     animator->Advance(0.1f);
     animator->Play("shot");
     animator->Advance(0.9f);
-    animator->Play("run");  // the shot ends in 0.1 s, and continues in the middle of the loop
+    animator->Play("run");  // the shot would end in 0.1 s and lead to the middle of the gait's loop
     animator->Advance(0.1f);
     EXPECT_NEAR(animator->SecondsUntilInPhase("shot"), 0.6f, 1e-4f);
 }
@@ -156,9 +156,9 @@ TEST_F(AnimatorTest, MirroringSwapsLeftAndRight) {
     animator->Advance(1);
     EXPECT_EQ(left->transform.LocalPosition(), glm::vec3(-1, 0.7f, 0));
     EXPECT_EQ(right->transform.LocalPosition(), glm::vec3(1, 0, 0));
-    EXPECT_EQ(man->transform.Position(), glm::vec3(-1, 0, 2));
+    EXPECT_EQ(footballer->transform.Position(), glm::vec3(-1, 0, 2));
     EXPECT_EQ(eventLog, "step:right ");
-    animator->Mirror = 0;  // changes gradually
+    animator->Mirror = 0;  // the pose changes gradually
     animator->Advance(0.1f);
     EXPECT_NEAR(left->transform.LocalPosition().y, 0.35f, 1e-4f);
     EXPECT_NEAR(right->transform.LocalPosition().y, 0.35f, 1e-4f);

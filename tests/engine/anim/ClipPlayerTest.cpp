@@ -34,7 +34,7 @@ REGISTER_COMPONENT(Panel)
 
 struct ClipPlayerTest : testing::Test {
     fs::path folder = fs::temp_directory_path() / ("clips" + std::to_string(getpid()));
-    int before = engine::RefCounted::Count();
+    int initialCount = engine::RefCounted::Count();
     Ptr<SceneObject> root = SceneObject::New("Dialog");
     Ptr<SceneObject> title = SceneObject::NewRect("Title", root);
     Ptr<Panel> panel = title->AddComponent<Panel>();
@@ -55,7 +55,7 @@ struct ClipPlayerTest : testing::Test {
         fs::remove_all(folder);
         root = title = nullptr, panel = nullptr, player = nullptr;
         engine::World::Clear();
-        EXPECT_EQ(engine::RefCounted::Count(), before);
+        EXPECT_EQ(engine::RefCounted::Count(), initialCount);
     }
 };
 

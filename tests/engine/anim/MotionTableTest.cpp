@@ -32,7 +32,7 @@ struct MotionTableTest : testing::Test {
     }
 };
 
-TEST_F(MotionTableTest, ATriggerAndItsStateLeadToAMotion) {
+TEST_F(MotionTableTest, FindsTheMotionForATriggerAndAState) {
     auto table = Load("good", R"({ "model": "hand", "fade": 0.2, "triggers": {
         "Wave": ["wave", null, { "motion": "greet", "mirrored": true, "fade": 0.5 }], "Reset": "wave" } })");
     ASSERT_TRUE(table);

@@ -28,13 +28,13 @@ void Frames(int count) {
 }
 
 struct TweenTest : testing::Test {
-    int before = engine::RefCounted::Count();
+    int initialCount = engine::RefCounted::Count();
     Ptr<SceneObject> object = SceneObject::New("Ball");
     void TearDown() override {
         object = nullptr;
         engine::World::Clear();
         Frames(1);
-        EXPECT_EQ(engine::RefCounted::Count(), before);
+        EXPECT_EQ(engine::RefCounted::Count(), initialCount);
         engine::Time::SetScale(1);
     }
 };
@@ -53,7 +53,7 @@ TEST_F(TweenTest, InterpolatesAValueAndEndsOnce) {
     EXPECT_FALSE(Tween::IsRunning(object));
 }
 
-TEST_F(TweenTest, WaitsForItsDelayAndForTheClock) {
+TEST_F(TweenTest, WaitsForItsDelayInGameTime) {
     std::vector<float> steps;
     auto count = [&](float value) { steps.push_back(value); };
     Tween::Value(object, 0, 1, {.seconds = 1, .delay = 0.5f}, count);
@@ -84,7 +84,7 @@ TEST_F(TweenTest, StartsFromTheObjectsStateAfterTheDelay) {
     EXPECT_NEAR(faded->Alpha, 0.75f, 1e-4f);
 }
 
-TEST_F(TweenTest, APathGoesThroughItsPointsAtAnEvenSpeed) {
+TEST_F(TweenTest, MovesAlongACurveAtConstantSpeed) {
     Tween::MoveAlong(object, {{0, 0, 0}, {1, 0, 0}, {10, 0, 0}}, {.seconds = 10});
     for (int second = 1; second <= 10; ++second) {
         engine::StepFrame(1);
@@ -96,7 +96,7 @@ TEST_F(TweenTest, APathGoesThroughItsPointsAtAnEvenSpeed) {
     EXPECT_NEAR(glm::distance(object->transform.Position(), corner[1]), 0, 0.05f);
 }
 
-TEST_F(TweenTest, EndsWithItsObjectAndWithAnError) {
+TEST_F(TweenTest, StopsWhenItsObjectIsDestroyedOrACallbackFails) {
     int steps = 0;
     auto other = SceneObject::New("Other");
     Tween::Value(object, 0, 1, {.seconds = 9, .onEnd = [&] { steps = 100; }}, [&](float) { ++steps; });
@@ -110,20 +110,20 @@ TEST_F(TweenTest, EndsWithItsObjectAndWithAnError) {
     EXPECT_EQ(steps, 2);
 }
 
-TEST_F(TweenTest, CallbacksMayStopAndStartOthers) {
-    std::string trail;
+TEST_F(TweenTest, CallbacksMayStopAndStartOtherTweens) {
+    std::string callLog;
     auto other = SceneObject::New("Other");
     Tween::Value(object, 0, 1, {.seconds = 0}, [&](float) {
-        trail += "a";
+        callLog += "a";
         Tween::StopAll(other);
-        Tween::Value(object, 0, 1, {.seconds = 0}, [&](float) { trail += "c"; });
+        Tween::Value(object, 0, 1, {.seconds = 0}, [&](float) { callLog += "c"; });
     });
-    Tween::Value(other, 0, 1, {.seconds = 0}, [&](float) { trail += "b"; });
+    Tween::Value(other, 0, 1, {.seconds = 0}, [&](float) { callLog += "b"; });
     Frames(2);
-    EXPECT_EQ(trail, "ac");
+    EXPECT_EQ(callLog, "ac");
 }
 
-TEST(Ease, CurvesMeetTheirFormulas) {
+TEST(Ease, MatchesKnownValues) {
     struct {
         Ease ease;
         float at, is;

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(Log, CapturesLinesOnlyWhileItLives) {
+TEST(Log, CapturesLinesOnlyDuringItsLifetime) {
     engine::LogCapture outer;
     {
         engine::LogCapture inner;

@@ -12,13 +12,13 @@ using namespace engine;
 
 namespace {
 
-std::string trail;
+std::string callLog;
 
 struct Owner : Component {
     int Value = 0;
     Routine Member() {
         co_await NextFrame();
-        ++Value;  // still valid if this component was destroyed, because the routine keeps it in memory
+        ++Value;  // valid even if the component was destroyed, because the routine keeps it in memory
     }
     BOOST_DESCRIBE_CLASS(Owner, (Component), (Value), (), ())
 };
@@ -26,30 +26,30 @@ REGISTER_COMPONENT(Owner)
 
 struct Guard {
     std::string name;
-    ~Guard() { trail += "~" + name + " "; }
+    ~Guard() { callLog += "~" + name + " "; }
 };
 
 Routine Count(std::string name, int frames) {
     Guard guard{name};
     for (int i = 0; i < frames; ++i) {
-        trail += name + std::to_string(i) + " ";
+        callLog += name + std::to_string(i) + " ";
         co_await NextFrame();
     }
-    trail += name + "! ";
+    callLog += name + "! ";
 }
 
 Routine WaitFor(std::string name, RoutineHandle handle) {
     Guard guard{name};
     co_await handle;
-    trail += name + "! ";
+    callLog += name + "! ";
     co_await NextFrame();
-    trail += name + "next ";
+    callLog += name + "next ";
 }
 
 Routine Steps() {
     co_await Count("x", 0);
     co_await Count("y", 1);
-    trail += "steps! ";
+    callLog += "steps! ";
 }
 
 Routine Fail(int frames) {
@@ -59,13 +59,13 @@ Routine Fail(int frames) {
 
 Routine AfterFailure() {
     co_await Fail(0);
-    trail += "after ";
+    callLog += "after ";
 }
 
 class RoutineTest : public testing::Test {
 protected:
     void SetUp() override {
-        trail.clear();
+        callLog.clear();
         owner = SceneObject::New("owner")->AddComponent<Owner>();
     }
     void TearDown() override {
@@ -75,25 +75,25 @@ protected:
     }
     std::string Frame() {
         StepFrame(Time::frameLength);
-        return std::exchange(trail, {});
+        return std::exchange(callLog, {});
     }
     Ptr<Owner> owner;
 };
 
 TEST_F(RoutineTest, ParentsResumeInTheFrameInWhichTheChildEnds) {
-    Count("never", 1);  // created, but not started
-    EXPECT_EQ(trail, "");
+    Count("never", 1);  // this routine is created, but not started
+    EXPECT_EQ(callLog, "");
     auto child = owner->StartRoutine(Count("c", 1));
     auto parent = owner->StartRoutine(WaitFor("p", child));
-    EXPECT_EQ(std::exchange(trail, {}), "c0 ");
+    EXPECT_EQ(std::exchange(callLog, {}), "c0 ");
     EXPECT_EQ(Frame(), "c! ~c p! ");
     EXPECT_FALSE(child.IsRunning());
     EXPECT_EQ(Frame(), "pnext ~p ");
     EXPECT_FALSE(parent.IsRunning());
 
-    // The same applies if the parent was started first.
+    // A routine also continues in the frame in which a nested routine ends.
     auto steps = owner->StartRoutine(Steps());
-    EXPECT_EQ(std::exchange(trail, {}), "x! ~x y0 ");
+    EXPECT_EQ(std::exchange(callLog, {}), "x! ~x y0 ");
     EXPECT_EQ(Frame(), "y! ~y steps! ");
     EXPECT_FALSE(owner->StartRoutine(Count("z", 0)).IsRunning());
 }
@@ -101,16 +101,16 @@ TEST_F(RoutineTest, ParentsResumeInTheFrameInWhichTheChildEnds) {
 TEST_F(RoutineTest, StoppingRunsDestructorsAndLeavesWaitersWaiting) {
     auto child = owner->StartRoutine(Count("c", 9));
     auto waiter = owner->StartRoutine(WaitFor("w", child));
-    trail.clear();
+    callLog.clear();
     child.Stop();
     EXPECT_TRUE(child.WasStopped());
-    EXPECT_EQ(trail, "~c ");
+    EXPECT_EQ(callLog, "~c ");
     EXPECT_EQ(Frame(), "~c ");
     EXPECT_TRUE(waiter.IsRunning());
     owner->Object()->SetActive(false);
     EXPECT_TRUE(waiter.IsRunning()) << "routines of inactive objects keep running";
     DestroyNow(owner->Object());
-    EXPECT_EQ(trail, "~w ");
+    EXPECT_EQ(callLog, "~w ");
     EXPECT_FALSE(owner->StartRoutine(Count("late", 1)).IsRunning());
 }
 
@@ -119,20 +119,20 @@ TEST_F(RoutineTest, AConditionMayDestroyItsOwner) {
         static Routine Last(Ptr<SceneObject> object) {
             Guard guard{"last"};
             bool isFirst = true;
-            std::string told = "a text that is too long to lie inside of its object";
-            co_await Until([&isFirst, object, told] {
+            std::string text = "a text that is too long for the small string optimization";
+            co_await Until([&isFirst, object, text] {
                 if (!std::exchange(isFirst, false)) DestroyNow(object);
-                trail += told.substr(0, 6) + " ";
+                callLog += text.substr(0, 6) + " ";
                 return !object;
             });
-            trail += "never ";
+            callLog += "never ";
         }
     };
     owner->StartRoutine(Local::Last(owner->Object()));
     EXPECT_EQ(Frame(), "a text a text ~last ");
 }
 
-TEST_F(RoutineTest, WaitsFollowTheirClocks) {
+TEST_F(RoutineTest, PausingStopsTimedWaitsButNotFrameWaits) {
     struct Local {
         static Routine Timed(double* ended) {
             co_await Seconds(0.1);
@@ -144,7 +144,7 @@ TEST_F(RoutineTest, WaitsFollowTheirClocks) {
         }
         static Routine When(bool* flag) {
             co_await Until([flag] { return *flag; });
-            trail += "when ";
+            callLog += "when ";
         }
     };
     double start = Time::Now(), ended = 0;
@@ -165,19 +165,19 @@ TEST_F(RoutineTest, WaitsFollowTheirClocks) {
     EXPECT_EQ(Frame(), "when ");
 }
 
-TEST_F(RoutineTest, ErrorsEndOnlyTheirRoutine) {
+TEST_F(RoutineTest, AnErrorEndsOnlyTheFailedRoutine) {
     LogCapture log;
     auto failing = owner->StartRoutine(Fail(1));
     auto other = owner->StartRoutine(Count("o", 2));
     owner->StartRoutine(AfterFailure());
-    EXPECT_EQ(std::exchange(trail, {}), "o0 after ");
+    EXPECT_EQ(std::exchange(callLog, {}), "o0 after ");
     EXPECT_EQ(Frame(), "o1 ");
     EXPECT_FALSE(failing.IsRunning());
     EXPECT_TRUE(other.IsRunning());
     EXPECT_TRUE(log.Contains("broken"));
 }
 
-TEST_F(RoutineTest, AnOperationsObjectOutlivesItsRoutine) {
+TEST_F(RoutineTest, AMemberRoutineKeepsItsObjectInMemory) {
     auto other = SceneObject::New("other")->AddComponent<Owner>();
     auto handle = owner->StartRoutine(other->Member());
     DestroyNow(other->Object());
@@ -198,7 +198,7 @@ engine::Routine Greet(std::string* said) {
     std::string name = co_await AskName(true);
     *said += name;
 }
-TEST(AnswerTest, EndsWithAValue) {
+TEST(TaskTest, ReturnsAValue) {
     std::string said;
     auto running = engine::RoutineScheduler::Start(Greet(&said), nullptr);
     EXPECT_EQ(said, "now ");

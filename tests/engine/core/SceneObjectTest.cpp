@@ -13,7 +13,7 @@ using namespace engine;
 
 namespace {
 
-std::string trail;  // the callbacks that have been called, in order
+std::string callLog;  // the hooks that have been called, in order
 
 struct Tracer : Component {
     std::string Mark = "?";
@@ -23,7 +23,7 @@ struct Tracer : Component {
     Event<int> OnAnswer;
     Action<> Finished;
 
-    void Say(const char* hook) { trail += Mark + hook + " "; }
+    void Say(const char* hook) { callLog += Mark + hook + " "; }
     void OnCreated() override { Say("+"); }
     void OnEnabled() override { Say("on"); }
     void OnDisabled() override { Say("off"); }
@@ -36,12 +36,12 @@ struct Tracer : Component {
 };
 REGISTER_COMPONENT(Tracer)
 
-// Creates a child in OnCreated, as the placeholders in prefabs do.
+// Creates a child object in OnCreated, like the placeholders in prefabs.
 struct Expander : Component {
     void OnCreated() override {
-        trail += "expand ";
+        callLog += "expand ";
         Instantiate(Prefab::Read(R"({ "name": "made", "Tracer": { "Mark": "m" } })", "made")[0], Object());
-        trail += "expanded ";
+        callLog += "expanded ";
     }
     BOOST_DESCRIBE_CLASS(Expander, (Component), (), (), ())
 };
@@ -49,16 +49,16 @@ REGISTER_COMPONENT(Expander)
 
 class SceneObjectTest : public testing::Test {
 protected:
-    void SetUp() override { trail.clear(); }
+    void SetUp() override { callLog.clear(); }
     void TearDown() override {
         World::Clear();
-        EXPECT_EQ(RefCounted::Count(), before) << "objects or components leaked";
+        EXPECT_EQ(RefCounted::Count(), initialCount) << "objects or components leaked";
     }
-    std::string Trail() { return std::exchange(trail, {}); }
-    int before = RefCounted::Count();
+    std::string TakeCallLog() { return std::exchange(callLog, {}); }
+    int initialCount = RefCounted::Count();
 };
 
-TEST_F(SceneObjectTest, HooksRunBeforeCreationReturnsAndInOrder) {
+TEST_F(SceneObjectTest, HooksRunInOrderBeforeInstantiateReturns) {
     auto originals = Prefab::Read(R"({
         "name": "top", "Tracer": { "Mark": "a" },
         "children": [
@@ -67,21 +67,21 @@ TEST_F(SceneObjectTest, HooksRunBeforeCreationReturnsAndInOrder) {
             { "name": "last", "Tracer": { "Mark": "b", "enabled": false } }
         ] })",
                                   "test");
-    EXPECT_EQ(Trail(), "");
+    EXPECT_EQ(TakeCallLog(), "");
     auto top = Instantiate(originals[0]);
-    EXPECT_EQ(Trail(), "a+ aon expand m+ mon expanded b+ ");
+    EXPECT_EQ(TakeCallLog(), "a+ aon expand m+ mon expanded b+ ");
     StepFrame(1 / 30.0);
-    EXPECT_EQ(Trail(), "a1 m1 af mf ");
+    EXPECT_EQ(TakeCallLog(), "a1 m1 af mf ");
 
     top->Find("sleeping")->SetActive(true);
     top->Find("last")->Get<Tracer>()->SetEnabled(true);
     top->SetActive(false);
-    EXPECT_EQ(Trail(), "s+ son bon aoff moff soff boff ");
+    EXPECT_EQ(TakeCallLog(), "s+ son bon aoff moff soff boff ");
     Destroy(top);
     EXPECT_TRUE(top);
     StepFrame(1 / 30.0);
     EXPECT_FALSE(top);
-    EXPECT_EQ(Trail(), "a- m- s- b- ");
+    EXPECT_EQ(TakeCallLog(), "a- m- s- b- ");
     EXPECT_EQ(top->name, "top");
 }
 
@@ -146,9 +146,9 @@ TEST_F(SceneObjectTest, ASceneChangeDestroysAllButPersistentObjects) {
     EXPECT_TRUE(World::Find("two"));
     World::RemoveScene("Two");
     EXPECT_FALSE(World::Find("two"));
-    Trail();
+    TakeCallLog();
     World::LoadScene("Two");
-    EXPECT_EQ(Trail(), "1off 1- ");
+    EXPECT_EQ(TakeCallLog(), "1off 1- ");
     EXPECT_FALSE(World::Find("one"));
     EXPECT_TRUE(World::Find("keeper"));
     LogCapture log;
@@ -212,7 +212,8 @@ TEST_F(SceneObjectTest, PlacementIsLeftHandedWithYUp) {
     auto parent = SceneObject::New("parent");
     parent->transform.SetEulerAngles({0, 90, 0});
     parent->transform.SetPosition({1, 0, 0});
-    EXPECT_NEAR(parent->transform.Forward().x, 1, 1e-5);  // from forward to the right
+    EXPECT_NEAR(parent->transform.Forward().x, 1,
+                1e-5);  // turning by 90° about the Y axis leads from forward to right
     auto child = SceneObject::New("child");
     child->transform.SetPosition({1, 0, 2});
     child->SetParent(parent, Keep::WorldPlacement);

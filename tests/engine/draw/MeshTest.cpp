@@ -20,7 +20,7 @@ class Meshes : public testing::Test {
 protected:
     void SetUp() override {
         ASSERT_TRUE(Window::Open("test", {64, 64}, Window::Kind::Offscreen));
-        StartEngine();  // registers the painter of meshes
+        StartEngine();  // registers the painter that draws meshes
         Environment::Current() = {.AmbientColor = Color(0, 0, 0)};
         camera = SceneObject::New("camera")->AddComponent<Camera>();
         camera->Orthographic = true;
@@ -31,7 +31,7 @@ protected:
         World::Clear();
         Environment::Current() = {};
         Window::Close();
-        Screen::SetSize(before);
+        Screen::SetSize(initialScreenSize);
     }
 
     Ptr<MeshRenderer> Show(const char* shape, Material material, glm::vec3 position, float size = 2) {
@@ -43,19 +43,19 @@ protected:
         return renderer;
     }
 
-    // The rendered colour at a world position, as "red green blue" from 0 to 10.
+    // Returns the rendered colour at a world position, as "red green blue" with values from 0 to 10.
     std::string ColorAt(float x, float y) {
         Renderer::DrawFrame();
-        Bitmap picture = Renderer::ReadPixels();
+        Bitmap image = Renderer::ReadPixels();
         glm::ivec2 p(32 + x * 6.4f, 32 - y * 6.4f);
         std::string text;
         for (int i = 0; i < 3; ++i)
-            text += std::to_string((picture.pixels[(p.y * 64 + p.x) * 4 + i] * 10 + 128) / 255) + " ";
+            text += std::to_string((image.pixels[(p.y * 64 + p.x) * 4 + i] * 10 + 128) / 255) + " ";
         return text;
     }
 
     Ptr<Camera> camera;
-    glm::vec2 before = Screen::Size();
+    glm::vec2 initialScreenSize = Screen::Size();
 };
 
 TEST_F(Meshes, AreLitWhereTheyFaceTheSun) {
@@ -63,9 +63,9 @@ TEST_F(Meshes, AreLitWhereTheyFaceTheSun) {
     Show("Box", {}, {-3, 0, 0});
     Show("Box", {.Look = Material::Kind::Unlit, .Tint = Color(0, 0, 1)}, {0, 0, 0});
     auto ball = Show("Sphere", {.Emission = Color(0.5f, 0, 0)}, {3, 0, 0});
-    EXPECT_EQ(ColorAt(-3, 0), "10 10 10 ");  // lit from the camera's side
+    EXPECT_EQ(ColorAt(-3, 0), "10 10 10 ");  // the sun shines from the camera's side
     EXPECT_EQ(ColorAt(0, 0), "0 0 10 ");
-    sun->transform().SetEulerAngles({90, 0, 0});  // from above
+    sun->transform().SetEulerAngles({90, 0, 0});  // the sun shines from above
     EXPECT_EQ(ColorAt(-3, 0), "0 0 0 ");
     EXPECT_EQ(ColorAt(0, 0), "0 0 10 ");
     EXPECT_EQ(ColorAt(3, -0.5f), "5 0 0 ");
@@ -106,7 +106,7 @@ TEST_F(Meshes, OccludeEachOtherAndBlend) {
     EXPECT_EQ(ColorAt(0, 0), "0 0 0 ");
 }
 
-TEST_F(Meshes, HaveFewerTrianglesFromAfar) {
+TEST_F(Meshes, AreSimplifiedAtADistance) {
     auto quad = Show("Quad", {.Look = Material::Kind::Unlit}, {0, 0, 0}, 4);
     auto mesh = std::make_shared<Mesh>(*quad->Mesh);
     mesh->gpuResource = nullptr;
@@ -119,8 +119,8 @@ TEST_F(Meshes, HaveFewerTrianglesFromAfar) {
     EXPECT_EQ(ColorAt(1, -1), "10 10 10 ");
 }
 
-TEST_F(Meshes, ShowTheChosenPartOfTheirTexture) {
-    // Upper row: red, green. Lower row: blue, white.
+TEST_F(Meshes, ShowTheSelectedPartOfTheirTexture) {
+    // A texture of 2 x 2 pixels. Upper row: red, green. Lower row: blue, white.
     auto texture = std::make_shared<Texture>(
         "t", Bitmap{2, 2, {255, 0, 0, 255, 0, 255, 0, 255, 0, 0, 255, 255, 255, 255, 255, 255}});
     Material material{.Look = Material::Kind::Unlit, .Texture = texture};
@@ -129,11 +129,11 @@ TEST_F(Meshes, ShowTheChosenPartOfTheirTexture) {
     EXPECT_EQ(ColorAt(1.7f, 1.7f), "0 10 0 ");
     EXPECT_EQ(ColorAt(-1.7f, -1.7f), "0 0 10 ");
     quad->Materials[0]->Scale = glm::vec2(0.1f);
-    quad->Materials[0]->Offset = {0.9f, 0.9f};  // the upper right corner
+    quad->Materials[0]->Offset = {0.9f, 0.9f};  // selects the upper right corner of the texture
     EXPECT_EQ(ColorAt(-1.7f, -1.7f), "0 10 0 ");
     quad->Materials[0]->Repeats = true;
     quad->Materials[0]->Scale = glm::vec2(1);
-    quad->Materials[0]->Offset = {3.5f, 0};  // swaps the left and the right half
+    quad->Materials[0]->Offset = {3.5f, 0};  // swaps the left and the right half of the texture
     EXPECT_EQ(ColorAt(-1, 1), "0 10 0 ");
     // Tinting a copy doesn't change the original.
     auto copy = Instantiate(quad->Object())->Get<MeshRenderer>();
@@ -157,13 +157,13 @@ TEST_F(Meshes, CanBeRenderedImmediately) {
 TEST_F(Meshes, VanishInFog) {
     Show("Quad", {.Look = Material::Kind::Unlit}, {0, 0, 0});
     camera->Orthographic = false;
-    auto& around = Environment::Current();
-    around.HasFog = true;
-    around.FogColor = Color(1, 0, 0);
-    around.FogStart = 5, around.FogEnd = 15;
+    auto& environment = Environment::Current();
+    environment.HasFog = true;
+    environment.FogColor = Color(1, 0, 0);
+    environment.FogStart = 5, environment.FogEnd = 15;
     EXPECT_EQ(ColorAt(0, 0), "10 5 5 ");
-    around.Fog = Environment::FogKind::Exponential;
-    around.FogDensity = 0.0693f;  // 50 % fog at a distance of 10 units
+    environment.Fog = Environment::FogKind::Exponential;
+    environment.FogDensity = 0.0693f;  // 50 % fog at a distance of 10 units
     EXPECT_EQ(ColorAt(0, 0), "10 5 5 ");
 }
 
@@ -181,10 +181,10 @@ TEST_F(Meshes, FollowTheirJointsAndLayers) {
     EXPECT_EQ(ColorAt(3, 0), "0 0 0 ");
     body->Joints[1]->transform.SetPosition({4, 0, 0});
     EXPECT_EQ(ColorAt(3, 0), "10 10 10 ");
-    // Movements too small to be visible only cause a redraw once they add up.
-    for (int fifths = 1; fifths <= 3; ++fifths) {  // of a pixel
-        body->Joints[1]->transform.SetPosition({4 + fifths * 0.031f, 0, 0});
-        EXPECT_EQ(Renderer::DrawFrame(), fifths == 3);
+    // Invisible movements of a fifth of a pixel only cause a redraw once they add up.
+    for (int i = 1; i <= 3; ++i) {
+        body->Joints[1]->transform.SetPosition({4 + i * 0.031f, 0, 0});
+        EXPECT_EQ(Renderer::DrawFrame(), i == 3);
     }
     body->Object()->layer = 3;
     camera->Layers = ~(1 << 3);

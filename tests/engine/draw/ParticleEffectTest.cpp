@@ -22,14 +22,15 @@ protected:
         Time::SetScale(1);
         World::Clear();
     }
-    // An effect with a single burst. It emits for 0.3 seconds; the particles live for half a second.
+    // Creates an effect with a single burst. The effect emits for 0.3 seconds, and its particles live for 0.5
+    // seconds.
     Ptr<ParticleEffect> Make(const Ptr<SceneObject>& parent = nullptr) {
-        auto made = SceneObject::New("effect", parent)->AddComponent<ParticleEffect>();
-        made->Stop(), made->Clear();
-        made->Duration = 0.3f;
-        made->Life = glm::vec2(0.5f);
-        made->Bursts = {{0, 10}};
-        return made;
+        auto created = SceneObject::New("effect", parent)->AddComponent<ParticleEffect>();
+        created->Stop(), created->Clear();
+        created->Duration = 0.3f;
+        created->Life = glm::vec2(0.5f);
+        created->Bursts = {{0, 10}};
+        return created;
     }
     void Run(int frames) {
         for (int i = 0; i < frames; ++i) StepFrame(Time::frameLength);
@@ -70,7 +71,7 @@ TEST_F(ParticleEffects, StopKeepsExistingParticles) {
     EXPECT_FALSE(effect->IsAlive());
 }
 
-TEST_F(ParticleEffects, AdvanceByHandWhileTheGameStandsStill) {
+TEST_F(ParticleEffects, CanAdvanceWhileTheGameIsPaused) {
     effect = Make();
     Time::SetScale(0);
     effect->Advance(1 / 30.0f, true);
@@ -81,10 +82,10 @@ TEST_F(ParticleEffects, AdvanceByHandWhileTheGameStandsStill) {
     EXPECT_FALSE(effect->IsAlive());
 }
 
-TEST_F(ParticleEffects, AreSeen) {
-    glm::vec2 before = Screen::Size();
+TEST_F(ParticleEffects, AreDrawnWithTheirCurrentColour) {
+    glm::vec2 initialScreenSize = Screen::Size();
     ASSERT_TRUE(Window::Open("test", {64, 64}, Window::Kind::Offscreen));
-    StartEngine();  // registers the painter of particles
+    StartEngine();  // registers the painter that draws particles
     auto camera = SceneObject::New("camera")->AddComponent<Camera>();
     camera->Orthographic = true;
     camera->transform().SetPosition({0, 0, -10});
@@ -96,19 +97,19 @@ TEST_F(ParticleEffects, AreSeen) {
     effect->Size = glm::vec2(4);
     effect->Colors = {Color(1, 0, 0), Color(0, 1, 0)};
     effect->Additive = true;
-    effect->Advance(0.25f, true);  // half of its life
+    effect->Advance(0.25f, true);  // half of the particle's lifetime
     Renderer::DrawFrame();
-    Bitmap picture = Renderer::ReadPixels();
-    const std::uint8_t* middle = &picture.pixels[(32 * 64 + 32) * 4];
-    EXPECT_NEAR(middle[0], 128, 2);
-    EXPECT_NEAR(middle[1], 128, 2);
-    EXPECT_NEAR(middle[2], 128, 2);  // blended with the background
-    EXPECT_EQ(picture.pixels[0], 0);
+    Bitmap image = Renderer::ReadPixels();
+    const std::uint8_t* center = &image.pixels[(32 * 64 + 32) * 4];
+    EXPECT_NEAR(center[0], 128, 2);
+    EXPECT_NEAR(center[1], 128, 2);
+    EXPECT_NEAR(center[2], 128, 2);  // the blue background shines through
+    EXPECT_EQ(image.pixels[0], 0);
     camera = nullptr;
     effect = nullptr;
     World::Clear();
     Window::Close();
-    Screen::SetSize(before);
+    Screen::SetSize(initialScreenSize);
 }
 
 }  // namespace

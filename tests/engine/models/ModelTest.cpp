@@ -22,8 +22,8 @@ TEST(ModelTest, IsConvertedToLeftHandedCoordinates) {
     const Mesh& mesh = *model->meshes.at(0).mesh;
     glm::vec3 a = mesh.vertices[mesh.indices[0]].position, b = mesh.vertices[mesh.indices[1]].position,
               c = mesh.vertices[mesh.indices[2]].position;
-    EXPECT_GT(glm::cross(b - a, c - a).z, 0);  // the engine's winding of faces towards +z
-    const Mesh& quad = *Mesh::Shape("Quad");   // faces -z
+    EXPECT_GT(glm::cross(b - a, c - a).z, 0);  // the winding order of triangles that face +z
+    const Mesh& quad = *Mesh::Shape("Quad");   // faces -z, so its winding order is the opposite
     a = quad.vertices[0].position, b = quad.vertices[1].position, c = quad.vertices[2].position;
     EXPECT_LT(glm::cross(b - a, c - a).z, 0);
 }
@@ -36,13 +36,13 @@ TEST(ModelTest, MotionsHaveAliasesAndSortedEvents) {
     EXPECT_FALSE(model->FindMotion("run"));
     EXPECT_EQ(wave->events.at(0).name + wave->events.at(1).name, "earlylate");
     Pose pose;
-    wave->Sample(0.5, false, pose);  // rotated by 45°, from +z towards -x
+    wave->Sample(0.5, false, pose);  // the hand has turned by 45°, from +z towards -x
     glm::vec3 forward = pose.rotations.at(0) * glm::vec3(0, 0, 1);
     EXPECT_NEAR(forward.x, -0.7071f, 1e-4f);
     EXPECT_NEAR(forward.z, 0.7071f, 1e-4f);
 }
 
-TEST(ModelTest, AFigureIsMovedByItsNodes) {
+TEST(ModelTest, NodesMoveTheSkinnedMesh) {
     auto object = SceneObject::New("figure");
     auto figure = object->AddComponent<SkinnedModel>();
     figure->Materials = {std::make_shared<Material>(Material{.Name = "cloth"})};
@@ -53,12 +53,13 @@ TEST(ModelTest, AFigureIsMovedByItsNodes) {
     glm::vec4 corner(renderer->Mesh->vertices[0].position, 1);
     glm::vec3 placed =
         renderer->Joints[1]->transform.WorldMatrix() * renderer->Mesh->bindMatrices[1] * corner;
-    EXPECT_NEAR(glm::distance(placed, glm::vec3(corner)), 0, 1e-5f);  // unchanged in the bind pose
+    EXPECT_NEAR(glm::distance(placed, glm::vec3(corner)), 0,
+                1e-5f);  // the bind pose doesn't move the vertices
     renderer = nullptr, figure = nullptr, object = nullptr;
     World::Clear();
 }
 
-TEST(ModelTest, DamagedFilesAreRefused) {
+TEST(ModelTest, DamagedFilesAreRejected) {
     std::vector<std::uint8_t> file = Glb(wavingHand, wavingHandNumbers);
     EXPECT_THROW(Model::Read({}, "test"), ContentError);
     EXPECT_THROW(Model::Read(std::span(file).first(file.size() / 2), "test"), ContentError);

@@ -21,8 +21,8 @@ inline std::vector<std::uint8_t> Glb(std::string json, const std::vector<float>&
     return file;
 }
 
-// A model for tests: a triangle that faces +z, skinned to a hand that rotates by 90° to the left within a
-// second.
+// The JSON text of a test model: a triangle that faces +z, skinned to a hand that rotates by 90° to the left
+// within one second.
 inline const char wavingHand[] =
     R"({ "asset": { "version": "2.0" }, "scene": 0, "scenes": [{ "nodes": [1, 2] }],
   "nodes": [{ "name": "hand_r", "translation": [1, 2, 3] }, { "name": "root", "children": [0] },

@@ -10,19 +10,19 @@ using namespace engine;
 
 namespace {
 
-class Balls : public testing::Test {
+class RigidBodyTest : public testing::Test {
 protected:
     void SetUp() override {
         auto object = SceneObject::New("ball");
         body = object->AddComponent<RigidBody>();
-        hull = object->AddComponent<SphereCollider>();
-        hull->Radius = 0.138f;
+        collider = object->AddComponent<SphereCollider>();
+        collider->Radius = 0.138f;
         ground = SceneObject::New("ground")->AddComponent<BoxCollider>();
         ground->Size = {100, 1, 100};
         ground->transform().SetPosition({0, -0.5f, 0});
     }
     void TearDown() override {
-        body = nullptr, hull = nullptr, ground = nullptr;
+        body = nullptr, collider = nullptr, ground = nullptr;
         World::Clear();
     }
     glm::vec3 After(float seconds) {
@@ -31,18 +31,18 @@ protected:
     }
 
     Ptr<RigidBody> body;
-    Ptr<SphereCollider> hull;
+    Ptr<SphereCollider> collider;
     Ptr<BoxCollider> ground;
 };
 
-TEST_F(Balls, FallAndComeToRestOnTheGround) {
+TEST_F(RigidBodyTest, FallAndComeToRestOnTheGround) {
     body->transform().SetPosition({0, 3, 0});
     body->Velocity = {2, 0, 0};
     EXPECT_NEAR(After(0.5f).y, 3 - 4.9f * 0.25f, 0.2f);
     EXPECT_NEAR(After(6).y, 0.138f, 0.05f);
 }
 
-TEST_F(Balls, FastOnesDontPassThroughWalls) {
+TEST_F(RigidBodyTest, FastBodiesDontPassThroughWalls) {
     ground->transform().SetPosition({0, 0, 5});
     ground->Size = {20, 20, 0.1f};
     body->UseGravity = false;
@@ -51,16 +51,16 @@ TEST_F(Balls, FastOnesDontPassThroughWalls) {
     EXPECT_NEAR(body->Velocity.z, -30, 0.1f);
 }
 
-TEST_F(Balls, PassThroughObjectsWithoutAColliderAndStayWhenKinematic) {
-    hull->SetEnabled(false);
+TEST_F(RigidBodyTest, PassThroughObjectsWithoutAColliderAndStayWhenKinematic) {
+    collider->SetEnabled(false);
     body->transform().SetPosition({0, 1, 0});
     EXPECT_LT(After(1).y, -2);
     body->IsKinematic = true;
-    glm::vec3 place = body->transform().Position();
-    EXPECT_EQ(After(1), place);
+    glm::vec3 position = body->transform().Position();
+    EXPECT_EQ(After(1), position);
 }
 
-TEST_F(Balls, SlowDownInTheAirButNeverSpeedUp) {
+TEST_F(RigidBodyTest, SlowDownInTheAirButNeverSpeedUp) {
     body->UseGravity = false;
     body->Velocity = {10, 0, 0};
     body->Drag = -1;

@@ -21,7 +21,7 @@ namespace {
 
 // Renders 64 x 64 pixels with a camera 10 units above the ground that looks down. The view is 10 world units
 // wide and high, with north (+z) at the top.
-class Night : public testing::Test {
+class SceneEffects : public testing::Test {
 protected:
     void SetUp() override {
         ASSERT_TRUE(Window::Open("test", {64, 64}, Window::Kind::Offscreen));
@@ -36,16 +36,16 @@ protected:
         World::Clear();
         Environment::Current() = {};
         Window::Close();
-        Screen::SetSize(before);
+        Screen::SetSize(initialScreenSize);
     }
 
-    Ptr<MeshRenderer> Show(const char* shape, Color color, glm::vec3 place, glm::vec3 size) {
+    Ptr<MeshRenderer> Show(const char* shape, Color color, glm::vec3 position, glm::vec3 size) {
         auto renderer = SceneObject::New(shape)->AddComponent<MeshRenderer>();
         renderer->Mesh = Mesh::Shape(shape);
         renderer->Materials = {std::make_shared<Material>()};
         renderer->Materials[0]->Look = Material::Kind::Unlit;
         renderer->Materials[0]->Tint = color;
-        renderer->transform().SetPosition(place);
+        renderer->transform().SetPosition(position);
         renderer->transform().SetLocalScale(size);
         return renderer;
     }
@@ -53,29 +53,29 @@ protected:
     // Returns the red channel at a position on the ground, from 0 to 255.
     int Red(float x, float z) {
         Renderer::DrawFrame();
-        Bitmap picture = Renderer::ReadPixels();
+        Bitmap image = Renderer::ReadPixels();
         glm::ivec2 p(32 + x * 6.4f, 32 - z * 6.4f);
-        return picture.pixels[(p.y * 64 + p.x) * 4];
+        return image.pixels[(p.y * 64 + p.x) * 4];
     }
 
     Ptr<Camera> camera;
-    glm::vec2 before = Screen::Size();
+    glm::vec2 initialScreenSize = Screen::Size();
 };
 
-TEST_F(Night, ShadowsLieFlatOnTheGroundAndDarkenItOnce) {
+TEST_F(SceneEffects, ShadowsLieFlatOnTheGroundAndDarkenItOnce) {
     Show("Floor", Color(1, 1, 1), {0, 0, 0}, {20, 1, 20});
     auto sun = SceneObject::New("sun")->AddComponent<SunLight>();
-    sun->transform().SetEulerAngles({45, 90, 0});  // from the west
+    sun->transform().SetEulerAngles({45, 90, 0});  // the sun shines from the west
     sun->Shadow = Color(0, 0, 0, 0.5f);
     // Two boxes in the air, whose shadows overlap two units to the east.
     for (float height : {2.0f, 2.2f})
         Show("Box", Color(1, 1, 1), {0, height, 0}, {1, 0.1f, 1})->CastsShadow = true;
     EXPECT_NEAR(Red(2.1f, 0), 128, 2);
     EXPECT_EQ(Red(-2, 0), 255);
-    EXPECT_EQ(Red(0, 0), 255);  // the box itself
+    EXPECT_EQ(Red(0, 0), 255);  // the boxes aren't darkened
 }
 
-TEST_F(Night, AlphaTestedTexturesShowTheBackground) {
+TEST_F(SceneEffects, AlphaTestedTexturesShowTheBackground) {
     Show("Floor", Color(1, 0, 0), {0, 0, 0}, {20, 1, 20});
     auto crowd = Show("Floor", Color(0, 0, 0), {0, 1, 0}, {4, 1, 4});
     crowd->Materials[0]->AlphaTest = true;
@@ -85,7 +85,7 @@ TEST_F(Night, AlphaTestedTexturesShowTheBackground) {
     EXPECT_EQ(Red(1.5f, 0), 255);
 }
 
-TEST_F(Night, ARibbonFollowsItsObject) {
+TEST_F(SceneEffects, ARibbonFollowsItsObject) {
     auto ribbon = SceneObject::New("ball")->AddComponent<Ribbon>();
     ribbon->Color = engine::Color(1, 0, 0);
     ribbon->Width = 1;
@@ -94,15 +94,15 @@ TEST_F(Night, ARibbonFollowsItsObject) {
         ribbon->transform().SetPosition({-4 + i * 0.5f, 0, 0});
         StepFrame(1.0 / 30);
     }
-    EXPECT_GT(Red(1.8f, 0), 200);  // at the ball
-    EXPECT_GT(Red(0, 0), 50);      // fainter
+    EXPECT_GT(Red(1.8f, 0), 200);  // the trail is brightest at the ball
+    EXPECT_GT(Red(0, 0), 50);      // the older part of the trail is fainter
     EXPECT_LT(Red(0, 0), Red(1.8f, 0));
     EXPECT_EQ(Red(-3, 0), 0);  // this part of the trail has expired
     ribbon->Object()->SetActive(false);
     EXPECT_EQ(Red(1.8f, 0), 0);
 }
 
-TEST_F(Night, HalosAreHiddenByObjectsInTheirArea) {
+TEST_F(SceneEffects, HalosAreHiddenByObjectsInTheirArea) {
     auto halo = SceneObject::New("lamp")->AddComponent<Halo>();
     halo->Color = engine::Color(1, 1, 1, 0.5f);
     halo->Radius = 0.3f;
@@ -113,13 +113,13 @@ TEST_F(Night, HalosAreHiddenByObjectsInTheirArea) {
     halo->Area = {10, 10};
     EXPECT_NEAR(Red(0, 0), 128, 3);
     EXPECT_EQ(Red(4, 4), 0);
-    Show("Box", Color(0, 0, 0), {0, 0, 20}, {20, 20, 0.1f});  // outside the area
+    Show("Box", Color(0, 0, 0), {0, 0, 20}, {20, 20, 0.1f});  // outside the halo's area
     EXPECT_NEAR(Red(0, 0), 128, 3);
-    Show("Box", Color(0, 0, 0), {0, 0, 5}, {2, 2, 0.1f});  // in the area
+    Show("Box", Color(0, 0, 0), {0, 0, 5}, {2, 2, 0.1f});  // inside the halo's area
     EXPECT_EQ(Red(0, 0), 0);
 }
 
-TEST_F(Night, TheVignetteDarkensTheCornersAlsoInATexture) {
+TEST_F(SceneEffects, TheVignetteDarkensTheCornersAlsoInATexture) {
     Show("Floor", Color(1, 1, 1), {0, 0, 0}, {20, 1, 20});
     auto vignette = camera->Object()->AddComponent<Vignette>();
     vignette->Color = engine::Color(0, 0, 0, 0.8f);
