@@ -7,7 +7,8 @@
 
 #include "engine/storage/Folders.h"
 
-// Uses an empty temporary device folder for the duration of a test.
+// Creates an empty temporary folder and uses it as the device folder, in which the game stores its local
+// files. Deletes it at the end of the test.
 class DeviceFolder {
 public:
     DeviceFolder() : path(MakeFolder()) { engine::SetDeviceFolder(path.string()); }

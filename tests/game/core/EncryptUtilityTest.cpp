@@ -23,7 +23,7 @@ protected:
     }();
 };
 
-TEST_F(EncryptUtilityTest, EveryCombinationDecryptsToTheSameData) {
+TEST_F(EncryptUtilityTest, DecryptsDataOfEveryCombinationOfTypes) {
     using enum EncryptType;
     for (EncryptType cipher : {Non, BitFlip, XorWithChangeSeed, Rijndael})
         for (CheckType check : {CheckType::Non, CheckType::Sum, CheckType::Md5, CheckType::Sha256}) {
@@ -82,7 +82,7 @@ TEST_F(EncryptUtilityTest, DamagedFilesAreRejectedWithAReason) {
         EXPECT_ANY_THROW(EncryptUtility::DecodeData(ByteView(whole).first(size)));
 }
 
-TEST_F(EncryptUtilityTest, AWrongPassphraseDecryptsNothing) {
+TEST_F(EncryptUtilityTest, DecryptionFailsWithAWrongPassphrase) {
     auto container = EncryptUtility::EncryptData(data);
     EncryptUtility::EncryptPassphraseFunc = [] { return "ball and boot"; };
     EXPECT_ANY_THROW(EncryptUtility::DecodeData(container));

@@ -16,7 +16,7 @@ constexpr AttachedValues<Depth> depthValues[] = {
 };
 constexpr std::span<const AttachedValues<Depth>> GetAttachedValues(Depth) { return depthValues; }
 
-TEST(EnumAttribute, ReadsTheRequestedType) {
+TEST(EnumAttribute, ReturnsTheAttributeOfTheRequestedType) {
     EXPECT_EQ(GetNumber(Depth::Background), -1000);
     EXPECT_EQ(GetName(Depth::Background), "Background");
     try {
@@ -28,10 +28,10 @@ TEST(EnumAttribute, ReadsTheRequestedType) {
             "attribute is not defined. attribute=[NumberAttribute] enumType=[Depth] enumValue=[Header]");
     }
     EXPECT_EQ(IntValueAttributeBase::Get<NumberAttribute>(Depth::Header, true), 0);
-    EXPECT_THROW(GetFlag(GameRegion::ja), std::runtime_error);  // this enum has no such attributes
+    EXPECT_THROW(GetFlag(GameRegion::ja), std::runtime_error);  // GameRegion has no attributes
 }
 
-TEST(EnumAttribute, RegionsMatchExactly) {
+TEST(EnumAttribute, SearchDoesntFallBackToAnotherRegion) {
     auto host = [](Depth depth, GameRegion region) {
         return RegionValueAttributeBase::Search<HostNameAttribute>(depth, region);
     };

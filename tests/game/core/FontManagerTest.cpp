@@ -9,12 +9,12 @@ using namespace game;
 using Font = FontManager::FontType;
 using Purpose = FontManager::FontPurpose;
 
-TEST(FontManager, ChoosesByRoleAndLanguage) {
+TEST(FontManager, SelectsFontsByPurposeAndLanguage) {
     struct {
         Purpose purpose;
         int fontNumber;
         Font font;
-        int size, smallest;  // actual and minimum size for a requested size of 40
+        int size, smallest;  // resulting font size for a requested size of 40, and minimum size
     } cases[] = {
         {Purpose::Title, 1, Font::OpenSansCondBold, 40, 18},
         {Purpose::Title, 0, Font::NotoSansCJK, 36, 14},

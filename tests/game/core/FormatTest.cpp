@@ -13,7 +13,7 @@ protected:
     game::NumberSeparators before = game::NumberSeparators::OfDevice();
 };
 
-TEST_F(FormatTest, WritesNumbersAsTheirFormatsSay) {
+TEST_F(FormatTest, FormatsNumbersWithFormatsAndPatterns) {
     EXPECT_EQ(Format("{0:#,0} {1:#,0} {2:#,0} {3:#,0}", 1234567, -1234, 0, 999), "1,234,567 -1,234 0 999");
     EXPECT_EQ(Format("{0:D4}_{1:D7}_{2:D4}", 7, 12345, -7), "0007_0012345_-0007");
     EXPECT_EQ(Format("{0:00}:{1:00}:{2:00}", 9, 123, 0), "09:123:00");
@@ -23,13 +23,13 @@ TEST_F(FormatTest, WritesNumbersAsTheirFormatsSay) {
     EXPECT_EQ(Format("[{0,5}|{1,-5}|{2,3:00}]", 42, "é", 7), "[   42|é    | 07]");
 }
 
-TEST_F(FormatTest, TakesTheSeparatorsOfTheDevice) {
+TEST_F(FormatTest, UsesTheSeparatorsOfTheDevice) {
     game::NumberSeparators::OfDevice() = {".", ","};
     EXPECT_EQ(Format("{0:#,0} {1:F1} {2}", 1234, 0.5, 2.5), "1.234 0,5 2,5");
     EXPECT_EQ(game::Join(2.5), "2.5");
 }
 
-TEST_F(FormatTest, LeavesWhatItCannotFill) {
+TEST_F(FormatTest, KeepsInvalidPlaceholders) {
     for (const char* text : {"{1}", "{", "}", "{}", "{0", "{x}", "{-1}", "{0:Q9}", "{0:D4",
                              "{99999999999999999999}", "{0:\"}", "{0,}", "{0;}", "a}b{"})
         EXPECT_EQ(Format(text, 5), text);

@@ -17,15 +17,15 @@
 #include "game/ui/screens/GameManager.h"
 #include "tests/game/core/DeviceFolder.h"
 
-// Base class of tests that run the whole game without a window: with the shipped content, additional files of
-// the test, and an empty device folder.
+// Base class of tests that run the whole game without a window. The game uses its real content, additional
+// files provided by the test, and an empty device folder.
 class GameFixture : public testing::Test {
 protected:
     GameFixture() {
         game::DeploymentSettings::Set("passphrase", "grass");
         game::EncryptUtility::EncryptPassphraseFunc = game::GetSavePassphrase;
         game::SaveDataUtility::Initialize();
-        game::SaveDataUtility::DeleteSaveData();  // discards data that an earlier test left in memory
+        game::SaveDataUtility::DeleteSaveData();  // discards data that an earlier test has left in memory
         game::SaveDataUtility::Initialize();
         engine::Prefab::SetSource([this](const std::string& path) -> std::optional<std::string> {
             auto own = files.find(path);
@@ -42,8 +42,8 @@ protected:
     void Run(int frames) {
         for (int i = 0; i < frames; ++i) engine::StepFrame(1 / 30.0);
     }
-    // Runs frames until the condition holds, but for no longer than a minute. Servers and threads need real
-    // time, and more of it on a busy machine.
+    // Runs frames until the condition is true, but for no longer than a minute. This limit isn't a number of
+    // frames, because servers and threads need more frames on a busy machine.
     template <class Condition>
     void RunUntil(Condition condition) {
         auto end = std::chrono::steady_clock::now() + std::chrono::minutes(1);
@@ -54,6 +54,7 @@ protected:
         ASSERT_TRUE(condition());
     }
 
-    std::map<std::string, std::string> files;  // by path; these override the shipped files
+    // Additional files by path; they replace content files with the same path.
+    std::map<std::string, std::string> files;
     DeviceFolder device;
 };

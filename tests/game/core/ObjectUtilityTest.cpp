@@ -34,7 +34,7 @@ TEST_F(ObjectUtilityTest, CopiesKeepTheirPositionAndGetTheParentsLayer) {
     EXPECT_FALSE(Utility::Instantiate(root, nullptr));
 }
 
-TEST_F(ObjectUtilityTest, SearchesAsDeepAsAsked) {
+TEST_F(ObjectUtilityTest, SearchIsLimitedToTheGivenDepth) {
     auto child = SceneObject::New("child", root), grandchild = SceneObject::New("grandchild", child);
     child->SetActive(false);
     EXPECT_FALSE(Utility::SearchSceneObjectInChildren(root, "child", 0));
@@ -43,14 +43,14 @@ TEST_F(ObjectUtilityTest, SearchesAsDeepAsAsked) {
     EXPECT_EQ(Utility::SearchSceneObjectInChildren(root, "grandchild", -1), grandchild);
 }
 
-TEST_F(ObjectUtilityTest, OnlyOneOfASetIsEnabled) {
+TEST_F(ObjectUtilityTest, SetEnablesEnablesOnlyOneComponent) {
     std::vector<Ptr<Lamp>> lamps = {root->AddComponent<Lamp>(), nullptr, root->AddComponent<Lamp>()};
-    auto shown = [&] { return std::pair(lamps[0]->IsEnabled(), lamps[2]->IsEnabled()); };
+    auto enabledStates = [&] { return std::pair(lamps[0]->IsEnabled(), lamps[2]->IsEnabled()); };
     Utility::SetEnables(lamps, 2);
-    EXPECT_EQ(shown(), std::pair(false, true));
+    EXPECT_EQ(enabledStates(), std::pair(false, true));
     for (int index : {-1, 1, 3}) {
         Utility::SetEnables(lamps, index);
-        EXPECT_EQ(shown(), std::pair(false, false));
+        EXPECT_EQ(enabledStates(), std::pair(false, false));
     }
 }
 

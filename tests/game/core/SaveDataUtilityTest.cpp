@@ -57,7 +57,7 @@ protected:
     DeviceFolder device;
 };
 
-TEST_F(SaveDataTest, AFreshDeviceHasDefaultsAndAnIdentifier) {
+TEST_F(SaveDataTest, ANewDeviceHasDefaultSettingsAndAnIdentifier) {
     EXPECT_EQ(SaveDataUtility::GetInt("id"), -1);
     EXPECT_EQ(SaveDataUtility::GetInt("isRegisterd"), -1);
     EXPECT_EQ(SaveDataUtility::GetString("masterVersion"), "0");
@@ -67,7 +67,7 @@ TEST_F(SaveDataTest, AFreshDeviceHasDefaultsAndAnIdentifier) {
     EXPECT_EQ(SaveDataUtility::GetUUID().size(), 36u);
 }
 
-TEST_F(SaveDataTest, SettingsAndIdentifierOutliveTheProgram) {
+TEST_F(SaveDataTest, SettingsAndIdentifierSurviveARestart) {
     std::string identifier = SaveDataUtility::GetUUID();
     SaveDataUtility::Set("id", "Überclub \"1\"\n\xF0\x9F\x98\x80");
     SaveDataUtility::Set("bgm", 0.3f);
@@ -82,7 +82,7 @@ TEST_F(SaveDataTest, SettingsAndIdentifierOutliveTheProgram) {
     EXPECT_EQ(SaveDataUtility::GetInt("own"), 12);
 }
 
-TEST_F(SaveDataTest, SettingsAreSavedOnceTheDiskHasRoom) {
+TEST_F(SaveDataTest, SavingIsRetriedUntilItSucceeds) {
     files::remove(SettingsFile());
     files::create_directories(SettingsFile() + "/in the way");
     SaveDataUtility::Set("language", 3);
@@ -96,7 +96,7 @@ TEST_F(SaveDataTest, SettingsAreSavedOnceTheDiskHasRoom) {
     EXPECT_EQ(SaveDataUtility::GetFloat("bgm"), 0.5f);
 }
 
-TEST_F(SaveDataTest, WritesTheExactText) {
+TEST_F(SaveDataTest, WritesSettingsAsJson) {
     SaveDataUtility::Set("tutorialID", "é/\x7F\t");
     SaveDataUtility::SaveUserData();
     std::string text;
@@ -118,7 +118,7 @@ TEST_F(SaveDataTest, MissingSettingsGetTheirDefaults) {
     EXPECT_EQ(log.Text(), "Not Exists isRegisterd: In SaveData\n");
 }
 
-TEST_F(SaveDataTest, TheAccountSurvivesTheLossOfOneCopy) {
+TEST_F(SaveDataTest, TheIdentifierSurvivesTheLossOfOneCopy) {
     std::string identifier = SaveDataUtility::GetUUID();
     SaveDataUtility::Set("isRegisterd", 1);
     SaveDataUtility::SaveUserData();
@@ -133,7 +133,7 @@ TEST_F(SaveDataTest, TheAccountSurvivesTheLossOfOneCopy) {
     EXPECT_EQ(SaveDataUtility::GetInt("isRegisterd"), 1);
 }
 
-TEST_F(SaveDataTest, TheDevicesKeySurvivesTheLossOfOneCopy) {
+TEST_F(SaveDataTest, ThePassphraseSurvivesTheLossOfOneCopy) {
     DeploymentSettings::Set("passphrase", "");
     const std::string key = GetSavePassphrase();
     for (const char* name : {"KeySave", "KeySaveCopy", "KeySave"}) {
@@ -142,7 +142,7 @@ TEST_F(SaveDataTest, TheDevicesKeySurvivesTheLossOfOneCopy) {
     }
 }
 
-TEST_F(SaveDataTest, WithoutItsIdentifierTheDeviceIsNew) {
+TEST_F(SaveDataTest, ADeviceWithoutAReadableIdentifierIsTreatedAsNew) {
     std::string identifier = SaveDataUtility::GetUUID();
     SaveDataUtility::Set("isRegisterd", 1);
     SaveDataUtility::Set("tutorialFinish", 1);
@@ -151,7 +151,7 @@ TEST_F(SaveDataTest, WithoutItsIdentifierTheDeviceIsNew) {
     Damage(IdentifierFile());
     Damage(IdentifierCopy());
     auto damaged = *engine::ReadFile(IdentifierFile());
-    for (int start = 0; start < 2; ++start) {  // still new at the second start, until it registers
+    for (int start = 0; start < 2; ++start) {  // the device stays new until the player registers
         Restart();
         EXPECT_EQ(SaveDataUtility::GetInt("isRegisterd"), -1);
         EXPECT_EQ(SaveDataUtility::GetInt("tutorialFinish"), 0);
@@ -163,7 +163,7 @@ TEST_F(SaveDataTest, WithoutItsIdentifierTheDeviceIsNew) {
     EXPECT_TRUE(files::exists(IdentifierCopy() + ".damaged"));
 }
 
-TEST_F(SaveDataTest, TheRightPassphraseBringsTheAccountBack) {
+TEST_F(SaveDataTest, TheCorrectPassphraseRestoresTheIdentifier) {
     const std::string identifier = SaveDataUtility::GetUUID();
     EncryptUtility::EncryptPassphraseFunc = [] { return "moss"; };
     Restart();
@@ -175,7 +175,7 @@ TEST_F(SaveDataTest, TheRightPassphraseBringsTheAccountBack) {
     }
 }
 
-TEST_F(SaveDataTest, DamagedSettingsStartAnew) {
+TEST_F(SaveDataTest, DamagedSettingsAreReset) {
     std::string identifier = SaveDataUtility::GetUUID();
     for (const char* text : {"", "[1,2]", "{\"language\":"}) {
         SaveDataUtility::EncryptSave("UserData", text);
@@ -186,8 +186,8 @@ TEST_F(SaveDataTest, DamagedSettingsStartAnew) {
     EXPECT_EQ(SaveDataUtility::GetUUID(), identifier);
 }
 
-// Must run in the project's folder, because of the path of device_file.py.
-TEST_F(SaveDataTest, SharesItsFilesWithOtherPrograms) {
+// Must run in the root folder of the project, because it uses the relative path of device_file.py.
+TEST_F(SaveDataTest, OtherProgramsCanReadAndWriteTheFiles) {
     std::string script = "python3 tests/game/core/device_file.py";
     std::string out = (device.path / "out").string();
     ASSERT_EQ(std::system((script + " read " + IdentifierFile() + " grass > " + out).c_str()), 0);
@@ -195,7 +195,7 @@ TEST_F(SaveDataTest, SharesItsFilesWithOtherPrograms) {
     std::ifstream(out) >> text;
     EXPECT_EQ(text, SaveDataUtility::GetUUID());
 
-    std::string written(200, 'u');  // its length needs more than one byte
+    std::string written(200, 'u');  // long enough that its length is stored in more than one byte
     ASSERT_EQ(std::system((script + " write " + IdentifierFile() + " grass " + written).c_str()), 0);
     Restart();
     EXPECT_EQ(SaveDataUtility::GetUUID(), written);

@@ -34,7 +34,7 @@ protected:
     int reads = 0;
 };
 
-TEST_F(SingletonTest, IsMadeOnceFromItsPrefabAndOutlivesScenes) {
+TEST_F(SingletonTest, IsCreatedOnceFromItsPrefabAndSurvivesSceneChanges) {
     EXPECT_FALSE(StandManager::IsExists());
     auto stand = StandManager::Instance();
     EXPECT_EQ(stand->Seats, 9);

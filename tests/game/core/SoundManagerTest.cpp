@@ -31,7 +31,7 @@ protected:
         engine::Resources::SetFolder("");
     }
 
-    // Writes half a second of silence.
+    // Writes a sound file that contains half a second of silence.
     void WriteClip(SoundResourceID id) {
         std::string wave(
             "RIFF\x64\x1F\0\0WAVEfmt "
@@ -58,7 +58,7 @@ TEST_F(SoundManagerTest, SoundsReuseChannelsExceptThoseOfMusicAndLoops) {
     EXPECT_EQ(sounds->PlaySound(OK_3c2), 0);
 }
 
-TEST_F(SoundManagerTest, AOneShotReportsItsEndOnce) {
+TEST_F(SoundManagerTest, ASoundCallsItsEndCallbackOnce) {
     int ends = 0, replaced = 0;
     sounds->PlaySoundMain(OK_3c2, false, 1, 0.5f, [&] { ++ends; });
     Run(28);
@@ -75,7 +75,7 @@ TEST_F(SoundManagerTest, AOneShotReportsItsEndOnce) {
     EXPECT_TRUE(IsPlaying(0));
 }
 
-TEST_F(SoundManagerTest, MusicFadesAndChanges) {
+TEST_F(SoundManagerTest, MusicFadesOutWhenItChanges) {
     sounds->InGameBgmVolume = 0.25f;
     int title = sounds->PlayBgm(OXU_bgm_01);
     EXPECT_EQ(sounds->PlayBgm(OXU_bgm_01), -1);
@@ -98,12 +98,12 @@ TEST_F(SoundManagerTest, MusicFadesAndChanges) {
 
     int loop = sounds->PlaySound(OK_3c2, true);
     sounds->FadeSound(loop, 1, [&] { ++stopped; });
-    sounds->StopSound(loop);  // also ends the fade and calls its callback
+    sounds->StopSound(loop);  // also ends the fade and calls the callback of FadeSound
     Run(2);
     EXPECT_EQ(stopped, 2);
 }
 
-TEST_F(SoundManagerTest, SoundsThatCouldntStartAreRetried) {
+TEST_F(SoundManagerTest, ClipsThatFailedToLoadAreLoadedAgain) {
     DebugCapture log;
     EXPECT_EQ(sounds->PlayBgm(OXU_bgm_09), 0);
     EXPECT_TRUE(log.Contains("The key 8 does not exist. name = OXU_bgm_09"));
@@ -121,8 +121,8 @@ TEST_F(SoundManagerTest, SoundsThatCouldntStartAreRetried) {
 }
 
 TEST_F(SoundManagerTest, ScreensReplaceTheLoadedSoundGroups) {
-    int crowd = sounds->PlaySound(OXU_bgm_03, true);  // keeps playing
-    EXPECT_GT(crowd, 0);                              // 0 would mean that no sound is playing
+    int crowd = sounds->PlaySound(OXU_bgm_03, true);  // a looped sound of the match
+    EXPECT_GT(crowd, 0);                              // 0 would mean that the sound isn't playing
     SoundLoadHelper::OutGameSoundLoad();
     RunUntil([] { return !SoundLoadHelper::IsLoading(); });
     EXPECT_EQ(SoundManager::CurrentBgmSoundID, OXU_bgm_09);
@@ -133,7 +133,7 @@ TEST_F(SoundManagerTest, ScreensReplaceTheLoadedSoundGroups) {
 
     SoundLoadHelper::TeamSoundLoad();
     EXPECT_FALSE(SoundLoadHelper::IsLoading());
-    SoundLoadHelper::HomeSoundLoad();  // finishes before the squad's sounds are loaded
+    SoundLoadHelper::HomeSoundLoad();  // finishes loading before the sounds of the team screens are loaded
     Run(10);
     EXPECT_EQ(SoundManager::CurrentBgmSoundID, OXU_bgm_02);
     SoundLoadHelper::DeleteMenuGroup();

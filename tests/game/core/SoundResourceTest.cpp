@@ -8,7 +8,7 @@ using namespace game;
 
 namespace {
 
-TEST(SoundResource, EverySoundHasItsPath) {
+TEST(SoundResource, EverySoundHasAPath) {
     ASSERT_EQ(SoundResource::GroupDatas().size(), 71u);
     for (int id = 0; id < 71; ++id) {
         const auto& data = SoundResource::GroupDatas()[id];
@@ -23,7 +23,7 @@ TEST(SoundResource, EverySoundHasItsPath) {
     EXPECT_EQ(SoundResource::Find(SoundResourceID::Max), nullptr);
 }
 
-TEST(SoundResource, IdentifiersKeepTheirNumbers) {
+TEST(SoundResource, SoundIDsHaveFixedValues) {
     EXPECT_EQ(static_cast<int>(SoundResourceID::OK_3c2), 24);
     EXPECT_EQ(static_cast<int>(SoundResourceID::OXU_inGameSE_19), 48);
     EXPECT_EQ(static_cast<int>(SoundResourceID::OXU_SysSE_17), 58);

@@ -6,7 +6,7 @@
 
 namespace {
 
-TEST(TextManager, LooksTextsUpByKey) {
+TEST(TextManager, ReturnsTextsByKey) {
     game::TextManager texts;
     EXPECT_EQ(texts.GetString("OK"), "NONE INIT");
     texts.AddLocalTexts("OK,Fine\nRETRY,Try\\nagain {0},more\nOK,Other\nno comma\n\nLAST,{0}:{1}");
@@ -18,7 +18,7 @@ TEST(TextManager, LooksTextsUpByKey) {
     EXPECT_EQ(log.Text(), " Key None =  NONE\n");
 }
 
-TEST(TextManager, NamesTheFolderOfTheLanguage) {
+TEST(TextManager, ReturnsTheFolderNameOfTheLanguage) {
     game::TextManager texts;
     EXPECT_EQ(texts.Getlanguage(), "jpn");
     texts.LangauageKey = "text_eng";

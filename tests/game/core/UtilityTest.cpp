@@ -22,7 +22,7 @@ TEST(Utility, StacksReturnTheLastElementFirst) {
     EXPECT_ANY_THROW(Utility::Pop(stack));
 }
 
-TEST(Utility, DistinctElementsKeepTheirFirstPlace) {
+TEST(Utility, RemovesDuplicatesButKeepsTheOrder) {
     EXPECT_EQ(Utility::GetListExceptDuplication(std::vector{3, 1, 3, 2, 1}), (std::vector{3, 1, 2}));
     std::map<int, std::vector<int>> teams = {{1, {5, 4}}, {2, {4, 6, 5}}};
     EXPECT_EQ(Utility::GetListExceptDuplicationFromDic(teams), (std::vector{5, 4, 6}));
@@ -41,12 +41,12 @@ TEST(Utility, SecondsAreRoundedTowardsZero) {
     }
 }
 
-TEST(Utility, PathsJoinWithOneSeparator) {
+TEST(Utility, CombinesPathsWithOneSeparator) {
     EXPECT_EQ(Utility::PathCombine("a/b//", "//c/d"), "a/b/c/d");
     EXPECT_EQ(Utility::PathCombine("a", "c"), "a/c");
 }
 
-TEST(Utility, FoldersAreCopiedAsAsked) {
+TEST(Utility, CopiesSubfoldersAndOverwritesFilesOnlyIfRequested) {
     DeviceFolder device;
     auto write = [&](const char* name, const char* text) {
         std::filesystem::create_directories((device.path / name).parent_path());
@@ -72,7 +72,7 @@ TEST(Utility, FoldersAreCopiedAsAsked) {
     EXPECT_TRUE(log.Contains("FolderCopy: not found sourcePath=["));
 }
 
-TEST(DateTime, ReadsAndConvertsDates) {
+TEST(DateTime, ParsesAndConvertsDates) {
     std::string before = getenv("TZ") ? getenv("TZ") : "";
     setenv("TZ", "Europe/Rome", 1);
     tzset();

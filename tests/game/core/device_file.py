@@ -1,4 +1,5 @@
-"""Reads and writes the text in a device file, independently of the game's code.
+"""Reads and writes an encrypted text file of the game. Doesn't use the game's code, so that tests can check the file
+format.
 
 device_file.py read FILE PASSPHRASE
 device_file.py write FILE PASSPHRASE TEXT

@@ -24,7 +24,7 @@ protected:
         }
         auto setUp = carousel->StartRoutine(carousel->SetUp(slots, cards, banners, nullptr, {}, {}));
         RunUntil([&] { return !setUp.IsRunning(); });
-        carousel->StartRoutine(carousel->StartBannerAnimationCheck([this] { ++finished; }));
+        carousel->StartRoutine(carousel->StartBannerAnimationCheck([this] { ++finishedMoves; }));
     }
     std::string IDs() {
         std::string ids;
@@ -47,16 +47,16 @@ protected:
 
     engine::Ptr<BannerCommonAnimation> carousel;
     std::vector<engine::Ptr<BannerItem>> cards;
-    int finished = 0;
+    int finishedMoves = 0;
 };
 
 TEST_F(BannersTest, FiveBannersWrapAround) {
     SetUpWith(5);
     EXPECT_EQ(IDs(), "0451230");
     EXPECT_EQ(After(&BannerCommonAnimation::DoubleLeft), "0123450");
-    EXPECT_EQ(finished, 1);
+    EXPECT_EQ(finishedMoves, 1);
     carousel->OneLeftMove(1);
-    carousel->OneLeftMove(1);  // ignored while the first one is running
+    carousel->OneLeftMove(1);  // ignored while the first move is running
     Run(40);
     EXPECT_EQ(cards[3]->ID, 4);
     EXPECT_EQ(After(&BannerCommonAnimation::DoubleLeft), "0451230");
@@ -78,9 +78,9 @@ TEST_F(BannersTest, ThreeBannersDontWrapAround) {
     EXPECT_EQ(After(&BannerCommonAnimation::DoubleLeft), "0012300");
 }
 
-TEST_F(BannersTest, OnlyHorizontalFlicksCount) {
+TEST_F(BannersTest, OnlyHorizontalFlicksMoveTheCarousel) {
     SetUpWith(5);
-    Flick({-31, 10});  // outside the carousel
+    Flick({-31, 10});  // ignored, because no finger has entered the carousel
     EXPECT_EQ(cards[3]->ID, 1);
     carousel->FlickAreaIsEnter();
     Flick({-31, 10});
@@ -92,7 +92,7 @@ TEST_F(BannersTest, OnlyHorizontalFlicksCount) {
     EXPECT_EQ(cards[3]->ID, 1);
 }
 
-TEST_F(BannersTest, RecordsAndDatesInWords) {
+TEST_F(BannersTest, DisplaysRecordsRankingsAndLastLoginTimes) {
     SetSampleTables();
     TextManager::Instance().NowLangauage = 3;
     TextManager::Instance().LoadMasterText();
@@ -127,7 +127,7 @@ TEST_F(BannersTest, RecordsAndDatesInWords) {
     }
 }
 
-TEST_F(BannersTest, AGaugeFillsOverTimeAndReportsItsEnd) {
+TEST_F(BannersTest, AGaugeAnimatesAnIncreaseAndCallsItsEndCallback) {
     files["Gauge"] =
         R"({ "name": "Gauge", "at": ["center", 0, 0, 100, 10], "Slider": {}, "CommonGaugeView": { "Gauge": "Gauge" } })";
     auto gauge = engine::Instantiate<CommonGaugeView>("Gauge");

@@ -45,7 +45,7 @@ TEST_F(ControlsTest, APressBlocksAllStandardButtonsBriefly) {
     EXPECT_EQ(Pressed(), "1");
     Run(6);
     EXPECT_FALSE(ButtonCaller::IsRepeatedGuradBusy);
-    engine::Time::SetScale(0);  // the guard must also end while a match is paused
+    engine::Time::SetScale(0);  // buttons must also be enabled again while a match is paused
     Tap(screen->Find("Two"));
     Run(6);
     Tap(screen->Find("Two"));
@@ -77,8 +77,8 @@ TEST_F(ControlsTest, ButtonsShowPressedAndDisabledStates) {
     EXPECT_EQ(Pressed(), "");
 }
 
-// Every button type has a prefab, whose component has the same type.
-TEST_F(ControlsTest, EveryKindOfButtonExists) {
+// Every button type has a prefab with a matching component: a Toggle or a Button.
+TEST_F(ControlsTest, EveryButtonTypeHasAPrefab) {
     for (const auto& type : game::EnumMembers<ButtonCaller::ButtonType>()) {
         if (type.value < 0) continue;
         ObjectPtr button =
@@ -94,7 +94,7 @@ TEST_F(ControlsTest, EveryKindOfButtonExists) {
     EXPECT_FALSE(ButtonCaller::DirectCreatePrefab(static_cast<ButtonCaller::ButtonType>(9)));
 }
 
-TEST_F(ControlsTest, ExactlyOneTabIsOn) {
+TEST_F(ControlsTest, ExactlyOneTabIsSelected) {
     Make(R"({ "name": "Tabs", "at": "center", "RowLayout": {}, "SizeFitter": {}, "ToggleGroup": {},
               "SwitchSet": { "IsText": true, "SourceTextIDs": ["All", "Items", "Other"], "Active": 1,
                              "OnValueChanged": ["Screen", "OnSwitch"], "OnUpdateToggle": ["Screen", "OnUpdate"] } })");
@@ -112,21 +112,21 @@ TEST_F(ControlsTest, ExactlyOneTabIsOn) {
     EXPECT_EQ(isOn(), "001");
     EXPECT_EQ(Switched(), "u2u");
     Switched().clear();
-    set->SetActive(0);  // from code: only the tabs are notified
+    set->SetActive(0);  // SetActive only invokes OnUpdateToggle, not OnValueChanged
     EXPECT_EQ(isOn(), "100");
     EXPECT_EQ(Switched(), "uu");
 }
 
-TEST_F(ControlsTest, MultiToggleCyclesThroughItsStates) {
+TEST_F(ControlsTest, MultiToggleButtonCyclesThroughItsLabels) {
     Make(R"({ "name": "Order", "at": ["center", 0, 0, 100, 50], "TouchArea": {}, "Text": {},
               "MultiToggleButton": { "TargetText": "Order", "IsText": true, "SourceTextIDs": ["New", "Old"] } })");
     auto text = screen->Find("Order")->Get<engine::Text>();
-    std::string seen = text->GetText();
+    std::string labels = text->GetText();
     for (int i = 0; i < 2; ++i) {
         Tap(screen->Find("Order"));
-        seen += text->GetText();
+        labels += text->GetText();
     }
-    EXPECT_EQ(seen, "NewOldNew");
+    EXPECT_EQ(labels, "NewOldNew");
 }
 
 }  // namespace

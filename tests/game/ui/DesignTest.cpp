@@ -25,7 +25,7 @@ protected:
     }
 };
 
-TEST_F(DesignTest, ColoursByName) {
+TEST_F(DesignTest, EveryColorTypeHasAColour) {
     DebugCapture log;
     EXPECT_EQ(ColorTypeExtensions::GetColor(ColorType::ScreenMask), engine::Color(0, 0, 0, 127 / 255.0f));
     EXPECT_EQ(ColorTypeExtensions::GetColorTag("abc", ColorType::Common_Title),
@@ -38,7 +38,7 @@ TEST_F(DesignTest, ColoursByName) {
     EXPECT_FALSE(log.Contains("colorType=Common"));
 }
 
-TEST_F(DesignTest, MeasuresByName) {
+TEST_F(DesignTest, ReturnsAndAppliesConstants) {
     using Constant = ConstantSetter::ConstantType;
     struct {
         Constant constant;
@@ -48,7 +48,7 @@ TEST_F(DesignTest, MeasuresByName) {
                  {Constant::Color_ScreenMask, 2, 50000},       {static_cast<Constant>(7), 1, 0}};
     for (auto& c : cases) EXPECT_FLOAT_EQ(ConstantSetter::GetValue(c.constant, c.ratio), c.value);
 
-    // Left and right insets add up. Rect_Width has no effect on a stretched rectangle.
+    // Insets on the left and right are added up. Rect_Width has no effect on a stretched rectangle.
     auto& rect = Make(R"({ "at": ["wide-top", 7, 9, 11, 50], "ConstantSetter": { "Settings": [
         { "Parameter": "Rect_Left", "Constant": "One", "Ratio": 10 }, { "Parameter": "Rect_Right", "Constant": "One", "Ratio": 20 },
         { "Parameter": "Rect_Width", "Constant": "One", "Ratio": 99 }, { "Parameter": "Rect_Height", "Constant": "Header_H" } ] } })")
@@ -57,7 +57,7 @@ TEST_F(DesignTest, MeasuresByName) {
     EXPECT_EQ(rect.AnchoredPosition(), glm::vec2(-5, 9));
 }
 
-TEST_F(DesignTest, CamerasGetTheirDepthAndLayers) {
+TEST_F(DesignTest, CameraSetterSetsDepthLayersAndProjection) {
     DebugCapture log;
     auto camera = [&](const char* settings) {
         return Make(
@@ -71,7 +71,7 @@ TEST_F(DesignTest, CamerasGetTheirDepthAndLayers) {
     EXPECT_EQ(header->Layers, CameraSetter::GetCullingMask(CameraSetter::DepthType::Header));
     EXPECT_TRUE(header->Orthographic);
     EXPECT_EQ(header->HeightAt(0), 750);
-    engine::Screen::SetSize({1600, 720});  // an existing camera adapts to a resized window
+    engine::Screen::SetSize({1600, 720});  // an existing camera adapts when the window is resized
     EXPECT_EQ(header->HeightAt(0), 720);
     engine::Screen::SetSize({1334, 750});
     EXPECT_EQ(log.Text(), "");
@@ -87,8 +87,9 @@ TEST_F(DesignTest, CamerasGetTheirDepthAndLayers) {
     EXPECT_TRUE(log.Contains("not match layer setting. cullingMask=0x00000010 gameObject=0x00000020"));
 }
 
-// Wider screens show the whole height of 750 units, others the whole width of 1334 units.
-TEST_F(DesignTest, CanvasesFitTheScreen) {
+// Screens wider than 16:9 display the whole canvas height of 750 units. All other screens display the whole
+// width of 1334 units.
+TEST_F(DesignTest, CanvasSetterFitsTheCanvasToTheScreen) {
     struct {
         glm::vec2 screen, size;
     } cases[] = {{{1600, 1000}, {1334, 833.75f}}, {{1500, 750}, {1500, 750}}};
@@ -104,7 +105,7 @@ TEST_F(DesignTest, CanvasesFitTheScreen) {
     engine::Screen::SetSize({1334, 750});
 }
 
-TEST_F(DesignTest, TextsGetWordsSizeAndColour) {
+TEST_F(DesignTest, TextSetterSetsTextSizeColourAndEffect) {
     ObjectPtr object = Make(R"({ "at": "center", "Text": {}, "Shadow": {}, "TextSetter": {
         "TextID": "COMMON_BUTTON_OK", "FontSize": "Dialog_Title", "FontSizeValue": 18, "FontColor": "Dialog_Title" } })");
     Run(1);
@@ -128,7 +129,7 @@ TEST_F(DesignTest, TextsGetWordsSizeAndColour) {
     EXPECT_TRUE(object->Get<engine::Shadow>()->IsEnabled());
 }
 
-TEST_F(DesignTest, PlayersInputIsShownWithoutFormatting) {
+TEST_F(DesignTest, PlayerInputIsDisplayedWithoutMarkup) {
     const std::string field =
         R"({ "at": ["center", 0, 0, 90, 200], "TextInput": { "ValueText": "Typed" }, "children": [
         { "name": "Typed", "at": "stretch", "Text": {}, "TextSetter": {} } ] })";
@@ -148,7 +149,7 @@ TEST_F(DesignTest, PlayersInputIsShownWithoutFormatting) {
         << "texts with player input must not interpret tags";
 }
 
-TEST_F(DesignTest, SiblingsCanFollowASize) {
+TEST_F(DesignTest, VariableSetterCopiesTheSizeToASibling) {
     ObjectPtr row = Make(R"({ "at": "center", "children": [
         { "name": "Elder", "at": ["center", 0, 0, 10, 20] },
         { "name": "Leader", "at": ["center", 0, 0, 70, 80], "VariableSetter": { "Target": "Brother_Elder", "Parameter": "Rect_Width" } } ] })");
@@ -159,13 +160,13 @@ TEST_F(DesignTest, SiblingsCanFollowASize) {
     EXPECT_EQ(elder.Size(), glm::vec2(90, 20));
 }
 
-TEST_F(DesignTest, CornersOfEachGlyphAreTinted) {
+TEST_F(DesignTest, GradientColor2TintsTheCornersOfEachGlyph) {
     engine::UiMesh mesh;
     mesh.AddQuad({{0, 0}, {10, 10}}, {{0, 0}, {1, 1}}, engine::Color(1, 1, 1, 0.5f), -1);
     mesh.AddQuad({{10, 0}, {20, 10}}, {{0, 0}, {1, 1}}, engine::Color(), -1);
     auto gradient = Make(R"({ "GradientColor2": { "m_colorLeftTop": "#FF0000" } })")->Get<GradientColor2>();
     gradient->Modify(mesh);
-    // The vertices of a quad begin at the lower left corner and go clockwise.
+    // The vertices of a quad start at the lower left corner and are in clockwise order.
     EXPECT_EQ(mesh.vertices[1].color, engine::Color(1, 0, 0, 0.5f));
     EXPECT_EQ(mesh.vertices[5].color, engine::Color(1, 0, 0));
     EXPECT_EQ(mesh.vertices[6].color, engine::Color());

@@ -15,11 +15,11 @@ using DialogPtr = engine::Ptr<CommonDialog>;
 
 class DialogTest : public TouchFixture {
 protected:
-    static constexpr int opening = 12;  // frames until a dialog is completely open
+    static constexpr int openingFrames = 12;  // number of frames until a dialog is completely open
 
     DialogPtr Open(const DialogPtr& dialog) {
         dialog->RequestBegin();
-        Run(opening);
+        Run(openingFrames);
         return dialog;
     }
     void TapButton(const DialogPtr& dialog, const char* name) { Tap(dialog->Object()->Find(name)); }
@@ -29,7 +29,7 @@ protected:
     ButtonDialog::EndedDelegate onEnded = [this](ButtonDialog& dialog) { results.push_back(dialog.Result); };
 };
 
-TEST_F(DialogTest, PressedButtonIsTheResultOnce) {
+TEST_F(DialogTest, TheFirstPressedButtonIsTheResult) {
     for (const char* button : {"Button1", "Button3"}) {
         DialogPtr dialog = Open(CommonDialog::GenerateSelection("Delete it?", onEnded));
         TapButton(dialog, button);
@@ -41,18 +41,19 @@ TEST_F(DialogTest, PressedButtonIsTheResultOnce) {
     EXPECT_TRUE(Dialog::DialogObjects.empty());
 }
 
-// Show returns when the dialog has disappeared. Its result is still available then.
+// Stores the result of a dialog after Show has returned. The dialog has disappeared by then, but its result
+// is still available.
 engine::Routine Ask(DialogPtr dialog, std::vector<Area>& results) {
     co_await dialog->Show();
     results.push_back(dialog->Result);
 }
 
-TEST_F(DialogTest, BackKeyCancelsTheNewestFirst) {
+TEST_F(DialogTest, TheBackKeyCancelsTheNewestDialog) {
     auto first = CommonDialog::GenerateOK("1"), second = CommonDialog::GenerateSelection("2");
     auto& owner = *game::DialogController::Instance();
     owner.StartRoutine(Ask(first, results));
     owner.StartRoutine(Ask(second, results));
-    Run(opening);
+    Run(openingFrames);
     Dialog::ClearLastDialog();
     RunUntil([&] { return !second; });
     EXPECT_TRUE(first);
@@ -61,7 +62,7 @@ TEST_F(DialogTest, BackKeyCancelsTheNewestFirst) {
     EXPECT_EQ(results, (std::vector{Area::Cancel, Area::Cancel}));
 }
 
-TEST_F(DialogTest, TheResultIsFixedWhileClosing) {
+TEST_F(DialogTest, TheBackKeyDoesntChangeTheResultWhileClosing) {
     DialogPtr dialog = Open(CommonDialog::GenerateSelection("Buy it?", onEnded));
     TapButton(dialog, "Button1");
     Dialog::ClearLastDialog();
@@ -74,7 +75,7 @@ engine::Routine Pay(DialogPtr dialog) {
     dialog->RequestEnd(Area::OK);
 }
 
-TEST_F(DialogTest, StaysOpenUntilTheWorkOfItsButtonEnds) {
+TEST_F(DialogTest, StaysOpenUntilTheTaskOfTheOKButtonEnds) {
     DialogPtr dialog = CommonDialog::GenerateSelection("Buy it?", onEnded);
     dialog->SetWorkOnOK([dialog] { return Pay(dialog); });
     Open(dialog);
@@ -86,10 +87,10 @@ TEST_F(DialogTest, StaysOpenUntilTheWorkOfItsButtonEnds) {
     EXPECT_EQ(results, std::vector{Area::OK});
 }
 
-TEST_F(DialogTest, LeavesNothingInMemory) {
+TEST_F(DialogTest, DoesntLeakObjects) {
     int before = 0;
     for (int i = 0; i < 3; ++i) {
-        if (i == 1) before = engine::RefCounted::Count();  // shared objects exist since the first dialog
+        if (i == 1) before = engine::RefCounted::Count();  // shared objects are created with the first dialog
         DialogPtr dialog = CommonDialog::GenerateOK("1");
         dialog->OnSelected = [dialog](ButtonDialog&) { return dialog->GetSize() != Dialog::SizeType::Non; };
         Open(dialog);
@@ -100,22 +101,22 @@ TEST_F(DialogTest, LeavesNothingInMemory) {
     EXPECT_EQ(engine::RefCounted::Count(), before);
 }
 
-TEST_F(DialogTest, RefusedPressKeepsItOpen) {
-    int asked = 0;
+TEST_F(DialogTest, StaysOpenIfTheCallbackRejectsThePress) {
+    int callCount = 0;
     DialogPtr dialog =
-        Open(CommonDialog::GenerateOK("Sure?", onEnded, [&](ButtonDialog&) { return ++asked == 2; }));
+        Open(CommonDialog::GenerateOK("Sure?", onEnded, [&](ButtonDialog&) { return ++callCount == 2; }));
     TapButton(dialog, "Button1");
     Run(10);
     EXPECT_TRUE(dialog && !dialog->Selected);
     TapButton(dialog, "Button1");
     RunUntil([&] { return !dialog; });
-    EXPECT_EQ(asked, 2);
+    EXPECT_EQ(callCount, 2);
     EXPECT_EQ(results.size(), 1u);
 }
 
 // A button that is pressed during the opening animation closes the dialog as soon as it is open. A dialog
-// that is opened by the callback stays.
-TEST_F(DialogTest, CallbackMayOpenTheNext) {
+// that the callback opens stays open.
+TEST_F(DialogTest, TheCallbackCanOpenAnotherDialog) {
     DialogPtr next;
     auto first = CommonDialog::GenerateOK("1", [&](ButtonDialog&) {
         next = CommonDialog::GenerateOK("2");
@@ -126,14 +127,14 @@ TEST_F(DialogTest, CallbackMayOpenTheNext) {
     first->RequestEnd(Area::OK);
     first->RequestEnd(Area::OK);
     RunUntil([&] { return !first; });
-    Run(opening);
+    Run(openingFrames);
     ASSERT_TRUE(next);
     EXPECT_TRUE(engine::PointerSystem::Hit(Middle(next->Object()->Find("Button1")))
                     ->IsUnder(next->GetContainer().Raw()));
     EXPECT_EQ(Dialog::DialogObjects.size(), 1u);
 }
 
-TEST_F(DialogTest, SizesAndTheirTitlesAndButtons) {
+TEST_F(DialogTest, TheSizeDeterminesTheTitleAndTheNumberOfButtons) {
     using Size = Dialog::SizeType;
     struct {
         Size type;
@@ -153,8 +154,8 @@ TEST_F(DialogTest, SizesAndTheirTitlesAndButtons) {
     }
 }
 
-// A modal dialog blocks touches to everything behind it, a modeless one doesn't.
-TEST_F(DialogTest, BlocksTouchesToWhatIsBehind) {
+// Modal dialogs block touches to everything behind them, modeless dialogs don't.
+TEST_F(DialogTest, ModalDialogsBlockTouchesBehindThem) {
     for (auto modal :
          {Dialog::ModalType::Modal, Dialog::ModalType::ModalWithNoMask, Dialog::ModalType::Modeless}) {
         DialogPtr dialog = CommonDialog::GenerateOK("");
@@ -167,7 +168,7 @@ TEST_F(DialogTest, BlocksTouchesToWhatIsBehind) {
     }
 }
 
-TEST_F(DialogTest, MissingPrefabOrComponentLeavesNothing) {
+TEST_F(DialogTest, ReturnsNullIfThePrefabOrComponentIsMissing) {
     game::DebugCapture log;
     EXPECT_FALSE(Dialog::Generate<CommonDialog>("UI/Nowhere"));
     EXPECT_TRUE(log.Contains("not found prefab path=[UI/Nowhere]"));
@@ -176,7 +177,7 @@ TEST_F(DialogTest, MissingPrefabOrComponentLeavesNothing) {
     EXPECT_TRUE(Dialog::DialogObjects.empty());
 }
 
-TEST_F(DialogTest, FatalErrorIsOnTopAndLeadsToTheTitle) {
+TEST_F(DialogTest, AFatalErrorIsInFrontAndLeadsToTheTitle) {
     files["Scenes/Home"] = files["Scenes/Title"] = R"({ "name": "Screen" })";
     engine::World::LoadScene("Home");
     auto scenes = game::GameSceneManager::Instance();
@@ -187,7 +188,7 @@ TEST_F(DialogTest, FatalErrorIsOnTopAndLeadsToTheTitle) {
 
     game::Loading::Instance()->Begin(game::LoadType::Normal);
     game::FatalError::Report(game::GameErrorCode::RegisterMessageFailed, "");
-    Run(opening);
+    Run(openingFrames);
     auto error = Dialog::DialogObjects.back()->Get<CommonDialog>();
     EXPECT_EQ(error->Object()->Find("Text")->Get<engine::Text>()->GetText(),
               "ErrorCode : RegisterMessageFailed");
@@ -195,20 +196,21 @@ TEST_F(DialogTest, FatalErrorIsOnTopAndLeadsToTheTitle) {
     RunUntil([&] {
         return scenes->CurrentSceneName() == game::GameSceneName::Title && !scenes->IsChangingScene();
     });
-    // The scene change closed the dialog without a result and left nothing behind.
+    // The scene change has closed the dialog without a result, and no dialogs are left.
     EXPECT_TRUE(results.empty() && !dialog && Dialog::DialogObjects.empty());
     EXPECT_EQ(MaskDepth(), 10000);
 }
 
-// With a single button, the back key triggers it, too. With two buttons, it triggers the cancelling one.
-TEST_F(DialogTest, NetworkErrorsAreOnTopOfEverything) {
+// If the dialog has one button, the back key has the same effect as this button. If it has two, the back key
+// has the effect of the one that cancels.
+TEST_F(DialogTest, NetworkErrorsOfferRetryAndClose) {
     std::string chosen;
     game::ErrorDialog error;
     error.text = "The connection was lost.";
     error.first = {"COMMON_BUTTON_RETRY", [&] { chosen += "retry "; }};
     auto show = [&](bool byButton) {
         error.Show();
-        Run(opening);
+        Run(openingFrames);
         auto dialog = Dialog::DialogObjects.back();
         if (byButton)
             Tap(dialog->Find("Button1"));
@@ -224,13 +226,13 @@ TEST_F(DialogTest, NetworkErrorsAreOnTopOfEverything) {
     EXPECT_EQ(chosen, "retry close retry ");
 }
 
-TEST_F(DialogTest, ListShowsRowsOrAnEmptyMessage) {
+TEST_F(DialogTest, CommonListDialogDisplaysRowsOrAMessage) {
     for (int count : {0, 2}) {
         std::vector<ObjectPtr> rows;
         for (int i = 0; i < count; ++i) rows.push_back(engine::SceneObject::NewRect("Row", nullptr));
         auto dialog = game::CommonListDialog::GenerateForHistroyList("HISTORY", rows);
         dialog->RequestBegin();
-        Run(opening);
+        Run(openingFrames);
         EXPECT_EQ(dialog->Object()->Find("ListView")->Children().size(), rows.size());
         EXPECT_EQ(dialog->Object()->Find("Nothing")->ActiveInHierarchy(), rows.empty());
         dialog->RequestEnd();

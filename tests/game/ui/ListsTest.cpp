@@ -25,7 +25,7 @@ protected:
         grid = engine::World::FindFirst<GridListSet>();
     }
 
-    // Shows a list in which each cell is named after its index in the data.
+    // Displays a list in which the name of each cell is the index of its entry.
     void ShowCells(std::size_t count, Kind kind = Kind::RosterList) {
         ListSetBase::UpdateNode name(grid, [this](int index, ObjectPtr node) {
             ++updates;
@@ -41,48 +41,49 @@ protected:
         content.SetAnchoredPosition({content.AnchoredPosition().x, y});
         Run(1);
     }
-    // Returns the indices of the visible cells, and checks that each cell is at the position for its index.
-    std::set<int> Shown(int columns) {
-        std::set<int> shown;
+    // Returns the indices of the entries in visible cells, and checks that each cell is at the position for
+    // its index.
+    std::set<int> VisibleIndices(int columns) {
+        std::set<int> indices;
         for (const auto& node : grid->GetBaseNodeList()) {
             if (!node->ActiveSelf()) continue;
             int index = std::stoi(node->name);
             EXPECT_EQ(node->transform.AnchoredPosition(),
                       glm::vec2(208 * (index % columns), -178 * (index / columns)));
-            shown.insert(index);
+            indices.insert(index);
         }
-        return shown;
+        return indices;
     }
 
     engine::Ptr<GridListSet> grid;
     int updates = 0;
 };
 
-TEST_F(ListsTest, AThousandEntriesReuseTheirCells) {
+TEST_F(ListsTest, LongListsRecycleTheirCells) {
     ShowCells(1000);
-    EXPECT_EQ(Shown(6).size(), 42u);
+    EXPECT_EQ(VisibleIndices(6).size(), 42u);
     EXPECT_EQ(grid->GetScrollRect()->Content->transform.Size().y, 167 * 178);
     ScrollTo(178 * 100 + 50);
-    std::set<int> shown = Shown(6);
-    EXPECT_EQ(*shown.begin(), 99 * 6);
-    EXPECT_EQ(shown.size(), 42u);
-    // At the end of the list and above its top, the surplus cells are hidden.
+    std::set<int> indices = VisibleIndices(6);
+    EXPECT_EQ(*indices.begin(), 99 * 6);
+    EXPECT_EQ(indices.size(), 42u);
+    // At the end of the list and when it is dragged beyond its start, cells without an entry are hidden.
     ScrollTo(178 * 167 - 600);
-    EXPECT_EQ(*Shown(6).rbegin(), 999);
+    EXPECT_EQ(*VisibleIndices(6).rbegin(), 999);
     ScrollTo(-100);
-    shown = Shown(6);
-    EXPECT_EQ(*shown.begin(), 0);
-    EXPECT_EQ(shown.size(), 36u);
+    indices = VisibleIndices(6);
+    EXPECT_EQ(*indices.begin(), 0);
+    EXPECT_EQ(indices.size(), 36u);
     EXPECT_EQ(grid->GetBaseNodeList().size(), 42u);
     EXPECT_FALSE(Loading::Instance()->IsLimit());
 }
 
-TEST_F(ListsTest, ARepeatedSetupUpdatesEachCellOnce) {
+TEST_F(ListsTest, EachCellIsUpdatedOnceAfterARepeatedShow) {
     ShowCells(100);
     ShowCells(100);
     ScrollTo(178 * 2 + 1);
     EXPECT_EQ(updates, 6);
-    ShowCells(8);  // every entry has a cell of its own
+    ShowCells(8);  // few enough entries that no cell is recycled
     EXPECT_EQ(grid->GetBaseNodeList().size(), 8u);
     ScrollTo(400);
     EXPECT_EQ(updates, 0);
@@ -90,7 +91,7 @@ TEST_F(ListsTest, ARepeatedSetupUpdatesEachCellOnce) {
     EXPECT_TRUE(grid->GetNothingText()->IsActiveAndEnabled());
 }
 
-TEST_F(ListsTest, ASupersededSetupLeavesNoCells) {
+TEST_F(ListsTest, ASecondShowReplacesTheCellsOfTheFirst) {
     std::vector<engine::RoutineHandle> setUps;
     for (int i = 0; i < 2; ++i)
         setUps.push_back(grid->StartRoutine(grid->Show("Test/Cell", {Kind::RosterList, 6}, 12, nullptr)));
@@ -100,8 +101,8 @@ TEST_F(ListsTest, ASupersededSetupLeavesNoCells) {
     EXPECT_FALSE(Loading::Instance()->IsLimit());
 }
 
-// Two fingers can apply a filter and close the list in the same frame.
-TEST_F(ListsTest, AListClearedDuringItsSetupStaysEmpty) {
+// With two fingers, the player can apply a filter and close the list in the same frame.
+TEST_F(ListsTest, AListClearedDuringShowStaysEmpty) {
     ListSetBase::UpdateNode fill(grid, [](int, ObjectPtr) { ADD_FAILURE() << "the list was cleared"; });
     auto setUp = grid->StartRoutine(grid->Show("Test/Cell", {Kind::RosterList, 6}, 12, fill));
     grid->Clear();
@@ -117,8 +118,6 @@ TEST_F(ListsTest, AListWithoutSizesDoesNotHang) {
     EXPECT_EQ(updates, 0);
 }
 
-// Touches
-
 class CellsTest : public ListsTest {
 protected:
     CellsTest() {
@@ -131,7 +130,7 @@ protected:
             cell->transform().SetAnchoredPosition({name[0] == 'A' ? 100 : 400, -20});
             cell->ShowItem(*item, ItemIcon::ViewType::Emblems);
             cell->Object()->name = name;
-            cell->GetGridItemTouch()->SetUp([this] { trail += "tap "; }, [this] { trail += "long "; });
+            cell->GetGridItemTouch()->SetUp([this] { events += "tap "; }, [this] { events += "long "; });
             cells.push_back(cell);
         }
         grid->GetScrollRect()->Content->transform.SetSize({1000, 2000});
@@ -147,20 +146,23 @@ protected:
     float Scrolled() { return grid->GetScrollRect()->Content->transform.AnchoredPosition().y; }
 
     std::vector<engine::Ptr<GridListItem>> cells;
-    std::string trail;
+    std::string events;
 };
 
-TEST_F(CellsTest, TapLongPressAndDrag) {
+TEST_F(CellsTest, DistinguishesTapsLongPressesAndDrags) {
     struct {
-        glm::vec2 offset;
-        int hold;
-        const char* trail;
+        glm::vec2 offset;  // movement of the finger
+        int hold;          // number of frames before the movement
+        const char* events;
     } cases[] = {
-        {{0, 0}, 1, "tap "}, {{15, -5}, 1, "tap "},  // moved only slightly, although the list starts a drag
-        {{0, 25}, 1, ""},    {{-25, 0}, 1, ""},     {{0, 0}, 20, "long "},  // longer than half a second
+        {{0, 0}, 1, "tap "},
+        {{15, -5}, 1, "tap "},  // still a tap, because the finger moves less than 20 pixels
+        {{0, 25}, 1, ""},       // a drag that scrolls the list
+        {{-25, 0}, 1, ""},      // a drag in a direction in which the list doesn't scroll
+        {{0, 0}, 20, "long "},  // a press of more than half a second
     };
     for (const auto& c : cases) {
-        trail.clear();
+        events.clear();
         grid->GetScrollRect()->SetVerticalPosition(1);  // the previous case may have scrolled the list
         Run(1);
         glm::vec2 start = On(0);
@@ -169,19 +171,20 @@ TEST_F(CellsTest, TapLongPressAndDrag) {
         if (c.offset != glm::vec2(0)) Move(start, c.offset, 3);
         engine::Input::TouchUp(0, start + c.offset);
         Run(60);
-        EXPECT_EQ(trail, c.trail) << c.offset.x << " " << c.offset.y << " " << c.hold;
+        EXPECT_EQ(events, c.events) << c.offset.x << " " << c.offset.y << " " << c.hold;
         EXPECT_FALSE(ButtonCaller::IsRepeatedGuradBusy);
     }
 }
 
-TEST_F(CellsTest, AHeldCellDoesNotScroll) {
+TEST_F(CellsTest, TheListDoesntScrollDuringALongPress) {
     grid->GetScrollRect()->IsLongTouchExternl = true;
     const glm::vec2 start = On(0), offset(0, 100);
     for (bool isHeld : {true, false}) {
         engine::Input::TouchDown(0, start);
         Run(isHeld ? 20 : 1);
         Move(start, offset, 5);
-        EXPECT_NEAR(Scrolled(), isHeld ? 0 : 80, 1);  // without the distance before the drag was recognised
+        // The list scrolls by 80 of 100 pixels, because it only starts when the drag has been recognized.
+        EXPECT_NEAR(Scrolled(), isHeld ? 0 : 80, 1);
         engine::Input::TouchUp(0, start + offset);
         Run(10);
     }
@@ -195,7 +198,7 @@ TEST_F(CellsTest, ATapDoesntAffectTheNextTouch) {
     for (float offset : {15.0f, 100.0f}) {
         clicks = 0;
         Tap(cells[0]->Object());
-        Run(20);  // exceeds the time of a long press
+        Run(20);  // longer than a long press
         engine::Input::TouchDown(0, beside);
         Run(1);
         Move(beside, {0, offset}, 5);
@@ -206,40 +209,38 @@ TEST_F(CellsTest, ATapDoesntAffectTheNextTouch) {
     EXPECT_GT(Scrolled(), 50);
 }
 
-// A list may set a cell's state before the cell shows its next footballer.
+// A list may disable a cell before the cell displays its next entry.
 TEST_F(CellsTest, ListsCanDisableCells) {
     auto touch = cells[0]->GetGridItemTouch();
     for (bool isPossible : {false, true}) {
-        trail.clear();
+        events.clear();
         touch->SetIconPossibleTouch(isPossible);
-        touch->SetUp([this] { trail += "tap "; });
+        touch->SetUp([this] { events += "tap "; });
         Tap(cells[0]->Object());
         Run(20);
-        EXPECT_EQ(trail, isPossible ? "tap " : "");
+        EXPECT_EQ(events, isPossible ? "tap " : "");
     }
 }
 
-TEST_F(CellsTest, FastTapsAllCount) {
+TEST_F(CellsTest, EveryFastTapCounts) {
     for (int i : {0, 1, 0}) Tap(cells[static_cast<std::size_t>(i)]->Object());
-    EXPECT_EQ(trail, "tap tap tap ");
+    EXPECT_EQ(events, "tap tap tap ");
 }
 
-TEST_F(CellsTest, OnlyOneCellIsTouchedAtATime) {
+TEST_F(CellsTest, OnlyOneCellCanBePressedAtATime) {
     engine::Input::TouchDown(0, On(0));
     engine::Input::TouchDown(1, On(1));
     Run(1);
     engine::Input::TouchUp(1, On(1));
     Run(1);
-    EXPECT_EQ(trail, "");
-    engine::DestroyNow(cells[0]->Object());  // while it is touched
+    EXPECT_EQ(events, "");
+    engine::DestroyNow(cells[0]->Object());  // the cell is destroyed while it is pressed
     Run(10);
     Tap(cells[1]->Object());
-    EXPECT_EQ(trail, "tap ");
+    EXPECT_EQ(events, "tap ");
 }
 
-// Pager, total and other controls
-
-TEST_F(ListsTest, PagesEndWhereTheRowsEnd) {
+TEST_F(ListsTest, ThePagerIsLimitedToTheNumberOfPages) {
     SetSampleTables();
     TextManager::Instance().LoadMasterText();
     auto pager = engine::Instantiate<PagerSet>("UI/Other/Prefabs/PagerSet");
@@ -260,7 +261,7 @@ TEST_F(ListsTest, PagesEndWhereTheRowsEnd) {
     EXPECT_EQ(text(), "99 / 99");
 }
 
-TEST_F(ListsTest, RosterExtensionsAreLimited) {
+TEST_F(ListsTest, ThePlusButtonDisappearsAtTheMaximumRosterSize) {
     SetTable("m_config", "[{Id: 1, ConfigKey: 'MAX_INVENTORY_COUNT', Value: '3'}]");
     auto total = engine::Instantiate<TotalViewSet>("UI/Other/Prefabs/TotalViewSet");
     auto plus = total->Object()->Find("PlusButton");
@@ -271,7 +272,7 @@ TEST_F(ListsTest, RosterExtensionsAreLimited) {
     total->SetCount(1500, 2000, [] {});
     EXPECT_EQ(text(), "999 / 2000");
     EXPECT_EQ(total->GetCount(), 1500);
-    EXPECT_FALSE(plus->ActiveSelf());  // hidden before the login
+    EXPECT_FALSE(plus->ActiveSelf());  // the button is hidden before the login
     user->UserData = std::make_shared<UserData>();
     for (auto [bought, isShown] : {std::pair(2, true), {3, false}}) {
         user->UserData->add_inventory_count = bought;

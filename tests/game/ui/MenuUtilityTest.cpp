@@ -26,7 +26,7 @@ protected:
     }
 };
 
-TEST_F(MenuUtilityTime, ServerDatesBecomeTheDevicesOwn) {
+TEST_F(MenuUtilityTime, ConvertsServerDatesToTheDevicesTimeZone) {
     struct {
         const char *serverZone, *deviceZone, *time;
     } cases[] = {{"9", "DEV-1", "2018/04/01 04:00:00"},
@@ -46,46 +46,46 @@ TEST_F(MenuUtilityTime, ServerDatesBecomeTheDevicesOwn) {
     EXPECT_FALSE(MenuUtility::ConvertServerTimeToClientTime("soon"));
 }
 
-// The client follows the server's clock if the device's clock differs. In this test the device's clock is
-// right and the server reports other times.
-TEST_F(MenuUtilityTime, AWrongClockFollowsTheServer) {
+// The client uses the server's clock if it differs from the device's clock. In this test, the device's clock
+// is correct and the server reports other times.
+TEST_F(MenuUtilityTime, CurrentTimeFollowsTheServersClock) {
     SetTable("m_config", "[{Id: 1, ConfigKey: 'SERVER_TIMEZONE', Value: '9'}]");
     SetZone("DEV-1");
     constexpr int hour = 3600;
-    constexpr const char *own = "", *universal = "Z";
+    constexpr const char *noZone = "", *utc = "Z";
     struct {
-        double ahead;      // of the server's clock, in seconds
-        const char* zone;  // time zone suffix of the server's time
-        double seconds;    // duration of the request
-        double followed;
+        double serverOffset;    // server time minus correct time, in seconds
+        const char* zone;       // time zone suffix of the server's time
+        double seconds;         // duration of the request
+        double expectedOffset;  // resulting offset of CurrentTime, in seconds
     } cases[] = {
-        {-15000, own, 0, -15000},
-        {600, own, 0, 600},
-        {592, own, 10, 600},  // the time was written 8 seconds before the reply arrived
-        {570, own, 10, 580},
-        {0, own, 0, 0},
-        {8 * hour, universal, 0, 8 * hour},
-        {0, universal, 0, 0},
-        {-9 * hour + 40, own, 0, 40},  // UTC without the suffix
+        {-15000, noZone, 0, -15000},   // the server's clock is slow
+        {600, noZone, 0, 600},         // the server's clock is fast
+        {592, noZone, 10, 600},        // the server's time may be 8 seconds old, so the offset stays the same
+        {570, noZone, 10, 580},        // the server's time is at most 11 seconds old, so the offset changes
+        {0, noZone, 0, 0},             // both clocks are correct
+        {8 * hour, utc, 0, 8 * hour},  // UTC with the suffix Z
+        {0, utc, 0, 0},                // UTC with the suffix Z
+        {-9 * hour + 40, noZone, 0, 40},  // UTC without a suffix
     };
-    for (auto [ahead, zone, seconds, followed] : cases) {
-        const double inText = zone == own ? 9 * hour : 0;
+    for (auto [serverOffset, zone, seconds, expectedOffset] : cases) {
+        const double zoneOffset = zone == noZone ? 9 * hour : 0;
         MenuUtility::SyncServerTime(
-            DateTime::UtcNow().AddSeconds(ahead + inText).ToString("yyyy-MM-ddTHH:mm:ss") + zone, seconds,
-            {});
-        EXPECT_NEAR(MenuUtility::CurrentTime() - DateTime::Now(), followed, 2) << ahead;
+            DateTime::UtcNow().AddSeconds(serverOffset + zoneOffset).ToString("yyyy-MM-ddTHH:mm:ss") + zone,
+            seconds, {});
+        EXPECT_NEAR(MenuUtility::CurrentTime() - DateTime::Now(), expectedOffset, 2) << serverOffset;
     }
-    // A device whose clock is wrong by exactly the time zone's offset isn't confused with a server that sends
-    // UTC.
-    const DateTime truth = DateTime::UtcNow().AddSeconds(-9 * hour);
-    MenuUtility::SyncServerTime(truth.AddSeconds(9 * hour).ToString(), 0, truth);
+    // If the device's clock is wrong by exactly the offset of the time zone, this isn't confused with a
+    // server that sends UTC.
+    const DateTime correctTime = DateTime::UtcNow().AddSeconds(-9 * hour);
+    MenuUtility::SyncServerTime(correctTime.AddSeconds(9 * hour).ToString(), 0, correctTime);
     EXPECT_NEAR(MenuUtility::CurrentTime() - DateTime::Now(), -9 * hour, 2);
-    MenuUtility::SyncServerTime(truth.ToString(), 0, truth);
+    MenuUtility::SyncServerTime(correctTime.ToString(), 0, correctTime);
     EXPECT_NEAR(MenuUtility::CurrentTime() - DateTime::Now(), -9 * hour, 2);
     MenuUtility::SyncServerTime(DateTime::UtcNow().ToString() + "Z", 0, {});
 }
 
-TEST_F(MenuUtilityTime, WhatIsLeft) {
+TEST_F(MenuUtilityTime, FormatsTheRemainingTime) {
     TextManager::Instance().DicTexts = {{"COMMON_DATE_YMD", "yyyy/MM/dd"},
                                         {"COMMON_REMAINING_TIME_HOURS", "{0} h"},
                                         {"COMMON_REMAINING_TIME_MINUTES", "{0} min"},

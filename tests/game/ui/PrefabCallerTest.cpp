@@ -5,9 +5,9 @@
 namespace {
 
 struct CallerScreen : engine::Component {
-    std::string told;
+    std::string createdObjects;
     void OnCreatedPrefab(std::string name, engine::Ptr<engine::SceneObject> instance) {
-        told += name + (instance ? "=" + instance->name + " " : " nothing ");
+        createdObjects += name + (instance ? "=" + instance->name + " " : " nothing ");
     }
     BOOST_DESCRIBE_CLASS(CallerScreen, (engine::Component), (OnCreatedPrefab), (), ())
 };
@@ -20,7 +20,9 @@ protected:
             R"({ "name": "Screen", "at": "center", "CallerScreen": {}, "children": [)" + children + "] }";
         return engine::Instantiate("Screen");
     }
-    static std::string Told(const ObjectPtr& screen) { return screen->Get<CallerScreen>()->told; }
+    static std::string CreatedObjects(const ObjectPtr& screen) {
+        return screen->Get<CallerScreen>()->createdObjects;
+    }
 };
 
 TEST_F(PrefabCallerTest, TheCreatedObjectReplacesThePlaceholder) {
@@ -31,7 +33,7 @@ TEST_F(PrefabCallerTest, TheCreatedObjectReplacesThePlaceholder) {
         { "name": "Caller", "at": ["top-left", 5, -6, 70, 80], "children": [{ "name": "Child" }],
           "SimpleCaller": { "PrefabPath": "Piece", "OnCreatedPrefab": ["Screen", "OnCreatedPrefab"] } },
         { "name": "After" })");
-    EXPECT_EQ(Told(screen), "Caller=Caller ");
+    EXPECT_EQ(CreatedObjects(screen), "Caller=Caller ");
     ASSERT_EQ(screen->Children().size(), 3u);
     const ObjectPtr& piece = screen->Children()[1];
     EXPECT_TRUE(piece->Find("Inside/Child"));
@@ -40,23 +42,24 @@ TEST_F(PrefabCallerTest, TheCreatedObjectReplacesThePlaceholder) {
     EXPECT_EQ(piece->transform.Size(), glm::vec2(70, 80));
 }
 
-// If a placeholder creates another placeholder, the screen gets the innermost object.
-TEST_F(PrefabCallerTest, PlaceholdersMayLeadToPlaceholders) {
+// If a placeholder creates another placeholder, the screen receives the object that the innermost one
+// creates.
+TEST_F(PrefabCallerTest, APlaceholderCanCreateAnotherPlaceholder) {
     files["Inner"] = R"({ "name": "Inner", "CallerScreen": {} })";
     files["Outer"] = R"({ "name": "Outer", "SimpleCaller": { "PrefabPath": "Inner" } })";
     ObjectPtr screen = Make(
         R"({ "name": "Caller", "SimpleCaller": { "PrefabPath": "Outer", "MigrateName": false, "OnCreatedPrefab": ["Screen", "OnCreatedPrefab"] } })");
-    EXPECT_EQ(Told(screen), "Caller=Outer ");
+    EXPECT_EQ(CreatedObjects(screen), "Caller=Outer ");
     ASSERT_EQ(screen->Children().size(), 1u);
     EXPECT_TRUE(screen->Children()[0]->Get<CallerScreen>());
 }
 
-TEST_F(PrefabCallerTest, WithoutAPrefabThePlaceholderStays) {
+TEST_F(PrefabCallerTest, APlaceholderWithoutAPrefabStays) {
     game::DebugCapture log;
     ObjectPtr screen = Make(
         R"({ "name": "Caller", "SimpleCaller": { "PrefabPath": "Nowhere", "OnCreatedPrefab": ["Screen", "OnCreatedPrefab"] } },
            { "name": "Off", "active": false, "SimpleCaller": { "PrefabPath": "Nowhere", "OnCreatedPrefab": ["Screen", "OnCreatedPrefab"] } })");
-    EXPECT_EQ(Told(screen), "Caller nothing ");
+    EXPECT_EQ(CreatedObjects(screen), "Caller nothing ");
     EXPECT_EQ(log.Text(), "not found prefab=[Nowhere]\n");
     EXPECT_EQ(screen->Children().size(), 2u);
 }

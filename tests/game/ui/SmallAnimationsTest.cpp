@@ -21,7 +21,7 @@ protected:
     }
 };
 
-TEST_F(SmallAnimationsTest, AnEffectShowsOnceAndHides) {
+TEST_F(SmallAnimationsTest, FadeObjectFadesInAndOutOnce) {
     auto effect = Make(
         R"({ "name": "effect", "FadeObject": { "FadeImages": ["a"], "FadeInTime": 0.5, "FadeOutTime": 1.5 },
                             "children": [{ "name": "a", "Image": { "Color": "#FF0000" } }] })");
@@ -35,23 +35,23 @@ TEST_F(SmallAnimationsTest, AnEffectShowsOnceAndHides) {
     EXPECT_FALSE(image->Object()->ActiveSelf());
 }
 
-TEST_F(SmallAnimationsTest, MessagesRunWithRoomBetweenThem) {
-    auto strip = engine::Instantiate<ScrollMessageController>("UI/Common/ScrollMessage");
-    auto area = strip->Object()->Find("Messages");
-    strip->Setup({"<color=#FF0000>one", "two", "three"}, false);
+TEST_F(SmallAnimationsTest, TheTickerSeparatesMessagesWithGaps) {
+    auto ticker = engine::Instantiate<ScrollMessageController>("UI/Common/ScrollMessage");
+    auto area = ticker->Object()->Find("Messages");
+    ticker->Setup({"<color=#FF0000>one", "two", "three"}, false);
     std::vector<float> gaps;
     for (const auto& row : area->Children())
         if (!row->Get<engine::Text>()) gaps.push_back(row->transform.Size().x);
-    float visible = strip->Object()->Find("Window")->transform.Size().x;
-    EXPECT_EQ(gaps, (std::vector{visible + 130, visible + 130, 130.f}));
+    float visibleWidth = ticker->Object()->Find("Window")->transform.Size().x;
+    EXPECT_EQ(gaps, (std::vector{visibleWidth + 130, visibleWidth + 130, 130.f}));
     EXPECT_EQ(area->Children()[0]->Get<engine::Text>()->GetText(), "<color=#FF0000>one");
-    EXPECT_FALSE(strip->Object()->Find("Ground")->ActiveSelf());
+    EXPECT_FALSE(ticker->Object()->Find("Ground")->ActiveSelf());
     Run(30);
     EXPECT_NEAR(area->transform.AnchoredPosition().x, -130, 1);
-    float distance = area->transform.Size().x + visible;
+    float distance = area->transform.Size().x + visibleWidth;
     Run(static_cast<int>((distance - 130) / 130 * 30) + 2);
     EXPECT_GT(area->transform.AnchoredPosition().x, -20);
-    strip->Setup({}, true);
+    ticker->Setup({}, true);
     EXPECT_TRUE(area->Children().empty());
 }
 
@@ -65,7 +65,7 @@ TEST_F(SmallAnimationsTest, AReviewHasFiveLines) {
     EXPECT_EQ(rows[4]->Get<engine::Text>()->GetText(), " was bad");
 }
 
-TEST_F(SmallAnimationsTest, TextsFollowTheirClip) {
+TEST_F(SmallAnimationsTest, CopiesTheOpacityAndReplacesTheText) {
     auto texts = Make(
         R"({ "name": "t", "AnimationColorSetter": { "InColorText": "from", "OutColorText": "to", "IsAlphaOnly": true },
                            "AnimationTextChange": { "ChangeText": "to", "ChangeString": "new", "IsChange": true },

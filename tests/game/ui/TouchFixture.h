@@ -7,7 +7,7 @@
 #include "game/ui/dialog/Dialog.h"
 #include "tests/game/core/GameFixture.h"
 
-// A test fixture with simulated touches and the built-in texts.
+// Base class of tests that simulate touches. Also loads the built-in texts.
 class TouchFixture : public GameFixture {
 protected:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;

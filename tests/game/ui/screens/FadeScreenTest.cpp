@@ -11,53 +11,53 @@ protected:
     engine::Ptr<FadeScreen> fade = engine::Instantiate<FadeScreen>("UI/Fade/FadeScreen");
     engine::Ptr<engine::Graphic> panel = fade->Object()->Find("Panel")->Get<engine::Graphic>();
     engine::Ptr<engine::Canvas> canvas = fade->Get<engine::Canvas>();
-    int ends = 0;
-    engine::Action<> end = [this] { ++ends; };
+    int callCount = 0;
+    engine::Action<> callback = [this] { ++callCount; };
 };
 
 TEST_F(FadeScreenTest, FadesOutAndIn) {
     EXPECT_FALSE(panel->IsEnabled());
-    fade->FadeOut(0.5f, end, false, true);
+    fade->FadeOut(0.5f, callback, false, true);
     EXPECT_EQ(canvas->GetSortingOrder(), -1);
     Run(8);
     EXPECT_NEAR(panel->GetColor().a, 0.53f, 0.01f);
     Run(7);
     EXPECT_EQ(panel->GetColor(), engine::Color(0, 0, 0, 1));
-    EXPECT_EQ(ends, 0);
+    EXPECT_EQ(callCount, 0);
     Run(1);
-    EXPECT_EQ(ends, 1);
-    fade->FadeIn(0.5f, end);
+    EXPECT_EQ(callCount, 1);
+    fade->FadeIn(0.5f, callback);
     EXPECT_EQ(canvas->GetSortingOrder(), 1);
     EXPECT_EQ(panel->GetColor().a, 1);
     Run(17);
-    EXPECT_EQ(ends, 2);
+    EXPECT_EQ(callCount, 2);
     EXPECT_FALSE(panel->IsEnabled());
 }
 
-TEST_F(FadeScreenTest, EveryFadePaintsItsOwnColour) {
+TEST_F(FadeScreenTest, EveryFadeUsesItsOwnColour) {
     for (int round = 0; round < 2; ++round) {
-        fade->FadeOut(0.2f, end, true);
+        fade->FadeOut(0.2f, callback, true);
         EXPECT_EQ(panel->GetColor(), engine::Color(1, 1, 1, 0));
         Run(10);
         EXPECT_EQ(panel->GetColor(), engine::Color(1, 1, 1, 1));
-        fade->FadeIn(0, end, true);
+        fade->FadeIn(0, callback, true);
         EXPECT_EQ(panel->GetColor().a, 0);
     }
-    EXPECT_EQ(ends, 4);
-    fade->FadeOut(0, [this] { fade->FadeIn(0.1f, end); });  // the callback may start the next fade
+    EXPECT_EQ(callCount, 4);
+    fade->FadeOut(0, [this] { fade->FadeIn(0.1f, callback); });  // the callback can start the next fade
     Run(10);
-    EXPECT_EQ(ends, 5);
+    EXPECT_EQ(callCount, 5);
 }
 
 TEST_F(FadeScreenTest, TheIrisShowsTheLoadingIndicatorWhileClosed) {
-    fade->FadeOutOfWhisper(0.5f, end);
+    fade->FadeOutOfWhisper(0.5f, callback);
     Run(40);
-    EXPECT_EQ(ends, 1);
+    EXPECT_EQ(callCount, 1);
     EXPECT_TRUE(panel->IsEnabled());
     EXPECT_TRUE(Loading::Instance()->IsLoading());
-    fade->FadeInOfWhisper(0.5f, end);
+    fade->FadeInOfWhisper(0.5f, callback);
     Run(40);
-    EXPECT_EQ(ends, 2);
+    EXPECT_EQ(callCount, 2);
     EXPECT_FALSE(Loading::Instance()->IsLoading());
     EXPECT_FALSE(fade->Object()->Find("Iris")->ActiveSelf());
 }

@@ -11,32 +11,34 @@ using engine::Ptr;
 
 namespace {
 
-std::string trail;
-std::function<void()> atStart;
-enum class Breaks { Never, Soon, Ready, GivesUp } breaksWhen = Breaks::Never;
+std::string eventLog;
+std::function<void()> onNextStart;
+enum class StartFailure { None, BeforeReady, AfterReady, NeverReady } startFailure = StartFailure::None;
 
 struct Screen : SceneBase {
     engine::Routine OnStart() override {
-        trail += Object()->name + ":start ";
-        if (auto act = std::exchange(atStart, nullptr)) act();
+        eventLog += Object()->name + ":start ";
+        if (auto act = std::exchange(onNextStart, nullptr)) act();
         co_await engine::Frames(3);
-        if (breaksWhen == Breaks::Soon) throw std::runtime_error("a table without rows");
-        if (breaksWhen == Breaks::GivesUp) co_return;
+        if (startFailure == StartFailure::BeforeReady) throw std::runtime_error("a table without rows");
+        if (startFailure == StartFailure::NeverReady) co_return;
         co_await SceneBase::OnStart();
-        if (breaksWhen == Breaks::Ready) throw std::runtime_error("a table without rows");
-        trail += Object()->name + ":ready ";
+        if (startFailure == StartFailure::AfterReady) throw std::runtime_error("a table without rows");
+        eventLog += Object()->name + ":ready ";
     }
     engine::Routine OnEnd(std::string next) override {
-        trail += Object()->name + ":end>" + next + " ";
+        eventLog += Object()->name + ":end>" + next + " ";
         co_await engine::Frames(2);
     }
-    void SetVisible(bool visible) override { trail += Object()->name + (visible ? ":shown " : ":hidden "); }
-    void OnDestroyed() override { trail += Object()->name + ":gone "; }
+    void SetVisible(bool visible) override {
+        eventLog += Object()->name + (visible ? ":shown " : ":hidden ");
+    }
+    void OnDestroyed() override { eventLog += Object()->name + ":gone "; }
     BOOST_DESCRIBE_CLASS(Screen, (SceneBase), (), (), ())
 };
 REGISTER_COMPONENT(Screen)
 
-struct Parcel : SceneDeliveryData {
+struct TestDeliveryData : SceneDeliveryData {
     int weight = 0;
 };
 
@@ -48,7 +50,7 @@ protected:
                 std::string(R"([{ "name": ")") + scene + R"(Screen", "Screen": {} }, { "name": "Grass" }])";
         engine::World::LoadScene("Title");
         Run(5);
-        trail.clear();
+        eventLog.clear();
     }
     Ptr<GameSceneManager> scenes = GameSceneManager::Instance();
 
@@ -56,13 +58,13 @@ protected:
         scenes->ChangeScene(name, nullptr, fade, false, false);
         RunUntil([&] { return !scenes->IsChangingScene(); });
     }
-    std::string Trail() { return std::exchange(trail, {}); }
+    std::string TakeEventLog() { return std::exchange(eventLog, {}); }
 };
 
-TEST_F(GameSceneManagerTest, LeadsFromTheFirstScreenToTheNext) {
+TEST_F(GameSceneManagerTest, ChangesFromTheFirstScreenToTheNext) {
     EXPECT_EQ(scenes->CurrentSceneName(), GameSceneName::Title);
     Go(GameSceneName::Home);
-    EXPECT_EQ(Trail(),
+    EXPECT_EQ(TakeEventLog(),
               "TitleScreen:end>Home TitleScreen:gone HomeScreen:start HomeScreen:hidden HomeScreen:ready "
               "HomeScreen:shown ");
     EXPECT_EQ(scenes->CurrentSceneName(), GameSceneName::Home);
@@ -75,41 +77,41 @@ TEST_F(GameSceneManagerTest, GoingBackShortensTheHistory) {
     scenes->ClearHistories();
     EXPECT_EQ(scenes->PopHistories(), GameSceneName::Non);
     Go(GameSceneName::Squad);
-    auto parcel = std::make_shared<Parcel>();
-    scenes->SetDepositedData(parcel);
+    auto data = std::make_shared<TestDeliveryData>();
+    scenes->SetDepositedData(data);
     Go(GameSceneName::Strategy);
     EXPECT_EQ(scenes->UpperSceneName(), GameSceneName::Squad);
     EXPECT_EQ(scenes->GetDepositedData(), nullptr);
     Go(GameSceneName::Squad, true);
-    EXPECT_EQ(scenes->GetDepositedData(), parcel);
+    EXPECT_EQ(scenes->GetDepositedData(), data);
     EXPECT_EQ(scenes->UpperSceneName(), GameSceneName::Non);
     EXPECT_EQ(scenes->Fade()->Alpha(), 0);
 }
 
-TEST_F(GameSceneManagerTest, TheNewScenesDataIsSetBeforeTheOldScreenEnds) {
-    auto parcel = std::make_shared<Parcel>();
-    scenes->ChangeScene(GameSceneName::Home, parcel, false, false, false);
-    EXPECT_EQ(scenes->GetDeliveryData<Parcel>(), parcel);
-    EXPECT_EQ(scenes->GetDeliveryData<SceneDeliveryData>(), parcel);
-    EXPECT_EQ(Trail(), "TitleScreen:end>Home ");
+TEST_F(GameSceneManagerTest, DeliveryDataIsSetBeforeTheOldScreenEnds) {
+    auto data = std::make_shared<TestDeliveryData>();
+    scenes->ChangeScene(GameSceneName::Home, data, false, false, false);
+    EXPECT_EQ(scenes->GetDeliveryData<TestDeliveryData>(), data);
+    EXPECT_EQ(scenes->GetDeliveryData<SceneDeliveryData>(), data);
+    EXPECT_EQ(TakeEventLog(), "TitleScreen:end>Home ");
     EXPECT_TRUE(scenes->Fade()->MaskRaycastIsOn())
         << "the old screen must not accept touches during the change";
     RunUntil([&] { return !scenes->IsChangingScene(); });
 }
 
-TEST_F(GameSceneManagerTest, TheLatestSceneChangeWins) {
-    // A screen that is opened with a fade and changes to another one in its OnStart.
-    atStart = [this] { scenes->ChangeScene(GameSceneName::Squad, nullptr, false, false, true); };
+TEST_F(GameSceneManagerTest, OnlyTheLatestSceneChangeIsCompleted) {
+    // Opens a screen with a fade. In its OnStart, the screen changes to another one.
+    onNextStart = [this] { scenes->ChangeScene(GameSceneName::Squad, nullptr, false, false, true); };
     Go(GameSceneName::Home, true);
     EXPECT_EQ(scenes->CurrentSceneName(), GameSceneName::Squad);
-    EXPECT_EQ(Trail(),
+    EXPECT_EQ(TakeEventLog(),
               "TitleScreen:end>Home TitleScreen:gone HomeScreen:start HomeScreen:hidden HomeScreen:end>Squad "
               "HomeScreen:ready HomeScreen:gone SquadScreen:start SquadScreen:hidden SquadScreen:ready "
               "SquadScreen:shown ");
     EXPECT_EQ(scenes->Fade()->Alpha(), 0);
     EXPECT_FALSE(scenes->Fade()->MaskRaycastIsOn());
 
-    // If another change is requested in any frame of a running one, the old screen still ends exactly once.
+    // Requests another change in each frame of a running one. The old screen must still end exactly once.
     for (int frames = 0; frames < 14; ++frames) {
         DebugCapture log;
         scenes->ChangeScene(GameSceneName::Home, nullptr, frames % 2, false, false);
@@ -117,8 +119,8 @@ TEST_F(GameSceneManagerTest, TheLatestSceneChangeWins) {
         bool wasRunning = scenes->IsChangingScene();
         Go(GameSceneName::Strategy, frames % 3 == 0);
         EXPECT_EQ(log.Contains("Bad calling."), wasRunning);
-        std::string done = Trail();
-        EXPECT_EQ(done.find(":end"), done.rfind(":end", done.find(":gone"))) << done;
+        std::string changeLog = TakeEventLog();
+        EXPECT_EQ(changeLog.find(":end"), changeLog.rfind(":end", changeLog.find(":gone"))) << changeLog;
         EXPECT_EQ(scenes->GetMainScene<Screen>()->Object()->name, "StrategyScreen");
         EXPECT_FALSE(scenes->Fade()->MaskRaycastIsOn());
         EXPECT_EQ(scenes->Fade()->Alpha(), 0);
@@ -127,7 +129,7 @@ TEST_F(GameSceneManagerTest, TheLatestSceneChangeWins) {
     }
 }
 
-// An error dialog ends the fade in the middle of a scene change, which must still be completed.
+// If an error dialog ends the fade during a scene change, the scene change must still be completed.
 TEST_F(GameSceneManagerTest, AReleasedFadeDoesntBlockTheSceneChange) {
     for (auto state : {FadeScreen::ScreenState::FADE_OUT, FadeScreen::ScreenState::FADE_IN}) {
         scenes->ChangeScene(GameSceneName::Home, nullptr, true, false, false);
@@ -141,29 +143,29 @@ TEST_F(GameSceneManagerTest, AReleasedFadeDoesntBlockTheSceneChange) {
     }
 }
 
-// An error in any phase of a screen's start leads to the title, even if the screen is the title itself.
+// An error in any phase of a screen's start leads to the title, even if it occurs on the title screen itself.
 TEST_F(GameSceneManagerTest, AnErrorInAScreensStartLeadsToTheTitle) {
     struct Case {
         GameSceneName screen;
-        Breaks when;
+        StartFailure failure;
     };
-    for (auto [screen, when] : {Case{GameSceneName::Home, Breaks::Soon},
-                                {GameSceneName::Title, Breaks::Soon},
-                                {GameSceneName::Home, Breaks::Ready},
-                                {GameSceneName::Home, Breaks::GivesUp}}) {
-        breaksWhen = when;
+    for (auto [screen, failure] : {Case{GameSceneName::Home, StartFailure::BeforeReady},
+                                   {GameSceneName::Title, StartFailure::BeforeReady},
+                                   {GameSceneName::Home, StartFailure::AfterReady},
+                                   {GameSceneName::Home, StartFailure::NeverReady}}) {
+        startFailure = failure;
         scenes->ChangeScene(screen, nullptr, false, false, false);
         RunUntil([] { return !Dialog::DialogObjects.empty(); });
         EXPECT_EQ(scenes->CurrentSceneName(), screen);
-        breaksWhen = Breaks::Never;
+        startFailure = StartFailure::None;
         Run(20);
-        Trail();
+        TakeEventLog();
         Dialog::ClearLastDialog();
-        RunUntil([&] { return trail.ends_with("TitleScreen:shown ") && !scenes->IsChangingScene(); });
+        RunUntil([&] { return eventLog.ends_with("TitleScreen:shown ") && !scenes->IsChangingScene(); });
     }
 }
 
-TEST_F(GameSceneManagerTest, ManyChangesLeaveNothingBehind) {
+TEST_F(GameSceneManagerTest, SceneChangesDontLeakObjects) {
     Go(GameSceneName::Home);
     int before = engine::RefCounted::Count();
     for (int i = 0; i < 10; ++i) Go(i % 2 ? GameSceneName::Home : GameSceneName::Squad, i % 3 == 0);
@@ -217,7 +219,7 @@ TEST_F(GameSceneManagerTest, PointsAreFetchedOnlyForScreensThatShowThem) {
     }
 }
 
-TEST_F(GameSceneManagerTest, ReadsSceneNames) {
+TEST_F(GameSceneManagerTest, ParsesSceneNames) {
     EXPECT_EQ(GameSceneManager::GetGameSceneName("stadium_001"), GameSceneName::stadium_001);
     EXPECT_EQ(GameSceneManager::GetGameSceneName("8"), GameSceneName::Squad);
     DebugCapture log;

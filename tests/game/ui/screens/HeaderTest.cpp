@@ -34,9 +34,9 @@ protected:
     }
     void Go(Scene scene) {
         scenes->ChangeScene(scene, nullptr, false, false, false);
-        Arrive();
+        WaitForSceneChange();
     }
-    void Arrive() {
+    void WaitForSceneChange() {
         RunUntil([&] { return !scenes->IsChangingScene(); });
         Run(1);
     }
@@ -44,7 +44,7 @@ protected:
         engine::Input::Press(engine::Key::Back);
         Run(1);
     }
-    std::string Shown(const char* name) {
+    std::string DisplayedText(const char* name) {
         return header->Object()->Find(name)->Get<engine::Text>()->GetText();
     }
 
@@ -53,24 +53,24 @@ protected:
     engine::Ptr<CommonHeaderController> header = CommonHeaderController::Instance();
 };
 
-TEST_F(HeaderTest, BackKeyLeadsUpAndAsksBeforeQuitting) {
+TEST_F(HeaderTest, BackKeyOpensThePreviousScreenOrTheExitDialog) {
     Go(Scene::Home);
     Go(Scene::Roster);
     {
-        LoadingScope purchase;  // locks the back key until the result of a purchase is shown
+        LoadingScope purchase;  // the back key is ignored until the result of a purchase is displayed
         Back();
         EXPECT_FALSE(scenes->IsChangingScene());
     }
     Back();
     EXPECT_TRUE(scenes->IsChangingScene());
     Back();  // ignored during the scene change
-    Arrive();
+    WaitForSceneChange();
     EXPECT_EQ(scenes->CurrentSceneName(), Scene::Home);
 
     Back();
     ASSERT_EQ(Dialog::DialogObjects.size(), 1u);
     Run(15);
-    Back();  // closes the dialog
+    Back();  // closes the exit dialog
     RunUntil([] { return Dialog::DialogObjects.empty(); });
     EXPECT_FALSE(phone.hasQuit);
     Back();
@@ -84,35 +84,36 @@ TEST_F(HeaderTest, BackKeyLeadsUpAndAsksBeforeQuitting) {
     EXPECT_TRUE(dialog && !scenes->IsChangingScene());
 }
 
-TEST_F(HeaderTest, ScreensCanRefuseToBeLeft) {
+TEST_F(HeaderTest, ScreensCanPreventThePlayerFromLeaving) {
     Go(Scene::Home);
     Go(Scene::Roster);
     auto screen = scenes->GetMainScene<SceneBase>();
     bool answer = false;
-    int asked = 0;
+    int checkCount = 0;
     header->OnCheckTransition = {
         screen, [&](CommonHeaderController::TransitionReason, auto setResult) -> engine::Routine {
             struct Asking {
-                static engine::Routine Ask(int* asked, bool answer,
+                static engine::Routine Ask(int* checkCount, bool answer,
                                            CommonHeaderController::SetTransitionResultDelegate setResult) {
-                    ++*asked;
+                    ++*checkCount;
                     co_await engine::Frames(3);
                     setResult(answer);
                 }
             };
-            return Asking::Ask(&asked, answer, setResult);
+            return Asking::Ask(&checkCount, answer, setResult);
         }};
     Back();
     Run(6);
     EXPECT_FALSE(scenes->IsChangingScene());
     answer = true;
     Back();
-    Back();  // ignored while the first question is open
+    Back();  // ignored while the first check is running
     RunUntil([&] { return scenes->IsChangingScene(); });
-    EXPECT_EQ(asked, 2);
-    Arrive();
+    EXPECT_EQ(checkCount, 2);
+    WaitForSceneChange();
 
-    // The squad screen asks whether to save. The handler is removed together with the screen.
+    // The squad screen handles the back button itself to ask whether to save. Its handler is removed together
+    // with the screen.
     Go(Scene::Squad);
     Scene target = Scene::Non;
     header->BackSaveDialog = {scenes->GetMainScene<SceneBase>(), [&](Scene next) { target = next; }};
@@ -123,28 +124,28 @@ TEST_F(HeaderTest, ScreensCanRefuseToBeLeft) {
     EXPECT_FALSE(header->BackSaveDialog);
 }
 
-TEST_F(HeaderTest, SideMenuLeadsToEveryScreen) {
+TEST_F(HeaderTest, SideMenuOpensScreens) {
     Go(Scene::Home);
     Go(Scene::Roster);
     header->SetupHeaderVisibleAndBackground(true, nullptr, true);
     header->CreateSideMenuButtons();
     Run(15);
-    EXPECT_EQ(Shown("SceneName"), "ROSTER");
+    EXPECT_EQ(DisplayedText("SceneName"), "ROSTER");
     auto menu = header->Object()->Find("MenuButton"), row = header->Object()->Find("SideMenuFriends");
     Tap(menu);
-    Tap(menu);  // ignored while the menu opens
+    Tap(menu);  // ignored while the menu is opening
     Run(15);
     EXPECT_TRUE(row->ActiveInHierarchy());
-    Tap(header->Object()->Find("SideMenuRoster"));  // the current screen
+    Tap(header->Object()->Find("SideMenuRoster"));  // has no effect, because it is the current screen
     Run(15);
     EXPECT_FALSE(scenes->IsChangingScene());
     Tap(row);
     Tap(row);
     RunUntil([&] { return scenes->IsChangingScene(); });
-    Arrive();
+    WaitForSceneChange();
     EXPECT_EQ(scenes->CurrentSceneName(), Scene::Friends);
     EXPECT_FALSE(row->ActiveInHierarchy());
-    // The menu closes if the screen changes while it is open.
+    // The menu closes if the screen changes while the menu is open.
     Tap(menu);
     Go(Scene::Home);
     Run(30);
@@ -154,19 +155,21 @@ TEST_F(HeaderTest, SideMenuLeadsToEveryScreen) {
     EXPECT_TRUE(row->ActiveInHierarchy());
 }
 
-TEST_F(HeaderTest, VitalityRecoversMinuteByMinute) {
+TEST_F(HeaderTest, CalculatesTheCurrentVitality) {
     auto player = UserDataManager::Instance();
     player->UserPoint = std::make_shared<UserPoint>();
     player->UserPoint->vitality = 7;
     struct {
-        int secondsLeft, recovery, max;  // secondsLeft < 0: the server sent no time
+        int secondsLeft;  // time until vitality is full; -1 if the server didn't send it
+        int recovery;     // minutes until vitality increases by one
+        int max;
         const char *value, *remaining;
     } cases[] = {
         {90, 5, 20, "19/20", "00:01:30"},
         {298, 5, 20, "19/20", "00:04:58"},
         {302, 5, 20, "18/20", "00:05:02"},
         {-1, 5, 20, "7/20", ""},
-        {90, 0, 20, "7/20", ""},  // vitality doesn't recover
+        {90, 0, 20, "7/20", ""},  // a recovery of 0 means that vitality doesn't recover
         {-1, 5, 0, "7/0", ""},
     };
     for (const auto& c : cases) {
@@ -180,42 +183,43 @@ TEST_F(HeaderTest, VitalityRecoversMinuteByMinute) {
                                       ? CommonHeaderController::MaxOver
                                       : MenuUtility::CurrentTime().AddSeconds(c.secondsLeft + 0.5).ToString();
         header->UpdateVitality();
-        EXPECT_EQ(Shown("Vitality"), c.value);
+        EXPECT_EQ(DisplayedText("Vitality"), c.value);
         bool isCounting = *c.remaining != 0;
         EXPECT_EQ(header->Object()->Find("RemainArea")->ActiveSelf(), isCounting);
         if (!isCounting) EXPECT_EQ(header->RemainTime, "00:00:00");
     }
 }
 
-// The header updates itself when a screen has received new points.
-TEST_F(HeaderTest, VitalityIsFullIfTheServerSendsNoTime) {
+// The header updates itself when the client has received new points.
+TEST_F(HeaderTest, DisplaysNewVitalityFromTheServer) {
     const auto player = UserDataManager::Instance();
     auto points = std::make_shared<UserPoint>();
     points->vitality = 7, points->vitality_max = 20;
     player->UpdataUserPoint(points, true);
     header->SetupHeader(true);
     Run(2);
-    EXPECT_EQ(Shown("Vitality"), "7/20");
+    EXPECT_EQ(DisplayedText("Vitality"), "7/20");
     points = Clone(*points);
     points->vitality = 20;
     player->UpdataUserPoint(points, false);
     RunUntil([&] { return header->NowLocalVitality != 7; });
-    EXPECT_EQ(Shown("Vitality"), "20/20");
+    EXPECT_EQ(DisplayedText("Vitality"), "20/20");
     EXPECT_EQ(header->NowLocalVitality, 20);
 }
 
 TEST_F(HeaderTest, MessagesScrollThroughTheFooter) {
     auto area = header->Object()->Find("Messages");
     header->SetupFooterMessage({"Nobody reads this"});
-    EXPECT_EQ(area->Children().size(), 2u);  // only the two templates
+    EXPECT_EQ(area->Children().size(), 2u);  // no messages, only the two templates
     header->SetupFooter(true);
     header->SetupFooterMessage({"Port Halvek lead group C", "Marsh Herons signed"});
     EXPECT_EQ(area->Children().size(), 6u);
-    float words = 0;
+    float textWidth = 0;
     for (const auto& child : area->Children())
         if (auto text = child->Get<engine::Text>(); text && child->ActiveSelf())
-            words += text->PreferredWidth();
-    EXPECT_NEAR(area->transform.Size().x, words + 2 * 390, 2);  // gaps that take three seconds
+            textWidth += text->PreferredWidth();
+    // Each gap takes three seconds to scroll by.
+    EXPECT_NEAR(area->transform.Size().x, textWidth + 2 * 390, 2);
     Run(30);
     EXPECT_NEAR(area->transform.AnchoredPosition().x, -130, 1);
     RunUntil([&] { return area->transform.AnchoredPosition().x > -10; });

@@ -10,47 +10,47 @@ namespace {
 class LoadingTest : public GameFixture {
 protected:
     engine::Ptr<Loading> loading = Loading::Instance();
-    std::pair<bool, bool> Shown() {
+    std::pair<bool, bool> VisibleParts() {
         return {loading->MaskPanel->ActiveSelf(), loading->LoadingMark->ActiveSelf()};
     }
     const std::pair<bool, bool> both{true, true}, mask{true, false}, none{false, false};
 };
 
 TEST_F(LoadingTest, CountsNestedCalls) {
-    EXPECT_EQ(Shown(), none);
+    EXPECT_EQ(VisibleParts(), none);
     loading->Begin(LoadType::Normal);
     loading->Begin(LoadType::Normal);
     loading->End(LoadType::Normal);
-    EXPECT_EQ(Shown(), both);
+    EXPECT_EQ(VisibleParts(), both);
     loading->BeginOperatingLimit(LoadType::Normal);
     loading->End(LoadType::Normal);
-    EXPECT_EQ(Shown(), mask);
+    EXPECT_EQ(VisibleParts(), mask);
     loading->EndOperatingLimit(LoadType::Normal);
     loading->End(LoadType::Normal);
-    EXPECT_EQ(Shown(), none);
+    EXPECT_EQ(VisibleParts(), none);
     loading->Begin(LoadType::Normal);
-    EXPECT_EQ(Shown(), both);
+    EXPECT_EQ(VisibleParts(), both);
 }
 
-TEST_F(LoadingTest, AHoldReleasesOnlyItself) {
+TEST_F(LoadingTest, AScopeOnlyReleasesItsOwnLock) {
     LoadingScope late;
     {
         LoadingScope request;
         loading->End(LoadType::Normal);  // without a matching Begin
-        EXPECT_EQ(Shown(), both);
+        EXPECT_EQ(VisibleParts(), both);
     }
-    EXPECT_EQ(Shown(), both);
+    EXPECT_EQ(VisibleParts(), both);
     loading->ForcedTermination(LoadType::Normal);
-    EXPECT_EQ(Shown(), none);
+    EXPECT_EQ(VisibleParts(), none);
     LoadingScope next;
     late.Release();
-    EXPECT_EQ(Shown(), both);
+    EXPECT_EQ(VisibleParts(), both);
     next = LoadingScope(LoadingScope::Kind::Lock);
-    EXPECT_EQ(Shown(), mask);
+    EXPECT_EQ(VisibleParts(), mask);
 }
 
-TEST_F(LoadingTest, AppearsOnceForSlowRequestsAndNeverForFastOnes) {
-    auto seenDuring = [this](int requests, int frames) {
+TEST_F(LoadingTest, TheIconOnlyAppearsForSlowRequests) {
+    auto iconStatesDuring = [this](int requests, int frames) {
         std::string seen;
         for (int i = 0; i < requests * (frames + 1); ++i) {
             if (i % (frames + 1) == 0) loading->Begin(LoadType::Normal);
@@ -61,18 +61,18 @@ TEST_F(LoadingTest, AppearsOnceForSlowRequestsAndNeverForFastOnes) {
         }
         return seen;
     };
-    EXPECT_EQ(seenDuring(10, 5), "-");
-    EXPECT_EQ(seenDuring(3, 30), "-+");
+    EXPECT_EQ(iconStatesDuring(10, 5), "-");
+    EXPECT_EQ(iconStatesDuring(3, 30), "-+");
     Run(15);
     EXPECT_FALSE(loading->IconGroup->Object()->ActiveSelf());
 }
 
-TEST_F(LoadingTest, TipsFollowOneAnotherUntilTheyAreClosed) {
+TEST_F(LoadingTest, TipsAlternateUntilThePageIsClosed) {
     loading->TitleTipsTextList = {"first", "second"};
     loading->BodyTipsTextList = {"one", "two"};
     loading->Begin(LoadType::Tips);
     loading->Begin(LoadType::Normal);
-    EXPECT_EQ(Shown(), none);
+    EXPECT_EQ(VisibleParts(), none);
     auto title = loading->TipsLoadingObject->Find("TitleText")->Get<engine::Text>();
     Run(10);
     std::string seen = title->GetText();
@@ -86,7 +86,7 @@ TEST_F(LoadingTest, TipsFollowOneAnotherUntilTheyAreClosed) {
     Run(10);
     EXPECT_FALSE(loading->TipsLoadingObject);
 
-    // Ended while it is still appearing, and without any tips.
+    // Closes the page of tips while it is still fading in. There are no tips this time.
     loading->TitleTipsTextList.clear();
     loading->Begin(LoadType::Tips);
     Run(2);
