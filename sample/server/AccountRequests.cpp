@@ -15,7 +15,7 @@
 #include "sample/server/RequestRouter.h"
 #include "sample/server/Words.h"
 
-// Login, registration, account transfer, currencies and items.
+// Requests for login, registration, account transfer, currencies and items.
 namespace sample {
 
 using namespace game;
@@ -28,8 +28,8 @@ std::string Digest(std::string_view id, std::string_view password) {
     return Utility::BytesToHexString(EncryptUtility::CalcSha256(AsBytes(text)));
 }
 
-// Creates the reply for a login bonus campaign, with the rewards of all days. After the last day it starts
-// again.
+// Creates the record of a login bonus campaign for the reply, with the rewards of all days. `day` is the
+// number of the player's current login day. After the last day of the campaign, the rewards start again.
 std::shared_ptr<LoginBonusData> MakeLoginBonus(const LoginBonusMaster& row, int day) {
     auto bonus = std::make_shared<LoginBonusData>();
     auto head = bonus->login_bonus = std::make_shared<LoginBonus>();
@@ -53,8 +53,8 @@ std::shared_ptr<LoginBonusData> MakeLoginBonus(const LoginBonusMaster& row, int 
     return bonus;
 }
 
-// Grants the bonuses of all running campaigns. Called on the first login of a day. The campaign for new clubs
-// ends after its last day.
+// Gives the club the bonuses of its login bonus campaigns. Called at the first login of a day. The campaign
+// for new clubs only lasts a week.
 List<LoginBonusData> GiveLoginBonuses(Club& club, std::int64_t now) {
     static constexpr int daily = 1, firstWeek = 2, weekDays = 7;
     List<LoginBonusData> bonuses = Empty;
@@ -84,7 +84,7 @@ std::shared_ptr<Club> ClubFor(Caller& caller, const MessageUserLogin::MessageSen
     return club;
 }
 
-// Simulates logins of the clubs without a player, so that their last login is never more than four days ago.
+// Simulates logins of the clubs without a player, so that their last login is less than four days ago.
 void SimulateOtherLogins(World& world, std::int64_t now) {
     constexpr std::int64_t loginInterval = 4 * secondsOfDay;
     for (const auto& club : world.Clubs()) {
@@ -107,16 +107,19 @@ MessageUserLogin::MessageReceiveData LogIn(Caller& caller, const MessageUserLogi
     MessageUserLogin::MessageReceiveData reply;
     const std::int64_t lastLogin = ParseDate(club->user->last_login_dt);
     std::int64_t days = caller.now / secondsOfDay - lastLogin / secondsOfDay;
-    // After this many days of absence, the home screen reports that the club has lost its place in the
+    // After this many days of absence, the home screen shows a message that the club was withdrawn from the
     // championship.
     const int maxDaysAway = ConfigDatabase::GetConfig<int>("CS_USER_EXCLUSION_NEEDED_NOT_LOGIN_DAYS");
-    // The client can stay open for days without a new login, so the club's last activity counts.
+    // The client can stay open for days without a new login. The absence therefore starts with the club's
+    // last request, if that was later than its last login.
     const std::int64_t lastSeen = std::max(lastLogin, club->stamina_time);
     const std::int64_t placeLostAt = lastSeen + maxDaysAway * secondsOfDay;
     if (days >= maxDaysAway &&
         (caller.now < placeLostAt || !WithdrawFromSeason(caller.world, *club, placeLostAt)))
         days = maxDaysAway - 1;
-    AdvanceSeasons(caller.world, *club, caller.now);  // the client requests the footballers' statistics next
+    // The client requests the footballers' statistics next. They must include the matches since the last
+    // login.
+    AdvanceSeasons(caller.world, *club, caller.now);
     reply.login_bonuses = Empty;
     auto user = club->user = Clone(*club->user);
     if (days > 0 || user->login_day_total == 0) {
@@ -125,7 +128,7 @@ MessageUserLogin::MessageReceiveData LogIn(Caller& caller, const MessageUserLogi
         reply.login_bonuses = GiveLoginBonuses(*club, caller.now);
     }
     CountLogin(*club, caller.now);
-    // Only items received from now on are marked as new.
+    // Items from before this login are no longer marked as new.
     for (auto& item : club->items)
         if (item->new_flag == UserItem::NewFlag::After) {
             item = Clone(*item);
@@ -161,7 +164,7 @@ void Register(Caller& caller, const MessageUserRegisterUser::MessageSendData& re
 void ChangeUser(Caller& caller, const MessageUserChangeUser::MessageSendData& request) {
     World& world = caller.world;
     if (request.change_id.empty() || request.uuid.empty()) throw Refusal(EMPTY_USER_ID);
-    const std::string id = engine::InCapitals(request.change_id);  // accepts lower case
+    const std::string id = engine::InCapitals(request.change_id);  // players can type it in lower case
     if (id == world.sampleChangeId && request.change_password == world.sampleChangePassword) {
         world.AddSampleClub(request.uuid, caller.now);
         return;

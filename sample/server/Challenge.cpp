@@ -28,7 +28,8 @@ bool IsWon(const Club& club, int matchId) {
     return match && match->state == Cleared;
 }
 
-// Unlocks the group's matches one after another, beginning with the first. Returns the state of the group.
+// Unlocks the first of these matches that the club hasn't won yet, and all matches before it. Returns the
+// state of the stage for their difficulty.
 int OpenMatches(Club& club, const std::vector<int>& matches) {
     int played = 0, won = 0;
     for (int id : matches) {
@@ -47,8 +48,8 @@ int OpenMatches(Club& club, const std::vector<int>& matches) {
 
 }  // namespace
 
-// Stages are unlocked one after another; a stage's hard matches once its normal ones are won. Special stages
-// are always open. Locked matches have no record.
+// A stage is unlocked when all normal matches of the previous stage have been won, and its hard matches when
+// all its normal matches have been won. Special stages are always unlocked. Locked matches have no record.
 void UpdateChallenge(Club& club) {
     const auto matches = ChallengeMatchDatabase::GetAll();
     std::erase_if(club.challenge_matches, [](const auto& match) { return match->state == Unopened; });
@@ -94,7 +95,8 @@ void Win(Club& club, int stage, int rank, int count, int missions) {
 
 }  // namespace
 
-// Two stages with all bonus tasks completed, a third one won, and two matches of the fourth.
+// Wins three stages and two matches of the fourth one. In the first two stages, all bonus tasks are
+// completed.
 void FinishFirstStages(Club& club) {
     for (int stage : {1, 2})
         for (int rank : {Normal, Hard}) Win(club, stage, rank, 9, 3);
@@ -123,7 +125,7 @@ std::vector<int> EarnedRewards(const Club& club) {
     std::vector<int> rewards;
     for (const auto& stage : club.challenge_stages) {
         ChallengeStageMaster row = ChallengeStageDatabase::Get(stage->challenge_stage_id);
-        if (row.Id >= SpecialStageBaseId) {  // each match has its own reward
+        if (row.Id >= SpecialStageBaseId) {  // in special stages, each match has its own reward
             const int rewardsOfMatches[] = {row.ClearRewardIdNormal, row.ClearRewardIdHard,
                                             row.ClearRewardIdExtreme};
             for (const auto& match : ChallengeMatchDatabase::GetAll())

@@ -21,7 +21,7 @@ using namespace game;
 namespace {
 
 constexpr int firstSeason = 11, clubsOfGroup = 16;
-constexpr int promotedClubs = 4;  // number of clubs promoted from each group; as many are relegated
+constexpr int promotedClubs = 4;  // number of clubs that are promoted from each league group, and relegated
 enum Result { NotPlayed = 0, HomeWin = 1, AwayWin = 2, DrawnMatch = 3 };
 
 std::int64_t OffsetOf(const ChampionshipSequenceMaster& row) {
@@ -32,7 +32,8 @@ std::int64_t OffsetOf(const ChampionshipSequenceMaster& row) {
 
 int ResultOf(int home, int away) { return home > away ? HomeWin : away > home ? AwayWin : DrawnMatch; }
 
-// Computer-controlled clubs fill up the groups. Their entries use club ids that players never have.
+// Computer-controlled clubs fill the free places in league groups and cups. Their club ids start at this
+// number.
 constexpr int firstComputerClub = 90000;
 
 int ComputerTeamOf(int entry) {
@@ -43,7 +44,7 @@ int ComputerTeamOf(int entry) {
     return teams[(ClubOfEntry(entry) - firstComputerClub) / clubsOfGroup % std::size(teams)];
 }
 
-// Computer-controlled clubs use the line-ups of the challenge mode.
+// Returns the line-up of a computer-controlled club, which is one of the teams from the challenge mode.
 MatchSide ComputerSide(int teamId, const std::set<int>& rivals) {
     for (const auto& team : ComputerTeams::Teams())
         if (team->id == teamId) return SideOf(*team, ComputerTeams::Footballers(rivals, teamId));
@@ -55,13 +56,14 @@ std::shared_ptr<ChampionshipUser> MakeComputerEntry(int season, int division, in
     entry->id = EntryOf(season, firstComputerClub + division * clubsOfGroup + number);
     entry->championship_season_id = entry->championship_group_id = season;
     entry->type = ChampionshipUser::TeamType::CPUData;
-    entry->challenge_team_id = ComputerTeamOf(entry->id);  // also the id of its challenge match
+    entry->challenge_team_id = ComputerTeamOf(entry->id);
     entry->division_rank = entry->next_division = division;
     entry->ovr = ComputerTeams::Powers()[entry->challenge_team_id];
     return entry;
 }
 
-// Returns the squad that the player has chosen for a match, or the current one.
+// Returns the squad that the player has chosen for a match, or the club's current squad if they haven't
+// chosen any.
 std::shared_ptr<UserTeam> TeamFor(const Club& club, const Campaign* campaign, int entry, int type,
                                   int matchNo) {
     auto team = club.CurrentTeam(TeamType::Championship);
@@ -79,9 +81,9 @@ MatchSide SideOfEntry(const World& world, const Campaign* campaign, int entry, s
     return SideOf(*club, *TeamFor(*club, campaign, entry, type, matchNo), kickOff, rivals);
 }
 
-// Returns the line-ups of two clubs. Nobody can play for both sides, so one club replaces the footballers
-// that they share: a computer-controlled club rather than any other, and a simulated club rather than the
-// player's.
+// Returns the line-ups of two clubs. Nobody can play for both sides, so one club must replace the footballers
+// that are in both squads: preferably a computer-controlled club, then a simulated club, and the player's
+// club only as a last resort.
 std::pair<MatchSide, MatchSide> MakeSides(const World& world, const Campaign* campaign, int home, int away,
                                           std::int64_t kickOff, int type = 0, int matchNo = 0) {
     auto replacementPriority = [&](int entry) {
@@ -109,9 +111,9 @@ std::shared_ptr<ChampionshipUser> MakeEntry(const Club& club, int season, int di
     return entry;
 }
 
-// Creates the fixtures as a round-robin: the first club stays in place while the others rotate. There are
-// fewer rounds than opponents. The rotation starts so that the computer-controlled clubs, which are last in
-// the list, are opponents in the middle of the season.
+// Creates the league fixtures with the circle method: the first club keeps its position while all others
+// rotate. There are fewer rounds than opponents. The rotation starts so that the computer-controlled clubs,
+// which are at the end of the list, are the first club's opponents in the middle of the season.
 void DrawLeague(Campaign& campaign) {
     const int count = static_cast<int>(campaign.members.size()) / 2 * 2, start = count / 2;
     for (int round = 1; round <= leagueMatches && count > 1; round++) {
@@ -133,7 +135,7 @@ void DrawLeague(Campaign& campaign) {
     }
 }
 
-// Removes the club's own matches that have kicked off by `until`. The league takes place without them.
+// Removes the club's own league matches that have kicked off by `until` and haven't been played.
 void RemoveOwnMatches(Campaign& campaign, const SeasonCalendar& calendar, std::int64_t until) {
     std::erase_if(campaign.matches, [&](const auto& match) {
         return campaign.IsOwn(*match) && match->match_result == NotPlayed &&
@@ -141,7 +143,8 @@ void RemoveOwnMatches(Campaign& campaign, const SeasonCalendar& calendar, std::i
     });
 }
 
-// Plays one match. `Record` is the match type of the league or the cup; both have the same fields.
+// Simulates one match and stores the result in `record`, which is a league or cup match. Both types have the
+// same fields.
 template <class Record>
 PlayedMatch Play(World& world, Campaign& campaign, Record& record, int type, int matchNo,
                  std::int64_t kickOff) {
@@ -183,7 +186,7 @@ PlayedMatch Play(World& world, Campaign& campaign, Record& record, int type, int
     return match;
 }
 
-// Adds a match to the season statistics of all footballers.
+// Adds a match to the season statistics of one side's footballers.
 void CountFootballers(Campaign& campaign, int entry,
                       const List<MatchApiReceiveData::UserFootballeGameResult>& players) {
     for (const auto& player : players) {
@@ -202,7 +205,7 @@ void CountFootballers(Campaign& campaign, int entry,
             found = campaign.records.insert(campaign.records.end(), record);
         }
         auto& record = **found;
-        // Average rating, in tenths.
+        // The average rating is stored in tenths.
         record.rate = static_cast<int>((record.rate * record.match_count + player->rating * 10) /
                                        static_cast<float>(record.match_count + 1));
         record.match_count++;
@@ -226,7 +229,8 @@ int NextDivision(int division, int rank) {
     return std::clamp(division + (rank <= promotedClubs) - (rank > clubsOfGroup - promotedClubs), 1, top);
 }
 
-// Returns a club's result of a season from the league table. The rank is only set once the league is over.
+// Returns a club's results in a season, taken from the league table. The rank is only set if the league is
+// over.
 std::shared_ptr<ChampionshipProfile> SeasonOf(const Campaign& campaign, const ChampionshipUser& entry) {
     auto season = std::make_shared<ChampionshipProfile>();
     season->championship_season_id = campaign.season, season->division_rank = campaign.division;
@@ -237,10 +241,11 @@ std::shared_ptr<ChampionshipProfile> SeasonOf(const Campaign& campaign, const Ch
     return season;
 }
 
-// Generates a past season that the player hasn't seen. The results move the club to its home division and
-// then keep it there. `known` is the club's rank if the player's own seasons determine it, otherwise 0.
+// Generates a club's results in a past season that the player's club has no record of. The club is promoted
+// or relegated until it reaches its home division, and then stays there. `known` is the club's rank if it
+// follows from the seasons of the player's club, otherwise 0.
 std::shared_ptr<ChampionshipProfile> GenerateSeason(std::mt19937& random, int division, int home, int known) {
-    // Wins in fourteen matches, by rank.
+    // Number of wins in fourteen matches, by rank.
     static constexpr int wins[] = {11, 10, 9, 8, 8, 7, 7, 6, 6, 5, 5, 4, 4, 3, 3, 2};
     const int top = ConfigDatabase::GetConfig<int>("CS_DIVISION_MAX");
     auto below = [&random](int limit) { return static_cast<int>(random() % limit); };
@@ -265,9 +270,9 @@ const ChampionshipUser* FindEntry(const List<ChampionshipUser>& members, int ent
     return found == members.end() ? nullptr : found->get();
 }
 
-// Derives a club's rank in another league group from the player's season. All clubs of a cup had the same
-// rank in their groups, and each club that left the division was replaced by one from the division it went
-// to. Returns 0 if the rank is unknown.
+// Derives a club's rank in another league group from a season of the player's club, or returns 0 if that is
+// impossible. All clubs in a cup had the same rank in their league groups. For each club that is promoted or
+// relegated, a club of the other division moves in the opposite direction.
 int KnownRank(const Campaign& campaign, int entry) {
     constexpr int stay = clubsOfGroup - promotedClubs;
     if (auto inCup = FindEntry(campaign.cup_members, entry)) return inCup->group_ranking;
@@ -277,8 +282,9 @@ int KnownRank(const Campaign& campaign, int entry) {
     return above ? std::max(0, above->group_ranking - stay) : 0;
 }
 
-// Returns a club's past seasons, starting in the beginners' division, and the division that follows from
-// them. Seasons in which the club met the player in a group or a cup are taken from `seen`.
+// Returns a club's results in the seasons before `until`, and its division in the season `until`. The club
+// starts in the beginners' division. `seen` are the seasons of the player's club: if both clubs were in the
+// same league group or cup, the results are taken from there.
 std::pair<List<ChampionshipProfile>, int> HistoryOf(int clubId, int home, int until,
                                                     const List<Campaign>& seen = Empty) {
     constexpr int foundation = firstSeason - 7;
@@ -291,13 +297,13 @@ std::pair<List<ChampionshipProfile>, int> HistoryOf(int clubId, int home, int un
         const bool isSeen = campaign != seen.end();
         const auto inLeague = isSeen ? FindEntry((*campaign)->members, entry) : nullptr;
         const auto inCup = isSeen ? FindEntry((*campaign)->cup_members, entry) : nullptr;
-        if (!home && !inLeague && seasons.empty()) continue;  // not founded yet
+        if (!home && !inLeague && seasons.empty()) continue;  // clubs of beginners have no earlier seasons
         std::mt19937 random(entry);
         auto past = inLeague ? SeasonOf(**campaign, *inLeague)
                              : GenerateSeason(random, division, std::max(1, home),
                                               isSeen ? KnownRank(**campaign, entry) : 0);
         past->championship_season_id = season;
-        // Half of the clubs are eliminated in each round of the cup.
+        // A random rank in the cup. Each round eliminates half of the clubs.
         const int cupRank = clubsOfGroup >> std::countr_one(random() % clubsOfGroup);
         if (past->division_rank)
             past->tournament_ranking =
@@ -308,7 +314,7 @@ std::pair<List<ChampionshipProfile>, int> HistoryOf(int clubId, int home, int un
     return {seasons, division};
 }
 
-// Ranks by points, then goal difference, then goals scored.
+// Ranks the clubs of the league group by points, then goal difference, then goals scored.
 void RankGroup(Campaign& campaign) {
     std::vector<std::shared_ptr<ChampionshipUser>> table(campaign.members);
     std::ranges::stable_sort(table, [](const auto& a, const auto& b) {
@@ -327,7 +333,7 @@ ChampionshipUser& FindMember(Campaign& campaign, int entry) {
                                   [entry](const auto& member) { return member->id == entry; });
 }
 
-// Records a match whose opponent didn't appear as a 3-0 win.
+// Records a match as a 3-0 win because the opponent didn't appear.
 void Forfeit(ChampionshipMatch& match, int winner) {
     match.is_forfeited = 1;
     (match.championship_user_id_home == winner ? match.home_score : match.away_score) = 3;
@@ -360,8 +366,10 @@ void PlayLeague(World& world, Campaign& campaign, const SeasonCalendar& calendar
     }
 }
 
-// Chooses the best eleven by rating (with one goalkeeper, the most valuable footballer first) and the top
-// scorers. Footballers with few matches are ignored for the best eleven.
+// Chooses the top scorers and the best eleven of the league: one goalkeeper, four defenders, three
+// midfielders and three forwards with the highest average ratings. The footballer with the highest rating is
+// the most valuable one. The best eleven only contains footballers who played in at least half of the
+// matches.
 void ChooseBestFootballers(Campaign& campaign) {
     List<ChampionshipFootballerRecord> best(campaign.records);
     std::erase_if(best, [](const auto& record) { return record->match_count < leagueMatches / 2; });
@@ -389,8 +397,8 @@ void CloseLeague(Campaign& campaign) {
     ChooseBestFootballers(campaign);
 }
 
-// Cup matches are numbered like the nodes of a binary tree: the winners of 2n and 2n + 1 meet in n, and 1 is
-// the final.
+// Cup matches are numbered like the nodes of a binary heap: match n is between the winners of the matches 2n
+// and 2n + 1, and match 1 is the final.
 void AddCupMatch(Campaign& campaign, int matchNo, int round, int home, int away) {
     auto match = std::make_shared<ChampionshipTournament>();
     match->id = campaign.season * 1000 + 500 + matchNo;
@@ -405,8 +413,8 @@ void AddCupMatch(Campaign& campaign, int matchNo, int round, int home, int away)
     campaign.cup.push_back(match);
 }
 
-// Returns the pairings of the first round, by match. With fewer than 16 clubs, some of them get a bye: their
-// opponent is 0.
+// Returns the entries that play against each other in the first round of the cup. With fewer than 16 clubs,
+// some of them have no opponent: their second entry is 0.
 std::vector<std::pair<int, int>> FirstRound(const Campaign& campaign) {
     static constexpr int withoutOpponent[] = {7, 5, 3, 1, 6, 4, 2, 0};
     std::vector<std::pair<int, int>> pairs(clubsOfGroup / 2, {1, 1});
@@ -420,13 +428,14 @@ std::vector<std::pair<int, int>> FirstRound(const Campaign& campaign) {
     return pairs;
 }
 
-// Returns the other clubs of the player's division, preferred opponents first.
+// Returns the ids of the simulated clubs in the division of the player's club, the best opponents first.
 std::vector<int> ClubsOfDivision(const World& world, const Club& player, const Campaign& campaign) {
     return OtherClubs::GroupFor(world.Clubs(), campaign.division, campaign.Self().ovr,
                                 [&](const Club& club) { return DivisionOf(club, campaign.season, player); });
 }
 
-// Draws the cup among clubs of the division that had the same rank in their league groups.
+// Draws the first round of the cup. The opponents are clubs of the same division that had the same rank in
+// other league groups.
 void DrawCup(const World& world, const Club& player, Campaign& campaign, bool isSmall) {
     const std::size_t count = isSmall ? 11 : clubsOfGroup;
     campaign.cup_members.push_back(Clone(campaign.Self()));
@@ -450,7 +459,8 @@ void DrawCup(const World& world, const Club& player, Campaign& campaign, bool is
     }
 }
 
-// Plays the rounds of the cup that have kicked off. Clubs are ranked as soon as they are eliminated.
+// Simulates the rounds of the cup that should have been played by now. Clubs get their rank as soon as they
+// are eliminated.
 void PlayCup(World& world, Campaign& campaign, const SeasonCalendar& calendar, std::int64_t now) {
     std::map<int, int> winners;  // by match number
     int first = clubsOfGroup / 2;
@@ -483,7 +493,8 @@ void PlayCup(World& world, Campaign& campaign, const SeasonCalendar& calendar, s
     campaign.Self().tournament_ranking = campaign.cup_members[0]->tournament_ranking;
 }
 
-// A club whose player was absent counts as eliminated in the round that it had reached.
+// Returns the cup rank of a club that was withdrawn because its player was absent. It counts as eliminated in
+// the round that it had reached.
 int RankAfterWithdrawal(const Campaign& campaign) {
     int round = 1;
     for (const auto& match : campaign.cup)
@@ -502,8 +513,8 @@ void PlayDueMatches(World& world, Club& club, Campaign& campaign, const SeasonCa
     PlayCup(world, campaign, calendar, now);
 }
 
-// Updates the power that is shown for the club in matches yet to be played: that of the squad that would play
-// them now.
+// Updates the total power that the client shows for the club in future matches. It is that of the squad that
+// would play these matches now.
 void UpdatePower(const Club& club, Campaign& campaign) {
     const int self = campaign.Self().id;
     campaign.Self().ovr = club.Power(*club.CurrentTeam(TeamType::Championship));
@@ -517,8 +528,8 @@ void UpdatePower(const Club& club, Campaign& campaign) {
     for (const auto& match : campaign.cup) renew(match, Cup, match->round);
 }
 
-// Plays the matches that are due. If there are several, the overrides for the next match apply to all of
-// them.
+// Simulates the matches that should have been played by now. If there are several, the overrides for the next
+// match apply to all of them.
 void Advance(World& world, Club& club, Campaign& campaign, const SeasonCalendar& calendar, std::int64_t now) {
     std::size_t played = campaign.fixtures.size();
     UpdatePower(club, campaign);
@@ -526,8 +537,9 @@ void Advance(World& world, Club& club, Campaign& campaign, const SeasonCalendar&
     if (campaign.fixtures.size() > played) world.nextMatch = {}, world.isDirty = true;
 }
 
-// Removes matches that no screen shows any more. Of seasons before the previous one, only the tables, the
-// members of the cup and the club's own results are kept.
+// Removes matches that no screen can show any more. Called before a club enters a new season. The previous
+// season stays complete. Of older ones, only the league table, the clubs in the cup and the results of the
+// club's own matches are kept.
 void RemoveOldMatches(const Club& club) {
     for (const auto& campaign : club.campaigns) {
         if (campaign == club.campaigns.back()) break;
@@ -592,7 +604,8 @@ std::shared_ptr<Campaign> JoinSeason(World& world, Club& club, std::int64_t now,
     campaign->season = calendar.Season();
     campaign->division = club.division_rank;
     campaign->members.push_back(MakeEntry(club, campaign->season, campaign->division));
-    std::set<int> emblems = {club.user->equip_emblem_id};  // clubs of a group have different emblems
+    // All clubs in a league group have different emblems.
+    std::set<int> emblems = {club.user->equip_emblem_id};
     for (int id : ClubsOfDivision(world, club, *campaign)) {
         if (campaign->members.size() >= clubsOfGroup - 1) break;
         auto other = world.Find(id);
@@ -617,7 +630,7 @@ void AdvanceSeasons(World& world, Club& club, std::int64_t now) {
         if (isOver && campaign->is_league_paid && (campaign->is_cup_paid || !campaign->division)) continue;
         Advance(world, club, *campaign, isOver ? world.CalendarOf(campaign->season) : current, now);
     }
-    // A club that has taken part continues in the next season.
+    // A club that has taken part in a season automatically enters the next one.
     if (!club.campaigns.empty() && !club.campaigns.back()->is_given_up &&
         club.campaigns.back()->season < current.Season())
         JoinSeason(world, club, now);
@@ -634,7 +647,7 @@ bool WithdrawFromSeason(World& world, Club& club, std::int64_t then) {
     AdvanceSeasons(world, club, then);
     if (club.campaigns.empty() || club.campaigns.back()->is_given_up) return false;
     Campaign& campaign = *club.campaigns.back();
-    if (campaign.IsLeagueOver()) CloseLeague(campaign);  // the league's result may still be pending
+    if (campaign.IsLeagueOver()) CloseLeague(campaign);  // even if its result isn't announced yet
     return campaign.is_given_up = true;
 }
 
@@ -662,14 +675,14 @@ PlayedMatch ReplayMatch(const World& world, const Fixture& fixture, std::int64_t
         PlayedMatch match = play();
         if (match.HomeGoals() == fixture.homeScore && match.AwayGoals() == fixture.awayScore) return match;
     }
-    // Enforces the recorded result. A new simulation doesn't reproduce it for matches of other clubs, nor for
-    // matches played under older rules.
+    // Enforces the recorded result. Otherwise, another simulation gives a different result if the match was
+    // between two other clubs, or if the rules of the simulation have changed since.
     options.overrides.home_goals = fixture.homeScore, options.overrides.away_goals = fixture.awayScore;
     return play();
 }
 
 List<ChampionshipProfile> SeasonsOf(const Club& club, int currentSeason, const Club& player) {
-    constexpr int sampleClub = 27;  // seed of the sample club's history, the same in every world
+    constexpr int sampleClub = 27;  // random seed for the sample club's history, the same in every world
     List<ChampionshipProfile> seasons = Empty;
     if (OtherClubs::Contains(club.Id())) {
         seasons =
@@ -677,7 +690,7 @@ List<ChampionshipProfile> SeasonsOf(const Club& club, int currentSeason, const C
         if (!player.campaigns.empty() && player.campaigns.back()->season == currentSeason)
             if (auto entry = FindEntry(player.campaigns.back()->members, EntryOf(currentSeason, club.Id())))
                 seasons.push_back(SeasonOf(*player.campaigns.back(), *entry));
-    } else if (club.win > 0 && !club.campaigns.empty()) {  // the sample club, which has a longer history
+    } else if (club.win > 0 && !club.campaigns.empty()) {  // the sample club also has invented past seasons
         seasons =
             HistoryOf(sampleClub, club.campaigns.front()->division, club.campaigns.front()->season).first;
     }

@@ -7,7 +7,7 @@
 #include "sample/server/Championship.h"
 #include "sample/server/RequestRouter.h"
 
-// Requests of the championship: seasons, leagues, cups and their rewards.
+// Requests for the seasons of the championship, with leagues, cups and rewards.
 namespace sample {
 
 using namespace game;
@@ -40,8 +40,8 @@ std::shared_ptr<ChampionshipSeason> MakeSeason(const SeasonCalendar& calendar,
 }
 
 MessageGetSeasonList::MessageReceiveData GetSeasons(Caller& caller) {
-    // The client sends this request when the player leaves the championship screen, which has shown the
-    // rewards.
+    // The client sends this request when the player leaves the championship screen. That screen has shown the
+    // rewards, so they needn't be sent again.
     if (std::exchange(caller.club->match_rewards_told, false)) caller.club->match_rewards.clear();
     MessageGetSeasonList::MessageReceiveData reply;
     if (caller.world.season.isNone) return reply;
@@ -55,7 +55,7 @@ MessageGetSeasonList::MessageReceiveData GetSeasons(Caller& caller) {
     return reply;
 }
 
-// Returns the matches of the player's club. The others only count for the table.
+// Returns those matches in which the player's club takes part. The client doesn't show the others.
 template <class Match>
 List<Match> OwnMatches(const Campaign& campaign, const List<Match>& matches) {
     List<Match> own = Empty;
@@ -71,7 +71,7 @@ MessageJoinChampionship::MessageReceiveData Join(Caller& caller, const SeasonSen
         return campaign->season == request.championship_season_id;
     });
     const bool isKnown = known != club.campaigns.end();
-    // The client repeats the request if the reply was lost.
+    // The club may have joined already, because the client repeats the request if the reply was lost.
     if (isKnown && !(*known)->is_given_up) return {{}, (*known)->members[0]};
     bool isOpen = caller.now >= calendar.StartOf(Phase::GroupLeagueInit) &&
                   caller.now < calendar.StartOf(Phase::SeasonResult);
@@ -100,7 +100,8 @@ MessageGetTournamentResult::MessageReceiveData GetBracket(
     return {{}, campaign.cup, campaign.cup_members};
 }
 
-// Returns the footballers with the highest values of `figure`. Those with 0 are left out.
+// Returns up to `count` footballers with the highest values in the field `figure`. Footballers whose value is
+// 0 are not included.
 List<ChampionshipFootballerRecord> Best(const Campaign& campaign, int ChampionshipFootballerRecord::*figure,
                                         std::size_t count) {
     List<ChampionshipFootballerRecord> best(campaign.records);
@@ -133,7 +134,7 @@ MessageGetGroupResult::MessageReceiveData GetGroupResult(Caller& caller, const S
     return reply;
 }
 
-// Finds a match of any season by its id.
+// Finds a match in any season of the player's club by its id. Refuses the request if there is no such match.
 Fixture FindFixture(Caller& caller, int type, int matchId) {
     auto find = [&](const Campaign& campaign, const auto& matches) {
         Fixture fixture{matchId, type};
@@ -175,7 +176,7 @@ MessageSetTeamOrder::MessageReceiveData SetOrder(Caller& caller,
     return {{}, campaign.orders, caller.club->teams};
 }
 
-// Pays the cash rewards for the matches since the last payment.
+// Pays the cash rewards for the club's league matches since the last payment.
 MessageReceiveMatchReward::MessageReceiveData PayMatches(Caller& caller) {
     caller.club->match_rewards_told = true;
     for (auto& campaign : caller.club->campaigns) {
@@ -217,8 +218,8 @@ List<RewardMasterData> GivePrize(Caller& caller, int rank, int coins) {
     return prizes;
 }
 
-// Puts the prizes for the final rankings in the present box: those of the league when it is over, those of
-// the cup after the final.
+// Puts the prizes for the final ranks into the present box, as soon as the results of the league or the cup
+// have been announced.
 MessageReceiveResultReward::MessageReceiveData PayResults(Caller& caller) {
     caller.club->results_told = true;
     caller.world.pendingLoginNews.erase(caller.club->Id());
@@ -253,7 +254,7 @@ MessageGetChampionshipProfileList::MessageReceiveData GetHistory(
     if (!club) throw Refusal(USER_PROFILE_DATA_IS_NOT_FOUND);
     const int current = caller.world.Calendar(caller.now).Season();
     reply.championship_profiles = SeasonsOf(*club, current, *caller.club);
-    // Seasons that the club left early have no rank and are not listed.
+    // Past seasons without a rank are not listed. The club left them early.
     std::erase_if(reply.championship_profiles, [current](const auto& season) {
         return season->championship_season_id < current && !season->group_ranking;
     });

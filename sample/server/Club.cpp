@@ -23,7 +23,7 @@ using namespace game;
 namespace {
 
 constexpr int staminaOfMatch = 30;
-constexpr std::int64_t staminaStep = 20 * 60;  // seconds per point
+constexpr std::int64_t staminaStep = 20 * 60;  // seconds until a footballer recovers one point of stamina
 
 template <class T>
 std::shared_ptr<T> FindById(const List<T>& list, int id) {
@@ -31,7 +31,8 @@ std::shared_ptr<T> FindById(const List<T>& list, int id) {
     return found == list.end() ? nullptr : *found;
 }
 
-// Replaces a record with a copy that can be modified. The old record may still be part of a reply.
+// Replaces a record with a copy that can be modified. The old record must not change, because a reply can
+// still refer to it.
 template <class T>
 std::shared_ptr<T> Renew(std::shared_ptr<T>& record) {
     return record = Clone(*record);
@@ -70,14 +71,15 @@ void AddExperience(UserFootballer& footballer, int exp) {
         footballer.level++;
     if (footballer.level == cap)
         footballer.exp = std::min(footballer.exp, FootballerLevelDatabase::GetLevelExp(group, cap));
-    // Each level grants a whole number of points. They are stored in hundredths.
+    // FreePt is in hundredths of a bonus point per level. Only whole points are granted. They are stored in
+    // hundredths.
     int free = FootballerPrmupDatabase::Get(card.PrmUpId).FreePt;
     footballer.bonus_point =
         footballer.bonus_point.value_or(0) + (footballer.level * free / 100 - before * free / 100) * 100;
     SetAbilities(footballer);
 }
 
-// Copies the fields by name through JSON, because both records have fields of the same names.
+// Converts both records to JSON and copies the fields that exist in both.
 void CopyTeam(const MatchTeam& from, UserTeam& to) {
     boost::json::object edited = JsonUtility::ToJson(from), team = JsonUtility::ToJson(to);
     for (const char* fieldName : {"team_type", "team_set_id", "team_name", "current_flag",
@@ -133,7 +135,7 @@ bool Club::Pay(int itemId, int count) {
 void Club::RecoverVitality(std::int64_t now) {
     const int step = std::max(1, ConfigDatabase::GetConfig<int>("VITALITY_RECOVER_MIN")) * 60;
     auto points = Renew(point);
-    vitality_time = std::min(vitality_time, now);  // the clock may have been turned back
+    vitality_time = std::min(vitality_time, now);  // needed if the system clock was turned back
     std::int64_t recovered = (now - vitality_time) / step;
     int missing = std::max(0, points->vitality_max - points->vitality);
     if (recovered >= missing) {
@@ -188,7 +190,7 @@ void Club::RecoverStamina(std::int64_t now) {
 
 void Club::AddVitality(int count) { Renew(point)->vitality += count; }
 
-// A new level raises the maximum vitality and refills it.
+// A new level raises the maximum vitality and refills the vitality.
 void Club::AddExperience(int exp) {
     auto now = Renew(user);
     now->exp += exp;
@@ -236,7 +238,7 @@ std::shared_ptr<UserFootballer> Club::AddFootballer(int cardId, int level) {
     footballer->exp =
         FootballerLevelDatabase::GetLevelExp(FootballerDatabaseExtension::GetLevelGroupID(card), level);
     footballer->max_stamina = footballer->stamina = FootballerAbilityDatabase::Get(card.AbilityId).MaxStamina;
-    int breaks = 0;  // number of limit breaks that this level requires
+    int breaks = 0;  // number of limit breaks that a footballer needs to reach this level
     while (breaks < GameDefinition::Specification::LimitBreakMaxCount &&
            level > FootballerRarityDatabase::GetCurrentLimitBreakLevel(card.RarityId, breaks))
         ++breaks;

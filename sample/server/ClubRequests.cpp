@@ -13,7 +13,7 @@
 #include "sample/server/RequestRouter.h"
 #include "sample/server/Words.h"
 
-// Requests for profiles, the home screen, missions and web pages.
+// Requests for club profiles, the home screen, missions and web pages.
 namespace sample {
 
 using namespace game;
@@ -21,7 +21,7 @@ using enum MessageResultCode;
 
 namespace {
 
-// Adds the cup matches, because the results of a season only contain the league.
+// Adds a club's cup matches to its profile. The results from SeasonsOf() only contain league matches.
 void CountCups(const Club& club, MessageUserGetUserProfile::MessageReceiveData& record) {
     for (const auto& campaign : club.campaigns)
         for (const auto& match : campaign->cup) {
@@ -53,7 +53,8 @@ MessageUserGetUserProfile::MessageReceiveData GetProfile(
     reply.goal = club->single_goal, reply.goal_against = club->single_goal_against;
     reply.total_footballer_count = static_cast<int>(club->footballers.size());
     reply.user_team = club->CurrentTeam(TeamType::Profile);
-    // Contains all footballers, because a match can use others than this squad.
+    // The reply contains all footballers of the club, because a match can use another squad than the one in
+    // the profile.
     reply.user_footballer_list = club->footballers;
     reply.friend_state = FriendState(caller.world, caller.club->Id(), user.id);
     const auto seasons = SeasonsOf(*club, currentSeason, *caller.club);
@@ -62,14 +63,15 @@ MessageUserGetUserProfile::MessageReceiveData GetProfile(
         reply.goal += season->goal_num, reply.goal_against += season->goal_num - season->goal_difference;
     }
     CountCups(*club, reply);
-    // Adds the results from before matches were recorded, unless the club's generated history already
-    // contains them.
+    // Adds the sample club's invented results from before its creation, unless its invented past seasons
+    // already contain them.
     if (club->campaigns.empty() || !club->campaigns.front()->division) {
         reply.win += club->win, reply.draw += club->draw, reply.lose += club->lose;
         reply.goal += club->goal, reply.goal_against += club->goal_against;
     }
-    // Honours of the last three completed seasons: the club's rank in the league or, if it won the league,
-    // its rank in the cup. There are no ranks in the beginners' division.
+    // Adds the honours of the last three completed seasons: the club's rank in the league or, if it won the
+    // league and was among the best four in the cup, its rank in the cup. There are no honours for the
+    // beginners' division.
     for (auto season = seasons.rbegin(); season != seasons.rend() && reply.recent_honors.size() < 3;
          ++season) {
         if (!(*season)->division_rank || !(*season)->group_ranking) continue;
@@ -148,7 +150,7 @@ void AddClubRequests(RequestRouter& requests) {
             ReceiveRewards(*caller.club, request.user_mission_ids, caller.now);
             return MissionsOf(*caller.club, caller.now);
         });
-    // Most pages are files on the asset host. The client requests them by number.
+    // Returns the address of the web page with a number. Most pages are files on the asset host.
     requests.On<MessageGetWebviewLink>(
         [](Caller&, const MessageGetWebviewLink::MessageSendData& request) {
             static constexpr int assetHost = 2, gameServer = 3;

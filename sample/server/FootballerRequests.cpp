@@ -24,15 +24,16 @@ namespace {
 
 using F = UserFootballer;
 
-// Replaces a footballer of the club with a copy that can be modified.
+// Replaces the record of a footballer with a copy that can be modified, because a reply can still refer to
+// the old record. Refuses the request if the club has no such footballer.
 std::shared_ptr<F> CopyForChange(Club& club, int id) {
     for (auto& footballer : club.footballers)
         if (footballer->id == id) return footballer = Clone(*footballer);
     throw Refusal(USER_FOOTBALLER_IS_NOT_FOUND);
 }
 
-// Checks that these footballers may leave the club: each is listed once, isn't locked, and isn't in a
-// championship squad.
+// Refuses the request if one of these footballers can't leave the club: if he is listed twice, locked, or in
+// a championship squad.
 void CheckRemovable(const Club& club, const List<int>& ids) {
     for (int id : ids) {
         auto footballer = club.Footballer(id);
@@ -46,8 +47,9 @@ void CheckRemovable(const Club& club, const List<int>& ids) {
     }
 }
 
-// Chooses a replacement for a squad: the strongest footballer in the same role whose person isn't in the
-// squad yet. Returns 0 if there is none.
+// Chooses the footballer who replaces `removed` in a squad: the strongest one who isn't offered to other
+// clubs and whose person isn't in the squad yet. Goalkeepers only replace goalkeepers. Returns 0 if there is
+// no such footballer.
 int FindSubstitute(const Club& club, const UserTeam& team, const F& removed) {
     auto isKeeper = [](const F& one) { return one.GetBasePosition() == FootballerPositionType::Gk; };
     std::set<int> persons;
@@ -61,7 +63,7 @@ int FindSubstitute(const Club& club, const UserTeam& team, const F& removed) {
     return best ? best->id : 0;
 }
 
-// Removes a footballer's equipment. It returns to the club's items unless it can be worn only once.
+// Removes a footballer's equipment and returns it to the club's items, unless it can only be worn once.
 void RemoveEquipment(Club& club, F& footballer) {
     const int item = std::exchange(footballer.equipment_id, 0);
     if (!item) return;
@@ -69,7 +71,8 @@ void RemoveEquipment(Club& club, F& footballer) {
     if (!worn || !worn->Consumption) club.AddItem(item, 1);
 }
 
-// Removes footballers from the club and replaces them in its squads. Returns their records for the reply.
+// Removes footballers from the club and replaces them in its squads. Returns the records of the removed
+// footballers for the reply.
 List<F> Remove(Club& club, const List<int>& ids, F::DeleteFlag why) {
     List<F> removed = Empty;
     for (int id : ids) {
@@ -92,8 +95,8 @@ List<F> Remove(Club& club, const List<int>& ids, F::DeleteFlag why) {
     return removed;
 }
 
-// Returns the experience gained from a footballer used in training. Must match the preview on the training
-// screen.
+// Returns the experience that `base` gains if `material` is used up in a training. The training screen shows
+// the same value in advance.
 int ExperienceOf(const FootballerMaster& base, const F& material) {
     FootballerMaster card = FootballerDatabase::Get(material.footballer_id);
     if (card.BaseExp == 0) return 0;
@@ -128,7 +131,7 @@ MessageUserExecReinforce::MessageReceiveData Reinforce(
     for (int id : request.target_ids) exp += ExperienceOf(card, *club.Footballer(id));
     MessageUserExecReinforce::MessageReceiveData reply;
     int roll = caller.world.Random(1, 100);
-    reply.success_result = roll > 95 ? 2 : roll > 80 ? 1 : 0;  // 1: 50% bonus, 2: 100% bonus
+    reply.success_result = roll > 95 ? 2 : roll > 80 ? 1 : 0;  // 0: normal, 1: 50% bonus, 2: 100% bonus
     AddExperience(*base, exp + exp * reply.success_result / 2);
 
     reply.user_footballers = Remove(club, request.target_ids, F::DeleteFlag::ComposeDelete);
@@ -194,7 +197,8 @@ MessageUserSellUserFootballer::MessageReceiveData Sell(
     return reply;
 }
 
-// For each ability: the points to assign in the request, and the footballer's assigned points.
+// For each ability: the field of the request with the points to assign, and the field of the footballer with
+// all points assigned so far.
 constexpr std::pair<int FootballerAssignParameter::*, std::optional<int> F::*> assigned[] = {
     {&FootballerAssignParameter::pas_point, &F::pas_point},
     {&FootballerAssignParameter::dri_point, &F::dri_point},
@@ -243,7 +247,8 @@ MessageSetUserFootballerEquipment::MessageReceiveData Equip(
     return {{}, footballer, club.items};
 }
 
-// Uses as many items as needed to restore all stamina. Empty slots of a squad are sent as 0.
+// Restores the full stamina of several footballers with as many items as needed. The request contains the id
+// 0 for empty slots of a squad.
 MessageRecoverUserFootballerStamina::MessageReceiveData RestoreStamina(
     Caller& caller, const MessageRecoverUserFootballerStamina::MessageSendData& request) {
     Club& club = *caller.club;
@@ -267,8 +272,8 @@ MessageRecoverUserFootballerStamina::MessageReceiveData RestoreStamina(
     return reply;
 }
 
-// Uses one item for each footballer. Drinks restore a percentage of the stamina. Team talks raise the form to
-// its best level for a number of days.
+// Uses one item on each footballer. Drinks restore a percentage of his stamina. Team talks raise his form to
+// the best level for a number of days.
 MessageUseFootballerItem::MessageReceiveData UseItemOnFootballers(
     Caller& caller, const MessageUseFootballerItem::MessageSendData& request) {
     Club& club = *caller.club;

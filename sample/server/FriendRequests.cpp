@@ -7,7 +7,7 @@
 #include "sample/server/Missions.h"
 #include "sample/server/RequestRouter.h"
 
-// Requests for friendships and the search for clubs.
+// Requests for friendships between clubs and for the club search.
 namespace sample {
 
 using namespace game;
@@ -83,7 +83,7 @@ MessageGetFriends::MessageReceiveData RequestFriendship(
     if (known && known->is_accepted) throw Refusal(FRIEND_ALREADY);
     if (known && known->from == caller.club->Id()) throw Refusal(FRIEND_ALREADY_APPLIED);
     CheckFriendLimits(caller, *other);
-    if (known)  // the other club has already sent a request
+    if (known)  // the other club has already sent a friend request
         BecomeFriends(caller.world, *known, caller.now);
     else
         caller.world.AddFriendship(caller.club->Id(), other->Id(), caller.now);
@@ -113,7 +113,8 @@ MessageGetFriends::MessageReceiveData Respond(Caller& caller,
     return ListFriends(caller, FriendFilter::Received);
 }
 
-// Ids of devices and accounts are removed, because they are sufficient to log in.
+// Finds clubs by name or game id. The reply contains no ids of devices and social accounts, because these
+// would be sufficient to log in to the clubs.
 boost::json::object Search(Caller& caller, const MessageSearchUser::MessageSendData& request) {
     MessageSearchUser::MessageReceiveData reply;
     bool isByName = request.search_type == static_cast<int>(MessageSearchUser::SearchType::ClubName);
@@ -140,7 +141,7 @@ int FriendState(const World& world, int userId, int otherId) {
     auto known = FindFriendship(world, userId, otherId);
     if (!known) return 0;
     if (known->is_accepted) return static_cast<int>(Relation::Friends);
-    return known->from == userId ? 1 : 2;  // request sent or received
+    return known->from == userId ? 1 : 2;
 }
 
 void SimulateFriends(World& world, std::int64_t now, bool isAtOnce) {

@@ -34,14 +34,14 @@ boost::json::value ParseBody(const std::string& body) {
     try {
         return boost::json::parse(body);
     } catch (const std::exception&) {
-        throw Refusal(MessageResultCode::INVALID_ARGUMENT, "the body is no JSON");
+        throw Refusal(MessageResultCode::INVALID_ARGUMENT, "the body isn't JSON");
     }
 }
 
 using Words = std::vector<std::string>;
 
-// Commands that apply to every club with a player. Each returns an error message, or an empty string on
-// success.
+// The following functions run commands that affect all clubs with a player. They return an error message, or
+// an empty string on success.
 
 std::string SimulateAbsence(World& world, const Words& words) {
     if (words.size() != 2) return "away needs a number of days";
@@ -141,7 +141,7 @@ void GameServer::Start() { host->Start(); }
 void GameServer::Stop() { host->Stop(); }
 std::string GameServer::Address() const { return host->Address(); }
 
-// Requests that the client sends before the login. They need no session.
+// Registers the requests that the client sends before the login.
 void GameServer::AddStartRequests() {
     requests.On<MessageGetServerInfo>(
         [this](Caller&, const MessageGetServerInfo::MessageSendData&) {
@@ -182,7 +182,7 @@ void GameServer::Handle(const httplib::Request& request, httplib::Response& resp
                         ? "(" + std::to_string(response.body.size()) + " bytes)"
                         : response.body);
     if (fault.isDropped || fault.isLost) {
-        // Announces a body but closes the connection without sending it.
+        // Sends the headers of a reply, and then closes the connection without sending the body.
         response = httplib::Response();
         response.set_content_provider(1, "application/json", [](auto, auto, auto&) { return false; });
     }
@@ -203,11 +203,11 @@ void GameServer::Answer(const std::string& path, const httplib::Request& request
         return;
     }
     boost::json::object reply = MakeReply(path, request, fault);
-    const bool isNew = std::exchange(world.isDirty, false);  // also if the request itself is refused
-    // Changes made by read-only requests are usually not saved, because they can be derived from the time
-    // again.
-    if ((isNew || (reply["result_code"] == 0 && !IsReadOnly(path))) && !world.Save()) {
-        response.status = 507;  // insufficient storage
+    // Changes by read-only and refused requests are only saved if `isDirty` is set. All others follow from
+    // the current time, so they are made again after a restart.
+    const bool hasUnsavedChanges = std::exchange(world.isDirty, false);
+    if ((hasUnsavedChanges || (reply["result_code"] == 0 && !IsReadOnly(path))) && !world.Save()) {
+        response.status = 507;  // Insufficient Storage
         return;
     }
     response.set_content(boost::json::serialize(reply), "application/json");
@@ -224,8 +224,7 @@ boost::json::object GameServer::MakeReply(const std::string& path, const httplib
         if (!handler) throw Refusal(MessageResultCode::INVALID_ARGUMENT);
         Check(path, request, *handler, caller);
         if (caller.club && handler->session == RequestRouter::Session::Needed) {
-            // Plays the matches that are due first, so that the request can't change them after their
-            // kick-off.
+            // All matches that have kicked off are simulated first, so that the request can't affect them.
             AdvanceSeasons(world, *caller.club, caller.now);
             caller.club->RecoverVitality(caller.now);
             CountLogin(*caller.club, caller.now);
@@ -264,7 +263,8 @@ bool GameServer::HasValidHash(const httplib::Request& request) const {
            Utility::BytesToHexString(EncryptUtility::CalcSha256(AsBytes(text)));
 }
 
-// The news page is public. With a valid session it also links to screens of the game.
+// Replies with the news page, which needs no session. With a valid session, the page also contains links to
+// screens of the game.
 void GameServer::SendPage(const httplib::Request& request, httplib::Response& response) {
     std::lock_guard lock(mutex);
     MasterTableSet::LookupScope lookupScope(world.Tables());
@@ -279,7 +279,8 @@ void GameServer::SendPage(const httplib::Request& request, httplib::Response& re
     response.set_content(page, "text/html; charset=utf-8");
 }
 
-// Replies with one master table, or with a ZIP archive of all. The body is binary, not JSON.
+// Replies with one master table, or with a ZIP archive of all tables if the request contains no name. The
+// body of the reply is binary, not JSON.
 void GameServer::SendMasterData(const httplib::Request& request, httplib::Response& response) {
     std::string name;
     if (auto body = ParseBody(request.body); body.is_object())

@@ -13,11 +13,14 @@ using namespace game;
 
 namespace {
 
-constexpr int firstVariant = 1000;  // from this id on, rows repeat others with special commentary
-constexpr int shotBehindGoal = 4;   // type in m_match_misc_highlight_pickup: a shot deflected behind the goal
+// Ids in m_match_highlight_pickup start at this number if the row repeats another one with special
+// commentary.
+constexpr int firstVariant = 1000;
+// Value of Type in m_match_misc_highlight_pickup for shots that the goalkeeper deflects behind the goal.
+constexpr int shotBehindGoal = 4;
 
-// Returns true if another attacker has the ball after the scene. That isn't the case after one-twos,
-// dribbles, steals and goalkeeper throws.
+// Returns true if another attacker has the ball after a scene: after crosses, throw-ins and most passes, but
+// not after one-twos (Pass04). `scene` is the scene's name.
 bool PassesOn(std::string_view scene) {
     return scene.starts_with("Cross") || scene.starts_with("Throw") ||
            (scene.starts_with("Pass0") && !scene.starts_with("Pass04"));
@@ -27,8 +30,8 @@ bool IsHeader(std::string_view shot) {
     return shot.starts_with("Shoot05") || shot.find("03") != std::string_view::npos;
 }
 
-// Returns a scene's name without the suffix of the mirrored version for the other wing, because both versions
-// look the same to the player.
+// Returns the name of a scene without the suffix "R" of the mirrored version for the other wing. Players
+// perceive both versions as the same scene.
 std::string SceneNamed(int id) {
     std::string name = MatchSceneDatabase::Get(id).FileName;
     if (name.ends_with('R')) name.pop_back();
@@ -48,7 +51,7 @@ Highlights::Attack ReadAttack(int pickup, const MatchHighlightMaster& highlight)
     }
     int passes = 0;
     for (int i = highlight.KeyScene - 1; i < 5; i++) passes += attack.steps[i].passesOn;
-    attack.attackerShoots = passes % 2 == 0;  // two attackers pass to each other
+    attack.attackerShoots = passes % 2 == 0;  // only two attackers pass to each other
     return attack;
 }
 
@@ -68,7 +71,7 @@ Highlights::Highlights() {
     for (const auto& row : MatchHighlightPickupDatabase::GetAll()) {
         pickups.insert(row.Id);
         int column = row.GridNum % 10, wing = column == Left || column == Right ? column : int(Middle);
-        bool isSecondRow = row.GridNum / 10 == 2;  // repeats the highlights of the first row
+        bool isSecondRow = row.GridNum / 10 == 2;  // has the same highlights as the first row of the grid
         if (row.Id >= firstVariant || isSecondRow) continue;
         attacks[{static_cast<HighlightActionType>(row.ActionType),
                  static_cast<HighlightActionResultType>(row.ActionResult),

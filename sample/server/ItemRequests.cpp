@@ -4,7 +4,7 @@
 #include "game/net/ShopMessages.h"
 #include "sample/server/RequestRouter.h"
 
-// Requests for the present box and for using items.
+// Requests for the present box and for the use of items.
 namespace sample {
 
 using namespace game;
@@ -44,7 +44,8 @@ bool MatchesFilter(const UserPresent& present, const MessageItemGetPresentList::
     bool isInTime = request.expire_date_state == Request::ExpirationState::No     ? !hasEnd
                     : request.expire_date_state == Request::ExpirationState::Have ? hasEnd
                                                                                   : true;
-    bool isWaiting = present.state == PresentState::Unopened;  // expired presents are listed in the history
+    // Expired presents belong to the history, like opened ones.
+    bool isWaiting = present.state == PresentState::Unopened;
     return hasKind && isInTime && isWaiting == (request.state == Request::PresentState::Unopened);
 }
 
@@ -122,7 +123,8 @@ void AddItemRequests(RequestRouter& requests) {
     requests.On<MessageItemGetPresent>(OpenPresents);
     requests.On<MessageGetNewPresentNum>([](Caller& caller) {
         ExpirePresents(*caller.club, caller.now);
-        // The home screen sends this request after it has shown the season's results.
+        // The home screen sends this request after it has shown the results of the season, so they needn't be
+        // sent again.
         if (std::exchange(caller.club->results_told, false) && !caller.club->results.empty())
             caller.club->results.clear(), caller.world.isDirty = true;
         return MessageGetNewPresentNum::MessageReceiveData{{}, CountUnopened(*caller.club)};

@@ -19,16 +19,15 @@ using Shot = HighlightShootResultType;
 using Scene = MatchApiReceiveData::UserGameScene;
 using enum FootballerAbilityType;
 
-constexpr int headerSkill = 103;  // id without its last digit, which is the skill's level
+constexpr int headerSkill = 103;  // id of the header skill without the last digit, which is the skill's level
 constexpr int middleOfGoal = 13;
-// Strength factors: for the goalkeeper against a shooter, and for the footballer with the ball against his
-// opponent.
-constexpr float keeperInPlay = 1.28f, initiative = 1.08f;
+constexpr float keeperInPlay = 1.28f;  // strength factor of the goalkeeper against a shooter
+constexpr float initiative = 1.08f;    // strength factor of the footballer with the ball in a duel
 
 }  // namespace
 
-// Footballers further up the pitch, close to the attacked wing and with a high ability for the action are
-// chosen more often.
+// Chooses a random outfield player who isn't in `others`. Those who play further forward or close to the grid
+// column `column`, and those with a high ability of this type, are more likely.
 FootballerState* Match::ChooseAttacker(const TeamState& own, int column, FootballerAbilityType type,
                                        const FootballerGroup& others) {
     return ChooseFootballer(own.Field(), random, [&](const FootballerState& footballer) {
@@ -40,7 +39,9 @@ FootballerState* Match::ChooseAttacker(const TeamState& own, int column, Footbal
     });
 }
 
-// Left and right are swapped, because the teams face each other.
+// Chooses a random outfield player who isn't in `others`. Those who play further back or close to the
+// attacked wing, and those with a high ability of this type, are more likely. `column` is a grid column of
+// the attacking team. For the defenders, left and right are swapped, because the teams face each other.
 FootballerState* Match::ChooseDefender(const TeamState& other, int column, FootballerAbilityType type,
                                        const FootballerGroup& others) {
     return ChooseFootballer(other.Field(), random, [&](const FootballerState& footballer) {
@@ -52,8 +53,8 @@ FootballerState* Match::ChooseDefender(const TeamState& other, int column, Footb
     });
 }
 
-// Calculates a footballer's strength in a duel. Each of his skills is used with a certain probability. The
-// best one used increases his strength.
+// Calculates a footballer's strength in a duel. Each of his skills is available with a certain probability.
+// The best available skill increases his strength.
 Duelist Match::MakeDuelist(const TeamState& own, FootballerState* footballer, FootballerAbilityType type,
                            float boost, bool mayUseSkill) {
     Duelist duelist{footballer, std::max(1.0f, std::floor(own.Ability(*footballer, type) * Form() * boost))};
@@ -63,7 +64,7 @@ Duelist Match::MakeDuelist(const TeamState& own, FootballerState* footballer, Fo
         if (id / 10 == headerSkill && !allowsHeader) continue;
         auto skill = mayUseSkill && id ? SkillNormalDatabase::TryGet(id) : std::nullopt;
         if (!skill || Pick(1, 1000) > skill->Incidence) continue;
-        // The vision of long-shot skills doesn't help with a pass.
+        // Skills for long shots also have a value for vision, which doesn't help with a pass.
         const int vision = skill->Sho ? 0 : skill->Vsn;
         int points = type == Pas   ? std::max(skill->Pas, vision)
                      : type == Dri ? skill->Dri
@@ -97,8 +98,8 @@ Attack Match::SimulateAttack(int side, float boost) {
     FootballerAbilityType attackAbility = isPass ? Pas : isDribble ? Dri : Sho;
     FootballerAbilityType defenseAbility = isPass ? Cut : isDribble ? Tkl : Blk;
 
-    allowsHeader =
-        attack.wing != Highlights::Middle && attack.action != Action::Sho_Blk;  // only after crosses
+    // Headers are only possible after crosses.
+    allowsHeader = attack.wing != Highlights::Middle && attack.action != Action::Sho_Blk;
     FootballerState* attacker = ChooseAttacker(own, attack.wing, attackAbility, {});
     attack.partner = ChooseAttacker(own, attack.wing, Sho, {attacker});
     attack.starter = ChooseAttacker(own, Highlights::Middle, Pas, {attacker, attack.partner});
@@ -119,8 +120,8 @@ Attack Match::SimulateAttack(int side, float boost) {
     };
     if (isPass || isDribble) {
         if (!isWon) return attack;
-        // Matches the available scenes: after a dribble in the middle the attacker shoots himself, and after
-        // a pass to the wing the ball comes back to him.
+        // The shooter depends on the available scenes: after a dribble in the middle, the attacker shoots
+        // himself, and after a pass to the wing, the ball comes back to him.
         bool isWing = attack.wing != Highlights::Middle,
              isOwn = isPass ? isWing || Chance(50) : !isWing || Chance(50);
         shoot(isOwn ? attacker : attack.partner, keeperInPlay);
@@ -136,7 +137,8 @@ Attack Match::SimulateAttack(int side, float boost) {
         if (isWon) attack.shot = Shot::Success;
     } else if (isWon) {
         shoot(attacker, keeperInPlay);
-        attack.stopper = attack.defender;  // the duel that the client shows
+        // The client shows the duel between the shooter and the defender, not that with the goalkeeper.
+        attack.stopper = attack.defender;
     } else {
         attack.shooter = attack.attacker, attack.stopper = attack.defender;
     }
@@ -144,21 +146,24 @@ Attack Match::SimulateAttack(int side, float boost) {
 }
 
 void Match::PlayAttack(int side, Goal goal) {
-    // A team that leads by three goals or more plays below its strength.
+    // A team that leads by three or more goals plays below its strength.
     const int surplusLead = std::max(0, sides[side].goals - sides[1 - side].goals - 2);
     float boost = std::pow(0.85f, static_cast<float>(surplusLead));
     Attack attack = SimulateAttack(side, boost);
-    // Repeats the simulation until the attack ends as required, adjusting the strength a little each time.
+    // Repeats the simulation until the attack ends as required, and changes the attackers' strength a little
+    // each time.
     while (goal && attack.IsGoal() != *goal)
         attack = SimulateAttack(side, boost *= *goal ? 1.01f : 1 / 1.01f);
     Show(attack, side);
 }
 
-// Returns the pickup row of a goal, with special commentary if the goal turns the match.
+// Returns the row of m_match_highlight_pickup for a goal. First goals, equalisers and late winning goals have
+// special commentary.
 int Match::PickupWithCommentary(const Highlights::Attack& highlight, int side) const {
     int own = sides[side].goals, other = sides[1 - side].goals;
     bool isLate = half == 2 && turn >= 8;
-    if (own == other && isLate) return Highlights::All().PickupWithCommentary(highlight, Highlights::LateLead);
+    if (own == other && isLate)
+        return Highlights::All().PickupWithCommentary(highlight, Highlights::LateLead);
     if (own + other == 0) return Highlights::All().PickupWithCommentary(highlight, Highlights::FirstGoal);
     return own + 1 == other ? Highlights::All().PickupWithCommentary(highlight, Highlights::Equaliser)
                             : highlight.pickup;
@@ -202,7 +207,7 @@ void Match::Show(const Attack& attack, int side) {
         scene->blocker_footballer_id = stopper.footballer->Id();
         scene->shooter_base_power = shooter.base, scene->shooter_buff_power = shooter.buff;
         scene->keeper_base_power = stopper.base, scene->keeper_buff_power = stopper.buff;
-        if (!isShooting) {  // otherwise the duel already contains the shot
+        if (!isShooting) {  // otherwise the duel is the shot, and its skills are already set
             scene->shooter_skill_id = shooter.skill, scene->keeper_skill_id = stopper.skill;
             own.skills += shooter.skill > 0, other.skills += stopper.skill > 0;
         }
@@ -212,8 +217,8 @@ void Match::Show(const Attack& attack, int side) {
     Rate(attack, side);
 }
 
-// Assigns footballers to the roles of a highlight. Two attackers pass to each other, and a third starts the
-// move. The first ones in each list are visible in the scenes.
+// Assigns footballers to the roles in the scenes of a highlight. Two attackers pass to each other, and a
+// third one plays the first pass.
 void Match::AssignFootballers(Scene& scene, const Attack& attack, const Highlights::Attack& highlight,
                               int side) {
     const TeamState &own = sides[side], &other = sides[1 - side];
@@ -282,7 +287,9 @@ void Match::Rate(const Attack& attack, int side) {
     }
 }
 
-// Plays a special skill that scores a goal or prevents one. All footballers it needs must be on the pitch.
+// Plays a special skill that scores a goal or prevents one. Returns false if the side has no such skill whose
+// footballers are all on the pitch, or has already used it. `isBond` selects skills that need several
+// footballers.
 bool Match::PlaySpecialSkill(int side, bool isAttack, bool isBond) {
     static constexpr int attacking = 1;
     int owner = isAttack ? side : 1 - side;
@@ -302,7 +309,7 @@ bool Match::PlaySpecialSkill(int side, bool isAttack, bool isBond) {
         phase->game_progress = half, phase->turn = turn;
         phase->is_home = side == 0, phase->is_home_team_performed = owner == 0;
         phase->special_skill_id = skill.Id;
-        // The skill's id is derived from that of the special skill: 901 becomes 3013, 911 becomes 4013.
+        // Each special skill belongs to a normal skill: 901 to 3013, 902 to 3023, 911 to 4013, and so on.
         phase->skill_id = skill.Id > 910 ? 4003 + (skill.Id - 910) * 10 : 3003 + (skill.Id - 900) * 10;
         phase->keeper_id = defenders.Keeper()->Id();
         using P = UserGameSpecialPhase;

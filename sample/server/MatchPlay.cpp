@@ -12,7 +12,7 @@ using namespace game;
 namespace {
 
 constexpr int turnsOfHalf = 10;
-constexpr float baseWeight = 0.5f;  // minimum of SubstitutionWeight
+constexpr float baseWeight = 0.5f;  // the lowest result of SubstitutionWeight()
 
 }  // namespace
 
@@ -28,7 +28,8 @@ PlayedMatch Match::Play() {
     return std::move(match);
 }
 
-// Chooses the turns that are shown: four to six in each half, or more if the overrides need them.
+// Chooses the turns that have highlights: four to six in each half, or more if the overrides contain more
+// events and goals.
 void Match::SetTurns() {
     bool hasFinal = false;
     for (int value : options.overrides.events) switch (auto event = static_cast<MatchEvent>(value)) {
@@ -52,7 +53,7 @@ void Match::SetTurns() {
                 otherEvents.push_back(event);
         }
     goalsLeft[0] = options.overrides.home_goals, goalsLeft[1] = options.overrides.away_goals;
-    // The match must be level before the additional attack, which scores the last goal.
+    // The score must be level before the additional attack, which decides the match.
     if (hasFinal)
         goalsLeft[0] = goalsLeft[1] = goalsLeft[0] ? std::min(*goalsLeft[0], *goalsLeft[1]) : Pick(0, 2);
 
@@ -67,7 +68,8 @@ void Match::SetTurns() {
     }
 }
 
-// A random value between the settings RANGE_MIN and RANGE_MAX.
+// Returns a random value between two settings in m_config. Their names are `range` with the suffixes "_MIN"
+// and "_MAX".
 float Match::RandomSetting(const std::string& range) {
     auto setting = [&](const char* end) { return ConfigDatabase::GetConfigKeyFloat(range + end); };
     return std::uniform_real_distribution<float>(setting("_MIN"), setting("_MAX"))(random);
@@ -90,14 +92,14 @@ int Match::NextAttacker() {
 void Match::PlayTurn() {
     int side = NextAttacker(), drawn = Pick(1, turnsLeft--);
     Goal goal;
-    if (goalsLeft[0]) {  // spread the remaining goals over the remaining turns
+    if (goalsLeft[0]) {  // distributes the remaining goals over the remaining turns
         int open = *goalsLeft[0] + *goalsLeft[1];
         goal = drawn <= open;
         if (*goal) side = Pick(1, open) <= *goalsLeft[0] ? 0 : 1;
         drawn -= open;
     }
     if (auto event = TakeRequestedEvent(drawn, goal)) {
-        bool isFree = !goalsLeft[0] || !*goal;  // the event may then go to the other side
+        bool isFree = !goalsLeft[0] || !*goal;  // the event can also happen in an attack of the other side
         if (PlayEvent(*event, side, goal) || (isFree && PlayEvent(*event, 1 - side, goal))) return;
         if (!goalsLeft[0]) goal = {};
     }
@@ -110,8 +112,9 @@ void Match::PlayTurn() {
     if (!isShown) PlayAttack(side, goal);
 }
 
-// Requested events can occur in any turn. Set pieces and attacking skills are preferred for turns that must
-// end with a goal.
+// Decides whether one of the requested events happens in this turn, and removes it from the list. Turns that
+// must end with a goal get set pieces and attacking skills. `drawn` is a random number up to the number of
+// remaining turns.
 std::optional<MatchEvent> Match::TakeRequestedEvent(int drawn, Goal& goal) {
     auto take = [](std::vector<MatchEvent>& events) -> std::optional<MatchEvent> {
         if (events.empty()) return {};
@@ -142,8 +145,8 @@ bool Match::PlayEvent(MatchEvent event, int side, Goal goal) {
     }
 }
 
-// Substitutions take place late in the first half, until the 75th minute and in the last minutes; changes of
-// tactics after half-time and late in the match.
+// Chooses the turns for substitutions (late in the first half, between half-time and the 75th minute, and in
+// the last minutes) and for changes of tactics (after half-time and late in the match).
 void Match::SchedulePlans() {
     for (Plan& plan : plans) plan = {Pick(5, 10), Pick(2, 6), Pick(7, 9), Pick(1, 3), Pick(7, 9)};
 }
@@ -162,7 +165,7 @@ void Match::FollowPlans(int side) {
                : half == 2 && turn == plan.secondChange ? 1
                : isLast                                 ? 2
                                                         : -1;
-    // Keeps enough substitutions for the requested events that need one.
+    // Keeps enough substitutions for the requested events that still need one.
     auto needsSubstitution = [](MatchEvent event) {
         return event == MatchEvent::Injury || event == MatchEvent::KeeperRed;
     };
@@ -176,14 +179,15 @@ void Match::FollowPlans(int side) {
                    ? SubstitutionWeight(footballer)
                    : 0.0f;
     });
-    // Without a plan, footballers are only substituted for a reason, and rarely before half-time.
+    // If the plan names no role, footballers are only substituted if they are tired, booked or playing badly,
+    // and rarely before half-time.
     bool isNeeded = plannedRole != Anybody || (isChangeRequested && isLast) ||
                     (out && SubstitutionWeight(*out) > baseWeight && (half == 2 || Chance(35)));
     if (out && isNeeded) Substitute(side, *out, Replacement(own, *out));
 }
 
-// Returns the weight with which a footballer is chosen to be substituted. It is higher for those who are
-// tired, booked or playing badly.
+// Returns the weight of a footballer in the random choice of who is substituted. It is higher if he is tired,
+// booked or playing badly.
 float Match::SubstitutionWeight(const FootballerState& footballer) const {
     const int duels = footballer.result->scene_count;
     return baseWeight + static_cast<float>(100 - footballer.member->condition) / 5 +
@@ -191,7 +195,7 @@ float Match::SubstitutionWeight(const FootballerState& footballer) const {
            3 * std::max(0.0f, 6 - footballer.stats.rating);
 }
 
-// Chooses a substitute; stronger footballers are more likely.
+// Chooses a random substitute for `out`. Stronger footballers are more likely.
 FootballerState& Match::Replacement(const TeamState& own, const FootballerState& out) {
     return *ChooseFootballer(own.Replacements(out), random, [&](const FootballerState& footballer) {
         return std::pow(static_cast<float>(footballer.member->PowerOn(out.cell)), 6.0f);

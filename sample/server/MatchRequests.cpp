@@ -20,7 +20,8 @@ using enum MessageResultCode;
 
 namespace {
 
-// Returns the squad of this set, or the current one. Refuses the request if a footballer is missing.
+// Returns the squad with this number, or the current squad if there is none. Refuses the request if the squad
+// is incomplete.
 std::shared_ptr<UserTeam> FindTeam(const Club& club, TeamType type, int setId) {
     std::shared_ptr<UserTeam> found = club.CurrentTeam(type);
     for (const auto& team : club.teams)
@@ -30,7 +31,8 @@ std::shared_ptr<UserTeam> FindTeam(const Club& club, TeamType type, int setId) {
     return found;
 }
 
-// Returns the match if it has already been started: the client repeats the request if the reply was lost.
+// Returns the pending match if it is the same as `newMatch`, otherwise null. The client repeats the request
+// to start a match if the reply was lost.
 const PendingMatch* FindStartedMatch(Caller& caller, const PendingMatch& newMatch) {
     auto found = caller.world.pendingMatches.find(caller.club->Id());
     if (found == caller.world.pendingMatches.end()) return nullptr;
@@ -45,7 +47,8 @@ const PendingMatch& Begin(Caller& caller, PendingMatch match) {
     return caller.world.pendingMatches[caller.club->Id()] = match;
 }
 
-// Plays the match that was started. If the client repeats the request, it gets the same reply.
+// Simulates the match that the client has started. If the client repeats the request, it gets the same reply
+// again.
 template <class Reply>
 Reply Finish(Caller& caller, PendingMatch::Kind kind, int statusId, const std::string& transaction,
              Reply (*play)(Caller&, const PendingMatch&)) {
@@ -64,7 +67,7 @@ PlayedMatch PlayNext(World& world, const MatchSide& home, const MatchSide& away,
     return PlayMatch(home, away, options, world.Generator());
 }
 
-// Returns the result from the player's point of view, with the review of the match.
+// Returns the result and the review of a match from the point of view of the player's club.
 std::shared_ptr<MatchApiReceiveData::UserMatchResult> MakeResult(Caller& caller, const PlayedMatch& match,
                                                                  const PendingMatch& started, bool isHome) {
     enum { Win = 1, Lose = 2, Draw = 3 };
@@ -100,7 +103,8 @@ void CountMatch(Caller& caller, const PlayedMatch& match,
     if (lead > 0) CountMissionEvent(club, MissionEvent::WinMatch, caller.now);
 }
 
-// Friendly matches use the squads of the championship, the event match those of events.
+// Friendly matches use the championship squad, except the match with the number 999, which uses the event
+// squad.
 TeamType TeamTypeFor(int matchId) {
     constexpr int eventMatch = 999;
     return matchId == eventMatch ? TeamType::Event : TeamType::Championship;
@@ -155,7 +159,8 @@ MessageStartChallengeMatch::MessageReceiveData StartChallenge(
     return {{}, club.point, match.statusId, match.transaction};
 }
 
-// Returns true if the match fulfils a bonus task, as described by CHALLENGE_BONUS_1_DESCRIPTION and so on.
+// Returns true if the club has fulfilled a bonus task in a match. The text CHALLENGE_BONUS_1_DESCRIPTION
+// describes task 1, and so on.
 bool IsAchieved(int task, const PlayedMatch& match, bool isHome) {
     int own = isHome ? match.HomeGoals() : match.AwayGoals();
     int other = isHome ? match.AwayGoals() : match.HomeGoals();
@@ -192,7 +197,7 @@ int ScaleByResult(int value, int lead) {
     return static_cast<int>(std::ceil(value * (ConfigDatabase::GetConfigKeyFloat(key) / 100)));
 }
 
-// Adds experience to all footballers who played, up to their level caps.
+// Adds experience to all footballers of the club who played in a match. Returns them for the reply.
 List<UserFootballer> Train(Club& club, const List<MatchApiReceiveData::UserFootballeGameResult>& players,
                            int exp) {
     List<UserFootballer> trained = Empty;
@@ -227,8 +232,7 @@ MessageFinishChallengeMatch::MessageReceiveData PlayChallenge(Caller& caller, co
     CountMissionEvent(club, MissionEvent::SpendVitality, caller.now, row.ActionPoint);
     int lead = reply.match_result->user_score - reply.match_result->opponent_user_score;
 
-    // Each reward is paid once: for a stage when all its matches of a difficulty have been won, for a special
-    // match when it has been won.
+    // Pays only the rewards that the club hadn't earned before this match.
     UpdateChallenge(club);
     auto earlierRewards = EarnedRewards(club);
     for (auto& record : club.challenge_matches) {
@@ -264,7 +268,7 @@ MessageFinishChallengeMatch::MessageReceiveData PlayChallenge(Caller& caller, co
     return reply;
 }
 
-// Returns the statistics of all footballers in a match, with their current records.
+// Returns the statistics of a match and of all footballers in it.
 template <class Reply>
 MessageGetGameResult::MessageReceiveData StatisticsOf(const World& world, const Reply& match) {
     using Player = MessageGetGameResult::UserFootballeGameResult;

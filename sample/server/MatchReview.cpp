@@ -11,7 +11,8 @@ using namespace game;
 
 namespace {
 
-// Returns the review text for this result whose possession value is closest.
+// Returns the key of a random review text for this result. `lead` is the goal difference. Each row has texts
+// for several values of possession. The closest one is used.
 std::string Verdict(int lead, int possession, std::mt19937& random) {
     enum { Won = 1, Lost = 2, Drawn = 3 };
     int result = lead > 0 ? Won : lead < 0 ? Lost : Drawn, goals = std::min(3, std::abs(lead));
@@ -33,7 +34,8 @@ struct Range {
     int from, to;
 };
 
-// Chooses a text key from Review.json that suits the footballer. Texts 1 to 4 suit anybody.
+// Returns the key of a random text from Review.json about a footballer. `own` are the numbers of the texts
+// that suit him in particular. Texts 1 to 4 suit anybody.
 std::string Key(const char* kind, Range own, std::mt19937& random) {
     Range range = own.from && random() % 4 ? own : Range{1, 4};
     int number = range.from + static_cast<int>(random() % (range.to - range.from + 1));

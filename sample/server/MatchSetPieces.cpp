@@ -15,12 +15,12 @@ using enum FootballerAbilityType;
 
 constexpr int minFieldPlayers = 7;
 constexpr int middleOfGoal = 13, freeKickCell = 23;
-// Advantage of the goalkeeper over the shooter, as a factor.
+// Strength factors of the goalkeeper against the shooter.
 constexpr float keeperAtPenalty = 0.88f, keeperAtFreeKick = 1.4f, keeperAtCorner = 1.4f;
 
 }  // namespace
 
-// Plays a foul with its consequences: cards, an injury, and the free kick or penalty.
+// Plays a foul and its consequences: a card, an injury, and the free kick or penalty.
 bool Match::PlayFoul(int side, MatchEvent event, Goal goal) {
     TeamState &own = sides[side], &other = sides[1 - side];
     bool isKeeper = event == MatchEvent::KeeperRed, maySendOff = other.Field().size() > minFieldPlayers;
@@ -93,8 +93,8 @@ bool Match::PlayFoul(int side, MatchEvent event, Goal goal) {
     return true;
 }
 
-// Plays a corner after the goalkeeper has deflected a shot. The footballer who takes the corner can't be the
-// one who shoots.
+// Plays a corner. It follows a shot that the goalkeeper has deflected. The footballer who takes the corner
+// doesn't shoot.
 bool Match::PlayCorner(int side, Goal goal) {
     const TeamState& own = sides[side];
     auto phase = std::make_shared<UserGameAccidentPhase>();
@@ -136,7 +136,7 @@ void Match::PlaySetPiece(UserGameAccidentPhase& phase, int side, Highlights::Set
         shooter.stats.missedChances++, other.Keeper()->stats.rating += 0.3f;
 }
 
-// The additional attack that decides a drawn cup match.
+// Plays the additional attack that decides a drawn cup match. It always ends with a goal.
 void Match::PlayFinal() {
     int side = NextAttacker();
     if (options.overrides.home_goals && *options.overrides.home_goals != *options.overrides.away_goals)

@@ -23,8 +23,7 @@ using Member = MatchSide::Member;
 using enum FootballerAbilityType;
 constexpr FootballerAbilityType columns[] = {Pas, Dri, Sho, Cut, Tkl, Blk, Sav, Rsh, Set, Vsn, Men, Jdg, Rea};
 
-// Returns the percentage of his abilities that a footballer retains at his current stamina. Only championship
-// squads lose stamina.
+// Returns the percentage of his abilities that a footballer has at his current stamina.
 int ConditionOf(const UserFootballer& footballer, bool isKeeper) {
     int max = footballer.GetStaminaMax();
     if (max < 1) return 100;
@@ -37,9 +36,9 @@ int ConditionOf(const UserFootballer& footballer, bool isKeeper) {
     return static_cast<int>(std::lround(ratio * 100));
 }
 
-// Returns the percentage that a footballer's current form adds to his abilities. The arrow on his card shows
-// it. Form changes daily, in a fixed cycle that starts when he joins the club. A team talk overrides it with
-// the best form.
+// Returns the percentage that a footballer's form at a certain time adds to his abilities. An arrow on his
+// card shows his form. It changes daily, in a cycle that starts when he joins the club. A team talk raises it
+// to the best level for a number of days.
 int VitalOf(const UserFootballer& footballer, std::int64_t time) {
     if (ParseDate(footballer.vital_boost_dt) >= time)
         return VitalDatabase::Get(static_cast<int>(VitalDatabase::IconID::Up)).PrmUpVal;
@@ -60,7 +59,8 @@ std::shared_ptr<Member> MakeMember(const UserFootballer& footballer) {
     return member;
 }
 
-// Sets the default plan from the master tables, then the club's own plan for this squad.
+// Sets a side's plans for substitutions and tactics: first the defaults from the master tables, then the
+// club's own plans for this squad. `club` is null for computer-controlled teams.
 void SetPlans(MatchSide& side, const Club* club, int teamId) {
     side.changes.assign(15, 0), side.tactics.assign(10, 0);
     auto set = [&](List<int>& plan, int lead, std::initializer_list<int> parts) {
@@ -86,9 +86,10 @@ bool IsIn(const MatchSide& side, int id) {
 
 int PersonOf(int card) { return FootballerDatabase::Get(card).PersonId; }
 
-// Chooses a replacement: the strongest footballer for that cell who neither plays already nor is in the other
-// squad; he may come from the bench. A footballer who can't play is preferably replaced by one with the same
-// position, and goalkeepers only by goalkeepers. Returns null if there is none.
+// Chooses the strongest footballer of the club for a grid cell who doesn't play yet, neither for this side
+// nor for the opponent. He can be on the bench. `missing` is the footballer whom he replaces, if known: a
+// footballer with the same position is then preferred, and goalkeepers only replace goalkeepers. Returns null
+// if there is no such footballer.
 std::shared_ptr<Member> FindReplacement(const Club& club, const MatchSide& side, const UserTeam& team,
                                         int cell, const UserFootballer* missing,
                                         const std::set<int>& rivals) {
@@ -163,7 +164,8 @@ MatchSide SideOf(const Club& club, const UserTeam& team, std::int64_t kickOff, c
     for (int slot = 0; slot < UserTeam::Slots; slot++) {
         int cell = slot < UserTeam::StartSlots ? team.Position(slot) : 0;
         auto footballer = club.Footballer(team.Footballer(slot));
-        // This footballer may already have replaced another one.
+        // Not available if he has already replaced another footballer of the squad, or if he plays for the
+        // opponent.
         const bool isAvailable = footballer && !IsIn(side, footballer->id) &&
                                  !rivals.contains(PersonOf(footballer->footballer_id));
         const bool isStarter = slot < UserTeam::StartSlots;

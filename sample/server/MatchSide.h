@@ -62,7 +62,8 @@ struct MatchSide : game::DataBasis {
 // Returns true if all eleven starters of the squad still belong to the club.
 bool IsComplete(const Club& club, const game::UserTeam& team);
 
-std::set<int> PersonsOf(const MatchSide& side);  // ids of the persons whose cards are in the squad
+// Returns the ids of the persons who play for a side. Several cards can belong to the same person.
+std::set<int> PersonsOf(const MatchSide& side);
 
 // Creates a side from a squad of a player's or simulated club, with the footballers' form at kick-off.
 // `rivals` are the ids of the persons who play for the opponent. Since nobody can play for both sides, other

@@ -10,7 +10,7 @@ namespace {
 
 enum Mode { Normal = 1, Daily = 2, Event = 3 };
 enum State { InProgress = 0, Achieved = 1, Received = 2 };
-enum Span { Always = 0, Day = 1, Week = 7 };  // days until a mission is reset
+enum Span { Always = 0, Day = 1, Week = 7 };  // number of days until a mission starts again; 0: never
 
 constexpr int Item = ObjectType::Item, Footballer = ObjectType::Footballer;
 
@@ -19,7 +19,7 @@ constexpr struct Mission {
     int id, mode; Span span; MissionEvent event; int count, required;
     struct { int type, id, count; } rewards[4];
 } missions[] = {
-    // Tutorials refer to this id.
+    // The tutorial refers to the mission with the id 1.
     {  1, Normal, Always, MissionEvent::Recruit,        1,  0, {{Item, ItemId::Coins,   50}, {Item, ItemId::Ticket, 1}}},
     {  2, Normal, Always, MissionEvent::SaveTeam,       1,  0, {{Item, ItemId::Cash,  1000}}},
     {  3, Normal, Always, MissionEvent::Train,          1,  0, {{Item, ItemId::Cash,  2000}}},
@@ -97,8 +97,8 @@ static std::shared_ptr<MissionData> Describe(const Mission& mission, std::int64_
     return data;
 }
 
-// Event missions are sent as normal missions, because the client only supports daily missions among those
-// with a period.
+// The reply lists the progress in event missions as that in normal missions, because daily missions are the
+// only ones with a period that the client supports.
 MessageGetUserMissions::MessageReceiveData MissionsOf(Club& club, std::int64_t now) {
     StartMissionDay(club, now);
     MessageGetUserMissions::MessageReceiveData reply;
@@ -136,7 +136,8 @@ void StartMissionDay(Club& club, std::int64_t now) {
     }
 }
 
-// An event of the previous day can arrive after today's missions have started. It must not reset them.
+// `now` can be on the previous day even after today's missions have started, because past matches are
+// simulated later. Such an event must not reset today's missions.
 void CountMissionEvent(Club& club, MissionEvent event, std::int64_t now, int count) {
     const bool isLate = std::ranges::any_of(
         club.daily_missions,
@@ -178,9 +179,9 @@ void ReceiveRewards(Club& club, const List<int>& missionIds, std::int64_t now) {
 }
 
 void FinishFirstMissions(Club& club, std::int64_t now) {
-    // Starting without any progress makes the result independent of the time of day.
+    // Removes the progress from simulated matches, whose number depends on the time of day.
     club.missions = Empty, club.daily_missions = Empty;
-    CountMissionEvent(club, MissionEvent::PlayMatch, now, 2);  // today's matches
+    CountMissionEvent(club, MissionEvent::PlayMatch, now, 2);  // as if the club had played twice today
     static constexpr std::pair<MissionEvent, int> past[] = {
         {MissionEvent::Recruit, 6},    {MissionEvent::SaveTeam, 9},  {MissionEvent::Train, 14},
         {MissionEvent::PlayMatch, 96}, {MissionEvent::WinMatch, 58}, {MissionEvent::AddFriend, 3},

@@ -28,7 +28,7 @@ std::string FileOfNews(const std::string& name) {
 
 struct Row {
     std::string key, picture, sign, icon, scene;
-    std::int64_t since = 0, until = 0;  // 0: no end
+    std::int64_t since = 0, until = 0;  // period in which the news item is valid; `until` 0: no end
     bool isPoster = false;
 };
 
@@ -55,7 +55,7 @@ public:
     }
 
 private:
-    // Reads the news items, except those whose start is in the future.
+    // Reads the news items, except those that start in the future.
     void ReadRows() {
         auto file = engine::ContentNode::Parse(FileOfNews("news.json"), "news.json");
         for (const auto& node : file.Find("rows")->List()) {

@@ -16,10 +16,11 @@ using namespace game;
 
 namespace {
 
-// Club id: 100 * division (from 1) + rank by strength within the division.
+// The id of a simulated club is 100 * (division + 1) + rank. The club with rank 1 is the weakest of its
+// division.
 constexpr int divisions = 5;
 constexpr struct {
-    int weakest, strongest;  // range of team power
+    int weakest, strongest;  // total power of the weakest and the strongest club in the division
 } powers[divisions] = {{590, 775}, {690, 814}, {790, 914}, {900, 1055}, {1030, 1216}};
 
 int RankOf(int id) { return id % OtherClubs::idsPerDivision; }
@@ -30,8 +31,8 @@ int PowerOf(int id) {
     return weakest + (strongest - weakest) * (RankOf(id) - 1) / (OtherClubs::clubsPerDivision - 1);
 }
 
-// Three clubs in each division have a name and an emblem of their own, both with the same number, from
-// `firstKnown` on.
+// Three clubs in each division have an individual name and emblem, which share a number. These numbers start
+// at `firstNamedClub`. The text CLUB_NAME_02 is the name of club number 2, and so on.
 constexpr int firstNamedClub = 2, clubLedByKeeper = 7, clubWithoutMessage = 16;
 constexpr int emblems = 19, kits = 16, firstEmblem = 1001, firstKit = 1020;
 
@@ -52,8 +53,8 @@ std::string NameOf(int division, int rank) {
     return Format(patterns[(rank + division) % std::size(patterns)], words[rank - 1]);
 }
 
-// Clubs of similar rank have different emblems. Those of the clubs with names of their own are unique in
-// their division.
+// Returns the number of a club's emblem. Clubs of similar rank have different emblems. In each division, no
+// other club has the emblem of a club with an individual name.
 int EmblemOf(int division, int rank) {
     if (int club = NamedClubAt(division, rank)) return club;
     std::vector<int> free;
@@ -64,8 +65,8 @@ int EmblemOf(int division, int rank) {
     return free[rank % free.size()];
 }
 
-// Kits have the same numbers as the matching emblems. There are fewer kits, so the last emblems use other
-// kits in the same colours.
+// Returns the number of the kit that matches an emblem. Usually both have the same number. There are fewer
+// kits than emblems, so the last emblems use other kits in the same colours.
 int KitOf(int emblem) {
     static constexpr int others[emblems - kits] = {10, 2, 3};
     return emblem <= kits ? emblem : others[emblem - kits - 1];
@@ -73,14 +74,14 @@ int KitOf(int emblem) {
 
 struct Player {
     int card, person;
-    int first, last;  // his power at the first and the last level
+    int first, last;  // total power at the first and the last level
     int levels;
-    bool isStarter;                                                 // part of the squad of every new club
+    bool isStarter;  // every new club starts with this footballer
     std::map<FootballerGridPositionType, float> positionFactors{};  // fraction of his power by position
 };
 
 std::vector<Player> AllPlayers() {
-    constexpr int lastCard = 99999;  // higher ids are placeholders for unknown footballers
+    constexpr int lastCard = 99999;  // cards with higher ids are placeholders for unknown footballers
     std::set<int> starters;
     for (const auto& row : FootballerPresetDatabase::GetAll())
         if (row.PresetType == 1) starters.insert(row.FootballerId);
@@ -105,7 +106,8 @@ constexpr int formations[][10] = {{13, 21, 23, 25, 42, 44, 51, 52, 54, 55},
                                   {12, 14, 32, 33, 34, 41, 52, 53, 54, 45},
                                   {12, 14, 23, 31, 43, 42, 35, 52, 53, 54},
                                   {12, 14, 31, 32, 34, 35, 51, 52, 54, 55}};
-// Grid cells for the bench, and for additional footballers who replace missing ones.
+// Grid cells that the substitutes suit. The first seven are on the bench. The others replace footballers who
+// can't play because their person is in the opponent's squad.
 constexpr int benchCells[] = {keeperCell, 53, 51, 33, 35, 13, 11, keeperCell, 52, 54, 55, 43, 31, 23, 14, 15};
 
 }  // namespace
@@ -129,7 +131,7 @@ List<Club> OtherClubs::Create(std::int64_t now) {
             club->SetLevel(6 + 9 * division + rank / 4);
             clubs.push_back(club);
             if (number == clubWithoutMessage) continue;
-            // Messages are in the languages of the clubs' players.
+            // The messages are in different languages, like those of real players. They are not translated.
             static constexpr const char* messages[] = {"The sea wind is our twelfth man.",
                                                        "Wir spielen, bis das Licht ausgeht.",
                                                        "一球入魂！",
@@ -143,7 +145,7 @@ List<Club> OtherClubs::Create(std::int64_t now) {
     return clubs;
 }
 
-// Fills each position with the most suitable footballer: first by strength, then by position.
+// For each grid cell, chooses the footballer whose strength and position match the club's needs best.
 void OtherClubs::SignFootballers(Club& club) {
     static const std::vector<Player> allPlayers = AllPlayers();
     std::mt19937 random(static_cast<unsigned>(club.Id()));
@@ -165,7 +167,7 @@ void OtherClubs::SignFootballers(Club& club) {
                                          static_cast<float>(best->last - best->first));
         auto footballer = club.AddFootballer(best->card, std::clamp(level, 1, best->levels));
         footballer->new_flag = 0;
-        // A fixed date gives him the same cycle of form whenever the world is loaded.
+        // With a fixed date, his form is the same after the world is loaded again.
         footballer->get_dt =
             FormatDate(ParseDate("2020-01-01 00:00:00") + footballer->id % 28 * secondsOfDay);
         ids.push_back(footballer->id);
@@ -177,8 +179,8 @@ void OtherClubs::SignFootballers(Club& club) {
     for (int cell : benchCells) sign(cell);
     ids.resize(UserTeam::Slots);
     club.AddTeams(ids, cells);
-    // The weakest clubs are weaker than any combination of cards, so their footballers' abilities are
-    // reduced.
+    // The weakest clubs must be weaker than any squad of unmodified footballers, so their footballers'
+    // abilities are reduced.
     if (int power = club.Power(*club.teams.front()), targetPower = PowerOf(club.Id()); power > targetPower)
         for (const auto& footballer : club.footballers) SetAbilities(*footballer, 100 * targetPower / power);
     if (NamedClubAt(DivisionOf(club.Id()), RankOf(club.Id())) != clubLedByKeeper) return;
@@ -193,8 +195,8 @@ std::vector<int> OtherClubs::GroupFor(const List<Club>& clubs, int division, int
         if (Contains(club->Id()) && divisionNow(*club) == division) group.push_back(club->Id());
     std::ranges::sort(group);
     std::ranges::stable_sort(group, {}, [=](int id) {
-        // Clubs that mostly play in other groups come last: every second one, and those that are in this
-        // division for only one season.
+        // Clubs that usually play in other league groups come last: those with an odd rank, followed by those
+        // that normally belong to another division.
         const int isOther = DivisionOf(id) != division ? 2 : division > 0 && RankOf(id) % 2;
         return std::pair(isOther, std::abs(PowerOf(id) - power));
     });

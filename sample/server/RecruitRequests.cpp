@@ -13,7 +13,7 @@
 #include "sample/server/Recruit.h"
 #include "sample/server/Texts.h"
 
-// Requests of the recruit screen: its campaigns and draws.
+// Requests for recruit campaigns, in which players draw random footballers and items.
 namespace sample {
 
 using namespace game;
@@ -25,20 +25,22 @@ struct Cost {
     int item, count;
 };
 
-// A draw that the player starts with one of the campaign's buttons. If he can pay several of the prices, the
-// client uses the last of them.
+// The draw behind one of a recruit campaign's buttons. If the player can pay several of the prices, the
+// client uses the last one.
 struct Draw {
     int id;
-    int prizes;  // number of objects per draw
+    int prizes;  // number of footballers and items per draw
     std::vector<Cost> prices;
     bool hasBonus = false;
 };
 
-// A recruit campaign with one or two draws. Its id is that of the first draw; the second one has the special
-// button. Both draws use the same probabilities, in percent: for items, then for footballers with one to
-// seven stars. At most four may be greater than 0, because the client has no room for more.
+// A recruit campaign with one or two buttons. Its id is that of the draw behind the first button. `special`
+// is the draw behind the second one. Both draws use the same probabilities, in percent: first that of items,
+// then those of footballers with one to seven stars. At most four probabilities can be greater than 0,
+// because the client can't display more.
 struct RecruitCampaign {
-    // 0: several draws at once, as many as the player can pay for. 1: a single draw and the special button.
+    // `type` 0: the player can draw several times at once, as often as they can pay for. 1: a single draw,
+    // and another one behind the special button.
     int id, type;
     const char* picture;
     int pickUpType, pickUp;
@@ -85,7 +87,8 @@ namespace {
 
 using Prize = MessageGetGachaDropInfo::GachaItemInfo;
 
-// `Master` is one of the two record types that describe a draw. Both have these fields.
+// Creates a record that describes a draw. `Master` is one of the two record types for it, which have the same
+// fields.
 template <class Master>
 std::shared_ptr<Master> MakeMaster(const RecruitCampaign& campaign, const Draw& draw) {
     auto master = std::make_shared<Master>();
@@ -151,8 +154,8 @@ std::shared_ptr<Prize> MakePrize(int type, int id, int weight = 1) {
     return prize;
 }
 
-// Returns all objects of a rarity that can be drawn. Rarity 0 stands for items. All footballers of a rarity
-// have the same probability.
+// Returns everything of a rarity that can be drawn. The rarity is the number of a footballer's stars, or 0
+// for items. All footballers of a rarity have the same probability.
 List<Prize> PrizesOf(int rarity) {
     List<Prize> prizes;
     if (rarity == 0)
@@ -181,7 +184,7 @@ std::shared_ptr<Prize> DrawPrize(World& world, const RecruitCampaign& campaign) 
         world.nextDraws.erase(world.nextDraws.begin());
         return MakePrize(id >= 10000 ? footballer : item, id);
     }
-    // Chooses a random index, with a probability proportional to its weight.
+    // Returns a random index in `weights`. Its probability is proportional to the weight at this index.
     auto choose = [&world](const auto& weights) {
         std::size_t chosen = 0;
         for (int remaining = world.Random(1, std::accumulate(weights.begin(), weights.end(), 0));
@@ -195,7 +198,7 @@ std::shared_ptr<Prize> DrawPrize(World& world, const RecruitCampaign& campaign) 
     return prizes[choose(weights)];
 }
 
-// Adds the object to the club, or to the present box if there is no room.
+// Adds a drawn footballer or item to the club, or to the present box if the club can't hold any more.
 void Deliver(Caller& caller, int type, int id, MessagePlayGacha::MessageReceiveData& reply) {
     Club& club = *caller.club;
     if (const auto present = club.Deliver(type, id, 1, "PRESENT_REASON_RECRUIT", caller.now)) {
@@ -226,7 +229,8 @@ void AddToHistory(Caller& caller, const RecruitCampaign& campaign, const Draw& d
     caller.club->drawn.push_back(drawn);
 }
 
-// Repeats the reply to a new player's first draw, in case it was lost.
+// Returns the reply to the free draw in the tutorial again. The client repeats the request if the reply was
+// lost.
 MessagePlayGacha::MessageReceiveData RepeatTutorialDraw(const Club& club) {
     MessagePlayGacha::MessageReceiveData reply;
     for (const auto& drawn : club.drawn)
@@ -238,15 +242,15 @@ MessagePlayGacha::MessageReceiveData RepeatTutorialDraw(const Club& club) {
     return reply;
 }
 
-// Formations for a new club, in order of preference: with two strikers, with wingers, or with midfielders in
-// front of the defence and behind the strikers. At least one of them has a position for the club's star, so
-// that he is part of the best squad that the client can suggest.
+// Grid cells of formations for a new club, in order of preference: with two strikers, with wingers, and with
+// midfielders in front of the defence and behind the strikers. At least one formation has a position for the
+// club's strongest footballer, so that he is part of the best squad that the client can suggest.
 constexpr int firstFormations[][UserTeam::FieldSlots] = {{12, 14, 31, 32, 34, 35, 51, 52, 54, 55},
                                                          {11, 13, 15, 32, 33, 34, 51, 52, 54, 55},
                                                          {12, 14, 23, 31, 35, 43, 51, 52, 54, 55}};
 
-// Puts the best footballers of the first draw into the squads of a new club, first of all the one whom the
-// tutorial presents.
+// Puts the strongest footballers from the draw in the tutorial into the squads of a new club. Chooses a
+// formation that includes the strongest one, whom the tutorial presents.
 void SelectBestSquads(Club& club, const List<UserFootballer>& signings) {
     if (signings.empty()) return;
     const auto star = *std::ranges::max_element(signings, {}, [](const auto& signing) {
@@ -344,7 +348,8 @@ MessageGetUserGachaHistory::MessageReceiveData GetHistory(Caller& caller) {
 
 }  // namespace
 
-// Simulates a draw of a top footballer every 13 minutes. All players see the same ones.
+// Simulates that another club draws a footballer with five stars every 13 minutes. All players see the same
+// draws.
 List<MessageGetGachaMarquee::GachaMarqueeInfo> RecentDraws(Caller& caller, int languageId) {
     constexpr std::int64_t pause = 780;
     const List<Prize> stars = PrizesOf(5);

@@ -13,12 +13,12 @@ const RequestRouter::Handler* RequestRouter::Find(std::string_view path) const {
     return found == handlers.end() ? nullptr : &found->second;
 }
 
-// "//{0}/{1}/user/login" becomes "user/login".
+// Returns the path of a request, for example "user/login" for the URL "//{0}/{1}/user/login".
 std::string RequestRouter::PathOf(std::string_view url) {
     return std::string(url.substr(std::string_view("//{0}/{1}/").size()));
 }
 
-// Replaces missing lists with empty ones: a reply contains no null lists.
+// Replaces all null lists in a reply with empty lists, which the client expects.
 void RequestRouter::FillLists(const game::RecordType& type, boost::json::object& reply) {
     for (const auto& field : type.fields) {
         boost::json::value& value = reply[field.name];

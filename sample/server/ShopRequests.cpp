@@ -9,7 +9,7 @@
 #include "game/net/ShopMessages.h"
 #include "sample/server/RequestRouter.h"
 
-// Requests of the shops and for the purchase of coins.
+// Requests for the item shop, the event shop and the purchase of coins.
 namespace sample {
 
 using namespace game;
@@ -17,8 +17,8 @@ using enum MessageResultCode;
 
 namespace {
 
-// The period in which something is on sale. The tables contain dates, or "day" and "week" for recurring
-// offers.
+// The period in which an item set or a page of the shop is on sale. The columns of the tables contain dates,
+// or "day" and "week" for offers that start again every day or week.
 struct Period {
     Text start, end;
 
@@ -41,8 +41,8 @@ struct Period {
     }
 };
 
-// Returns the start of the current offer: purchases since then count towards the limit. Each day, week or
-// event is a new offer. Sets without a period of their own use that of their page.
+// Returns the start of the current offer of an item set. All purchases since then count towards the limit.
+// Each day, week or event is a new offer. Item sets without a period use that of their page in the shop.
 const Text& StartOfOffer(const Period& page, const Period& sale) {
     return sale.start.empty() ? page.start : sale.start;
 }
@@ -70,8 +70,8 @@ std::shared_ptr<ShopItemListData> MakeShopItem(const ShopItemSetMaster& row, con
     return item;
 }
 
-// Returns the pages of the shop as the club currently sees them. The records of both shops have the same
-// fields.
+// Returns the pages of a shop for which `isWanted` returns true, with the current offers. `Category` is the
+// record for a page of the item shop or the event shop. Both have the same fields.
 template <class Category>
 List<Category> Categories(const Caller& caller, auto isWanted) {
     List<Category> categories = Empty;
@@ -94,7 +94,7 @@ List<Category> Categories(const Caller& caller, auto isWanted) {
     return categories;
 }
 
-// Returns true for permanent pages. Other types belong to events.
+// Returns true for the pages of the item shop, which are always available. All other pages belong to events.
 bool IsPermanent(const ShopCategoryMaster& category) { return category.Type == 1; }
 
 MessageShopBuyShopItem::MessageReceiveData Buy(Caller& caller,
@@ -129,19 +129,19 @@ MessageShopBuyShopItem::MessageReceiveData Buy(Caller& caller,
     return reply;
 }
 
-// Packs of coins that are sold in the platform's store.
+// The packs of coins that players can buy in the platform's store.
 constexpr struct CoinPack {
     int id;
     const char* product;
-    int tier, price, coins, bonus;  // price in cents
+    int tier, price, coins, bonus;  // the price is in cents
 } coinPacks[] = {{1, "coins_60", 1, 99, 60, 0},
                  {2, "coins_330", 5, 499, 330, 30},
                  {3, "coins_720", 10, 999, 720, 120},
                  {4, "coins_1500", 20, 1999, 1500, 300},
                  {5, "coins_4000", 50, 4999, 4000, 1200}};
 
-// Returns the number of bonus coins for a pack, which are only added to packs paid for during a sale. `paid`
-// is in seconds since 1970.
+// Returns the number of bonus coins for a pack. There is no bonus if the player paid after the end of the
+// current offer. `paid` is the time of the payment, in seconds since 1970.
 int BonusCoins(const CoinPack& pack, const Caller& caller, std::int64_t paid) {
     const std::int64_t end = caller.world.endOfDayOffers;
     return !end || paid < end ? pack.bonus : 0;
@@ -166,8 +166,9 @@ List<PremiumItems> CoinPacks(const Caller& caller) {
     return packs;
 }
 
-// Returns the club that has made the purchase. The receipt can be sent by another club, if the device has
-// changed hands since.
+// Returns the club that has made a purchase in the platform's store. This isn't always the club that sends
+// the receipt: the player can have switched to another club in the meantime. `payload` is a field of the
+// receipt that contains the club's id.
 std::shared_ptr<Club> BuyerOf(const Caller& caller, std::string_view payload) {
     const std::string head(ConfigDatabase::Get("GOOGLE_PLAY_DEVELOPER_PAYLOAD_BASE_STRING_CLIENT").Value);
     if (payload.starts_with(head))
@@ -176,7 +177,7 @@ std::shared_ptr<Club> BuyerOf(const Caller& caller, std::string_view payload) {
     return caller.club;
 }
 
-// Credits a purchase to the club that has paid, but each order only once.
+// Credits the coins of a purchase to the club that has paid for them. Each order is only credited once.
 PurchaseState::State Credit(Caller& caller, const boost::json::object& receipt, const CoinPack& pack) {
     using enum PurchaseState::State;
     const std::string order(receipt.at("orderId").as_string());

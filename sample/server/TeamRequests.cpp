@@ -10,7 +10,7 @@
 #include "sample/server/OtherClubs.h"
 #include "sample/server/RequestRouter.h"
 
-// Requests for squads and their plans for the match.
+// Requests for squads and their plans for substitutions and tactics.
 namespace sample {
 
 using namespace game;
@@ -18,7 +18,7 @@ using enum MessageResultCode;
 
 namespace {
 
-// Adds the default plan from the master tables to a squad.
+// Adds the default plans from the master tables to a squad.
 void AddPlans(Club& club, int teamId) {
     for (const auto& row : MasterMemberChangeMatrixDatabase::GetAll()) {
         auto change = std::make_shared<UserTeamMemberChange>();
@@ -45,7 +45,8 @@ List<Change> PlanOf(const List<Change>& changes, int teamId) {
     return plan;
 }
 
-// Updates the rows of the plan that belong to the squad.
+// Updates a squad's plan for substitutions or tactics. Ignores rows that don't belong to the squad. Returns
+// the new plan.
 template <class Change>
 List<Change> SavePlan(Club& club, List<Change>& changes, int teamId, const List<Change>& request) {
     if (!club.Team(teamId)) throw Refusal(USER_TEAM_IS_NOT_FOUNT);
@@ -92,7 +93,7 @@ MessageUserGetUserTeam::MessageReceiveData GetTeam(Caller& caller,
     return reply;
 }
 
-// A new squad starts as a copy of the current one.
+// Adds a squad. It starts as a copy of the current one.
 MessageUserAddUserTeam::MessageReceiveData AddTeam(Caller& caller,
                                                    const MessageUserAddUserTeam::MessageSendData& request) {
     static constexpr int byLevel = 1, byCoins = 2;
@@ -116,8 +117,8 @@ MessageUserAddUserTeam::MessageReceiveData AddTeam(Caller& caller,
     return {{}, team, club.items, club.point};
 }
 
-// Checks that all members belong to the club and are different persons, and that all eleven starters are
-// there.
+// Refuses the request unless the squad has eleven starters, and all members belong to the club and are
+// different persons.
 void CheckMembers(const Club& club, const UserTeam& team) {
     std::set<int> persons;
     for (int slot = 0; slot < UserTeam::Slots; slot++) {
@@ -142,7 +143,7 @@ MessageUserSaveUserTeam::MessageReceiveData SaveTeam(
     CopyTeam(*request.team, *team);
     CheckMembers(club, *team);
     team->latest_save_team_dt = FormatDate(caller.now);
-    team->current_flag = 1;  // the squad saved last becomes the current one
+    team->current_flag = 1;  // the squad that was saved last is the current one
 
     MessageUserSaveUserTeam::MessageReceiveData reply;
     reply.user_team = team;

@@ -18,9 +18,9 @@ using enum FootballerAbilityType;
 namespace {
 
 constexpr std::size_t keeperSlot = TeamMembers::KeeperSlot, firstBenchSlot = TeamMembers::StartSlots;
-constexpr int tiredBelow = 95;
+constexpr int tiredBelow = 95;  // footballers whose condition is below this percentage count as tired
 
-// Returns the weight of a cell in the fight for possession.
+// Returns how much a footballer on a grid cell counts in the fight for possession.
 int WeightOf(int cell) {
     static const std::map<int, int> weights = [] {
         std::map<int, int> all;
@@ -38,8 +38,8 @@ MasterGkParameterMaster KeeperWeights(int cell) {
     return rows.front();
 }
 
-// Returns the ability factors of the captain's skill. They apply for the whole match, even if he leaves the
-// pitch.
+// Returns the factors that the captain's skill applies to each ability of all footballers. They apply for the
+// whole match, even if the captain leaves the pitch.
 MatchSide::Values CaptainFactors(const MatchSide& side) {
     using Skill = MasterSkillCaptainMaster;
     static constexpr int Skill::*columns[] = {&Skill::Pas, &Skill::Dri, &Skill::Sho, &Skill::Cut, &Skill::Tkl,
@@ -63,8 +63,8 @@ TeamState::TeamState(const MatchSide& side, Results& results)
     : side(side),
       captainFactors(CaptainFactors(side)),
       changesLeft(ConfigDatabase::GetConfig<int>("MEMBER_CHANGEABLE_COUNT")) {
-    footballers.reserve(
-        side.members.size());  // the vector must not reallocate: others hold pointers to its elements
+    // `field` and `bench` contain pointers to the elements of this vector, so it must not reallocate.
+    footballers.reserve(side.members.size());
     for (std::size_t slot = 0; slot < side.members.size(); slot++) {
         const MatchSide::Member& member = *side.members[slot];
         if (!member.id) continue;
@@ -114,7 +114,8 @@ FootballerState* TeamState::FindPerson(int person) const {
 
 void TeamState::SetTactic(int id) { tactic = TeamTacticDatabase::Get(id); }
 
-// Returns a footballer's effective ability. Vision counts for half of a pass, composure for half of a shot.
+// Returns a footballer's effective ability. The ability to pass is the average of passing and vision, the
+// ability to shoot that of shooting and composure.
 float TeamState::Ability(const FootballerState& footballer, FootballerAbilityType type) const {
     const FootballerAbilityType half = type == Pas ? Vsn : type == Sho ? Men : type;
     const float value =
@@ -144,9 +145,9 @@ float TeamState::Ability(const FootballerState& footballer, FootballerAbilityTyp
     return std::max(1.0f, (value + static_cast<float>(adjust)) * form);
 }
 
-// Returns the goalkeeper's ability against a shot from that cell. It combines saving and rushing out;
-// reactions count for half of a save, judgement for half of rushing out. Positioning contributes a fifth of
-// the total.
+// Combines the goalkeeper's abilities to save (the average of saving and reactions) and to rush out (the
+// average of rushing out and judgement). Their weights depend on the position of the shooter. Positioning
+// makes up a fifth of the result.
 float TeamState::KeeperAbility(int cell) const {
     auto of = [this](FootballerAbilityType type) { return Ability(*keeper, type); };
     auto weights = KeeperWeights(cell);

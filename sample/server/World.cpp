@@ -39,8 +39,8 @@ std::unique_ptr<MasterTableSet> ReadTables() {
     return std::make_unique<MasterTableSet>(std::move(copies));
 }
 
-// A preset squad: cards of the outfield players, the goalkeeper and the bench; grid cells of the outfield
-// players.
+// A preset squad: card ids of the outfield players, the goalkeeper and the substitutes, and grid cells of the
+// outfield players.
 struct Squad {
     std::vector<int> cards, cells;
 };
@@ -66,8 +66,9 @@ void SetSquad(Club& club, const Squad& squad, LevelOf levelOf) {
     club.AddTeams(ids, squad.cells);
 }
 
-// Adds footballers like those that a player collects within weeks, all different in level, age and stamina.
-// They include two more goalkeepers, a second card of a member of the squad, and one offered to other clubs.
+// Adds footballers like those that a player collects within a few weeks. They differ in level, date of
+// joining and stamina. They include two goalkeepers, a second card of a person in the squad, and a footballer
+// who is offered to other clubs.
 void AddReserves(Club& club, int count, std::int64_t now) {
     const auto cards = FootballerDatabase::GetAll();
     auto owns = [&](int card) {
@@ -89,9 +90,9 @@ void AddReserves(Club& club, int count, std::int64_t now) {
     }
 }
 
-// Adds footballers for the training screens: spare cards of a winger in the squad, one of them his best card.
-// Changes four of the reserves: one is at his level cap, one has completed all limit breaks, one has unspent
-// bonus points, and one wears boots that are lost when he takes them off.
+// Adds footballers for the training screens: spare cards of a winger in the squad, one of them a better card.
+// Also changes four of the reserves: one has reached his level cap, one has completed all limit breaks, one
+// has unspent bonus points, and one wears boots that are used up when he takes them off.
 void AddTrainees(Club& club, std::int64_t now) {
     for (int card : {10091, 10091, 10091, 10092}) {
         auto spare = club.AddFootballer(card);
@@ -124,14 +125,14 @@ World::World(std::string saveFile)
     if (!state.social_account.empty()) return;
     if (state.store_key.empty()) state.store_key = Signature::NewKey();
     state.social_account = RandomText(20);
-    for (const auto& club : state.clubs)  // worlds saved by older versions had a fixed account name
+    for (const auto& club : state.clubs)  // in worlds saved by older versions, all accounts had a fixed name
         if (!club->facebook_account.empty()) club->facebook_account = state.social_account;
     Save();
 }
 
 void World::Open() {
     const bool isNew = !ReadSaved();
-    // The second season started four days ago.
+    // In a new world, the second season started four days ago.
     if (isNew) state.season_start = StartOfDay(Now()) - SeasonCalendar::length - 4 * secondsOfDay;
     AddOtherClubs(Now());
     ReleaseNewBundles(isNew);
@@ -143,13 +144,14 @@ bool World::IsNew() const {
     return std::ranges::all_of(state.clubs, [](const auto& club) { return club->devices.empty(); });
 }
 
-// An unreadable file is renamed and kept for inspection, and a new world starts.
+// Loads the saved world. Returns false if there is none. If the file is unreadable, it is renamed so that it
+// isn't overwritten, and a new world starts.
 bool World::ReadSaved() {
     if (saveFile.empty() || !std::filesystem::exists(saveFile)) return false;
     try {
         const auto saved = engine::ReadFile(saveFile).value();
         const auto json = boost::json::parse(engine::AsText(saved));
-        // Worlds saved by older versions lack newer keys, but each of them has clubs or a season start.
+        // Files of older versions lack newer keys, but every saved world has clubs or the start of a season.
         if (JsonUtility::JsonToObject(json, state, true) && (state.season_start || !state.clubs.empty()))
             return true;
     } catch (const std::exception&) {
@@ -160,8 +162,8 @@ bool World::ReadSaved() {
     return false;
 }
 
-// Clients never download a patch twice. Bundles that have changed since the last start therefore need a new
-// patch.
+// Clients never download a patch twice. Asset bundles that have changed since the world was last loaded
+// therefore need a new patch.
 void World::ReleaseNewBundles(bool isNew) {
     auto table = sample::MasterTables::Copy(assetTable);
     if (isNew) {
@@ -224,7 +226,7 @@ std::shared_ptr<Club> World::AddClub(const std::string& name, int emblem, int un
 
 std::shared_ptr<Club> World::Register(std::string_view device, const std::string& name, int emblem,
                                       int uniform, std::int64_t now) {
-    // For the first player, the season has just opened and all matches are still to come.
+    // When the first player registers, a new season has just started and no match has been played yet.
     if (IsNew()) state.season_start = StartOfDay(now - secondsOfDay / 2) - SeasonCalendar::length;
     auto club = AddClub(name, emblem, uniform, now);
     SetSquad(*club, PresetSquad(1), [](const auto&) { return 1; });
@@ -239,18 +241,18 @@ std::shared_ptr<Club> World::Register(std::string_view device, const std::string
 
 std::shared_ptr<Club> World::AddSampleClub(std::string_view device, std::int64_t now) {
     auto club = AddClub("Velmora", 1001, 1020, now);
-    // The device is attached first, because only clubs with a device keep their squad in all matches,
-    // including those of past seasons.
+    // The device is attached before past seasons are simulated. A club without a device would replace
+    // footballers who also play for the opponent.
     if (!device.empty()) Attach(*club, device);
     SetSquad(*club, PresetSquad(2), [](const auto& card) {
         static constexpr int levels[] = {20, 32, 29, 27, 25};  // by rarity
         return levels[std::clamp(card.RarityId, 1, 5) - 1];
     });
     club->division_rank = 2;
-    JoinSeason(*this, *club, now - SeasonCalendar::length);  // the first season, in which it was promoted
+    JoinSeason(*this, *club, now - SeasonCalendar::length);  // the previous season
     AdvanceSeasons(*this, *club, now);
     club->campaigns[0]->is_league_paid = club->campaigns[0]->is_cup_paid = true;
-    AddReserves(*club, 32, now);  // after the matches, which would restore their stamina
+    AddReserves(*club, 32, now);  // only after the matches, because simulating these restores the stamina
     AddTrainees(*club, now);
     club->SetLevel(26);
     club->point->vitality = 84;
@@ -269,7 +271,7 @@ std::shared_ptr<Club> World::AddSampleClub(std::string_view device, std::int64_t
                                {7022, 1},
                                {7121, 1}})
         club->AddItem(item, count);
-    for (int other = 1; other < 12; other++)  // emblems and kits of other clubs
+    for (int other = 1; other < 12; other++)  // adds emblems and kits of other clubs
         for (int first : {1001, 1020}) club->AddItem(first + other, 1);
     club->AddPresent(ObjectType::Item, ItemId::Cash, 2000, "PRESENT_REASON_MAINTENANCE",
                      now - 3 * secondsOfDay);
@@ -282,7 +284,7 @@ std::shared_ptr<Club> World::AddSampleClub(std::string_view device, std::int64_t
     club->login_bonus_day = 7;
     FinishFirstMissions(*club, now);
     FinishFirstStages(*club);
-    // Three friends, and one pending friend request.
+    // Adds three friends and a pending friend request.
     for (std::size_t i = 0; i < 4 && i < state.clubs.size(); i++) {
         const auto& other = state.clubs[i];
         if (other != club && other->devices.empty())
@@ -291,7 +293,8 @@ std::shared_ptr<Club> World::AddSampleClub(std::string_view device, std::int64_t
     return club;
 }
 
-// Worlds saved by older versions already contain some of these clubs, with the same names.
+// Adds the simulated clubs, which are never saved. Only worlds saved by older versions contain some of them,
+// with the same names.
 void World::AddOtherClubs(std::int64_t now) {
     List<Club> others = OtherClubs::Create(now);
     std::erase_if(others, [this](const auto& other) {
@@ -334,8 +337,8 @@ SeasonCalendar World::CalendarOf(int season) const {
     return {state.season_start, state.season_start + (season - first + 1) * SeasonCalendar::length - 1};
 }
 
-// Moves the calendar, not the clock. Matches of the current season are replayed with the squads that the
-// player has chosen.
+// Moves the calendar of the championship, not the clock. All matches of the current season are simulated
+// again, with the squads that the player has chosen for them.
 void World::BeginStep(int step, std::int64_t now, double minutes) {
     SeasonCalendar calendar = Calendar(now);
     std::int64_t shift = now - 1 - calendar.StartOfStep(step);
