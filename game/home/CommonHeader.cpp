@@ -1,5 +1,5 @@
-// The game-specific part of the common header: displays the state of the player's club, and defines what the
-// back button does on each screen.
+// The game-specific part of CommonHeaderController: displays the club's vitality, cash and coins, and defines
+// what the back button does on each screen.
 
 #include <cmath>
 
@@ -25,7 +25,8 @@ using Scene = GameSceneName;
 
 namespace {
 
-// Clears the callback before calling it, because each callback may be called only once.
+// Calls the callback and clears it, because each callback may be called only once. Clears it first, because
+// the callback may set a new one.
 void RunOnce(engine::Action<>& callback) {
     auto once = std::exchange(callback, nullptr);
     once();
@@ -33,7 +34,7 @@ void RunOnce(engine::Action<>& callback) {
 
 }  // namespace
 
-// Club state
+// Vitality, cash, coins, battery and time
 
 engine::Routine CommonHeaderController::FetchPoints() {
     co_await UserDataManager::Instance()->GetUserPointData(false);
@@ -51,7 +52,7 @@ void CommonHeaderController::UpdateStatus() {
     if (!PrivateHeaderVisible) return;
     timeCnt += engine::Time::Delta();
     if (timeCnt > VitalityUpdateDealy) {
-        UpdateHeaderDate();  // the points or the time zone offset may have changed
+        UpdateHeaderDate();  // the vitality or the time zone may have changed
         UpdateVitality();
         timeCnt = 0;
     }
@@ -67,8 +68,9 @@ void CommonHeaderController::UpdateStatus() {
     SetTime(MenuUtility::CurrentTime());
 }
 
-// The server sends the time at which vitality will be full, and the current value is calculated from it.
-// Without such a time, or if vitality doesn't recover, the value from the server is used.
+// Displays the club's current vitality. It is calculated from the time at which the vitality will be full,
+// which the server sends. If this time is unknown, or vitality doesn't recover, displays the last value from
+// the server.
 void CommonHeaderController::UpdateVitality() {
     if (!UserDataManager::Instance()->UserPoint) return;
     auto full = DateTime::Parse(VitalityMaxTime, DateTime::Kind::Local);
@@ -90,10 +92,10 @@ void CommonHeaderController::UpdateVitality() {
         SetVitality(NowLocalVitality, MaxVitality, static_cast<float>(seconds));
 }
 
-// Navigation
+// Back button and menu
 
-// The back key works on screens without a back button, too, but not during a match, a download or the
-// tutorial.
+// Handles the back key of the device or keyboard. Unlike the back button in the header, it works on all
+// screens except during a match, a download or the first tutorial.
 void CommonHeaderController::InputControl() {
     if (!engine::Input::IsPressed(engine::Key::Back)) return;
     auto scenes = GameSceneManager::Instance();

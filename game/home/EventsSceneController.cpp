@@ -6,8 +6,8 @@
 
 namespace game {
 
-// Removes this screen from the history. Otherwise, the back button would return here, and the squad screen
-// would open again.
+// Removes this screen from the history before opening the squad screen. Otherwise, the back button would
+// return here, and the squad screen would open again.
 engine::Routine EventsSceneController::OnStart() {
     constexpr int nextMatch = 999;
     co_await SampleSceneController::OnStart();

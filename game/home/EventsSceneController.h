@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Entry point of event matches. Opens the squad screen as soon as the scene change is complete.
+// The screen for event matches. It immediately opens the squad screen to prepare for the next one.
 class EventsSceneController : public SampleSceneController {
 public:
     engine::Routine OnStart() override;

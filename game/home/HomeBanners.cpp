@@ -1,4 +1,4 @@
-// Banners on the home screen.
+// The part of HomeSceneController that displays the banners on the home screen.
 #include "engine/device/Device.h"
 #include "game/core/DeploymentSettings.h"
 #include "game/delivery/PlayGachDeliveryData.h"
@@ -28,9 +28,9 @@ engine::Routine HomeSceneController::LoadBanner(List<HomeBannerData> banners) {
     }
     PageScroller->Initialize(pages);
     for (std::size_t i = 0; i < pages.size(); ++i)
-        if (auto picture =
+        if (auto texture =
                 co_await TextureDownloader::Instance()->BannerDownLoadCheck(banners[i]->banner_path))
-            pages[i]->Get<CommonBanner>()->SetRawImage(picture);
+            pages[i]->Get<CommonBanner>()->SetRawImage(texture);
 }
 
 void HomeSceneController::OnBanner(const HomeBannerData& banner) {
@@ -64,7 +64,8 @@ void HomeSceneController::OnBanner(const HomeBannerData& banner) {
             StartRoutine(ShopEventDialog::Open(banner.param_int));
             return;
         case BannerType::WebView: {
-            // Opens only the operator's own page, never a URL from the server's reply.
+            // For security, open only the page from the deployment settings, never a URL from the server's
+            // reply.
             std::string site = DeploymentSettings::GetString("clubSite");
             if (site.starts_with("https://")) engine::TheDevice().browser->Open(site);
             return;

@@ -1,4 +1,4 @@
-// Championship panel on the home screen.
+// The part of HomeSceneController that displays the championship panel on the home screen.
 #include "engine/ui/Button.h"
 #include "game/competitions/ChampionshipClub.h"
 #include "game/competitions/ChampionshipMatchLists.h"
@@ -16,9 +16,9 @@
 
 namespace game {
 
-// Keeps the panel up to date while the home screen is open. Displays the next match after each kick-off, and
-// polls for a new one while there is none.
-engine::Routine HomeSceneController::FollowChampionship() {
+// Keeps the championship panel up to date while the home screen is open. Updates the panel after each
+// kick-off. If no match is scheduled, polls the server until there is one.
+engine::Routine HomeSceneController::KeepChampionshipPanelUpdated() {
     for (bool isFirst = true;; isFirst = false) {
         co_await GetSeasonList(!isFirst);
         co_await SeasonPolling::WaitForNextPoll(
@@ -26,9 +26,9 @@ engine::Routine HomeSceneController::FollowChampionship() {
     }
 }
 
-// If the season list can't be fetched, the panel keeps its current content, which is initially the loading
-// indicator. Repeated requests fail silently: the player didn't trigger them, and the next attempt follows
-// soon.
+// Fetches the season list and updates the championship panel. If the request fails, the panel keeps its
+// current content, which is initially the loading indicator. Errors of repeated requests aren't shown,
+// because the player didn't trigger the request and the next attempt follows soon.
 engine::Routine HomeSceneController::GetSeasonList(bool isRepeated) {
     const auto mode = isRepeated ? RequestMode::Silent : RequestMode::Background;
     auto message = MessageGetSeasonList::New();
@@ -57,7 +57,7 @@ engine::Routine HomeSceneController::GetSeasonList(bool isRepeated) {
     } else {
         championshipState = isShown ? ChampionshipState::AlReady : ChampionshipState::InPreparation;
         if (!isShown) {
-            NextChampionshipMatchTime.clear();  // there may be a match that couldn't be displayed; retry soon
+            NextChampionshipMatchTime.clear();  // retry soon: the match may exist but couldn't be fetched
             ChampionshipPanel->ShowMessage(TextOf("HOME_CHANPIONSHIP_NOTHING_TEXT"));
         }
     }
@@ -79,18 +79,18 @@ engine::Task<bool> HomeSceneController::ShowNextMatch(std::shared_ptr<Championsh
     co_return true;
 }
 
-bool HomeSceneController::IsOldEnoughToJoin() const {
+bool HomeSceneController::HasRequiredLevelToJoin() const {
     const auto player = UserDataManager::Instance()->UserData;
     return player && player->level >= ConfigDatabase::GetConfigKeyInt("CS_REQUIRED_LV_TO_JOIN");
 }
 
 void HomeSceneController::ShowInvitation() {
-    const bool mayJoin = IsOldEnoughToJoin();
-    ChampionshipPanel->ShowMessage(mayJoin
+    const bool canJoin = HasRequiredLevelToJoin();
+    ChampionshipPanel->ShowMessage(canJoin
                                        ? TextOf("HOME_CHANPIONSHIP_JOIN_DESCRIPTION_TEXT")
                                        : TextOf("CS_TOP_LEVEL_NOT_JOIN_HOME",
                                                 ConfigDatabase::GetConfigKeyInt("CS_REQUIRED_LV_TO_JOIN")));
-    ChampionshipSquadButton->SetActive(mayJoin);
+    ChampionshipSquadButton->SetActive(canJoin);
     auto label = ChampionshipSquadButton->GetInChildren<TextSetter>(true);
     label->SetTextID("HOME_CHANPIONSHIP_JOIN_BUTTON");
     label->Setup();
@@ -111,7 +111,9 @@ engine::Routine HomeSceneController::JoinTournament() {
     co_await message->Send();
     hold.Release();
     const bool isRefused = message->IsChampionShipNumOver || message->IsNotJoinSeason;
-    if (isRefused && message->IsRetry) {  // the first attempt may have succeeded and taken the last place
+    // If the request was repeated, the first attempt may have succeeded without a reply. Fetch the season to
+    // find out.
+    if (isRefused && message->IsRetry) {
         co_await GetSeasonList();
         if (entry) co_return;
     }

@@ -8,14 +8,15 @@
 namespace game {
 namespace {
 
-// The outgoing captain moves behind the incoming one, and fades out before he reaches the edge of the image.
+// When another captain is selected, the old one moves to the exit position behind the new one. He fades out
+// before he reaches the edge of the image.
 constexpr glm::vec3 StandingPosition{0, 0, 0}, EntryPosition{-0.2f, 0, 0}, ExitPosition{0.5f, 0, 3};
-constexpr float Yaw = 165;  // degrees; facing the viewer, slightly turned towards the panels
+constexpr float Yaw = 165;  // in degrees; the captain faces the viewer, slightly turned towards the panels
 
 }  // namespace
 
-// The captain always wears the field player's kit, even if he is a goalkeeper. A placeholder is displayed for
-// squads without a captain.
+// Loads the captain's model. He always wears the outfield players' kit, even if he is a goalkeeper. If
+// `captain` is null, loads a placeholder model.
 engine::Routine HomeFootballerController::MakeFootballerModel(Footballer captain, TeamType type) {
     if (auto player = UserDataManager::Instance()->UserData)
         TeamManager::Instance()->ChangeUniformSet(*player, true);
@@ -35,20 +36,20 @@ void HomeFootballerController::SetCaptainModel(TeamType type) {
         captain->Object()->SetActive(kind == type);
         captain->transform().SetLocalPosition(StandingPosition);
     }
-    shown = wanted = type;
+    currentType = selectedType = type;
 }
 
 void HomeFootballerController::SelectCaptainModel(TeamType type) {
-    wanted = type;
+    selectedType = type;
     if (!transition.IsRunning()) transition = StartRoutine(ChangeCaptains());
 }
 
-// Plays one transition at a time. If the selection changes several times during a transition, only the
-// captain selected last is displayed next.
+// Plays one transition at a time. If the player selects several captains during a transition, only the last
+// one is displayed next.
 engine::Routine HomeFootballerController::ChangeCaptains() {
-    while (shown != wanted) {
-        MoveOut(std::exchange(shown, wanted));
-        MoveIn(wanted);
+    while (currentType != selectedType) {
+        MoveOut(std::exchange(currentType, selectedType));
+        MoveIn(selectedType);
         co_await engine::Seconds(SlideDuration);
     }
 }
@@ -67,7 +68,7 @@ void HomeFootballerController::MoveIn(TeamType type) {
     auto found = captains.find(type);
     if (found == captains.end()) return;
     auto captain = found->second;
-    engine::Tween::StopAll(captain->Object());  // his exit animation may end in this frame and hide him
+    engine::Tween::StopAll(captain->Object());  // otherwise, his exit animation could still hide him
     captain->Object()->SetActive(true);
     captain->transform().SetLocalPosition(EntryPosition);
     captain->FadeTo(0, 0);

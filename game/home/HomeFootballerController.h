@@ -6,8 +6,8 @@
 
 namespace game {
 
-// Displays the captain of the selected squad on the home screen, between the background and the panels. There
-// is one model for each team type.
+// Displays a 3D model of the captain on the home screen, between the background and the panels. Each type of
+// match has its own squad and captain.
 class HomeFootballerController : public engine::Component {
 public:
     using Footballer = std::shared_ptr<UserFootballer>;
@@ -15,8 +15,8 @@ public:
     static constexpr float SlideDuration = 0.7f, FadeDuration = 0.3f;
 
     engine::Routine MakeFootballerModel(Footballer captain, TeamType type);
-    void SetCaptainModel(TeamType type);     // without animation
-    void SelectCaptainModel(TeamType type);  // replaces the current captain, with animation
+    void SetCaptainModel(TeamType type);     // shows the captain immediately, without animation
+    void SelectCaptainModel(TeamType type);  // replaces the current captain with an animation
 
 private:
     engine::Routine ChangeCaptains();
@@ -26,7 +26,8 @@ private:
     engine::Ptr<FootballerModelParentController> FootballerModelController;
 
     std::map<TeamType, FootballerModelParentController::Model> captains;
-    TeamType shown = TeamType::None, wanted = TeamType::None;
+    // Team types of the captain on display and of the captain selected last.
+    TeamType currentType = TeamType::None, selectedType = TeamType::None;
     engine::RoutineHandle transition;
 
     BOOST_DESCRIBE_CLASS(HomeFootballerController, (engine::Component), (), (), (FootballerModelController))

@@ -53,16 +53,18 @@ engine::Routine HomeSceneController::OnStart() {
     TutorialManager::Instance()->MaskRectTransforms = TutorialAnchors;
     CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, Background, true, false);
     SoundLoadHelper::HomeSoundLoad();
-    // If a request fails, its error dialog returns to the title, and this screen stays hidden.
+    // If a request fails, an error dialog leads back to the title screen. The home screen then stays hidden.
     if (!co_await FetchClub()) co_return;
     co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
     if (!co_await GetHomeInfoList()) co_return;
-    // New clubs start on the challenge tab. Their next match is there, so they have a squad to look at. The
-    // tutorial is only checked if the server provides one, because otherwise it would never count as done.
+    // New clubs start on the challenge tab, because they can't play in the championship yet. A club is also
+    // new if the tutorial of the home screen hasn't been completed, provided that the server has texts for
+    // this tutorial.
     const auto tutorials = TutorialManager::Instance();
-    if (!IsOldEnoughToJoin() || (tutorials->HasTexts(TutorialID::Home) && tutorials->IsDue(TutorialID::Home)))
-        OpenOn(ExpirationType::Challenge);
-    StartRoutine(FollowChampionship());
+    if (!HasRequiredLevelToJoin() ||
+        (tutorials->HasTexts(TutorialID::Home) && tutorials->IsDue(TutorialID::Home)))
+        SelectInitialTab(ExpirationType::Challenge);
+    StartRoutine(KeepChampionshipPanelUpdated());
     co_await SceneBase::OnStart();
 
     if (!co_await ShowNotices()) co_return;
@@ -102,28 +104,30 @@ engine::Task<bool> HomeSceneController::GetHomeInfoList() {
     co_return true;
 }
 
-// Returns false if a request has failed. No other dialogs may open in this case, because the error dialog
-// returns to the title.
+// Shows the news, the login bonus and other notices, one after the other. Returns false if a request has
+// failed. No other dialogs may open in this case, because the error dialog leads back to the title screen.
 engine::Task<bool> HomeSceneController::ShowNotices() {
     auto game = GameManager::Instance();
-    const bool isFreshLogin = std::exchange(game->IsLogin, false);
+    const bool hasJustLoggedIn = std::exchange(game->IsLogin, false);
     const bool isNewsHidden = SaveDataUtility::GetInt("NewsOneDayCheck") != 0 && game->LoginIntervalDays < 1;
-    if (isFreshLogin && !isNewsHidden && ConfigDatabase::GetConfigKeyInt("DISABLE_NEWS_DIALOG_FEATURE") != 1)
+    if (hasJustLoggedIn && !isNewsHidden &&
+        ConfigDatabase::GetConfigKeyInt("DISABLE_NEWS_DIALOG_FEATURE") != 1)
         co_await NewsDialog::Generate()->Show();
     GameSceneManager::Instance()->ClearHistories();
     co_await ShowLoginBonus();
     if (!co_await SetupChampionshipResult()) co_return false;
 
-    // Only shown after a login, because the player may have joined again since then.
+    // Clubs whose player was away for a long time are excluded from the championship. Inform the player only
+    // right after the login, because the club may rejoin the championship later.
     int daysAway = ConfigDatabase::GetConfigKeyInt("CS_USER_EXCLUSION_NEEDED_NOT_LOGIN_DAYS");
-    if (isFreshLogin && game->LoginIntervalDays >= daysAway)
+    if (hasJustLoggedIn && game->LoginIntervalDays >= daysAway)
         co_await CommonDialog::ShowMessage(TextOf("HOME_CHAMPIONSHIP_EXCLUSION_TEXT"));
     co_await PurchaserManager::Instance()->ShowNotifyRestoreDialog();
     co_return true;
 }
 
-// Shows one login bonus per program run. If the player leaves the screen before closing the dialog, it is
-// shown again on the next visit.
+// Shows one login bonus each time the game is started. If the player leaves the screen before closing the
+// dialog, the bonus is shown again when the home screen opens next.
 engine::Routine HomeSceneController::ShowLoginBonus() {
     auto game = GameManager::Instance();
     if (game->LoginBounsIsGet || !game->LoginBonusDataList() || game->LoginBonusDataList()->empty())
@@ -136,7 +140,7 @@ engine::Routine HomeSceneController::ShowLoginBonus() {
 }
 
 engine::Routine HomeSceneController::OnEntranceDirection() {
-    co_await SceneBase::OnEntranceDirection();  // the captain fades in without moving
+    co_await SceneBase::OnEntranceDirection();  // fades in the captain without moving him
     co_await MenuDirection::EnterScreenByMoving(this, {}, {LeftBlock}, {RightBlock}, {}, nullptr, true);
 }
 
@@ -152,7 +156,7 @@ void HomeSceneController::OnButton(int destination) {
                          : SetAndGoChampionshipSquadScene(NextChampionshipMatchTime));
 }
 
-// Opens the squad screen first, so that the player can inspect the opponent before the match.
+// Opens the squad screen to prepare for the next challenge match.
 engine::Routine HomeSceneController::SetAndGoChallengeSquadScene() {
     LoadingScope hold;
     if (!NextChallengeMatchInfo) co_return;
@@ -160,13 +164,13 @@ engine::Routine HomeSceneController::SetAndGoChallengeSquadScene() {
     if (mode) ChallengeOpponent::ChooseAndShowSquad(mode, NextChallengeMatchInfo, ClearState::Other);
 }
 
-// Displays the player's club on the home or the away side, depending on the match.
+// Fills the challenge panel with the next challenge match.
 void HomeSceneController::ShowChallenge(const HomeInfo& info) {
     NextChallengeMatchInfo = info.user_info_list ? info.user_info_list->next_challenge_match : nullptr;
     ChallengeMatchMaster match;
     if (NextChallengeMatchInfo)
         match = ChallengeMatchDatabase::Get(NextChallengeMatchInfo->challenge_match_id);
-    if (match.Id == 0) NextChallengeMatchInfo = nullptr;  // missing from the reply or the table
+    if (match.Id == 0) NextChallengeMatchInfo = nullptr;  // the match is missing in the master table
     ChallengeSquadButton->SetActive(NextChallengeMatchInfo != nullptr);
     ChallengeStateView->SetActive(NextChallengeMatchInfo != nullptr);
     if (!NextChallengeMatchInfo) return ChallengePanel->ShowMessage(TextOf("HOME_CHALLENGE_NOTHING"));
@@ -199,9 +203,9 @@ void HomeSceneController::ShowChallenge(const HomeInfo& info) {
     ChallengePanel->ShowClub(match.IsHome ? Side::Away : Side::Home, opponent);
 }
 
-// Selects the initial tab. There is no animation, because the screen isn't visible yet.
-void HomeSceneController::OpenOn(ExpirationType tab) {
-    shownTab = tab;
+// Selects the initial tab without an animation, because the screen isn't visible yet.
+void HomeSceneController::SelectInitialTab(ExpirationType tab) {
+    currentTab = tab;
     SelectExpirationArea->SetActive(static_cast<int>(tab));
     CaptainFootballerController->SetCaptainModel(tabTeams[static_cast<std::size_t>(tab)]);
     for (const auto& list : {MatchViewBlockList, MatchViewBlockListUnder})
@@ -215,11 +219,11 @@ void HomeSceneController::OpenOn(ExpirationType tab) {
 void HomeSceneController::OnCategoryChanged(engine::Ptr<SwitchSet> switchSet) {
     auto tab = static_cast<ExpirationType>(switchSet->GetActive());
     CaptainFootballerController->SelectCaptainModel(tabTeams[switchSet->GetActive()]);
-    StartRoutine(StartEnter(std::exchange(shownTab, tab), tab));
+    StartRoutine(StartEnter(std::exchange(currentTab, tab), tab));
 }
 
-// Blocks that have moved out of the screen return to their position, but stay transparent. Only the blocks of
-// the current tab receive touches.
+// Slides the panels of the old tab out of the screen and those of the new tab in. Then only the panels of the
+// new tab receive touches, because those of the old tab return to their position, but stay transparent.
 engine::Routine HomeSceneController::StartEnter(ExpirationType from, ExpirationType to) {
     LoadingScope hold(LoadingScope::Kind::Lock);
     auto blocks = [this](ExpirationType tab) {

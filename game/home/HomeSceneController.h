@@ -19,15 +19,15 @@ namespace game {
 struct ChampionshipNextMatch;
 
 // The home screen: the club's next matches, banners, and buttons that lead to all other screens. The
-// championship panel and the banners are loaded after the screen has become visible. After a login, the
-// notices of the day open one after the other.
+// championship panel and the banners are loaded after the screen has become visible. After a login, the news,
+// the login bonus and other notices open one after the other.
 class HomeSceneController : public SceneBase {
 public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
     using HomeInfo = MessageGetHomeInfo::MessageReceiveData;
     using HomeBannerData = MessageGetHomeInfo::HomeBannerInfo;
 
-    enum class ExpirationType { Championship, Challenge, EventMatch };  // tabs
+    enum class ExpirationType { Championship, Challenge, EventMatch };  // the tabs with the next matches
     enum class ChampionshipState { InPreparation, AlReady, NotJoin };
     enum class BannerType {
         Non = 0,
@@ -66,24 +66,24 @@ public:
     void OnCategoryChanged(engine::Ptr<SwitchSet> switchSet);
 
 private:
-    // Startup
+    // Loading the screen, and dialogs after a login
     engine::Task<bool> FetchClub();
-    engine::Task<bool> ShowBadges();  // number of new entries for each button
+    engine::Task<bool> ShowBadges();  // updates the number of new entries on each button
     engine::Task<bool> GetHomeInfoList();
     engine::Task<bool> ShowNotices();
     engine::Routine ShowLoginBonus();
     engine::Task<bool> SetupChampionshipResult();
 
-    // Tabs
-    void OpenOn(ExpirationType tab);
+    // Tabs with the next matches
+    void SelectInitialTab(ExpirationType tab);
     engine::Routine StartEnter(ExpirationType from, ExpirationType to);
 
     engine::Routine SetAndGoChallengeSquadScene();
 
-    // Championship panel, loaded in the background
-    engine::Routine FollowChampionship();
+    // Championship panel, which is loaded in the background
+    engine::Routine KeepChampionshipPanelUpdated();
     engine::Routine GetSeasonList(bool isRepeated = false);
-    bool IsOldEnoughToJoin() const;
+    bool HasRequiredLevelToJoin() const;
     engine::Task<bool> ShowNextMatch(std::shared_ptr<ChampionshipNextMatch> match, RequestMode mode);
     void ShowInvitation();
     void ShowChampionshipButtons();
@@ -100,7 +100,7 @@ private:
     engine::SpriteRef Background;
     engine::Ptr<SwitchSet> SelectExpirationArea;
     std::vector<ObjectPtr> MatchViewBlockList, MatchViewBlockListUnder;  // indexed by ExpirationType
-    ExpirationType shownTab = ExpirationType::Championship;
+    ExpirationType currentTab = ExpirationType::Championship;
 
     engine::Ptr<HomeMatchPanel> ChampionshipPanel, ChallengePanel;
     engine::Ptr<ChampionshipBadgeImageHelper> ChampionShipBadge;
@@ -109,7 +109,7 @@ private:
     engine::Ptr<engine::Text> ChallengeActionPointText;
     engine::Ptr<ChallengeHeader> ChallengeDifficulty;
     std::vector<engine::Ptr<engine::Image>> ChallengeMissionImages;
-    std::vector<engine::SpriteRef> ChallengeMissionSprites;  // indexed by mission state
+    std::vector<engine::SpriteRef> ChallengeMissionSprites;  // indexed by the state of the mission
 
     engine::Ptr<HomeFootballerController> CaptainFootballerController;
     engine::Ptr<PageScrollRect> PageScroller;
@@ -118,9 +118,9 @@ private:
 
     ChampionshipState championshipState = ChampionshipState::InPreparation;
     std::shared_ptr<ChampionshipSeason> season;
-    std::shared_ptr<ChampionshipUser> entry;  // null if the club doesn't take part
+    std::shared_ptr<ChampionshipUser> entry;  // null if the club doesn't take part in the season
     bool isNewcomer = false;                  // true until the club has played its first championship match
-    std::string NextChampionshipMatchTime;    // in server time
+    std::string NextChampionshipMatchTime;    // kick-off in server time; empty if no match is scheduled
     std::shared_ptr<UserChallengeMatch> NextChallengeMatchInfo;
 
     BOOST_DESCRIBE_CLASS(HomeSceneController, (SceneBase), (OnButton, OnCategoryChanged), (),

@@ -1,4 +1,4 @@
-// End-of-season dialogs on the home screen.
+// The part of HomeSceneController that shows the dialogs at the end of a championship season.
 #include <algorithm>
 
 #include "game/competitions/ChampionshipLeagueResultDialog.h"
@@ -10,7 +10,8 @@
 
 namespace game {
 
-// The server sends each result repeatedly until it has been displayed. Returns false if a request has failed.
+// Shows the championship results and rewards that the player hasn't seen yet. The server keeps sending them
+// until they have been displayed. Returns false if a request has failed.
 engine::Task<bool> HomeSceneController::SetupChampionshipResult() {
     auto results = MessageReceiveResultReward::New();
     results->IsRefusalExpected = true;

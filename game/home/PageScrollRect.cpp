@@ -12,7 +12,8 @@
 namespace game {
 namespace {
 
-constexpr double RestTime = 0.06;  // seconds
+// If the finger hasn't moved for this time (in seconds) when it is lifted, the gesture isn't a swipe.
+constexpr double RestTime = 0.06;
 
 int Mod(int value, int count) { return ((value % count) + count) % count; }
 
@@ -66,7 +67,7 @@ void PageScrollRect::ScrollTo(float page) {
     for (int i = 0; i < MaxIndex(); ++i) {
         float offset = static_cast<float>(i) - page;
         if (IsLoop && CanMove()) offset -= std::floor((offset + 1) / count) * count;
-        // Centre of the page, in the strip's coordinates.
+        // Centre of the page in the coordinates of the strip.
         float x = (offset + 0.5f) * PageWidth() + transform().RectMin().x;
         items[static_cast<std::size_t>(i)]->transform.SetAnchoredPosition({x, 0});
     }
@@ -110,8 +111,7 @@ void PageScrollRect::MoveTo(float page, float seconds) {
 void PageScrollRect::FinishMove() {
     int page = static_cast<int>(std::lround(scrollPosition));
     if (IsLoop) {
-        // If a neighbouring page has become the current one, its new neighbour has moved there from the other
-        // end of the strip.
+        // When the strip has moved by a page, another page has wrapped around to its other end.
         if (page > CurrentIndex) SetPrevItemAction(GetIndicateItem(-1));
         if (page < CurrentIndex) SetNextItemAction(GetIndicateItem(-2));
     }
@@ -123,7 +123,7 @@ void PageScrollRect::FinishMove() {
     if (PickupExitObject) ComplateExitPickUpIndex(std::exchange(PickupExitObject, nullptr));
 }
 
-// Touches that begin while the strip is moving are ignored.
+// Ignores touches that begin while the strip is moving.
 void PageScrollRect::OnDragBegin(engine::PointerEvent& event) {
     IsClick = CanMove() && !IsAnimation;
     dragStart = TouchX(Object(), event);
@@ -149,12 +149,11 @@ void PageScrollRect::OnDrag(engine::PointerEvent& event) {
 void PageScrollRect::OnDragEnd(engine::PointerEvent& event) {
     if (!std::exchange(IsClick, false)) return;
     IsDrag = false;
-    // If the finger stops before it is lifted, the gesture doesn't count as a swipe.
-    const bool rested = engine::Time::UnscaledNow() - lastMoveTime > RestTime;
-    float distance = !IsFollow ? event.position.x - event.pressPosition.x : rested ? 0 : lastMove;
+    const bool hasStopped = engine::Time::UnscaledNow() - lastMoveTime > RestTime;
+    float distance = !IsFollow ? event.position.x - event.pressPosition.x : hasStopped ? 0 : lastMove;
     bool isSwipe = std::abs(distance) >= (IsFollow ? SwipeThreshold : PagingThreshold);
     float page = std::round(scrollPosition);
-    // A swipe moves to the next page in its direction, unless the strip has already been dragged to another
+    // A swipe moves the strip to the adjacent page, unless the strip has already been dragged to another
     // page.
     if (isSwipe && std::lround(page) == CurrentIndex) page += distance > 0 ? -1.0f : 1.0f;
     if (!IsLoop) page = std::clamp(page, 0.0f, static_cast<float>(MaxIndex() - ViewIndex));

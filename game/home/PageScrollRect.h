@@ -8,9 +8,9 @@
 
 namespace game {
 
-// A horizontal strip of pages that can be dragged, snaps to whole pages, and can also turn pages
-// automatically. If the strip loops, pages that leave the view on one side reappear on the other. This
-// requires one page more than are visible; with fewer pages, the strip doesn't move.
+// A horizontal strip of pages. The player can drag it, and it then snaps to a whole page. It can also turn
+// its pages automatically. If the strip loops, pages that leave the view on one side reappear on the other.
+// The strip only moves if it has more pages than are visible at a time.
 class PageScrollRect : public engine::Component,
                        public engine::PressForDragHandler,
                        public engine::DragBeginHandler,
@@ -20,35 +20,38 @@ public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
     using ItemAction = engine::Action<ObjectPtr>;
 
-    float SwipeThreshold = 5;  // minimum length of a swipe, in screen pixels between the last two events
-    int PickupIndex = 0;       // pick-up position, relative to the current page
+    // Minimum speed of a swipe when the finger is lifted, in screen pixels between the last two move events.
+    float SwipeThreshold = 5;
+    int PickupIndex = 0;  // position of the highlighted ("picked up") page, relative to the current page
     float PagingAnimationTime = 0.3f;
     bool IsLoop = false;
-    bool CanDrop = true;   // without IsFollow: turn the page on release instead of during the drag
-    bool IsFollow = true;  // pages follow the finger
-    // Without IsFollow: minimum length of a drag that turns the page, in screen pixels.
-    float PagingThreshold = 5;
-    float AutoPagingTime = 1.5;  // seconds between automatic page turns; 0 to disable
+
+    bool IsFollow = true;  // the pages follow the finger during a drag
+    // The next two fields are only used if IsFollow is false.
+    bool CanDrop = true;        // the page turns when the finger is lifted, not during the drag
+    float PagingThreshold = 5;  // minimum length of a drag that turns the page, in screen pixels
+
+    float AutoPagingTime = 1.5;  // seconds between automatic page turns; 0: never
     int ViewIndex = 1;           // number of visible pages
     int StartIndex = 0;
     bool IsIndicator = true;
     bool IndicatorClickable = true;
 
-    // SetNextItemAction and SetPrevItemAction are called with pages that have moved to the other end of a
-    // looping strip. The other callbacks are called with pages that start or finish moving to the pick-up
-    // position or away from it.
+    // SetNextItemAction and SetPrevItemAction are called with a page that has moved to the other end of a
+    // looping strip. The other callbacks are called with a page that starts or has finished moving to the
+    // pick-up position or away from it.
     ItemAction SetNextItemAction, SetPrevItemAction;
     ItemAction OnEnterPickUpIndex, OnExitPickUpIndex, ComplateEnterPickUpIndex, ComplateExitPickUpIndex;
 
     void Initialize(const std::vector<ObjectPtr>& itemList, std::optional<int> startIndex = std::nullopt,
                     std::optional<bool> isLoop = std::nullopt);
 
-    // "Next" is the page with the lower index: all pages move to the right.
+    // Turns the pages. "Next" means the page with the lower index, so all pages move to the right.
     void PagingNext(int pagingNum = 1, std::optional<float> animationTime = std::nullopt);
     void PagingPrev(int pagingNum = 1, std::optional<float> animationTime = std::nullopt);
 
     int GetCurrentIndex() const { return CurrentIndex; }
-    ObjectPtr GetIndicateItem(int index) const;  // page at a position relative to the current page
+    ObjectPtr GetIndicateItem(int index) const;  // `index` is relative to the current page
     bool IsMoving() const { return IsAnimation || IsDrag; }
 
     void OnPressForDrag(engine::PointerEvent&) override {}
@@ -62,7 +65,7 @@ private:
     bool CanMove() const { return MaxIndex() > ViewIndex; }
     float PageWidth() const;
     int ValidIndex(int index) const;
-    void ScrollTo(float page);  // fractional values are positions between two pages
+    void ScrollTo(float page);  // a fractional value is a position between two pages
     void SetIndicator(int index);
     void Paging(int steps, std::optional<float> animationTime);
     void MoveTo(float page, float seconds);
@@ -71,15 +74,15 @@ private:
 
     ObjectPtr Content;
     ObjectPtr PageIndicatorParent;
-    std::string PageIndicatorPrefab;  // prefab of a toggle
+    std::string PageIndicatorPrefab;  // prefab with a toggle, created for each page
 
     std::vector<ObjectPtr> items;
     std::vector<engine::Ptr<engine::Toggle>> PageIndicatorList;
     int CurrentIndex = 0;
-    float scrollPosition = 0;  // in pages; can be out of range while a looping strip is moving
+    float scrollPosition = 0;  // in pages; can exceed the page range while a looping strip is moving
     bool IsAnimation = false, IsDrag = false, IsClick = false;
     float dragStart = 0, dragStartPage = 0;
-    float lastMove = 0;  // last distance the finger moved, in screen pixels
+    float lastMove = 0;  // distance between the last two move events of the finger, in screen pixels
     double lastMoveTime = 0;
     ObjectPtr PickupEntryObject, PickupExitObject;
     engine::RoutineHandle autoPaging;

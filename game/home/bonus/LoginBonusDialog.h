@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Displays today's login bonus, which the server has already credited.
+// Displays today's login bonus. The server has already credited it to the player.
 class LoginBonusDialog : public ButtonDialog {
 public:
     static engine::Ptr<LoginBonusDialog> Generate(const LoginBonusData& bonus);

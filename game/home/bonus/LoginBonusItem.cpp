@@ -13,7 +13,8 @@ void LoginBonusItem::Show(const LoginBonusRow::Day& day, int number) {
     AlreadyReceivedBonusLayer->SetActive(day.state == Already && day.reward);
     AnimationObj->SetActive(isToday && day.reward);
     TabNumText->SetText(std::to_string(number));
-    TabNumTextSetter->SetFontColor(isToday                ? ColorType::Ap_Possible_Text  // readable on gold
+    // The number of the current day is black, because its background is gold.
+    TabNumTextSetter->SetFontColor(isToday                ? ColorType::Ap_Possible_Text
                                    : day.state == Already ? ColorType::Common_Modest
                                                           : ColorType::Button_Base_Normal);
     using enum LoginBonus::BonusType;

@@ -6,8 +6,8 @@
 
 namespace game {
 
-// A day in the login bonus dialog. The current day is larger than the others and has an animated "received"
-// stamp.
+// A day in the login bonus dialog, with its reward. The current day is larger than the others and gets a
+// "received" stamp with an animation.
 class LoginBonusItem : public engine::Component {
 public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;

@@ -5,8 +5,8 @@
 
 namespace game {
 
-// The part of a login bonus campaign that the dialog displays: the row of five days that includes today, and
-// the first reward after that row.
+// The part of a login bonus campaign that the login bonus dialog displays: the row of five days that includes
+// today, and the first reward after these days.
 struct LoginBonusRow {
     static constexpr int LoginBonusFrameNum = 5;
 
@@ -20,8 +20,8 @@ struct LoginBonusRow {
 
     std::vector<Day> days;
     Reward today;
-    // The reward after this row. Set only on the last day of the row. After the last reward of the campaign,
-    // the first one follows again.
+    // The first reward after this row. It is null except on the last day of the row. When the campaign is
+    // complete, it starts again with its first reward.
     Reward next;
 
     static LoginBonusRow Of(const LoginBonusData& bonus);

@@ -83,12 +83,12 @@ std::vector<MissionItemData> MissionItemData::CreateDisplayList(
 }
 
 std::vector<MissionItemData> MissionItemData::InTab(const std::vector<MissionItemData>& all, SelectTab tab) {
-    std::vector<MissionItemData> shown;
+    std::vector<MissionItemData> missions;
     for (const auto& item : all)
-        if (item.MissionType == tab) shown.push_back(item);
-    std::ranges::stable_sort(shown, {},
+        if (item.MissionType == tab) missions.push_back(item);
+    std::ranges::stable_sort(missions, {},
                              [](const auto& item) { return std::pair(item.State, item.MissionId); });
-    return shown;
+    return missions;
 }
 
 int MissionItemData::CountReceivable(const std::vector<MissionItemData>& all, SelectTab tab) {

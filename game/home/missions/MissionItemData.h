@@ -6,10 +6,12 @@
 
 namespace game {
 
-// A mission as displayed on the screen: description, progress, end date and rewards.
+// A mission as displayed on the mission screen: description, progress, end date and rewards.
 struct MissionItemData {
     enum class SelectTab { Daily, Normal, Event };
-    enum class MissionState { ClearUnacquired, InProgress, ClearGet };  // in list order
+    // Completed but the reward hasn't been received, in progress, reward received. The mission list is sorted
+    // in this order.
+    enum class MissionState { ClearUnacquired, InProgress, ClearGet };
 
     int MissionId = 0;
     SelectTab MissionType = SelectTab::Daily;
@@ -19,13 +21,17 @@ struct MissionItemData {
     std::optional<DateTime> End;
     List<RewardData> Rewards;
 
-    float ProgressRatio() const;   // 0 to 1
-    std::string TimeText() const;  // end date, or the remaining hours and minutes on the last day
-    // Returns true if the reward has been received, even if the mission is no longer listed.
+    float ProgressRatio() const;  // 0 to 1
+
+    // Returns the end date, or the remaining hours and minutes if the mission ends soon.
+    std::string TimeText() const;
+
+    // Returns true if the player has received the reward according to the server's reply. The reply needn't
+    // list the mission itself.
     bool IsReceived(const MessageGetUserMissions::MessageReceiveData& reply) const;
 
-    // Returns the missions that are available to the player. Some missions only become available when the
-    // reward of another one has been received.
+    // Returns the missions that are available to the player. Some missions become available only when the
+    // player has received the reward of another mission.
     static std::vector<MissionItemData> CreateDisplayList(
         const MessageGetUserMissions::MessageReceiveData& reply);
     static std::vector<MissionItemData> InTab(const std::vector<MissionItemData>& all, SelectTab tab);

@@ -37,16 +37,16 @@ void MissionRewards::Show(const MissionItemData& mission) {
     }
 }
 
-void MissionDisplay::Show(const MissionItemData& mission) {
+void MissionDisplay::Show(const MissionItemData& newMission) {
+    mission = newMission;
     MissionProgressText->SetText(TextOf("COMMON_PAGE", mission.MissionProgress, mission.MaxMissionProgress));
     Gauge->SetSilently(mission.ProgressRatio());
     GaugeImage->SetSprite(GageSprites[mission.ProgressRatio() < 1 ? 0 : 1]);
-    shown = mission;
     DateIcon->SetActive(mission.End.has_value());
     OnFrame();
 }
 
-void MissionDisplay::OnFrame() { MissionDateText->SetText(shown.TimeText()); }
+void MissionDisplay::OnFrame() { MissionDateText->SetText(mission.TimeText()); }
 
 void MissionListItem::SetupNode(const MissionItemData& mission, Listener listener) {
     onClick = std::move(listener);

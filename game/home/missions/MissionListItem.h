@@ -9,8 +9,8 @@
 
 namespace game {
 
-// Rewards of a mission, in up to four slots. Items with their amounts come first, then footballers. One slot
-// is reserved for footballers.
+// Shows the rewards of a mission in up to four slots: first items with their amounts, then footballers. If
+// the rewards contain footballers, the last slot is reserved for them.
 class MissionRewards : public engine::Component {
 public:
     void Show(const MissionItemData& mission);
@@ -22,25 +22,26 @@ private:
     BOOST_DESCRIBE_CLASS(MissionRewards, (engine::Component), (), (), (ItemIconView, FootballerIconView))
 };
 
-// Progress of a mission, and the time until it ends.
+// Shows the progress of a mission and the time when it ends.
 class MissionDisplay : public engine::Component {
 public:
-    void Show(const MissionItemData& mission);
+    void Show(const MissionItemData& newMission);
     void OnFrame() override;
 
 private:
-    MissionItemData shown;
+    MissionItemData mission;
     engine::Ptr<engine::Text> MissionProgressText, MissionDateText;
     engine::Ptr<engine::Slider> Gauge;
     engine::Ptr<engine::Image> GaugeImage;
-    std::vector<engine::SpriteRef> GageSprites;  // for a partial and a full gauge
+    std::vector<engine::SpriteRef> GageSprites;  // sprites for a partial and a full gauge
     engine::Ptr<engine::SceneObject> DateIcon;
 
     BOOST_DESCRIBE_CLASS(MissionDisplay, (engine::Component), (), (),
                          (MissionProgressText, MissionDateText, Gauge, GaugeImage, GageSprites, DateIcon))
 };
 
-// A row in the mission list. It glows while the reward can be received, and is dimmed afterwards.
+// A row in the mission list. It glows while the reward can be received, and is dimmed once it has been
+// received.
 class MissionListItem : public engine::Component {
 public:
     using Listener = engine::Action<int>;
@@ -62,7 +63,7 @@ private:
                           ClearEffects, onClick))
 };
 
-// Details of a mission. The dialog glows if the reward has just been received.
+// Shows the details of a mission. The dialog glows if the player has just received the reward.
 class MissionDetailDialog : public ButtonDialog {
 public:
     static engine::Ptr<MissionDetailDialog> GenerateForMissionDetail(const MissionItemData& mission);

@@ -19,31 +19,31 @@ engine::Routine MissionSceneController::OnStart() {
     auto message = MessageGetUserMissions::New();
     co_await message->Send();
     auto reply = message->ReceiveData();
-    if (!reply) co_return;  // the error dialog returns to the title
+    if (!reply) co_return;  // an error dialog leads back to the title screen
     co_await Rebuild(reply);
     co_await SceneBase::OnStart();
-    StartRoutine(FollowDays());
+    StartRoutine(FetchNewMissions());
     co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::HK_MISSION, TutorialType::SubDialog);
 }
 
-// Fetches new missions when one of the current missions ends, usually at midnight. Waits a little longer than
-// that, because the new missions may not be available immediately.
-engine::Routine MissionSceneController::FollowDays() {
-    constexpr double pause = 60;
+// Fetches the new missions whenever one of the current missions ends, usually at midnight. Waits for another
+// minute after that, because the new missions may not be available immediately.
+engine::Routine MissionSceneController::FetchNewMissions() {
+    constexpr double delay = 60;
     for (;;) {
         std::optional<DateTime> end;
         for (const auto& mission : ServerDisplayDetailsItemList)
             if (mission.End > MenuUtility::CurrentTime() && (!end || mission.End < end)) end = mission.End;
         if (!end) co_return;
-        co_await MenuUtility::WaitFor(end->AddSeconds(pause));
+        co_await MenuUtility::WaitFor(end->AddSeconds(delay));
         auto message = MessageGetUserMissions::New();
         message->SetMode(RequestMode::Silent);
-        // If the player receives a reward during the request, the reply is outdated, so the request is
-        // repeated.
-        std::shared_ptr<Reply> before;
-        while (before = latest, co_await message->Send(),
-               !message->IsSuccess || IsWorking() || latest != before)
-            co_await engine::UnscaledSeconds(pause);
+        // Repeat the request if it fails, or if the player collects a reward during the request, because the
+        // reply is then outdated.
+        std::shared_ptr<Reply> previous;
+        while (previous = latest, co_await message->Send(),
+               !message->IsSuccess || IsWorking() || latest != previous)
+            co_await engine::UnscaledSeconds(delay);
         RunIfIdle(Rebuild(message->ReceiveData()));
     }
 }
@@ -88,27 +88,27 @@ engine::Routine MissionSceneController::ShowDetail(MissionItemData mission) {
 
 void MissionSceneController::OnReceiveAll() {
     if (IsWorking()) return;
-    std::vector<MissionItemData> earned;
+    std::vector<MissionItemData> completed;
     for (const auto& mission : DisplayDetailsItemList)
-        if (mission.State == State::ClearUnacquired) earned.push_back(mission);
-    RunIfIdle(ApiReceiveMissionReward(earned));
+        if (mission.State == State::ClearUnacquired) completed.push_back(mission);
+    RunIfIdle(ApiReceiveMissionReward(completed));
 }
 
-// Daily missions end at midnight. If the player completed one yesterday but didn't receive the reward, the
-// reward is lost and the mission has restarted.
-engine::Task<bool> MissionSceneController::ApiReceiveMissionReward(std::vector<MissionItemData> earned) {
+// Daily missions restart at midnight. If the player completed a daily mission yesterday but didn't collect
+// its reward, the reward is lost, and a message lists the mission.
+engine::Task<bool> MissionSceneController::ApiReceiveMissionReward(std::vector<MissionItemData> completed) {
     List<int> ids;
-    for (const auto& mission : earned) ids.push_back(mission.MissionId);
+    for (const auto& mission : completed) ids.push_back(mission.MissionId);
     auto message = MessageReceiveMissionReward::New({.user_mission_ids = ids});
     co_await message->Send();
     auto reply = message->ReceiveData();
     if (!reply) co_return false;
     co_await Rebuild(reply);
     std::string expired;
-    for (const auto& mission : earned)
+    for (const auto& mission : completed)
         if (!mission.IsReceived(*reply)) expired += mission.MissionName + "\n";
-    // If the reply to the first attempt was lost, that attempt may still have delivered the rewards before
-    // midnight.
+    // If the request was repeated, the first attempt may have delivered the rewards before midnight although
+    // its reply was lost. In this case, the message says that the result is uncertain.
     if (!expired.empty())
         co_await CommonDialog::ShowMessage(message->IsRetry ? TextOf("NETWORK_ERROR_MAY_HAVE_COUNTED")
                                                             : expired + TextOf("MISSION_OVER"));

@@ -8,8 +8,8 @@
 
 namespace game {
 
-// The mission screen, with tabs for daily, permanent and event missions. The player receives the reward of a
-// completed mission by tapping it, or all rewards of a tab by tapping a button.
+// The mission screen, with tabs for daily, permanent and event missions. Tapping a completed mission collects
+// its reward. A button collects all rewards of the current tab.
 class MissionSceneController : public SceneBase {
 public:
     engine::Routine OnStart() override;
@@ -21,13 +21,13 @@ public:
 private:
     using Reply = MessageGetUserMissions::MessageReceiveData;
 
-    engine::Routine FollowDays();
+    engine::Routine FetchNewMissions();
     engine::Routine Rebuild(std::shared_ptr<Reply> reply);
     engine::Routine ShowTab();
     void OnClickMissionItem(int index);
     engine::Routine ShowDetail(MissionItemData mission);
-    // Returns true if the rewards of all these missions have been received.
-    engine::Task<bool> ApiReceiveMissionReward(std::vector<MissionItemData> earned);
+    // Collects the rewards of completed missions. Returns true if the player has received all of them.
+    engine::Task<bool> ApiReceiveMissionReward(std::vector<MissionItemData> completed);
 
     engine::Ptr<engine::SceneObject> UpperBlock, RightBlock;
     engine::Ptr<SwitchSet> CategorySelection;

@@ -6,7 +6,8 @@ using namespace game;
 
 namespace {
 
-// Creates a login bonus whose rewards are the numbers of the days. The fourth day has none.
+// Creates a login bonus campaign in which the amount of each reward is the number of its day. The fourth day
+// has no reward.
 LoginBonusData Bonus(int days, int received) {
     LoginBonusData bonus;
     for (int day = 1; day <= days; ++day) {
@@ -20,9 +21,9 @@ LoginBonusData Bonus(int days, int received) {
     return bonus;
 }
 
-// Returns the row as text: for each day its state ("-" received, "!" today, "." later) and reward, followed
-// by the rewards that are named for today and the next day.
-std::string Shown(const LoginBonusData& bonus) {
+// Returns the row as text: each day's state ("-" received, "!" today, "." later) and reward, then today's
+// reward and the next reward.
+std::string Describe(const LoginBonusData& bonus) {
     const LoginBonusRow row = LoginBonusRow::Of(bonus);
     std::string text;
     for (const auto& day : row.days)
@@ -35,12 +36,12 @@ std::string Shown(const LoginBonusData& bonus) {
 
 }  // namespace
 
-TEST(LoginBonusRow, ShowsTheFiveDaysAroundToday) {
-    EXPECT_EQ(Shown(Bonus(14, 1)), "!1 .2 .3 .0 .5 today 1");
-    EXPECT_EQ(Shown(Bonus(14, 7)), "-6 !7 .8 .9 .10 today 7");
-    EXPECT_EQ(Shown(Bonus(14, 10)), "-6 -7 -8 -9 !10 today 10 next 11");
-    EXPECT_EQ(Shown(Bonus(12, 12)), "-11 !12 today 12 next 1");
-    EXPECT_EQ(Shown(Bonus(10, 10)), "-6 -7 -8 -9 !10 today 10 next 1") << "there is no eleventh day";
-    EXPECT_EQ(Shown(Bonus(14, 4)), "-1 -2 -3 !0 .5 ") << "a day without a reward";
-    EXPECT_EQ(Shown(Bonus(3, 9)), "") << "beyond the last day";
+TEST(LoginBonusRow, ContainsTheFiveDaysAroundToday) {
+    EXPECT_EQ(Describe(Bonus(14, 1)), "!1 .2 .3 .0 .5 today 1");
+    EXPECT_EQ(Describe(Bonus(14, 7)), "-6 !7 .8 .9 .10 today 7");
+    EXPECT_EQ(Describe(Bonus(14, 10)), "-6 -7 -8 -9 !10 today 10 next 11");
+    EXPECT_EQ(Describe(Bonus(12, 12)), "-11 !12 today 12 next 1");
+    EXPECT_EQ(Describe(Bonus(10, 10)), "-6 -7 -8 -9 !10 today 10 next 1") << "there is no eleventh day";
+    EXPECT_EQ(Describe(Bonus(14, 4)), "-1 -2 -3 !0 .5 ") << "a day without a reward";
+    EXPECT_EQ(Describe(Bonus(3, 9)), "") << "beyond the last day";
 }

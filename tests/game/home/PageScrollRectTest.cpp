@@ -19,27 +19,28 @@ protected:
             items.push_back(engine::SceneObject::NewRect(std::to_string(i), nullptr));
         return items;
     }
-    // Returns the position of a page, in page widths from the left edge of the strip.
-    float PlaceOf(int page) {
+    // Returns the horizontal offset of a page from the visible position, in page widths.
+    float OffsetOf(int page) {
         return items[static_cast<std::size_t>(page)]->transform.AnchoredPosition().x / 400;
     }
-    int Lit() {
+    // Returns the page that the page indicator highlights, or -1.
+    int IndicatedPage() {
         auto toggles = strip->Object()->Parent()->GetAllInChildren<engine::Toggle>();
-        int lit = -1;
+        int page = -1;
         for (std::size_t i = 0; i < toggles.size(); ++i)
-            if (toggles[i]->IsOn) lit = static_cast<int>(i);
-        return lit;
+            if (toggles[i]->IsOn) page = static_cast<int>(i);
+        return page;
     }
     void Drag(std::vector<float> offsets) {
-        glm::vec2 at = Middle(strip->Object());
-        engine::Input::TouchDown(0, at);
+        glm::vec2 position = Middle(strip->Object());
+        engine::Input::TouchDown(0, position);
         Run(1);
         for (float offset : offsets) {
-            at.x += offset;
-            engine::Input::TouchMove(0, at);
+            position.x += offset;
+            engine::Input::TouchMove(0, position);
             Run(1);
         }
-        engine::Input::TouchUp(0, at);
+        engine::Input::TouchUp(0, position);
         Run(1);
     }
 
@@ -55,14 +56,14 @@ protected:
     std::vector<ObjectPtr> items;
 };
 
-TEST_F(PageScrollRectTest, ScrollsByItselfAndWrapsAround) {
+TEST_F(PageScrollRectTest, ScrollsAutomaticallyAndWrapsAround) {
     SetUpWith(5);
-    EXPECT_EQ(Lit(), 0);
+    EXPECT_EQ(IndicatedPage(), 0);
     for (int page : {1, 2, 3, 4, 0, 1}) {
         Run(5 * 30 + 15);
         EXPECT_EQ(strip->GetCurrentIndex(), page);
-        EXPECT_EQ(Lit(), page);
-        EXPECT_NEAR(PlaceOf(page), 0, 0.001);
+        EXPECT_EQ(IndicatedPage(), page);
+        EXPECT_NEAR(OffsetOf(page), 0, 0.001);
     }
 }
 
@@ -74,25 +75,26 @@ TEST_F(PageScrollRectTest, FollowsTheFingerAndSnapsToAPage) {
         << "a swipe changes the page even if it is shorter than half a page";
     Drag({-20, -60, 0, 0});
     Run(15);
-    EXPECT_EQ(strip->GetCurrentIndex(), 1) << "released without speed, the strip returns to the nearest page";
+    EXPECT_EQ(strip->GetCurrentIndex(), 1)
+        << "if the finger has stopped, the strip returns to the nearest page";
     Drag({20, 300, 0, 0});
     Run(15);
     EXPECT_EQ(strip->GetCurrentIndex(), 0);
-    EXPECT_NEAR(PlaceOf(0), 0, 0.001);
+    EXPECT_NEAR(OffsetOf(0), 0, 0.001);
 }
 
-TEST_F(PageScrollRectTest, ATouchDuringAnAnimationDoesntMakeItJump) {
+TEST_F(PageScrollRectTest, IgnoresTouchesDuringAnAnimation) {
     SetUpWith(3);
     strip->PagingPrev();
     Run(3);
-    float before = PlaceOf(1);
+    float before = OffsetOf(1);
     engine::Input::TouchDown(0, Middle(strip->Object()));
     Run(1);
     for (int i = 1; i <= 12; ++i) {
         engine::Input::TouchMove(0, Middle(strip->Object()) + glm::vec2(20 * i, 0));
         Run(1);
-        EXPECT_LE(PlaceOf(1), before + 0.001) << "frame " << i;
-        before = PlaceOf(1);
+        EXPECT_LE(OffsetOf(1), before + 0.001) << "frame " << i;
+        before = OffsetOf(1);
     }
     EXPECT_NEAR(before, 0, 0.001);
     engine::Input::TouchUp(0, Middle(strip->Object()));
@@ -100,7 +102,7 @@ TEST_F(PageScrollRectTest, ATouchDuringAnAnimationDoesntMakeItJump) {
     EXPECT_EQ(strip->GetCurrentIndex(), 1);
 }
 
-TEST_F(PageScrollRectTest, FollowsOneFingerAtATime) {
+TEST_F(PageScrollRectTest, FollowsOnlyTheFirstFinger) {
     SetUpWith(3);
     const glm::vec2 middle = Middle(strip->Object());
     engine::Input::TouchDown(0, middle);
@@ -110,20 +112,20 @@ TEST_F(PageScrollRectTest, FollowsOneFingerAtATime) {
         engine::Input::TouchMove(0, middle - glm::vec2(20 * i, 0));
         engine::Input::TouchMove(1, middle + glm::vec2(100 + 15 * i, 0));
         Run(1);
-        EXPECT_NEAR(PlaceOf(0), -0.05f * static_cast<float>(i - 1), 0.051) << "frame " << i;
+        EXPECT_NEAR(OffsetOf(0), -0.05f * static_cast<float>(i - 1), 0.051) << "frame " << i;
     }
     engine::Input::TouchUp(1, middle);
     engine::Input::TouchMove(0, middle - glm::vec2(300, 0));
     Run(5);
-    EXPECT_EQ(Lit(), 1) << "the dots show the current page";
-    const float held = PlaceOf(0);
-    EXPECT_LT(held, -0.15f) << "the strip must stay where the finger holds it";
+    EXPECT_EQ(IndicatedPage(), 1) << "the dots show the current page";
+    const float heldOffset = OffsetOf(0);
+    EXPECT_LT(heldOffset, -0.15f) << "the strip must stay where the finger holds it";
     Run(5);
-    EXPECT_EQ(PlaceOf(0), held);
+    EXPECT_EQ(OffsetOf(0), heldOffset);
     engine::Input::TouchUp(0, middle);
 }
 
-TEST_F(PageScrollRectTest, NoPageAndOnePageDontScroll) {
+TEST_F(PageScrollRectTest, DoesntScrollWithLessThanTwoPages) {
     for (int count : {0, 1}) {
         items.clear();
         SetUpWith(count);
@@ -131,7 +133,7 @@ TEST_F(PageScrollRectTest, NoPageAndOnePageDontScroll) {
         Run(200);
         EXPECT_EQ(strip->GetCurrentIndex(), 0);
     }
-    EXPECT_NEAR(PlaceOf(0), 0, 0.001);
+    EXPECT_NEAR(OffsetOf(0), 0, 0.001);
 }
 
 }  // namespace
