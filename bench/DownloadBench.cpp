@@ -82,7 +82,7 @@ void DownloadOf200Bundles(benchmark::State& state) {
         auto assets = game::AssetBundleManager::Instance();
         for (int i = 0; i < 1000 && assets->DownloadPartitionProgress < bundleCount; ++i) {
             double time = Frame();
-            if (assets->DownloadPartitionProgress == 0) continue;  // the screen is still appearing
+            if (assets->DownloadPartitionProgress == 0) continue;  // the download hasn't started yet
             ++frames;
             late += time > 33;
             longest = std::max(longest, time);

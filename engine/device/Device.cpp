@@ -23,7 +23,7 @@ struct RealLanguage : SystemLanguage {
 };
 
 struct RealBattery : Battery {
-    // In milliseconds; querying the system every frame would be slow.
+    // Milliseconds after which the battery level is read again. Reading it in every frame would be slow.
     static constexpr Uint32 refreshInterval = 30'000;
 
     float Level() override {

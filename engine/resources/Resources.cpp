@@ -27,7 +27,8 @@ std::string ImageFile(std::string_view path) {
 }
 
 struct Content {
-    // By lower-case path without extension; files with the same key differ in their extension.
+    // All content files by lower-case path without extension. Files with the same path differ in their
+    // extension.
     std::unordered_map<std::string, std::vector<fs::path>> files;
     std::unordered_map<std::string, TextureAtlas> loaded;  // loaded images by lower-case path
     std::vector<fs::path> folders;

@@ -38,7 +38,8 @@ struct ResizeWeights {
     }
 };
 
-// 128 MB when decoded. Limits how much memory a downloaded file can occupy by declaring a huge size.
+// The maximum image size: 128 MB when decoded. Limits how much memory a downloaded file can occupy by
+// declaring a huge size.
 constexpr std::int64_t maxPixels = 1 << 25;
 
 int ReadNumber(std::span<const std::uint8_t> bytes, std::size_t at, int length) {
@@ -165,7 +166,7 @@ void Bitmap::Shrink(int newWidth, int newHeight) {
     std::vector<std::uint8_t> result(std::size_t(newWidth) * newHeight * 4);
     std::uint8_t* to = result.data();
     for (int y = 0; y < newHeight; ++y) {
-        // 0.5 makes the conversion to integers round to nearest.
+        // Sums start with 0.5, so that the conversion to integers rounds to the nearest value.
         std::fill(line.begin(), line.end(), 0.5f);
         for (int i = 0; i < rows.count; ++i) {
             const std::uint8_t* from = &pixels[(rows.first[y] + i) * length];

@@ -29,7 +29,7 @@ struct Folders {
         : device(device), privateFiles(device / "private/"), persistentFiles(device / "persistent/") {
         fs::create_directories(privateFiles);
         fs::create_directories(persistentFiles);
-        std::error_code ignored;  // this fails on a read-only disk, which can still be used
+        std::error_code ignored;  // permissions can't be set on a read-only disk, which can still be used
         fs::permissions(privateFiles, fs::perms::owner_all, ignored);
     }
 };
@@ -90,7 +90,8 @@ bool LockDeviceFolder() {
 }
 
 bool IsSafeRelativeName(std::string_view name) {
-    // A caller that removes the first folder of "a//b" would get an absolute path.
+    // Double slashes are refused: a caller that removes the first folder of "a//b" would get an absolute
+    // path.
     if (name.empty() || name.front() == '/' || name.find("//") != name.npos) return false;
     for (unsigned char c : name)
         if (c < ' ' || c == 127 || c == '\\' || c == ':') return false;

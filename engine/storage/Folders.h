@@ -6,9 +6,9 @@
 // '/'. Use engine/storage/File.h to read and write files.
 namespace engine {
 
-// For settings, identifiers and preferences; readable only by the current user.
+// The folder for settings, identifiers and preferences, which is readable only by the current user.
 const std::string& PrivateFolder();
-const std::string& PersistentFolder();  // for larger data that could be downloaded again
+const std::string& PersistentFolder();  // the folder for larger data that could be downloaded again
 
 // Sets the device folder, which contains the private and the persistent folder, for tests or a second client.
 // By default, it is the application data folder of the current user.

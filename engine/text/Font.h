@@ -22,7 +22,7 @@ using FontRef = std::shared_ptr<const Font>;
 // metrics are fractions of the font size.
 class Font {
 public:
-    // If there is no such font, logs an error and returns the default font.
+    // Returns the font with this name. If there is none, logs an error and returns the default font.
     static FontRef Named(std::string_view name);
     static FontRef Default() { return Named("NotoSansCJK"); }
 

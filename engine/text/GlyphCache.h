@@ -17,7 +17,8 @@ public:
         glm::vec2 uvMin, uvMax;  // texture coordinates of the lower left and upper right corners
         glm::vec2 min, size;     // in pixels, relative to the glyph's origin on the baseline
 
-        // Returns the tint for text of this colour. Emoji keep their own colours.
+        // Returns the tint with which this glyph is drawn in a text of the given colour. Emoji keep their own
+        // colours.
         Color TintFor(Color text) const;
     };
     static const Bitmap& Find(const Font::Glyph& glyph, int pixelSize);

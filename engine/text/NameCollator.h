@@ -14,7 +14,8 @@ public:
 
 private:
     struct Collator;
-    // Null if the language isn't supported: names are then compared byte by byte.
+    // The ICU collator of the language. If it is null, the language isn't supported and names are compared
+    // byte by byte.
     std::unique_ptr<Collator> collator;
 };
 

@@ -122,7 +122,7 @@ std::vector<ShapedGlyph> Shape(std::u32string_view text, const Font& font) {
         const hb_glyph_position_t* positions = hb_buffer_get_glyph_positions(buffer.get(), &count);
         const float em = static_cast<float>(hb_face_get_upem(hb_font_get_face(shaper)));
         for (unsigned k = 0; k < count; ++k) {
-            // HarfBuzz returns glyphs from left to right.
+            // HarfBuzz returns glyphs from left to right, so the order is reversed for right-to-left text.
             const unsigned i = bidiLevel % 2 ? count - 1 - k : k;
             const std::uint32_t at = glyphs[i].cluster;
             const bool isClusterStart = shaped.empty() || shaped.back().at != at;

@@ -96,7 +96,9 @@ struct TextLayout::LineBuilder {
     float maxWidth;
     std::size_t lineStart = 0, breakAt = 0, characterStart = 0;
     std::uint32_t lineFrom = 0;
-    float x = 0, inkEnd = 0, inkAtBreak = 0;
+    float x = 0;           // end of the last glyph
+    float inkEnd = 0;      // end of the last visible glyph, without trailing spaces
+    float inkAtBreak = 0;  // value of inkEnd at the last position that allows a break
 
     void EndLine(std::size_t endGlyph, std::uint32_t to, float width) {
         layout.lines.push_back({static_cast<std::uint32_t>(lineStart), static_cast<std::uint32_t>(endGlyph),
@@ -287,8 +289,8 @@ std::string InCapitals(std::string_view text) {
     std::string capitals;
     while (!text.empty()) {
         const bool isTag = text.front() == '<';
-        const std::size_t end =
-            std::min(isTag ? text.find('>') : text.find('<') - 1, text.size() - 1) + 1;  // exclusive
+        // The piece is either one tag or all text before the next tag.
+        const std::size_t end = std::min(isTag ? text.find('>') : text.find('<') - 1, text.size() - 1) + 1;
         const std::string_view piece = text.substr(0, end);
         if (isTag)
             capitals += piece;

@@ -27,7 +27,7 @@ public:
 
     struct PositionedGlyph {
         Font::Glyph glyph;
-        std::uint32_t at;  // byte offset in the text
+        std::uint32_t at;  // byte offset of the character in the text
         float x;           // distance from the left end of the line
         std::optional<Color> color;
         glm::vec2 shift{0};          // additional offset from x and from the baseline

@@ -3,7 +3,7 @@
 
 namespace engine {
 
-// Raises OnClick when it is clicked or tapped, unless it is disabled.
+// Raises OnClick when the button is clicked or tapped, unless it is disabled.
 class Button : public Selectable, public PointerClickHandler {
 public:
     Event<> OnClick;

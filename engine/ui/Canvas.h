@@ -34,7 +34,7 @@ public:
     const Ptr<engine::Camera>& GetCamera() const { return Camera; }
     void SetCamera(const Ptr<engine::Camera>& camera);
     void SetPlaneDistance(float distance);  // distance from the camera, in world units
-    // Canvases of the same camera are sorted by this number; the highest is in front. If it is equal, the
+    // Canvases of the same camera are sorted by sorting order; the highest is in front. If it is equal, the
     // nearer canvas is in front, or else the one that was enabled last.
     int GetSortingOrder() const { return SortingOrder; }
     void SetSortingOrder(int order);
@@ -49,9 +49,10 @@ public:
     Ptr<Canvas> Root() const;                               // the outermost canvas of this tree
     static Ptr<Canvas> Of(const Ptr<SceneObject>& object);  // the innermost canvas that contains the object
 
-    // All outermost canvases and those with OwnOrder, frontmost first.
+    // These functions return all outermost canvases and those with OwnOrder: FrontToBack returns the
+    // frontmost first, BackToFront returns them in drawing order.
     static const std::vector<Canvas*>& FrontToBack();
-    static const std::vector<Canvas*>& BackToFront();  // the same canvases in drawing order
+    static const std::vector<Canvas*>& BackToFront();
 
     CanvasDrawList& UpdateDrawList();
     // Draws the canvases that this camera renders, or all overlays if the camera is null.

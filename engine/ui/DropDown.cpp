@@ -50,7 +50,7 @@ void DropDown::OnPointerClick(PointerEvent&) {
 
 void DropDown::Open() {
     if (!List || List->Children().empty() || Options.empty()) return;
-    backdrop = SceneObject::NewRect("DropDownGround", Canvas::Of(Object())->Root()->Object());
+    backdrop = SceneObject::NewRect("DropDownBackdrop", Canvas::Of(Object())->Root()->Object());
     backdrop->layer = Object()->layer;
     backdrop->transform.SetAnchors({0, 0}, {1, 1});
     backdrop->transform.SetSizeDelta({0, 0});

@@ -89,13 +89,13 @@ void AddClipped(const UiMesh& from, std::initializer_list<glm::vec4> planes, std
 
 void Image::ClipToFill(UiMesh& mesh) const {
     glm::vec2 min = transform().RectMin(), size = transform().Size();
-    std::vector<UiVertex> kept;
+    std::vector<UiVertex> clipped;
     if (Fill <= FillMode::FromTop) {
         const glm::vec2 directions[] = {{-1, 0}, {1, 0}, {0, -1}, {0, 1}};
         glm::vec2 direction = directions[static_cast<int>(Fill) - static_cast<int>(FillMode::FromLeft)];
         glm::vec2 edge = min + size * (direction.x + direction.y < 0 ? FillAmount : 1 - FillAmount);
-        AddClipped(mesh, {{direction, 0, -glm::dot(direction, edge)}}, kept);
-        mesh.vertices = std::move(kept);
+        AddClipped(mesh, {{direction, 0, -glm::dot(direction, edge)}}, clipped);
+        mesh.vertices = std::move(clipped);
         return;
     }
     // A radial fill ends at a line that rotates about the pivot like the hand of a clock. Angles are measured
@@ -125,10 +125,10 @@ void Image::ClipToFill(UiMesh& mesh) const {
         return glm::vec4(normal, 0, -glm::dot(normal, center));
     };
     float firstPart = std::min(filledAngle, quarter * 2);
-    AddClipped(mesh, {plane(startAngle, 1), plane(startAngle + firstPart, -1)}, kept);
+    AddClipped(mesh, {plane(startAngle, 1), plane(startAngle + firstPart, -1)}, clipped);
     if (filledAngle > firstPart)
-        AddClipped(mesh, {plane(startAngle + firstPart, 1), plane(startAngle + filledAngle, -1)}, kept);
-    mesh.vertices = std::move(kept);
+        AddClipped(mesh, {plane(startAngle + firstPart, 1), plane(startAngle + filledAngle, -1)}, clipped);
+    mesh.vertices = std::move(clipped);
 }
 
 REGISTER_COMPONENT(Image)

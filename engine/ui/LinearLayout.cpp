@@ -95,8 +95,9 @@ void LinearLayout::ArrangeAcross(int axis) {
     float available = transform().Size()[axis] - PaddingAlong(axis);
     for (SceneObject* child : children) {
         LayoutSize size = ChildSize(*child, axis);
-        float wanted = Sizes(axis) && size.flexible > 0 ? available : size.preferred;
-        float length = Sizes(axis) ? std::clamp(wanted, size.min, std::max(size.min, available)) : wanted;
+        float requestedLength = Sizes(axis) && size.flexible > 0 ? available : size.preferred;
+        float length = Sizes(axis) ? std::clamp(requestedLength, size.min, std::max(size.min, available))
+                                   : requestedLength;
         float offset = PaddingBefore(axis) + (available - length) * AlignmentFraction(Align)[axis];
         PlaceChild(*child, axis, offset, length);
     }

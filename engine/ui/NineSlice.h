@@ -10,7 +10,7 @@ namespace engine {
 // middle cell. The middle cells between borders can be stretched. They are cropped instead of being
 // compressed, which would blur lines along the edges.
 struct NineSlice {
-    glm::vec2 lines[4];   // grid lines, from the lower left corner
+    glm::vec2 lines[4];   // x and y positions of the grid lines, from the lower left to the upper right
     glm::vec2 uvs[3][2];  // texture coordinates of both ends of each column and row
 
     NineSlice(const Sprite& sprite, glm::vec2 min, glm::vec2 max);

@@ -12,8 +12,7 @@ class RawImage : public Graphic {
 public:
     void SetTexture(TextureRef texture);
     // Sets the visible part of the texture: x, y, width and height as fractions, from its lower left corner.
-    // A part that extends beyond the edges shows repetitions of the texture if the texture's isRepeating is
-    // set.
+    // Outside of the range 0 to 1, the texture is repeated if its isRepeating is set.
     void SetUvRect(glm::vec4 rect);
     void SetNativeSize();
 

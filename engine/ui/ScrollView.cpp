@@ -226,10 +226,10 @@ void ScrollView::OnLateFrame() {
 
 void ScrollView::ShowScrollbars() {
     glm::vec2 position = NormalizedPosition();
-    glm::vec2 seen =
+    glm::vec2 visibleFraction =
         (lastView.max - lastView.min) / glm::max(lastContent.max - lastContent.min, glm::vec2(1));
-    if (HorizontalScrollbar) HorizontalScrollbar->Show(position.x, seen.x);
-    if (VerticalScrollbar) VerticalScrollbar->Show(position.y, seen.y);
+    if (HorizontalScrollbar) HorizontalScrollbar->Show(position.x, visibleFraction.x);
+    if (VerticalScrollbar) VerticalScrollbar->Show(position.y, visibleFraction.y);
 }
 
 REGISTER_COMPONENT(Scrollbar)

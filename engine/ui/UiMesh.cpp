@@ -30,19 +30,19 @@ void UiPolygon::Clip(const glm::vec4& plane) {
         anyOut |= side[i] < 0;
     }
     if (!anyOut) return;
-    UiPolygon kept;
+    UiPolygon clipped;
     for (int i = 0; i < count; ++i) {
         int next = (i + 1) % count;
         const UiVertex &a = vertices[i], &b = vertices[next];
-        if (side[i] >= 0) kept.vertices[kept.count++] = a;
-        if ((side[i] >= 0) == (side[next] >= 0) || kept.count == 16) continue;
+        if (side[i] >= 0) clipped.vertices[clipped.count++] = a;
+        if ((side[i] >= 0) == (side[next] >= 0) || clipped.count == 16) continue;
         float fraction = side[i] / (side[i] - side[next]);
-        kept.vertices[kept.count++] = {
+        clipped.vertices[clipped.count++] = {
             glm::mix(a.position, b.position, fraction), glm::mix(a.uv, b.uv, fraction),
             Color(glm::mix(glm::vec4(a.color), glm::vec4(b.color), fraction)), a.texture};
     }
-    if (kept.count < 3) kept.count = 0;
-    *this = kept;
+    if (clipped.count < 3) clipped.count = 0;
+    *this = clipped;
 }
 
 }  // namespace engine

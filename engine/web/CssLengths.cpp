@@ -9,13 +9,18 @@ namespace {
 
 struct Unit {
     std::string_view name;
-    float size;  // in the unit for litehtml
+    float size;  // length of the unit, expressed in unitForLitehtml
     const char* unitForLitehtml = "pt";
 };
-constexpr Unit units[] = {{"px", unitsPerPx},         {"pt", unitsPerPt},
-                          {"in", 72 * unitsPerPt},    {"cm", 28.3f * unitsPerPt},
-                          {"mm", 2.83f * unitsPerPt}, {"ex", 0.5f, "em"},
-                          {"ch", 0.5f, "em"},         {"vw", 0, "px"}};  // 0: one percent of the page width
+constexpr Unit units[] = {{"px", unitsPerPx},
+                          {"pt", unitsPerPt},
+                          {"in", 72 * unitsPerPt},
+                          {"cm", 28.3f * unitsPerPt},
+                          {"mm", 2.83f * unitsPerPt},
+                          {"ex", 0.5f, "em"},
+                          // A size of 0 stands for one percent of the page width.
+                          {"ch", 0.5f, "em"},
+                          {"vw", 0, "px"}};
 
 bool IsLetter(unsigned char c) { return std::isalpha(c); }
 bool IsNameCharacter(unsigned char c) { return std::isalnum(c) || c == '-' || c == '_'; }

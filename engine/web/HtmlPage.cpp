@@ -122,7 +122,7 @@ struct HtmlPage::Container final : litehtml::document_container {
         return ResolveAddress(base && *base ? base : address, file ? file : "");
     }
 
-    // Fonts and text
+    // Creating fonts and drawing text
 
     litehtml::uint_ptr create_font(const char* families, int size, int weight, litehtml::font_style style,
                                    unsigned lines, litehtml::font_metrics* metrics) override {
@@ -177,7 +177,8 @@ struct HtmlPage::Container final : litehtml::document_container {
 
     void split_text(const char* text, const std::function<void(const char*)>& onWord,
                     const std::function<void(const char*)>& onSpace) override {
-        // Old style sheets begin with "<!--", which hid them from browsers without style sheets.
+        // Skips the "<!--" at the start of old style sheets, which hid them from browsers without style
+        // sheets.
         const char* begin = text + std::strspn(text, " \t\r\n");
         if (std::string_view(begin).starts_with("<!--")) text = begin + 4;
         std::string word;
@@ -205,7 +206,7 @@ struct HtmlPage::Container final : litehtml::document_container {
     }
     void transform_text(std::string&, litehtml::text_transform) override {}
 
-    // Elements and files
+    // Creating elements and loading their files
 
     litehtml::element::ptr create_element(const char* tag, const litehtml::string_map&,
                                           const litehtml::document::ptr& page) override {
@@ -234,7 +235,7 @@ struct HtmlPage::Container final : litehtml::document_container {
         base = fullAddress;
     }
 
-    // Boxes
+    // Drawing backgrounds, borders and list markers
 
     // Gradients aren't supported. They are replaced by their first colour, because litehtml would draw them
     // in black.
@@ -260,9 +261,9 @@ struct HtmlPage::Container final : litehtml::document_container {
         if (part.min.x >= part.max.x || part.min.y >= part.max.y) return;
         const bool left = part.min.x <= box.min.x, top = part.min.y <= box.min.y,
                    right = part.max.x >= box.max.x, bottom = part.max.y >= box.max.y;
-        const bool meets[] = {left && top, right && top, right && bottom, left && bottom};
+        const bool isBoxCorner[] = {left && top, right && top, right && bottom, left && bottom};
         for (int i = 0; i < 4; ++i)
-            if (meets[i]) part.radii[i] = box.radii[i];
+            if (isBoxCorner[i]) part.radii[i] = box.radii[i];
         part.Fill(*mesh, Color(), image, {min, max});
     }
     void draw_borders(litehtml::uint_ptr, const litehtml::borders& borders, const litehtml::position& area,
@@ -272,7 +273,8 @@ struct HtmlPage::Container final : litehtml::document_container {
             return RoundedRect::Side{isShown ? border.width : 0.0f, ColorOf(border.color)};
         };
         BoxOf(area, borders.radius)
-            .Frame(*mesh, {side(borders.left), side(borders.top), side(borders.right), side(borders.bottom)});
+            .DrawBorders(*mesh,
+                         {side(borders.left), side(borders.top), side(borders.right), side(borders.bottom)});
     }
 
     // Draws list markers slightly larger and lower than litehtml, so that they are centred on lower-case
@@ -285,12 +287,12 @@ struct HtmlPage::Container final : litehtml::document_container {
         if (mark.marker_type != litehtml::list_style_type_square) box.radii.fill(glm::vec2(size / 2));
         const RoundedRect::Side line{std::max(1.0f, scale), ColorOf(mark.color)};
         if (mark.marker_type == litehtml::list_style_type_circle)
-            box.Frame(*mesh, {line, line, line, line});
+            box.DrawBorders(*mesh, {line, line, line, line});
         else
             box.Fill(*mesh, line.color);
     }
 
-    // Viewport and media features
+    // Size of the page and properties of the screen
 
     int pt_to_px(int points) const override { return static_cast<int>(std::lround(points * scale)); }
     int get_default_font_size() const override { return pt_to_px(24); }
@@ -306,7 +308,7 @@ struct HtmlPage::Container final : litehtml::document_container {
     }
     void get_language(std::string&, std::string&) const override {}
 
-    // Features that the game's pages don't need
+    // litehtml callbacks that the game's pages don't need
 
     void set_clip(const litehtml::position&, const litehtml::border_radiuses&, bool, bool) override {}
     void del_clip() override {}
@@ -366,7 +368,7 @@ void HtmlPage::Draw(UiMesh& mesh, int fromRow, int toRow) const {
     container->mesh = nullptr;
 }
 
-HtmlPage::Target HtmlPage::At(glm::vec2 point) const {
+HtmlPage::Target HtmlPage::TargetAt(glm::vec2 point) const {
     int x = static_cast<int>(point.x), y = static_cast<int>(point.y);
     auto root = container->document->root();
     for (auto element = root ? root->get_element_by_point(x, y, x, y) : nullptr; element;

@@ -24,7 +24,8 @@ public:
         ~Files() = default;
     };
 
-    // The default font size, 16 px or 12 pt, is 24 * `scale` pixels.
+    // Lays out an HTML text for a page width in screen pixels. `scale` is the number of screen pixels per
+    // reference pixel. The default font size, 16 px or 12 pt, is 24 reference pixels.
     HtmlPage(const std::string& text, std::string address, Files& files, int width, float scale);
     ~HtmlPage();
 
@@ -46,7 +47,7 @@ public:
         std::string link, message;
         glm::vec2 min{0}, max{0};  // bounds of the tapped element
     };
-    Target At(glm::vec2 point) const;
+    Target TargetAt(glm::vec2 point) const;
 
 private:
     void Render();

@@ -15,7 +15,7 @@ constexpr int idleTimeoutSeconds = 20;  // a download fails after this time with
 constexpr std::size_t maxPageBytes = 1 << 20, maxFileBytes = 16 << 20;
 constexpr std::size_t maxTotalBytes = 64 << 20;  // total size of all downloaded files
 constexpr double maxPixels = 24e6;               // total number of pixels of all images near the visible area
-// Total size of the images that are decoded at the same time. A larger image is decoded alone.
+// Maximum number of pixels of all images that are decoded at the same time. A larger image is decoded alone.
 constexpr double maxDecodingPixels = 8e6;
 constexpr const char* tooLarge = "The page is too large";
 
@@ -29,7 +29,7 @@ WebRequest SendGet(const std::string& address, const char* acceptedType, std::si
 
 }  // namespace
 
-// Pages
+// Opening pages
 
 void HtmlView::Load(const std::string& address) {
     // Replaces the current history entry if its page was never displayed, so that tapping a link repeatedly
@@ -115,7 +115,7 @@ void HtmlView::Fail(std::string error) {
     OnError(error.empty() ? "The page is empty" : std::move(error));
 }
 
-// Files
+// Loading style sheets and images
 
 HtmlView::File& HtmlView::Fetch(const std::string& address) {
     auto [entry, isNew] = files.try_emplace(address);
@@ -162,7 +162,7 @@ bool HtmlView::DisplayDecodedImages() {
         if (!file.decoding || !file.decoding->IsDecoded()) continue;
         file.texture = std::exchange(file.decoding, nullptr);
         file.texture->Await();
-        // The image couldn't be decoded.
+        // An image without pixels is damaged. Its data is deleted, so that it isn't decoded again.
         if (file.texture->bitmap.pixels.empty()) file.texture = nullptr, file.imageBytes.clear();
         hasNewImage = true;
     }
@@ -208,7 +208,7 @@ bool HtmlView::ExceedsMemoryLimit() {
     return true;
 }
 
-// Drawing
+// Drawing the page
 
 // Draws only the part of the page near the visible area, so that images elsewhere on the page don't take up
 // memory.
@@ -276,13 +276,13 @@ void HtmlView::Build(UiMesh& mesh) const {
     }
 }
 
-// Touches
+// Handling touches
 
 HtmlPage::Target HtmlView::TargetAt(const PointerEvent& event) const {
     auto point = Canvas::ScreenToRect(Object(), event.position);
     if (!page || !point) return {};
-    return page->At(glm::vec2(point->x - transform().RectMin().x, transform().RectMax().y - point->y) *
-                    scale);
+    return page->TargetAt(glm::vec2(point->x - transform().RectMin().x, transform().RectMax().y - point->y) *
+                          scale);
 }
 
 void HtmlView::OnPointerDown(PointerEvent& event) {

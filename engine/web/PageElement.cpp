@@ -36,7 +36,7 @@ public:
     PageElement(const litehtml::document::ptr& document, PageLimits& limits)
         : Element(document), limits(limits) {}
 
-    // Styles
+    // Reading attributes and styles
 
     void set_attr(const char* name, const char* value) override {
         const std::string_view attribute = name;
@@ -78,7 +78,7 @@ public:
         return Element::get_style_property(name, isInherited, other);
     }
 
-    // Layout
+    // Laying out the element
 
     // Numbers the items of a list. litehtml has an element type for numbered lists, but doesn't export it.
     bool appendChild(const litehtml::element::ptr& child) override {
@@ -111,7 +111,7 @@ public:
         limits.CheckTime();
         Element::calc_outlines(width);
         if (!this->collapse_top_margin()) return;
-        const litehtml::element::ptr first = FirstInside();
+        const litehtml::element::ptr first = FirstVisibleChild();
         if (!first || first->is_inline_box()) return;
         first->calc_outlines(width);
         if (first->collapse_top_margin())
@@ -124,7 +124,7 @@ private:
         this->get_document()->container()->get_client_rect(page);
         return page.width;
     }
-    litehtml::element::ptr FirstInside() const {
+    litehtml::element::ptr FirstVisibleChild() const {
         for (int i = 0; i < static_cast<int>(this->get_children_count()); ++i) {
             litehtml::element::ptr child = this->get_child(i);
             const litehtml::style_display display = child->get_display();

@@ -27,7 +27,7 @@ double ThreadCpuSeconds() {
 class ParserMemory {
 public:
     void* Allocate(std::size_t size) {
-        constexpr std::size_t maxBytes = 32 << 20;  // then litehtml needs about 300 MB
+        constexpr std::size_t maxBytes = 32 << 20;  // litehtml later needs about ten times as much
         allocated += size;
         if (allocated > maxBytes) Abort();
         limits.CheckTime();
@@ -37,7 +37,7 @@ public:
 private:
     std::pmr::monotonic_buffer_resource memory;
     std::size_t allocated = 0;
-    // Half a second, because litehtml later parses the page again without a limit.
+    // The time limit is only half a second, because litehtml parses the page again, without a limit.
     PageLimits limits{0.5};
 };
 

@@ -53,7 +53,7 @@ void RoundedRect::Fill(UiMesh& mesh, Color color, const TextureRef& image, UiMes
     }
 }
 
-void RoundedRect::Frame(UiMesh& mesh, const std::array<Side, 4>& sides) const {
+void RoundedRect::DrawBorders(UiMesh& mesh, const std::array<Side, 4>& sides) const {
     const glm::vec2 low(sides[0].width, sides[1].width), high(sides[2].width, sides[3].width);
     RoundedRect hole{min + low, max - high, radii};
     const glm::vec2 widths[] = {low, {high.x, low.y}, high, {low.x, high.y}};

@@ -20,7 +20,7 @@ struct RoundedRect {
         float width = 0;
         Color color;
     };
-    void Frame(UiMesh& mesh, const std::array<Side, 4>& sides) const;
+    void DrawBorders(UiMesh& mesh, const std::array<Side, 4>& sides) const;
 
 private:
     static constexpr int pointsPerCorner = 6;

@@ -129,7 +129,7 @@ struct WebRequest::Transfer {
     Transfer(std::string_view address, WebRequestOptions options);
     ~Transfer();
 
-    void SetHeaders(const WebHeaders& wanted);
+    void SetHeaders(const WebHeaders& requestHeaders);
     void Open(const std::string& address);
     bool FollowRedirect();
     void End(CURLcode code);
@@ -148,7 +148,8 @@ struct WebTransfers {
         multi = curl_multi_init();
     }
 
-    // Never destroyed: requests in static objects may outlive any other static object.
+    // The instance is never destroyed, because requests in static objects may outlive any other static
+    // object.
     static WebTransfers& Instance() {
         static WebTransfers& instance = *new WebTransfers;
         return instance;
@@ -167,9 +168,9 @@ struct WebTransfers {
     }
 
     int Perform() {
-        int running = 0, left = 0;
+        int running = 0, remainingMessages = 0;
         curl_multi_perform(multi, &running);
-        while (CURLMsg* message = curl_multi_info_read(multi, &left)) {
+        while (CURLMsg* message = curl_multi_info_read(multi, &remainingMessages)) {
             CURL* easy = message->easy_handle;
             CURLcode code = message->data.result;
             Transfer* transfer = nullptr;
@@ -198,8 +199,11 @@ struct WebTransfers {
     }
 
     void WorkUntil(Clock::time_point end) {
-        auto left = [&] { return std::chrono::floor<std::chrono::milliseconds>(end - Clock::now()).count(); };
-        while (Perform() > 0 && left() > 0) curl_multi_poll(multi, nullptr, 0, int(left()), nullptr);
+        auto remaining = [&] {
+            return std::chrono::floor<std::chrono::milliseconds>(end - Clock::now()).count();
+        };
+        while (Perform() > 0 && remaining() > 0)
+            curl_multi_poll(multi, nullptr, 0, int(remaining()), nullptr);
         std::this_thread::sleep_until(end);
     }
 };
@@ -235,12 +239,12 @@ WebRequest::Transfer::~Transfer() {
     curl_slist_free_all(headers);
 }
 
-void WebRequest::Transfer::SetHeaders(const WebHeaders& wanted) {
+void WebRequest::Transfer::SetHeaders(const WebHeaders& requestHeaders) {
     // Disables "Expect: 100-continue", which costs an extra round trip before a large body.
     headers = curl_slist_append(headers, "Expect:");
-    for (auto& [name, value] : wanted) {
+    for (auto& [name, value] : requestHeaders) {
         if (!IsValidHeader(name, value)) refusal = "A header is malformed";
-        // The header is set by curl, according to the size of the body.
+        // Callers can't set this header, because curl computes it from the body.
         if (strcasecmp(name.c_str(), "Content-Length") == 0) continue;
         headers = curl_slist_append(headers, (value.empty() ? name + ";" : name + ": " + value).c_str());
     }
@@ -260,8 +264,8 @@ void WebRequest::Transfer::Open(const std::string& text) {
     }
     using std::chrono::milliseconds;
     if (end != Clock::time_point::max()) {
-        auto left = std::chrono::ceil<milliseconds>(end - Clock::now()).count();
-        curl_easy_setopt(easy, CURLOPT_TIMEOUT_MS, std::max(1L, long(left)));
+        auto remaining = std::chrono::ceil<milliseconds>(end - Clock::now()).count();
+        curl_easy_setopt(easy, CURLOPT_TIMEOUT_MS, std::max(1L, long(remaining)));
     }
     curl_easy_setopt(easy, CURLOPT_PROXY, IsLoopback(address.host) ? "" : nullptr);
     curl_easy_setopt(easy, CURLOPT_URL, address.text.c_str());

@@ -27,9 +27,9 @@ struct WebRequestOptions {
 // A web request and its reply. Destroying or replacing the object cancels the transfer. Redirects are only
 // followed for GET requests without headers; other redirects fail, so that no secret is sent to another host.
 //
-// The host may close a reused connection just when the next request is sent. It is then unknown whether the
-// host has processed the request, and it is sent again. Requests with a body therefore open a new connection,
-// which takes some time, unless isIdempotent is set.
+// The host may close a reused connection just when the next request is sent. curl then doesn't know whether
+// the host has processed the request, and sends it again. Requests with a body therefore open a new
+// connection, which takes some time, unless isIdempotent is set.
 class WebRequest {
 public:
     WebRequest();  // an empty request, which is never done
@@ -54,7 +54,8 @@ public:
     int Status() const;                // HTTP status; 0 if there was no reply
     const std::string* Bytes() const;  // null if the reply is incomplete or its status is 204 or 304
     std::string TakeBytes();           // moves the reply out, to avoid copying large replies
-    // The name is case-insensitive; null if there is no such header.
+    // Returns the value of a header of the reply, or null if there is no such header. Names are
+    // case-insensitive.
     const std::string* Header(std::string_view name) const;
     std::optional<std::int64_t> Date() const;  // time of the reply by the host's clock, in seconds since 1970
 

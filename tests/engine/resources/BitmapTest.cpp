@@ -68,7 +68,7 @@ TEST(Bitmap, IsRejectedIfItsSizeIsTooLarge) {
     };
     const Case cases[] = {
         {SmallFile(IMG_SavePNG), {0, 0, 0, 3, 0, 0, 0, 2}, {0, 1, 0x86, 0xA0, 0, 1, 0x86, 0xA0}},
-        // A chunk that extends beyond the end of the file.
+        // A PNG file with a chunk that extends beyond the end of the file.
         {SmallFile(IMG_SavePNG), {0, 0, 0, 0, 'I', 'E', 'N', 'D'}, {0x7F, 0, 0, 0}},
         {SmallFile(saveJpeg), {0, 2, 0, 3}, {0xFF, 0xFF, 0xFF, 0xFF}},
     };

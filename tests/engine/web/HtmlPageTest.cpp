@@ -156,7 +156,7 @@ TEST(HtmlPageTest, FindsTheActionOfATap) {
         {"http://host/en/next.html", ""}, {"", "scene://Home"}, {"", ""}, {"", ""}, {"", ""}};
     float y = 15;
     for (auto [link, message] : targets) {
-        HtmlPage::Target target = page.At({10, y});
+        HtmlPage::Target target = page.TargetAt({10, y});
         EXPECT_EQ(target.link, link) << y;
         EXPECT_EQ(target.message, message) << y;
         y += 30;
