@@ -7,7 +7,8 @@ namespace {
 
 constexpr std::size_t maxLetters = 10, evenCells = 10, oddCells = 9;
 
-// Index of the first vertex of each letter's cell, by length of the name.
+// For each length of a name, the indices of its letters' cells in the name mesh. An index refers to the first
+// vertex of the cell.
 const std::vector<std::size_t> UVsBeginShellIndex[maxLetters + 1] = {
     {},
     {20},
@@ -22,7 +23,7 @@ const std::vector<std::size_t> UVsBeginShellIndex[maxLetters + 1] = {
     {0, 16, 12, 8, 4, 20, 36, 32, 28, 24},
 };
 
-// Lower and upper edge of each row of the font atlas, in texture coordinates. A row contains eight letters.
+// Lower and upper edge of each row in the font atlas, in texture coordinates. A row contains eight letters.
 constexpr float rows[4][2] = {
     {0.745692f, 1.003145f}, {0.496274f, 0.753726f}, {0.246856f, 0.504308f}, {0, 0.254889f}};
 

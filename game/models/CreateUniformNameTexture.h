@@ -5,13 +5,14 @@
 
 namespace game {
 
-// Texture coordinates for the name on a shirt. Each cell of the name mesh shows one letter of a font atlas.
+// Calculates the texture coordinates for the name on a shirt. Each cell of the name mesh shows one letter of
+// a font atlas.
 struct CreateUniformNameTexture {
-    static constexpr int ShellNumPerChar = 4;  // vertices per cell
+    static constexpr int ShellNumPerChar = 4;  // number of vertices per letter
 
-    // Returns the texture coordinates of the name mesh. There are two such meshes, for even and odd numbers
-    // of letters. The name is centred and truncated to ten letters. Characters other than A to Z are left
-    // blank.
+    // Returns the texture coordinates for all vertices of the name mesh. There are two meshes: one for names
+    // with an even number of letters, one for an odd number. The name is centred and truncated to ten
+    // letters. Characters other than A to Z are left blank.
     static std::vector<glm::vec2> GetNameMeshUVList(std::string name);
 };
 

@@ -5,17 +5,17 @@
 namespace game {
 namespace {
 
-// Lower left corner of each digit, in pixels from the lower left corner of the atlas.
+// Position of the lower left corner of each digit, in pixels from the lower left corner of the atlas.
 constexpr int UniformNumberTextureUVs[10][2] = {{1, 86},  {33, 86}, {65, 86}, {97, 86}, {1, 44},
                                                 {33, 44}, {65, 44}, {97, 44}, {1, 0},   {33, 0}};
-// Horizontal offset from that corner in pixels: for a one-digit number, and for both digits of a two-digit
-// number.
+// Horizontal offsets in pixels that centre the number in the texture: for a one-digit number, and for each
+// digit of a two-digit number.
 constexpr int CharInterval[2][2] = {{-5, 0}, {0, -11}};
 
 }  // namespace
 
-// Pixels are addressed by a linear index that starts in the bottom row. An offset may therefore wrap around
-// the edge of the atlas.
+// Copies the digits from the atlas. Pixels are addressed by a linear index that starts in the bottom row. An
+// offset may therefore wrap around the edge of the atlas.
 engine::TextureRef CreateUniformNumberTexture::Create(const std::string& number,
                                                       const engine::Bitmap& atlas) {
     if (number.empty() || number.size() > 2 || atlas.pixels.empty() ||

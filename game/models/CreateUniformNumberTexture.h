@@ -9,7 +9,7 @@ namespace game {
 struct CreateUniformNumberTexture {
     static constexpr int TextWidhtX = 32, TextHeightY = 32;  // in pixels
 
-    // Returns null if `number` doesn't consist of one or two digits.
+    // Returns the texture, or null if `number` doesn't consist of one or two digits.
     static engine::TextureRef Create(const std::string& number, const engine::Bitmap& numberTexture);
 };
 

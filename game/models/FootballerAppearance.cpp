@@ -31,51 +31,51 @@ int FootballerAppearance::EquipmentTextureOfItem(int itemID) {
 }
 
 FootballerAppearance FootballerAppearance::OfUser(const UserFootballer& footballer, bool isCaptain) {
-    auto look = InUserKit(footballer.footballer_id,
-                          footballer.GetBasePosition() == FootballerPositionType::Gk, isCaptain);
-    look.equipmentID = EquipmentTextureOf(footballer);
-    return look;
+    auto appearance = InUserKit(footballer.footballer_id,
+                                footballer.GetBasePosition() == FootballerPositionType::Gk, isCaptain);
+    appearance.equipmentID = EquipmentTextureOf(footballer);
+    return appearance;
 }
 
 FootballerAppearance FootballerAppearance::InUserKit(int footballerID, bool isGoalKeeper, bool isCaptain) {
     const auto& club = *TeamManager::Instance();
-    FootballerAppearance look;
-    look.footballerID = footballerID;
-    look.bodyType = BodyFor(isGoalKeeper, isCaptain, club.UserBodyType);
-    look.uniformID = isGoalKeeper ? club.UserKeeperUniformID : club.UserFiledPlayerUniformID;
-    look.logoID = isGoalKeeper ? club.UserKeeperLogoID : club.UserFiledPlayerLogoID;
-    return look;
+    FootballerAppearance appearance;
+    appearance.footballerID = footballerID;
+    appearance.bodyType = BodyFor(isGoalKeeper, isCaptain, club.UserBodyType);
+    appearance.uniformID = isGoalKeeper ? club.UserKeeperUniformID : club.UserFiledPlayerUniformID;
+    appearance.logoID = isGoalKeeper ? club.UserKeeperLogoID : club.UserFiledPlayerLogoID;
+    return appearance;
 }
 
-// If the club's kit is unknown, the first kit is used.
+// If the club's kit is unknown, the footballer wears the kit with ID 1.
 FootballerAppearance FootballerAppearance::OfOtherUser(const UserData& club, const UserFootballer& footballer,
                                                        bool isCaptain) {
     auto kit = ItemDatabaseExtention::GetUniformMaster(club);
-    FootballerAppearance look =
+    FootballerAppearance appearance =
         InKit(footballer.footballer_id, kit ? *kit : UniformDatabase::Get(1), isCaptain);
-    look.equipmentID = EquipmentTextureOf(footballer);
-    return look;
+    appearance.equipmentID = EquipmentTextureOf(footballer);
+    return appearance;
 }
 
 FootballerAppearance FootballerAppearance::InKit(int footballerID, const UniformMaster& kit, bool isCaptain) {
     const bool isKeeper = UserFootballerManager::IsGoalKeeper(footballerID);
-    FootballerAppearance look;
-    look.footballerID = footballerID;
-    look.bodyType = BodyFor(isKeeper, isCaptain, SleevesOf(kit.Sleeve1));
-    look.uniformID = isKeeper ? kit.GkTexture1 : kit.Texture1;
-    look.logoID = isKeeper ? kit.GkChestLogo1 : kit.ChestLogo1;
-    return look;
+    FootballerAppearance appearance;
+    appearance.footballerID = footballerID;
+    appearance.bodyType = BodyFor(isKeeper, isCaptain, SleevesOf(kit.Sleeve1));
+    appearance.uniformID = isKeeper ? kit.GkTexture1 : kit.Texture1;
+    appearance.logoID = isKeeper ? kit.GkChestLogo1 : kit.ChestLogo1;
+    return appearance;
 }
 
 FootballerAppearance FootballerAppearance::InFieldKit(int footballerID, const UniformMaster& kit, Kit side,
                                                       bool isCaptain) {
     const bool isHome = side == Kit::Home;
-    FootballerAppearance look;
-    look.footballerID = footballerID;
-    look.bodyType = BodyFor(false, isCaptain, SleevesOf(isHome ? kit.Sleeve1 : kit.Sleeve2));
-    look.uniformID = isHome ? kit.Texture1 : kit.Texture2;
-    look.logoID = isHome ? kit.ChestLogo1 : kit.ChestLogo2;
-    return look;
+    FootballerAppearance appearance;
+    appearance.footballerID = footballerID;
+    appearance.bodyType = BodyFor(false, isCaptain, SleevesOf(isHome ? kit.Sleeve1 : kit.Sleeve2));
+    appearance.uniformID = isHome ? kit.Texture1 : kit.Texture2;
+    appearance.logoID = isHome ? kit.ChestLogo1 : kit.ChestLogo2;
+    return appearance;
 }
 
 }  // namespace game

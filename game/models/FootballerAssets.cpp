@@ -22,7 +22,7 @@ struct AssetLoader<engine::ModelRef> {
     }
 };
 
-// A standalone material has no nodes that it could refer to.
+// Reads a material from a file of its own. Such a material can't refer to scene nodes or prefabs.
 template <>
 struct AssetLoader<engine::MaterialRef> : engine::PrefabReader {
     engine::Ptr<engine::SceneObject> FindNode(const engine::ContentNode&) override { return nullptr; }
@@ -40,14 +40,15 @@ struct AssetLoader<engine::MaterialRef> : engine::PrefabReader {
 
 namespace {
 
-constexpr int StandIn = FootballerAssets::StandIn, DefaultUniformID = 1, DefaultLogoID = 1;
+constexpr int DefaultFootballerID = FootballerAssets::DefaultFootballerID, DefaultUniformID = 1,
+              DefaultLogoID = 1;
 
-// Loaded assets of one type, by number.
+// The loaded assets of one type.
 template <class T>
 struct Cache {
     const char* pathFormat;
-    std::map<int, T> loaded{};
-    std::set<int> loading{};
+    std::map<int, T> loaded{};  // by asset number
+    std::set<int> loading{};    // numbers of the assets that are being loaded
 
     T Find(int number, int fallback) const {
         for (int each : {number, fallback})
@@ -62,8 +63,9 @@ Cache<engine::TextureRef> faces{"footballer/head/head_{0:D7}/tx_skin_{0:D7}.png"
     uniforms{"footBaller/uniform/tx_uniform_{0:D5}.png"},
     equipments{"FootBaller/equiptment/tx_equiptment_{0:D4}.png"}, logos{"FootBaller/Logo/tx_logo_{0:D4}.png"};
 
-std::map<int, engine::SpriteRef> portraitShirts;  // by uniform ID
+std::map<int, engine::SpriteRef> portraitShirts;  // overlays for portraits, by uniform ID
 
+// Registers an asset as being loaded, until the load ends or is cancelled.
 template <class T>
 struct LoadingMark {
     Cache<T>& cache;
@@ -73,7 +75,8 @@ struct LoadingMark {
     ~LoadingMark() { cache.loading.erase(number); }
 };
 
-// Loads an asset, or waits until it is loaded if another routine has already started that.
+// Loads an asset into the cache. If another routine is already loading the asset, waits for that routine. If
+// the asset is missing, loads the asset with the number `fallback`.
 template <class T>
 engine::Routine Load(Cache<T>* cache, int number, int fallback) {
     co_await engine::Until([cache, number] { return !cache->loading.contains(number); });
@@ -89,7 +92,7 @@ engine::Routine Load(Cache<T>* cache, int number, int fallback) {
     if (!cache->loaded.contains(number) && number != fallback) co_await Load(cache, fallback, fallback);
 }
 
-// Numbers of the assets that an appearance requires.
+// The numbers of the assets that a footballer's appearance requires.
 struct AssetNumbers {
     int head, skin, uniform, equipment, logo, defaultEquipment;
 };
@@ -97,25 +100,25 @@ struct AssetNumbers {
 int NumberOf(const std::string& text, const char* warning) {
     if (auto number = ParseNumber<int>(text)) return *number;
     Debug::LogWarning(warning, text);
-    return StandIn;
+    return DefaultFootballerID;
 }
 
-// Returns true in a scene without a GameSceneName, which only occurs if it was started directly during
-// development. Such scenes use head numbers instead of footballer IDs.
+// Returns true if the current scene has no GameSceneName. This only occurs if a scene is started directly
+// during development. Such scenes specify head numbers instead of footballer IDs.
 bool IsDevelopmentStart() {
     return GameSceneManager::IsExists() &&
            GameSceneManager::Instance()->CurrentSceneName() == GameSceneName::Non;
 }
 
-AssetNumbers NumbersOf(const FootballerAppearance& look) {
-    AssetNumbers numbers{look.footballerID, look.footballerID, look.uniformID,
-                         look.equipmentID,  look.logoID,       0};
+AssetNumbers NumbersOf(const FootballerAppearance& appearance) {
+    AssetNumbers numbers{appearance.footballerID, appearance.footballerID, appearance.uniformID,
+                         appearance.equipmentID,  appearance.logoID,       0};
     if (!IsDevelopmentStart()) {
-        auto card = FootballerDatabase::TryGet(look.footballerID);
-        numbers.head = card ? NumberOf(card->ModelName, " head ID failed = ") : StandIn;
-        numbers.skin = card ? NumberOf(card->TextureName, " texture ID failed = ") : StandIn;
+        auto card = FootballerDatabase::TryGet(appearance.footballerID);
+        numbers.head = card ? NumberOf(card->ModelName, " head ID failed = ") : DefaultFootballerID;
+        numbers.skin = card ? NumberOf(card->TextureName, " texture ID failed = ") : DefaultFootballerID;
     }
-    const bool hasGloves = look.bodyType == BodyType::GK || look.bodyType == BodyType::CaptainGK;
+    const bool hasGloves = appearance.bodyType == BodyType::GK || appearance.bodyType == BodyType::CaptainGK;
     numbers.defaultEquipment = ConfigDatabase::GetConfigKeyInt(hasGloves ? "EQUIPMENT_DEFAULT_GLOBE_ITEM_ID"
                                                                          : "EQUIPMENT_DEFAULT_SHOES_ITEM_ID");
     // The configuration specifies the default boots by texture number, but the default gloves by item ID.
@@ -128,8 +131,9 @@ AssetNumbers NumbersOf(const FootballerAppearance& look) {
 
 }  // namespace
 
-engine::Routine FootballerAssets::Load(engine::Ptr<engine::Component> owner, FootballerAppearance look) {
-    const AssetNumbers numbers = NumbersOf(look);
+engine::Routine FootballerAssets::Load(engine::Ptr<engine::Component> owner,
+                                       FootballerAppearance appearance) {
+    const AssetNumbers numbers = NumbersOf(appearance);
     std::vector<engine::RoutineHandle> loads;
     auto start = [&]<class T>(Cache<T>& cache, int number, int fallback) {
         if (!cache.loaded.contains(number))
@@ -138,13 +142,13 @@ engine::Routine FootballerAssets::Load(engine::Ptr<engine::Component> owner, Foo
     start(uniforms, numbers.uniform, DefaultUniformID);
     start(equipments, numbers.equipment, numbers.defaultEquipment);
     start(logos, numbers.logo, DefaultLogoID);
-    start(heads, numbers.head, StandIn);
-    start(materials, numbers.skin, StandIn);
-    start(faces, numbers.skin, StandIn);
+    start(heads, numbers.head, DefaultFootballerID);
+    start(materials, numbers.skin, DefaultFootballerID);
+    start(faces, numbers.skin, DefaultFootballerID);
     co_await engine::WhenAll(std::move(loads));
     auto kit = uniforms.loaded.find(numbers.uniform);
     if (kit != uniforms.loaded.end() && !portraitShirts.contains(kit->first))
-        portraitShirts[kit->first] = PortraitShirt::Make(*kit->second);
+        portraitShirts[kit->first] = PortraitShirt::Create(*kit->second);
 }
 
 engine::SpriteRef FootballerAssets::ShirtForPortrait(int uniformID) {
@@ -152,18 +156,18 @@ engine::SpriteRef FootballerAssets::ShirtForPortrait(int uniformID) {
     return found == portraitShirts.end() ? nullptr : found->second;
 }
 
-FootballerAssets FootballerAssets::Find(const FootballerAppearance& look) {
-    const AssetNumbers numbers = NumbersOf(look);
-    return {heads.Find(numbers.head, StandIn),
-            materials.Find(numbers.skin, StandIn),
-            faces.Find(numbers.skin, StandIn),
+FootballerAssets FootballerAssets::Find(const FootballerAppearance& appearance) {
+    const AssetNumbers numbers = NumbersOf(appearance);
+    return {heads.Find(numbers.head, DefaultFootballerID),
+            materials.Find(numbers.skin, DefaultFootballerID),
+            faces.Find(numbers.skin, DefaultFootballerID),
             uniforms.Find(numbers.uniform, DefaultUniformID),
             equipments.Find(numbers.equipment, numbers.defaultEquipment),
             logos.Find(numbers.logo, DefaultLogoID)};
 }
 
-std::vector<std::string> FootballerAssets::PathsOf(const FootballerAppearance& look) {
-    const AssetNumbers numbers = NumbersOf(look);
+std::vector<std::string> FootballerAssets::PathsOf(const FootballerAppearance& appearance) {
+    const AssetNumbers numbers = NumbersOf(appearance);
     return {Format(heads.pathFormat, numbers.head), Format(faces.pathFormat, numbers.skin),
             Format(uniforms.pathFormat, numbers.uniform), Format(equipments.pathFormat, numbers.equipment),
             Format(logos.pathFormat, numbers.logo)};

@@ -7,24 +7,27 @@
 namespace game {
 
 // The assets of a footballer's 3D model, from the downloaded asset bundles. Loaded assets stay in memory
-// until the program exits (CacheClear is for tests). Assets that can't be loaded are replaced by the head
-// StandIn, kit 1, logo 1, and the default boots or gloves.
+// until the program exits (CacheClear is for tests). If an asset can't be loaded, a default one is used: the
+// head with the number DefaultFootballerID, kit 1, logo 1, and the default boots or gloves.
 struct FootballerAssets {
-    static constexpr int StandIn = 1000101;  // card ID and head number of the default footballer
+    static constexpr int DefaultFootballerID = 1000101;  // card ID, also used as the number of the head
 
     engine::ModelRef head;
     engine::MaterialRef skin;  // material of the head, with the texture `face`
     engine::TextureRef face, uniform, equipment, logo;
 
-    // `equipment` is optional: without it, boots or gloves are white.
+    // Returns true if all required assets are loaded. `equipment` is optional: without it, boots or gloves
+    // are white.
     bool IsComplete() const { return head && skin && face && uniform && logo; }
 
-    // Runs as a routine of `owner`. Ends when all available assets are loaded.
-    static engine::Routine Load(engine::Ptr<engine::Component> owner, FootballerAppearance look);
-    static FootballerAssets Find(const FootballerAppearance& look);
-    static engine::SpriteRef ShirtForPortrait(int uniformID);  // null if the kit isn't loaded
-    // Returns the asset paths of the head, face, uniform, equipment and logo.
-    static std::vector<std::string> PathsOf(const FootballerAppearance& look);
+    // Loads the assets for an appearance, in routines of `owner`. Ends when all available assets are loaded.
+    static engine::Routine Load(engine::Ptr<engine::Component> owner, FootballerAppearance appearance);
+    // Returns the assets for an appearance, as far as they are loaded.
+    static FootballerAssets Find(const FootballerAppearance& appearance);
+    // Returns an overlay that shows the kit on a footballer's portrait. Null if the kit isn't loaded.
+    static engine::SpriteRef ShirtForPortrait(int uniformID);
+    // Returns the paths of the assets for an appearance: head, face, uniform, equipment and logo.
+    static std::vector<std::string> PathsOf(const FootballerAppearance& appearance);
     static void CacheClear();
 };
 

@@ -77,7 +77,8 @@ void FootballerCombinationController::UpdateCombinationEffects(const Footballers
     }
 }
 
-// A bond has no effect if one of its members is on the pitch twice.
+// Shows a bond between footballers. Does nothing if the same person plays twice, because the skill doesn't
+// work then.
 void FootballerCombinationController::AddCombinationEffect(const MasterSkillSpecialMaster& skill,
                                                            const Footballers& members) {
     std::set<int> persons;
@@ -94,10 +95,10 @@ void FootballerCombinationController::AddCombinationEffect(const MasterSkillSpec
     const std::size_t count = outline.size(), edges = count < 3 ? count - 1 : count;
     for (std::size_t i = 0; i < count; ++i) {
         const auto& from = outline[i].GeneratedSourceObject;
-        Place(AuraEffect, Format("Aura_{0}", i + 1), effect, from, color);
+        AddEffectObject(AuraEffect, Format("Aura_{0}", i + 1), effect, from, color);
         if (i >= edges) continue;
         const glm::vec3 toNext = PositionOf(outline[(i + 1) % count]) - PositionOf(outline[i]);
-        auto line = Place(LineEffect, Format("Line{0}", i + 1), effect, from, color);
+        auto line = AddEffectObject(LineEffect, Format("Line{0}", i + 1), effect, from, color);
         line->transform.SetRotation(glm::angleAxis(std::atan2(toNext.y, toNext.x), glm::vec3(0, 0, 1)));
         TransformExtension::SetLocalScaleX(line->Children().front()->transform,
                                            std::hypot(toNext.x, toNext.y) / line->transform.WorldScale().x);
@@ -105,18 +106,19 @@ void FootballerCombinationController::AddCombinationEffect(const MasterSkillSpec
     effects.push_back(effect);
 }
 
-Ptr<SceneObject> FootballerCombinationController::Place(const Ptr<SceneObject>& prefab, std::string name,
-                                                        const Effect& effect, const Ptr<SceneObject>& at,
-                                                        engine::Color color) const {
-    auto placed = Utility::Instantiate(at, prefab);
-    placed->name = std::move(name);
-    placed->SetParent(effect.parent, engine::Keep::WorldPlacement);
-    for (const auto& particles : placed->GetAllInChildren<engine::ParticleEffect>(true))
+Ptr<SceneObject> FootballerCombinationController::AddEffectObject(const Ptr<SceneObject>& prefab,
+                                                                  std::string name, const Effect& effect,
+                                                                  const Ptr<SceneObject>& at,
+                                                                  engine::Color color) const {
+    auto object = Utility::Instantiate(at, prefab);
+    object->name = std::move(name);
+    object->SetParent(effect.parent, engine::Keep::WorldPlacement);
+    for (const auto& particles : object->GetAllInChildren<engine::ParticleEffect>(true))
         particles->Color = color;
-    return placed;
+    return object;
 }
 
-// Returns the colour of a bond, which doesn't change while the component exists.
+// Returns the colour for a bond. A bond keeps its colour as long as this component exists.
 engine::Color FootballerCombinationController::GetCombinationEffectColorbyRotation(int skillID) {
     auto known = std::find(coloredSkills.begin(), coloredSkills.end(), skillID);
     if (known == coloredSkills.end()) known = coloredSkills.insert(known, skillID);

@@ -7,7 +7,7 @@
 
 namespace game {
 
-// A footballer in the starting line-up, and his object on the pitch.
+// A footballer in the starting line-up, and the object that represents him on the pitch.
 struct NeedForCreateCombinationInfo {
     int PersonID = 0;
     engine::Ptr<engine::SceneObject> GeneratedSourceObject;
@@ -21,7 +21,7 @@ public:
     using Footballers = std::vector<NeedForCreateCombinationInfo>;
     using Skills = std::vector<MasterSkillSpecialMaster>;
 
-    // Shows the bonds between the given footballers instead of the current ones.
+    // Replaces all displayed bonds by those between the given footballers.
     void UpdateCombinationEffects(const Footballers& starters);
     void DeleteAllCombinationEffect();
 
@@ -43,13 +43,15 @@ private:
     };
     void AddCombinationEffect(const MasterSkillSpecialMaster& skill, const Footballers& members);
     engine::Color GetCombinationEffectColorbyRotation(int skillID);
-    engine::Ptr<engine::SceneObject> Place(const engine::Ptr<engine::SceneObject>& prefab, std::string name,
-                                           const Effect& effect, const engine::Ptr<engine::SceneObject>& at,
-                                           engine::Color color) const;
+    engine::Ptr<engine::SceneObject> AddEffectObject(const engine::Ptr<engine::SceneObject>& prefab,
+                                                     std::string name, const Effect& effect,
+                                                     const engine::Ptr<engine::SceneObject>& at,
+                                                     engine::Color color) const;
 
-    engine::Ptr<engine::SceneObject> AuraEffect, LineEffect;  // the child of LineEffect is one unit long
+    // Prefabs of the effects. The line, a child of LineEffect, is one unit long.
+    engine::Ptr<engine::SceneObject> AuraEffect, LineEffect;
     std::vector<Effect> effects;
-    std::vector<int> coloredSkills;  // skill IDs in the order in which they were first shown
+    std::vector<int> coloredSkills;  // skill IDs of the bonds; the index determines the colour
 
     BOOST_DESCRIBE_CLASS(FootballerCombinationController, (engine::Component), (), (),
                          (AuraEffect, LineEffect))

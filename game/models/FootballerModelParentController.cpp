@@ -9,17 +9,18 @@
 
 namespace game {
 
-// A position in the loading queue, which is released when the load has finished or is cancelled.
+// A position in the queue of requested models. The position is released when the model has been created or
+// the request is cancelled.
 class FootballerModelParentController::QueueTicket {
 public:
     explicit QueueTicket(FootballerModelParentController& parent) : parent(parent) {
-        parent.waiting.push_back(this);
+        parent.loadingQueue.push_back(this);
     }
     QueueTicket(const QueueTicket&) = delete;
-    ~QueueTicket() { std::erase(parent.waiting, this); }
+    ~QueueTicket() { std::erase(parent.loadingQueue, this); }
 
     bool IsNext() const {
-        return parent.waiting.front() == this && parent.lastBuild != engine::Time::Frame();
+        return parent.loadingQueue.front() == this && parent.lastCreationFrame != engine::Time::Frame();
     }
 
 private:
@@ -31,36 +32,37 @@ void FootballerModelParentController::OnCreated() {
 }
 
 engine::Task<FootballerModelParentController::Model> FootballerModelParentController::Load(
-    FootballerAppearance look, Placing placing) {
-    const int deletionsBefore = deletions;
+    FootballerAppearance appearance, Placement placement) {
+    const int deletionsBefore = deletionCount;
     QueueTicket ticket(*this);
-    co_await FootballerAssets::Load(this, look);
+    co_await FootballerAssets::Load(this, appearance);
     co_await engine::Until([&ticket] { return ticket.IsNext(); });
-    co_return deletionsBefore == deletions ? Make(look, placing) : nullptr;
+    co_return deletionsBefore == deletionCount ? CreateModel(appearance, placement) : nullptr;
 }
 
-FootballerModelParentController::Model FootballerModelParentController::Make(const FootballerAppearance& look,
-                                                                             const Placing& placing) {
-    lastBuild = engine::Time::Frame();
+FootballerModelParentController::Model FootballerModelParentController::CreateModel(
+    const FootballerAppearance& appearance, const Placement& placement) {
+    lastCreationFrame = engine::Time::Frame();
     auto object = engine::SceneObject::New("Footballer", Object());
     object->layer = Object()->layer;
-    object->transform.SetLocalPosition(placing.position);
-    object->transform.SetLocalEulerAngles(placing.rotation);
-    object->transform.SetLocalScale(placing.scale);
+    object->transform.SetLocalPosition(placement.position);
+    object->transform.SetLocalEulerAngles(placement.rotation);
+    object->transform.SetLocalScale(placement.scale);
     auto model = object->AddComponent<SimpleFootballerModelController>();
-    model->Build(look);
-    if (!engine::HasGpu()) model->SelfAnimator()->LoopStep = placing.loopStep;
-    model->SetAnimation(placing.animation);
+    model->Build(appearance);
+    if (!engine::HasGpu()) model->SelfAnimator()->LoopStep = placement.loopStep;
+    model->SetAnimation(placement.animation);
     models.push_back(model);
     return model;
 }
 
-void FootballerModelParentController::Prepare(const std::vector<FootballerAppearance>& looks) {
-    for (const FootballerAppearance& look : looks) StartRoutine(FootballerAssets::Load(this, look));
+void FootballerModelParentController::Prepare(const std::vector<FootballerAppearance>& appearances) {
+    for (const FootballerAppearance& appearance : appearances)
+        StartRoutine(FootballerAssets::Load(this, appearance));
 }
 
 void FootballerModelParentController::AllDeleteIfExist() {
-    ++deletions;
+    ++deletionCount;
     for (const Model& model : models)
         if (model) engine::DestroyNow(model->Object());
     models.clear();

@@ -16,22 +16,24 @@ public:
 
     static constexpr const char* DefaultAnimationName = "idle_06_r";
 
-    struct Placing {
+    struct Placement {
         glm::vec3 position{0};
         glm::vec3 rotation{0};
         float scale = 1;
         std::string animation = DefaultAnimationName;
-        // Animator::LoopStep in software rendering. For models that only play an idle animation.
+        // Sets Animator::LoopStep if there is no GPU. For models that only play an idle animation.
         float loopStep = 0;
     };
-    engine::Task<Model> Load(FootballerAppearance look, Placing placing);
-    engine::Task<Model> Load(FootballerAppearance look) { return Load(std::move(look), Placing{}); }
-    // Preloads the assets of several models, for callers that wait for each model before they request the
-    // next.
-    void Prepare(const std::vector<FootballerAppearance>& looks);
+    engine::Task<Model> Load(FootballerAppearance appearance, Placement placement);
+    engine::Task<Model> Load(FootballerAppearance appearance) {
+        return Load(std::move(appearance), Placement{});
+    }
+    // Preloads the assets of several models. Useful if the caller waits for each model before requesting the
+    // next one.
+    void Prepare(const std::vector<FootballerAppearance>& appearances);
 
-    bool IsLoading() const { return !waiting.empty(); }
-    void AllDeleteIfExist();  // also cancels pending loads, which then return null
+    bool IsLoading() const { return !loadingQueue.empty(); }
+    void AllDeleteIfExist();  // deletes all models; pending calls to Load return null
 
     const std::vector<Model>& ModelControllerList() const { return models; }
 
@@ -39,12 +41,12 @@ public:
 
 private:
     class QueueTicket;
-    Model Make(const FootballerAppearance& look, const Placing& placing);
+    Model CreateModel(const FootballerAppearance& appearance, const Placement& placement);
 
     std::vector<Model> models;
-    std::deque<const QueueTicket*> waiting;
-    std::uint64_t lastBuild = 0;  // frame in which the last model was created
-    int deletions = 0;            // number of calls to AllDeleteIfExist
+    std::deque<const QueueTicket*> loadingQueue;
+    std::uint64_t lastCreationFrame = 0;  // frame in which the last model was created
+    int deletionCount = 0;                // number of calls to AllDeleteIfExist
 
     BOOST_DESCRIBE_CLASS(FootballerModelParentController, (engine::Component), (), (), (models))
 };

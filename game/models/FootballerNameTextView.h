@@ -6,12 +6,12 @@
 
 namespace game {
 
-// Renders the name on a shirt to a texture, with a text object and a camera that renders only once.
+// Renders the name for a footballer's shirt to a texture, using a text object and a camera.
 class FootballerNameTextView : public engine::Component {
 public:
     static constexpr const char* PrefabPath = "FootBaller/Prefab/TextFontRendererCanvasPrefab";
 
-    // Returns a texture with white text, which is rendered immediately.
+    // Returns a texture with the name in white. Renders it immediately.
     static engine::TextureRef SetUpTextTexture(const std::string& footballerName);
 
 private:

@@ -24,51 +24,51 @@ engine::TextureRef NumberTexture(int number) {
 
 }  // namespace
 
-void SimpleFootballerModelController::Build(const FootballerAppearance& newLook) {
-    look = newLook;
-    const auto assets = FootballerAssets::Find(look);
-    if (!figure) {
-        figure = Object()->AddComponent<engine::SkinnedModel>();
+void SimpleFootballerModelController::Build(const FootballerAppearance& newAppearance) {
+    appearance = newAppearance;
+    const auto assets = FootballerAssets::Find(appearance);
+    if (!skinnedModel) {
+        skinnedModel = Object()->AddComponent<engine::SkinnedModel>();
         animator = Object()->AddComponent<engine::Animator>();
         animator->Motions = engine::MotionTable::Load(Motions);
         animator->VariesLoopStart = true;
         Object()->tag = Tag;
     }
-    Dress(assets);
+    SetMaterials(assets);
     std::vector parts{
-        engine::Model::Load(Format(ResourceBodyObjectPathFormat, static_cast<int>(look.bodyType)))};
+        engine::Model::Load(Format(ResourceBodyObjectPathFormat, static_cast<int>(appearance.bodyType)))};
     if (assets.head) parts.push_back(assets.head);
-    // Straight names have separate meshes for even and odd numbers of letters.
-    if (!look.backName.empty() && !look.isNameArched) {
-        const bool isEven = engine::DecodeUtf8(look.backName).size() % 2 == 0;
+    // For names in a straight line, there is one mesh for even and one for odd numbers of letters.
+    if (!appearance.backName.empty() && !appearance.isNameArched) {
+        const bool isEven = engine::DecodeUtf8(appearance.backName).size() % 2 == 0;
         parts.push_back(
             engine::Model::Load(isEven ? "FootBaller/Body/name_even" : "FootBaller/Body/name_odd"));
     }
-    figure->Show(parts);
+    skinnedModel->Show(parts);
     Renderer()->SetEnabled(assets.IsComplete());
 }
 
-// Adds the materials in drawing order: prints are drawn after the shirt. Parts without a material aren't
-// shown.
-void SimpleFootballerModelController::Dress(const FootballerAssets& assets) {
-    figure->Materials.clear();
+// Sets the materials of the model in drawing order: number, name and logo are drawn after the shirt. Parts of
+// the model without a material aren't shown.
+void SimpleFootballerModelController::SetMaterials(const FootballerAssets& assets) {
+    skinnedModel->Materials.clear();
     AddMaterial("mt_body", assets.uniform);
     AddMaterial("mt_equipment", assets.equipment);
     if (assets.skin) {
-        figure->Materials.push_back(std::make_shared<engine::Material>(*assets.skin));
-        figure->Materials.back()->Texture = assets.face;
+        skinnedModel->Materials.push_back(std::make_shared<engine::Material>(*assets.skin));
+        skinnedModel->Materials.back()->Texture = assets.face;
     }
-    if (!look.isTransparentForNameAndNumber) {
-        if (look.backNumber > 0) {
-            Print("mt_number", NumberTexture(look.backNumber), look.backColor);
-            auto& print = *figure->Materials.back();
+    if (!appearance.isTransparentForNameAndNumber) {
+        if (appearance.backNumber > 0) {
+            AddPrint("mt_number", NumberTexture(appearance.backNumber), appearance.backColor);
+            auto& print = *skinnedModel->Materials.back();
             print.Offset = {0.11f, -2}, print.Scale = {4, 3.2f};
         }
-        if (!look.backName.empty())
-            Print(look.isNameArched ? "mt_name1" : "mt_name",
-                  FootballerNameTextView::SetUpTextTexture(look.backName), look.backColor);
+        if (!appearance.backName.empty())
+            AddPrint(appearance.isNameArched ? "mt_name1" : "mt_name",
+                     FootballerNameTextView::SetUpTextTexture(appearance.backName), appearance.backColor);
     }
-    if (!look.isTransparentForLogo) Print("mt_logo", assets.logo, {1, 1, 1});
+    if (!appearance.isTransparentForLogo) AddPrint("mt_logo", assets.logo, {1, 1, 1});
 }
 
 engine::Material& SimpleFootballerModelController::AddMaterial(const char* name, engine::TextureRef texture) {
@@ -76,12 +76,12 @@ engine::Material& SimpleFootballerModelController::AddMaterial(const char* name,
     material->Name = name;
     material->Texture = std::move(texture);
     material->Look = engine::Material::Kind::Stepped;
-    figure->Materials.push_back(material);
+    skinnedModel->Materials.push_back(material);
     return *material;
 }
 
-void SimpleFootballerModelController::Print(const char* name, engine::TextureRef texture,
-                                            engine::Color color) {
+void SimpleFootballerModelController::AddPrint(const char* name, engine::TextureRef texture,
+                                               engine::Color color) {
     auto& material = AddMaterial(name, std::move(texture));
     material.Look = engine::Material::Kind::TransparentUnlit;
     material.Tint = color;

@@ -16,32 +16,32 @@ class SimpleFootballerModelController : public engine::Component {
 public:
     static constexpr const char* Tag = "Match_Footballer";
     static constexpr const char* Motions = "FootBaller/Body/footballer";
-    static constexpr const char* ResourceBodyObjectPathFormat =
-        "FootBaller/Body/body_{0:D5}";  // by body type
+    static constexpr const char* ResourceBodyObjectPathFormat = "FootBaller/Body/body_{0:D5}";  // BodyType
 
-    // Builds the model from assets that are already loaded (see FootballerAssets), and replaces the current
-    // one. The model is hidden if required assets are missing.
-    void Build(const FootballerAppearance& look);
-    const FootballerAppearance& Look() const { return look; }
+    // Builds the model, replacing the previous one. The assets must already be loaded (see FootballerAssets).
+    // If required assets are missing, the model is hidden.
+    void Build(const FootballerAppearance& appearance);
+    const FootballerAppearance& Appearance() const { return appearance; }
 
     void SetObjectLayer(const std::string& layerName);
-    void SetAnimation(const std::string& motion);         // starts a motion by name
-    void SetAnimatorTrigger(const std::string& trigger);  // see engine::MotionTable
+    void SetAnimation(const std::string& motion);         // starts the animation with this name
+    void SetAnimatorTrigger(const std::string& trigger);  // for triggers, see engine::MotionTable
     void FadeTo(float alpha, float seconds);
 
     const engine::Ptr<engine::Animator>& SelfAnimator() const { return animator; }
     engine::Ptr<engine::MeshRenderer> Renderer() const { return Get<engine::MeshRenderer>(); }
 
 private:
-    void Dress(const FootballerAssets& assets);
+    void SetMaterials(const FootballerAssets& assets);
     engine::Material& AddMaterial(const char* name, engine::TextureRef texture);
-    void Print(const char* name, engine::TextureRef texture, engine::Color color);
+    void AddPrint(const char* name, engine::TextureRef texture, engine::Color color);
 
-    FootballerAppearance look;
-    engine::Ptr<engine::SkinnedModel> figure;
+    FootballerAppearance appearance;
+    engine::Ptr<engine::SkinnedModel> skinnedModel;
     engine::Ptr<engine::Animator> animator;
 
-    BOOST_DESCRIBE_CLASS(SimpleFootballerModelController, (engine::Component), (), (), (figure, animator))
+    BOOST_DESCRIBE_CLASS(SimpleFootballerModelController, (engine::Component), (), (),
+                         (skinnedModel, animator))
 };
 
 }  // namespace game

@@ -45,7 +45,7 @@ void FriendConfirmDialog::SetItem(const FriendListItemData& itemData) {
     Emblem->SetUp(itemData.EmblemNumber(), CameraSetter::DepthType::Non);
     Footballer->SetupWithMasterData(
         FootballerIcon::ViewType::Friend,
-        itemData.CaptainFootballerID ? itemData.CaptainFootballerID : FootballerAssets::StandIn,
+        itemData.CaptainFootballerID ? itemData.CaptainFootballerID : FootballerAssets::DefaultFootballerID,
         FootballerSortType::Non);
     Division->SetUp(itemData.DivisionID);
     ClubName->SetText(itemData.ClubName);

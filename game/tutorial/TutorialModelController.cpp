@@ -6,9 +6,10 @@
 namespace game {
 
 engine::Routine TutorialModelController::Setup(std::vector<UniformMaster> kits) {
-    const Placing left{
+    const Placement left{
         .position = {-0.27f, 0, -0.3f}, .rotation = {0, 168, 0}, .animation = "uniform_home_wait"};
-    const Placing right{.position = {0.29f, 0, 0}, .rotation = {0, 190, 0}, .animation = "uniform_away_wait"};
+    const Placement right{
+        .position = {0.29f, 0, 0}, .rotation = {0, 190, 0}, .animation = "uniform_away_wait"};
     const int first = ConfigDatabase::GetConfigKeyInt("TUTORIAL_FOOTBALLER_01"),
               second = ConfigDatabase::GetConfigKeyInt("TUTORIAL_FOOTBALLER_02");
     std::vector<FootballerAppearance> appearances;  // alternates between home and away kits

@@ -13,7 +13,7 @@ public:
 
 private:
     using Model = FootballerModelParentController::Model;
-    using Placing = FootballerModelParentController::Placing;
+    using Placement = FootballerModelParentController::Placement;
 
     engine::Ptr<FootballerModelParentController> FootballerModelController;
     std::vector<Model> Footballer1stControllers, Footballer2ndControllers;  // by kit

@@ -8,10 +8,10 @@ engine::Routine MVModelController::LoadForModelViewer(ModelViewerMode mode, std:
                                                       FootballerAppearance look) {
     for (int head : heads) {
         look.footballerID = head;
-        Placing placing{.rotation = {0, 180, 0}, .animation = "idle"};
+        Placement placement{.rotation = {0, 180, 0}, .animation = "idle"};
         if (mode == ModelViewerMode::StressTestMode)
-            placing.position = GetGeneratedModelPosForModelViewer(ModelControllerList().size());
-        Model model = co_await Load(look, placing);
+            placement.position = GetGeneratedModelPosForModelViewer(ModelControllerList().size());
+        Model model = co_await Load(look, placement);
         if (model) AnimationController->AnimatorList = {model->SelfAnimator()};
     }
 }

@@ -35,8 +35,9 @@ engine::Routine MVSceneController::OnStart() {
 // model of their own. The folders of the heads are in the same order.
 void MVSceneController::FillLists() {
     for (const auto& card : FootballerDatabase::GetAll())
-        if (card.Id % 10 == 1 && card.Id < FootballerAssets::StandIn) AllHeadList.push_back(card.Id);
-    AllHeadList.push_back(FootballerAssets::StandIn);
+        if (card.Id % 10 == 1 && card.Id < FootballerAssets::DefaultFootballerID)
+            AllHeadList.push_back(card.Id);
+    AllHeadList.push_back(FootballerAssets::DefaultFootballerID);
 
     std::set<int> uniforms{1}, logos{1}, equipments{1};
     for (const auto& kit : UniformDatabase::GetAll()) {

@@ -50,7 +50,7 @@ protected:
 
     engine::Routine Load(FootballerAppearance look) {
         auto model = co_await parent->Load(look);
-        ended.push_back(model ? model->Look().footballerID : -1);
+        ended.push_back(model ? model->Appearance().footballerID : -1);
     }
     void Ask(int card, int uniform = 11) {
         FootballerAppearance look;
@@ -126,7 +126,7 @@ TEST_F(FootballerModelTest, OnlyTheLatestRequestIsShown) {
     }
     auto shown = engine::World::FindAll<SimpleFootballerModelController>();
     ASSERT_EQ(shown.size(), 1u);
-    EXPECT_EQ(shown[0]->Look().footballerID, 1);
+    EXPECT_EQ(shown[0]->Appearance().footballerID, 1);
 }
 
 }  // namespace

@@ -35,11 +35,11 @@ public:
     }
 
 private:
-    using Placing = game::FootballerModelParentController::Placing;
+    using Placement = game::FootballerModelParentController::Placement;
 
-    engine::Routine Stand(FootballerAppearance look, Placing placing) {
-        placing.animation = "idle";
-        auto model = co_await Figures->Load(look, placing);
+    engine::Routine Stand(FootballerAppearance look, Placement placement) {
+        placement.animation = "idle";
+        auto model = co_await Figures->Load(look, placement);
         model->SelfAnimator()->TimeScale = 0;
         ++loadedCount;
     }
