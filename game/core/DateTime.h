@@ -13,7 +13,7 @@ class DateTime {
 public:
     enum class Kind { Unspecified, Utc, Local };
 
-    DateTime() = default;  // 0001-01-01 00:00:00
+    DateTime() = default;  // initialized to 0001-01-01 00:00:00
     DateTime(int year, int month, int day, int hour = 0, int minute = 0, int second = 0,
              Kind kind = Kind::Unspecified);
     static DateTime FromUnix(std::int64_t seconds);  // the result is in UTC
@@ -25,8 +25,8 @@ public:
     static std::optional<DateTime> Parse(std::string_view text, Kind kind = Kind::Unspecified);
 
     DateTime ToUniversalTime() const;
-    DateTime ToLocalTime() const;  // treats an unspecified kind as UTC
-    DateTime As(Kind kind) const;  // changes the kind without converting the time
+    DateTime ToLocalTime() const;  // values of kind Unspecified are converted from UTC
+    DateTime As(Kind kind) const;  // returns a copy with another kind, without converting the time
     DateTime AddSeconds(double seconds) const;
     DateTime AddDays(double days) const { return AddSeconds(days * 86400); }
     DateTime Date() const;  // returns the same day at 00:00:00
@@ -35,13 +35,13 @@ public:
     int Year() const;
     int Month() const;
     int Day() const;
-    int DayOfWeek() const;  // 0 is Sunday
+    int DayOfWeek() const;  // 0 to 6; 0 is Sunday
     int Hour() const;
     int Minute() const;
     int Second() const;
 
-    // Replaces yyyy, MM, M, dd, d, HH, H, mm and ss with numbers, and MMM with the abbreviated English month
-    // name. Copies all other characters.
+    // Returns the pattern with yyyy, MM, M, dd, d, HH, H, mm and ss replaced by numbers, and MMM by the
+    // abbreviated English month name. All other characters are copied.
     std::string ToString(std::string_view pattern = "yyyy/MM/dd HH:mm:ss") const;
 
     // Compare two values, or return their difference in seconds. The kinds are ignored, so both values should

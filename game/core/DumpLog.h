@@ -7,8 +7,8 @@
 
 namespace game {
 
-// Collects lines and writes them to the log as a single entry. If `dump` is false, each line is written
-// immediately as a separate entry.
+// Collects lines and writes them to the log as a single entry when Flush is called. If `dump` is false, each
+// line is immediately written as an entry of its own.
 class DumpLog {
 public:
     explicit DumpLog(bool dump = true) {

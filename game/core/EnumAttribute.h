@@ -24,8 +24,8 @@ template <class Data>
 struct ValueAttributeBase {
     Data Value;
 
-    // Returns the attribute of type T. If the enumerator has none, returns an empty value if isAllowUndefined
-    // is true, and throws otherwise.
+    // Returns the value of the enumerator's attribute of type T. If it has no such attribute, returns an
+    // empty value if isAllowUndefined is true, and throws otherwise.
     template <class T, class E>
     static Data Get(E enumValue, bool isAllowUndefined = false);
 };
@@ -93,7 +93,7 @@ using EnumAttribute =
                  IsKeyAttribute, RegionNameAttribute, HostNameAttribute, PackageNameAttribute,
                  RegionClientTypeNameAttribute, PackageIdentifierAttribute>;
 
-// An enumerator with up to six attributes.
+// An enumerator and its attributes, of which there can be up to six.
 template <class E>
 struct AttachedValues {
     template <class... Attributes>
@@ -106,7 +106,7 @@ struct AttachedValues {
 
 namespace Utility {
 
-// Returns all attributes of type T in declaration order.
+// Returns all attributes of an enumerator that have type T, in declaration order.
 template <class T, class E>
 std::vector<const T*> GetAttributes(E enumValue) {
     std::vector<const T*> found;

@@ -7,7 +7,8 @@
 namespace game {
 
 // Selects the font of a text by its purpose and by the script of the current language (Latin or other). Texts
-// select their font during setup, so a new language only affects texts that are set up afterwards.
+// select their font when they are set up, so a change of the language only affects texts that are set up
+// afterwards.
 class FontManager : public Singleton<FontManager> {
 public:
     enum class FontType { OpenSansCondLight, OpenSansCondBold, NotoSansCJK, Max };
@@ -21,7 +22,8 @@ public:
     static FontType GetFontType(FontPurpose fontPurpose);
     engine::FontRef GetFont(FontPurpose fontPurpose) const;
     static int GetFontSize(FontPurpose fontPurpose, int fontSize);
-    static int GetFontSizeMin(FontPurpose fontPurpose);  // minimum size of texts that shrink to fit their box
+    // Minimum size to which a text may shrink to fit its box.
+    static int GetFontSizeMin(FontPurpose fontPurpose);
 
     BOOST_DESCRIBE_CLASS(FontManager, (Singleton<FontManager>), (Fonts), (), ())
 };

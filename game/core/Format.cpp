@@ -18,7 +18,7 @@ struct Decimal {
     std::string digits;
     int point = 0;
 
-    int DigitAt(int place) const {  // place 0 is the units digit, -1 the tenths digit
+    int DigitAt(int place) const {  // decimal place: 0 for the units digit, -1 for the tenths digit
         int index = point - 1 - place;
         return index >= 0 && index < static_cast<int>(digits.size()) ? digits[index] - '0' : 0;
     }

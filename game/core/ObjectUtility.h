@@ -17,8 +17,9 @@ using ObjectPtr = engine::Ptr<engine::SceneObject>;
 
 void SetParent(const ObjectPtr& parent, const ObjectPtr& child);  // keeps the child's local transform
 
-// Creates an instance of the template under the parent, or as a root object if the parent is null. If
-// isSetLayer is true, the instance gets the parent's render layer. Returns null if the template is null.
+// Creates an instance of the template `source` under the parent, or as a root object if the parent is null.
+// If isSetLayer is true, the instance and its descendants get the parent's render layer. Returns null if the
+// template is null.
 ObjectPtr Instantiate(const ObjectPtr& parent, const ObjectPtr& source, bool isSetLayer = true);
 ObjectPtr Instantiate(const ObjectPtr& parent, const ObjectPtr& source, glm::vec3 position,
                       glm::quat rotation);

@@ -312,7 +312,7 @@ bool SaveDataUtility::SaveUUID() {
 
 std::string SaveDataUtility::NewUUID() {
     Bytes bytes = RandomBytes(16);
-    bytes[6] = (bytes[6] & 0x0F) | 0x40;  // UUID version 4 (random), variant 1
+    bytes[6] = (bytes[6] & 0x0F) | 0x40;  // sets the bits for UUID version 4 (random) and variant 1
     bytes[8] = (bytes[8] & 0x3F) | 0x80;
     std::string text = Utility::BytesToHexString(bytes);
     for (int at : {8, 13, 18, 23}) text.insert(at, 1, '-');

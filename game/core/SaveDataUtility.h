@@ -118,7 +118,7 @@ private:
     static std::string FilePath(std::string_view name, bool encrypt);
     static void LoadUUID();
 
-    static inline std::vector<Setting> SaveData;  // in insertion order
+    static inline std::vector<Setting> SaveData;  // all settings, in the order in which they were added
     static inline engine::RoutineHandle pendingSave;
     static inline std::string SaveDataUUID;
     static inline bool isUUIDStored = false;

@@ -10,7 +10,8 @@ class SoundController : public engine::Component {
 public:
     void PlayOneShot(int id, engine::SoundClipRef audioClip, float delay, engine::Action<> cbPlayEnd);
     void PlayLoop(int id, engine::SoundClipRef audioClip, float delay);
-    void FadeOut(float time, engine::Action<> cbPlayEnd);  // calls cbPlayEnd when the sound has stopped
+    // Fades out within `time` seconds, then calls cbPlayEnd.
+    void FadeOut(float time, engine::Action<> cbPlayEnd);
     void Stop();
     void SetVolume(float volume) { AudioSource->Volume = volume; }
 

@@ -47,7 +47,7 @@ public:
 
     void LoadSoungGroup(SoundGroupID groupEnumId, engine::Action<> callback = nullptr);
     engine::Routine GroupLoadRoutine(SoundGroupID groupEnumId, engine::Action<> callback);
-    void DeleteSoundGroup(SoundGroupID groupEnumId);  // also stops the group's sounds
+    void DeleteSoundGroup(SoundGroupID groupEnumId);  // unloads the sounds of a group; also stops them
     static std::string GetGroupId(SoundResourceID soundId);
 
     engine::Ptr<engine::SceneObject> SoundControllerTemplate;

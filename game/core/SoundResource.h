@@ -24,7 +24,7 @@ DESCRIBE_LONG_ENUM(SoundResourceID,
 
 // The file of a sound, and the group with which it is loaded.
 struct SoundGroupData {
-    std::string path;  // without the file extension
+    std::string path;  // path of the resource, without the file extension
     SoundGroupID groupId;
     bool isAssetBundle = false;  // false if the file is part of the client
 };

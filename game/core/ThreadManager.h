@@ -46,7 +46,7 @@ private:
 
     std::list<Job> jobs;
     std::atomic<int> threadCount = 0;
-    std::mutex mutex;  // guards SafeFuncQueue
+    std::mutex mutex;  // protects SafeFuncQueue
     std::vector<std::function<void()>> SafeFuncQueue;
 
     BOOST_DESCRIBE_CLASS(ThreadManager, (Singleton<ThreadManager>), (), (), ())

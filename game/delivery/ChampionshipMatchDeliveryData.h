@@ -24,7 +24,8 @@ struct ChampionshipMatchDeliveryData {
     };
     Side Home, Away;
     game::ResultType ResultType = game::ResultType::Win;
-    MatchUserType UserType = MatchUserType::CPU;  // type of the opponent
+    // Whether the opponent is a player or a computer-controlled club.
+    MatchUserType UserType = MatchUserType::CPU;
 };
 
 }  // namespace game

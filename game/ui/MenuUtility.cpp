@@ -33,10 +33,10 @@ std::optional<DateTime> MenuUtility::ConvertServerTimeToClientTime(std::string_v
     return time->AddSeconds(now.ToLocalTime() - now).As(DateTime::Kind::Local);
 }
 
-// Some replies contain the time in UTC instead of the server's local time. Of the two interpretations, the
-// one closer to the reply's HTTP date is used, or to the device's clock if there is no such date. The server
-// determined the time at an unknown moment of the request and truncated it to seconds. So the offset is only
-// known to be within a range, and it is changed only as far as necessary to be in that range.
+// Some replies contain the time in UTC instead of the server's local time. Uses the interpretation that is
+// closer to the reply's HTTP date or, if there is none, to the device's clock. The reply may be as old as the
+// request, so there is a range of possible offsets. The current offset is only changed if it is outside this
+// range.
 void MenuUtility::SyncServerTime(std::string_view serverTime, double seconds, std::optional<DateTime> date) {
     const auto asLocal = ServerTimeToUtc(serverTime);
     const auto asUtc = DateTime::Parse(serverTime, DateTime::Kind::Utc);

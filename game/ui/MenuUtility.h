@@ -13,7 +13,7 @@ namespace game {
 // Helper functions for screens: the server's time, conversion and formatting of dates, and visibility of list
 // rows.
 struct MenuUtility {
-    enum class ExpirationStatus { Normal, Soon, Expired };  // Soon: less than 24 hours left
+    enum class ExpirationStatus { Normal, Soon, Expired };  // Soon: in less than 24 hours
 
     // CurrentTime returns the server's current time in the device's time zone. Because the device's clock may
     // be wrong, SyncServerTime must be called with the time in every reply of the server. `seconds` is the
@@ -38,7 +38,8 @@ struct MenuUtility {
                                                    const DateTime& currentTime);
     static bool IsRemainingTime(const DateTime& expirationTime, const DateTime& currentTime);
 
-    // Returns the expiry date or, if less than 24 hours are left, the remaining hours, minutes or seconds.
+    // Returns a text with the expiry date or, if less than 24 hours are left, with the remaining hours,
+    // minutes or seconds.
     static std::string GetRemainingTimeText(const DateTime& expirationTime, const DateTime& currentTime);
     static std::string GetRemainingTimeText(ExpirationStatus expirationStatus, const DateTime& expirationTime,
                                             const DateTime& currentTime);

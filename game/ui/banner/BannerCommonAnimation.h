@@ -41,8 +41,8 @@ public:
     void DoubleLeft();
     void DoubleRight();
     void MiddleButton() {}
-    // Handles the buttons on top of the cards. `destination` is 0 for the previous banner, 1 for the next
-    // one, 2 for two banners back, and 3 for two banners forward.
+    // Handles taps on the cards. `destination` is 0 for the previous banner, 1 for the next one, 2 for two
+    // banners back, and 3 for two banners forward.
     void OnButton(int destination);
 
     void ResetBanner(int pageNum);  // jumps from banner 1 to banner `pageNum` without animation
@@ -56,7 +56,8 @@ public:
     void FlickAreaIsEnter() { FlickAreaEnter = true; }
     void FlickAreaIsExit() { FlickAreaEnter = false; }
     void FlickCheck();
-    bool FlickIsOK = false;  // true if the current touch is a flick, which isn't a tap on a card
+    // True if the current touch has been recognized as a flick, so that it isn't also treated as a tap.
+    bool FlickIsOK = false;
 
 private:
     static constexpr float DoubleMoveSpeed = 1.8f;
@@ -66,7 +67,8 @@ private:
     std::size_t LeftBannerIndex() const { return Middle() - (Banners.size() - 2) / 2; }
     bool WrapsAround() const { return MaxBannerNum >= static_cast<int>(Banners.size()) - 2; }
     bool IsMoving() const { return LeftMove || RightMove; }
-    bool IsAtEnd(bool left, int steps) const;  // returns true if there is no banner in that direction
+    // Returns true if there are fewer than `steps` more banners in this direction.
+    bool IsAtEnd(bool left, int steps) const;
     void AssignIDs();
     int FirstIDOf(std::size_t slot) const;
     // Returns the ID of the banner `step` positions away, wrapping around.

@@ -76,7 +76,8 @@ void TextSetter::SetupFont() {
                      static_cast<float>(IsName ? smallestName : FontManager::GetFontSizeMin(FontPurpose)));
 }
 
-// Outline is derived from Shadow, so Get<Shadow> can return an outline. Destroy the outline first.
+// Sets up the shadow or outline. Outline is derived from Shadow, so Get<Shadow> may return an outline.
+// Therefore, an existing outline is destroyed first.
 void TextSetter::SetupEffect() {
     using engine::Outline, engine::Shadow;
     if (FontEffect == EffectType::Non) return;

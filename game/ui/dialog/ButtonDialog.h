@@ -37,7 +37,7 @@ public:
         dialog->SetupStandard(buttons, std::move(onEnded), std::move(onSelected));
         return dialog;
     }
-    engine::Task<bool> Ask();  // opens the dialog and returns true if the answer was positive
+    engine::Task<bool> Ask();  // opens the dialog and returns true if the player presses OK
 
     // Sets a task that runs when OK is pressed. If the task succeeds, it must close the dialog with
     // RequestEnd. Buttons and the back key are ignored while it is running.
@@ -78,7 +78,7 @@ public:
     void OnButton(int buttonAreaTypeValue);
 
     void OnCreatedBase(std::string name, ObjectPtr instance) override;
-    // Breaks a reference cycle if the callback refers to the dialog.
+    // Clears OnSelected, because the callback may refer to this dialog and create a reference cycle.
     void OnDestroyed() override { OnSelected = nullptr; }
 
 protected:

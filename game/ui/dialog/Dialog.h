@@ -51,7 +51,7 @@ public:
     void SetNonUGUIVisible(bool visible);
     void SetBackGroundColorGradiate(engine::Color top, engine::Color bottom, engine::Color left,
                                     engine::Color right, float offsetVertical, float offsetHorizon);
-    const ObjectPtr& GetContainer() const;  // returns the panel
+    const ObjectPtr& GetContainer() const;  // returns the panel that contains the content
     const engine::Ptr<engine::ClipPlayer>& GetAnimation() const;
 
     // If true, the dialog appears in front of the screen mask and all other dialogs. Must be set before

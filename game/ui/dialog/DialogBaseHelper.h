@@ -11,9 +11,10 @@ public:
     // Only set if the dialog's layout needs a few frames to settle.
     engine::Ptr<engine::SceneObject> LayoutRect;
     engine::Ptr<engine::CanvasGroup> WholeCanvasGroup;
-    engine::Ptr<engine::CanvasGroup> PanelCanvasGroup;  // on the panel, which has the size of the dialog
-    engine::Ptr<engine::SceneObject> MaskRaycast;       // blocks touches behind the dialog
-    engine::Ptr<engine::SceneObject> MaskImage;         // dims everything behind the dialog
+    // Canvas group on the panel, whose size is the size of the dialog.
+    engine::Ptr<engine::CanvasGroup> PanelCanvasGroup;
+    engine::Ptr<engine::SceneObject> MaskRaycast;  // blocks touches behind the dialog
+    engine::Ptr<engine::SceneObject> MaskImage;    // dims everything behind the dialog
     engine::Ptr<engine::Gradient> BackGroundColor;
     engine::Ptr<engine::ClipPlayer> Animation;
 

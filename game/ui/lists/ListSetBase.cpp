@@ -53,7 +53,7 @@ constexpr int RowPoolNum = 14, GridPoolLines = 7;
 
 int LinesFor(int count, int columns) { return (count + columns - 1) / columns; }
 
-// Deactivates an object during its lifetime.
+// Deactivates a scene object and activates it again in the destructor.
 class HiddenScope {
 public:
     explicit HiddenScope(engine::Ptr<engine::SceneObject> object) : object(std::move(object)) {

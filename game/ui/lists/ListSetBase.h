@@ -10,7 +10,8 @@ namespace game {
 // of view are recycled at the other end of the list.
 class ListSetBase : public ListArea {
 public:
-    // Determines the size and spacing of the nodes, and whether they support long presses.
+    // The type of a list. Determines the size and spacing of its nodes, and whether they support long
+    // presses.
     enum class ListNodeType {
         None = -1,
         RosterList = 1,

@@ -8,7 +8,7 @@ namespace game {
 // A simple list that creates an object for each entry. The rows can have different heights.
 class RowListSet : public ListArea {
 public:
-    static constexpr int ListItemCount = 25;  // rows per page
+    static constexpr int ListItemCount = 25;  // number of rows per page
 
     // Replaces all rows with `count` new ones and scrolls to the top.
     //

@@ -41,7 +41,7 @@ public:
     CommonHeaderController();
     ~CommonHeaderController() override;
 
-    static const std::vector<GameSceneName> SideMenuItems;  // from top to bottom
+    static const std::vector<GameSceneName> SideMenuItems;  // screens in the side menu, from top to bottom
     static bool CheckTopLevel(GameSceneName sceneName);  // returns true if the side menu contains the screen
 
     struct IconImage {
@@ -190,7 +190,7 @@ private:
     void ChangeSceneTo(GameSceneName target);
     void AddFooterMessage(const ObjectPtr& original, const std::string& message);
     void AddFooterSpace(float width);
-    float ScreenWidth() const;  // in canvas units
+    float ScreenWidth() const;  // width of the screen in canvas units
 
     // References to nodes of the prefab.
     engine::Ptr<engine::ClipPlayer> Animation;

@@ -70,9 +70,9 @@ engine::Routine CommonHeaderController::OnBackButtonProcess(std::shared_ptr<Scen
     scenes->ChangeScene(upper >= Scene::Title ? upper : Scene::Home, std::move(data), false, true, false);
 }
 
-// Asks the screen whether the player may leave it. The result is shared with the callback, because the screen
-// may call it again after the check has finished. The back key isn't blocked during the check, so a second
-// request is rejected instead of starting another check.
+// Returns true if the player may leave the screen. isAllowed is shared with the callback, because the screen
+// may still call the callback after the check has finished. The back key isn't blocked during a check, so
+// further requests are rejected instead of starting another check.
 engine::Task<bool> CommonHeaderController::CheckTransition(TransitionReason reason) {
     if (!OnCheckTransition) co_return true;
     if (transitionCheck.IsRunning()) co_return false;

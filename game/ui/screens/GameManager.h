@@ -48,15 +48,15 @@ public:
     engine::Task<bool> StartGetMasterData(bool isTitleScene);
     engine::Task<bool> DownloadAllMasterData(bool isTitleScene);
 
-    // Runs after a tap on the title screen. Lets the player choose how to log in (if IsLoginRequest is true),
-    // logs in, and fetches the player's items and points.
+    // Called after a tap on the title screen. Lets the player choose how to log in (if IsLoginRequest is
+    // true), logs in, and fetches the player's items and points.
     engine::Task<LoginOutcome> FlowProcessFromTapToStart(bool IsLoginRequest);
     engine::Task<LoginOutcome> StartLoginAPI(std::shared_ptr<const FBData::FBMyUser> facebookMyUser);
     // Logs in and fetches all data of the player.
     engine::Routine LoginInitialize(std::shared_ptr<const FBData::FBMyUser> facebookMyUser);
     engine::Task<bool> GetUserDataAPI();
 
-    // Registers a new account for this device. Called by the first tutorial.
+    // Registers a new account for this device. Called by the tutorial.
     engine::Task<bool> NewUserCreate();
     engine::Task<bool> RegisterUserDataAPIIfneeded(std::shared_ptr<const FBData::FBMyUser> facebookMyUser);
 
@@ -77,7 +77,7 @@ public:
     std::optional<std::string> SessionID;
     int LoginIntervalDays = 0;
     int RegionID = 0;
-    bool IsLogin = false;  // true from the login until the home screen has shown its notices
+    bool IsLogin = false;  // true from the login until the home screen displays its news
     bool IsEndSelectedLogin = false;
     bool LoginBounsIsGet = false;
     std::shared_ptr<const FBData::FBMyUser> FacebookMyUser;
@@ -95,7 +95,8 @@ public:
     // If at least this number of master tables has changed, all tables are downloaded.
     static constexpr int MAXDIFFERENCE = 2;
     std::vector<std::uint8_t> MasterBinaryData;
-    bool IsDifferenceMasterHash = false;       // true if the server has reported outdated tables
+    // True if the server has reported that the master tables are outdated.
+    bool IsDifferenceMasterHash = false;
     std::map<std::string, int> MasterVersion;  // versions of the master tables, by table name
 
     // Each flag is true while the corresponding request is running. Further calls then return immediately.

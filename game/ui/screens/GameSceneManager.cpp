@@ -26,7 +26,8 @@ void GameSceneManager::OnFirstFrame() {
     Histories.push_back({currentSceneName, nullptr});
 }
 
-// Breaks reference cycles, because the delivery data can contain callbacks that refer to this manager.
+// Clears the delivery data, which can contain callbacks that refer to this manager and create reference
+// cycles.
 void GameSceneManager::OnDestroyed() {
     deliveryData = nullptr;
     Histories.clear();
@@ -50,7 +51,7 @@ void GameSceneManager::ChangeScene(GameSceneName nextSceneName, DeliveryPtr deli
 void GameSceneManager::ChangeSceneWithClearHistory(GameSceneName nextSceneName, DeliveryPtr delivery,
                                                    bool fadeOn, bool updateHeader) {
     if (!DeleteHistories(GameSceneName::Home)) ClearHistories();
-    // The training screen ignores the history and needs a callback for its back button.
+    // On the training screen, the back button ignores the history and needs a callback.
     if (nextSceneName == GameSceneName::Training) {
         auto training = std::make_shared<DeliveryDataFromFootballerDetail>();
         training->BackButtonCallback = {

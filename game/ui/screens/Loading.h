@@ -18,7 +18,7 @@ class Loading : public Singleton<Loading> {
 public:
     void Begin(LoadType type);  // shows the mask and the icon, or the tips
     void End(LoadType type);
-    void BeginOperatingLimit(LoadType type);  // shows the mask only
+    void BeginOperatingLimit(LoadType type);  // shows only the mask
     void EndOperatingLimit(LoadType type);
     void ForcedTermination(LoadType type);  // hides everything, even if work is in progress
     void Resume();                          // undoes ForcedTermination if work is still in progress

@@ -40,7 +40,8 @@ struct MenuDirection {
     static constexpr float ListItemExitItemMoveMax = 2.5f;
     static constexpr float ListItemEnterItemMoveTime = ListItemExitItemMoveTime;
     static constexpr float ListItemEnterItemMoveMax = ListItemExitItemMoveMax;
-    // Index of the slot from which rows enter the page and to which they leave.
+    // Number of rows per page. When the page changes, rows come from the slot below the last one and leave to
+    // it.
     static constexpr int PageCapacity = 25;
 
     static engine::Routine EnterScreenByFade(engine::Ptr<engine::CanvasGroup> canvasGroup, bool enter,

@@ -11,7 +11,7 @@ public:
     engine::Routine OnStart() override;
 
 private:
-    engine::SpriteRef Background;  // null for the standard background
+    engine::SpriteRef Background;  // background image; null for the standard background
 
     BOOST_DESCRIBE_CLASS(SampleSceneController, (SceneBase), (), (), (Background))
 };

@@ -17,7 +17,7 @@ public:
     virtual engine::Routine OnEntranceDirection();
     virtual engine::Routine OnExitDirection();
 
-    // Starts the screen. The first screen stays inactive until the game has been initialized.
+    // Starts the screen. The first screen stays inactive until the game is initialized.
     void OnCreated() override;
 
     // The canvas group used to fade the screen. By default, the one on this object.

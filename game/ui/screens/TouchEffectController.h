@@ -12,7 +12,8 @@ public:
     void OnFrame() override;
 
 private:
-    engine::Ptr<engine::SceneObject> ParticleParent;  // moved to the touch position
+    // Parent of the particle effects, which is moved to the position of the touch.
+    engine::Ptr<engine::SceneObject> ParticleParent;
     std::vector<engine::Ptr<engine::ParticleEffect>> Particles;
     bool Played = false;  // true if the sparks for the current touch have been emitted
 

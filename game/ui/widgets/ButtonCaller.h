@@ -11,7 +11,7 @@ namespace game {
 class ButtonCaller : public SimpleCaller {
 public:
     enum class ButtonType {
-        Non = -1,  // uses the prefab of SimpleCaller, resized to the placeholder
+        Non = -1,  // no standard button: creates the prefab specified in SimpleCaller
         Label_Positive_S = 0,
         Label_Positive_M = 1,
         Label_Normal_S = 3,
@@ -49,7 +49,7 @@ public:
     bool Interactable = true;
     UISoundType ClickSound = UISoundType::Tap;
     std::string SourceText;    // text of the label
-    std::string SourceTextID;  // text key of the label, as an alternative
+    std::string SourceTextID;  // text key of the label; alternative to SourceText
     engine::SpriteRef SourceImage;
     ClickEvent OnClick;
     bool IsOn = false;  // initial state of a toggle

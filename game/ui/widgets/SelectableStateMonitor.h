@@ -23,7 +23,7 @@ public:
     SelectionState CurrentSelectionState() const { return selectionState; }
     bool CurrentToggleIsOn() const { return toggleIsOn; }
 
-    bool UpdateState();  // returns true if the state has changed
+    bool UpdateState();  // updates the stored state; returns true if it has changed
     SelectionState CalculateSelectionState() const;
     bool CalculateToggleIsOn() const;
 

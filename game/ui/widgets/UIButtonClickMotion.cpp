@@ -13,7 +13,8 @@ void UIButtonClickMotion::OnCreated() {
 void UIButtonClickMotion::OnDisabled() { transform().SetLocalScale(defaultScale); }
 
 void UIButtonClickMotion::Scale(glm::vec3 scale) {
-    bool isRestoring = scale == defaultScale;  // allowed even if the click has disabled the control
+    // Restoring the size must work even if the click has disabled the control.
+    bool isRestoring = scale == defaultScale;
     if (isRestoring || !control || control->IsInteractable()) transform().SetLocalScale(scale);
 }
 

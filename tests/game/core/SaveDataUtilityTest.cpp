@@ -27,7 +27,7 @@ protected:
     }
     ~SaveDataTest() { EncryptUtility::EncryptPassphraseFunc = nullptr; }
 
-    // Simulates a restart on the same device: discards everything in memory and loads it again.
+    // Simulates a restart of the game on the same device: discards all data in memory and loads it again.
     void Restart() {
         {
             DeviceFolder other;

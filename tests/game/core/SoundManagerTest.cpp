@@ -54,7 +54,7 @@ TEST_F(SoundManagerTest, SoundsReuseChannelsExceptThoseOfMusicAndLoops) {
     EXPECT_EQ(UISoundTypeExtensions::Play(UISoundType::Cancel), 3);
     for (int i = 4; i < 8; ++i) EXPECT_EQ(sounds->PlaySound(OK_3c2), i);
     for (int i = 2; i < 8; ++i) EXPECT_EQ(sounds->PlaySound(OK_3c2, true), i);
-    // All channels are in use, so the sound of the first one is replaced.
+    // All channels are playing music or loops, so the new sound replaces the music on channel 0.
     EXPECT_EQ(sounds->PlaySound(OK_3c2), 0);
 }
 

@@ -24,8 +24,8 @@ def read(path, passphrase):
     content = open(path, "rb").read()
     magic, version, length, compression = struct.unpack_from("<4siiB", content)
     assert (magic, version, length, compression) == (b"DATA", 1, len(content) - 32, 0)
-    run = cipher("-d", passphrase, content[24:32], content[32:])
-    check, data = run[:32], run[32:]
+    decrypted = cipher("-d", passphrase, content[24:32], content[32:])
+    check, data = decrypted[:32], decrypted[32:]
     assert hashlib.sha256(data).digest() == check
     assert data.startswith(HEAD) and data.endswith(b"\x0b")
     length, at = 0, len(HEAD)
@@ -46,9 +46,9 @@ def write(path, passphrase, text):
         rest >>= 7
     data = HEAD + length + bytes([rest]) + text + b"\x0b"
     salt = os.urandom(8)
-    run = cipher("-e", passphrase, salt, hashlib.sha256(data).digest() + data)
+    encrypted = cipher("-e", passphrase, salt, hashlib.sha256(data).digest() + data)
     with open(path, "wb") as file:
-        file.write(struct.pack("<4siiB11x", b"DATA", 1, len(run), 0) + salt + run)
+        file.write(struct.pack("<4siiB11x", b"DATA", 1, len(encrypted), 0) + salt + encrypted)
 
 
 if sys.argv[1] == "read":

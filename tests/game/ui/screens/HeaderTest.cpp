@@ -63,7 +63,7 @@ TEST_F(HeaderTest, BackKeyOpensThePreviousScreenOrTheExitDialog) {
     }
     Back();
     EXPECT_TRUE(scenes->IsChangingScene());
-    Back();  // ignored during the scene change
+    Back();  // the back key is ignored during a scene change
     WaitForSceneChange();
     EXPECT_EQ(scenes->CurrentSceneName(), Scene::Home);
 

@@ -36,7 +36,7 @@ TEST_F(LoadingTest, AScopeOnlyReleasesItsOwnLock) {
     LoadingScope late;
     {
         LoadingScope request;
-        loading->End(LoadType::Normal);  // without a matching Begin
+        loading->End(LoadType::Normal);  // must have no effect, because there was no Begin
         EXPECT_EQ(VisibleParts(), both);
     }
     EXPECT_EQ(VisibleParts(), both);
