@@ -86,7 +86,8 @@ std::string ReadAtlas(std::string_view path) {
     return {bytes.begin(), bytes.end()};
 }
 
-// The lowest screen scale for which an image has been decoded.
+// The lowest screen scale for which any image has been decoded. If the screen scale exceeds this value,
+// images must be decoded again.
 float lowestDecodedScale = std::numeric_limits<float>::max();
 
 // Returns the scale at which an image is decoded. A higher resolution than that of the screen would waste

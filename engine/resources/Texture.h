@@ -49,7 +49,7 @@ public:
     // resolution, but `width`, `height` and the positions of sprites still refer to the original size.
     static std::shared_ptr<Texture> FromFile(std::string name, std::vector<std::uint8_t> bytes,
                                              float scale = 1);
-    // Decodes the same image again at another scale.
+    // Decodes the texture's image again at another scale. `bytes` must contain the same image file.
     void Decode(std::vector<std::uint8_t> bytes, float newScale);
     float Scale() const { return scale; }
     bool IsDecoded() const;

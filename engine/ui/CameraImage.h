@@ -18,7 +18,7 @@ private:
     glm::ivec2 ScreenSize() const;
     void DisplayTarget();
 
-    bool ownsTarget = false;  // true if the camera's render texture was created here
+    bool ownsTarget = false;  // true if this component has created the camera's render texture
 
     BOOST_DESCRIBE_CLASS(CameraImage, (RawImage), (Camera, MaxCachedFrames), (), ())
 };

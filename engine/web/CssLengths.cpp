@@ -18,8 +18,8 @@ constexpr Unit units[] = {{"px", unitsPerPx},
                           {"cm", 28.3f * unitsPerPt},
                           {"mm", 2.83f * unitsPerPt},
                           {"ex", 0.5f, "em"},
-                          // A size of 0 stands for one percent of the page width.
                           {"ch", 0.5f, "em"},
+                          // The length of "vw" isn't constant: it is one percent of the page width.
                           {"vw", 0, "px"}};
 
 bool IsLetter(unsigned char c) { return std::isalpha(c); }

@@ -27,7 +27,7 @@ struct PageFont {
     int size;
     int boldness = 0;  // additional stroke width in pixels, for fonts without a bold face
     bool isSlanted = false;
-    unsigned lines = 0;  // underline and strikethrough, as litehtml's flags
+    unsigned lines = 0;  // litehtml's flags for underline and strikethrough
 };
 
 // Returns the font for a list of CSS font families. Unknown families are replaced by the default font.

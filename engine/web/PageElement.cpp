@@ -145,7 +145,7 @@ litehtml::element::ptr Make(const litehtml::document::ptr& document, PageLimits&
 
 }  // namespace
 
-// Chooses the same element types as litehtml itself.
+// Uses the element type that litehtml itself would create for the tag, extended by PageElement.
 litehtml::element::ptr MakePageElement(std::string_view tag, const litehtml::document::ptr& document,
                                        PageLimits& limits) {
     static constexpr std::pair<std::string_view, decltype(&Make<litehtml::html_tag>)> kinds[] = {

@@ -21,9 +21,9 @@ double ThreadCpuSeconds() {
     return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
 }
 
-// The memory of the HTML parser, which is released as a whole. Exceeding the limits for its size or for the
-// time also stops the parser, which repeats unclosed elements in every paragraph and compares each attribute
-// of an element with all previous ones.
+// The memory of the HTML parser, which is released as a whole. Allocating too much memory or taking too long
+// aborts the parser. This protects against broken pages, because the parser repeats unclosed elements in
+// every paragraph and compares each attribute of an element with all previous ones.
 class ParserMemory {
 public:
     void* Allocate(std::size_t size) {
@@ -37,7 +37,8 @@ public:
 private:
     std::pmr::monotonic_buffer_resource memory;
     std::size_t allocated = 0;
-    // The time limit is only half a second, because litehtml parses the page again, without a limit.
+    // The time limit is only half a second, because litehtml later parses the page a second time, without
+    // this limit.
     PageLimits limits{0.5};
 };
 

@@ -65,8 +65,8 @@ private:
     std::unique_ptr<Transfer> transfer;
 };
 
-// Processes web requests until this time. Called between two frames, so that the frame rate doesn't slow down
-// transfers.
+// Processes web requests until the given time. Called between two frames, so that the frame rate doesn't slow
+// down transfers.
 void PollWebRequestsUntil(std::chrono::steady_clock::time_point end);
 
 // Waits until a request makes progress, but at most for this many real milliseconds. Used by tests and

@@ -80,7 +80,7 @@ TEST_F(CanvasTest, PlacesElementsInFrontOfTheCamera) {
     Screen::SetSize({667, 375});
     for (bool orthographic : {true, false}) {
         camera->Orthographic = orthographic;
-        camera->OrthographicSize = 375.0f / 2;  // one unit per pixel
+        camera->OrthographicSize = 375.0f / 2;  // one world unit per screen pixel
         camera->transform().SetPosition({5, 6, 7});
         camera->transform().SetEulerAngles({10, 40, 0});
         StepFrame(0);
