@@ -17,7 +17,7 @@ REGISTER_COMPONENT(Animator)
 class Animators {
 public:
     static Animators& Instance() {
-        // Never destroyed, because the frame loop holds a pointer to this object.
+        // This singleton is never destroyed, because the frame loop holds a pointer to it.
         static Animators& animators = *new Animators;
         return animators;
     }
@@ -283,7 +283,7 @@ void Animator::Move(const Motion::RootMotion& rootMotion) {
     target.SetLocalRotation(glm::normalize(target.LocalRotation() * rootMotion.rotation));
 }
 
-// Sends the events of the latest motion, but not of those that are fading out. Event handlers may start
+// Sends the events of the latest motion, but not of motions that are fading out. Event handlers may start
 // another motion.
 void Animator::SendEvents() {
     if (layers.empty()) return;

@@ -6,9 +6,9 @@
 namespace engine {
 
 // Plays skeletal animations (motions) on the child nodes of its object. Nodes are matched by name, and
-// missing ones are ignored. A trigger starts the motion that the motion table assigns to it for the current
-// AnimationState, with a cross-fade from the previous motion. After the end of a motion, its last pose is
-// kept.
+// missing nodes are ignored. A trigger starts the motion that the motion table assigns to the trigger for the
+// current AnimationState, with a cross-fade from the previous motion. After the end of a motion, its last
+// pose is kept.
 class Animator : public Component {
 public:
     MotionTableRef Motions;
@@ -17,7 +17,7 @@ public:
     int AnimationState = 1;
     // For gaits, the speed in metres per second. For other motions, the playback rate. 0: original speed.
     float Speed = 0;
-    float Mirror = 0;            // from 0.5 on, motions are mirrored: left and right are swapped
+    float Mirror = 0;            // if at least 0.5, motions are mirrored (left and right are swapped)
     float TimeScale = 1;         // multiplies the playback rate; 0 freezes the animation
     bool HasRootMotion = false;  // true: motions move the object; false: they play in place
     // Interval in seconds at which a looped motion updates the pose, in sync with all other animators. During

@@ -17,7 +17,7 @@ REGISTER_COMPONENT(ClipPlayer)
 class ClipPlayers {
 public:
     static ClipPlayers& Instance() {
-        // Never destroyed, because the frame loop holds a pointer to this object.
+        // This singleton is never destroyed, because the frame loop holds a pointer to it.
         static ClipPlayers& players = *new ClipPlayers;
         return players;
     }

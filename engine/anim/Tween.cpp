@@ -40,7 +40,7 @@ public:
         AddStep(Stage::Tweens, [this] { Step(); });
     }
 
-    // Never destroyed, because the frame loop holds a pointer to this object.
+    // This singleton is never destroyed, because the frame loop holds a pointer to it.
     static RunningTweens& Instance() {
         static RunningTweens& tweens = *new RunningTweens;
         return tweens;

@@ -17,7 +17,7 @@ public:
         float seconds = 0;
         Ease ease = Ease::Linear;
         float delay = 0;
-        Action<> onEnd;  // not called if the tween is stopped
+        Action<> onEnd;  // called when the tween has finished, but not if it is stopped
     };
 
     // Animates a number. Each update passes the current value to `onStep`.

@@ -72,14 +72,14 @@ UiClip::Track ReadTrack(const std::string& node, const std::string& what, const 
     if (auto known = objectTracks.find(what); known != objectTracks.end()) {
         track.kind = known->second;
     } else {
-        std::size_t dot = what.find('.'), second = what.find('.', dot + 1);
+        std::size_t dot = what.find('.'), secondDot = what.find('.', dot + 1);
         if (dot == what.npos)
             from.FailExpecting("position, rotation, scale, active, opacity or Component.Field instead of \"" +
                                what + "\"");
         track.component = what.substr(0, dot);
-        track.field = what.substr(dot + 1, second == what.npos ? second : second - dot - 1);
-        if (second != what.npos)
-            track.channel = ChannelNamed(std::string_view(what).substr(second + 1), from);
+        track.field = what.substr(dot + 1, secondDot == what.npos ? secondDot : secondDot - dot - 1);
+        if (secondDot != what.npos)
+            track.channel = ChannelNamed(std::string_view(what).substr(secondDot + 1), from);
     }
     for (const ContentNode& key : from.List()) {
         track.keys.push_back(ReadKey(key, defaultEase));

@@ -19,6 +19,7 @@ const std::string* Intern(const std::string& file) {
     return &*files.insert(file).first;
 }
 
+// Parses the text of a content file.
 class Reader {
 public:
     Reader(std::string_view text, const std::string* file) : text(text), file(file) {}

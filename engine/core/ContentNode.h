@@ -13,7 +13,7 @@ struct ContentError : std::runtime_error {
 };
 
 // A value in a content file. Content files are JSON with comments and trailing commas. Each value stores its
-// file and line for error messages, which is why the JSON library isn't used here.
+// file and line for error messages, which the JSON library doesn't support.
 class ContentNode {
 public:
     enum class Kind { Null, Bool, Number, Text, List, Object };

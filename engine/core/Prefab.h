@@ -9,8 +9,8 @@
 
 namespace engine {
 
-// Objects that have been created from a file but haven't been added to the world yet. The destructor destroys
-// all objects that aren't part of the world by then.
+// Objects that have been created from a file. They aren't part of the world until they are added to it. The
+// destructor destroys all objects that haven't been added.
 class DetachedObjects {
 public:
     DetachedObjects() = default;

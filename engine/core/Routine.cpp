@@ -14,8 +14,8 @@ namespace {
 // frame. The list is never destroyed, because objects that still exist when the program exits stop their
 // routines.
 std::vector<RoutineHandle>& routines = *new std::vector<RoutineHandle>;
-bool inPass = false;
-bool anyEnded = false;
+bool isRunningFrame = false;
+bool hasEndedRoutines = false;
 
 }  // namespace
 
@@ -78,8 +78,8 @@ bool RoutineHandle::WasStopped() const { return state && state->status == Routin
 
 void RoutineHandle::Stop() {
     if (!IsRunning()) return;
-    RoutineHandle hold = *this;
-    RoutineScheduler::Stop(*hold.state);
+    RoutineHandle keepAlive = *this;
+    RoutineScheduler::Stop(*keepAlive.state);
 }
 
 void RoutineHandle::await_suspend(Routine::Coroutine waiter) const {
@@ -119,7 +119,7 @@ void RoutineScheduler::Resume(RoutineState& state) {
         state.wait.isOver = nullptr;
         state.waitsSince = 0;
         state.innermost.resume();
-        // If no wait was set, a nested routine has begun or ended, or the whole routine has ended.
+        // If no wait was set, a nested coroutine has begun or ended. The innermost coroutine is then resumed.
     } while (state.status == RoutineState::Status::Running && state.innermost && !state.waitsForRoutine &&
              !state.waitsSince);
     state.resuming = false;
@@ -130,9 +130,9 @@ void RoutineScheduler::Resume(RoutineState& state) {
 }
 
 void RoutineScheduler::Finish(RoutineState& state, RoutineState::Status status) {
-    RoutineHandle hold(&state);
+    RoutineHandle keepAlive(&state);
     state.status = status;
-    anyEnded = true;
+    hasEndedRoutines = true;
     if (auto coroutine = std::exchange(state.outermost, nullptr)) coroutine.destroy();
     state.innermost = nullptr;
     for (auto& waiter : std::exchange(state.waiters, {}))
@@ -152,14 +152,14 @@ void RoutineScheduler::StopAllOf(Component* owner) {
 }
 
 void RoutineScheduler::RunFrame() {
-    if (inPass) return;
-    inPass = true;
+    if (isRunningFrame) return;
+    isRunningFrame = true;
     for (std::size_t i = 0; i < routines.size(); ++i) {  // by index, because a routine may start others
         RoutineState& state = *routines[i].state;
         if (state.status != RoutineState::Status::Running || state.waitsForRoutine || state.resuming ||
             state.waitsSince >= Time::Frame())
             continue;
-        const RoutineHandle hold = routines[i];
+        const RoutineHandle keepAlive = routines[i];
         bool isOver = true;
         if (state.wait.isOver) {
             // The condition is stored in the coroutine's frame. If the condition stops its own routine, that
@@ -179,8 +179,8 @@ void RoutineScheduler::RunFrame() {
         else if (isOver)
             Resume(state);
     }
-    inPass = false;
-    if (std::exchange(anyEnded, false))
+    isRunningFrame = false;
+    if (std::exchange(hasEndedRoutines, false))
         std::erase_if(routines, [](const RoutineHandle& r) { return !r.IsRunning(); });
 }
 

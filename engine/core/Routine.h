@@ -137,7 +137,7 @@ struct UnscaledSeconds {
     void await_resume() const {}
 };
 
-// Waits until the condition is true. It is checked immediately, then once per frame.
+// Waits until the condition is true. The condition is checked immediately, then once per frame.
 template <class Condition>
 struct Until {
     Condition condition;
@@ -151,7 +151,7 @@ struct Until {
     void await_resume() const {}
 };
 
-// Waits until all of these routines have finished.
+// Waits until all given routines have finished.
 Routine WhenAll(std::vector<RoutineHandle> handles);
 
 // State of a started routine. `outermost` is the routine's own coroutine, and `innermost` is the nested
@@ -184,6 +184,7 @@ private:
     std::vector<Waiter> waiters;
 };
 
+// Base class for the promise types of Routine and Task.
 struct RoutinePromise {
     using Coroutine = RoutineCoroutine;
     RoutinePromise() = default;
@@ -235,6 +236,7 @@ private:
     explicit Task(Coroutine coroutine) : Routine(coroutine) {}
 };
 
+// Starts, resumes and stops routines. The frame loop calls RunFrame once per frame.
 class RoutineScheduler {
 public:
     static RoutineHandle Start(Routine routine, Component* owner);

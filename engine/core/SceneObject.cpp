@@ -43,7 +43,7 @@ void SceneObject::Refresh() {
 }
 
 void SceneObject::Activate() {
-    Ptr<SceneObject> hold(this);
+    Ptr<SceneObject> keepAlive(this);
     active = true;
     for (std::size_t i = 0; i < components.size() && active; ++i) Ptr<Component>(components[i])->Wake();
     // Hooks may add or move children, so this iterates over a copy. Refresh ignores children that are already
@@ -53,7 +53,7 @@ void SceneObject::Activate() {
 }
 
 void SceneObject::Deactivate() {
-    Ptr<SceneObject> hold(this);
+    Ptr<SceneObject> keepAlive(this);
     active = false;
     for (const auto& component : std::vector(components)) component->TurnOff();
     for (const auto& child : std::vector(children))
@@ -73,7 +73,7 @@ void SceneObject::Detach() {
 void SceneObject::SetParent(const Ptr<SceneObject>& value, Keep keep) {
     if (value.Raw() == parent.Raw() && (parent || inWorld)) return;
     if (value && value->IsUnder(this)) throw std::logic_error("an object can't be put under itself: " + name);
-    Ptr<SceneObject> hold(this);
+    Ptr<SceneObject> keepAlive(this);
     glm::vec3 position(0);
     glm::quat rotation(1, 0, 0, 0);
     glm::vec3 scale(1);
@@ -85,9 +85,9 @@ void SceneObject::SetParent(const Ptr<SceneObject>& value, Keep keep) {
     Detach();
     if (value) {
         parent = value;
-        value->children.push_back(hold);
+        value->children.push_back(keepAlive);
     } else {
-        World::Enter({hold});
+        World::Enter({keepAlive});
     }
     transform.MarkResized();
     if (parent) parent->transform.MarkChildrenChanged();
@@ -112,10 +112,10 @@ int SceneObject::SiblingIndex() const {
 
 void SceneObject::SetSiblingIndex(int index) {
     if (!parent) return;
-    Ptr<SceneObject> hold(this);
+    Ptr<SceneObject> keepAlive(this);
     auto& siblings = parent->children;
     std::erase_if(siblings, [this](const auto& c) { return c.Raw() == this; });
-    siblings.insert(siblings.begin() + std::clamp(index, 0, static_cast<int>(siblings.size())), hold);
+    siblings.insert(siblings.begin() + std::clamp(index, 0, static_cast<int>(siblings.size())), keepAlive);
     parent->transform.MarkChildrenChanged();
 }
 

@@ -13,8 +13,8 @@ namespace engine {
 enum class Keep { LocalPlacement, WorldPlacement };
 
 // A node of the scene tree, with a name, a transform, ordered children and components. An object without a
-// parent belongs to the scene that was active when it was created or detached from its parent. It is
-// destroyed with that scene unless it was passed to World::KeepAcrossScenes.
+// parent belongs to the scene that was active when the object was created or detached from its parent. The
+// object is destroyed with that scene unless it was passed to World::KeepAcrossScenes.
 class SceneObject : public RefCounted {
 public:
     // Creates an active object, optionally under a parent.
@@ -35,12 +35,12 @@ public:
     // are not.
     bool IsInWorld() const { return parent ? parent->IsInWorld() : inWorld; }
 
-    // Hierarchy
+    // The hierarchy of scene objects.
     const Ptr<SceneObject>& Parent() const { return parent; }
     void SetParent(const Ptr<SceneObject>& value, Keep keep = Keep::LocalPlacement);
     const std::vector<Ptr<SceneObject>>& Children() const { return children; }
     int SiblingIndex() const;
-    void SetSiblingIndex(int index);                  // clamped to the valid range
+    void SetSiblingIndex(int index);                  // the index is clamped to the valid range
     bool IsUnder(const SceneObject* ancestor) const;  // also true for the object itself
 
     // Components. Their types must be registered with REGISTER_COMPONENT.

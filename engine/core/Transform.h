@@ -43,7 +43,7 @@ public:
     glm::vec3 ToWorld(glm::vec3 local) const { return WorldMatrix() * glm::vec4(local, 1); }
     glm::vec3 ToLocal(glm::vec3 world) const;
 
-    // Rectangle
+    // The rectangle of UI objects.
     bool IsRect() const { return isRect; }
     void MakeRect();
     glm::vec2 AnchorMin() const { return anchorMin; }
@@ -57,19 +57,20 @@ public:
     void SetSizeDelta(glm::vec2 size);
     void SetSize(glm::vec2 size);  // sets the size delta so that the rectangle has this size
     glm::vec2 Size() const;
-    glm::vec2 RectMin() const { return -pivot * Size(); }  // lower left corner, relative to the pivot
-    glm::vec2 RectMax() const { return (glm::vec2(1) - pivot) * Size(); }  // upper right corner, likewise
+    // Return the lower left and the upper right corner, relative to the pivot.
+    glm::vec2 RectMin() const { return -pivot * Size(); }
+    glm::vec2 RectMax() const { return (glm::vec2(1) - pivot) * Size(); }
     std::array<glm::vec3, 4> WorldCorners() const;  // bottom left, top left, top right, bottom right
 
-    // Incremented whenever the world matrix or the rectangle may have changed. Compare it to check whether
-    // values derived from them are still valid.
+    // Incremented whenever the world matrix or the rectangle may have changed. Values that are computed from
+    // the matrix or the rectangle remain valid as long as the version stays the same.
     unsigned Version() const { return version; }
 
     void CopyFrom(const Transform& other);
-    void MarkChanged();          // position, rotation or scale changed
-    void MarkResized();          // the size changed, and with it the size of stretched descendants
-    void MarkChildrenChanged();  // children were added, removed or reordered
-    void InvalidateLayout();     // a component's preferred size or layout settings changed
+    void MarkChanged();          // must be called when the position, rotation or scale has changed
+    void MarkResized();          // must be called when the size has changed; also marks stretched descendants
+    void MarkChildrenChanged();  // must be called when children were added, removed or reordered
+    void InvalidateLayout();     // must be called when a component's preferred size has changed
 
     // Layouts are computed lazily. When an object with a layout or one of its children changes, layoutChanged
     // is called, which sets layoutPending. The next getter then calls updateLayout.

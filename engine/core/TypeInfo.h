@@ -60,6 +60,7 @@ struct TypeInfo {
     static std::vector<const TypeInfo*> All();
 };
 
+// Registers a component type during static initialization (see REGISTER_COMPONENT).
 struct TypeRegistration {
     explicit TypeRegistration(TypeInfo info);
 };

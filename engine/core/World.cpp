@@ -31,10 +31,10 @@ void CreateObjects(const std::string& name) {
     World::Enter(objects.All());
 }
 
-template <class Choose>
-void DestroyRoots(Choose choose) {
+template <class Predicate>
+void DestroyRoots(Predicate shouldDestroy) {
     for (const auto& root : std::vector(roots))
-        if (choose(*root)) DestroyNow(root);
+        if (shouldDestroy(*root)) DestroyNow(root);
 }
 
 }  // namespace
@@ -46,9 +46,9 @@ void World::LoadScene(const std::string& name) {
 }
 
 void World::AddScene(const std::string& name) {
-    std::string before = std::exchange(activeScene, name);
+    std::string previousScene = std::exchange(activeScene, name);
     CreateObjects(name);
-    activeScene = before;
+    activeScene = previousScene;
 }
 
 void World::RemoveScene(const std::string& name) {

@@ -15,7 +15,7 @@ BackgroundCache::~BackgroundCache() {
 }
 
 bool BackgroundCache::NeedsFullRedraw(const Damage& damage, std::size_t maxGroups) {
-    // Groups are considered static if they haven't changed for this many frames.
+    // Groups of the draw list are considered static if they haven't changed for this many frames.
     constexpr int framesToSettle = 10;
     const std::size_t groupCount = damage.prefixChanged.size() - 1;
     if (cachedGroups > groupCount || damage.prefixChanged[cachedGroups]) cachedGroups = 0;

@@ -32,7 +32,7 @@ private:
     glm::ivec2 size{0};
     std::size_t cachedGroups = 0;
     std::size_t groupsToCache = 0;    // number of groups to cache once they have been drawn
-    std::size_t unchangedGroups = 0;  // number of rearmost groups that haven't changed for `observedFrames`
+    std::size_t unchangedGroups = 0;  // number of rearmost groups without changes in `observedFrames` frames
     int observedFrames = 0;
 };
 

@@ -76,11 +76,11 @@ uniform vec3 emission, ambient, sun, towardsSun;
 uniform vec4 eye;  // position of the camera, or the direction towards it if w is 0
 uniform bool isOpaque;
 uniform int fogKind;
-uniform vec3 fogColor, fogNumbers;  // fogNumbers: density, start distance, end distance
+uniform vec3 fogColor, fogParameters;  // fogParameters: density, start distance, end distance
 out vec4 color;
 float FogVisibility() {
-    if (fogKind == 0) return (fogNumbers.z - viewDepth) / max(fogNumbers.z - fogNumbers.y, 0.001);
-    float thickness = fogNumbers.x * viewDepth;
+    if (fogKind == 0) return (fogParameters.z - viewDepth) / max(fogParameters.z - fogParameters.y, 0.001);
+    float thickness = fogParameters.x * viewDepth;
     return exp(fogKind == 1 ? -thickness : -thickness * thickness);
 }
 // Returns 1 if `value` is above `edge`, and 0 if it is below, with a smooth transition of one pixel.
@@ -105,7 +105,7 @@ void main() {
 #else
     vec4 texel = texture(mainTexture, textureUv);
 #endif
-#ifdef CUT_OUT
+#ifdef ALPHA_TEST
     if (texel.a < 0.5) discard;
 #endif
     color = isOpaque ? vec4(texel.rgb / max(texel.a, 0.004) * tint.rgb, 1.0) * tint.a
@@ -125,6 +125,7 @@ void main() {
 #endif
 })";
 
+// The GPU copy of a mesh.
 struct GpuMesh : GpuResource {
     GLuint array = 0, vertices = 0, indices = 0;
     int version = -1;
@@ -148,7 +149,7 @@ enum ShaderFeature {
     Emissive = 32,
     WithFog = 64
 };
-constexpr const char* featureDefines[] = {"STEPPED",  "LIT",      "JOINTS", "CUT_OUT",
+constexpr const char* featureDefines[] = {"STEPPED",  "LIT",      "JOINTS", "ALPHA_TEST",
                                           "LIGHTMAP", "EMISSION", "FOG"};
 
 struct MeshShaders : GpuResource {
@@ -188,11 +189,12 @@ struct MeshShaders : GpuResource {
 };
 std::shared_ptr<void> meshShaders;
 
+// A part of a mesh that is visible to the current camera.
 struct VisiblePart {
     MeshRenderer* renderer;
-    int part;
-    float distance;
-    std::size_t order;
+    int part;           // index in Mesh::parts
+    float distance;     // distance in front of the camera, in world units
+    std::size_t order;  // drawing order of parts at the same distance
 };
 std::vector<VisiblePart> visibleParts;  // reused between frames to avoid allocations
 
@@ -328,7 +330,7 @@ void Collect(const Camera& camera, const glm::mat4& toClip, bool transparent) {
 
 // Returns the direction to a light on the left of the camera. Characters that face the camera are then half
 // lit and half shaded.
-glm::vec3 DirectionToLamp(const Camera& camera) {
+glm::vec3 DirectionToDefaultLight(const Camera& camera) {
     glm::vec3 forward = camera.transform().Forward(), right = camera.transform().Right();
     return glm::normalize(glm::vec3(0, 0.45f, 0) - right - forward * 0.25f);
 }
@@ -342,7 +344,7 @@ void SetEnvironment(Shader& shader, const Material& material, const Camera& came
         towardsSun = -light->transform().Forward();
     } else if (material.Look == Material::Kind::Stepped) {  // toon shading would look flat without a light
         sun = glm::vec3(1);
-        towardsSun = DirectionToLamp(camera);
+        towardsSun = DirectionToDefaultLight(camera);
     }
     glm::vec4 eye = camera.Orthographic ? glm::vec4(-camera.transform().Forward(), 0)
                                         : glm::vec4(camera.transform().Position(), 1);
@@ -352,7 +354,7 @@ void SetEnvironment(Shader& shader, const Material& material, const Camera& came
     glUniform3fv(shader.Uniform("towardsSun"), 1, glm::value_ptr(towardsSun));
     glUniform1i(shader.Uniform("fogKind"), static_cast<int>(environment.Fog));
     glUniform3fv(shader.Uniform("fogColor"), 1, &environment.FogColor.r);
-    glUniform3f(shader.Uniform("fogNumbers"), environment.FogDensity, environment.FogStart,
+    glUniform3f(shader.Uniform("fogParameters"), environment.FogDensity, environment.FogStart,
                 environment.FogEnd);
 }
 

@@ -45,7 +45,7 @@ public:
     glm::vec2 Spin{0, 0};       // degrees per second
     glm::vec3 Acceleration{0};  // in local space
     EmitterShape Shape = EmitterShape::Point;
-    glm::vec3 Area{0};  // radius (x) or size of the emitter shape
+    glm::vec3 Area{0};  // size of the emitter shape; x is the radius of round shapes
     float Angle = 25;
     Direction Faces = Direction::Camera;
     bool FollowsObject = false;  // live particles move with the object

@@ -57,7 +57,7 @@ out vec4 color;
 #if TEXTURES > 0
 uniform sampler2D textures[TEXTURES];
 #endif
-#ifdef ONE_EACH
+#ifdef SINGLE_TEXTURE
 vec4 SampleTexture(uint i, vec2 uv) { return i == 255u ? vec4(1.0) : texture(textures[0], uv, -0.5); }
 float SampleMask(vec2 uv) { return texture(textures[1], uv, -0.5).a; }
 #else
@@ -97,6 +97,7 @@ void main() {
 #endif
 })";
 
+// The GPU copy of a QuadBuffer.
 struct GpuQuads : GpuResource {
     GLuint array = 0, vertices = 0;
     int version = -1;
@@ -115,6 +116,7 @@ struct GpuQuads : GpuResource {
     ~GpuQuads();
 };
 
+// State of the renderer that belongs to the current OpenGL context.
 struct GpuState {
     // Shaders for quads, by number of textures and by whether there are masks. Compiled on first use.
     std::array<std::array<std::unique_ptr<Shader>, 2>, QuadBuffer::maxTextures + 1> quadShaders;
@@ -141,8 +143,8 @@ glm::ivec2 frameSize{0};
 bool isCollecting = false;
 bool hasMeshes = false;  // frames without meshes don't need a depth buffer
 bool mustClearDepth = false;
-// Number of groups before the first mesh. Only these can be cached, because the background cache has no depth
-// buffer.
+// Number of groups before the first mesh. Only these groups can be cached, because the background cache has
+// no depth buffer.
 std::size_t groupsBeforeMeshes = 0;
 std::size_t groupCount = 0;  // number of groups drawn so far
 bool isDrawingWindow = false;
@@ -378,7 +380,7 @@ void EnsureQuadIndices(int quads) {
 Shader& QuadShader(std::size_t textures, bool hasMasks) {
     auto& shader = gpu->quadShaders[textures][hasMasks];
     if (!shader) {
-        std::string prefix = gpu->isSoftware ? "#define ONE_EACH\n#define TEXTURES 2\n"
+        std::string prefix = gpu->isSoftware ? "#define SINGLE_TEXTURE\n#define TEXTURES 2\n"
                                              : "#define TEXTURES " + std::to_string(textures) + "\n";
         if (hasMasks) prefix += "#define MASKED\n";
         shader = std::make_unique<Shader>(quadVertexText, (prefix + quadFragmentText).c_str());

@@ -14,6 +14,7 @@ struct QueuedTouch {
     glm::vec2 position;
 };
 
+// A pressed key or typed text.
 struct KeyStroke {
     std::optional<Key> key;
     std::string text;
@@ -26,7 +27,7 @@ std::string typedText;
 std::vector<Input::WheelTurn> queuedWheelTurns, wheelTurns;
 std::vector<Touch> touches;
 glm::vec2 pointerPosition{0};
-bool isSecondButtonHeld = false;
+bool isSecondaryButtonHeld = false;
 
 Touch* FindTouch(int finger) {
     auto found =
@@ -90,13 +91,13 @@ void Input::TouchUp(int finger, glm::vec2 position) {
     queuedTouches.push_back({QueuedTouch::Kind::Up, finger, position});
 }
 void Input::Wheel(glm::vec2 position, glm::vec2 amount) { queuedWheelTurns.push_back({position, amount}); }
-void Input::SetSecondaryButton(bool isHeld) { isSecondButtonHeld = isHeld; }
+void Input::SetSecondaryButton(bool isHeld) { isSecondaryButtonHeld = isHeld; }
 void Input::Press(Key key) { queuedStrokes.push_back({key, {}}); }
 void Input::Type(std::string text) { queuedStrokes.push_back({{}, std::move(text)}); }
 
 const std::vector<Touch>& Input::Touches() { return touches; }
 glm::vec2 Input::PointerPosition() { return pointerPosition; }
-bool Input::IsSecondaryButtonHeld() { return isSecondButtonHeld; }
+bool Input::IsSecondaryButtonHeld() { return isSecondaryButtonHeld; }
 bool Input::IsPressed(Key key) { return std::find(keys.begin(), keys.end(), key) != keys.end(); }
 const std::vector<Key>& Input::Keys() { return keys; }
 const std::string& Input::TypedText() { return typedText; }

@@ -5,8 +5,8 @@
 
 namespace engine {
 
-// Touch and keyboard input for each frame. It comes from the window or from scripts that play the game.
-// Positions are in screen pixels from the lower left corner. The mouse is finger 0.
+// A finger on the screen. The mouse counts as finger 0 while its primary button is pressed. Positions are in
+// screen pixels from the lower left corner.
 struct Touch {
     enum class Phase { Began, Moved, Stationary, Ended };
     int finger = 0;
@@ -32,6 +32,8 @@ enum class Key {
     A
 };
 
+// Touch, mouse and keyboard input, which is updated once per frame. The input comes from the window or from
+// scripts that play the game.
 class Input {
 public:
     // Queue input for the next frame. If a finger goes down and up between two frames, the two events are
@@ -46,7 +48,7 @@ public:
     // Sets the state of the secondary mouse button, which UI elements ignore. Takes effect immediately.
     static void SetSecondaryButton(bool isHeld);
 
-    // State in the current frame
+    // The state of the input devices in the current frame.
     static const std::vector<Touch>& Touches();
     static glm::vec2 PointerPosition();  // last position of finger 0 or the mouse
     static bool IsSecondaryButtonHeld();

@@ -73,11 +73,11 @@ void ModelReader::ReadMesh(int fileNode) {
 
 void ModelReader::ReadJoints(int skinIndex, Model::MeshInstance& instance) const {
     const tinygltf::Skin& skin = file->skins.at(skinIndex);
-    GltfAccessor binds(*file, skin.inverseBindMatrices, 16);
-    if (binds.Count() != skin.joints.size()) FailExpecting("one matrix per joint");
+    GltfAccessor bindMatrices(*file, skin.inverseBindMatrices, 16);
+    if (bindMatrices.Count() != skin.joints.size()) FailExpecting("one matrix per joint");
     for (int joint : skin.joints) {
         if (nodeIndices.at(joint) < 0) FailExpecting("joints that belong to a scene");
-        instance.mesh->bindMatrices.push_back(binds.Matrix(instance.joints.size()));
+        instance.mesh->bindMatrices.push_back(bindMatrices.Matrix(instance.joints.size()));
         instance.joints.push_back(nodeIndices[joint]);
     }
 }
@@ -90,7 +90,7 @@ void ModelReader::ReadPart(const tinygltf::Primitive& from, Model::MeshInstance&
     part.firstIndex = static_cast<int>(mesh.indices.size());
     part.indexCount = ReadTriangles(from.indices, first, mesh, mesh.indices);
     part.firstLodIndex = static_cast<int>(mesh.lodIndices.size());
-    if (from.extras.Has("far"))  // accessor with the triangles of the simplified version
+    if (from.extras.Has("far"))  // "far": index of the accessor with the simplified triangles
         part.lodIndexCount =
             ReadTriangles(from.extras.Get("far").GetNumberAsInt(), first, mesh, mesh.lodIndices);
     instance.materials.push_back(from.material < 0 ? std::string() : file->materials.at(from.material).name);
@@ -109,13 +109,14 @@ int ModelReader::ReadTriangles(int accessor, std::size_t firstVertex, const Mesh
 }
 
 void ModelReader::ReadVertices(const tinygltf::Primitive& from, Model::MeshInstance& instance) const {
-    auto list = [&](const char* what, std::size_t parts) {
-        return GltfAccessor(*file, from.attributes.at(what), parts);
+    auto attribute = [&](const char* name, std::size_t minComponents) {
+        return GltfAccessor(*file, from.attributes.at(name), minComponents);
     };
-    GltfAccessor positions = list("POSITION", 3), normals = list("NORMAL", 3), uvs = list("TEXCOORD_0", 2);
+    GltfAccessor positions = attribute("POSITION", 3), normals = attribute("NORMAL", 3),
+                 uvs = attribute("TEXCOORD_0", 2);
     bool isRigid = instance.node >= 0;  // rigid meshes have no joints and weights
-    GltfAccessor joints = isRigid ? positions : list("JOINTS_0", 4),
-                 weights = isRigid ? positions : list("WEIGHTS_0", 4);
+    GltfAccessor joints = isRigid ? positions : attribute("JOINTS_0", 4),
+                 weights = isRigid ? positions : attribute("WEIGHTS_0", 4);
     for (const GltfAccessor& other : {normals, uvs, joints, weights})
         if (other.Count() != positions.Count()) FailExpecting("one value per vertex");
     for (std::size_t i = 0; i < positions.Count(); ++i) {

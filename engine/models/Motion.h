@@ -46,9 +46,11 @@ struct Motion {
     float entryPhase = 0, exitPhase = 0;
     std::vector<Event> events;  // sorted by time
 
-    int steps = 1;                     // number of equal intervals between the samples
-    std::vector<glm::quat> rotations;  // of all rotated nodes at the start, then of all after each step
-    std::vector<glm::vec3> positions;  // of all translated nodes, in the same order
+    int steps = 1;  // number of equal intervals between the samples
+    // The samples, in order of time. Each sample contains the rotations of all rotated nodes and the
+    // positions of all translated nodes.
+    std::vector<glm::quat> rotations;
+    std::vector<glm::vec3> positions;
 
     // A gait is a looped walk or run. It starts with the right foot, and its second half mirrors the first.
     bool IsGait() const { return isLooped && gaitSpeed != 0; }

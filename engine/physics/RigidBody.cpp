@@ -14,7 +14,7 @@ namespace engine {
 // Updates all enabled rigid bodies once per frame.
 class Physics {
 public:
-    // Never destroyed, because the frame loop holds a pointer to this object.
+    // This singleton is never destroyed, because the frame loop holds a pointer to it.
     static Physics& Instance() {
         static Physics& physics = *new Physics;
         return physics;

@@ -214,13 +214,13 @@ void Window::Prepare(const std::string& title, Kind kind) {
     // allocated unreachable.
     driverError = RunOnThreadPool([] {
         static const bool isLoaded = SDL_GL_LoadLibrary(nullptr) == 0;
-        return isLoaded ? "" : std::string("no OpenGL ES 3: ") + SDL_GetError();
+        return isLoaded ? "" : std::string("can't use OpenGL ES 3: ") + SDL_GetError();
     });
 }
 
 bool Window::Open(const std::string& title, glm::ivec2 size, Kind kind) {
     Prepare(title, kind);
-    if (!driverError.valid()) return Fail("no display");
+    if (!driverError.valid()) return Fail("can't connect to a display");
     if (const std::string error = driverError.get(); !error.empty()) {
         LogError(error);
         return false;
@@ -230,8 +230,8 @@ bool Window::Open(const std::string& title, glm::ivec2 size, Kind kind) {
     // use 30 MB of memory.
     if (!OpenWindow(title, area, 0) || (!Renderer::IsSoftware() && !OpenWindow(title, area, 4)))
         OpenWindow(title, area, 0);
-    if (!window) return Fail("no window");
-    if (!context) return Fail("no OpenGL ES 3");
+    if (!window) return Fail("can't create a window");
+    if (!context) return Fail("can't use OpenGL ES 3");
     SDL_GL_SetSwapInterval(0);  // no vertical sync, because the frame loop limits the frame rate
     SDL_StopTextInput();
     if (kind == Kind::OnScreen) SDL_SetWindowMinimumSize(window, 640, 360);

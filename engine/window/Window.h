@@ -18,7 +18,7 @@ public:
     // Returns false and logs the reason if there is no display or no OpenGL ES 3.
     static bool Open(const std::string& title, glm::ivec2 size, Kind kind);
     static void Close();
-    static void SetIcon(const std::vector<std::uint8_t>& imageFile);  // in a format of Bitmap::Decode
+    static void SetIcon(const std::vector<std::uint8_t>& imageFile);  // an encoded image, see Bitmap::Decode
 
     // Forwards all pending events to Input. Returns false if the player or the game has requested to quit.
     static bool PollEvents();
