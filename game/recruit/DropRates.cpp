@@ -18,23 +18,23 @@ std::vector<DropRates::Rarity> DropRates::SearchWeight(const GachaEventList& eve
     return rarities;
 }
 
-std::vector<DetailsItemData> DropRates::RowsOf(const std::vector<Rarity>& rarities, const Lots& lots) {
+std::vector<DetailsItemData> DropRates::RowsOf(const std::vector<Rarity>& rarities, const Prizes& prizes) {
     using enum GachaEventList::PickUpType;
     std::vector<DetailsItemData> rows;
     for (const Rarity& rarity : rarities) {
         int sum = 0;
-        for (const auto& lot : lots)
-            if (lot->rarity == rarity.rarity) sum += lot->weight;
-        for (const auto& lot : lots) {
-            const auto type = static_cast<GachaEventList::PickUpType>(lot->obj_type);
-            if (lot->rarity != rarity.rarity || lot->weight <= 0 || (type != Item && type != Footballer))
+        for (const auto& prize : prizes)
+            if (prize->rarity == rarity.rarity) sum += prize->weight;
+        for (const auto& prize : prizes) {
+            const auto type = static_cast<GachaEventList::PickUpType>(prize->obj_type);
+            if (prize->rarity != rarity.rarity || prize->weight <= 0 || (type != Item && type != Footballer))
                 continue;
-            DetailsItemData row{.FootballerID = lot->obj_id, .ItemType = type};
-            row.Weight = rarity.chance * (static_cast<float>(lot->weight) / static_cast<float>(sum));
+            DetailsItemData row{.FootballerID = prize->obj_id, .ItemType = type};
+            row.Weight = rarity.chance * (static_cast<float>(prize->weight) / static_cast<float>(sum));
             if (type == Item) {
-                row.NameString = TextOf(ItemDatabase::Get(lot->obj_id).NameTk);
+                row.NameString = TextOf(ItemDatabase::Get(prize->obj_id).NameTk);
             } else {
-                const FootballerMaster card = FootballerDatabase::Get(lot->obj_id);
+                const FootballerMaster card = FootballerDatabase::Get(prize->obj_id);
                 row.NameString = FootballerDatabaseExtension::GetShootName(card);
                 row.Rarity = FootballerRarityDatabase::Get(card.RarityId).StarNum;
             }

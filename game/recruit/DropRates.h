@@ -3,29 +3,31 @@
 
 namespace game {
 
+// A footballer or item that can be drawn in a campaign, with its probability.
 struct DetailsItemData {
     std::string NameString;
-    int FootballerID = 0;  // footballer ID or item ID
+    int FootballerID = 0;  // ID of the footballer or, despite the name, of the item
     float Weight = 0;      // probability in percent
     GachaEventList::PickUpType ItemType = GachaEventList::PickUpType::Item;
     int Rarity = 0;  // number of stars; 0 for items
 };
 
-// Probabilities of a campaign, only for display. The server makes the actual draws.
+// Calculates the probabilities of a recruitment campaign for display. The actual draws are made by the
+// server.
 struct DropRates {
     static constexpr std::size_t EventRarityDetailsDrawNum = 4;
 
     struct Rarity {
-        int rarity = 0;  // 0 for items
-        float chance = 0;
+        int rarity = 0;    // number of stars; 0 for items
+        float chance = 0;  // in percent
     };
     // Returns the highest rarities that can be drawn in the campaign. Lower rarities aren't displayed.
     static std::vector<Rarity> SearchWeight(const GachaEventList& event);
 
-    // Returns all footballers and items of these rarities that can be drawn. Sorted by rarity, highest first,
-    // then by probability. Items are at the end.
-    using Lots = List<MessageGetGachaDropInfo::GachaItemInfo>;
-    static std::vector<DetailsItemData> RowsOf(const std::vector<Rarity>& rarities, const Lots& lots);
+    // Returns all footballers and items of these rarities that can be drawn. They are sorted by rarity and
+    // then by probability, both in descending order. Items are at the end.
+    using Prizes = List<MessageGetGachaDropInfo::GachaItemInfo>;
+    static std::vector<DetailsItemData> RowsOf(const std::vector<Rarity>& rarities, const Prizes& prizes);
 };
 
 }  // namespace game

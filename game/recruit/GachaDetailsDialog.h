@@ -6,8 +6,8 @@
 
 namespace game {
 
-// Lists the footballers and items that can be drawn in a campaign. Probabilities are displayed depending on
-// the player's region.
+// Lists the footballers and items that can be drawn in a campaign. The player's region determines whether
+// their probabilities are displayed.
 class GachaDetailsDialog : public ButtonDialog {
 public:
     static engine::Routine Open(GachaEventList event);
@@ -25,7 +25,7 @@ private:
                           RowList))
 };
 
-// A row with a rarity and its probability.
+// A row that displays a rarity and its probability.
 class GachaWeight : public engine::Component {
 public:
     void Setup(const DropRates::Rarity& rarity);
@@ -36,6 +36,7 @@ private:
     BOOST_DESCRIBE_CLASS(GachaWeight, (engine::Component), (), (), (RarityText, WeightText))
 };
 
+// A row that displays a footballer or item that can be drawn.
 class DetailsItem : public engine::Component {
 public:
     void SetupNode(const DetailsItemData& row, bool isWeightShown);

@@ -14,7 +14,7 @@ namespace {
 using Campaign = MessageGetGachaList::GachaCampaign;
 using Master = MessageGetGachaList::GachaMaster;
 
-constexpr int plainTicket = 4;
+constexpr int standardTicketID = 4;
 
 template <class Row>
 std::shared_ptr<Row> Find(const List<Row>& rows, int id) {
@@ -22,8 +22,8 @@ std::shared_ptr<Row> Find(const List<Row>& rows, int id) {
     return id == 0 || found == rows.end() ? nullptr : *found;
 }
 
-// Selects the price of a draw. Of all prices that the player can pay, the one with the highest priority value
-// is used. If the player can't pay any, the highest priority value of all is used.
+// Selects the price of a draw: of all prices that the player can pay, the one with the highest `priority`. If
+// the player can't pay any, selects the price with the highest `priority` of all.
 void SetGachaCostInfo(const GachaEventList::Reply& reply, int group, GachaEventList::Draw& draw) {
     std::vector<std::shared_ptr<MessageGetGachaList::GachaCostInfo>> prices;
     std::ranges::copy_if(reply.gacha_cost_list, std::back_inserter(prices),
@@ -43,12 +43,13 @@ GachaEventList::Draw MakeDraw(const GachaEventList::Reply& reply, const Master& 
     return draw;
 }
 
-// Multiplies a draw by the number of times that the player can pay for, from 2 to 10.
+// Returns a draw that is repeated as often as the player can pay for it, but at least 2 and at most 10 times.
 GachaEventList::Draw Repeat(GachaEventList::Draw draw) {
     const bool isCounted =
-        draw.CostID == CostIcon::Coins || draw.CostID == CostIcon::Cash || draw.CostID == plainTicket;
-    const int held = isCounted ? GachaEventList::GetOwnedAmount(draw.CostID) : 0;
-    draw.PlayTimes = draw.Lot = draw.Cost > 0 ? std::clamp(held / draw.Cost, 2, GachaEventList::DozenLot) : 2;
+        draw.CostID == CostIcon::Coins || draw.CostID == CostIcon::Cash || draw.CostID == standardTicketID;
+    const int owned = isCounted ? GachaEventList::GetOwnedAmount(draw.CostID) : 0;
+    draw.PlayTimes = draw.Lot =
+        draw.Cost > 0 ? std::clamp(owned / draw.Cost, 2, GachaEventList::DozenLot) : 2;
     draw.Cost *= draw.PlayTimes;
     return draw;
 }

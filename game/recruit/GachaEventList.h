@@ -9,43 +9,46 @@
 
 namespace game {
 
-// A recruitment campaign, prepared for the recruit screen.
+// A recruitment campaign, in which the player pays to draw random footballers or items. Contains the data
+// that the recruit screen displays.
 struct GachaEventList {
     enum class PickUpType { None, Item, Footballer, Mix };
     enum class DescriptionType { Item, Footballer, Mix };
 
-    // A draw button: what it costs and how much it draws.
+    // The data of a draw button.
     struct Draw {
-        int GachaId = 0;  // 0 if there is no such button
-        int PlayTimes = 1;
-        int CostID = 0, Cost = 0;  // item ID, and total price
-        int Lot = 0, Bouns = 0;    // number of results, and number of bonuses
+        int GachaId = 0;    // 0 if there is no such button
+        int PlayTimes = 1;  // number of times that the server repeats the draw
+        int CostID = 0;     // ID of the currency or ticket with which the player pays
+        int Cost = 0;       // total price
+        int Lot = 0;        // number of footballers or items that are drawn
+        int Bouns = 0;      // number of footballers or items that are added as a bonus
     };
     static constexpr int DozenLot = 10;
 
-    // Probabilities in percent. The first value is for items, the others are for footballers of rarity 1 to
-    // 9.
+    // Probabilities in percent. Index 0 is for items, indices 1 to 9 are for footballers of this rarity.
     using Rates = std::array<float, 10>;
 
     int GachaId = 0;
-    bool IsToll = false;  // if false, the second button draws as often as the player can pay for
+    bool IsToll = false;  // false: the second button repeats the draw as often as the player can pay for it
     std::string EventName, EventDate;
     std::optional<DateTime> EventEndDate;
-    std::string TopBanner, UnderBanner;  // image paths of the card and the background
+    std::string TopBanner, UnderBanner;  // image paths: card in the carousel, background
     PickUpType PickUp = PickUpType::None;
-    int PickUpID = 0;
-    Draw Single, Dozen;
+    int PickUpID = 0;    // ID of the featured footballer or item
+    Draw Single, Dozen;  // the first and the second draw button
     DescriptionType Description = DescriptionType::Footballer;
     Rates Weights{};
 
     bool IsOver() const;
 
-    // Returns the campaigns in the server's order. A new player's first draw is a separate campaign with a
-    // single button. If `isTutorial` is true, only that campaign is returned, otherwise all others.
+    // Returns the campaigns in the order of the server's reply. The first draw of a new player has its own
+    // campaign with a single button, whose ID is `tutorialID`. If `isTutorial` is true, returns only this
+    // campaign, otherwise all others.
     using Reply = MessageGetGachaList::MessageReceiveData;
     static std::vector<GachaEventList> ListOf(const Reply& reply, int tutorialID, bool isTutorial);
 
-    static int GetOwnedAmount(int costID);  // amount that the player owns of a currency or ticket
+    static int GetOwnedAmount(int costID);  // returns how much the player owns of a currency or ticket
 };
 
 }  // namespace game

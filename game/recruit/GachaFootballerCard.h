@@ -4,12 +4,12 @@
 
 namespace game {
 
-// Displays a footballer's name, number, position, stars, attribute, and up to four skills with their levels.
-// The space for missing skills stays empty.
+// Displays a footballer's name, shirt number, position, stars and attribute, and up to four skills with their
+// levels. The space for missing skills stays empty.
 class GachaFootballerCard : public engine::Component {
 public:
     void SetFooterballerInfo(int footballerID);
-    int SkillNum = 0;
+    int SkillNum = 0;  // number of skills on display
 
 private:
     void SetSkill(std::size_t slot, int skillID);

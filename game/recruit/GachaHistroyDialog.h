@@ -5,17 +5,18 @@
 
 namespace game {
 
+// A footballer or item that the player has drawn in the past.
 struct HistroyItemData {
     using ObjectType = MessageGetUserGachaHistory::ObjectType;
 
     std::string TitleString;
     int Count = 0;
-    int Rarity = -1;  // only for footballers
+    int Rarity = -1;  // number of stars; -1 for items
     std::string GachaEventString;
     Text PlayDate;
     ObjectType ItemType = ObjectType::None;
 
-    // Returns the history, with the latest draw first.
+    // Returns the player's draws, starting with the latest.
     static std::vector<HistroyItemData> ListOf(const MessageGetUserGachaHistory::MessageReceiveData& reply);
 };
 
@@ -30,6 +31,7 @@ private:
     BOOST_DESCRIBE_CLASS(GachaHistroyDialog, (ButtonDialog), (), (), (RowList))
 };
 
+// A row that displays a footballer or item that the player has drawn.
 class HistroyItem : public engine::Component {
 public:
     void SetupNode(const HistroyItemData& row);

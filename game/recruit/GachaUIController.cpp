@@ -17,55 +17,57 @@ engine::Routine GachaUIController::SetUp(std::vector<GachaEventList> events, int
                                               {this, &GachaUIController::SetEventInfo});
     Arrows->SetActive(EventList.size() > 1);
     auto start = std::ranges::find(EventList, nowBannerID, &GachaEventList::GachaId);
-    shown = start == EventList.end() ? 0 : static_cast<std::size_t>(start - EventList.begin());
+    currentIndex = start == EventList.end() ? 0 : static_cast<std::size_t>(start - EventList.begin());
     ShowEvent();
 }
 
-// Images
+// Images of the campaigns
 
 engine::Routine GachaUIController::LoadBannerImage(std::size_t index) {
     UnderBannerTextures[index] =
         co_await TextureDownloader::Instance()->BannerDownLoadCheck(EventList[index].UnderBanner);
-    if (UnderBannerTextures[index] && index == shown) SetBannerImage();
+    if (UnderBannerTextures[index] && index == currentIndex) SetBannerImage();
 }
 
-// Loads the images first that are visible immediately.
+// Loads all images of the campaigns, starting with those that are visible at first.
 engine::Routine GachaUIController::LoadAll() {
     for (const GachaEventList& event : EventList)
         BannerAnimationController->AddTexture(
             co_await TextureDownloader::Instance()->BannerDownLoadCheck(event.TopBanner));
-    if (Shown()) co_await LoadBannerImage(shown);
-    areFirstLoaded = true;
+    if (CurrentCampaign()) co_await LoadBannerImage(currentIndex);
+    areFirstImagesLoaded = true;
     for (std::size_t i = 0; i < EventList.size(); ++i)
         if (!UnderBannerTextures[i]) co_await LoadBannerImage(i);
 }
 
 engine::Routine GachaUIController::LoadBannerImages() {
     loading = StartRoutine(LoadAll());
-    const double until = engine::Time::UnscaledNow() + LongestWait;
-    co_await engine::Until([this, until] { return areFirstLoaded || engine::Time::UnscaledNow() > until; });
-    BannerAnimationController->ResetBanner(static_cast<int>(shown) + 1);
+    const double timeout = engine::Time::UnscaledNow() + MaxWaitSeconds;
+    co_await engine::Until(
+        [this, timeout] { return areFirstImagesLoaded || engine::Time::UnscaledNow() > timeout; });
+    BannerAnimationController->ResetBanner(static_cast<int>(currentIndex) + 1);
 }
 
 void GachaUIController::SetBannerImage() {
-    const engine::TextureRef& texture = UnderBannerTextures[shown];
+    const engine::TextureRef& texture = UnderBannerTextures[currentIndex];
     BannerViewImage->SetEnabled(texture != nullptr);
     BannerViewImage->SetTexture(texture);
     if (texture) LoadingProblem->SetActive(false);
 }
 
-// Campaign in the middle
+// Details of the campaign in the middle of the carousel
 
 void GachaUIController::SetEventInfo() {
     const int id = BannerAnimationController->GetMiddleBannerItem()->ID;
     if (id < 1) return;
-    shown = static_cast<std::size_t>(id - 1);
+    currentIndex = static_cast<std::size_t>(id - 1);
     ShowEvent();
-    LoadingProblem->SetActive(!UnderBannerTextures[shown] && (!areFirstLoaded || !loading.IsRunning()));
+    LoadingProblem->SetActive(!UnderBannerTextures[currentIndex] &&
+                              (!areFirstImagesLoaded || !loading.IsRunning()));
 }
 
 void GachaUIController::ShowEvent() {
-    const GachaEventList* event = Shown();
+    const GachaEventList* event = CurrentCampaign();
     SimpleGachaButton->Show(event ? event->Single : GachaEventList::Draw(), false);
     DozenGachaButton->Show(event ? event->Dozen : GachaEventList::Draw(), event && event->IsToll);
     if (!event) return;

@@ -7,18 +7,22 @@
 namespace game {
 
 // Displays the recruitment campaigns: a carousel with a card for each campaign, and the details of the
-// campaign in the middle.
+// campaign in the middle of the carousel.
 class GachaUIController : public engine::Component {
 public:
-    // Starts with the campaign `nowBannerID`, if it exists.
+    // Displays the campaign with the ID `nowBannerID` first. If it doesn't exist, displays the first campaign
+    // of the list.
     engine::Routine SetUp(std::vector<GachaEventList> events, int nowBannerID);
-    // Loads the campaigns' images. Returns when the images that are visible first have been loaded, or after
-    // LongestWait. Images that are still missing at that time are replaced by a notice.
+
+    // Loads the campaigns' images. Ends when all cards and the first background have been loaded, but after
+    // MaxWaitSeconds at the latest. Images that are still missing then are replaced by a notice.
     engine::Routine LoadBannerImages();
 
-    // Returns the displayed campaign, or null if there are none. While the carousel is moving, this is still
-    // the previous campaign.
-    const GachaEventList* Shown() const { return shown < EventList.size() ? &EventList[shown] : nullptr; }
+    // Returns the campaign on display, or null if there are no campaigns. While the carousel is moving,
+    // returns the previous campaign.
+    const GachaEventList* CurrentCampaign() const {
+        return currentIndex < EventList.size() ? &EventList[currentIndex] : nullptr;
+    }
 
     engine::Ptr<BannerCommonAnimation> BannerAnimationController;
     engine::Ptr<GachaDrawButton> SimpleGachaButton, DozenGachaButton;
@@ -26,12 +30,12 @@ public:
 private:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
     using TextPtr = engine::Ptr<engine::Text>;
-    static constexpr double LongestWait = 10;  // in seconds
+    static constexpr double MaxWaitSeconds = 10;
 
     engine::Routine LoadBannerImage(std::size_t index);
     engine::Routine LoadAll();
     void SetBannerImage();
-    void SetEventInfo();  // called when another campaign has moved to the middle
+    void SetEventInfo();  // called when another campaign has moved to the middle of the carousel
     void ShowEvent();
     void SetPickupInfo(const GachaEventList& event);
 
@@ -39,16 +43,16 @@ private:
     ObjectPtr LoadingProblem, Arrows;
     TextPtr GachaEventTitle, GachaEventDate;
 
-    // Featured footballer with his skills, or featured item
+    // The featured footballer with his skills, or the featured item.
     ObjectPtr FootballerBlock, FootballerSkills, ItemBlock;
     engine::Ptr<GachaFootballerCard> FootballerCard;
     TextPtr ItemNameText, ItemDescriptionText;
 
     std::vector<GachaEventList> EventList;
     BannerItem::Textures UnderBannerTextures;  // one for each campaign; null until loaded
-    std::size_t shown = 0;
+    std::size_t currentIndex = 0;              // index of the campaign on display
     engine::RoutineHandle loading;
-    bool areFirstLoaded = false;
+    bool areFirstImagesLoaded = false;  // true when all images have been loaded that are visible at first
 
     BOOST_DESCRIBE_CLASS(GachaUIController, (engine::Component),
                          (BannerAnimationController, SimpleGachaButton, DozenGachaButton), (),

@@ -13,7 +13,8 @@ namespace {
 
 using Draw = MessageGetGachaMarquee::GachaMarqueeInfo;
 
-// Returns the name sent by the server if the client's master table doesn't contain the footballer yet.
+// Returns the footballer's name from the master table or, if he isn't in the client's table yet, the name
+// that the server has sent.
 std::string NameOf(const Draw& draw) {
     const FootballerMaster card =
         draw.footballer_id > 0 ? FootballerDatabase::Get(draw.footballer_id) : FootballerMaster();
@@ -23,8 +24,8 @@ std::string NameOf(const Draw& draw) {
 
 }  // namespace
 
-// The format string lists the parts of a message, each with the width of the gap that follows it:
-// "DATE_TEXT:26;USER_TEXT:14;FOOTBALLER_TEXT:90".
+// The format string lists the parts of a message, each followed by the width of the gap after it in reference
+// pixels. For example, "DATE_TEXT:26;USER_TEXT:14;FOOTBALLER_TEXT:90".
 void StartFooterMove(const List<Draw>& draws) {
     constexpr const char* key = "GACHA_MARQUEE_MESSAGE_FORMAT";
     const std::string format = TextManager::Instance().IsKeyCheck(key) ? TextOf(key) : "";
@@ -32,21 +33,21 @@ void StartFooterMove(const List<Draw>& draws) {
     std::vector<std::string> lines;
     for (const auto& draw : draws) {
         std::string line;
-        for (std::size_t at = 0; draw && at < format.size();) {
-            std::size_t end = std::min(format.find(';', at), format.size());
-            std::string piece = format.substr(at, end - at);
-            at = end + 1;
+        for (std::size_t start = 0; draw && start < format.size();) {
+            std::size_t end = std::min(format.find(';', start), format.size());
+            std::string part = format.substr(start, end - start);
+            start = end + 1;
             CommonHeaderController::FooterMessage message;
-            if (piece.starts_with("DATE_TEXT"))
+            if (part.starts_with("DATE_TEXT"))
                 message.message = MenuUtility::GetDateText(draw->get_dt);
-            else if (piece.starts_with("USER_TEXT"))
+            else if (part.starts_with("USER_TEXT"))
                 message.message = TextOf("GACHA_MARQUEE_USER_TEXT", engine::EscapeTags(draw->user_name));
-            else if (piece.starts_with("FOOTBALLER_TEXT"))
+            else if (part.starts_with("FOOTBALLER_TEXT"))
                 message.message = ColorTypeExtensions::GetColorTag(
                     TextOf("GACHA_MARQUEE_FOOTBALLER_TEXT", draw->star_num, NameOf(*draw)),
                     ColorType::Common_Title);
-            if (std::size_t colon = piece.find(':'); colon != piece.npos)
-                message.sizeDeltaX = std::atoi(piece.c_str() + colon + 1);
+            if (std::size_t colon = part.find(':'); colon != part.npos)
+                message.sizeDeltaX = std::atoi(part.c_str() + colon + 1);
             if (message.message) line += (line.empty() ? "" : "  ") + *message.message;
             messages.push_back(message);
         }

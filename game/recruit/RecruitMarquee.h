@@ -3,8 +3,8 @@
 
 namespace game {
 
-// Scrolls messages about other players' draws through the footer, if the footer is visible. The championship
-// screen displays the same messages again.
+// Displays messages about other players' draws as a marquee in the footer, if the footer is visible. Also
+// stores the messages for the championship screen, which displays them again.
 void StartFooterMove(const List<MessageGetGachaMarquee::GachaMarqueeInfo>& draws);
 
 }  // namespace game

@@ -21,7 +21,7 @@
 namespace game {
 namespace {
 
-// If a draw has no price, it is treated as a draw that costs 0 cash.
+// Returns the price of a draw for the confirmation dialog. A free draw costs 0 cash.
 GachaConfirmDialog::Cost PlayGachaCheck(const GachaEventList::Draw& draw) {
     using Purpose = GachaConfirmDialog::PurposeType;
     const int costID = draw.CostID > 0 ? draw.CostID : CostIcon::Cash;
@@ -34,7 +34,7 @@ GachaConfirmDialog::Cost PlayGachaCheck(const GachaEventList::Draw& draw) {
     return price;
 }
 
-void KeepFirstDraw(int state) {
+void StoreFirstDrawState(int state) {
     SaveDataUtility::Set(SaveDataUtility::KeyFirstScout, state);
     SaveDataUtility::SaveUserData();
 }
@@ -45,17 +45,20 @@ engine::Routine RecruitSceneController::OnStart() {
     TutorialManager::Instance()->MaskRectTransforms = TutorialAnchors;
     auto scenes = GameSceneManager::Instance();
     delivery = scenes->GetDeliveryData<PlayGachDeliveryData>();
-    // When the player returns from a draw, the sounds are still loaded and the music is still playing.
+    // Don't load the sounds when the player returns from a draw: they are still loaded, and the music is
+    // playing.
     if (!delivery || delivery->IsTutorial || scenes->PrevSceneName() == GameSceneName::Home)
         SoundLoadHelper::GachaSoundLoad();
     if (!delivery) delivery = std::make_shared<PlayGachDeliveryData>();
-    const bool isFree = !delivery->IsTutorial;
-    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, GachaBackgournd, true, isFree,
-                                                                        isFree, isFree);
-    // If a request fails, its error dialog returns to the title, and this screen stays hidden.
+    const bool showsNavigation = !delivery->IsTutorial;
+    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(
+        true, GachaBackgournd, true, showsNavigation, showsNavigation, showsNavigation);
+    // If a request fails, an error dialog leads back to the title screen. The recruit screen then stays
+    // hidden.
     if (!co_await GetGachaListInfo()) co_return;
-    if (delivery->IsTutorial && !UIController->Shown()) {  // no campaign for the first draw
-        GoOnWithoutDraw();
+    // A new player's first draw needs its own campaign. If the server doesn't provide it, skip the draw.
+    if (delivery->IsTutorial && !UIController->CurrentCampaign()) {
+        ContinueWithoutDraw();
         co_return;
     }
     co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
@@ -82,7 +85,7 @@ engine::Task<bool> RecruitSceneController::GetGachaListInfo() {
         delivery->nowBannerID);
     UpdateGachaInfo();
     HistoryButton->SetActive(!delivery->IsTutorial);
-    const bool isAny = UIController->Shown() != nullptr;
+    const bool isAny = UIController->CurrentCampaign() != nullptr;
     Nothing->SetActive(!isAny);
     for (const auto& object : {UpperBlock, LeftBlock, RightBlockButton, BannerImageCanvas->Object()})
         object->SetActive(isAny);
@@ -91,9 +94,9 @@ engine::Task<bool> RecruitSceneController::GetGachaListInfo() {
 
 engine::Routine RecruitSceneController::OnEntranceDirection() {
     LoadingScope hold(LoadingScope::Kind::Lock);
-    const engine::RoutineHandle pictures = StartRoutine(UIController->LoadBannerImages());
+    const engine::RoutineHandle imageLoading = StartRoutine(UIController->LoadBannerImages());
     co_await MenuDirection::EnterScreenByMoving(this, {UpperBlock}, {}, {RightBlock}, {}, nullptr, true);
-    co_await pictures;
+    co_await imageLoading;
     StartRoutine(BannerCommonAnimation::CloseFade(BannerImageCanvas, LoadingImageCanvas));
     co_await MenuDirection::EnterScreenByMoving(this, {}, {LeftBlock}, {RightBlockButton}, {MiddelBlock},
                                                 nullptr, true);
@@ -103,7 +106,7 @@ engine::Routine RecruitSceneController::OnEntranceDirection() {
         carousel->StartBannerAnimationCheck({this, [this] { StartRoutine(StartEnter()); }}));
 }
 
-// Called when the carousel has moved to another campaign.
+// Called when the carousel has moved to another campaign. Replaces the panels with the campaign's details.
 engine::Routine RecruitSceneController::StartEnter() {
     {
         LoadingScope hold(LoadingScope::Kind::Lock);
@@ -115,22 +118,23 @@ engine::Routine RecruitSceneController::StartEnter() {
             UpdateGachaInfo();
         }
     }
-    const GachaEventList* event = UIController->Shown();
-    if (event && event->IsOver()) co_await TellEnd();
+    const GachaEventList* event = UIController->CurrentCampaign();
+    if (event && event->IsOver()) co_await ShowCampaignEnded();
 }
 
-engine::Routine RecruitSceneController::TellEnd() {
+engine::Routine RecruitSceneController::ShowCampaignEnded() {
     co_await CommonDialog::ShowMessage(TextOf("COMMON_EVENT_FINISH"));
     if (delivery->IsTutorial)
-        GoOnWithoutDraw();
+        ContinueWithoutDraw();
     else
         GameSceneManager::Instance()->ChangeScene(GameSceneName::Scout, nullptr, false, true, false);
 }
 
-// Buttons are disabled if the player doesn't have enough cash. If coins or tickets are missing, the
-// confirmation dialog explains this instead.
+// Updates the buttons for the campaign on display. A draw button is disabled if the player doesn't have
+// enough cash. It stays enabled if coins or tickets are missing, because the confirmation dialog explains
+// this.
 void RecruitSceneController::UpdateGachaInfo() {
-    const GachaEventList* event = UIController->Shown();
+    const GachaEventList* event = UIController->CurrentCampaign();
     DetailsButton->SetActive(event && event->IsToll && !delivery->IsTutorial);
     if (!event) return;
     auto check = [](const engine::Ptr<GachaDrawButton>& button, const GachaEventList::Draw& draw) {
@@ -145,7 +149,7 @@ void RecruitSceneController::UpdateGachaInfo() {
 void RecruitSceneController::OnButton(int destination) {
     using enum Buttontype;
     const auto button = static_cast<Buttontype>(destination);
-    const GachaEventList* event = UIController->Shown();
+    const GachaEventList* event = UIController->CurrentCampaign();
     if (IsWorking() || !event) return;
     if (button == SimpleGachaButton || button == DozenGachaButton)
         RunIfIdle(Recruit(button == SimpleGachaButton));
@@ -153,17 +157,17 @@ void RecruitSceneController::OnButton(int destination) {
     if (button == DetailsButton) RunIfIdle(GachaDetailsDialog::Open(*event));
 }
 
-// Uses a copy of the campaign, because the carousel may move before the player confirms the draw. Checks
-// whether the campaign has ended before offering coins, so that nobody buys coins for a draw that is no
-// longer available.
+// Asks the player to confirm a draw, and makes it. Uses a copy of the campaign, because the carousel may move
+// while the dialog is open. Checks whether the campaign has ended before offering coins for sale, so that
+// nobody buys coins for a draw that is no longer available.
 engine::Routine RecruitSceneController::Recruit(bool isSingle) {
-    const GachaEventList event = *UIController->Shown();
+    const GachaEventList event = *UIController->CurrentCampaign();
     const GachaEventList::Draw draw = isSingle ? event.Single : event.Dozen;
     if (!delivery->IsTutorial) {
         const auto price = PlayGachaCheck(draw);
         if (!event.IsOver() && !co_await GachaConfirmDialog::Ask(price)) co_return;
         if (event.IsOver()) {
-            co_await TellEnd();
+            co_await ShowCampaignEnded();
             co_return;
         }
         if (!price.CanPay()) {
@@ -181,16 +185,16 @@ engine::Routine RecruitSceneController::GetPlayGachaList(int campaignID, GachaEv
                                           .play_times = draw.PlayTimes,
                                           .gacha_campaign_id = campaignID});
     message->IsRefusalExpected = delivery->IsTutorial;
-    if (delivery->IsTutorial) KeepFirstDraw(SaveDataUtility::SentFirstScoutFlag);
+    if (delivery->IsTutorial) StoreFirstDrawState(SaveDataUtility::SentFirstScoutFlag);
     co_await message->Send();
     if (message->IsRefusalExpected && message->IsRefused()) {
         hold.Release();
         co_await CommonDialog::ShowMessage(TextOf("NETWORK_ERROR_REFUSED"));
-        GoOnWithoutDraw();
+        ContinueWithoutDraw();
     }
     if (message->IsCampaignOver) {
         hold.Release();
-        co_await TellEnd();
+        co_await ShowCampaignEnded();
     }
     auto reply = message->ReceiveData();
     if (!reply) co_return;
@@ -207,15 +211,15 @@ engine::Routine RecruitSceneController::GetPlayGachaList(int campaignID, GachaEv
     GameSceneManager::Instance()->ChangeScene(GameSceneName::Gacha, delivery, false, false, false);
 }
 
-// If the first draw fails, a new player must still be able to continue. The draw may have been made even if
-// the reply was lost, so the server is asked at the next start.
-void RecruitSceneController::GoOnWithoutDraw() {
-    KeepFirstDraw(SaveDataUtility::LoginFirstScoutFlag);
+// Lets a new player continue although their first draw has failed. The server may have made the draw even if
+// its reply was lost, so the game checks this when it is started the next time.
+void RecruitSceneController::ContinueWithoutDraw() {
+    StoreFirstDrawState(SaveDataUtility::LoginFirstScoutFlag);
     GameSceneManager::Instance()->ChangeScene(GameSceneName::Home, nullptr, false, true, true);
 }
 
-// First records on the device that the draw has been made. If the server can't be informed now, the title
-// screen does this at the next start.
+// Marks the tutorial as complete after a new player's first draw. Stores this on the device first: if the
+// server can't be informed now, the title screen informs it when the game is started the next time.
 engine::Routine RecruitSceneController::TutorialGachaSave() {
     using Save = SaveDataUtility;
     if (Save::GetInt(Save::KeyFirstScout) == 0) co_return;

@@ -7,9 +7,9 @@
 
 namespace game {
 
-// The recruit screen. It displays the campaigns with their prizes and the player's draw history, and sends
-// the draw requests. GachaSceneController then presents the results. New players come here for their first
-// draw.
+// The recruit screen, where the player draws footballers and items. Displays the campaigns, what can be drawn
+// in them, and the player's previous draws. After a draw, GachaSceneController presents the results. New
+// players make their first draw here as part of the tutorial.
 class RecruitSceneController : public SceneBase {
 public:
     enum class Buttontype {
@@ -30,12 +30,12 @@ private:
 
     engine::Task<bool> GetGachaListInfo();
     engine::Routine StartEnter();
-    // Informs the player that the campaign has ended, then reloads or leaves the screen.
-    engine::Routine TellEnd();
+    // Informs the player that the campaign on display has ended, then reloads or leaves the screen.
+    engine::Routine ShowCampaignEnded();
     void UpdateGachaInfo();
     engine::Routine Recruit(bool isSingle);
     engine::Routine GetPlayGachaList(int campaignID, GachaEventList::Draw draw);
-    void GoOnWithoutDraw();  // opens the home screen; the first draw remains due
+    void ContinueWithoutDraw();  // opens the home screen; a new player's first draw remains pending
     engine::Routine TutorialGachaSave();
 
     engine::Ptr<GachaUIController> UIController;

@@ -10,8 +10,8 @@ namespace game {
 namespace {
 
 constexpr const char* AnimationHeadName = "GachaFootballer0";
-constexpr double lineSeconds = 0.13;
-constexpr std::size_t firstSkill = 4;  // index of the first line that displays a skill
+constexpr double lineSeconds = 0.13;   // time between two lines of the card
+constexpr std::size_t firstSkill = 4;  // index of the first line of the card that displays a skill
 
 }  // namespace
 
@@ -27,7 +27,7 @@ engine::Routine GachaFootballerUIController::StartUIAnimations(int stars) {
     auto sounds = SoundManager::Instance();
     for (std::size_t line = 0; line < FootballerAnimation.size(); ++line) {
         const bool isSkill = line >= firstSkill;
-        if (isSkill && !FootballerAnimation[line]->Object()->ActiveSelf()) continue;  // no skill
+        if (isSkill && !FootballerAnimation[line]->Object()->ActiveSelf()) continue;  // unused skill
         FootballerAnimation[line]->Play(AnimationHeadName +
                                         std::to_string(isSkill ? firstSkill + 1 : line + 1));
         sounds->PlaySound(SoundResourceID::OXU_SysSE_28);

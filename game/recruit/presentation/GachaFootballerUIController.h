@@ -5,8 +5,8 @@
 
 namespace game {
 
-// Overlay that introduces a drawn footballer. The lines of his card appear one after the other. Rare
-// footballers have additional light effects.
+// An overlay that presents a drawn footballer. The lines of his card appear one after the other. Rare
+// footballers get additional light effects.
 class GachaFootballerUIController : public engine::Component {
 public:
     void FootballerUIPlay(int footballerID);
@@ -22,7 +22,7 @@ private:
     engine::Ptr<engine::CanvasGroup> FootballerUI;
     engine::Ptr<GachaFootballerCard> Card;
     std::vector<engine::Ptr<engine::ClipPlayer>> FootballerAnimation;  // one for each line of the card
-    std::vector<ObjectPtr> RarityEffect;  // medium and high rarities; high rarities only
+    std::vector<ObjectPtr> RarityEffect;  // [0]: for medium and high rarities, [1]: only for high rarities
     engine::RoutineHandle playing;
 
     BOOST_DESCRIBE_CLASS(GachaFootballerUIController, (engine::Component), (), (),

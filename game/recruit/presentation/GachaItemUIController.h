@@ -7,10 +7,10 @@
 
 namespace game {
 
-// Overlay that introduces a drawn item.
+// An overlay that presents a drawn item.
 class GachaItemUIController : public engine::Component {
 public:
-    engine::Routine Load(std::vector<int> itemIDs);  // preloads the images for the presentation
+    engine::Routine Load(std::vector<int> itemIDs);  // preloads the images of the items
     void ItemUIPlay(int itemID);
     void FinishPlay() { GachaItemRoot->SetActive(false); }
 

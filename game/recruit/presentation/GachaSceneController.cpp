@@ -26,9 +26,11 @@ namespace {
 
 using Cuts = std::vector<std::string>;
 
-constexpr int footballerType = 2;
-constexpr double skipSeconds = 0.1;  // time after a skip during which taps are ignored
+constexpr int footballerType = 2;  // object type of footballers in the server's reply
+// After a tap has skipped a scene, further taps are ignored for this time, in seconds.
+constexpr double skipSeconds = 0.1;
 
+// Names of the scenes ("cuts") that are played in sequence.
 const Cuts openingCuts = {"Recruit_Cut01", "Recruit_Cut02", "Recruit_Cut03"};
 const Cuts keeperCuts = {"Recruit_Cut04_Gk_Sidedive", "Recruit_Cut04_Gk_Standup",
                          "Recruit_Cut04_Gk_BallThrow", "Recruit_Cut05_Gk"};
@@ -36,15 +38,15 @@ const Cuts playerCuts = {"Recruit_Cut04_Chesttrap", "Recruit_Cut04_balldrop", "R
                          "Recruit_Cut05"};
 const Cuts itemCuts = {"Recruit_Item01", "Recruit_Item02"};
 
-// Returns the scenes ("cuts") that present a result. The last one reveals the footballer or item.
+// Returns the scenes that present a result. The last scene reveals the footballer or item.
 const Cuts& CutsOf(const MatchSceneData::GachaResult& result) {
     if (result.ObjType != footballerType) return itemCuts;
     return UserFootballerManager::IsGoalKeeper(result.ID) ? keeperCuts : playerCuts;
 }
 
-// Returns the level of the effects for the result's rarity, from 0 to 2. Items have the same level as common
-// footballers.
-std::size_t LevelOf(const MatchSceneData::GachaResult& result) {
+// Returns the level of the light effects and the ball's trail for a result: 0 for items and common
+// footballers, up to 2 for the rarest footballers.
+std::size_t EffectLevelOf(const MatchSceneData::GachaResult& result) {
     const int rarity = result.ObjType == footballerType ? FootballerDatabase::Get(result.ID).RarityId : 0;
     if (rarity <= ConfigDatabase::GetConfigKeyInt("GACHA_EFFECT_RARITY_LV1_MAX")) return 0;
     return rarity <= ConfigDatabase::GetConfigKeyInt("GACHA_EFFECT_RARITY_LV2_MAX") ? 1 : 2;
@@ -63,19 +65,20 @@ engine::Routine GachaSceneController::OnStart() {
         auto header = CommonHeaderController::Instance();
         header->SetupHeaderInvisibleAndBackground(false, nullptr, false);
         header->BackCallback = {this, &GachaSceneController::SkipRun};
-        co_await engine::NextFrame();  // the stage is initialized after this screen
+        co_await engine::NextFrame();  // the objects of the 3D scene are initialized after this screen
         CamptainID = co_await FindCaptain();
         co_await SetUpStage();
         StartRoutine(MainLoop());
         co_await engine::Until([this] { return isReadyToShow; });
     }
-    // Only the background is hidden. The header is invisible, but must stay active because it handles the
+    // Hide only the background. The header is already invisible, but must stay active, because it handles the
     // back key.
     CommonBackgroundController::Instance()->Object()->SetActive(false);
     co_await SceneBase::OnStart();
 }
 
-// Requests the squads if necessary: new players come here before any other screen has done so.
+// Returns the ID of the captain. Fetches the squads first if no other screen has done so yet, as with new
+// players.
 engine::Task<int> GachaSceneController::FindCaptain() {
     auto teams = TeamManager::Instance();
     if (teams->AllMyTeamList.empty()) {
@@ -85,11 +88,11 @@ engine::Task<int> GachaSceneController::FindCaptain() {
     co_return teams->GetCaptainFootballerID(TeamType::Challenge);
 }
 
-// Preloads everything, so that the presentation never has to wait for a file.
+// Prepares the 3D scene. Preloads everything, so that the presentation never has to wait for a file.
 engine::Routine GachaSceneController::SetUpStage() {
     SoundManager::Instance()->LoadSoungGroup(SoundGroupID::InGame);  // for the sound of the captain's kick
     const UserData& player = *UserDataManager::Instance()->UserData;
-    // Usually done by the home screen, but new players haven't been there yet.
+    // Usually, the home screen has already set the kit, but new players haven't been there yet.
     TeamManager::Instance()->ChangeUniformSet(player);
     const UniformMaster kit = ItemDatabaseExtention::GetUniformMaster(player).value_or(UniformMaster());
     ScenePlayer->IsGachaScene = true;
@@ -120,7 +123,7 @@ engine::Routine GachaSceneController::SetUpStage() {
     MatchManager().GachaFootballerUI = {GachaFootballerUIPlay, [this](int id) {
                                             SoundManager::Instance()->StopBgm();
                                             GachaFootballerUIPlay->FootballerUIPlay(id);
-                                            if (LevelOf({id, footballerType}) > 0) Cheer();
+                                            if (EffectLevelOf({id, footballerType}) > 0) Cheer();
                                         }};
     MatchManager().GachaItemUI = {GachaItemUIPlay, [this](int id) {
                                       SoundManager::Instance()->StopBgm();
@@ -156,7 +159,7 @@ engine::Routine GachaSceneController::PlayOpening() {
     }
 }
 
-// The first tap skips to the cut that reveals the footballer or item. Once it has been revealed, a tap
+// Presents a footballer or item. The first tap skips to the scene that reveals it. During that scene, a tap
 // continues with the next result.
 engine::Routine GachaSceneController::PlayResult(Result result) {
     const Cuts& cuts = CutsOf(result);
@@ -201,7 +204,7 @@ void GachaSceneController::FinishPlay() {
     GachaItemUIPlay->FinishPlay();
 }
 
-// Makes the audience cheer for a rare footballer until the next one appears.
+// Makes the audience cheer for a rare footballer.
 void GachaSceneController::Cheer() {
     for (bool isHome : {true, false})
         ScenePlayer->SetAudience(isHome, MatchScenePlaybackManager::AudienceAnimatorType::Goal);
@@ -214,7 +217,7 @@ void GachaSceneController::ChangeTrail(Result result, bool isOpening) {
         {GachaTrailEffectLv1, GachaTrailEffectLv2, GachaTrailEffectLv3}};
     const bool isItem = result.ObjType != footballerType;
     MatchManager().BallManager()->ChangeTrailEffect(
-        GetResourcesPath(trails[isOpening && !isItem][LevelOf(result)]));
+        GetResourcesPath(trails[isOpening && !isItem][EffectLevelOf(result)]));
 }
 
 REGISTER_COMPONENT(GachaSceneController)

@@ -7,13 +7,15 @@
 
 namespace game {
 
-// Presents the results of a draw. First the floodlights are switched on, and the captain kicks a ball into
-// the night sky. Its trail already indicates the rarity of the first result. Then the footballers and items
-// appear one after the other. A tap reveals the current one immediately, or continues with the next one.
+// Presents the results of a draw in a 3D scene. First, the floodlights are switched on, and the captain kicks
+// a ball into the night sky. The trail of the ball indicates the rarity of the first result. Then the
+// footballers and items appear one after the other. A tap reveals the current one immediately, or continues
+// with the next one.
 class GachaSceneController : public SceneBase {
 public:
     engine::Routine OnStart() override;
-    engine::Routine OnEntranceDirection() override { co_return; }  // the screen starts dark
+    // No entrance animation, because the 3D scene starts dark.
+    engine::Routine OnEntranceDirection() override { co_return; }
 
     void OnTap() { isTapped = true; }
     void SkipRun();  // opens the results screen
@@ -40,7 +42,7 @@ private:
     std::shared_ptr<PlayGachDeliveryData> delivery;
     int CamptainID = 0;
     bool isTapped = false;
-    bool isReadyToShow = false;  // the first cut has started
+    bool isReadyToShow = false;  // true when the first scene has started to play
     bool isLeaving = false;
 
     BOOST_DESCRIBE_CLASS(GachaSceneController, (SceneBase), (OnTap, SkipRun), (),

@@ -20,11 +20,11 @@ engine::Routine ResultSceneController::OnStart() {
     TutorialManager::Instance()->MaskRectTransforms = TutorialAnchors;
     delivery = GameSceneManager::Instance()->GetDeliveryData<PlayGachDeliveryData>();
     if (!delivery) delivery = std::make_shared<PlayGachDeliveryData>();
-    const bool isFree = !delivery->IsTutorial;
-    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, nullptr, false, isFree, isFree,
-                                                                        isFree);
+    const bool showsNavigation = !delivery->IsTutorial;
+    CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, nullptr, false, showsNavigation,
+                                                                        showsNavigation, showsNavigation);
     for (const auto& drawn : delivery->playGachaItemList) Add(MainGrid, drawn->obj_type, drawn->obj_id);
-    LightBest();
+    HighlightBest();
     for (const auto& bonus : delivery->playGachaBounsList) Add(BounsGrid, bonus->obj_type, bonus->obj_id);
     BounsTitle->SetActive(!delivery->playGachaBounsList.empty());
     BounsGrid->SetActive(!delivery->playGachaBounsList.empty());
@@ -46,8 +46,9 @@ void ResultSceneController::Add(const ObjectPtr& grid, int objType, int id) {
     ItemList.push_back(cell);
 }
 
-// Highlights the strongest footballer, because the first step of the tutorial describes him.
-void ResultSceneController::LightBest() {
+// Attaches the first highlight of the tutorial to the strongest footballer, because the first step describes
+// him.
+void ResultSceneController::HighlightBest() {
     const auto& drawn = delivery->playGachaItemList;
     if (drawn.empty()) return;
     const auto best = std::ranges::max_element(drawn, {}, [](const auto& one) {

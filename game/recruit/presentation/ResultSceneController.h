@@ -7,8 +7,8 @@
 
 namespace game {
 
-// Lists all drawn footballers and items, with the bonuses at the bottom. Informs the player if there was no
-// room for some of them.
+// The results screen after a draw. Lists all drawn footballers and items, with the bonuses at the bottom.
+// Informs the player if the roster or the inventory was too full for some of them.
 class ResultSceneController : public SceneBase {
 public:
     engine::Routine OnStart() override;
@@ -21,7 +21,7 @@ private:
 
     engine::Routine StartLoad();
     void Add(const ObjectPtr& grid, int objType, int id);
-    void LightBest();
+    void HighlightBest();
 
     ObjectPtr RightBlock, MainGrid, BounsTitle, BounsGrid;
     engine::Ptr<engine::ScrollView> Window;

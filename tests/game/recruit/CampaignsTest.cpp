@@ -21,7 +21,9 @@ protected:
                                    Row(UserItem{.item_id = 4002, .num = 5})};
     }
 
-    // Creates campaign 7 with these prices (item, number), in order of priority.
+    // Creates a campaign with the ID 7. `prices` contains pairs of an item ID and an amount, in ascending
+    // order of their priority. If `specialLots` isn't 0, the campaign has a second button that draws this
+    // many footballers.
     GachaEventList Campaign(int type, std::vector<std::pair<int, int>> prices, int specialLots = 0) {
         GachaEventList::Reply reply;
         auto campaign = Row(MessageGetGachaList::GachaCampaign{.id = 7, .gacha_type = type});
@@ -45,21 +47,21 @@ protected:
     engine::Ptr<UserDataManager> player = UserDataManager::Instance();
 };
 
-TEST_F(CampaignsTest, ThePlayerPaysTheLastPriceThatHeCanAfford) {
+TEST_F(CampaignsTest, SelectsTheAffordablePriceWithTheHighestPriority) {
     struct {
         std::vector<std::pair<int, int>> prices;
-        int chosen;
+        int expectedItem;
     } cases[] = {{{{4, 1}, {1, 50}}, 4}, {{{4, 1}, {4002, 1}}, 4002}, {{{4003, 1}, {4, 99}}, 4}, {{}, 0}};
-    for (const auto& c : cases) EXPECT_EQ(Campaign(1, c.prices).Single.CostID, c.chosen);
+    for (const auto& c : cases) EXPECT_EQ(Campaign(1, c.prices).Single.CostID, c.expectedItem);
 }
 
-TEST_F(CampaignsTest, DrawsDependOnTheirPrice) {
+TEST_F(CampaignsTest, SecondButtonDrawsAsOftenAsThePlayerCanPay) {
     const GachaEventList special = Campaign(1, {{4, 1}}, 12);
     EXPECT_EQ(special.Dozen.GachaId, 8);
     EXPECT_EQ(special.Dozen.Lot, 10);
     EXPECT_EQ(special.Dozen.Bouns, 2);
     EXPECT_EQ(special.Dozen.PlayTimes, 1);
-    EXPECT_EQ(Campaign(1, {{4, 1}}).Dozen.GachaId, 0) << "there is only one button";
+    EXPECT_EQ(Campaign(1, {{4, 1}}).Dozen.GachaId, 0) << "there is no second button";
 
     struct {
         int item, price, times;
@@ -72,24 +74,24 @@ TEST_F(CampaignsTest, DrawsDependOnTheirPrice) {
     }
 }
 
-TEST_F(CampaignsTest, RatesAreThoseOfTheDraw) {
+TEST_F(CampaignsTest, DropRatesFollowFromTheWeights) {
     const auto rarities = DropRates::SearchWeight(Campaign(1, {}));
     ASSERT_EQ(rarities.size(), 2u);
     EXPECT_EQ(rarities[0].rarity, 5);
     EXPECT_FLOAT_EQ(rarities[0].chance, 3);
-    auto lot = [](int type, int id, int rarity, int weight) {
+    auto prize = [](int type, int id, int rarity, int weight) {
         return Row(MessageGetGachaDropInfo::GachaItemInfo{
             .rarity = rarity, .weight = weight, .obj_type = type, .obj_id = id});
     };
     const auto rows =
-        DropRates::RowsOf(rarities, {lot(2, 10021, 3, 1), lot(2, 10061, 5, 1), lot(2, 10101, 5, 1),
-                                     lot(2, 10201, 5, 2), lot(2, 10051, 2, 1), lot(1, 3001, 0, 1)});
+        DropRates::RowsOf(rarities, {prize(2, 10021, 3, 1), prize(2, 10061, 5, 1), prize(2, 10101, 5, 1),
+                                     prize(2, 10201, 5, 2), prize(2, 10051, 2, 1), prize(1, 3001, 0, 1)});
     std::string listed;
     for (const auto& row : rows) listed += Format("{0} {1:f2}, ", row.FootballerID, row.Weight);
     EXPECT_EQ(listed, "10201 1.50, 10061 0.75, 10101 0.75, 10021 97.00, ");
 }
 
-TEST_F(CampaignsTest, TheLastDrawsComeFirst) {
+TEST_F(CampaignsTest, HistoryStartsWithTheLatestDraw) {
     using History = MessageGetUserGachaHistory;
     auto drawn = [](int id, History::ObjectType type, const char* date) {
         return Row(History::UserGachaItemHistory{.gacha_id = 8,
