@@ -55,8 +55,8 @@ void DebugMenuCtrl::Open(GameSceneName screen) {
     opening = StartRoutine(Enter(screen));
 }
 
-// Logs in and waits for the download to finish, because the screens require the master tables and asset
-// bundles.
+// Opens a screen. On the title screen, first logs in and waits until the download has finished, because all
+// other screens require the master tables and the asset bundles.
 engine::Routine DebugMenuCtrl::Enter(GameSceneName screen) {
     while (auto title = engine::World::FindFirst<TitleSceneController>()) {
         title->OnStartButton();
@@ -77,7 +77,8 @@ engine::Routine DebugMenuCtrl::Enter(GameSceneName screen) {
 
 void DebugMenuCtrl::OnClickOpenClose() { Slide(ContentsParent->transform.AnchoredPosition().x < 0); }
 
-// When the panel is closed, a strip with its handle remains visible.
+// Opens or closes the menu. When it is closed, a strip with its handle remains visible at the edge of the
+// screen.
 void DebugMenuCtrl::Slide(bool isOpen) {
     constexpr float strip = 100;
     engine::Transform& panel = ContentsParent->transform;
@@ -107,7 +108,8 @@ void DebugMenuCtrl::OnClickMatchForceChangeButton() {
     MatchApiReceiveData::MatchCommonData::IsForceChangeDebug = true;
 }
 
-// The label describes the effect of the next click.
+// Toggles the debug buttons of the match screen. The label of this button describes the effect of the next
+// click.
 void DebugMenuCtrl::OnClickMatchQualitySetting() {
     bool& isOn = MatchSceneController::DebugButtonEnabled;
     isOn = !isOn;
@@ -145,7 +147,7 @@ engine::Routine DebugMenuCtrl::ClearUserData() {
     ServerIP->ShowServerIP();
 }
 
-// Overlays
+// Debug overlays
 
 void DebugMenuCtrl::OnClickUUIDButton() { Toggle(UUID); }
 void DebugMenuCtrl::OnClickServerIPButton() {

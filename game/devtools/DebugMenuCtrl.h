@@ -1,20 +1,21 @@
 #pragma once
 #include "engine/ui/Text.h"
-#include "game/devtools/DebugFigures.h"
+#include "game/devtools/DebugOverlays.h"
 #include "game/ui/dialog/CommonDialog.h"
 #include "game/ui/screens/GameSceneName.h"
 
 namespace game {
 
-// The debug menu, a panel that slides in over any screen. It opens the tool screens and the match for playing
-// highlights, deletes saved data, and toggles the debug overlays. Exists until the program ends.
+// The debug menu, a panel that slides in over any screen. Its buttons open the screens of the developer
+// tools, delete saved data, and toggle the debug overlays. The menu exists until the program ends.
 class DebugMenuCtrl : public engine::Component {
 public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
 
     static const engine::Ptr<DebugMenuCtrl>& Instance() { return instance; }
 
-    void GoTo(const std::string& screen);  // logs in as a guest first if called on the title screen
+    // Opens the screen with this name. On the title screen, logs in as a guest first.
+    void GoTo(const std::string& screen);
     void SetUserID(const std::string& userID);
     void SetLanguage(int index);
 
@@ -26,12 +27,12 @@ public:
     void OnClickGoPluginTestSceneButton() { Open(GameSceneName::PluginTest); }
     void OnClickGoMatchToolButton() { Open(GameSceneName::MatchTool); }
     void OnClickGoToTitleButton();
-    void OnClickGoToMatch();
+    void OnClickGoToMatch();  // opens a match screen that plays selected highlights
     void OnClickMatchForceChangeButton();
     void OnClickMatchQualitySetting();
     void OnClickFirstGachaSaveClear();
-    void OnClickSelectLanguageViewButton();  // opens the language dialog
-    void OnClickCountryName();               // displays a button for each language
+    void OnClickSelectLanguageViewButton();  // opens the language dialog of the game
+    void OnClickCountryName();               // toggles a panel with a button for each language
     void OnClickUUIDButton();
     void OnClickServerIPButton();
     void OnClickMemoryButton();

@@ -5,7 +5,8 @@
 
 namespace game {
 
-// Reads the names of the debug screens from the text asset "DebugScene/DebugSceneList", one per line.
+// Reads the names of the developer tools' screens from the text asset "DebugScene/DebugSceneList", which
+// contains one name per line.
 struct DebugSceneListOutput {
     static std::optional<std::string> ReadCSVFile();
     static std::vector<std::string> GetSceneList();

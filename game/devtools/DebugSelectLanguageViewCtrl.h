@@ -3,7 +3,7 @@
 
 namespace game {
 
-// A panel with a button for each language. The language changes without confirmation.
+// A panel with a button for each language. Tapping a button changes the language without confirmation.
 class DebugSelectLanguageViewCtrl : public engine::Component {
 public:
     void OnClickLangageButton(int index);

@@ -5,8 +5,8 @@
 
 namespace game {
 
-// Lists the game servers, with the current one in red. Passes the selected server to a callback, which is
-// responsible for switching to it.
+// Lists the game servers, with the current one in red. Passes the selected server to a callback, which must
+// switch to it.
 class DebugSelectServerDialog : public ButtonDialog {
 public:
     static constexpr const char* PrefabPath = "UI/Debug/Prefabs/DebugSelectServerDialog";

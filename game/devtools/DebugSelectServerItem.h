@@ -6,7 +6,7 @@
 
 namespace game {
 
-// A row in DebugSelectServerDialog with a game server.
+// A row with the name of a game server in DebugSelectServerDialog.
 class DebugSelectServerItem : public engine::Component {
 public:
     void SetServerInformation(Server server);

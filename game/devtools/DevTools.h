@@ -3,14 +3,14 @@
 
 namespace game {
 
-// Entry point of the developer tools. Their screens are in a separate content folder, which is only added if
-// the client is started with this class. Release clients don't contain any of them.
+// Entry point of a client with developer tools. The screens of the tools are in a separate content folder,
+// which release clients don't contain.
 struct DevTools {
-    // Starts the game as a debug build, with the debug menu on every screen. If `screen` isn't empty, the
-    // screen with this name is opened automatically.
+    // Starts the game with debug logging, and with the debug menu on every screen. `contentFolder` contains
+    // the screens of the tools. If `screen` isn't empty, opens the screen with this name automatically.
     static void Start(const std::string& contentFolder, const std::string& screen);
 
-    // Command that generates the match scenes from their source files. Empty if it isn't available.
+    // The shell command that generates the match scenes from their source files. Empty if it isn't available.
     static inline std::string SceneGenerator;
 };
 

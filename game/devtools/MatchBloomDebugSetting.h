@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Slider for the bloom effect of the stadium lights.
+// A slider for the intensity of the stadium lights' bloom effect.
 class MatchBloomDebugSetting : public engine::Component {
 public:
     void OnDebugBloomChanged(float value);

@@ -8,7 +8,7 @@
 namespace game {
 namespace {
 
-// Returns the ID of the first highlight, or 0 if the server provides none.
+// Returns the ID of the first highlight, or 0 if the master table is empty.
 int FirstHighlight() {
     const auto rows = MatchHighlightDatabase::GetAll();
     return rows.empty() ? 0 : rows.front().Id;
@@ -23,7 +23,7 @@ void MatchDebugMenuController::OnFirstFrame() {
 
 void MatchDebugMenuController::OnFrame() {
     if (SceneController && SceneController->MatchState != MatchSceneController::State::HighlightDebugMode)
-        return Object()->SetActive(false);  // the match was skipped
+        return Object()->SetActive(false);  // the debug mode has ended
     const auto& manager = MatchManager();
     if (const MatchTurnData* turn = manager.CurrentTurn(); turn && manager.CurrentSceneData)
         Playing->SetText(Join("ハイライトID = ", turn->HighlightID, "\n",

@@ -4,7 +4,8 @@
 
 namespace game {
 
-// Plays a single highlight with selectable skills, or all highlights in succession.
+// The debug menu of a match screen that plays highlights. Plays a single highlight with the entered skills,
+// or all highlights in succession.
 class MatchDebugMenuController : public engine::Component {
 public:
     using PlayType = MatchSceneController::PlayType;
@@ -19,7 +20,7 @@ private:
     engine::Ptr<MatchSceneController> SceneController;
     engine::Ptr<engine::TextInput> InputHighlightID, InputAttackerSkillID, InputDefenderSkillID,
         InputSpecialSkillID;
-    engine::Ptr<engine::Text> Playing;  // current highlight, scene and cell
+    engine::Ptr<engine::Text> Playing;  // displays the current highlight, scene and cell of the pitch
 
     BOOST_DESCRIBE_CLASS(MatchDebugMenuController, (engine::Component),
                          (OnClickButtonPlay, OnClickButtonAllPlay), (),

@@ -6,16 +6,16 @@
 
 namespace game {
 
-// Buttons for selecting the cell of the pitch in which a scene is played.
+// Displays a button for each cell of the pitch. They select the cell in which a match scene is played.
 class MatchPlayerDebugView : public engine::Component {
 public:
-    engine::Event<int> GridButtonEvent;  // receives the number of the cell
+    engine::Event<int> GridButtonEvent;  // parameter: the number of the selected cell
 
     static const engine::Ptr<MatchPlayerDebugView>& Instance() { return instance; }
     static void DebugButtonEnabled(bool enabled);
 
-    // Measures the elapsed real time and logs it as "NAME:SECONDS". Logged as an error, because errors are
-    // never filtered out.
+    // A stopwatch. DebugTimeLog logs the real time since DebugTimeStart as "NAME:SECONDS". The log level is
+    // "error", because errors are never filtered out. Logs nothing if `isError` is false.
     static void DebugTimeStart() { DebugTime = std::chrono::steady_clock::now(); }
     static void DebugTimeLog(const std::string& logName, bool isError);
 
@@ -25,7 +25,8 @@ public:
 private:
     static inline engine::Ptr<MatchPlayerDebugView> instance;
     static inline std::chrono::steady_clock::time_point DebugTime;
-    engine::Ptr<engine::SceneObject> DebugButton, DebugToggleButton;  // cell buttons; button to toggle them
+    engine::Ptr<engine::SceneObject> DebugButton;        // contains the buttons for the cells
+    engine::Ptr<engine::SceneObject> DebugToggleButton;  // shows and hides them
 
     BOOST_DESCRIBE_CLASS(MatchPlayerDebugView, (engine::Component), (OnClicedDebugMenuEnabled), (),
                          (DebugButton, DebugToggleButton))

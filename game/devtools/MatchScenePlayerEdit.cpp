@@ -21,12 +21,12 @@ namespace game {
 using engine::Time;
 
 namespace {
-const double usualFrame = Time::frameLength;
+const double defaultFrameLength = Time::frameLength;
 
 MatchScenePlaybackController& ScenePlayer() { return *MatchManager().ScenePlaybackController; }
 
-// Generates the scenes from the current version of their source files. Returns the error messages, one per
-// line. Scenes with errors remain unchanged.
+// Generates all match scenes from the current version of their source files. Returns the error messages, or
+// an empty string on success. Scenes with errors remain unchanged.
 std::string GenerateScenes() {
     if (DevTools::SceneGenerator.empty()) return "";
     FILE* generator = popen((DevTools::SceneGenerator + " 2>&1").c_str(), "r");
@@ -48,29 +48,29 @@ void MatchScenePlayerEdit::OnFrame() {
     if (playing.IsRunning() && engine::Input::IsPressed(engine::Key::A)) StartPlay();
 }
 
-std::vector<std::string> MatchScenePlayerEdit::TypedNames() const {
+std::vector<std::string> MatchScenePlayerEdit::EnteredNames() const {
     std::istringstream words(LoadFileName->GetValue());
     return {std::istream_iterator<std::string>(words), {}};
 }
 
-// Generates the scenes and plays those whose names were entered. If one of them has errors or doesn't exist,
-// the current scenes continue to play.
+// Generates all match scenes, and plays those whose names were entered. If one of them has errors or doesn't
+// exist, the previous scenes continue to play.
 void MatchScenePlayerEdit::PrefabLoad() {
     MatchPlayerDebugView::DebugTimeStart();
     const std::string errors = GenerateScenes();
     Message->SetText(errors);
-    const auto typed = TypedNames();
-    for (const std::string& name : typed) {
+    const auto enteredNames = EnteredNames();
+    for (const std::string& name : enteredNames) {
         if (errors.find(name + ".scene:") != errors.npos) return;
         if (!engine::Prefab::Exists(MatchScenePlaybackController::ScenePath + name))
             return Message->SetText("There is no " + name);
     }
-    if (typed.empty()) return;
-    // Scenes in a sequence are always played in their own cells.
-    const bool isSingle = typed.size() == 1;
+    if (enteredNames.empty()) return;
+    // If several scenes are played in succession, each uses the cell that it specifies.
+    const bool isSingle = enteredNames.size() == 1;
     if (isSingle != (names.size() == 1)) MatchPlayerDebugView::DebugButtonEnabled(isSingle);
     if (!isSingle) grid = 0;
-    names = typed;
+    names = enteredNames;
     ScenePlayer().ClearSceneCache();
     StartPlay();
     MatchPlayerDebugView::DebugTimeLog("Load", true);
@@ -91,7 +91,8 @@ engine::Routine MatchScenePlayerEdit::CombinedSceneLoad() {
         manager.SetHighlightData(highlight);
         co_await ScenePlayer().CreateScenePrefab(highlight);
         ScenePlayer().RunScene();
-        if (ScenePlayer().State == MatchScenePlaybackController::RunState::Empty) co_return;  // see the log
+        if (ScenePlayer().State == MatchScenePlaybackController::RunState::Empty)
+            co_return;  // the player has logged an error
         while (ScenePlayer().State == MatchScenePlaybackController::RunState::Running) {
             SceneData = manager.CurrentSceneData;
             Playing->SetText(SceneData->Object()->name + "  " + std::to_string(ScenePlayer().CurrentGridID));
@@ -103,19 +104,20 @@ engine::Routine MatchScenePlayerEdit::CombinedSceneLoad() {
 
 void MatchScenePlayerEdit::OnStep(int step) {
     auto scenes = MatchSceneDatabase::GetAll();
-    auto shown = std::ranges::find_if(
+    auto current = std::ranges::find_if(
         scenes, [this](const auto& scene) { return LoadFileName->GetValue() == scene.FileName; });
     const auto count = static_cast<int>(scenes.size());
-    const int next = (static_cast<int>(shown - scenes.begin()) + step + count) % count;
+    const int next = (static_cast<int>(current - scenes.begin()) + step + count) % count;
     LoadFileName->SetValue(std::string(scenes[static_cast<std::size_t>(next)].FileName));
     grid = 0;
     PrefabLoad();
 }
 
 void MatchScenePlayerEdit::OnSequence() {
-    std::string typed;
-    for (const std::string& name : SequenceSceneFileNames) typed += (typed.empty() ? "" : " ") + name;
-    LoadFileName->SetValue(typed);
+    std::string enteredNames;
+    for (const std::string& name : SequenceSceneFileNames)
+        enteredNames += (enteredNames.empty() ? "" : " ") + name;
+    LoadFileName->SetValue(enteredNames);
     PrefabLoad();
 }
 
@@ -134,23 +136,23 @@ void MatchScenePlayerEdit::OnSpeed() { TimeScale = TimeScale < 1 ? 1 : 0.25f; }
 void MatchScenePlayerEdit::OnFrameRate() {
     struct FrameRateOption {
         const char* name;
-        int rate, missing;
+        int rate, maxReduction;
     };
     static constexpr FrameRateOption options[] = {
         {"30 fps", 30, 0}, {"20 fps", 20, 0}, {"10 fps", 10, 0}, {"10-30", 30, 21}};
     const auto* now = std::ranges::find_if(options, [this](const FrameRateOption& p) {
-        return p.rate == DebugFps && p.missing == RandamRangeDebugFps;
+        return p.rate == DebugFps && p.maxReduction == RandamRangeDebugFps;
     });
     const FrameRateOption& next = now + 1 < std::end(options) ? now[1] : options[0];
     DebugFps = next.rate;
-    RandamRangeDebugFps = next.missing;
+    RandamRangeDebugFps = next.maxReduction;
     FrameRate->SetText(next.name);
 }
 
 engine::Routine MatchScenePlayerEdit::DebugUpdate() {
     while (true) {
-        const int missing = RandamRangeDebugFps > 0 ? Utility::RandomBelow(RandamRangeDebugFps) : 0;
-        Time::frameLength = 1.0 / std::max(1, DebugFps - missing);
+        const int maxReduction = RandamRangeDebugFps > 0 ? Utility::RandomBelow(RandamRangeDebugFps) : 0;
+        Time::frameLength = 1.0 / std::max(1, DebugFps - maxReduction);
         Time::SetScale(TimeScale);
         if (RandamRangeDebugFps > 0) co_await engine::UnscaledSeconds(RandamRangeInterval);
         co_await engine::NextFrame();
@@ -158,7 +160,7 @@ engine::Routine MatchScenePlayerEdit::DebugUpdate() {
 }
 
 void MatchScenePlayerEdit::OnDestroyed() {
-    Time::frameLength = usualFrame;
+    Time::frameLength = defaultFrameLength;
     Time::SetScale(1);
 }
 

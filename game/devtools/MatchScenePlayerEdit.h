@@ -5,25 +5,26 @@
 
 namespace game {
 
-// Plays the scene being edited, or a sequence of scenes, in a loop. The cell of the pitch and the attacking
-// side can be selected. The latest version of the files is always used.
+// Plays one or more match scenes in a loop, for developers who are editing them. Developers can select the
+// cell of the pitch, the attacking side, the speed and the frame rate. Loading a scene uses the latest
+// version of its source file.
 class MatchScenePlayerEdit : public engine::Component {
 public:
     engine::Ptr<MatchSceneData> SceneData;  // data of the current scene
 
-    // Simulated frame rate. If RandamRangeDebugFps isn't 0, a random number between 0 and this value is
-    // subtracted from DebugFps. It changes after each interval.
+    // The simulated frame rate. To simulate an unsteady frame rate, set RandamRangeDebugFps: after each
+    // interval, a random number from 0 to RandamRangeDebugFps - 1 is subtracted from DebugFps.
     int DebugFps = 30, RandamRangeDebugFps = 0;
     float RandamRangeInterval = 0.1f;  // in seconds
     float TimeScale = 1;
 
-    void PrefabLoad();      // loads and plays the scenes whose names were entered
-    void StartPlay();       // plays from the start; also triggered by the A key
-    void OnStep(int step);  // 1: next scene, -1: previous scene
-    void OnSequence();      // plays the sequence of scenes for a goal
+    void PrefabLoad();      // loads the scenes whose names are in the text field, and plays them
+    void StartPlay();       // plays the loaded scenes from the start; also triggered by the A key
+    void OnStep(int step);  // 1: plays the next scene in the master table, -1: the previous scene
+    void OnSequence();      // plays the scenes in SequenceSceneFileNames, which show a complete goal
     void OnMirror();        // switches the attacking side
     void OnSpeed();         // toggles slow motion
-    void OnFrameRate();     // switches between the frame rates of fast and slow devices
+    void OnFrameRate();     // switches between the simulated frame rates of fast and slow devices
     void SetGridPosition(int gridID);
 
     void OnFirstFrame() override;
@@ -33,16 +34,17 @@ public:
 private:
     engine::Routine CombinedSceneLoad();
     engine::Routine DebugUpdate();
-    std::vector<std::string> TypedNames() const;
+    std::vector<std::string> EnteredNames() const;
 
     engine::Ptr<engine::TextInput> LoadFileName;
-    engine::Ptr<engine::Text> Playing, Message;  // current scene and cell; error message
-    engine::Ptr<engine::Text> FrameRate;         // label of the frame rate button
+    engine::Ptr<engine::Text> Playing;    // displays the current scene and its cell
+    engine::Ptr<engine::Text> Message;    // displays errors
+    engine::Ptr<engine::Text> FrameRate;  // label of the frame rate button
     std::vector<std::string> SequenceSceneFileNames;
 
     std::vector<std::string> names;  // names of the scenes being played
     engine::RoutineHandle playing;
-    int grid = 0;  // cell of the pitch; 0 for the scene's own cell
+    int grid = 0;  // the selected cell of the pitch, or 0 for the cell that the scene specifies
     bool isMirrored = false;
 
     BOOST_DESCRIBE_CLASS(MatchScenePlayerEdit, (engine::Component),

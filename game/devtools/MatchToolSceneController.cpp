@@ -14,7 +14,7 @@ namespace game {
 
 engine::Routine MatchToolSceneController::OnStart() {
     CommonHeaderController::Instance()->SetupHeaderInvisibleAndBackground(false, nullptr, false);
-    co_await engine::NextFrame();  // the stage is initialized after this screen
+    co_await engine::NextFrame();  // ScenePlayer is initialized after this component, in the same frame
     SoundLoadHelper::MatchSoundLoad();
     SetTeams();
     ScenePlayer->IsGachaScene = IsGacha;
@@ -31,7 +31,8 @@ engine::Routine MatchToolSceneController::OnStart() {
     SceneEditor->PrefabLoad();
 }
 
-// The formation doesn't matter, because each scene defines the positions of its footballers.
+// Sets up both teams for the scene player. Their formation is arbitrary, because each match scene defines the
+// positions of its footballers.
 void MatchToolSceneController::SetTeams() {
     auto& manager = *MatchScenePlaybackManager::Instance();
     for (std::size_t i = 0;

@@ -4,8 +4,8 @@
 
 namespace game {
 
-// Editor for match scenes. Sets up the stadium and the teams without starting a match, then starts
-// MatchScenePlayerEdit.
+// The screen for editing match scenes. Sets up the stadium and the teams without starting a match, then
+// starts MatchScenePlayerEdit.
 class MatchToolSceneController : public SceneBase {
 public:
     engine::Routine OnStart() override;
@@ -15,8 +15,8 @@ private:
 
     engine::Ptr<MatchScenePlaybackController> ScenePlayer;
     engine::Ptr<MatchScenePlayerEdit> SceneEditor;
-    bool IsGacha = false;                // sets up the stage for the recruit presentation
-    std::vector<int> TestFootballerIDs;  // eleven per side, goalkeepers last
+    bool IsGacha = false;                // prepares the scenes that present new recruits, instead of a match
+    std::vector<int> TestFootballerIDs;  // card IDs: eleven for each team, with its goalkeeper last
 
     BOOST_DESCRIBE_CLASS(MatchToolSceneController, (SceneBase), (), (),
                          (ScenePlayer, SceneEditor, IsGacha, TestFootballerIDs))

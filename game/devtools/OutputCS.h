@@ -6,8 +6,8 @@
 
 namespace game {
 
-// Settings for the code generator for the tables. The generator reads them from the scene; the game itself
-// doesn't use them.
+// Settings of the tool that generates code for the master tables. The tool reads them from the scene file.
+// The game doesn't use them.
 struct OutputCS : engine::Component {
     std::vector<std::string> TempleteKey;
     std::string ScriptPath = "Assets/", TempletePath = "MasterData/keytemplete";

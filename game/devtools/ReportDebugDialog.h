@@ -3,8 +3,8 @@
 
 namespace game {
 
-// Debug screen for error reports. There is no built-in crash reporter, so the reports are sent as requests to
-// the support desk.
+// The debug screen for sending error reports. They are sent as requests to the support desk, because the
+// client has no built-in crash reporter.
 class ReportDebugDialog : public SampleSceneController {
 public:
     engine::Routine OnStart() override;

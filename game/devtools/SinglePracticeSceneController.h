@@ -3,11 +3,11 @@
 
 namespace game {
 
-// Entry point of practice matches. Opens the squad screen immediately.
+// The entry screen of practice matches, which immediately opens the squad screen.
 class SinglePracticeSceneController : public EventsSceneController {
 public:
     SinglePracticeSceneController() { MatchKind = TeamType::Challenge; }
-    void OnButton(int destination);  // 1 opens the match directly
+    void OnButton(int destination);  // 1 opens the match without the squad screen
 
 private:
     BOOST_DESCRIBE_CLASS(SinglePracticeSceneController, (EventsSceneController), (OnButton), (), ())

@@ -5,11 +5,11 @@
 
 namespace game {
 
-// Toggles individual parts of the match rendering, to compare their visual effect and performance cost.
-// Buttons of active parts are white.
+// Buttons that toggle individual parts of the match rendering, to compare their visual effect and their
+// performance cost. Buttons of active parts are white, the others are grey.
 class StadiumDebugController : public engine::Component {
 public:
-    void DebugChange(int type);  // number of the button, starting at 1; 0 only updates the buttons
+    void DebugChange(int type);  // 1 to 6 toggles the part of that button; 0 only updates the button colours
     void OnClickShow() { Object()->SetActive(!Object()->ActiveSelf()); }
 
     void OnEnabled() override;

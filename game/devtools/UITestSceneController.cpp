@@ -13,7 +13,7 @@ namespace game {
 
 using Size = Dialog::SizeType;
 
-static constexpr const char* ownName = "UI TEST";  // the text tables contain no names for tool screens
+static constexpr const char* ownName = "UI TEST";  // displayed in the header, like the names of other screens
 
 engine::Routine UITestSceneController::OnStart() {
     auto header = CommonHeaderController::Instance();
@@ -229,7 +229,8 @@ void UITestSceneController::AskTwice() {
         ->RequestBegin();
 }
 
-// The OK button doesn't close the first dialog until the player has confirmed the second one.
+// Called when a button of the first dialog was pressed. The OK button opens a second dialog. The first dialog
+// closes only if the player confirms the second one.
 bool UITestSceneController::OnFirstSelected(ButtonDialog& first) {
     LogResult("SelectedCallback! selected=", first);
     if (first.Result != ButtonDialog::ButtonAreaType::OK) return true;

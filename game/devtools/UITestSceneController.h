@@ -11,12 +11,13 @@
 
 namespace game {
 
-// Debug screen for testing the UI elements that all screens share: header, footer, dialogs of all types,
-// loading indicator, list controls, and rows for all existing items and footballers. Events are written to
-// the log and displayed at the bottom of the screen.
+// The debug screen for testing the UI elements that all screens share: header, footer, dialogs of all types,
+// loading indicator, list controls, and a list of all existing items and footballers. UI events are logged
+// and displayed at the bottom of the screen.
 class UITestSceneController : public SceneBase {
 public:
-    // Counts how often the screen has been opened from the same entry of the scene history.
+    // Counts how often this screen has been opened. Tests whether data that a screen deposits is returned
+    // when the player comes back to the same entry of the screen history.
     struct DepositedData : SceneDeliveryData {
         int count = 0;
     };

@@ -11,8 +11,8 @@
 
 namespace game {
 
-// Loads a table from comma-separated text. The first line contains the column names. T is a described class
-// with a member for each column.
+// Loads a table from comma-separated text. The first line contains the column names. T is the class of a row.
+// It must be described with BOOST_DESCRIBE_CLASS, and have a public member for each column.
 template <class T>
 class CsvLoader {
 public:
@@ -20,7 +20,7 @@ public:
 
     void Load(const std::string& filePath) { Read(engine::Resources::Text(filePath).value_or("")); }
 
-    // Lines are skipped if their number of fields differs from the first line.
+    // Parses the table. Skips lines that have another number of fields than the first line.
     void Read(std::string_view text) {
         Masters.clear();
         const auto header = Split(NextLine(text), ',');

@@ -12,10 +12,10 @@ namespace game {
 
 TestRandom::TestRandom(unsigned seed) {
     auto source = std::make_shared<std::mt19937>(seed);
-    Whole = [source](int from, int below) {
+    Int = [source](int from, int below) {
         return below > from ? std::uniform_int_distribution(from, below - 1)(*source) : from;
     };
-    Real = [source](float from, float to) { return std::uniform_real_distribution(from, to)(*source); };
+    Float = [source](float from, float to) { return std::uniform_real_distribution(from, to)(*source); };
 }
 
 void TestFootballerController::Initialize(const TestFootballersData& row, bool isMyTeam,
@@ -27,7 +27,7 @@ void TestFootballerController::Initialize(const TestFootballersData& row, bool i
     for (int i = 0; i < Count; ++i) Base[i] = Now[i] = static_cast<int>(values[i]);
 }
 
-// Takes the name and the position from the table row, and the abilities from the player's footballer.
+// Takes the name and the position from the table row, and the abilities from a footballer in a real squad.
 void TestFootballerController::UserFootballerInitialize(const TestFootballersData& row, bool isMyTeam,
                                                         const UserFootballer& own) {
     SetUp(row, own.footballer_id, isMyTeam);

@@ -12,35 +12,35 @@ namespace game {
 struct TestGridObject;
 struct UserFootballer;
 
-// The only source of random numbers in a simulated match. Matches with the same seed are identical. Tests can
+// The source of all random numbers in a simulated match. Matches with the same seed are identical. Tests can
 // replace the functions.
 struct TestRandom {
-    std::function<int(int from, int below)> Whole;
-    std::function<float(float from, float to)> Real;
+    std::function<int(int from, int below)> Int;       // includes `from`, excludes `below`
+    std::function<float(float from, float to)> Float;  // includes `from`, excludes `to`
 
     explicit TestRandom(unsigned seed = std::random_device()());
-    bool Coin() const { return Whole(0, 2) == 0; }
+    bool Coin() const { return Int(0, 2) == 0; }
 };
 
-// One of the 22 footballers in a simulated match, with his role in the current turn.
+// One of the 22 footballers in a simulated match: his abilities, and his role in the current turn.
 struct TestFootballerController {
     enum Ability { Pas, Dri, Sho, Cut, Tkl, Blk, Sav, Rsh, Fed, Count };
     using Abilities = std::array<int, Count>;
 
     int FootballerID = 0, PersonID = 0;
     std::string Name;
-    int BaseCell = 0;
+    int BaseCell = 0;  // ID of his cell in the formation
     bool IsGoalKeerper = false, IsMyTeam = false;
-    Abilities Base{}, Now{};
+    Abilities Base{}, Now{};  // before and after the random changes in the current turn
 
-    TestGridObject* GridObject = nullptr;
+    TestGridObject* GridObject = nullptr;  // his cell in the current turn
     bool IsStartFootballer = false, IsAttacker = false, IsSelect = false;
-    int SelectPhase = 0;  // 1 to 5, or 0 for none
-    int NearGoalValue = 0;
-    int ShootPoint = 0, NearGoalPoint = 0;
-    int UseSkillLevel = 0, UseSkillID = 0;  // last skill used, possibly in an earlier turn
+    int SelectPhase = 0;    // the phase of the turn in which he takes part: 1 to 5, or 0 for none
+    int NearGoalValue = 0;  // distance from the goal at row 1 in cells, for both teams
+    int ShootPoint = 0, NearGoalPoint = 0;  // weights for the random selection of the shooter
+    int UseSkillLevel = 0, UseSkillID = 0;  // the skill that he used last, possibly in an earlier turn
     HighlightActionType OffenseActionType = HighlightActionType::None;
-    int OriginParameter = 0, BuffParameter = 0;
+    int OriginParameter = 0, BuffParameter = 0;  // the ability that he used in his last duel
 
     void Initialize(const TestFootballersData& row, bool isMyTeam, bool useAbilitiesOfRow);
     void UserFootballerInitialize(const TestFootballersData& row, bool isMyTeam, const UserFootballer& own);
@@ -51,19 +51,25 @@ private:
     void SetUp(const TestFootballersData& row, int cardID, bool isMyTeam);
 };
 
+// A cell of the pitch in a simulated match.
 struct TestGridObject {
     int ID = 0, X = 0, Y = 0;
-    int Weight = 0;
+    int Weight = 0;  // for the random selection of the first attacker
     std::vector<TestFootballerController*> FootballerList;
 };
 
-// The footballers of both teams, and the total strength of each team without its goalkeeper.
+// The footballers of both teams in a simulated match, and the total strength of each team without its
+// goalkeeper.
 struct TestFootballerManager {
     std::vector<std::unique_ptr<TestFootballerController>> FootballerControllers;
     float MyFieldPlayerTotalPower = 0, VsFieldPlayerTotalPower = 0;
 
     void Initialize(const std::vector<TestFootballersData>& rows, bool useAbilitiesOfRows);
-    void UserInitialize(const std::vector<TestFootballersData>& rows);  // uses the squads loaded last
+    // Uses the squads of the player and the opponent that were loaded last. `rows` provide names and
+    // positions.
+    void UserInitialize(const std::vector<TestFootballersData>& rows);
+    // Returns the strength of the player's team relative to the opponent's if `isHome` is true, otherwise the
+    // reciprocal.
     float GetDominationRate(bool isHome) const;
 
 private:

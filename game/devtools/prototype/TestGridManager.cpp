@@ -36,11 +36,12 @@ void TestGridManager::GridClear() {
     for (auto& cell : GridObjects) cell.FootballerList.clear();
 }
 
-// Places a footballer in his own cell or a random neighbouring one, but never in the last column or row.
+// Places a footballer in his cell of the formation or in a random neighbouring cell. Random moves never lead
+// to the last column or row.
 void TestGridManager::Place(TestFootballerController& footballer) {
     auto base = std::ranges::find(GridObjects, footballer.BaseCell, &TestGridObject::ID);
     if (base == GridObjects.end()) return;
-    const int right = random.Whole(-1, 2), down = random.Whole(-1, 2);
+    const int right = random.Int(-1, 2), down = random.Int(-1, 2);
     const int x = base->X + right >= 0 && base->X + right <= 3 ? base->X + right : base->X;
     const int y = base->Y + down >= 1 && base->Y + down <= 4 ? base->Y + down : base->Y;
     footballer.GridObject = &GetGridObject(x, y);
@@ -50,7 +51,8 @@ void TestGridManager::Place(TestFootballerController& footballer) {
                          ">", y);
 }
 
-// Returns the strongest available footballer in a cell. Footballers with a strength of 0 are ignored.
+// Returns the strongest footballer in a cell who doesn't take part in the turn yet, or null if there is none.
+// Ignores footballers with a strength of 0.
 TestGridManager::Footballer TestGridManager::SelectFootballer(const TestGridObject& cell, bool isAttacker) {
     Footballer best = nullptr;
     for (Footballer footballer : cell.FootballerList) {
@@ -66,14 +68,14 @@ int TestGridManager::GetGridFootballerTotalPowerHigh(const TestGridObject& cell,
     return best ? best->GetTotalPower() : 0;
 }
 
-TestGridManager::Footballer TestGridManager::Mark(Footballer footballer) {
+TestGridManager::Footballer TestGridManager::Select(Footballer footballer) {
     footballer->IsSelect = true;
     footballer->NearGoalValue = std::abs(footballer->GridObject->X - 2) + footballer->GridObject->Y - 1;
     return footballer;
 }
 
-// Returns whichever of two cells contains the stronger footballer. Returns null if one of the cells is
-// excluded or contains no footballer.
+// Returns the cell that contains the stronger footballer. Returns null if `partner` is null (not searchable)
+// or if one of the cells contains no footballer.
 const TestGridObject* TestGridManager::Stronger(const TestGridObject& first, const TestGridObject* partner,
                                                 bool isAttacker) const {
     const int power = GetGridFootballerTotalPowerHigh(first, isAttacker);
@@ -98,16 +100,16 @@ TestGridManager::Footballer TestGridManager::FootballerSeartchNearby(const TestG
             if (!cell) continue;
             if (entries[i].IsNextSearch) {
                 cell = Stronger(*cell, cellOf(entries[i + 1]), isAttacker);
-                if (!cell) continue;  // the second cell is checked separately
+                if (!cell) continue;  // the next iteration searches the second cell
                 ++i;
             }
-            if (Footballer found = SelectFootballer(*cell, isAttacker)) return Mark(found);
+            if (Footballer found = SelectFootballer(*cell, isAttacker)) return Select(found);
         }
     }
     return nullptr;
 }
 
-// Unlike in FootballerSeartchNearby, the second cell of a pair is always checked separately, too.
+// Unlike FootballerSeartchNearby, searches the second cell of a pair again on its own.
 TestGridManager::Footballer TestGridManager::GoalSeartchNearby(int baseY, bool isMyTurn, int searchNum) {
     const auto& entries = isMyTurn ? myGoal : vsGoal;
     auto cellOf = [&](const GridSearchData& entry) -> const TestGridObject* {
@@ -117,7 +119,7 @@ TestGridManager::Footballer TestGridManager::GoalSeartchNearby(int baseY, bool i
         const TestGridObject* cell = cellOf(entries[i]);
         if (cell && entries[i].IsNextSearch) cell = Stronger(*cell, cellOf(entries[i + 1]), true);
         Footballer found = cell ? SelectFootballer(*cell, true) : nullptr;
-        if (found && --searchNum == 0) return Mark(found);
+        if (found && --searchNum == 0) return Select(found);
     }
     return nullptr;
 }

@@ -3,18 +3,18 @@
 
 namespace game {
 
-// The pitch in a simulated match, which has five columns and five rows. Finds the footballers who take part
-// in a turn. The player's team attacks upwards, towards the opponent's goal at row 1.
+// The pitch in a simulated match: a grid with five columns and five rows. Finds the footballers who take part
+// in a turn. The player's team attacks towards row 1, the opponent's team towards row 5.
 class TestGridManager {
 public:
     using Footballer = TestFootballerController*;
-    static constexpr int GRID_WIDTH = 5, GRID_HIGHT = 6;  // includes row 0, which isn't used
+    static constexpr int GRID_WIDTH = 5, GRID_HIGHT = 6;  // the height includes row 0, which isn't used
 
     explicit TestGridManager(const TestRandom& random) : random(random) {}
 
-    void Initialize(const std::map<int, int>& weights);
-    void GridClear();
-    void Place(TestFootballerController& footballer);  // places him in his own cell or a neighbouring one
+    void Initialize(const std::map<int, int>& weights);  // Maps cell IDs to TestGridObject::Weight.
+    void GridClear();                                    // removes all footballers from the cells
+    void Place(TestFootballerController& footballer);  // uses his cell in the formation or a neighbouring one
 
     TestGridObject& GetGridObject(int x, int y) {
         return GridObjects[static_cast<std::size_t>(x + GRID_WIDTH * y)];
@@ -22,26 +22,33 @@ public:
     const std::vector<TestGridObject>& Cells() const { return GridObjects; }
     static bool IsRangeCheck(int x, int y) { return x >= 0 && x < GRID_WIDTH && y >= 1 && y < GRID_HIGHT; }
 
-    // Searches the cells around `from`, starting with the nearest. Attackers are only found in row `baseY`
-    // and further ahead.
+    // Searches the cells around `from` for the nearest attacker or defender who doesn't take part in the turn
+    // yet. Attackers are only found in row `baseY` and closer to the opponent's goal.
     Footballer FootballerSeartchNearby(const TestGridObject& from, bool isAttacker, int baseY, bool isMyTurn);
-    // Searches the cells around the goal, starting with the nearest. Returns the attacker found in position
-    // `searchNum`.
+    // Searches the cells around the goal for attackers who don't take part in the turn yet. Returns the
+    // nearest one if `searchNum` is 1, or the second nearest one if it is 2.
     Footballer GoalSeartchNearby(int baseY, bool isMyTurn, int searchNum);
 
 private:
+    // An entry in a list of cells that are searched in order.
     struct GridSearchData {
         int x, y;
-        bool IsNextSearch = false;  // selects the stronger of this cell and the next one
+        // If true, this cell and the next one are at the same distance. The one with the stronger footballer
+        // is searched first.
+        bool IsNextSearch = false;
     };
-    static const std::vector<GridSearchData> nearby[GRID_WIDTH], myGoal, vsGoal;
+    // The cells around a footballer, as offsets from his cell. The order depends on his column.
+    static const std::vector<GridSearchData> nearby[GRID_WIDTH];
+    // The cells in front of the goal that the player's team attacks, and of the goal that the opponent
+    // attacks.
+    static const std::vector<GridSearchData> myGoal, vsGoal;
 
     static bool IsCheckAttackYPosition(bool isMyTurn, int y, int baseY) {
         return isMyTurn ? y <= baseY : y >= baseY;
     }
     static Footballer SelectFootballer(const TestGridObject& cell, bool isAttacker);
     static int GetGridFootballerTotalPowerHigh(const TestGridObject& cell, bool isAttacker);
-    static Footballer Mark(Footballer footballer);
+    static Footballer Select(Footballer footballer);  // marks him as taking part in the turn
     const TestGridObject* Stronger(const TestGridObject& first, const TestGridObject* partner,
                                    bool isAttacker) const;
 

@@ -1,5 +1,5 @@
-// Determines the results of the turns in a simulated match. All random numbers are logged, so that each goal
-// can be explained.
+// The part of TestMatchLogicController that determines the result of a turn. Logs all random numbers, so that
+// developers can explain each goal.
 #include <algorithm>
 
 #include "game/devtools/prototype/TestMatchLog.h"
@@ -14,7 +14,8 @@ using Config = ConfigDatabase;
 using Log = TestMatchLog;
 using Ability = TestFootballerController::Ability;
 
-// The attack succeeds if it wins at least as many duels as it loses. It fails if there are no attackers.
+// Plays the duels of a turn. Returns true if the attack succeeds: the attackers must win at least as many
+// duels as they lose. Without attackers, the attack fails.
 bool TestMatchLogicController::IsAttackJuge() {
     Log::Append("---------- 攻撃判定 ---------- ");
     usesOffenseSkill = usesDefenceSkill = false;
@@ -39,8 +40,8 @@ bool TestMatchLogicController::IsAttackJuge() {
     return won >= lost;
 }
 
-// Returns true if the attackers can choose the type of the duels. The team with the greater total strength is
-// more likely to choose.
+// Returns true if the attacking team chooses the type of the duels, and false if the defending team does. A
+// random factor applies, but the stronger team is more likely to choose.
 bool TestMatchLogicController::HasAttackInitiative() const {
     const float min = Config::GetConfigKeyFloat("MATCH_TOTALPOWER_RANDAM_MIN"),
                 max = Config::GetConfigKeyFloat("MATCH_TOTALPOWER_RANDAM_MAX");
@@ -48,16 +49,16 @@ bool TestMatchLogicController::HasAttackInitiative() const {
     const float attack = IsMyTeamTurn ? sides.MyFieldPlayerTotalPower : sides.VsFieldPlayerTotalPower,
                 defence = IsMyTeamTurn ? sides.VsFieldPlayerTotalPower : sides.MyFieldPlayerTotalPower;
     Log::Append("------ イニシアチブ判定　ランダマイズ前 攻撃側", attack, " 防御側", defence);
-    const int ours = static_cast<int>(attack * random.Real(min, max)),
-              theirs = static_cast<int>(defence * random.Real(min, max));
+    const int ours = static_cast<int>(attack * random.Float(min, max)),
+              theirs = static_cast<int>(defence * random.Float(min, max));
     Log::Append("------ イニシアチブ判定　ランダマイズ後 攻撃側", ours, " 防御側", theirs);
     const bool isAttackers = ours > theirs || (ours == theirs && random.Coin());
     Log::Append("------ イニシアチブ　", isAttackers ? "攻撃側" : "防御側");
     return isAttackers;
 }
 
-// Plays a duel: either pass against interception, or dribble against tackle. The footballer who chooses
-// selects the type in which he is stronger.
+// Plays a duel: either a pass against an interception, or a dribble against a tackle. The footballer who can
+// choose the type selects the one for which he has the higher ability. Returns true if the attacker wins.
 bool TestMatchLogicController::PlayDuel(Footballer attacker, Footballer defender, bool isAttackersChoice) {
     const int passing = isAttackersChoice ? attacker->Now[Ability::Pas] - attacker->Now[Ability::Dri]
                                           : defender->Now[Ability::Cut] - defender->Now[Ability::Tkl];
@@ -73,8 +74,8 @@ bool TestMatchLogicController::PlayDuel(Footballer attacker, Footballer defender
     log("ランダマイズ前 ");
     const float min = Config::GetConfigKeyFloat("MATCH_PARAMETER_RANDAM_MIN"),
                 max = Config::GetConfigKeyFloat("MATCH_PARAMETER_RANDAM_MAX");
-    attack = static_cast<int>(attack * random.Real(min, max));
-    defence = static_cast<int>(defence * random.Real(min, max));
+    attack = static_cast<int>(attack * random.Float(min, max));
+    defence = static_cast<int>(defence * random.Float(min, max));
     log("ランダマイズ後 ");
     attacker->OriginParameter = attacker->BuffParameter = attack;
     defender->OriginParameter = defender->BuffParameter = defence;
@@ -92,9 +93,9 @@ bool TestMatchLogicController::PlayDuel(Footballer attacker, Footballer defender
     return attack >= defence;
 }
 
-// Determines whether a footballer uses a skill. All footballers have the same three skills, for passes,
-// dribbles and interceptions, whose IDs are the numbers of these abilities. There is no skill for tackles.
-// Skills only affect the selection of the key footballer, not the result of a duel.
+// Determines at random whether a footballer uses a skill, and returns true if he does. All footballers have
+// the same three skills: 1 for passes, 2 for dribbles and 4 for interceptions. Skills don't affect the result
+// of a duel, only the selection of the key footballer.
 bool TestMatchLogicController::SkillOccurrence(TestFootballerController& footballer, int id, int& usedID,
                                                int& usedLevel) {
     auto skill = SkillDatabase::TryGet(id);
@@ -103,7 +104,7 @@ bool TestMatchLogicController::SkillOccurrence(TestFootballerController& footbal
         Debug::LogError("スキルマスターなし");
         return false;
     }
-    const int drawn = random.Whole(0, 1000);
+    const int drawn = random.Int(0, 1000);
     Log::Append(skill->NameTk, " スキル発生率 = ", normal->Incidence, ": 乱数 = ", drawn, "/1000");
     if (drawn > normal->Incidence) return false;
     Log::Append("発動スキル ", skill->NameTk);
@@ -112,8 +113,9 @@ bool TestMatchLogicController::SkillOccurrence(TestFootballerController& footbal
     return true;
 }
 
-// Selects the key footballer of a turn from the winning team: the one with the highest skill level or, if no
-// skill was used, the strongest one. If two are equal, the one in the later phase is selected.
+// Selects the key footballer of the winning team, whose duel represents the turn: the one with the highest
+// skill level or, if no skill was used, the strongest one. If the best two are equal, selects the one in the
+// later phase.
 void TestMatchLogicController::KeyFootballerDecision(bool isAttack) {
     Log::Append("------ キープレイヤー決定----- ");
     const bool bySkill = isAttack ? usesOffenseSkill : usesDefenceSkill;
@@ -126,7 +128,8 @@ void TestMatchLogicController::KeyFootballerDecision(bool isAttack) {
     if (winners.size() > 1 && valueOf(winners[1]) == valueOf(key) &&
         winners[1]->SelectPhase >= key->SelectPhase)
         key = winners[1];
-    // The placeholder for a missing defender has no phase, but in that case there was only one phase.
+    // If the key footballer is the substitute for a missing defender, his SelectPhase is 0. That only happens
+    // in turns with a single phase.
     const auto phase = static_cast<std::size_t>(std::max(1, key->SelectPhase));
     OffenseKeyFootballer = OffenseList[phase - 1];
     DefenceKeyFootballer = DefenceList[phase - 1];
@@ -166,8 +169,8 @@ void TestMatchLogicController::ShootJuge() {
     Log::Append("---------- Score ---------- \n", MyScore, ":", VsScore);
 }
 
-// Assigns each attacker a weight that depends on his shooting ability and his distance from the goal at row
-// 1. Returns the sum of the weights.
+// Assigns each attacker two weights for the random selection of the shooter. One depends on his rank by
+// shooting ability, the other one on his rank by distance from the goal. Returns the sum of all weights.
 int TestMatchLogicController::WeighShooters() const {
     auto rank = [&](auto valueOf, const std::vector<float>& weights, int TestFootballerController::*points) {
         auto ranked = OffenseList;
@@ -190,7 +193,7 @@ int TestMatchLogicController::WeighShooters() const {
 }
 
 const TestFootballerController& TestMatchLogicController::DrawShooter(int total) const {
-    const int drawn = random.Whole(0, total);
+    const int drawn = random.Int(0, total);
     int sum = 0;
     for (Footballer attacker : OffenseList) {
         const int weight = attacker->ShootPoint + attacker->NearGoalPoint;

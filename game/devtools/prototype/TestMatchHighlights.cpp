@@ -1,4 +1,4 @@
-// Selects the highlights of a simulated match.
+// The part of TestMatchLogicController that selects the highlights.
 #include <algorithm>
 
 #include "game/devtools/prototype/TestMatchLog.h"
@@ -45,8 +45,9 @@ void TestMatchLogicController::TrunHighilightJuge() {
     turn.OffenseSkillID = key.UseSkillID;
 }
 
-// Selects the highlights of a half: first all goals, then turns in which a skill was used, successful
-// attacks, and failed attacks. Of the successful and failed attacks, the latest ones are selected first.
+// Selects the highlights of a half. All goals become highlights. If there are fewer than HalfHighilightNum,
+// turns with a skill are added, then successful attacks, and finally failed attacks. Within the last two
+// groups, later turns come first.
 void TestMatchLogicController::PalybackHighilightDecision() {
     int goals = 100, skills = 200, successes = 300, failures = 400;
     for (const auto& turn : TurnOrders)

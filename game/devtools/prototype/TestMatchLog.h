@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Logs all decisions in a simulated match to a file in the game's folder.
+// Logs all decisions in a simulated match to a file in the application data folder.
 class TestMatchLog {
 public:
     template <class... Parts>
@@ -13,7 +13,7 @@ public:
         LogString += Join(parts...) + "\n";
     }
     static void CreateLogFile();
-    static void OutputLog();  // writes the text appended since the last call
+    static void OutputLog();  // writes the text that was appended since the last call to the file
 
     static const std::string& FilePath() { return LogFilePath; }
 

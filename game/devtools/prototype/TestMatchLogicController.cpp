@@ -48,7 +48,7 @@ void TestMatchLogicController::AllSkip(bool isHome) {
     IsSkip = true;
 }
 
-// Plays one step per frame or, if the match is skipped, up to `maxSteps`.
+// Advances the simulation by one step or, if the match is skipped, by up to `maxSteps`.
 void TestMatchLogicController::Update() {
     constexpr int maxSteps = 101;
     for (int i = IsSkip ? maxSteps : 1; i > 0 && State != MatchState::MATCH_END; --i) StateUpdate();
@@ -77,8 +77,8 @@ void TestMatchLogicController::StateUpdate() {
 }
 
 void TestMatchLogicController::HalfHighilighNumDecision() {
-    HalfHighilightNum = random.Whole(Config::GetConfigKeyInt("MATCH_HIGHLIGHT_NUM_MIN"),
-                                     Config::GetConfigKeyInt("MATCH_HIGHLIGHT_NUM_MAX"));
+    HalfHighilightNum = random.Int(Config::GetConfigKeyInt("MATCH_HIGHLIGHT_NUM_MIN"),
+                                   Config::GetConfigKeyInt("MATCH_HIGHLIGHT_NUM_MAX"));
     TestMatchLog::Append("---------- ハイライト再生数  = ", HalfHighilightNum);
 }
 

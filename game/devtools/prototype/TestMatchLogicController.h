@@ -4,9 +4,9 @@
 
 namespace game {
 
-// Simulates a complete match on the device, without a server. For each turn, it determines the attackers, the
-// duels and the goals, and then selects the turns that would be displayed as highlights. The match can be
-// played step by step or all at once.
+// Simulates a complete match on the device, without a server. A match consists of turns, in which one of the
+// teams attacks. For each turn, the simulation determines the attackers, the duels and the shot at goal.
+// After each half, it selects the turns that a real match would display as highlights.
 class TestMatchLogicController {
 public:
     enum class MatchState { NONE, TRUN_DECISION, TRUN_PREPARATION, TURN_START, MATCH_END };
@@ -15,11 +15,12 @@ public:
 
     explicit TestMatchLogicController(TestRandom random = TestRandom()) : random(std::move(random)) {}
 
-    // Loads the tables and creates the footballers. If `isUserInfo` is true, the squads that were loaded last
-    // are used instead of the footballers in the tables.
+    // Loads the tables and creates the footballers. If `isUserInfo` is true, uses the squads that were loaded
+    // last instead of the footballers in the line-up table. If `useAbilitiesOfRows` is true, the abilities
+    // also come from the line-up table instead of the master tables.
     void OnStart(bool isUserInfo, bool useAbilitiesOfRows = false);
     void Initialize();          // resets everything for a new match
-    void Start(bool isHome);    // plays the next turn, or starts the next half or match
+    void Start(bool isHome);    // plays the next turn; starts the next half or a new match if necessary
     void AllSkip(bool isHome);  // plays a whole match at once
     void Update();              // call once per frame
 
@@ -27,9 +28,9 @@ public:
     bool IsHome = true, IsFirstHalf = true, IsSkip = false, IsMyTeamTurn = false;
     int TurnNum = 0;
     int MyScore = 0, VsScore = 0;
-    std::string TurnText;                                   // name of the last turn
-    Turns TurnOrders;                                       // turns of the current half
-    Turns MatchFirstHalfResponse, MatchSecondHalfResponse;  // highlights of each half
+    std::string TurnText;                                   // the half and number of the current turn
+    Turns TurnOrders;                                       // the turns of the current half
+    Turns MatchFirstHalfResponse, MatchSecondHalfResponse;  // the highlights of each half
 
     const TestFootballerManager& Footballers() const { return FootballerManagaer; }
     const TestGridManager& Grid() const { return grid; }
@@ -44,7 +45,8 @@ private:
     // Participants of a turn
     void StartFootballerDecision();
     void SelectAttackAndDefense();
-    Footballer AnyOf(const std::function<bool(const TestFootballerController&)>& predicate) const;
+    Footballer PickRandomFootballer(
+        const std::function<bool(const TestFootballerController&)>& predicate) const;
 
     // Result of a turn
     bool IsAttackJuge();
@@ -69,8 +71,9 @@ private:
     TestFootballerManager FootballerManagaer;
     TestGridManager grid{random};
 
-    std::vector<Footballer> OffenseList, DefenceList;  // one attacker and one defender per phase
-    std::vector<std::unique_ptr<TestFootballerController>> dummies;
+    // The participants of the current turn: one attacker and one defender for each phase.
+    std::vector<Footballer> OffenseList, DefenceList;
+    std::vector<std::unique_ptr<TestFootballerController>> dummies;  // replace missing defenders
     Footballer OffenseKeyFootballer = nullptr, DefenceKeyFootballer = nullptr;
     bool usesOffenseSkill = false, usesDefenceSkill = false;
     int HalfHighilightNum = 0;

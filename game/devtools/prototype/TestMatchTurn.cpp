@@ -1,4 +1,4 @@
-// Selects the footballers who take part in a turn of a simulated match.
+// The part of TestMatchLogicController that selects the footballers who take part in a turn.
 #include <algorithm>
 
 #include "game/devtools/prototype/TestMatchLog.h"
@@ -6,8 +6,8 @@
 
 namespace game {
 
-// Selects the first attacker at random. The probabilities depend on the weights of the cells in which the
-// attackers are standing. If all weights are 0, all attackers have the same probability.
+// Selects the first attacker at random. The weight of an attacker is the weight of the cell in which he is
+// standing. If all weights are 0, all attackers have the same probability.
 void TestMatchLogicController::StartFootballerDecision() {
     TestMatchLog::Append(IsMyTeamTurn ? "\n My team turn" : "\n Vs team turn");
     for (const auto& footballer : FootballerManagaer.FootballerControllers)
@@ -23,9 +23,9 @@ void TestMatchLogicController::StartFootballerDecision() {
     if (attackers.empty()) return;
     Footballer first = attackers.back();
     if (total == 0) {
-        first = attackers[static_cast<std::size_t>(random.Whole(0, static_cast<int>(attackers.size())))];
+        first = attackers[static_cast<std::size_t>(random.Int(0, static_cast<int>(attackers.size())))];
     } else {
-        const int drawn = random.Whole(0, total);
+        const int drawn = random.Int(0, total);
         int sum = 0;
         for (Footballer footballer : attackers)
             if ((sum += footballer->GridObject->Weight) >= drawn) {
@@ -38,7 +38,7 @@ void TestMatchLogicController::StartFootballerDecision() {
                          " Grid ID = ", first->GridObject->ID);
 }
 
-TestMatchLogicController::Footballer TestMatchLogicController::AnyOf(
+TestMatchLogicController::Footballer TestMatchLogicController::PickRandomFootballer(
     const std::function<bool(const TestFootballerController&)>& predicate) const {
     std::vector<Footballer> found;
     for (const auto& footballer : FootballerManagaer.FootballerControllers)
@@ -46,11 +46,11 @@ TestMatchLogicController::Footballer TestMatchLogicController::AnyOf(
             predicate(*footballer))
             found.push_back(footballer.get());
     if (found.empty()) return nullptr;
-    return found[static_cast<std::size_t>(random.Whole(0, static_cast<int>(found.size())))];
+    return found[static_cast<std::size_t>(random.Int(0, static_cast<int>(found.size())))];
 }
 
-// Selects one attacker and one defender for each of up to five phases. Stops when no suitable footballer can
-// be found.
+// Selects one attacker and one defender for each phase of the turn. There are up to five phases, but fewer if
+// no suitable footballers can be found.
 void TestMatchLogicController::SelectAttackAndDefense() {
     OffenseList.clear();
     DefenceList.clear();
@@ -75,17 +75,19 @@ void TestMatchLogicController::SelectAttackAndDefense() {
     const int firstY = first->GridObject->Y;
     if (!defender) {
         Debug::Log("防御側が存在しない");
-        defender = AnyOf([&](const auto& other) { return !other.IsAttacker && isAhead(other, firstY); });
-        if (!defender) defender = AnyOf([](const auto& other) { return !other.IsAttacker; });
+        defender = PickRandomFootballer(
+            [&](const auto& other) { return !other.IsAttacker && isAhead(other, firstY); });
+        if (!defender) defender = PickRandomFootballer([](const auto& other) { return !other.IsAttacker; });
     }
     add(first, defender);
     int y = firstY;
     for (int phase = 2; phase <= 5; ++phase) {
-        Footballer attacker =
-            phase == 2   ? grid.GoalSeartchNearby(y, isMine, 1)
-            : phase == 3 ? grid.FootballerSeartchNearby(*first->GridObject, true, y, isMine)
-            : phase == 4 ? grid.GoalSeartchNearby(y, isMine, 2)
-                         : AnyOf([&](const auto& other) { return other.IsAttacker && isAhead(other, y); });
+        Footballer attacker = phase == 2   ? grid.GoalSeartchNearby(y, isMine, 1)
+                              : phase == 3 ? grid.FootballerSeartchNearby(*first->GridObject, true, y, isMine)
+                              : phase == 4 ? grid.GoalSeartchNearby(y, isMine, 2)
+                                           : PickRandomFootballer([&](const auto& other) {
+                                                 return other.IsAttacker && isAhead(other, y);
+                                             });
         if (!attacker) return;
         defender = defenderFor(attacker);
         if (!defender) return;

@@ -5,7 +5,8 @@
 
 namespace game {
 
-// Displays a simulated match as text: the score, the turn, and the footballers in each cell.
+// The debug screen that displays a simulated match as text: the score, the current turn, and the footballers
+// in each cell of the pitch.
 class TestMatchlogicSceneController : public SceneBase {
 public:
     engine::Routine OnStart() override;
@@ -21,9 +22,9 @@ private:
     std::string TextOfCell(const TestGridObject& cell) const;
 
     TestMatchLogicController logic;
-    bool ThisUseAlphaFootbalerMaster = false;  // use the abilities from the line-up table
+    bool ThisUseAlphaFootbalerMaster = false;  // uses the abilities in the line-up table
     engine::Ptr<engine::Text> ScoreText, TurnNumText, LogText;
-    engine::Ptr<engine::SceneObject> GridViews;  // parent of the texts for the cells
+    engine::Ptr<engine::SceneObject> GridViews;  // contains a text for each cell of the pitch
 
     BOOST_DESCRIBE_CLASS(TestMatchlogicSceneController, (SceneBase),
                          (OnClickHomeStartButton, OnClickAwayStartButton, OnClickHomeAllSkipButton,

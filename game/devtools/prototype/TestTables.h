@@ -21,10 +21,11 @@ public:
     void Initialize();
     float GetValue(std::string_view nameKey) const;  // 0 if there is no constant with this name
 
-    // Returns the home team's number of turns in a half. It depends on the relative strength of the teams.
+    // Returns in how many turns per half the home team attacks. `dominationRate` is its strength relative to
+    // the away team.
     int GetTurnNum(float dominationRate) const;
 
-    // Each list contains the constants whose names have a certain part in common, in table order.
+    // Groups of constants with numbered names, such as "possession_ratio_1", in table order.
     std::vector<float> PossessionRatios, TurnNumByRatios, ShooterWeights, ShooterPositionWeights;
 
 private:
@@ -47,6 +48,7 @@ struct TestFootballersData {
                          (), ())
 };
 
+// The weights of a row of cells, for the random selection of the first attacker.
 struct TestStartGridRatioData {
     int id = 0;
     std::string type;
@@ -57,11 +59,11 @@ struct TestStartGridRatioData {
                          (id, type, vertical_weight, weight1, weight2, weight3, weight4, weight5), (), ())
 };
 
-// Weights of the cells for the random selection of the first attacker.
+// The weights of all cells, for the random selection of the first attacker.
 class TestStartGridRatioDatas : public CsvLoader<TestStartGridRatioData> {
 public:
     void Initialize();
-    std::map<int, int> WeightDatas;  // by cell number
+    std::map<int, int> WeightDatas;  // maps cell IDs to weights
 };
 
 }  // namespace game

@@ -3,7 +3,7 @@
 
 namespace game {
 
-// The ball next to the footballers, and the button that toggles it.
+// Controls the ball in the model viewer, which is displayed next to the footballer for comparison.
 class MVBallController : public engine::Component {
 public:
     bool IsShown() const { return Ball->ActiveSelf(); }

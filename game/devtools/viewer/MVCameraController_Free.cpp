@@ -37,7 +37,9 @@ void MVCameraController_Free::OnFrame() {
         ZoomInterval = 0;
 
     if (!isOnStage) return;
-    constexpr float m_TurnSpeed = 16, m_PanSpeed = 0.2f;  // per frame, for a drag across the whole screen
+    constexpr float m_TurnSpeed = 16,
+                    m_PanSpeed =
+                        0.2f;  // movement per frame if the pointer was dragged across the whole screen
     const glm::vec2 offset = (pointer - m_MouseOrigin) / engine::Screen::Size();
     if (IsRotating) {
         Rotate(-offset.y * m_TurnSpeed, transform().Right());
@@ -62,8 +64,8 @@ void MVCameraController_Free::Zoom(float steps) {
     transform().SetPosition(transform().Position() + transform().Forward() * (0.1f * steps));
 }
 
-// Zooms by one step per frame while the distance between the fingers is greater or smaller than at the start
-// of the touch.
+// Zooms in by one step per frame while the fingers are further apart than at the start of the gesture, and
+// out while they are closer together.
 void MVCameraController_Free::Pinch(float distance) {
     if (ZoomInterval == 0) ZoomInterval = distance;
     const float offset = distance - ZoomInterval;

@@ -3,13 +3,14 @@
 
 namespace game {
 
-// Controls the camera of its object by mouse or touch while that camera is active. Dragging rotates the
-// camera around the world's origin; dragging with the second mouse button pans it. Both movements continue
-// until the button or finger is released. The mouse wheel and pinching zoom in and out. A double click resets
-// the camera.
+// Controls the camera on the same object by mouse or touch, while that camera is active. Dragging rotates the
+// camera around the world origin, and dragging with the secondary mouse button pans it. Both movements
+// continue until the button or finger is released. The mouse wheel and pinching zoom in and out. A double
+// click resets the camera.
 class MVCameraController_Free : public engine::Component {
 public:
-    engine::Ptr<engine::SceneObject> Stage;  // receives all touches that don't hit a control
+    engine::Ptr<engine::SceneObject>
+        Stage;  // UI element behind all controls; only touches on it move the camera
 
     void OnCreated() override;
     void OnFrame() override;
@@ -26,7 +27,7 @@ private:
     bool IsRotating = false, IsPanning = false;
     bool wasSecondButtonHeld = false;
     glm::vec2 m_MouseOrigin{0};  // position where the drag started
-    float ZoomInterval = 0;      // distance between two fingers at the start of the touch
+    float ZoomInterval = 0;      // distance between the two fingers at the start of a pinch gesture
 
     BOOST_DESCRIBE_CLASS(MVCameraController_Free, (engine::Component), (Stage), (), ())
 };

@@ -5,11 +5,11 @@
 
 namespace game {
 
-// The cameras below its object. Only one of them is active at a time.
+// Manages the cameras among the children of its scene object. Only one of them is active at a time.
 class MVCameraManager : public engine::Component {
 public:
     void InitCameras();
-    bool SetCurrentCamera(int index);  // returns false if there is no such camera
+    bool SetCurrentCamera(int index);  // returns false if the index is out of range
 
     const engine::Ptr<engine::Camera>& CurrentCamera() const { return current; }
     const std::vector<engine::Ptr<engine::Camera>>& CameraList() const { return cameras; }

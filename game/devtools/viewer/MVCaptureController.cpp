@@ -10,7 +10,8 @@
 namespace game {
 namespace {
 
-// Renders at a higher resolution and downscales the result to smooth the edges.
+// Renders the camera's view on a background of the given colour. Uses a higher resolution and downscales the
+// result to smooth the edges.
 engine::Bitmap RenderCamToTexture(engine::Camera& camera, engine::Color color) {
     constexpr int oversampling = 4;
     const auto clear = std::exchange(camera.Clear, engine::Camera::Clearing::Colour);
@@ -33,7 +34,7 @@ bool MVCaptureController::Capture(engine::Camera& camera, const std::string& fil
     auto mask = engine::Bitmap::Decode(engine::Resources::Bytes(MaskTexture, {".picture"}).value());
     mask->Shrink(OutputWidth, OutputHeight);
     const engine::Bitmap icon =
-        WithoutGround(RenderCamToTexture(camera, {1, 1, 1}), RenderCamToTexture(camera, {0, 1, 0}), *mask);
+        RemoveBackground(RenderCamToTexture(camera, {1, 1, 1}), RenderCamToTexture(camera, {0, 1, 0}), *mask);
     OutputTexture->SetTexture(std::make_shared<engine::Texture>("icon", icon));
     std::error_code error;
     std::filesystem::create_directories(std::filesystem::path(fileName).parent_path(), error);
@@ -42,8 +43,8 @@ bool MVCaptureController::Capture(engine::Camera& camera, const std::string& fil
 
 void MVCaptureController::ShowOutputImage() { FrameUI->SetActive(!FrameUI->ActiveSelf()); }
 
-engine::Bitmap MVCaptureController::WithoutGround(const engine::Bitmap& white, const engine::Bitmap& green,
-                                                  const engine::Bitmap& mask) {
+engine::Bitmap MVCaptureController::RemoveBackground(const engine::Bitmap& white, const engine::Bitmap& green,
+                                                     const engine::Bitmap& mask) {
     engine::Bitmap icon{white.width, white.height, std::vector<std::uint8_t>(white.pixels.size())};
     for (std::size_t i = 0; i < icon.pixels.size(); i += 4) {
         const float opacity = std::clamp(1 - (white.pixels[i] - green.pixels[i]) / 255.0f, 0.0f, 1.0f);

@@ -6,25 +6,25 @@
 
 namespace game {
 
-// Renders head icons with a transparent background. The camera's view is rendered twice, on a white and on a
-// green background, and the difference between the images determines the opacity of each pixel. The outline
-// is defined by a mask.
+// Renders icons of footballers' heads with a transparent background. Renders the camera's view twice, on a
+// white and on a green background, and calculates the opacity of each pixel from the difference. A mask
+// defines the outline of the icon.
 class MVCaptureController : public engine::Component {
 public:
     static constexpr int OutputWidth = 200, OutputHeight = 168;
 
-    // Renders an icon and saves it. Creates the folder if necessary. Returns false if the file can't be
-    // written.
+    // Renders an icon and saves it as a PNG file. Creates the folder if necessary. Returns false if the file
+    // can't be written.
     bool Capture(engine::Camera& camera, const std::string& fileName);
-    void ShowOutputImage();  // toggles the display of the last icon
+    void ShowOutputImage();  // shows or hides the last icon
 
-    // Calculates the opacity from the red component, in which the two backgrounds differ most. Their green
-    // components are equal.
-    static engine::Bitmap WithoutGround(const engine::Bitmap& white, const engine::Bitmap& green,
-                                        const engine::Bitmap& mask);
+    // Combines the images with the white and the green background to an image without background. Calculates
+    // the opacity from the red component, because it differs most between the backgrounds.
+    static engine::Bitmap RemoveBackground(const engine::Bitmap& white, const engine::Bitmap& green,
+                                           const engine::Bitmap& mask);
 
 private:
-    std::string MaskTexture;  // image path; only the alpha channel is used
+    std::string MaskTexture;  // path of the mask image, of which only the alpha channel is used
     engine::Ptr<engine::RawImage> OutputTexture;
     engine::Ptr<engine::SceneObject> FrameUI;
 

@@ -6,15 +6,16 @@
 
 namespace game {
 
-// Plays, pauses and seeks the footballers' animations. All animations loop.
+// Plays, pauses and seeks the animations of the footballers in the model viewer. All animations loop.
 class MVModelAnimationController : public engine::Component {
 public:
     std::vector<engine::Ptr<engine::Animator>> AnimatorList;
 
     void ToggleAnimation(bool isPlaying);
     void SetAnimation(const std::string& name) { SkipAnimation(name, 0); }
-    void SkipAnimation(const std::string& name, float normalizedTime);  // from 0 (start) to 1 (end)
-    float NormalizedTime() const;                                       // of the current animation
+    // Seeks to a position in an animation, from 0 (start) to 1 (end).
+    void SkipAnimation(const std::string& name, float normalizedTime);
+    float NormalizedTime() const;  // current position, from 0 to 1
 
     void OnFrame() override;
 

@@ -31,8 +31,8 @@ engine::Routine MVSceneController::OnStart() {
     co_await SceneBase::OnStart();
 }
 
-// The list of heads contains one card for each person, followed by the placeholder for people without a head
-// model of their own. The folders of the heads are in the same order.
+// Fills the lists of heads and kit textures. The list of heads contains one card for each person, followed by
+// the card of the default head, which people without their own head model use.
 void MVSceneController::FillLists() {
     for (const auto& card : FootballerDatabase::GetAll())
         if (card.Id % 10 == 1 && card.Id < FootballerAssets::DefaultFootballerID)
@@ -46,9 +46,9 @@ void MVSceneController::FillLists() {
     }
     for (const auto& equipment : MasterEquipmentDatabase::GetAll()) equipments.insert(equipment.Texture);
     const std::set<int>* const ids[] = {&uniforms, &logos, &equipments};
-    for (std::size_t i = 0; i < kits.size(); ++i) {
-        kits[i] = {KitFields[i], {ids[i]->begin(), ids[i]->end()}};
-        kits[i].Choose(0);
+    for (std::size_t i = 0; i < selectors.size(); ++i) {
+        selectors[i] = {KitFields[i], {ids[i]->begin(), ids[i]->end()}};
+        selectors[i].Choose(0);
     }
 }
 
@@ -67,7 +67,7 @@ void MVSceneController::SwitchModelMode() {
 
 // Viewer mode
 //
-// Only the footballer that was requested last is displayed.
+// Loading a footballer cancels the previous request and replaces the displayed footballer.
 
 void MVSceneController::LoadPrevOrNextFootballer(bool isNext) {
     const std::size_t count = AllHeadList.size();
@@ -75,51 +75,51 @@ void MVSceneController::LoadPrevOrNextFootballer(bool isNext) {
         CurrentFootballerListID = 0;
     else
         CurrentFootballerListID = (CurrentFootballerListID + (isNext ? 1 : count - 1)) % count;
-    Begin(StartLoadFootBaller());
+    StartLoading(StartLoadFootBaller());
 }
 
 void MVSceneController::LoadFootballer() {
     const auto number = ParseNumber<std::size_t>(FootballerNumber->GetValue());
     if (!number) return FootballerNumber->SetValue("");
     CurrentFootballerListID = *number - 1 < AllHeadList.size() ? *number - 1 : 0;
-    Begin(StartLoadFootBaller());
+    StartLoading(StartLoadFootBaller());
 }
 
 void MVSceneController::LoadUniformDisplay(UniformTextureType type) {
-    const Kit& kit = KitOf(type);
-    const auto typed = ParseNumber<int>(kit.field->GetValue());
-    LoadUniform(type, typed ? std::ranges::lower_bound(kit.ids, *typed) - kit.ids.begin() : kit.index);
+    const TextureSelector& kit = SelectorFor(type);
+    const auto entered = ParseNumber<int>(kit.field->GetValue());
+    LoadUniform(type, entered ? std::ranges::lower_bound(kit.ids, *entered) - kit.ids.begin() : kit.index);
 }
 
 void MVSceneController::LoadUniform(UniformTextureType type, std::ptrdiff_t index) {
-    KitOf(type).Choose(index);
+    SelectorFor(type).Choose(index);
     LoadFootballer();
 }
 
-void MVSceneController::Kit::Choose(std::ptrdiff_t wanted) {
-    index = static_cast<int>(std::clamp(wanted, std::ptrdiff_t{0}, std::ssize(ids) - 1));
+void MVSceneController::TextureSelector::Choose(std::ptrdiff_t newIndex) {
+    index = static_cast<int>(std::clamp(newIndex, std::ptrdiff_t{0}, std::ssize(ids) - 1));
     field->SetValue(std::to_string(Id()));
 }
 
-void MVSceneController::Begin(engine::Routine work) {
+void MVSceneController::StartLoading(engine::Routine work) {
     loading.Stop();
     loading = StartRoutine(std::move(work));
 }
 
-FootballerAppearance MVSceneController::Look() {
+FootballerAppearance MVSceneController::SelectedAppearance() {
     const BodyType body = StressTestModeController::Bodies[BodyTypeToggles->GetActive()];
     FootballerAppearance look;
     look.footballerID = AllHeadList[CurrentFootballerListID];
     look.bodyType = FootballerAppearance::BodyFor(body == BodyType::GK, CaptainToggle->IsOn, body);
-    look.uniformID = KitOf(UniformTextureType::Uniform).Id();
-    look.logoID = KitOf(UniformTextureType::Logo).Id();
-    look.equipmentID = KitOf(UniformTextureType::Equipment).Id();
+    look.uniformID = SelectorFor(UniformTextureType::Uniform).Id();
+    look.logoID = SelectorFor(UniformTextureType::Logo).Id();
+    look.equipmentID = SelectorFor(UniformTextureType::Equipment).Id();
     UniformTest->Print(look);
     return look;
 }
 
 engine::Routine MVSceneController::StartLoadFootBaller() {
-    const FootballerAppearance look = Look();
+    const FootballerAppearance look = SelectedAppearance();
     const std::vector<int> heads{look.footballerID};
     FootballerNumber->SetValue(std::to_string(CurrentFootballerListID + 1));
     ViewerMode->SetFootBallerInfos(look);
@@ -137,7 +137,7 @@ void MVSceneController::LoadFootballerForGenerateButton() {
 engine::Routine MVSceneController::StartLoadForGenerate() {
     FootballerAppearance look;
     look.bodyType = StressTestMode->GetBodyType();
-    const std::vector<int> heads = HeadsFrom(AllHeadList, StressTestMode->ModelGenerateNum());
+    const std::vector<int> heads = RepeatHeads(AllHeadList, StressTestMode->ModelGenerateNum());
     co_await ModelController->LoadForModelViewer(ModelViewerMode::StressTestMode, heads, look);
 }
 
@@ -145,7 +145,7 @@ void MVSceneController::DeleteAllFootballertForTestMode() {
     if (!loading.IsRunning()) ModelController->AllDeleteIfExist();
 }
 
-std::vector<int> MVSceneController::HeadsFrom(const std::vector<int>& list, std::size_t count) {
+std::vector<int> MVSceneController::RepeatHeads(const std::vector<int>& list, std::size_t count) {
     std::vector<int> heads;
     for (std::size_t i = 0; i < count; ++i) heads.push_back(list[i % list.size()]);
     return heads;
@@ -153,14 +153,15 @@ std::vector<int> MVSceneController::HeadsFrom(const std::vector<int>& list, std:
 
 // Icons
 //
-// Icons are rendered with the current camera.
+// All icons are rendered with the camera that is currently selected.
 
 void MVSceneController::Capture() {
     if (loading.IsRunning() || ModelController->ModelControllerList().empty()) return;
     loading = StartRoutine(SaveIcons({{IconName(CurrentFootballerListID), CurrentFootballerListID}}, false));
 }
 
-// Saves icons of all heads that are on the device. The files have the same names as the heads' files.
+// Saves icons of all heads whose models have been downloaded. The icons have the same file names as the
+// models.
 void MVSceneController::AllCapture() {
     Icons icons;
     const std::filesystem::path folder = AssetBundleManager::Instance()->LoadPath + "common";
@@ -170,7 +171,7 @@ void MVSceneController::AllCapture() {
         const std::filesystem::path head = FootballerAssets::PathsOf(look)[0];
         if (std::filesystem::exists(folder / head.parent_path())) icons.emplace(head.stem(), index);
     }
-    Begin(SaveIcons(icons, true));
+    StartLoading(SaveIcons(icons, true));
 }
 
 void MVSceneController::RangeCapture() {
@@ -180,15 +181,15 @@ void MVSceneController::RangeCapture() {
     Icons icons;
     for (std::size_t index = 0; index < AllHeadList.size(); ++index)
         if (index + 1 >= *from && index + 1 <= *to) icons.emplace(IconName(index), index);
-    Begin(SaveIcons(icons, true));
+    StartLoading(SaveIcons(icons, true));
 }
 
 std::string MVSceneController::IconName(std::size_t index) const {
     return "head_" + std::to_string(AllHeadList[index]);
 }
 
-// Saves an icon of the displayed footballer. If `loadsEach` is true, loads each footballer first, and
-// captures the first frame of the animation.
+// Saves an icon for each entry in `icons`. If `loadsEach` is true, loads each footballer first, and captures
+// the first frame of the animation. Otherwise, captures the footballer who is currently displayed.
 engine::Routine MVSceneController::SaveIcons(Icons icons, bool loadsEach) {
     const std::string folder = SaveDataUtility::GetSaveBasePath() + "icons/";
     if (loadsEach) ViewerMode->Play(false);

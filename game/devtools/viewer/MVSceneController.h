@@ -13,9 +13,9 @@
 
 namespace game {
 
-// The model viewer. It displays any footballer with any kit, body, animation and camera, and renders the
-// icons of the heads. A second mode is a stress test, in which footballers are added until the device reaches
-// its limit.
+// The model viewer screen. In viewer mode, it displays any footballer with any kit, body, animation and
+// camera, and renders icons of the heads. In stress test mode, developers add footballers until the device
+// reaches its limit.
 class MVSceneController : public SceneBase {
 public:
     using BodyType = game::BodyType;
@@ -23,38 +23,41 @@ public:
 
     engine::Routine OnStart() override;
 
-    void SwitchModelMode();  // switches to the selected mode
+    void SwitchModelMode();  // switches to the mode that ModelModeToggles has selected
 
     void LoadPrevOrNextFootballer(bool isNext);
-    void LoadFootballer();  // uses the entered number and the selected kit and body
-    void LoadPrevUniform(UniformTextureType type) { LoadUniform(type, KitOf(type).index - 1); }
-    void LoadNextUniform(UniformTextureType type) { LoadUniform(type, KitOf(type).index + 1); }
-    void LoadUniformDisplay(UniformTextureType type);  // selects the entered ID or the next existing one
+    void LoadFootballer();  // loads the footballer whose number was entered, with the selected kit and body
+    void LoadPrevUniform(UniformTextureType type) { LoadUniform(type, SelectorFor(type).index - 1); }
+    void LoadNextUniform(UniformTextureType type) { LoadUniform(type, SelectorFor(type).index + 1); }
+    void LoadUniformDisplay(UniformTextureType type);  // uses the entered texture ID or the next existing one
 
-    void Capture();  // saves an icon of the current view
-    void AllCapture();
-    void RangeCapture();
+    void Capture();       // saves an icon of the current view
+    void AllCapture();    // saves icons of all heads
+    void RangeCapture();  // saves icons of the heads in the entered range
 
     void LoadFootballerForGenerateButton();
     void DeleteAllFootballertForTestMode();
 
-    // Returns `count` heads. After the end of the list, it continues from the beginning.
-    static std::vector<int> HeadsFrom(const std::vector<int>& list, std::size_t count);
+    // Returns `count` heads. If the list is too short, repeats it.
+    static std::vector<int> RepeatHeads(const std::vector<int>& list, std::size_t count);
 
 private:
-    struct Kit {
-        engine::Ptr<engine::TextInput> field;
+    // Selects the ID of one of the textures that a kit consists of.
+    struct TextureSelector {
+        engine::Ptr<engine::TextInput> field;  // displays the selected ID
         std::vector<int> ids;
         int index = 0;
         int Id() const { return ids[static_cast<std::size_t>(index)]; }
-        void Choose(std::ptrdiff_t wanted);  // index; clamped to the list
+        void Choose(std::ptrdiff_t newIndex);  // clamps the index to the valid range
     };
-    using Icons = std::map<std::string, std::size_t>;  // file name to index in AllHeadList
+    using Icons = std::map<std::string, std::size_t>;  // maps file names to indices in AllHeadList
     void FillLists();
-    Kit& KitOf(UniformTextureType type) { return kits[static_cast<std::size_t>(type) - 1]; }
+    TextureSelector& SelectorFor(UniformTextureType type) {
+        return selectors[static_cast<std::size_t>(type) - 1];
+    }
     void LoadUniform(UniformTextureType type, std::ptrdiff_t index);
-    void Begin(engine::Routine work);  // stops the previous routine first
-    FootballerAppearance Look();
+    void StartLoading(engine::Routine work);  // stops the previous routine first
+    FootballerAppearance SelectedAppearance();
     engine::Routine StartLoadFootBaller();
     engine::Routine StartLoadForGenerate();
     std::string IconName(std::size_t index) const;
@@ -73,9 +76,9 @@ private:
     engine::Ptr<engine::TextInput> FootballerNumber, RangeFrom, RangeTo;
     std::vector<engine::Ptr<engine::TextInput>> KitFields;
 
-    std::vector<int> AllHeadList;  // one card ID per head
+    std::vector<int> AllHeadList;  // for each head, the ID of a card that uses it
     std::size_t CurrentFootballerListID = 0;
-    std::array<Kit, 3> kits;
+    std::array<TextureSelector, 3> selectors;
     engine::RoutineHandle loading;
 
     BOOST_DESCRIBE_NESTED_ENUM(UniformTextureType, Uniform, Logo, Equipment)

@@ -4,10 +4,10 @@
 
 namespace game {
 
-// Prints the entered name and number on the shirt.
+// Text fields for the name and the number on the back of the footballer's shirt.
 class MVUniformTestClass : public engine::Component {
 public:
-    void Print(FootballerAppearance& look) const;
+    void Print(FootballerAppearance& look) const;  // copies the entered values to `look`
 
 private:
     engine::Ptr<engine::TextInput> OutPutName, BackNumber;

@@ -6,12 +6,12 @@
 
 namespace game {
 
-// The list of animations in the model viewer. Frequently used animations are at the top.
+// The animations that can be selected in the model viewer.
 class ModelViwerAnimationList : public engine::Component {
 public:
-    std::vector<std::string> AnimationList;
+    std::vector<std::string> AnimationList;  // frequently used animations
 
-    std::vector<std::string> FootballerAnimationList() const;
+    std::vector<std::string> FootballerAnimationList() const;  // AnimationList, then all other animations
 
 private:
     BOOST_DESCRIBE_CLASS(ModelViwerAnimationList, (engine::Component), (AnimationList), (), ())

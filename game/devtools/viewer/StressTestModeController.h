@@ -5,8 +5,8 @@
 
 namespace game {
 
-// The control panel of the stress test: number and body type of the footballers to add, and the current
-// total.
+// The control panel of the model viewer's stress test. Selects the number and the body type of the
+// footballers to add, and displays the current total.
 class StressTestModeController : public engine::Component {
 public:
     std::size_t ModelGenerateNum() const;
@@ -14,7 +14,7 @@ public:
 
     void OnFrame() override;
 
-    // In toggle order.
+    // The body types in the order in which the toggles display them.
     static constexpr BodyType Bodies[] = {BodyType::FPLong, BodyType::FPShort, BodyType::GK};
 
 private:

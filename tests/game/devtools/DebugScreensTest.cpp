@@ -12,7 +12,7 @@ using namespace game;
 
 namespace {
 
-// Features of the development tools that no tour covers, because no button of their menu leads there.
+// Tests features of the developer tools that no UI test (tests/tour) covers, because no button leads to them.
 class DebugScreensTest : public GameFixture {
 protected:
     DebugScreensTest() {
@@ -21,14 +21,15 @@ protected:
     }
 };
 
-TEST_F(DebugScreensTest, EveryListedScreenIsThere) {
+TEST_F(DebugScreensTest, EveryListedScreenExists) {
     const auto scenes = DebugSceneListOutput::GetSceneList();
     EXPECT_GT(scenes.size(), 1u);
     for (const std::string& scene : scenes) EXPECT_TRUE(engine::Prefab::Exists("Scenes/" + scene)) << scene;
 }
 
-// The shipped client doesn't contain the development screens, so web pages and tables can't open them either.
-TEST_F(DebugScreensTest, TheShippedClientHasNone) {
+// Release clients don't contain the screens of the developer tools, so links on web pages and in master
+// tables can't open them either.
+TEST_F(DebugScreensTest, ReleaseClientsDontContainDebugScreens) {
     const auto scenes = DebugSceneListOutput::GetSceneList();
     engine::Resources::SetFolder("");
     for (const std::string& scene : scenes) EXPECT_FALSE(engine::Prefab::Exists("Scenes/" + scene)) << scene;
@@ -56,7 +57,7 @@ TEST_F(DebugScreensTest, TheServerListReportsTheTappedServer) {
     EXPECT_TRUE(dialog);
 }
 
-TEST_F(DebugScreensTest, ThePracticeMatchLeadsOnToItsSquad) {
+TEST_F(DebugScreensTest, ThePracticeMatchScreenOpensTheSquadScreen) {
     files["Scenes/MatchTest"] = *engine::Resources::Text("Scenes/SinglePractice");
     files["Scenes/Title"] = files["Scenes/Squad"] = *engine::Resources::Text("Scenes/Sample");
     engine::World::LoadScene("Title");

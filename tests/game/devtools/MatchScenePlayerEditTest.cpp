@@ -24,7 +24,7 @@ protected:
         tool = engine::Instantiate("Tool");
         editor = tool->Get<MatchScenePlayerEdit>();
         name = tool->GetInChildren<engine::TextInput>();
-        wrong = tool->GetInChildren<engine::Text>();
+        message = tool->GetInChildren<engine::Text>();
         Run(1);
     }
 
@@ -38,10 +38,10 @@ protected:
     engine::Ptr<engine::SceneObject> tool;
     engine::Ptr<MatchScenePlayerEdit> editor;
     engine::Ptr<engine::TextInput> name;
-    engine::Ptr<engine::Text> wrong;
+    engine::Ptr<engine::Text> message;
 };
 
-TEST_F(MatchScenePlayerEditTest, ScenesAreReloadedAndKeepPlayingIfTheNextIsInvalid) {
+TEST_F(MatchScenePlayerEditTest, ReloadsScenesAndKeepsPlayingIfTheNextSceneIsInvalid) {
     const std::string path = "MatchPatternData/Dribble01";
     Load("Dribble01");
     const float before = editor->SceneData->SceneTotalTime;
@@ -50,35 +50,35 @@ TEST_F(MatchScenePlayerEditTest, ScenesAreReloadedAndKeepPlayingIfTheNextIsInval
     EXPECT_EQ(PlayingScene(), "Dribble01");
     EXPECT_NE(editor->SceneData->SceneTotalTime, before);
 
-    const auto old = editor->SceneData;
+    const auto previousScene = editor->SceneData;
     Load("NoSuchScene");
-    EXPECT_EQ(wrong->GetText(), "There is no NoSuchScene");
+    EXPECT_EQ(message->GetText(), "There is no NoSuchScene");
     DevTools::SceneGenerator = "echo Goal01.scene:7: too far; false";
     Load("Goal01");
-    EXPECT_NE(wrong->GetText().find("Goal01.scene:7: too far"), std::string::npos);
-    EXPECT_TRUE(old);
+    EXPECT_NE(message->GetText().find("Goal01.scene:7: too far"), std::string::npos);
+    EXPECT_TRUE(previousScene);  // the scene object wasn't destroyed
     EXPECT_EQ(player->State, Player::RunState::Running);
     Load("Goal02");  // a valid scene
     EXPECT_EQ(PlayingScene(), "Goal02");
     DevTools::SceneGenerator.clear();
 }
 
-TEST_F(MatchScenePlayerEditTest, AGoalPlaysInOrderAndRestartsWithTheAKey) {
+TEST_F(MatchScenePlayerEditTest, PlaysSequencesInALoopAndRestartsThemWithTheAKey) {
     editor->OnSequence();
-    auto shows = [this](const char* scene) {
+    auto isPlaying = [this](const char* scene) {
         return [this, scene] { return editor->SceneData && PlayingScene() == scene; };
     };
-    RunUntil(shows("Shoot01"));
-    RunUntil(shows("Goal01"));
+    RunUntil(isPlaying("Shoot01"));
+    RunUntil(isPlaying("Goal01"));
     engine::Input::Press(engine::Key::A);
     Run(2);
     EXPECT_EQ(PlayingScene(), "Shoot01");
-    RunUntil(shows("Goal01"));
-    RunUntil(shows("Shoot01"));  // the sequence starts again
+    RunUntil(isPlaying("Goal01"));
+    RunUntil(isPlaying("Shoot01"));  // the sequence starts again
 }
 
-TEST_F(MatchScenePlayerEditTest, TheChosenFrameRateAppliesUntilTheToolIsLeft) {
-    const double usual = engine::Time::frameLength;
+TEST_F(MatchScenePlayerEditTest, TheSimulatedFrameRateEndsWithTheTool) {
+    const double defaultLength = engine::Time::frameLength;
     editor->DebugFps = 20;
     editor->TimeScale = 0.5f;
     Run(1);
@@ -94,7 +94,7 @@ TEST_F(MatchScenePlayerEditTest, TheChosenFrameRateAppliesUntilTheToolIsLeft) {
     EXPECT_GE(*lengths.begin(), 1 / 20.0);
     EXPECT_LE(*lengths.rbegin(), 1 / 10.0);
     engine::DestroyNow(tool);
-    EXPECT_EQ(engine::Time::frameLength, usual);
+    EXPECT_EQ(engine::Time::frameLength, defaultLength);
     EXPECT_EQ(engine::Time::Scale(), 1);
 }
 

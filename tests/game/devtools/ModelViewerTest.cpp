@@ -13,9 +13,9 @@ using engine::Input;
 
 namespace {
 
-// An icon is rendered on two different backgrounds. The original colour and opacity are computed from both
-// images and limited by the mask, and the background becomes transparent.
-TEST(ModelViewer, TheBackgroundIsRemovedFromIcons) {
+// Renders a pixel on the two backgrounds, and checks that its original colour and opacity are restored from
+// both images. The mask limits the opacity.
+TEST(ModelViewer, RemovesTheBackgroundFromIcons) {
     struct Case {
         float red, green, blue, opacity, mask;
     };
@@ -26,13 +26,13 @@ TEST(ModelViewer, TheBackgroundIsRemovedFromIcons) {
                           {200, 40, 90, 0.5f, 0.5f},
                           {200, 40, 90, 1, 0}}) {
         auto over = [&](float red, float green, float blue) {
-            auto part = [&](float color, float ground) {
-                return static_cast<std::uint8_t>(color * c.opacity + ground * (1 - c.opacity) + 0.5f);
+            auto blend = [&](float color, float background) {
+                return static_cast<std::uint8_t>(color * c.opacity + background * (1 - c.opacity) + 0.5f);
             };
-            return engine::Bitmap{1, 1, {part(c.red, red), part(c.green, green), part(c.blue, blue), 255}};
+            return engine::Bitmap{1, 1, {blend(c.red, red), blend(c.green, green), blend(c.blue, blue), 255}};
         };
         const engine::Bitmap mask{1, 1, {0, 0, 0, static_cast<std::uint8_t>(c.mask * 255 + 0.5f)}};
-        auto icon = MVCaptureController::WithoutGround(over(255, 255, 255), over(0, 255, 0), mask);
+        auto icon = MVCaptureController::RemoveBackground(over(255, 255, 255), over(0, 255, 0), mask);
         EXPECT_NEAR(icon.pixels[3], c.opacity * c.mask * 255, 1);
         if (c.opacity == 0) continue;
         EXPECT_NEAR(icon.pixels[0], c.red, 3);
@@ -41,11 +41,12 @@ TEST(ModelViewer, TheBackgroundIsRemovedFromIcons) {
     }
 }
 
-TEST(ModelViewer, FiguresStandInRowsOfFourAndHeadsRepeat) {
-    const glm::vec3 places[] = {{-2, 0, -1}, {-0.6f, 0, -1}, {0.8f, 0, -1}, {2.2f, 0, -1}, {-2, 0, -0.5f}};
-    for (std::size_t i = 0; i < std::size(places); ++i)
-        EXPECT_LT(glm::distance(MVModelController::GetGeneratedModelPosForModelViewer(i), places[i]), 1e-5f);
-    EXPECT_EQ(MVSceneController::HeadsFrom({7, 8, 9}, 5), (std::vector{7, 8, 9, 7, 8}));
+TEST(ModelViewer, TheStressTestPlacesFootballersInRowsOfFourAndRepeatsHeads) {
+    const glm::vec3 positions[] = {{-2, 0, -1}, {-0.6f, 0, -1}, {0.8f, 0, -1}, {2.2f, 0, -1}, {-2, 0, -0.5f}};
+    for (std::size_t i = 0; i < std::size(positions); ++i)
+        EXPECT_LT(glm::distance(MVModelController::GetGeneratedModelPosForModelViewer(i), positions[i]),
+                  1e-5f);
+    EXPECT_EQ(MVSceneController::RepeatHeads({7, 8, 9}, 5), (std::vector{7, 8, 9, 7, 8}));
 }
 
 class ViewerCameraTest : public testing::Test {
@@ -57,7 +58,7 @@ protected:
         object->transform.SetPosition(start);
         object->AddComponent<engine::Camera>();
         object->AddComponent<MVCameraController_Free>();
-        eye = &object->transform;
+        cameraTransform = &object->transform;
     }
     ~ViewerCameraTest() {
         engine::World::Clear();
@@ -71,57 +72,57 @@ protected:
         Input::TouchDown(0, middle);
         Input::TouchUp(0, middle);
     }
-    float Way() const { return glm::distance(eye->Position(), start); }
+    float DistanceFromStart() const { return glm::distance(cameraTransform->Position(), start); }
 
     const glm::vec3 start{0, 1, -6};
     const glm::vec2 middle = engine::Screen::Size() / 2.0f;
-    engine::Transform* eye = nullptr;
+    engine::Transform* cameraTransform = nullptr;
 };
 
-TEST_F(ViewerCameraTest, RotatesWhileTheFingerIsAwayFromItsStart) {
+TEST_F(ViewerCameraTest, RotatesWhileTheFingerIsHeldAwayFromItsStartingPoint) {
     Input::TouchDown(0, middle);
     Run(2);
-    EXPECT_EQ(Way(), 0);
+    EXPECT_EQ(DistanceFromStart(), 0);
     Input::TouchMove(0, middle + glm::vec2(engine::Screen::Size().x / 4, 0));
     Run(10);  // rotates by four degrees per frame
-    EXPECT_NEAR(eye->EulerAngles().y, 40, 0.1);
-    EXPECT_NEAR(glm::length(eye->Position()), glm::length(start), 1e-4);
-    EXPECT_NEAR(eye->Position().y, start.y, 1e-4);
+    EXPECT_NEAR(cameraTransform->EulerAngles().y, 40, 0.1);
+    EXPECT_NEAR(glm::length(cameraTransform->Position()), glm::length(start), 1e-4);
+    EXPECT_NEAR(cameraTransform->Position().y, start.y, 1e-4);
 }
 
-TEST_F(ViewerCameraTest, TheSecondButtonPansIt) {
-    Input::TouchDown(0, middle);  // sets the pointer's position
+TEST_F(ViewerCameraTest, DraggingWithTheSecondaryButtonPansTheCamera) {
+    Input::TouchDown(0, middle);  // moves the mouse pointer there
     Input::TouchUp(0, middle);
     Run(3);
     Input::SetSecondaryButton(true);
     Run(2);
     Input::TouchMove(0, middle + engine::Screen::Size() / 4.0f);
     Run(2);
-    EXPECT_LT(glm::distance(eye->Position(), start - glm::vec3(0.1f, 0.1f, 0)), 1e-4f);
+    EXPECT_LT(glm::distance(cameraTransform->Position(), start - glm::vec3(0.1f, 0.1f, 0)), 1e-4f);
 }
 
 TEST_F(ViewerCameraTest, TwoFingersZoomWithoutRotating) {
     Input::TouchDown(0, middle);
     Input::TouchDown(1, middle + glm::vec2(100, 0));
     Run(10);
-    EXPECT_EQ(Way(), 0);
+    EXPECT_EQ(DistanceFromStart(), 0);
     Input::TouchMove(1, middle + glm::vec2(300, 0));
     Run(10);
-    EXPECT_GT(eye->Position().z, start.z + 0.5f);
-    EXPECT_NEAR(eye->Position().x, 0, 1e-4);  // zooming doesn't rotate the camera
+    EXPECT_GT(cameraTransform->Position().z, start.z + 0.5f);
+    EXPECT_NEAR(cameraTransform->Position().x, 0, 1e-4);  // the camera has only moved forward
 }
 
-TEST_F(ViewerCameraTest, ADoubleClickResetsIt) {
-    eye->SetPosition({0, 1, -3});
-    for (int frames : {8, 4}) {  // between the two clicks
-        EXPECT_GT(Way(), 1);
+TEST_F(ViewerCameraTest, ADoubleClickResetsTheCamera) {
+    cameraTransform->SetPosition({0, 1, -3});
+    for (int frames : {8, 4}) {  // between the two clicks; 8 frames are too slow for a double click
+        EXPECT_GT(DistanceFromStart(), 1);
         Run(30);
         Click();
         Run(frames);
         Click();
         Run(2);
     }
-    EXPECT_EQ(Way(), 0);
+    EXPECT_EQ(DistanceFromStart(), 0);
 }
 
 }  // namespace

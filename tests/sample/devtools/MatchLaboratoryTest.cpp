@@ -83,8 +83,8 @@ TEST_F(MatchLaboratoryTest, TheLogExplainsEachGoal) {
 // With fixed random numbers the order of turns is known, and no footballer moves to the last column or row.
 TEST_F(MatchLaboratoryTest, RandomNumbersCanBeFixed) {
     TestRandom random;
-    random.Whole = [](int from, int below) { return from == -1 ? below - 1 : from; };
-    random.Real = [](float from, float) { return from; };
+    random.Int = [](int from, int below) { return from == -1 ? below - 1 : from; };
+    random.Float = [](float from, float) { return from; };
     TestMatchLogicController match(random);
     match.OnStart(false);
     match.Start(true);

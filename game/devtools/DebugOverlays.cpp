@@ -1,4 +1,4 @@
-#include "game/devtools/DebugFigures.h"
+#include "game/devtools/DebugOverlays.h"
 
 #include <algorithm>
 

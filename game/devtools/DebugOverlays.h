@@ -4,7 +4,7 @@
 // Debug overlays that can be opened from the debug menu.
 namespace game {
 
-// Frames per second, averaged over half a second. Frames during which the game is paused aren't counted.
+// Displays the frame rate, averaged over half a second. Ignores frames during which the game is paused.
 class DebugFps : public engine::Component {
 public:
     void OnFrame() override;
@@ -16,7 +16,7 @@ private:
     BOOST_DESCRIBE_CLASS(DebugFps, (engine::Component), (), (), (m_Text))
 };
 
-// Memory usage of the process and of its heap, with the peak values.
+// Displays the current and the peak memory usage of the process and of its heap.
 class DebugMemoryView : public engine::Component {
 public:
     void OnFrame() override;
@@ -28,7 +28,7 @@ private:
     BOOST_DESCRIBE_CLASS(DebugMemoryView, (engine::Component), (), (), (m_Text))
 };
 
-// Identifier of this device on the game server.
+// Displays the UUID that identifies this device on the game server.
 class DebugUUID : public engine::Component {
 public:
     void OnFrame() override;
@@ -39,7 +39,7 @@ private:
     BOOST_DESCRIBE_CLASS(DebugUUID, (engine::Component), (), (), (UUID))
 };
 
-// Address of the current game server.
+// Displays the address of the current game server.
 class DebugServerIP : public engine::Component {
 public:
     void ShowServerIP();
