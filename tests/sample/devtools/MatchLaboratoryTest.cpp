@@ -12,7 +12,7 @@ using namespace game;
 
 namespace {
 
-class MatchLaboratoryTest : public Stage {
+class MatchLaboratoryTest : public GameFixture {
 protected:
     MatchLaboratoryTest() {
         engine::Resources::AddFolder(std::filesystem::read_symlink("/proc/self/exe").parent_path() /

@@ -42,7 +42,7 @@ struct ServerTestScreen : SceneBase {
 REGISTER_COMPONENT(ServerTestScreen)
 
 // Sends requests of the real client to the sample world's server.
-class ClientAndServer : public Stage {
+class ClientAndServer : public GameFixture {
 protected:
     ClientAndServer() {
         std::string file = device.path / "deployment.json";
