@@ -27,7 +27,7 @@ struct EncryptUtility {
     static constexpr EncryptType DEFAULT_ENCRYPT_TYPE = EncryptType::Rijndael;
     static constexpr CheckType DEFAULT_CHECK_TYPE = CheckType::Sha256;
     static constexpr CompressType DEFAULT_COMPRESS_TYPE = CompressType::Non;
-    // The text "DATA" at the start of each file.
+    // The bytes "DATA", with which each encrypted file starts.
     static constexpr std::int32_t ENCRYPT_HEAD_MAGIC = 0x41544144;
     static constexpr std::int32_t ENCRYPT_HEAD_VERSION = 1;
     static constexpr int ENCRYPT_HEAD_RESERVE_LENGTH = 11;

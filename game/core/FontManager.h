@@ -22,7 +22,7 @@ public:
     static FontType GetFontType(FontPurpose fontPurpose);
     engine::FontRef GetFont(FontPurpose fontPurpose) const;
     static int GetFontSize(FontPurpose fontPurpose, int fontSize);
-    // Minimum size to which a text may shrink to fit its box.
+    // Returns the minimum font size of a text that shrinks to fit its box.
     static int GetFontSizeMin(FontPurpose fontPurpose);
 
     BOOST_DESCRIBE_CLASS(FontManager, (Singleton<FontManager>), (Fonts), (), ())

@@ -57,7 +57,7 @@ struct SaveDataUtility {
     static std::string GetPrivatePath();
     static std::string GetSaveBasePath();   // folder for larger files, such as developer logs
     static inline std::string PrivatePath;  // ends with '/'
-    // Language of a new device, as an ID of the language table.
+    // The language of a new device, as an ID of the language table.
     static inline std::int32_t InitialLanguage = 4;
 
     // clang-format off
@@ -78,7 +78,7 @@ struct SaveDataUtility {
         KeyRegisterd = "isRegisterd",  // -1 until the player has an account, then 1
         Language = "language", MasterVersion = "masterVersion", KeyBannedType = "isBannedType",
         KeyFriendSortID = "friendSort",
-        // The value is 0 before the first download, "false" after it, and "true" to request a new one.
+        // IsFirstDownload is 0 before the first download of game data and "false" after it. "true" requests a new download.
         IsFirstDownload = "false",
         KeyMuseumSortID = "MuseumSort", KeyMuseumAscendingSortID = "MuseumAscendingSort",
         KeyNewsOneDayCheck = "NewsOneDayCheck", KeyTutorialID = "tutorialID", KeyFirstScout = "firstScout",

@@ -69,7 +69,7 @@ void SoundController::Stop() {
     AudioSource->Clip = nullptr;
     IsActiveLoop = false;
     isFading = false;
-    // OnFrame calls the callback in the next frame.
+    // If there is a callback, OnFrame calls it in the next frame.
     isEndPending = static_cast<bool>(PlayEndCallback);
 }
 

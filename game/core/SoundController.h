@@ -10,7 +10,7 @@ class SoundController : public engine::Component {
 public:
     void PlayOneShot(int id, engine::SoundClipRef audioClip, float delay, engine::Action<> cbPlayEnd);
     void PlayLoop(int id, engine::SoundClipRef audioClip, float delay);
-    // Fades out within `time` seconds, then calls cbPlayEnd.
+    // Fades the sound out within `time` seconds, then stops it and calls cbPlayEnd.
     void FadeOut(float time, engine::Action<> cbPlayEnd);
     void Stop();
     void SetVolume(float volume) { AudioSource->Volume = volume; }

@@ -64,7 +64,7 @@ private:
     engine::SoundClipRef ClipOf(SoundResourceID soundId) const;  // returns null if the sound can't be played
     engine::Ptr<SoundController> Start(engine::SoundClipRef clip, bool isLoop, float volume, float delay,
                                        engine::Action<> onShotCallback, int minChannel);
-    // Implemented in assets/SoundClips.cpp.
+    // Loads the clip of a sound. Implemented in assets/SoundClips.cpp.
     static engine::Task<engine::SoundClipRef> LoadClip(SoundGroupData sound);
     int PickChannel(int minChannel);
     bool IsComplete(SoundGroupID group) const;

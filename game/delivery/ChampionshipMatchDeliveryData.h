@@ -18,13 +18,14 @@ struct ChampionshipMatchDeliveryData {
         int Over = 0;  // total power of the club's team
         std::string Name;
 
-        // Uses the profile or, for a computer-controlled club, which has none, the other arguments.
+        // Copies the club's data from its profile. If there is no profile, because the club is
+        // computer-controlled, the other arguments are used instead.
         void SetUp(const std::shared_ptr<UserProfile>& profile, int cpuEmblemID, const std::string& cpuName,
                    int cpuOver);
     };
     Side Home, Away;
     game::ResultType ResultType = game::ResultType::Win;
-    // Whether the opponent is a player or a computer-controlled club.
+    // Specifies whether the opponent is a player or a computer-controlled club.
     MatchUserType UserType = MatchUserType::CPU;
 };
 

@@ -8,7 +8,7 @@
 
 namespace game {
 
-// The review of a match, for championship matches, whose match data doesn't contain a review.
+// The review of a championship match. For other matches, the review is part of the match data.
 struct MatchReviewData {
     std::string ResultTextKey, GoodTextKey, BadTextKey;
     int GoodFootballerID = 0, BadFootballerID = 0;

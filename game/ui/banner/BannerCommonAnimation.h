@@ -28,7 +28,7 @@ public:
                           engine::Action<> gachaBannerAction = nullptr);
     // Sets up the carousel with the slots, cards and page icons of its prefab.
     engine::Routine SetUp(int bannerNum, engine::Action<> gachaBannerAction = nullptr);
-    // Adds the texture of the next banner; null if it failed to load.
+    // Adds the texture of the next banner. Pass null if the texture failed to load.
     void AddTexture(engine::TextureRef texture);
     // Runs the carousel: completes moves, detects flicks, and calls finishAction after each move. Never
     // finishes.
@@ -67,7 +67,7 @@ private:
     std::size_t LeftBannerIndex() const { return Middle() - (Banners.size() - 2) / 2; }
     bool WrapsAround() const { return MaxBannerNum >= static_cast<int>(Banners.size()) - 2; }
     bool IsMoving() const { return LeftMove || RightMove; }
-    // Returns true if there are fewer than `steps` more banners in this direction.
+    // Returns true if there are fewer than `steps` more banners in the given direction.
     bool IsAtEnd(bool left, int steps) const;
     void AssignIDs();
     int FirstIDOf(std::size_t slot) const;

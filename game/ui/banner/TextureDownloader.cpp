@@ -55,7 +55,7 @@ engine::Task<engine::TextureRef> TextureDownloader::BannerDownLoadCheck(std::str
     const std::string address = Utility::GetBannerUrlHead() + url;
     if (auto cached = BannerTextureDic.find(address); cached != BannerTextureDic.end())
         co_return cached->second;
-    // Shared with the download, which may outlive this task.
+    // The result is shared with the download, which may outlive this task.
     auto result = std::make_shared<engine::TextureRef>();
     co_await StartDownload(
         Object(), address, [result](engine::TextureRef texture) { *result = texture; }, isCache);

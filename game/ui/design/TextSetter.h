@@ -57,7 +57,7 @@ public:
     bool IsName = false;  // true for names entered by players: displayed in a single line, ignoring markup
 
     void Setup();
-    // Changes made with these functions take effect at the next Setup.
+    // Changes made with the following functions take effect at the next Setup.
     void SetTextID(std::string textID) { TextID = std::move(textID); }
     const std::string& GetTextID() const { return TextID; }
     void SetFontColor(ColorType fontColor) { FontColor = fontColor; }

@@ -42,7 +42,7 @@ public:
     // Sets a task that runs when OK is pressed. If the task succeeds, it must close the dialog with
     // RequestEnd. Buttons and the back key are ignored while it is running.
     void SetWorkOnOK(std::function<engine::Routine()> work);
-    // Runs a task for another control of the dialog; ignored while a task is running.
+    // Runs a task for another control of the dialog. Ignored while a task is already running.
     void RunIfIdle(engine::Routine work);
     bool IsWorking() const { return working.IsRunning(); }
 
@@ -54,7 +54,7 @@ public:
     ButtonDialog& SetupButtonSelection();
     ButtonDialog& SetupButtonClose();
 
-    // Shows or hides a button; showing one also shows the container.
+    // Shows or hides a button. If it is shown, the container of all buttons is shown, too.
     void SetButton(ButtonAreaType area, bool visible);
     void SetButtons(bool visible);  // shows or hides all buttons and their container
     void SetButtonContainer(bool visible);

@@ -13,7 +13,7 @@ class ButtonDialogBaseHelper : public engine::Component {
 public:
     engine::Ptr<engine::SceneObject> DirectArea, DocumentArea;
     std::vector<engine::Ptr<ButtonCaller>> Buttons;  // placeholders of the buttons, indexed by ButtonAreaType
-    // Indexed by ButtonAreaType; null until the buttons are created.
+    // The buttons, indexed by ButtonAreaType. They are null until they have been created.
     std::array<engine::Ptr<engine::Button>, 3> UIButtons;
     engine::Action<int> OnButtonOriginal;  // calls ButtonDialog::OnButton
 
@@ -26,7 +26,7 @@ public:
     void OnCreated() override;
 
 private:
-    // Parent of the buttons; stored here because the placeholders in Buttons are destroyed.
+    // The parent of all buttons. It is stored here because the placeholders in Buttons are destroyed.
     engine::Ptr<engine::SceneObject> container;
 
     BOOST_DESCRIBE_CLASS(ButtonDialogBaseHelper, (engine::Component),

@@ -20,7 +20,7 @@ protected:
     ObjectPtr ListView;  // parent of the rows
     ObjectPtr Nothing;
     engine::Ptr<engine::Text> Title;
-    // Optional routine that fills the list. The dialog appears when it has finished.
+    // An optional routine that fills the list. The dialog appears when this routine has finished.
     engine::RoutineHandle listRoutine;
 
 private:

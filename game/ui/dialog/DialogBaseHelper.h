@@ -8,10 +8,10 @@ namespace game {
 // References to nodes in the frame of every dialog: the panel, the mask behind it, and the animation.
 class DialogBaseHelper : public engine::Component {
 public:
-    // Only set if the dialog's layout needs a few frames to settle.
+    // Set in prefabs of dialogs whose layout needs a few frames to settle.
     engine::Ptr<engine::SceneObject> LayoutRect;
     engine::Ptr<engine::CanvasGroup> WholeCanvasGroup;
-    // Canvas group on the panel, whose size is the size of the dialog.
+    // The canvas group on the panel. The panel has the size of the dialog.
     engine::Ptr<engine::CanvasGroup> PanelCanvasGroup;
     engine::Ptr<engine::SceneObject> MaskRaycast;  // blocks touches behind the dialog
     engine::Ptr<engine::SceneObject> MaskImage;    // dims everything behind the dialog

@@ -110,7 +110,7 @@ public:
     // Called when the player goes back, instead of opening the previous screen. Each callback is only called
     // once.
     engine::Action<> SquadReturnMyTeamAction, BackCallback;
-    // ID of the club whose profile is displayed when the player returns to the profile screen.
+    // The ID of the club whose profile is displayed when the player returns to the profile screen.
     int MoveSceneUserId = 0;
     // True while the challenge screen displays the matches of a stage instead of the stages.
     bool InSceneTransition = false;
@@ -121,7 +121,8 @@ public:
     void OnMenuButton();
     engine::Routine OnMenuButtonProcess();
     void OnSideMenuItemButton(int index);
-    // `value` is the index of the selected item. -1 only closes the menu.
+    // Closes the side menu and opens the screen with the index `value` in SideMenuItems, or no screen if it
+    // is -1.
     engine::Routine OnSideMenuItemButtonProcess(int value);
     void CloseMenuButton();
     void OnSideMenuHelpButton();
@@ -177,7 +178,7 @@ public:
     void OnDestroyed() override;
 
 private:
-    // Layers of the animation, whose clips run in parallel.
+    // The layers of the header's animation. Clips on different layers run in parallel.
     enum Layer { Header = 1, HeaderLeftButtons, HeaderSceneName, Footer, SideMenu };
 
     void PlayClip(Layer layer, const std::string& clip);

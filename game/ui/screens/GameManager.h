@@ -68,12 +68,12 @@ public:
 
     bool IsInitialized = false;
 
-    // These fields are set by GetServerInfoAPI.
+    // The following fields are set by GetServerInfoAPI.
     std::string HostName, AssetBundleHostName, AppStoreUrl, ReleaseVersion, WebviewHostName;
     bool IsGetMasterDataEnd = false;
     std::vector<std::string> MarqueeTextList;  // messages that scroll through the footer
 
-    // These fields are set by the login.
+    // The following fields are set by the login.
     std::optional<std::string> SessionID;
     int LoginIntervalDays = 0;
     int RegionID = 0;

@@ -67,7 +67,7 @@ public:
     }
     void DumpHistories() const;
 
-    // Fades that screens can start themselves.
+    // Fade effects that screens can start themselves.
     void FadeIn(float duration, engine::Action<> onFinish, bool isWhite = false, bool isAboveLoading = false);
     void FadeOut(float duration, engine::Action<> onFinish, bool isWhite = false,
                  bool isAboveLoading = false);

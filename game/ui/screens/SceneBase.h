@@ -23,7 +23,7 @@ public:
     // The canvas group used to fade the screen. By default, the one on this object.
     engine::Ptr<engine::CanvasGroup> WholeCanvasGroup;
     bool IsReadyScene = false;
-    // Root object of the first screen until it starts.
+    // The root object of the first screen. Reset to null when this screen starts.
     static inline engine::Ptr<engine::SceneObject> StartScene;
 
 protected:

@@ -34,7 +34,7 @@ engine::Routine TipsLoadUIController::ShowTips(std::vector<std::string> titles,
     co_await FadeAnimation(true);
     float time = TipsAnimationSpeed;  // displays the first tip immediately
     bool isShown = false, isFirst = true;
-    // Static, so that the next page continues with other tips.
+    // This index is static, so that the page continues with other tips when it is displayed again.
     static std::size_t next = RandomIndex(titles.size());
     for (;;) {
         time += engine::Time::Delta();

@@ -12,7 +12,7 @@ public:
     void OnFrame() override;
 
 private:
-    // Parent of the particle effects, which is moved to the position of the touch.
+    // The parent of the particle effects. It is moved to the position of each touch.
     engine::Ptr<engine::SceneObject> ParticleParent;
     std::vector<engine::Ptr<engine::ParticleEffect>> Particles;
     bool Played = false;  // true if the sparks for the current touch have been emitted

@@ -42,7 +42,7 @@ public:
     using ToggleEvent = engine::Event<bool>;
 
     static constexpr int ButtonPrefabCount = 37;
-    // Prefab paths, indexed by ButtonType; null for unused numbers.
+    // The paths of the button prefabs, indexed by ButtonType. Unused numbers are null.
     static const std::array<const char*, ButtonPrefabCount> ButtonPrefabPath;
 
     ButtonType Button = ButtonType::Label_Normal_M;
@@ -56,7 +56,7 @@ public:
     engine::Ptr<engine::ToggleGroup> Group;
     ToggleEvent OnValueChanged;
 
-    // These setters have no effect once the button has been created.
+    // The following setters have no effect once the button has been created.
     void SetButtonType(ButtonType type) { Button = type; }
     void SetInteractable(bool value) { Interactable = value; }
     void SetClickSound(UISoundType sound) { ClickSound = sound; }

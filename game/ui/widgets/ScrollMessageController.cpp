@@ -10,7 +10,7 @@
 namespace game {
 namespace {
 
-// In canvas units per second; also the minimum gap after a message, in canvas units.
+// Scroll speed in canvas units per second. Also the minimum gap after a message, in canvas units.
 constexpr float MessageSpeed = 130;
 
 }  // namespace

@@ -22,7 +22,7 @@ private:
     void AddGap(float width);
 
     engine::Ptr<engine::SceneObject> MessageSize;  // visible area of the ticker
-    // Contains the messages; scrolls from right to left, starting outside of the visible area.
+    // The parent of the messages. It scrolls from right to left, starting outside of the visible area.
     engine::Ptr<engine::SceneObject> MessageArea;
     engine::Ptr<engine::SceneObject> MessageTextTemplate;
     engine::Ptr<engine::SceneObject> MessageSpaceTemplate;

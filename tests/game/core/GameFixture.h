@@ -54,7 +54,7 @@ protected:
         ASSERT_TRUE(condition());
     }
 
-    // Additional files by path; they replace content files with the same path.
+    // Additional files of the test, by path. They replace content files with the same path.
     std::map<std::string, std::string> files;
     DeviceFolder device;
 };

@@ -218,7 +218,7 @@ TEST_F(HeaderTest, MessagesScrollThroughTheFooter) {
     for (const auto& child : area->Children())
         if (auto text = child->Get<engine::Text>(); text && child->ActiveSelf())
             textWidth += text->PreferredWidth();
-    // Each gap takes three seconds to scroll by.
+    // The gap after each message takes three seconds to scroll by.
     EXPECT_NEAR(area->transform.Size().x, textWidth + 2 * 390, 2);
     Run(30);
     EXPECT_NEAR(area->transform.AnchoredPosition().x, -130, 1);

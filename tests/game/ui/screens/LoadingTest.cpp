@@ -86,7 +86,7 @@ TEST_F(LoadingTest, TipsAlternateUntilThePageIsClosed) {
     Run(10);
     EXPECT_FALSE(loading->TipsLoadingObject);
 
-    // Closes the page of tips while it is still fading in. There are no tips this time.
+    // Close the page of tips while it is still fading in. This time, it contains no tips.
     loading->TitleTipsTextList.clear();
     loading->Begin(LoadType::Tips);
     Run(2);
