@@ -37,6 +37,7 @@ struct FieldInfo {
     void* (*address)(Component& component);
 };
 
+// An operation of a component, which event handlers in content files can call by name.
 struct HandlerInfo {
     std::string_view name;
     void (*invoke)(Component& component, std::span<const Argument> arguments);

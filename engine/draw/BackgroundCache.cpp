@@ -37,7 +37,8 @@ bool BackgroundCache::Contains(std::size_t group, glm::ivec2 windowSize) {
 }
 
 // Copies an area from the window (framebuffer 0) to the texture, or back. The texture is stored upside down,
-// like the software renderer's copy of the window, so that the rows can be copied without flipping.
+// because the software renderer also stores the top row of the window first. Rows can then be copied without
+// flipping.
 void BackgroundCache::Copy(const PixelRect& area, unsigned from, unsigned to) const {
     const int top = size.y - area.min.y, bottom = size.y - area.max.y;
     const glm::ivec2 inWindow(area.max.y, area.min.y), inTexture(bottom, top);

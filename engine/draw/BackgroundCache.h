@@ -16,7 +16,7 @@ public:
     // Must be called once per frame. Returns true if the whole frame must be redrawn in order to cache more
     // groups of the draw list (at most `maxGroups`).
     bool NeedsFullRedraw(const Damage& damage, std::size_t maxGroups);
-    // Copies the cached groups to the given areas of the window. Must be called before any other group is
+    // Copies the cached background to the given areas of the window. Must be called before anything else is
     // drawn.
     void CopyToWindow(std::span<const PixelRect> areas);
 

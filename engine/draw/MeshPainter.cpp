@@ -152,6 +152,7 @@ enum ShaderFeature {
 constexpr const char* featureDefines[] = {"STEPPED",  "LIT",      "JOINTS", "ALPHA_TEST",
                                           "LIGHTMAP", "EMISSION", "FOG"};
 
+// Shaders and other GPU resources that all meshes share.
 struct MeshShaders : GpuResource {
     std::map<int, std::unique_ptr<Shader>> shaders;  // by combination of features; compiled on first use
     TextureRef white = std::make_shared<Texture>("white", Bitmap{1, 1, {255, 255, 255, 255}});
