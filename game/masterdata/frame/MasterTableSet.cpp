@@ -3,7 +3,7 @@
 namespace game {
 
 MasterTableSet::MasterTableSet(DatabaseManager::CopyList copies) : copies(std::move(copies)) {
-    LookupScope reading(*this);
+    LookupScope scope(*this);
     for (const auto& table : DatabaseManager::AllDatabaseData()) table.Action(DatabaseEnum::Server);
 }
 

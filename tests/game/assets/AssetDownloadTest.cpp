@@ -10,12 +10,12 @@ using State = AssetBundleManager::ProcessStateType;
 
 namespace {
 
-constexpr const char* freshState =
+constexpr const char* initialState =
     "FirstDownloadDataHashString,empty\nFirstDownloadLoadedPartitionNumber,0\nIsFirstDownloadDone,false\n"
     "CurrentPatchNumber,0\nNextPatchHashString,empty\nNextPatchLoadedPartitionNumber,0";
 
-TEST(DownloadState, ReadsWhatIsThereAndWritesSixLines) {
-    EXPECT_EQ(DownloadState().ToText(), freshState);
+TEST(DownloadState, ReadsIncompleteTextAndWritesSixLines) {
+    EXPECT_EQ(DownloadState().ToText(), initialState);
     std::string text =
         "FirstDownloadDataHashString,a1\r\n\r\nFirstDownloadLoadedPartitionNumber,3\rIsFirstDownloadDone,"
         "true\n"
@@ -36,10 +36,10 @@ TEST(DownloadState, ReadsWhatIsThereAndWritesSixLines) {
 
 class AssetDownloadTest : public AssetServer {
 protected:
-    AssetDownloadTest() { statusOfMissing = 503; }
+    AssetDownloadTest() { missingFileStatus = 503; }
 
     // Returns true if a screen can load the bundle.
-    bool IsThere(const std::string& name) {
+    bool CanLoadBundle(const std::string& name) {
         AssetBundleRef found;
         engine::Action<AssetBundleRef> finished([&](AssetBundleRef bundle) { found = bundle; });
         auto load = screen->StartRoutine(
@@ -49,8 +49,8 @@ protected:
     }
 };
 
-// Creates a bundle that contains an archive of a folder with one file, "b".
-std::string Pack(const std::string& name) {
+// Creates a bundle that contains an archive with a single file, "b".
+std::string MakeArchiveBundle(const std::string& name) {
     auto inner = MakeZip({{"b", "inside"}});
     auto pack = MakeBundle({{name + ".bytes", std::string(inner.begin(), inner.end())}});
     return {pack.begin(), pack.end()};
@@ -73,21 +73,21 @@ TEST(ZipHelper, ExtractsOnlyIntoItsFolder) {
     EXPECT_FALSE(std::filesystem::exists(device.path / "outside"));
 }
 
-TEST_F(AssetDownloadTest, FetchesPartitionAfterPartition) {
+TEST_F(AssetDownloadTest, DownloadsOnePartitionAfterAnother) {
     Names many;
     for (int i = 0; i < 12; ++i) many.push_back("common/many/" + std::to_string(i));
     Add(0, "h0", {many, {"common/a", "common/pack_android_zip"}});
-    served["common/pack_android_zip"] = Pack("pack_android_zip");
+    servedFiles["common/pack_android_zip"] = MakeArchiveBundle("pack_android_zip");
     Add(2, "h2", {{"common/later"}});
 
-    Names came = Download();
+    Names requested = Download();
     EXPECT_TRUE(assets->ProcessIsSuccess);
     EXPECT_EQ(assets->DownloadPartitionProgress, 15);
-    EXPECT_EQ(came.size(), 15u);
+    EXPECT_EQ(requested.size(), 15u);
     EXPECT_LE(maxConcurrent, 4);
-    for (int i = 0; i < 12; ++i) EXPECT_TRUE(came[i].starts_with("common/many/")) << came[i];
-    EXPECT_EQ(came.back(), "common/later");
-    EXPECT_EQ(Stored("Android/common/many/7"), served["common/many/7"]);
+    for (int i = 0; i < 12; ++i) EXPECT_TRUE(requested[i].starts_with("common/many/")) << requested[i];
+    EXPECT_EQ(requested.back(), "common/later");
+    EXPECT_EQ(Stored("Android/common/many/7"), servedFiles["common/many/7"]);
     EXPECT_EQ(Stored("Android/common/pack/b"), "inside");
     EXPECT_EQ(Stored("Android/common/pack_android_zip"), "none");
     EXPECT_EQ(
@@ -99,75 +99,76 @@ TEST_F(AssetDownloadTest, FetchesPartitionAfterPartition) {
 
 TEST_F(AssetDownloadTest, ResumesAnInterruptedDownload) {
     Add(0, "h0", {{"a"}, {"b"}, {"c"}});
-    served.erase("b");
+    servedFiles.erase("b");
     Download();
     EXPECT_FALSE(assets->ProcessIsSuccess);
-    served["b"] = BundleOf("b");
+    servedFiles["b"] = BundleOf("b");
     EXPECT_EQ(Download(), (Names{"b", "c"}));
 
-    // If a patch has changed in the meantime, its download starts again.
+    // If a patch has changed since its download was interrupted, the download starts from the beginning.
     rows.clear();
     Add(0, "h0", {{"a"}});
     Add(1, "h1", {{"d"}, {"e"}});
-    served.erase("e");
+    servedFiles.erase("e");
     EXPECT_EQ(Download(), (Names{"d", "e"}));
-    served["e"] = BundleOf("e");
+    servedFiles["e"] = BundleOf("e");
     rows[2].AssetBundleHash = "h1b";
     EXPECT_EQ(Download(), (Names{"d", "e"}));
 }
 
 TEST_F(AssetDownloadTest, OneDialogRetriesAllFailedDownloads) {
     Add(0, "h0", {{"a", "b", "c", "d", "e", "f"}});
-    auto files = std::exchange(served, {});
-    std::vector<engine::Action<>> questions;
+    auto files = std::exchange(servedFiles, {});
+    std::vector<engine::Action<>> retryDialogs;
     assets->OpenRetryDialogCallback = [&](engine::Action<> ok, std::string, std::string, bool isDownloading) {
         EXPECT_TRUE(isDownloading);
-        questions.push_back(ok);
+        retryDialogs.push_back(ok);
     };
     auto flow = Start();
-    RunUntil([&] { return questions.size() == 4; });
+    RunUntil([&] { return retryDialogs.size() == 4; });
     Run(20);
-    EXPECT_EQ(questions.size(), 4u);
+    EXPECT_EQ(retryDialogs.size(), 4u);
     {
         std::lock_guard lock(mutex);
-        served = files;
+        servedFiles = files;
     }
-    questions[0]();
+    retryDialogs[0]();
     RunUntil([&] { return !flow.IsRunning(); });
     EXPECT_TRUE(assets->ProcessIsSuccess);
-    EXPECT_EQ(questions.size(), 4u);
+    EXPECT_EQ(retryDialogs.size(), 4u);
 }
 
 TEST_F(AssetDownloadTest, BundlesMissingOnTheHostDontBlockTheDownload) {
     Add(0, "h0", {{"a", "b"}, {"c"}});
-    served.erase("a");
-    statusOfMissing = 404;
+    servedFiles.erase("a");
+    missingFileStatus = 404;
     EXPECT_EQ(Download().size(), 3u);
     EXPECT_TRUE(assets->ProcessIsSuccess);
     EXPECT_FALSE(Check());
     Serve("a", BundleOf("a"));
-    EXPECT_TRUE(IsThere("a"));
+    EXPECT_TRUE(CanLoadBundle("a"));
 
-    // The list already names a newer version, which the host doesn't have yet. The older one is used until
-    // then.
+    // The bundle list already contains a newer version of a bundle, which the host doesn't have yet. Until
+    // the host has it, the old version is used.
     Add(1, "h1", {{"c"}});
-    served.erase("c");
+    servedFiles.erase("c");
     Download();
     EXPECT_TRUE(assets->ProcessIsSuccess);
-    EXPECT_TRUE(IsThere("c"));
+    EXPECT_TRUE(CanLoadBundle("c"));
     assets->FlushCache();
     assets->SetAssetBundleVersionDataList(rows);
-    statusOfMissing = 503;
-    for (const Names& asked : {Names{"c"}, Names()}) {  // only one request is sent to a host that fails
+    missingFileStatus = 503;
+    // The host fails, so only one request is sent.
+    for (const Names& expectedRequests : {Names{"c"}, Names()}) {
         Requests();
-        EXPECT_TRUE(IsThere("c"));
-        EXPECT_EQ(Requests(), asked);
+        EXPECT_TRUE(CanLoadBundle("c"));
+        EXPECT_EQ(Requests(), expectedRequests);
         assets->FlushCache();
     }
     assets->SetAssetBundleVersionDataList(rows);
-    const auto newer = BundleOf("newer");  // created only once, because it contains the time
+    const auto newer = BundleOf("newer");  // not created twice, because archives contain the creation time
     Serve("c", newer);
-    EXPECT_TRUE(IsThere("c"));
+    EXPECT_TRUE(CanLoadBundle("c"));
     EXPECT_EQ(Stored("Android/c"), newer);
 }
 
@@ -179,29 +180,29 @@ TEST_F(AssetDownloadTest, PrefabsKeepOlderImagesUntilNewOnesArrive) {
     Serve("common/ui/dot", {bundle.begin(), bundle.end()});
     Download();
     Add(1, "h1", {{"common/ui/dot"}});
-    served.clear();
-    statusOfMissing = 404;
+    servedFiles.clear();
+    missingFileStatus = 404;
     Download();
     EXPECT_TRUE(engine::Resources::Texture("common/ui/dot.png"));
 }
 
-TEST_F(AssetDownloadTest, AHostWithoutAnyBundleCountsAsFailed) {
+TEST_F(AssetDownloadTest, ADownloadFromAHostWithoutAnyBundleFails) {
     Add(0, "h0", {});
     Download();
     EXPECT_TRUE(assets->ProcessIsSuccess) << "a download of nothing succeeds";
     Add(1, "h1", {{"a", "b"}, {"c"}});
-    const auto files = std::exchange(served, {});
-    statusOfMissing = 403;
+    const auto files = std::exchange(servedFiles, {});
+    missingFileStatus = 403;
     Download();
     EXPECT_FALSE(assets->ProcessIsSuccess);
-    served = files;
+    servedFiles = files;
     EXPECT_EQ(Download().size(), 3u);
     EXPECT_TRUE(assets->ProcessIsSuccess);
 }
 
 TEST_F(AssetDownloadTest, ADownloadStopsWhenItsScreenIsDestroyed) {
     Add(0, "h0", {{"a", "b"}, {"c"}});
-    served.erase("a");
+    servedFiles.erase("a");
     bool isAsked = false;
     assets->OpenRetryDialogCallback = [&](engine::Action<>, std::string, std::string, bool) {
         isAsked = true;
@@ -210,7 +211,7 @@ TEST_F(AssetDownloadTest, ADownloadStopsWhenItsScreenIsDestroyed) {
     RunUntil([&] { return isAsked && assets->DownloadPartitionProgress == 1; });
     engine::DestroyNow(screen->Object());
     EXPECT_EQ(assets->ProcessState, State::None);
-    served["a"] = BundleOf("a");
+    servedFiles["a"] = BundleOf("a");
     screen = engine::SceneObject::New("Next")->AddComponent<engine::CanvasGroup>();
     Requests();
     EXPECT_EQ(Download().size(), 3u);
@@ -231,7 +232,7 @@ TEST_F(AssetDownloadTest, AStorageErrorEndsTheDownload) {
         std::filesystem::remove_all(assets->PlatformDirectoryPath);
         engine::WriteFile(assets->LoadPath + "taken", {});
         rows.clear();
-        Add(0, c.name, {{"good"}, {c.name}});  // two partitions, so that they are stored one after another
+        Add(0, c.name, {{"good"}, {c.name}});  // two partitions, so that "good" is stored first
         Serve(c.name, c.content);
         Download();
         EXPECT_FALSE(assets->ProcessIsSuccess) << c.name;
@@ -241,13 +242,13 @@ TEST_F(AssetDownloadTest, AStorageErrorEndsTheDownload) {
     EXPECT_FALSE(std::filesystem::exists(engine::PersistentFolder() + "outside"));
 
     std::filesystem::remove_all(assets->PlatformDirectoryPath);
-    engine::WriteFile(assets->PlatformDirectoryPath, {});  // a file at the folder's path
+    engine::WriteFile(assets->PlatformDirectoryPath, {});  // prevents the creation of the folder
     Download();
     EXPECT_EQ(assets->ErrorProcessState, State::CreateDirectory);
     EXPECT_TRUE(assets->StartDownloadAssetBundleFlowDone);
 }
 
-// Some public networks answer every request with their login page.
+// Some public networks answer every request with their login page, which must not be stored as a bundle.
 TEST_F(AssetDownloadTest, InvalidContentCountsAsAFailedDownload) {
     auto empty = MakeBundle({});
     for (const auto& [name, content] : {std::pair<std::string, std::string>{"a", "<html>Welcome</html>"},
@@ -255,17 +256,17 @@ TEST_F(AssetDownloadTest, InvalidContentCountsAsAFailedDownload) {
                                         {"pack_android_zip", std::string(empty.begin(), empty.end())}}) {
         rows.clear();
         Add(0, name + content, {{name}});
-        std::string good = served[name];
+        std::string good = servedFiles[name];
         Serve(name, content);
-        int questions = 0;
+        int retryDialogs = 0;
         assets->OpenRetryDialogCallback = [&](engine::Action<> ok, std::string, std::string, bool) {
             EXPECT_EQ(Stored("Android/" + name), "none");
-            if (++questions == 2) Serve(name, name == "a" ? good : Pack(name));
+            if (++retryDialogs == 2) Serve(name, name == "a" ? good : MakeArchiveBundle(name));
             ok();
         };
         Download();
         EXPECT_TRUE(assets->ProcessIsSuccess);
-        EXPECT_EQ(questions, 2);
+        EXPECT_EQ(retryDialogs, 2);
         std::filesystem::remove_all(assets->PlatformDirectoryPath);
         assets->CacheClear("Common");
     }
@@ -274,13 +275,13 @@ TEST_F(AssetDownloadTest, InvalidContentCountsAsAFailedDownload) {
 TEST_F(AssetDownloadTest, BundlesMissingOnTheDeviceAreDownloadedAgain) {
     auto inner = MakeZip({{"flag", BundleOf("flag")}});
     auto pack = MakeBundle({{"pack_android_zip.bytes", std::string(inner.begin(), inner.end())}});
-    served["common/pack_android_zip"] = std::string(pack.begin(), pack.end());
+    servedFiles["common/pack_android_zip"] = std::string(pack.begin(), pack.end());
     Add(0, "h0", {{"common/a", "common/pack_android_zip"}});
     Download();
     engine::WriteFile(assets->LoadPath + "common/a", {});
     std::filesystem::remove(assets->LoadPath + "common/pack/flag");
-    EXPECT_TRUE(IsThere("common/a"));
-    EXPECT_TRUE(IsThere("common/pack/flag"));
+    EXPECT_TRUE(CanLoadBundle("common/a"));
+    EXPECT_TRUE(CanLoadBundle("common/pack/flag"));
     EXPECT_EQ(Requests(), (Names{"common/a", "common/pack_android_zip"}));
 }
 
@@ -290,50 +291,50 @@ TEST_F(AssetDownloadTest, FilesOfAnArchiveAreLoadedOverSeveralFrames) {
     for (int i = 0; i < count; ++i) files.emplace_back(std::to_string(i), BundleOf("flag"));
     auto inner = MakeZip(files);
     auto pack = MakeBundle({{"pack_android_zip.bytes", std::string(inner.begin(), inner.end())}});
-    served["common/pack_android_zip"] = std::string(pack.begin(), pack.end());
+    servedFiles["common/pack_android_zip"] = std::string(pack.begin(), pack.end());
     Add(0, "h0", {{"common/pack_android_zip"}});
     assets->SetAssetBundleVersionDataList(rows);
-    int loaded = 0, mostInFrame = 0;
+    int loaded = 0, maxLoadsInFrame = 0;
     engine::Action<AssetBundleRef> finished([&](AssetBundleRef) { ++loaded; });
     for (const auto& [file, bytes] : files)
         screen->StartRoutine(assets->LoadAsset<AssetBundleRef>("common/pack/" + file, file, screen->Object(),
                                                                finished, nullptr));
     RunUntil([&, before = 0]() mutable {
-        mostInFrame = std::max(mostInFrame, loaded - std::exchange(before, loaded));
+        maxLoadsInFrame = std::max(maxLoadsInFrame, loaded - std::exchange(before, loaded));
         return loaded == count;
     });
-    EXPECT_LE(mostInFrame,
-              AssetBundleManager::MaxLoadsPerFrame + 1);  // plus the one that downloaded the bundle
+    // The load that downloads the archive doesn't count.
+    EXPECT_LE(maxLoadsInFrame, AssetBundleManager::MaxLoadsPerFrame + 1);
     EXPECT_EQ(Requests().size(), 1u);
 }
 
-// If the host lacks a bundle, the player isn't asked to retry, and no further requests are sent until a new
-// list arrives.
+// If a bundle is missing on the host, the player isn't asked to retry, and no further requests are sent until
+// a new bundle list arrives.
 TEST_F(AssetDownloadTest, MissingBundlesAreRequestedAgainWithANewList) {
     Add(0, "h0", {{"common/a", "common/b"}});
     Download();
     std::filesystem::remove_all(assets->PlatformDirectoryPath);
-    const auto files = std::exchange(served, {});
-    statusOfMissing = 404;
-    int questions = 0;
+    const auto files = std::exchange(servedFiles, {});
+    missingFileStatus = 404;
+    int retryDialogs = 0;
     assets->OpenRetryDialogCallback = [&](engine::Action<> ok, std::string, std::string, bool) {
         EXPECT_EQ(assets->ErrorType, AssetBundleManager::ProcessErrorType::IOException);
         std::filesystem::remove(assets->LoadPath + "common");
-        ++questions;
+        ++retryDialogs;
         ok();
     };
-    EXPECT_FALSE(IsThere("common/a") || IsThere("common/a"));
+    EXPECT_FALSE(CanLoadBundle("common/a") || CanLoadBundle("common/a"));
     EXPECT_EQ(Requests(), Names{"common/a"});
-    served = files;
+    servedFiles = files;
     assets->SetAssetBundleVersionDataList(rows);
-    EXPECT_TRUE(IsThere("common/a"));
-    EXPECT_EQ(questions, 0);
+    EXPECT_TRUE(CanLoadBundle("common/a"));
+    EXPECT_EQ(retryDialogs, 0);
 
-    // The disk is full. The player is asked whether to retry, so that he can free some space first.
+    // If the disk is full, the player is asked whether to retry, and can free some space first.
     std::filesystem::remove_all(assets->LoadPath + "common");
     engine::WriteFile(assets->LoadPath + "common", {});
-    EXPECT_TRUE(IsThere("common/b"));
-    EXPECT_EQ(questions, 1);
+    EXPECT_TRUE(CanLoadBundle("common/b"));
+    EXPECT_EQ(retryDialogs, 1);
 }
 
 TEST_F(AssetDownloadTest, TheCheckFindsPendingDownloads) {
@@ -347,12 +348,12 @@ TEST_F(AssetDownloadTest, TheCheckFindsPendingDownloads) {
     Add(1, "h1", {{"b"}});
     EXPECT_TRUE(Check());
     EXPECT_FALSE(assets->StartDownloadAssetBundleFlowDone);
-    EXPECT_EQ(StateText(), freshState);
+    EXPECT_EQ(StateText(), initialState);
     EXPECT_EQ(assets->DownloadPartitionCount, 2);
     EXPECT_EQ(Download(), (Names{"a", "b"}));
     EXPECT_FALSE(Check());
 
-    // If the state can't be read, everything is downloaded again.
+    // If the download state can't be read, all bundles are downloaded again.
     std::string state = engine::PersistentFolder() + "AndroidDownloadStateFileCommon";
     std::filesystem::remove(state);
     std::filesystem::create_directory(state);
@@ -360,28 +361,28 @@ TEST_F(AssetDownloadTest, TheCheckFindsPendingDownloads) {
     EXPECT_EQ(Download(), (Names{"a", "b"}));
     std::filesystem::remove(state);
 
-    // A download without a table of bundles doesn't count as complete.
+    // A download without rows in the bundle table doesn't count as complete.
     rows.clear();
     assets->CacheClear("Common");
     Download();
     EXPECT_FALSE(assets->ProcessIsSuccess);
 }
 
-engine::Routine Keep(engine::Task<engine::TextureRef> picture, std::vector<engine::TextureRef>* shown) {
-    shown->push_back(co_await std::move(picture));
+engine::Routine Keep(engine::Task<engine::TextureRef> texture, std::vector<engine::TextureRef>* textures) {
+    textures->push_back(co_await std::move(texture));
 }
 
 TEST_F(AssetDownloadTest, ImagesFromTheWebReachOnlyExistingObjects) {
     std::string file = device.path / "dot.png";
     ASSERT_TRUE((engine::Bitmap{1, 1, {1, 2, 3, 255}}.SavePng(file)));
     auto bytes = *engine::ReadFile(file);
-    served = {{"dot.png", std::string(bytes.begin(), bytes.end())}, {"text.png", "no picture"}};
+    servedFiles = {{"dot.png", std::string(bytes.begin(), bytes.end())}, {"text.png", "not an image"}};
     auto downloader = TextureDownloader::Instance();
     TextureDownloader::ClearBannerTextureDic();
-    std::vector<engine::TextureRef> shown;
+    std::vector<engine::TextureRef> textures;
     auto download = [&](const std::string& name, engine::Ptr<engine::SceneObject> owner,
                         bool isCache = true) {
-        TextureDownloader::Finished show = [&](engine::TextureRef texture) { shown.push_back(texture); };
+        TextureDownloader::Finished show = [&](engine::TextureRef texture) { textures.push_back(texture); };
         return downloader->StartRoutine(
             TextureDownloader::StartDownload(owner, host + "/Android/" + name, show, isCache));
     };
@@ -389,24 +390,24 @@ TEST_F(AssetDownloadTest, ImagesFromTheWebReachOnlyExistingObjects) {
     auto late = download("dot.png", other), wrong = download("text.png", screen->Object());
     engine::DestroyNow(other);
     RunUntil([&] { return !late.IsRunning() && !wrong.IsRunning(); });
-    EXPECT_TRUE(shown.empty());
+    EXPECT_TRUE(textures.empty());
     EXPECT_TRUE(TextureDownloader::BannerTextureDic.empty());
     EXPECT_EQ(Requests().size(), 1u + TextureDownloader::MaxRetryCount);
 
     auto good = download("dot.png", screen->Object());
     RunUntil([&] { return !good.IsRunning(); });
-    ASSERT_EQ(shown.size(), 1u);
-    EXPECT_EQ(shown[0]->width, 1);
+    ASSERT_EQ(textures.size(), 1u);
+    EXPECT_EQ(textures[0]->width, 1);
 
     // A cached banner is returned immediately.
     GameManager::Instance()->AssetBundleHostName = host;
-    TextureDownloader::BannerTextureDic[Utility::GetBannerUrlHead() + "/shop.png"] = shown[0];
-    downloader->StartRoutine(Keep(downloader->BannerDownLoadCheck("/shop.png"), &shown));
-    EXPECT_EQ(shown.size(), 2u);
+    TextureDownloader::BannerTextureDic[Utility::GetBannerUrlHead() + "/shop.png"] = textures[0];
+    downloader->StartRoutine(Keep(downloader->BannerDownLoadCheck("/shop.png"), &textures));
+    EXPECT_EQ(textures.size(), 2u);
 
     auto once = download("dot.png", screen->Object(), false);
     RunUntil([&] { return !once.IsRunning(); });
-    EXPECT_EQ(shown.size(), 3u);
+    EXPECT_EQ(textures.size(), 3u);
 }
 
 }  // namespace

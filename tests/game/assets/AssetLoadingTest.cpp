@@ -11,7 +11,7 @@ using enum AssetBundleLoadType;
 
 namespace {
 
-TEST(AssetPath, BundleAndAssetFollowFromThePath) {
+TEST(AssetPath, DeterminesBundleAndAsset) {
     struct Case {
         AssetBundleLoadType type;
         const char *path, *bundle, *asset;
@@ -36,19 +36,19 @@ protected:
         assets = AssetBundleManager::Instance();
         assets->Initialize();
         screen = engine::SceneObject::New("Screen")->AddComponent<engine::CanvasGroup>();
-        Put("common/texts/a", MakeBundle({{"A.txt", "first"}}));
-        Put("common/texts/b", MakeBundle({{"B.txt", "second"}}));
+        StoreBundle("common/texts/a", MakeBundle({{"A.txt", "first"}}));
+        StoreBundle("common/texts/b", MakeBundle({{"B.txt", "second"}}));
     }
 
-    void Put(const std::string& bundle, const std::vector<std::uint8_t>& bytes) {
+    void StoreBundle(const std::string& bundle, const std::vector<std::uint8_t>& bytes) {
         engine::WriteFile(assets->LoadPath + bundle, bytes);
     }
-    engine::RoutineHandle Load(const std::string& path, engine::Ptr<engine::Component> by = nullptr) {
-        if (!by) by = screen;
-        engine::Action<TextAsset> finished(by, [this](TextAsset text) { log += *text + " "; });
-        engine::Action<> failed(by, [this] { log += "failed "; });
+    engine::RoutineHandle Load(const std::string& path, engine::Ptr<engine::Component> owner = nullptr) {
+        if (!owner) owner = screen;
+        engine::Action<TextAsset> finished(owner, [this](TextAsset text) { log += *text + " "; });
+        engine::Action<> failed(owner, [this] { log += "failed "; });
         return screen->StartRoutine(
-            assets->LoadAsset<TextAsset>(COMMON, path, by->Object(), finished, failed));
+            assets->LoadAsset<TextAsset>(COMMON, path, owner->Object(), finished, failed));
     }
 
     engine::Ptr<AssetBundleManager> assets;
@@ -56,7 +56,7 @@ protected:
     std::string log;
 };
 
-TEST_F(AssetLoadingTest, LoadsOneAfterTheOtherAndReadsABundleOnce) {
+TEST_F(AssetLoadingTest, LoadsInOrderAndReadsEachBundleOnce) {
     Load("Texts/A.txt");
     Load("Texts/B.txt");
     EXPECT_EQ(log, "");
@@ -97,33 +97,33 @@ TEST_F(AssetLoadingTest, LoadsFailWhileADownloadIsPending) {
 }
 
 TEST_F(AssetLoadingTest, OneRetryAppliesToAllFailedLoads) {
-    engine::Action<> again;
-    int questions = 0;
+    engine::Action<> retry;
+    int retryDialogs = 0;
     assets->OpenRetryDialogCallback = [&](engine::Action<> ok, std::string, std::string, bool) {
-        again = ok;
-        ++questions;
+        retry = ok;
+        ++retryDialogs;
     };
     assets->SetServerURL("http://127.0.0.1:1");  // the asset host can't be reached
     assets->SetAssetBundleVersionDataList(
         {{1, "common/texts/c", "", 0, 0}, {1, "common/texts/none", "", 0, 0}});
     std::string text = "third";
-    auto damaged = MakeBundle({{"C.txt", text}});
-    auto whole = damaged;
-    *std::search(damaged.begin(), damaged.end(), text.begin(), text.end()) ^= 1;
-    Put("common/texts/c", damaged);
+    auto corruptBundle = MakeBundle({{"C.txt", text}});
+    auto validBundle = corruptBundle;
+    *std::search(corruptBundle.begin(), corruptBundle.end(), text.begin(), text.end()) ^= 1;
+    StoreBundle("common/texts/c", corruptBundle);
     Load("texts/c.txt");
-    RunUntil([&] { return questions == 1; });
-    again();
-    RunUntil([&] { return questions == 2; });
-    Put("common/texts/c", whole);
-    again();
+    RunUntil([&] { return retryDialogs == 1; });
+    retry();
+    RunUntil([&] { return retryDialogs == 2; });
+    StoreBundle("common/texts/c", validBundle);
+    retry();
     RunUntil([&] { return log == "third "; });
 
-    // Existing assets load while a dialog about a missing one is open. If the player cancels, that one fails.
-    // If no handler is set to show a dialog, it fails immediately.
+    // While a dialog about a missing asset is open, other assets can be loaded. If the player cancels the
+    // dialog, loading the missing asset fails. Without a handler that opens the dialog, it fails immediately.
     Load("texts/none.txt");
     Load("texts/a.txt");
-    RunUntil([&] { return questions == 3 && log == "third first "; });
+    RunUntil([&] { return retryDialogs == 3 && log == "third first "; });
     assets->GiveUpRetries();
     RunUntil([&] { return log == "third first failed "; });
     assets->OpenRetryDialogCallback = nullptr;
@@ -132,22 +132,22 @@ TEST_F(AssetLoadingTest, OneRetryAppliesToAllFailedLoads) {
     RunUntil([&] { return log == "third first failed failed failed "; });
 }
 
-TEST_F(AssetLoadingTest, AssetsThatTheBundleLacksFail) {
-    Put("common/texts/d", MakeBundle({{"other.txt", ""}}));
+TEST_F(AssetLoadingTest, LoadingFailsIfTheBundleDoesntContainTheAsset) {
+    StoreBundle("common/texts/d", MakeBundle({{"other.txt", ""}}));
     Load("texts/d.txt");
     Load("../../secret.txt");
     Run(5);
     EXPECT_EQ(log, "failed failed ");
 }
 
-TEST_F(AssetLoadingTest, QueuedLoadsNeedNoRoutine) {
+TEST_F(AssetLoadingTest, QueuedLoadsContinueAfterFailures) {
     for (const char* path : {"texts/a.txt", "texts/none.txt", "texts/b.txt"})
         assets->LoadAssetAsync<TextAsset>(COMMON, path, nullptr,
                                           {screen, [this](TextAsset text) { log += *text + " "; }});
     EXPECT_FALSE(assets->FlushCache());
     assets->LoadAssetAsync<TextAsset>(
         COMMON, "texts/a.txt", nullptr,
-        {screen, [](TextAsset) { throw std::runtime_error("at the caller's"); }});
+        {screen, [](TextAsset) { throw std::runtime_error("error in the callback"); }});
     Run(12);
     EXPECT_EQ(log, "first second ");
     EXPECT_TRUE(assets->FlushCache());
@@ -169,16 +169,16 @@ TEST_F(AssetLoadingTest, ResidentBundlesStayWhenTheCacheIsCleared) {
     EXPECT_EQ(log, "first failed ");
 }
 
-TEST_F(AssetLoadingTest, PrefabsShowPicturesOfOtherBundles) {
+TEST_F(AssetLoadingTest, PrefabsCanUseImagesOfOtherBundles) {
     std::string file = device.path / "dot.png";
     ASSERT_TRUE((engine::Bitmap{2, 1, std::vector<std::uint8_t>(8, 255)}.SavePng(file)));
     auto png = *engine::ReadFile(file);
-    Put("common/stadium/grass",
-        MakeBundle({{"Grass.png", std::string(png.begin(), png.end())},
-                    {"Grass.atlas", R"({"sprites": {"l": [0,0,1,1], "r": [1,0,1,1]}})"}}));
-    Put("common/stadium/pitch",
-        MakeBundle(
-            {{"pitch.json", R"({ "name": "Pitch", "Image": { "Sprite": "common/stadium/Grass.png" } })"}}));
+    StoreBundle("common/stadium/grass",
+                MakeBundle({{"Grass.png", std::string(png.begin(), png.end())},
+                            {"Grass.atlas", R"({"sprites": {"l": [0,0,1,1], "r": [1,0,1,1]}})"}}));
+    StoreBundle("common/stadium/pitch",
+                MakeBundle({{"pitch.json",
+                             R"({ "name": "Pitch", "Image": { "Sprite": "common/stadium/Grass.png" } })"}}));
     engine::Ptr<engine::SceneObject> pitch;
     engine::Action<engine::Ptr<engine::SceneObject>> keep = [&](auto original) {
         pitch = engine::Instantiate(original);

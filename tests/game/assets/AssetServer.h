@@ -11,7 +11,8 @@
 #include "tests/game/assets/Bundles.h"
 #include "tests/game/core/GameFixture.h"
 
-// A test fixture with an asset host on the loopback address, and a device that downloads from it.
+// A test fixture with an asset host on the loopback address, from which the AssetBundleManager downloads
+// bundles.
 class AssetServer : public GameFixture {
 protected:
     AssetServer() {
@@ -23,9 +24,9 @@ protected:
                 std::lock_guard lock(mutex);
                 maxConcurrent = std::max(maxConcurrent, now);
                 requests.push_back(request.matches[1]);
-                auto file = served.find(request.matches[1]);
-                if (file == served.end())
-                    response.status = statusOfMissing;
+                auto file = servedFiles.find(request.matches[1]);
+                if (file == servedFiles.end())
+                    response.status = missingFileStatus;
                 else
                     response.set_content(file->second, "application/octet-stream");
             }
@@ -54,8 +55,8 @@ protected:
         return {bytes.begin(), bytes.end()};
     }
 
-    // Adds the table rows of a patch: its hash, then its bundles by partition. The host serves each bundle
-    // with its name as the content.
+    // Adds the rows of a patch to the bundle table: its hash, then its bundles by partition. The host serves
+    // a bundle for each row, whose content is its name.
     void Add(int patch, const std::string& hash, std::vector<Names> partitions) {
         using Structure = game::AssetBundleDataStructure;
         rows.push_back({1, patch ? Structure::PatchDataHashString : Structure::FirstDownloadDataHashString,
@@ -64,7 +65,7 @@ protected:
             for (const std::string& name : names) {
                 rows.push_back({number, name, "", 0, patch});
                 std::lock_guard lock(mutex);
-                served.emplace(name, BundleOf(name));
+                servedFiles.emplace(name, BundleOf(name));
             }
             ++number;
         }
@@ -83,7 +84,7 @@ protected:
     }
     void Serve(const std::string& name, const std::string& content) {
         std::lock_guard lock(mutex);
-        served[name] = content;
+        servedFiles[name] = content;
     }
     Names Requests() {
         std::lock_guard lock(mutex);
@@ -95,7 +96,7 @@ protected:
     }
     std::string StateText() { return Stored("AndroidDownloadStateFileCommon"); }
 
-    // Runs the title's check. Returns true if the download screen is needed.
+    // Runs the same check as the title screen. Returns true if the download screen is needed.
     bool Check() {
         auto flow = Start(true);
         RunUntil([&] { return !flow.IsRunning(); });
@@ -108,9 +109,9 @@ protected:
     httplib::Server server;
     std::string host;
     std::thread thread;
-    std::mutex mutex;  // guards the fields that the server's threads use
-    std::map<std::string, std::string> served;
-    int statusOfMissing = 404;  // HTTP status for unknown files; 503 simulates a failing host
+    std::mutex mutex;  // guards servedFiles, requests and maxConcurrent
+    std::map<std::string, std::string> servedFiles;
+    int missingFileStatus = 404;  // HTTP status for unknown files; 503 simulates a failing host
     Names requests;
     int maxConcurrent = 0;
     std::atomic<int> running = 0;

@@ -6,7 +6,8 @@
 #include <utility>
 #include <vector>
 
-// Create archives and asset bundles in memory.
+// Functions that create ZIP archives and asset bundles in memory. An entry is the name of a file and its
+// content.
 using Entries = std::vector<std::pair<std::string, std::string>>;
 
 inline std::vector<std::uint8_t> MakeZip(const Entries& entries) {

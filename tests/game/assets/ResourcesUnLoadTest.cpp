@@ -8,17 +8,17 @@ namespace {
 class ResourcesUnLoadTest : public GameFixture {
 protected:
     // Creates an object that unloads its image when it is destroyed.
-    engine::Ptr<engine::SceneObject> Show(const std::string& picture) {
+    engine::Ptr<engine::SceneObject> Show(const std::string& image) {
         auto root = engine::SceneObject::New("Root");
         root->AddComponent<game::ResourcesUnLoadController>();
-        engine::SceneObject::NewRect("Picture", root)
+        engine::SceneObject::NewRect("Image", root)
             ->AddComponent<engine::Image>()
-            ->SetSprite(engine::Resources::Sprite(picture));
+            ->SetSprite(engine::Resources::Sprite(image));
         return root;
     }
 };
 
-TEST_F(ResourcesUnLoadTest, OnlyImagesThatNothingElseShowsAreUnloaded) {
+TEST_F(ResourcesUnLoadTest, TexturesStayLoadedWhileOtherImagesUseThem) {
     auto one = Show("Pictures/tip-1"), two = Show("Pictures/tip-1");
     std::weak_ptr<engine::Texture> texture = engine::Resources::Texture("Pictures/tip-1");
     engine::DestroyNow(one);

@@ -13,22 +13,23 @@ class StadiumTest : public AssetServer {
 protected:
     StadiumTest() {
         assets->OpenRetryDialogCallback = [this](engine::Action<>, std::string, std::string, bool) {
-            ++questions;
+            ++retryDialogs;
             assets->GiveUpRetries();
         };
         loader = engine::SceneObject::New("Player")->AddComponent<StadiumLoader>();
-        Put("stadium/arena/dependency", "dependency.txt",
-            "stadium/arena/grass.txt,stadium/arena/gone.png,stadium/arena/net.mat");
-        Put("stadium/arena/grass", "grass.txt", "green");
-        Put("stadium/arena/arena", "arena.json",
+        StoreBundle("stadium/arena/dependency", "dependency.txt",
+                    "stadium/arena/grass.txt,stadium/arena/gone.png,stadium/arena/net.mat");
+        StoreBundle("stadium/arena/grass", "grass.txt", "green");
+        StoreBundle(
+            "stadium/arena/arena", "arena.json",
             R"({"name": "LightMap", "LoadLightmap": {"FogColor": "#FF0000", "AmbientIntensity": 0.5}})");
     }
     ~StadiumTest() override { Environment::Current() = {}; }
 
-    void Put(const std::string& bundle, const std::string& asset, const std::string& text) {
+    void StoreBundle(const std::string& bundle, const std::string& asset, const std::string& text) {
         engine::WriteFile(assets->LoadPath + "common/" + bundle, MakeBundle({{asset, text}}));
     }
-    // Loads a stadium and returns the name of the one that is shown afterwards.
+    // Loads a stadium. Returns the name of its root object, or "nothing" if loading has failed.
     std::string Load(const std::string& name) {
         auto load =
             loader->StartRoutine(loader->AssetBundleLoad("stadium/" + name + "/dependency.txt", name));
@@ -37,12 +38,12 @@ protected:
     }
 
     engine::Ptr<StadiumLoader> loader;
-    int questions = 0;
+    int retryDialogs = 0;
 };
 
 TEST_F(StadiumTest, AppliesAndRestoresTheLighting) {
-    EXPECT_EQ(Load("arena"), "LightMap");  // although one of its textures is missing
-    EXPECT_EQ(questions, 0);
+    EXPECT_EQ(Load("arena"), "LightMap");  // the stadium is displayed although a texture is missing
+    EXPECT_EQ(retryDialogs, 0);
     EXPECT_TRUE(Environment::Current().HasFog);
     EXPECT_EQ(Environment::Current().AmbientIntensity, 0.5f);
     loader->Stadium->SetActive(false);
@@ -52,15 +53,15 @@ TEST_F(StadiumTest, AppliesAndRestoresTheLighting) {
 
 TEST_F(StadiumTest, ThePlayerIsAskedOnlyIfARetryCanHelp) {
     EXPECT_EQ(Load("ruin"), "nothing");
-    EXPECT_EQ(questions, 0) << "the stadium isn't in the server's list";
+    EXPECT_EQ(retryDialogs, 0) << "the stadium isn't in the server's list";
 
     auto inner = MakeZip({{"arena/flag", BundleOf("flag")}});
     auto pack = MakeBundle({{"stadium_android_zip.bytes", std::string(inner.begin(), inner.end())}});
-    served["common/stadium_android_zip"] = std::string(pack.begin(), pack.end());
+    servedFiles["common/stadium_android_zip"] = std::string(pack.begin(), pack.end());
     rows.push_back({1, "common/stadium_android_zip", "", 0, 0});
     assets->SetAssetBundleVersionDataList(rows);
     EXPECT_EQ(Load("ruin"), "nothing");
-    EXPECT_EQ(questions, 0) << "the archive doesn't contain the stadium";
+    EXPECT_EQ(retryDialogs, 0) << "the archive doesn't contain the stadium";
     EXPECT_EQ(Requests().size(), 1u) << "the archive is downloaded again, but only once for all files";
     rows.clear();
 
@@ -68,20 +69,20 @@ TEST_F(StadiumTest, ThePlayerIsAskedOnlyIfARetryCanHelp) {
         rows.push_back({1, bundle, "", 0, 0});
     assets->SetAssetBundleVersionDataList(rows);
     EXPECT_EQ(Load("ruin"), "nothing");
-    EXPECT_EQ(questions, 0) << "the host lacks the archive";
+    EXPECT_EQ(retryDialogs, 0) << "the host lacks the archive";
     EXPECT_EQ(Requests().size(), 2u);
 
     assets->SetServerURL("http://127.0.0.1:1");
     assets->SetAssetBundleVersionDataList(rows);
     EXPECT_EQ(Load("ruin"), "nothing");
-    EXPECT_EQ(questions, 2) << "the host is unreachable";
+    EXPECT_EQ(retryDialogs, 2) << "the host is unreachable";
 }
 
 TEST(LightmapPrefab, AssignsLightmapAreasToRenderers) {
     auto renderer = engine::SceneObject::New("Flag")->AddComponent<engine::MeshRenderer>();
-    auto places = renderer->Object()->AddComponent<LightmapPrefab>();
-    places->LightmapParameters = {{2, {0.5f, 0.5f, 0, 0.5f}, renderer}, {1, {}, nullptr}};
-    places->UpdateLightmap();
+    auto lightmaps = renderer->Object()->AddComponent<LightmapPrefab>();
+    lightmaps->LightmapParameters = {{2, {0.5f, 0.5f, 0, 0.5f}, renderer}, {1, {}, nullptr}};
+    lightmaps->UpdateLightmap();
     EXPECT_EQ(renderer->Lightmap, 2);
     EXPECT_EQ(renderer->LightmapArea, glm::vec4(0.5f, 0.5f, 0, 0.5f));
     engine::World::Clear();

@@ -21,20 +21,20 @@ namespace {
 namespace fs = std::filesystem;
 using engine::Resources;
 
-// Returns the files with that extension in the content folder next to the program, as paths without the
-// extension.
-std::vector<std::string> FilesWithEnding(const std::string& ending) {
+// Returns the paths of all files with this extension in the content folder next to the test program, relative
+// to the folder and without the extension.
+std::vector<std::string> FilesWithExtension(const std::string& extension) {
     std::vector<std::string> paths;
     fs::path folder = fs::read_symlink("/proc/self/exe").parent_path() / "content";
     for (const auto& entry : fs::recursive_directory_iterator(folder))
-        if (entry.path().extension() == ending)
+        if (entry.path().extension() == extension)
             paths.push_back(entry.path().lexically_relative(folder).replace_extension().generic_string());
     return paths;
 }
 
-TEST(Content, EveryPictureCanBeShown) {
+TEST(Content, EveryAtlasLoadsWithValidBorders) {
     engine::LogCapture log;
-    auto paths = FilesWithEnding(".atlas");
+    auto paths = FilesWithExtension(".atlas");
     ASSERT_GT(paths.size(), 10u);
     for (const std::string& path : paths) {
         auto sprites = Resources::Sprites(path);
@@ -48,17 +48,17 @@ TEST(Content, EveryPictureCanBeShown) {
     EXPECT_EQ(log.Text(), "");
 }
 
-TEST(Content, ButtonsStretchBetweenTheirCorners) {
+TEST(Content, ButtonSpritesHaveFixedCorners) {
     auto button = Resources::Sprite("Atlases/Parts/button-positive");
     ASSERT_TRUE(button);
     EXPECT_EQ(button->size / button->density, glm::vec2(64, 64));
     EXPECT_EQ(button->border / button->density, glm::vec4(24));
 }
 
-// Loads every prefab in the same way as the game, which fails if a component, field, image or other prefab is
+// Loads every prefab in the same way as the game. That fails if a component, field, image or nested prefab is
 // missing.
 TEST(Content, EveryPrefabClipAndMotionLoads) {
-    auto prefabs = FilesWithEnding(".json");
+    auto prefabs = FilesWithExtension(".json");
     ASSERT_FALSE(prefabs.empty());
     for (const std::string& path : prefabs) {
         if (path.starts_with("Scenes/"))
@@ -68,30 +68,31 @@ TEST(Content, EveryPrefabClipAndMotionLoads) {
     }
     engine::Prefab::Clear();
     engine::LogCapture log;
-    for (const std::string& path : FilesWithEnding(".clip")) EXPECT_TRUE(engine::UiClip::Load(path)) << path;
-    for (const std::string& path : FilesWithEnding(".motions"))
+    for (const std::string& path : FilesWithExtension(".clip"))
+        EXPECT_TRUE(engine::UiClip::Load(path)) << path;
+    for (const std::string& path : FilesWithExtension(".motions"))
         EXPECT_TRUE(engine::MotionTable::Load(path)) << path;
     EXPECT_EQ(log.Text(), "");
 }
 
-// Dialogs of the development tools are skipped, since their prefabs are in another folder.
-TEST(Content, EveryDialogHasThePrefabOfItsName) {
+// The dialogs of the developer tools are skipped, because their prefabs are in another folder.
+TEST(Content, EveryDialogHasAPrefabWithItsName) {
     int dialogs = 0;
     for (const engine::TypeInfo* type : engine::TypeInfo::All()) {
         if (!type->name.ends_with("Dialog") || type->name.starts_with("Debug") || type->name == "Dialog")
             continue;
-        engine::Ptr<engine::Component> made(type->create());
-        if (!made.As<game::Dialog>()) continue;
+        engine::Ptr<engine::Component> component(type->create());
+        if (!component.As<game::Dialog>()) continue;
         ++dialogs;
         EXPECT_TRUE(engine::Prefab::Exists("UI/Dialog/Prefabs/" + type->name)) << type->name;
     }
     EXPECT_GT(dialogs, 40);
 }
 
-// If a scene's camera isn't below its screen's controller, the screen is visible too early. A screen without
-// a CanvasGroup can't fade.
-TEST(Content, ScreensHoldTheirCamerasAndFade) {
-    for (const std::string& path : FilesWithEnding(".json")) {
+// Every camera in a scene must be below the object with the screen's controller, or the screen becomes
+// visible too early. The same object needs a CanvasGroup, so that the screen can fade.
+TEST(Content, ScreensContainTheirCamerasAndCanFade) {
+    for (const std::string& path : FilesWithExtension(".json")) {
         if (!path.starts_with("Scenes/")) continue;
         engine::DetachedObjects scene = engine::Prefab::Read(*engine::Prefab::ReadSource(path), path);
         for (const auto& root : scene.All())
@@ -102,7 +103,8 @@ TEST(Content, ScreensHoldTheirCamerasAndFade) {
     engine::Prefab::Clear();
 }
 
-// A second comma in a line would cut off the text, and a second line with the same key would be ignored.
+// Each line of the built-in texts consists of a key, a comma and the text. A second comma would cut off the
+// text, and a second line with the same key would be ignored.
 TEST(Content, NoBuiltInTextIsCutOffOrLost) {
     std::set<std::string> keys;
     std::istringstream lines(Resources::Text("LocalText/LocalText").value_or(""));
@@ -113,7 +115,7 @@ TEST(Content, NoBuiltInTextIsCutOffOrLost) {
     EXPECT_GT(keys.size(), 30u);
 }
 
-TEST(Content, EverySoundOfTheCatalogueIsThere) {
+TEST(Content, EverySoundInTheCatalogueExists) {
     fs::path bundles = fs::read_symlink("/proc/self/exe").parent_path() / "bundles";
     for (const game::SoundGroupData& sound : game::SoundResource::GroupDatas()) {
         if (sound.isAssetBundle)

@@ -5,13 +5,13 @@
 
 namespace game {
 
-// Functions that create or load master tables in the format of the game server:
+// TableBytes creates a master table in the format of the game server. SetTable also loads it:
 //   SetTable("m_config", R"([{ "Id": 1, "ConfigKey": "PURCHASE_TIME_OUT", "Value": "5" }])");
 std::vector<std::uint8_t> TableBytes(const std::string& table, const std::string& rows);
 void SetTable(const std::string& table, const std::string& rows);
 
-// Loads all tables of the sample world and their texts.
+// Loads all tables of the sample world, including its texts.
 void SetSampleTables();
-std::vector<std::uint8_t> SampleArchive();
+std::vector<std::uint8_t> SampleArchive();  // the ZIP archive that contains these tables
 
 }  // namespace game

@@ -15,21 +15,21 @@ ChampionshipSeason SeasonAt(int phase, int state) {
     return season;
 }
 
-TEST(ChampionshipSeasons, TheNextMatchFollowsFromPhaseStateAndDivision) {
+TEST(ChampionshipSeasons, TheNextMatchDependsOnPhaseStateAndDivision) {
     using enum NextMatchKind;
     struct {
-        int phase, state, division, place;
+        int phase, state, division, ranking;
         NextMatchKind next;
     } cases[] = {
         {1, 2, 3, 0, None}, {2, 1, 3, 0, None}, {2, 2, 3, 0, GroupLeague}, {3, 0, 0, 0, GroupLeague},
         {4, 0, 3, 0, None}, {5, 1, 3, 0, None}, {5, 2, 3, 0, Tournament},  {6, 0, 3, 0, Tournament},
         {6, 0, 0, 0, None}, {6, 0, 3, 8, None}, {7, 0, 3, 1, None},        {0, 0, 3, 0, None},
     };
-    for (auto [phase, state, division, place, next] : cases) {
+    for (auto [phase, state, division, ranking, next] : cases) {
         ChampionshipUser entry;
-        entry.division_rank = division, entry.tournament_ranking = place;
+        entry.division_rank = division, entry.tournament_ranking = ranking;
         EXPECT_EQ(NextMatchOf(SeasonAt(phase, state), entry), next)
-            << "phase " << phase << " state " << state << " division " << division << " place " << place;
+            << "phase " << phase << " state " << state << " division " << division << " ranking " << ranking;
     }
     EXPECT_FALSE(IsOpenForEntries(SeasonAt(1, 0)));
     EXPECT_TRUE(IsOpenForEntries(SeasonAt(3, 0)));
@@ -45,16 +45,17 @@ TEST(ChampionshipSeasons, OnlyAnEntryInTheCurrentSeasonCounts) {
     auto season = CurrentSeason(seasons);
     ASSERT_TRUE(season);
     EXPECT_EQ(season->id, 12);
-    auto old = std::make_shared<ChampionshipUser>();
-    old->id = 5, old->championship_season_id = 11;
+    auto previousEntry = std::make_shared<ChampionshipUser>();
+    previousEntry->id = 5, previousEntry->championship_season_id = 11;
     List<ChampionshipUser> entries;
-    entries.push_back(old);
+    entries.push_back(previousEntry);
     EXPECT_FALSE(FindSeasonEntry(*season, entries));
-    auto present = std::make_shared<ChampionshipUser>();
-    present->id = 4, present->championship_season_id = 12;
-    entries.push_back(present);
-    EXPECT_EQ(FindSeasonEntry(*season, entries), present);
-    EXPECT_EQ(FindPreviousEntry(*old, entries), present) << "the entry with the next lower season number";
+    auto currentEntry = std::make_shared<ChampionshipUser>();
+    currentEntry->id = 4, currentEntry->championship_season_id = 12;
+    entries.push_back(currentEntry);
+    EXPECT_EQ(FindSeasonEntry(*season, entries), currentEntry);
+    EXPECT_EQ(FindPreviousEntry(*previousEntry, entries), currentEntry)
+        << "the entry with the next lower season number";
     EXPECT_FALSE(CurrentSeason({}));
 }
 
@@ -84,8 +85,8 @@ TEST(ChampionshipSeasons, TheSourcesOfTheLastMatchDependOnThePhase) {
 
 TEST(ChampionshipSeasons, TheNextMatchIsTheFirstWithoutAResult) {
     struct {
-        std::vector<int> results;  // of matches 1, 2, 3 …
-        int last, next;            // 0: none
+        std::vector<int> results;  // match_result of matches 1, 2, 3 …
+        int last, next;            // expected match numbers; 0 if there is no such match
     } cases[] = {{{}, 0, 0}, {{0, 0}, 0, 1}, {{1, 3, 2, 0}, 3, 4}, {{1, 0, 2}, 1, 2}, {{2, 2}, 2, 0}};
     for (const auto& [results, last, next] : cases) {
         List<ChampionshipMatch> matches;
@@ -99,11 +100,11 @@ TEST(ChampionshipSeasons, TheNextMatchIsTheFirstWithoutAResult) {
     }
 }
 
-TEST(ChampionshipSeasons, TheSeasonBeforeIsShownWhileTheNextIsPrepared) {
+TEST(ChampionshipSeasons, ThePreviousSeasonIsShownWhileTheNextIsPrepared) {
     auto season = [](int id, int sequence) {
-        auto made = std::make_shared<ChampionshipSeason>();
-        made->id = id, made->sequence_id = sequence;
-        return made;
+        auto result = std::make_shared<ChampionshipSeason>();
+        result->id = id, result->sequence_id = sequence;
+        return result;
     };
     SetTable("m_championship_sequence", "[{Id: 1, Phase: 1}, {Id: 2, Phase: 3}, {Id: 3, Phase: 8}]");
     EXPECT_EQ(SeasonToShow({season(12, 1), season(11, 3)})->id, 11);

@@ -9,8 +9,8 @@
 #include "game/net/ErrorDialog.h"
 #include "tests/game/core/GameFixture.h"
 
-// A test fixture with the game and a test server on the loopback address. The server sends the reply that the
-// test has chosen, and records the requests.
+// A test fixture with the game and a test server on the loopback address. The server records all requests and
+// sends the reply that the test has set with Answer.
 class GameServer : public GameFixture {
 protected:
     struct ReceivedRequest {
@@ -25,7 +25,7 @@ protected:
     };
 
     GameServer() {
-        server.set_keep_alive_max_count(1);  // an idle connection would delay the server's end
+        server.set_keep_alive_max_count(1);  // open connections would delay stopping the server
         server.Post(".*", [this](const httplib::Request& request, httplib::Response& response) {
             std::lock_guard lock(mutex);
             requests.push_back({request.target, request.headers, request.body});
@@ -46,10 +46,11 @@ protected:
         thread.join();
     }
 
-    // Returns a reply with the keys that all replies have, followed by `more`.
+    // Returns a reply in JSON with the keys that all replies contain, followed by the keys in `more`.
     static std::string Reply(int code, const std::string& more = "") {
         return R"({"time":"2026-01-02 03:04:05","result_code":)" + std::to_string(code) + more + "}";
     }
+    // Sets the reply to all following requests.
     void Answer(const std::string& text) {
         std::lock_guard lock(mutex);
         answer = [text](const auto&, httplib::Response& response) {

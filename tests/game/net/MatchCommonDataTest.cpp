@@ -24,13 +24,13 @@ std::string Text(const std::vector<MatchChangeData>& changes) {
     return text;
 }
 
-TEST(MatchCommonData, ListsSubstitutionsInTheOrderOfTheSquad) {
+TEST(MatchCommonData, ListsSubstitutionsThenFoulsInSquadOrder) {
     MessageFinishMatch::MessageReceiveData reply;
     reply.home_players = {Player(1), Player(2), Player(3)};
     reply.away_players = {Player(11), Player(12)};
     reply.action_scenes = {
         Clone(UserGameActionTurn{.is_home = 2, .in_footballer_id = 12, .out_footballer_id = 11})};
-    // `is_home` of a foul is the side that was fouled.
+    // is_home of a foul refers to the side that was fouled.
     reply.accident_scenes = {
         Clone(UserGameAccidentPhase{.is_home = 2, .foul_footballer_id = 3, .is_workout = 0}),
         Clone(UserGameAccidentPhase{.is_home = 2, .foul_footballer_id = 1, .is_workout = 1}),
@@ -44,9 +44,9 @@ TEST(MatchCommonData, ListsSubstitutionsInTheOrderOfTheSquad) {
               "1 away 11 out\n2 away 12 in\n3 home 3\n4 home 1 out\n5 home 1 out\n6 home 2 in\n");
 }
 
-TEST(MatchCommonData, DevelopersForceAFoulAndAnInjury) {
+TEST(MatchCommonData, DebugOptionsForceAFoulAndAnInjury) {
     MatchCommonData match;
-    match.DebugForceFoulSet(), match.DebugForceResultSet();  // have no effect without players
+    match.DebugForceFoulSet(), match.DebugForceResultSet();  // these have no effect without footballers
     match.home_players = {Player(1), Player(2)};
     match.home_players[0]->is_participated = 0;
     match.accident_scenes = {Clone(UserGameAccidentPhase{.is_home = 1, .foul_footballer_id = 11})};

@@ -33,7 +33,7 @@ class MessageTest : public GameServer {
 protected:
     MessageTest() { TextManager::Instance().LocalLoad(); }
 
-    // Writes the requests in the format of check_request_hashes.py.
+    // Saves the received requests in the format of check_request_hashes.py.
     void Record(const std::string& path) {
         std::ofstream file(path);
         for (const ReceivedRequest& request : requests) {
@@ -46,7 +46,7 @@ protected:
         }
     }
 
-    engine::FakeDevice scripted;
+    engine::FakeDevice fakeDevice;
 };
 
 TEST_F(MessageTest, SignsRequestsBeforeAndAfterTheLogin) {
@@ -93,17 +93,17 @@ TEST_F(MessageTest, SignsRequestsBeforeAndAfterTheLogin) {
     EXPECT_NE(std::system((script + " another >/dev/null").c_str()), 0);
 }
 
-TEST_F(MessageTest, IgnoresDamagedHashesOfTheMasterData) {
-    const std::string sound = "m7";
+TEST_F(MessageTest, IgnoresInvalidHashesOfTheMasterData) {
+    const std::string validHash = "m7";
     for (const std::string& hash :
-         {sound, std::string("m\x7F"), std::string("m 8"), std::string(5000, 'm')}) {
+         {validHash, std::string("m\x7F"), std::string("m 8"), std::string(5000, 'm')}) {
         answer = [&](const auto&, httplib::Response& response) {
             response.set_header("HTTP_X_OXU_MASTERDATAVERSIONHASH", hash);
             response.set_content(Reply(0), "application/json");
         };
         Finish(MessageFinishUserInitTutorial::New()->Send());
     }
-    EXPECT_EQ(SaveDataUtility::GetString(SaveDataUtility::KeyMasterHash), sound);
+    EXPECT_EQ(SaveDataUtility::GetString(SaveDataUtility::KeyMasterHash), validHash);
 }
 
 TEST_F(MessageTest, ReportsTheFirstErrorOfAReply) {
@@ -137,7 +137,7 @@ TEST_F(MessageTest, ReportsTheFirstErrorOfAReply) {
         EXPECT_EQ(message->ResultCode, c.code) << c.reply;
         EXPECT_EQ(message->ErrorType, c.type) << c.reply;
         EXPECT_FALSE(message->IsSuccess || message->IsSuccessConvertJsonToObject || message->ReceiveData());
-        EXPECT_TRUE(running.IsRunning());  // waits until the dialog is closed
+        EXPECT_TRUE(running.IsRunning());  // Send returns when the dialog is closed
         running.Stop();
     }
 }
@@ -189,9 +189,9 @@ TEST_F(MessageTest, TheCallerWaitsForTheLastRetry) {
     auto player = UserDataManager::Instance();
     auto loading = Loading::Instance();
     loading->BeginOperatingLimit(LoadType::Normal);
-    bool isThere = false;
+    bool isReceived = false;
     LoadingScope screen(LoadingScope::Kind::Lock);
-    auto running = Start(Keep(player->GetUserPointData(false), isThere));
+    auto running = Start(Keep(player->GetUserPointData(false), isReceived));
     EXPECT_TRUE(loading->IsLoading());
     WaitUntil([&] { return !dialogs.empty(); });
     EXPECT_FALSE(loading->IsLimit());
@@ -205,16 +205,16 @@ TEST_F(MessageTest, TheCallerWaitsForTheLastRetry) {
     WaitUntil([&] { return !running.IsRunning(); });
     EXPECT_FALSE(loading->IsLoading());
     loading->EndOperatingLimit(LoadType::Normal);
-    EXPECT_TRUE(loading->IsLimit());  // the caller still holds a lock of its own
+    EXPECT_TRUE(loading->IsLimit());  // the test still holds a LoadingScope of its own
     screen.Release();
     EXPECT_FALSE(loading->IsLimit());
-    EXPECT_TRUE(isThere);
+    EXPECT_TRUE(isReceived);
     EXPECT_EQ(player->GetCoinNum(), 7);
     ASSERT_EQ(requests.size(), 2u);
     EXPECT_EQ(requests[0].body, requests[1].body);
-    EXPECT_NE(requests[0].target, requests[1].target);  // the time stamp is new
+    EXPECT_NE(requests[0].target, requests[1].target);  // the retry has a new time stamp
 
-    // For a request that may only be sent once, the dialog offers no retry.
+    // The dialog offers no retry for a request that may only be sent once.
     answer = [](const auto&, httplib::Response& response) { response.status = 404; };
     auto purchase = MessageUserGetUserPoint::New();
     purchase->IsRetryWithConnectionError = false;
@@ -269,7 +269,8 @@ TEST_F(MessageTest, ClosingAnErrorLeadsToTheTitle) {
     WaitUntil([] { return GameSceneManager::Instance()->CurrentSceneName() == GameSceneName::Title; });
 }
 
-// Two requests fail. Closing the dialog of one leads to the title, which removes the dialog of the other.
+// If two requests fail and the player closes the dialog of the first, the return to the title removes the
+// dialog of the second. The second request must end then.
 TEST_F(MessageTest, ARemovedErrorDialogEndsItsRequest) {
     ErrorDialog::Open = nullptr;
     Answer(Reply(199));
@@ -300,12 +301,12 @@ TEST_F(MessageTest, ExpectedCodesBecomeFlags) {
     EXPECT_EQ(send(MessageRequestFriend::New({}), 1106)->IsResultCode, MessageResultCode::FRIEND_PLAYER_FULL);
     EXPECT_TRUE(dialogs.empty());
 
-    Answer(Reply(1105));  // a code that friend requests don't handle
+    Answer(Reply(1105));  // an error code for which the request class has no flag
     auto running = Start(MessageRequestFriend::New({})->Send());
     WaitUntil([&] { return !dialogs.empty(); });
 }
 
-TEST_F(MessageTest, MasterDataIsKeptAsBytes) {
+TEST_F(MessageTest, MasterDataIsStoredAsBytes) {
     answer = [](const auto&, httplib::Response& response) {
         response.set_content(std::string("\0PK", 3), "application/octet-stream");
     };
@@ -326,9 +327,9 @@ TEST_F(MessageTest, ContinuesWhenItsCallerIsStopped) {
 // A background request shows errors only while the player is waiting for its result.
 TEST_F(MessageTest, BackgroundErrorsDontDisturbThePlayer) {
     Answer(Reply(199));
-    auto send = [this](bool isQuiet = false) {
+    auto send = [this](bool isSilent = false) {
         auto message = MessageUserGetUserPoint::New();
-        message->SetMode(isQuiet ? RequestMode::Silent : RequestMode::Background);
+        message->SetMode(isSilent ? RequestMode::Silent : RequestMode::Background);
         return Start(message->Send());
     };
     auto caller = send();
@@ -343,13 +344,13 @@ TEST_F(MessageTest, BackgroundErrorsDontDisturbThePlayer) {
     Run(3);
     EXPECT_TRUE(dialogs.empty());
 
-    caller = send(true);  // a quiet request never shows errors
+    caller = send(true);  // silent requests never show errors
     WaitUntil([&] { return !caller.IsRunning(); });
     EXPECT_TRUE(dialogs.empty());
 }
 
-// If a kept-alive connection ends without a reply, the server may have processed the request or not. Only
-// requests that change nothing are repeated without asking the player.
+// If a kept-alive connection is closed without a reply, the server may or may not have processed the request.
+// Only requests that change nothing are repeated without asking the player.
 TEST_F(MessageTest, OnlyReadRequestsAreRepeatedAutomatically) {
     OneReplyServer server(
         Reply(0, R"(,"user_items":null,"user_footballers":null,"user_point":null,"user_presents":null)"));
@@ -367,9 +368,9 @@ TEST_F(MessageTest, OnlyReadRequestsAreRepeatedAutomatically) {
     EXPECT_TRUE(dialogs.empty());
 }
 
-// A training consumes footballers. If its reply was lost, the server reports them as unknown when the request
-// is repeated. That means that the first attempt succeeded.
-TEST_F(MessageTest, UnknownFootballersInARetryMeanThatTheFirstTrySucceeded) {
+// Training consumes footballers. If the reply to a training request was lost and the request is repeated, the
+// server reports the consumed footballers as unknown. That means that the first attempt succeeded.
+TEST_F(MessageTest, UnknownFootballersInARetryMeanThatTheFirstAttemptSucceeded) {
     Answer(Reply(222));
     auto message = MessageUserExecReinforce::New({.base_id = 1, .target_ids = {2}});
     auto running = Start(message->Send());
@@ -389,8 +390,8 @@ TEST_F(MessageTest, UnknownFootballersInARetryMeanThatTheFirstTrySucceeded) {
     EXPECT_EQ(dialogs.size(), 1u);
 }
 
-// If a repeated request is refused, the first attempt may have succeeded. The dialog says so instead of
-// reporting a failure.
+// If the server refuses a repeated request, the first attempt may have succeeded. The dialog says so instead
+// of reporting a failure.
 TEST_F(MessageTest, ARefusedRetryIsNotReportedAsAFailure) {
     answer = [](const auto&, httplib::Response& response) { response.status = 503; };
     auto running = Start(MessageBreakFriendship::New({.partner_user_id = 2})->Send());

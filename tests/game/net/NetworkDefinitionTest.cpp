@@ -8,11 +8,11 @@ using namespace game;
 
 namespace {
 
-TEST(NetworkDefinition, FindsTheAddressesOfItsServers) {
+TEST(NetworkDefinition, FindsTheHostsOfTheServers) {
     using Definition = NetworkDefinition;
     DeploymentSettings::Set("apiHosts", R"({"QVT_Production":"game.example.com","Qa":"http://10.0.0.1:80"})");
     Definition::ChangeServer(Server::Qa);
-    EXPECT_EQ(Definition::CurrentServer(), Server::QVT_Production);  // only debug builds can change it
+    EXPECT_EQ(Definition::CurrentServer(), Server::QVT_Production) << "only debug builds can select another";
     Definition::ChangeServer(Server::Non);
     EXPECT_EQ(PackageAttributeExtensions::GetHostName(Server::Qa, GameRegion::ja), "http://10.0.0.1:80");
     EXPECT_EQ(PackageAttributeExtensions::GetHostName(Server::Staging, GameRegion::ja), "");
@@ -20,7 +20,7 @@ TEST(NetworkDefinition, FindsTheAddressesOfItsServers) {
     EXPECT_EQ(Definition::MakeHomePageUrl("http://a/b"), "http://a/b");
 }
 
-TEST(NetworkDefinition, NamesFailedDownloadsByTheirFirstError) {
+TEST(NetworkDefinition, KeepsTheErrorCodeOfTheFirstError) {
     using Status = NetworkDefinition::WebExceptionStatus;
     using Result = NetworkDefinition::DownloadResult;
     struct {

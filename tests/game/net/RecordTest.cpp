@@ -37,13 +37,13 @@ struct Tree : DataBasis {
     RECORD(Tree, id, name, level, height, isOld, kind, tags, labels, leaf, leaves, planted)
 };
 
-const std::string whole =
+const std::string validRecord =
     R"({"id":5,"name":"x","level":null,"height":1.5,"isOld":true,"kind":2,"tags":[1,2],)"
     R"("labels":{"1":"a","2":null},"leaf":{"id":7},"leaves":[{"id":8},{"id":9}],"planted":90})";
 
-TEST(Record, GoesToJsonAndBack) {
+TEST(Record, SurvivesAJsonRoundTrip) {
     Tree tree;
-    ASSERT_TRUE(JsonUtility::JsonToObject(parse(whole), tree));
+    ASSERT_TRUE(JsonUtility::JsonToObject(parse(validRecord), tree));
     EXPECT_EQ(tree.id, 5);
     EXPECT_FALSE(tree.level);
     EXPECT_EQ(tree.kind, Tree::Kind::Oak);
@@ -52,11 +52,12 @@ TEST(Record, GoesToJsonAndBack) {
     EXPECT_EQ(tree.leaves[0]->id, 8);
     EXPECT_EQ(tree.leaves[1]->id, 9);
     EXPECT_EQ(tree.planted.ToString(), "1970/01/01-00:01:30");
-    EXPECT_EQ(JsonUtility::ToJson(tree), parse(whole));
+    EXPECT_EQ(JsonUtility::ToJson(tree), parse(validRecord));
 }
 
-// Each case changes or removes (null) a key of a valid record. The expected result is the field's value
-// afterwards, in strict and in lenient mode; "-" means that reading the record fails.
+// Each case replaces the value of a key in a valid record, or removes the key (nullptr). `strict` and
+// `lenient` are the expected values of the field after reading the record in each mode; "-" means that
+// reading fails.
 TEST(Record, HandlesInvalidValues) {
     struct Case {
         const char *key, *json, *strict, *lenient;
@@ -86,7 +87,8 @@ TEST(Record, HandlesInvalidValues) {
         {"labels", nullptr, "null", "null"},
         {"leaf", "null", "null", "null"},
         {"leaf", "7", "-", "null"},
-        {"leaf", nullptr, R"({"id":5})", R"({"id":5})"},  // read from the enclosing record
+        // A missing nested record is read from the enclosing record.
+        {"leaf", nullptr, R"({"id":5})", R"({"id":5})"},
         {"leaves", R"([{"id":"8"}])", "-", R"([{"id":0}])"},
         {"leaves", R"([null,{"id":8}])", R"([{"id":8}])", R"([{"id":8}])"},
         {"leaves", R"([7,{"id":8}])", "-", R"([{"id":8}])"},
@@ -94,7 +96,7 @@ TEST(Record, HandlesInvalidValues) {
         {"planted", R"("90")", "-", "0"},
     };
     for (const Case& c : cases) {
-        boost::json::object json = parse(whole).as_object();
+        boost::json::object json = parse(validRecord).as_object();
         c.json ? void(json[c.key] = parse(c.json)) : void(json.erase(c.key));
         for (bool isLenient : {false, true}) {
             Tree tree;
@@ -108,7 +110,7 @@ TEST(Record, HandlesInvalidValues) {
 
 TEST(Record, CopiesShareNestedRecords) {
     Tree tree;
-    JsonUtility::JsonToObject(parse(whole), tree);
+    JsonUtility::JsonToObject(parse(validRecord), tree);
     auto copy = Clone(tree);
     EXPECT_EQ(*copy, tree);
     copy->leaves[0]->id = 20;
@@ -134,12 +136,12 @@ TEST(Record, PrintsWithoutSecrets) {
               R"({"a":[{"uuid":"***","id":1}]})");
 }
 
-TEST(Record, ListsItsOwnFieldsBeforeItsBases) {
+TEST(Record, WritesItsOwnFieldsBeforeThoseOfItsBase) {
     MessageItemGetPresent::MessageReceiveData::UserPresentExtra present;
     EXPECT_TRUE(serialize(JsonUtility::ToJson(present)).starts_with(R"({"is_new":false,"result":0,"id":0,)"));
 }
 
-TEST(Record, ReadsOneMember) {
+TEST(JsonUtility, ReadsASingleKey) {
     Text signature;
     EXPECT_TRUE(JsonUtility::JsonToObject(parse(R"({"signature":"s"})"), "signature", signature));
     EXPECT_EQ(signature, "s");
@@ -147,7 +149,7 @@ TEST(Record, ReadsOneMember) {
     EXPECT_FALSE(JsonUtility::JsonToObject(parse("[]"), "signature", signature));
 }
 
-TEST(Record, DumpsTreeLineByLine) {
+TEST(JsonUtility, DumpsOneValuePerLine) {
     DebugCapture log;
     JsonUtility::DumpJson(parse(R"({"a":1,"uuid":"u","b":[true]})"));
     EXPECT_TRUE(
@@ -161,14 +163,15 @@ TEST(Record, DumpsTreeLineByLine) {
                      "====== END ========================"));
 }
 
-TEST(UnixTime, TakesUniversalTimesOnly) {
+TEST(UnixTime, AcceptsOnlyUtcTimes) {
     EXPECT_EQ(UnixTime(DateTime(1970, 1, 1, 0, 0, 30, DateTime::Kind::Utc)).Second, 30);
     EXPECT_EQ(UnixTime(DateTime::FromUnix(0).AddSeconds(-29.9)).Second, -29);
     EXPECT_THROW((UnixTime{DateTime::Now()}), std::invalid_argument);
     EXPECT_EQ(UnixTime(90) - UnixTime(30), 60);
 }
 
-// Returns a record with a value for every field, and with one element in each list.
+// Returns example JSON for a type, with a value for every field and one element in each list. `number` makes
+// the values different from each other.
 boost::json::value Example(const ValueType& type, int& number);
 
 boost::json::object Example(const RecordType& type, int& number) {
@@ -192,7 +195,7 @@ boost::json::value Example(const ValueType& type, int& number) {
     return ++number;
 }
 
-TEST(RequestCatalogue, HoldsEveryRequestWithRecordsThatSurviveJson) {
+TEST(RequestCatalogue, AllRecordsSurviveAJsonRoundTrip) {
     EXPECT_EQ(FindRequest("user/login")->name, "MessageUserLogin");
     EXPECT_EQ(FindRequest("user/logout"), nullptr);
     for (const RequestInfo& request : AllRequests())

@@ -1,9 +1,9 @@
-"""Checks the hashes of recorded requests, independently of the game's code.
+"""Checks the hashes of recorded requests with an implementation that is independent of the game's code.
 
 check_request_hashes.py FILE KEY
 
 FILE contains one JSON object per line, with the "address", "headers" and "body" of a request as received by the
-server. Exits with 1 if a hash is wrong or FILE contains no requests.
+server. KEY is the deployment setting "requestKey". Exits with 1 if a hash is wrong or FILE contains no requests.
 """
 import hashlib
 import json

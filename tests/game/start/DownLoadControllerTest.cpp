@@ -23,7 +23,7 @@ protected:
         SetTable("m_assetbundle_version_android", R"([
             {Id: 1, AssetBundleName: "FirstDownloadDataHashString", AssetBundleHash: "h", PartitionNumber: 1},
             {Id: 2, AssetBundleName: "a", PartitionNumber: 1}, {Id: 3, AssetBundleName: "b", PartitionNumber: 1}])");
-        served = {{"a", BundleOf("a")}, {"b", BundleOf("b")}};
+        servedFiles = {{"a", BundleOf("a")}, {"b", BundleOf("b")}};
         engine::World::LoadScene("Title");
         RunUntil([&] { return scenes->CurrentSceneName() == GameSceneName::Title; });
         GameManager::Instance()->AssetBundleHostName = host;
@@ -80,8 +80,8 @@ TEST_F(DownLoadControllerTest, StorageErrorsOpenADialog) {
 }
 
 TEST_F(DownLoadControllerTest, GivingUpLeadsToTheTitleAndAllowsAnotherAttempt) {
-    served.clear();
-    statusOfMissing = 503;
+    servedFiles.clear();
+    missingFileStatus = 503;
     controller->StartAllDownload();
     AnswerQuestion(ButtonDialog::ButtonAreaType::Cancel);
     EXPECT_TRUE(controller->DownloadField);

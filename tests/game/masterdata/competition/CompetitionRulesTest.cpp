@@ -19,7 +19,7 @@ protected:
     }
 };
 
-TEST_F(CompetitionRules, ClubLevelsFillTheBar) {
+TEST_F(CompetitionRules, ClubLevelsDetermineTheExperienceBar) {
     SetTable("m_club", R"([{Level: 1}, {Level: 2, ExpRequire: 100}, {Level: 3, ExpRequire: 300},
         {Level: 4, ExpRequire: 300}])");
     struct {
@@ -30,7 +30,7 @@ TEST_F(CompetitionRules, ClubLevelsFillTheBar) {
     } cases[] = {{1, 40, "40 / 100", 0.4f, false},
                  {2, 150, "50 / 200", 0.25f, false},
                  {2, INT_MIN, "-2147483748 / 200", -10737418.74f, false},
-                 {3, 310, "0/0", 1, false},  // levels 3 and 4 start with the same experience
+                 {3, 310, "0/0", 1, false},  // levels 3 and 4 require the same experience
                  {4, 310, "0/0", 1, true},
                  {9, 310, "0/0", 1, true}};
     for (auto& expected : cases) {
@@ -42,7 +42,7 @@ TEST_F(CompetitionRules, ClubLevelsFillTheBar) {
     }
 }
 
-TEST_F(CompetitionRules, SquadSetsByTheirKind) {
+TEST_F(CompetitionRules, SquadSetsAreFoundByTeamType) {
     SetTable("m_team_add_condition",
              "[{Id: 9, TeamType: 1, SetId: 3}, {Id: 2, TeamType: 2}, {Id: 1, TeamType: 1, SetId: 2}]");
     auto sets = TeamAddConditionDatabase::GetByTeamType(TeamType::Challenge);
@@ -51,7 +51,7 @@ TEST_F(CompetitionRules, SquadSetsByTheirKind) {
     EXPECT_TRUE(TeamAddConditionDatabase::GetByTeamType(TeamType::None).empty());
 }
 
-TEST_F(CompetitionRules, MissionsOfAMatch) {
+TEST_F(CompetitionRules, MissionDescriptionsDependOnTheMissionType) {
     TextManager::Instance().DicTexts = {{"CHALLENGE_BONUS_7_DESCRIPTION", "Win"},
                                         {"CHALLENGE_BONUS_12_DESCRIPTION", "No goal against"}};
     ChallengeMatchMaster match;

@@ -14,8 +14,8 @@ namespace {
 TEST(ConfigNumber, AcceptsCommonNumberFormats) {
     struct {
         const char* text;
-        std::optional<int> whole;
-        std::optional<float> real;
+        std::optional<int> integer;
+        std::optional<float> decimal;
     } cases[] = {
         {"42", 42, 42.f},
         {" +42 ", 42, 42.f},
@@ -38,8 +38,8 @@ TEST(ConfigNumber, AcceptsCommonNumberFormats) {
         {"", {}, {}},
     };
     for (const auto& c : cases) {
-        EXPECT_EQ(ParseConfigInt(c.text), c.whole) << c.text;
-        EXPECT_EQ(ParseConfigFloat(c.text), c.real) << c.text;
+        EXPECT_EQ(ParseConfigInt(c.text), c.integer) << c.text;
+        EXPECT_EQ(ParseConfigFloat(c.text), c.decimal) << c.text;
     }
 }
 

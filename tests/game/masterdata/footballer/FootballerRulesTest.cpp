@@ -23,7 +23,7 @@ protected:
     ~FootballerRules() { engine::World::Clear(); }
 };
 
-TEST_F(FootballerRules, LimitBreaksFollowTheTotalOfPoints) {
+TEST_F(FootballerRules, LimitBreaksDependOnTheTotalNumberOfPoints) {
     SetTable("m_footballer_rarity", R"([{Id: 3,
         LimitBreak0Level: 20, LimitBreak1Level: 30, LimitBreak2Level: 40, LimitBreak3Level: 50, LimitBreak4Level: 60,
         LimitBreak5Level: 70, LimitBreak1Star: 10, LimitBreak2Star: 30, LimitBreak3Star: 60, LimitBreak4Star: 100,
@@ -39,22 +39,22 @@ TEST_F(FootballerRules, LimitBreaksFollowTheTotalOfPoints) {
         EXPECT_EQ(FootballerRarityDatabase::GetBeforeLimitBreakPts(3, total), before) << total;
     }
     struct {
-        int done, level, nextLevel, points, nextPoints, cost;
+        int completed, level, nextLevel, points, nextPoints, cost;
     } counts[] = {{-1, -1, -1, 0, -1, -1},
                   {0, 20, 30, 0, 10, 100},
                   {4, 60, 70, 100, 150, 500},
                   {5, 70, 70, 150, 150, -1},
                   {6, 70, -1, 150, -1, -1}};
-    for (auto [done, level, nextLevel, points, nextPoints, cost] : counts) {
-        EXPECT_EQ(FootballerRarityDatabase::GetCurrentLimitBreakLevel(3, done), level) << done;
-        EXPECT_EQ(FootballerRarityDatabase::GetNextLimitBreakLevel(3, done), nextLevel) << done;
-        EXPECT_EQ(FootballerRarityDatabase::GetCurrentLimitBreakPts(3, done), points) << done;
-        EXPECT_EQ(FootballerRarityDatabase::GetLimitBreakPts(3, done), nextPoints) << done;
-        EXPECT_EQ(FootballerRarityDatabase::GetLimitBreakCost(3, done), cost) << done;
+    for (auto [completed, level, nextLevel, points, nextPoints, cost] : counts) {
+        EXPECT_EQ(FootballerRarityDatabase::GetCurrentLimitBreakLevel(3, completed), level) << completed;
+        EXPECT_EQ(FootballerRarityDatabase::GetNextLimitBreakLevel(3, completed), nextLevel) << completed;
+        EXPECT_EQ(FootballerRarityDatabase::GetCurrentLimitBreakPts(3, completed), points) << completed;
+        EXPECT_EQ(FootballerRarityDatabase::GetLimitBreakPts(3, completed), nextPoints) << completed;
+        EXPECT_EQ(FootballerRarityDatabase::GetLimitBreakCost(3, completed), cost) << completed;
     }
 }
 
-TEST_F(FootballerRules, LevelsComeInOrderAndFillTheBar) {
+TEST_F(FootballerRules, LevelsAreSortedAndDetermineTheExperienceBar) {
     SetTable("m_footballer_rarity", "[{Id: 1, LevelGroupId: 3, LimitBreak0Level: 40, LimitBreak1Level: 2}]");
     SetTable("m_footballer_level",
              R"([{Id: 1, GroupId: 3, Level: 3, ExpRequire: 250}, {Id: 2, GroupId: 3, Level: 1},
@@ -71,7 +71,7 @@ TEST_F(FootballerRules, LevelsComeInOrderAndFillTheBar) {
     EXPECT_FLOAT_EQ(info.fill, 0.4f);
     EXPECT_FALSE(info.isMax);
     EXPECT_TRUE(FootballerLevelDatabase::GetLevelInfo(2, 1, 1, 160).isMax);
-    for (int level : {3, 4}) {  // the next level needs no more experience, or doesn't exist
+    for (int level : {3, 4}) {  // the next level requires no more experience (3), or doesn't exist (4)
         info = FootballerLevelDatabase::GetLevelInfo(level, 1, 0, 260);
         EXPECT_EQ(info.exp, "0/0");
         EXPECT_EQ(info.fill, 1);
@@ -79,7 +79,7 @@ TEST_F(FootballerRules, LevelsComeInOrderAndFillTheBar) {
     }
 }
 
-TEST_F(FootballerRules, AbilitiesGrowAndMakeThePower) {
+TEST_F(FootballerRules, AbilitiesGrowWithTheLevelAndDetermineThePower) {
     SetTable("m_footballer_ability", R"([
         {Id: 1, BasePosition: 1, Pas: 60, Dri: 70, Sho: 80, Cut: 50, Tkl: 40, Blk: 30, Vsn: 90, Men: 65, Sav: 999},
         {Id: 2, BasePosition: 4, Sav: 71, Rsh: 65, Sep: 60, Jdg: 55, Rea: 50, Pas: 999}, {Id: 3}])");
@@ -125,7 +125,7 @@ TEST_F(FootballerRules, SkillsAndNamesOfACard) {
     TextManager::Instance().Initialize();
 }
 
-TEST_F(FootballerRules, OwnedFootballersHaveTheirRows) {
+TEST_F(FootballerRules, RowsAreFoundForOwnedFootballers) {
     SetTable("m_footballer", "[{Id: 10, RarityId: 2}]");
     SetTable("m_footballer_rarity", "[{Id: 2, LevelGroupId: 5}]");
     SetTable("m_footballer_level", "[{Id: 1, GroupId: 5, Level: 7, ComposeGamePoint: 300}]");
@@ -137,23 +137,23 @@ TEST_F(FootballerRules, OwnedFootballersHaveTheirRows) {
     EXPECT_EQ(FootballerLevelDatabase::GetLevelMaster(98).Id, 0);
 }
 
-TEST_F(FootballerRules, StaminaFallsIntoBands) {
+TEST_F(FootballerRules, StaminaBelongsToARange) {
     SetTable("m_footballer_stamina", R"([{Id: 1, Value: 100, GaugeId: 1}, {Id: 2, Value: 30, GaugeId: 3},
         {Id: 3, Value: 60, GaugeId: 2}, {Id: 4, Value: 60, GaugeId: 3}, {Id: 5, Value: 100, GaugeId: 2}])");
     struct {
-        int current, max, band;
+        int current, max, range;
     } cases[] = {{0, 100, 2}, {30, 100, 2},  {31, 100, 3}, {45, 100, 3},
                  {2, 3, 1},   {-10, 100, 2}, {5, 0, 2},    {100, 100, 1}};
     DebugCapture log;
-    for (auto [current, max, band] : cases)
-        EXPECT_EQ(FootballerStaminaDatabase::GetDataWithSituation(current, max).Id, band)
+    for (auto [current, max, range] : cases)
+        EXPECT_EQ(FootballerStaminaDatabase::GetDataWithSituation(current, max).Id, range)
             << current << "/" << max;
     EXPECT_EQ(log.Text(), "");
     EXPECT_EQ(FootballerStaminaDatabase::GetDataWithSituation(120, 100).Id, 5);
     EXPECT_EQ(log.Text(), "GetDataWithSituation not found. stamina=120/100 per=120\n");
 }
 
-TEST_F(FootballerRules, ConditionsFollowTheirCourse) {
+TEST_F(FootballerRules, ConditionStepsAreSorted) {
     SetTable("m_footballer_vital", R"([{Id: 1, VitalType: 2, StepNum: 30}, {Id: 2, VitalType: 1, StepNum: 1},
         {Id: 3, VitalType: 2, StepNum: 10, Value: 5}, {Id: 4, VitalType: 2, StepNum: 10, Value: 6}])");
     auto steps = FootballerVitalDatabase::GetVitalDatas(2);

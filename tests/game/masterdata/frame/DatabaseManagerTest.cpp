@@ -65,14 +65,14 @@ protected:
                                            {Id: 3, TextKey: "A", TextEng: "new"}, {Id: 4, TextEng: "keyless"}])");
 };
 
-TEST_F(DatabaseManagerTest, AnArchiveFillsTheTables) {
+TEST_F(DatabaseManagerTest, AnArchiveReplacesTheTables) {
     EXPECT_TRUE(Manager().LoadMasterDataFromBinary(
         Zip({{"m_country.bytes", countries}, {"sub/m_text.bytes", texts}, {"m_tomorrow.bytes", {1, 2}}}),
         ""));
 
     auto all = CountryDatabase::GetAll();
     ASSERT_EQ(all.size(), 3u);
-    EXPECT_EQ(all[0].Id, 30);  // in the order of the table
+    EXPECT_EQ(all[0].Id, 30);  // rows keep the order of the table
     EXPECT_EQ(CountryDatabase::Get(10).NameTk, "C_10");
     EXPECT_FALSE(CountryDatabase::Get(20).NameTk.HasValue());
 
@@ -119,7 +119,7 @@ TEST_F(DatabaseManagerTest, ShippedKeysGiveEmptyRecordsWithoutALog) {
     Manager().LoadClientMasterData();
     engine::Resources::SetFolder("");
     DebugCapture log;
-    Manager().LoadClientMasterData();  // loads the shipped tables
+    Manager().LoadClientMasterData();  // loads the tables that ship with the client
     EXPECT_FALSE(log.Contains("Load error")) << log.Text();
     EXPECT_FALSE(log.Contains("Initialize Error"));
     log.Clear();
@@ -129,20 +129,20 @@ TEST_F(DatabaseManagerTest, ShippedKeysGiveEmptyRecordsWithoutALog) {
     EXPECT_FALSE(log.Contains("存在しない"));
     TextDatabase::Get("NOWHERE");
     EXPECT_TRUE(log.Contains("存在しないキーです。 Key: NOWHERE ClassName: TextMaster"));
-    // Shipped tables have no rows that are identified by ID, since each server uses its own IDs.
+    // Shipped copies of tables with numeric IDs are empty, because each server uses its own IDs.
     EXPECT_EQ(Manager().GetList("m_skill_captainClient", DatabaseEnum::Client)->Count(), 0u);
 }
 
 // Randomly damages copies of a table. Each copy must either be rejected when it is loaded, or be safe to
-// read.
+// read. Returns the number of rows that were read.
 template <class Master>
 int ReadDamagedCopies(const std::string& rows, int count) {
     std::string name = std::string(Master::TableName) + "Server";
-    Bytes sound = TableBytes(Master::TableName, rows);
+    Bytes validTable = TableBytes(Master::TableName, rows);
     std::mt19937 random(5);
     int read = 0;
     for (int i = 0; i < count; i++) {
-        Bytes copy = sound;
+        Bytes copy = validTable;
         for (unsigned n = 0, changes = 1 + random() % 4; n < changes; n++)
             copy[random() % copy.size()] = random();
         if (random() % 8 == 0) copy.resize(random() % copy.size());

@@ -18,7 +18,7 @@ std::string Config(const char* value) {
     return R"([{ "Id": 1, "ConfigKey": "PURCHASE_TIME_OUT", "Value": ")" + std::string(value) + R"(" }])";
 }
 
-TEST(MasterTableSet, IsSeenByItsReadersAlone) {
+TEST(MasterTableSet, IsOnlyUsedWithinALookupScope) {
     SetTable("m_config", Config("5"));
     SetTable("m_country", R"([{ "Id": 3, "IconName": "flag_velm" }])");
     DatabaseManager::CopyList copies;
@@ -31,13 +31,13 @@ TEST(MasterTableSet, IsSeenByItsReadersAlone) {
     auto read = [] { return ConfigDatabase::GetConfig<int>("PURCHASE_TIME_OUT"); };
     EXPECT_EQ(read(), 5);
     std::thread([&] {
-        MasterTableSet::LookupScope reading(set);
+        MasterTableSet::LookupScope scope(set);
         EXPECT_EQ(read(), 7);
         EXPECT_FALSE(CountryDatabase::TryGet(3));
         std::thread([&] { EXPECT_EQ(read(), 5); }).join();
     }).join();
     {
-        MasterTableSet::LookupScope reading(set);
+        MasterTableSet::LookupScope scope(set);
         EXPECT_EQ(read(), 7);
     }
     EXPECT_EQ(read(), 5);

@@ -30,18 +30,19 @@ TEST(MasterText, ReplacesBuiltInTextsInTheChosenLanguage) {
     EXPECT_EQ(texts.Getlanguage(), "eng");
 
     EXPECT_EQ(LanguageDatabase::FindAvailable(2), 2);
-    texts.NowLangauage = 7;  // French, which this server doesn't have
+    texts.NowLangauage = 7;  // French, which this server doesn't support
     texts.LoadMasterText();
     EXPECT_EQ(texts.NowLangauage, 3);
 
-    // If no column has exactly the name of the language, all texts stay unchanged.
+    // If the text table has no column for the language, all texts remain unchanged. Column names are
+    // case-sensitive.
     DebugCapture log;
     texts.NowLangauage = 4;
     texts.LoadMasterText();
     EXPECT_EQ(log.Text(), "Text Get 失敗 : TextJPN\nText Get 失敗 : TextJPN\n");
     EXPECT_EQ(texts.GetString("BALL"), "Ball");
-    // Characters that Chinese and Japanese share use the glyphs of the current language, even in unchanged
-    // texts.
+    // Some Chinese characters have different glyphs in Japanese. When the language changes, such texts are
+    // redrawn, even if their content is unchanged.
     auto name = engine::SceneObject::NewRect("name", nullptr)->AddComponent<engine::Text>();
     unsigned drawn = name->Version();
     texts.NowLangauage = 5;

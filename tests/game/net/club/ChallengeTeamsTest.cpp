@@ -31,7 +31,7 @@ protected:
 TEST_F(ChallengeTeams, PowerDependsOnThePosition) {
     MasterChallengeFootballer player;
     player.footballer_id = 1, player.level = 1;
-    EXPECT_EQ(player.GetTotalPower(None), 10);  // from the card's master data
+    EXPECT_EQ(player.GetTotalPower(None), 10);  // average of the card's abilities, as is_customize is 0
     player.is_customize = 1;
     player.pas = player.dri = player.sho = player.cut = player.tkl = player.blk = player.vsn = player.men =
         100;
@@ -51,7 +51,7 @@ TEST_F(ChallengeTeams, PowerDependsOnThePosition) {
     EXPECT_EQ(log.Text(), "wrong position=None AbilityId=3\n");
 }
 
-TEST_F(ChallengeTeams, PickTheirFootballersOutOfAll) {
+TEST_F(ChallengeTeams, SelectTheirFootballersFromAReply) {
     MasterChallengeTeam team;
     team.challenge_footballer_id_bench_1 = 7, team.challenge_footballer_id_1 = 5,
     team.challenge_footballer_id_gk = 6;

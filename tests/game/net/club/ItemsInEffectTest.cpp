@@ -27,35 +27,36 @@ protected:
 
 TEST_F(ItemsInEffect, EquippedItemsCountUntilTheyExpire) {
     struct {
-        int base, worn, item, parameter;
+        int base, equipped, item, parameter;
         const char* log;
     } cases[] = {
         {10, 0, 10, 1, ""},
         {10, 20, 20, 999, ""},
         {10, 21, 21, 3, ""},
-        {10, 22, 10, 1, ""},  // expired
+        {10, 22, 10, 1, ""},  // item 22 has expired
         {10, 23, 23, 5, ""},
         {10, 24, 10, 1, "item 24: wrong ValidityDt never\n"},
         {10, 99, 10, 1, "存在しないアイテムIDです。equipItemId =99\n"},
         {0, 20, 0, 0, "存在しないアイテムIDです。baseItemId =0\n"},  // unknown base item
     };
     for (auto& expected : cases) {
-        SCOPED_TRACE(expected.worn);
+        SCOPED_TRACE(expected.equipped);
         DebugCapture log;
-        EXPECT_EQ(ItemDatabaseExtention::GetEquipId(expected.base, expected.worn), expected.item);
+        EXPECT_EQ(ItemDatabaseExtention::GetEquipId(expected.base, expected.equipped), expected.item);
         EXPECT_EQ(log.Text(), expected.log);
-        EXPECT_EQ(ItemDatabaseExtention::GetEquipItemId(expected.base, expected.worn), expected.parameter);
+        EXPECT_EQ(ItemDatabaseExtention::GetEquipItemId(expected.base, expected.equipped),
+                  expected.parameter);
     }
 }
 
-TEST_F(ItemsInEffect, TheKitOfAClub) {
+TEST_F(ItemsInEffect, KitsAreFoundByItem) {
     EXPECT_EQ(ItemDatabaseExtention::GetUniformMaster(10, 0)->Sleeve1, 7);
     DebugCapture log;
     EXPECT_FALSE(ItemDatabaseExtention::GetUniformMaster(10, 20));
     EXPECT_EQ(log.Text(), "存在しないユニフォームIDです999\n");
 }
 
-TEST_F(ItemsInEffect, OwnedItemsOneByOne) {
+TEST_F(ItemsInEffect, StacksAreExpandedToSingleItems) {
     SetTable("m_item", "[{Id: 10, ItemType: 3}, {Id: 11, ItemType: 3}, {Id: 12, ItemType: 9}]");
     List<UserItem> stacks;
     for (auto [id, num] : {std::pair(10, 3), {11, 0}, {12, 2}}) {
@@ -65,9 +66,9 @@ TEST_F(ItemsInEffect, OwnedItemsOneByOne) {
     UserDataManager::Instance()->AllUserItemList = stacks;
     EXPECT_EQ(ItemDatabaseExtention::GetItemDataListFromUserItemList().size(), 5u);
     using enum ItemDatabase::ItemType;
-    auto drinks = ItemDatabaseExtention::GetItemDataListFromUserItemListByType(FootballerStaminaItem);
-    ASSERT_EQ(drinks.size(), 3u);
-    EXPECT_EQ(drinks[2]->Id, 10);
+    auto staminaItems = ItemDatabaseExtention::GetItemDataListFromUserItemListByType(FootballerStaminaItem);
+    ASSERT_EQ(staminaItems.size(), 3u);
+    EXPECT_EQ(staminaItems[2]->Id, 10);
 }
 
 }  // namespace

@@ -11,7 +11,7 @@ using namespace game;
 
 namespace {
 
-UserTeam Stored() {
+UserTeam SavedTeam() {
     UserTeam team;
     for (int slot = 0; slot < UserTeam::Slots; ++slot) team.Footballer(slot) = 100 + slot;
     for (int slot = 0; slot < UserTeam::FieldSlots; ++slot)
@@ -20,30 +20,30 @@ UserTeam Stored() {
     return team;
 }
 
-TEST(MatchTeam, TakesOverAStoredTeam) {
+TEST(MatchTeam, CopiesASavedTeam) {
     TextManager::Instance().DicTexts = {{"TEAM_NAME_TEAM", "Team"}, {"TEAM_NAME_UNIT_B", "B"}};
-    UserTeam stored = Stored();
-    stored.formation_id = 0, stored.tactic_id = 4, stored.team_name = "TEAM_NAME_TEAM";
+    UserTeam savedTeam = SavedTeam();
+    savedTeam.formation_id = 0, savedTeam.tactic_id = 4, savedTeam.team_name = "TEAM_NAME_TEAM";
     MatchTeam team;
-    team.CopyFromUserTeam(stored);
+    team.CopyFromUserTeam(savedTeam);
     EXPECT_EQ(team.team_name, "Team B");
     EXPECT_EQ(team.formation_id, 1);
     EXPECT_EQ(team.tactic_id, 4);
     EXPECT_EQ(team.user_footballer_captain_id, 103) << "without a captain, the fourth member becomes captain";
-    EXPECT_EQ(team.GetUserFootballerIDList(), stored.GetUserFootballerIDList());
+    EXPECT_EQ(team.GetUserFootballerIDList(), savedTeam.GetUserFootballerIDList());
     auto cells = team.GetStartAndBenchUserFootballerGridPositionList();
     EXPECT_EQ(cells.front(), 11);
     EXPECT_EQ(std::vector<int>(cells.begin() + 10, cells.end()),
               (std::vector<int>{90, 101, 102, 103, 104, 105, 106, 107}));
-    stored.team_name = "Night Owls", stored.team_set_id = 9;
-    team.CopyFromUserTeam(stored);
+    savedTeam.team_name = "Night Owls", savedTeam.team_set_id = 9;
+    team.CopyFromUserTeam(savedTeam);
     EXPECT_EQ(team.team_name, "Night Owls");
     TextManager::Instance().Initialize();
 }
 
-TEST(MatchTeam, IsDifferentWhenASaveWouldChangeSomething) {
+TEST(MatchTeam, DiffersIfSavingWouldChangeTheTeam) {
     MatchTeam origin;
-    origin.CopyFromUserTeam(Stored());
+    origin.CopyFromUserTeam(SavedTeam());
     struct {
         const char* what;
         std::function<void(MatchTeam&)> change;
@@ -61,7 +61,7 @@ TEST(MatchTeam, IsDifferentWhenASaveWouldChangeSomething) {
     }
 }
 
-TEST(MatchTeam, TravelsInTheOrderOfTheServer) {
+TEST(MatchTeam, SerializesFieldsInTheServersOrder) {
     auto json = JsonUtility::ToJson(MatchTeam());
     std::vector<std::string> names;
     for (const auto& [name, value] : json) names.emplace_back(name);
@@ -72,7 +72,7 @@ TEST(MatchTeam, TravelsInTheOrderOfTheServer) {
     EXPECT_EQ(names.back(), "user_footballer10_pos");
 }
 
-TEST(GridHelper, CellsOfTheGrid) {
+TEST(GridHelper, ConvertsCellNumbers) {
     for (int index = 0; index < GridHelper::Cells; ++index)
         EXPECT_EQ(GridHelper::IndexOf(GridHelper::CellOf(index)), index);
     EXPECT_EQ(GridHelper::GridMirrorPosition(11), 51);

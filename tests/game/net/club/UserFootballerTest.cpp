@@ -44,11 +44,12 @@ protected:
     ~UserFootballerTest() { engine::World::Clear(); }
 
     static std::shared_ptr<UserFootballer> Make(int id, int card, int ability) {
-        UserFootballer made{.id = id, .footballer_id = card};
-        made.pas_base = made.dri_base = made.sho_base = made.cut_base = made.tkl_base = made.blk_base =
-            made.vsn_base = made.men_base = ability;
-        made.sav_base = made.rsh_base = made.sep_base = made.jdg_base = made.rea_base = 2 * ability;
-        return Clone(made);
+        UserFootballer footballer{.id = id, .footballer_id = card};
+        footballer.pas_base = footballer.dri_base = footballer.sho_base = footballer.cut_base =
+            footballer.tkl_base = footballer.blk_base = footballer.vsn_base = footballer.men_base = ability;
+        footballer.sav_base = footballer.rsh_base = footballer.sep_base = footballer.jdg_base =
+            footballer.rea_base = 2 * ability;
+        return Clone(footballer);
     }
 };
 
@@ -68,15 +69,15 @@ TEST_F(UserFootballerTest, PowerDependsOnTheFootballersPosition) {
     EXPECT_EQ(Make(2, 11, 50)->GetEquipmentId(), 71);
 }
 
-TEST_F(UserFootballerTest, ATeamsPowerIsThatOfItsElevenAtTheirPositions) {
+TEST_F(UserFootballerTest, TheTeamsPowerDependsOnThePositionsOfTheStarters) {
     UserFootballerManager::Instance()->UserAllFootballerList = {
         Make(1, 10, 50), Make(2, 10, 60), Make(3, 10, 70), Make(4, 11, 40), Make(5, 10, 90)};
     auto team = std::make_shared<UserTeam>();
-    team->Footballer(0) = 1, team->Position(0) = 23;  // 55 at his best position
-    team->Footballer(1) = 2, team->Position(1) = 25;  // 60 at a good position
-    team->Footballer(2) = 3, team->Position(2) = 53;  // 49 at a bad position
-    team->Footballer(TeamMembers::KeeperSlot) = 4;    // 88
-    team->Footballer(TeamMembers::StartSlots) = 5;    // on the bench, doesn't count
+    team->Footballer(0) = 1, team->Position(0) = 23;  // power 55 in one of the footballer's best positions
+    team->Footballer(1) = 2, team->Position(1) = 25;  // power 60 in a good position
+    team->Footballer(2) = 3, team->Position(2) = 53;  // power 49 in another position
+    team->Footballer(TeamMembers::KeeperSlot) = 4;    // power 88
+    team->Footballer(TeamMembers::StartSlots) = 5;    // on the bench, which doesn't count
     auto teams = TeamManager::Instance();
     EXPECT_EQ(teams->GetTeamTotalPowerByTeam(*team), 252);
     EXPECT_EQ(TeamManager::GetTeamModifiedTotalPower(teams->GetAllUserFootballer(*team), {23, 25, 53, 90}),
@@ -87,12 +88,12 @@ TEST_F(UserFootballerTest, ATeamsPowerIsThatOfItsElevenAtTheirPositions) {
     EXPECT_EQ(teams->GetMyTeamTotalPower(), 260) << "without the effect of positions, and without the bench";
 }
 
-TEST_F(UserFootballerTest, CountsStamina) {
+TEST_F(UserFootballerTest, StaminaDeterminesTheGaugeAndTheNumberOfItems) {
     auto footballer = Make(1, 10, 50);
     footballer->max_stamina = 100;
     footballer->stamina = 35;
     EXPECT_EQ(footballer->GetMaxStaminaItemNum(30), 3);
-    EXPECT_EQ(footballer->GetMaxStaminaItemNum(31), 0);  // no such item
+    EXPECT_EQ(footballer->GetMaxStaminaItemNum(31), 0);  // item 31 isn't a stamina item
     auto endless = Make(2, 10, 50);
     endless->max_stamina = INT32_MAX;
     endless->stamina = INT32_MIN;
@@ -101,21 +102,21 @@ TEST_F(UserFootballerTest, CountsStamina) {
     std::vector<engine::Ptr<engine::Image>> gauge;
     for (int i = 0; i < 3; ++i)
         gauge.push_back(engine::SceneObject::NewRect("Gauge", {})->AddComponent<engine::Image>());
-    auto shown = [&](TeamType type) {
+    auto displayedGauge = [&](TeamType type) {
         footballer->SetCurrentStaminaGaugeUI(gauge, type);
         std::string text;
         for (const auto& image : gauge) text += image->IsEnabled() ? '1' : '0';
         return text + " " + std::to_string(std::lround(gauge[0]->GetFillAmount() * 100));
     };
-    EXPECT_EQ(shown(TeamType::Championship), "100 35");
+    EXPECT_EQ(displayedGauge(TeamType::Championship), "100 35");
     footballer->stamina = 30;
-    EXPECT_EQ(shown(TeamType::None), "001 30");
-    EXPECT_EQ(shown(TeamType::Challenge), "100 100");
+    EXPECT_EQ(displayedGauge(TeamType::None), "001 30");
+    EXPECT_EQ(displayedGauge(TeamType::Challenge), "100 100");
     footballer->max_stamina = 0;
-    EXPECT_EQ(shown(TeamType::None), "100 100");
+    EXPECT_EQ(displayedGauge(TeamType::None), "100 100");
 }
 
-TEST_F(UserFootballerTest, ConditionRepeatsFromTheDayItJoined) {
+TEST_F(UserFootballerTest, TheCycleOfConditionsStartsOnTheDayOfJoining) {
     auto footballer = Make(1, 10, 50);
     auto icons = [&](std::optional<DateTime> boost) {
         std::string text;
@@ -128,10 +129,10 @@ TEST_F(UserFootballerTest, ConditionRepeatsFromTheDayItJoined) {
     EXPECT_EQ(icons(DateTime::Now().AddDays(1.1)), "551231");
     EXPECT_EQ(footballer->GetVitalCurrent({}).Id, 2);
     footballer->get_dt = DateTime::UtcNow().AddDays(3).ToString("yyyy-MM-dd HH:mm:ss");
-    EXPECT_EQ(icons({}), "123123");  // joined in the future, because the device's clock is behind
+    EXPECT_EQ(icons({}), "123123");  // the joining date is in the future, because the device's clock is slow
 }
 
-TEST_F(UserFootballerTest, ListsFilterAndChooseByPosition) {
+TEST_F(UserFootballerTest, ListsAreFilteredAndSearchedByPosition) {
     List<UserFootballer> list = {Make(1, 10, 40), Make(2, 10, 60), Make(3, 11, 90), Make(4, 10, 60)};
     auto ids = [&](FootballerPositionTypeFlags positions, FootballerRarityFlags rarities) {
         std::string text;
@@ -142,7 +143,7 @@ TEST_F(UserFootballerTest, ListsFilterAndChooseByPosition) {
     };
     EXPECT_EQ(ids(FootballerPositionTypeFlags::All, FootballerRarityFlags::All), "1234");
     EXPECT_EQ(ids(FootballerPositionTypeFlags::Mf, FootballerRarityFlags::Star7),
-              "124");  // nine stars count as 7
+              "124");  // cards with nine stars count as seven-star cards
     EXPECT_EQ(ids(FootballerPositionTypeFlags::All, FootballerRarityFlags::Star6), "");
 
     EXPECT_EQ(UserFootballerManager::GetBestFootballer(Position::Cam, list)->id, 2);
@@ -162,7 +163,7 @@ TEST_F(UserFootballerTest, NewerRecordsReplaceOlderOnes) {
     EXPECT_EQ(manager->UserAllFootballerList[0]->id, 2);
 
     EXPECT_TRUE(manager->IsSamePerson(2, 3));
-    EXPECT_FALSE(manager->IsSamePerson(2, 1));  // no longer owned
+    EXPECT_FALSE(manager->IsSamePerson(2, 1));  // the player no longer owns footballer 1
     manager->UserAllFootballerList[0]->level = 20;
     EXPECT_TRUE(manager->IsMaxLevel(2));
     manager->UserAllFootballerList[0]->limit_break_num = 5;
