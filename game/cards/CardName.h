@@ -8,7 +8,7 @@ namespace game {
 // Fits a name onto a card. Long names are compressed horizontally but keep their height, so that small cards
 // remain readable. Only the longest names are also scaled down.
 struct CardName {
-    static constexpr float Narrowest = 0.7f;
+    static constexpr float MinScaleX = 0.7f;  // minimum horizontal scale of a compressed name
 
     static void Show(const engine::Ptr<engine::Text>& text, const std::string& name);
 };

@@ -8,13 +8,13 @@
 namespace game {
 namespace {
 
-// Text keys of a word: singular, plural (for counts of 2 and above) and short form.
+// The text keys of a word: singular, plural (for counts of 2 and above) and abbreviation.
 struct Word {
-    const char *one, *many, *brief;
+    const char *singular, *plural, *abbreviation;
 
-    std::string For(int count, CommonDisplay::RecordDisplayType type) const {
-        if (type == CommonDisplay::RecordDisplayType::Short) return TextOf(brief);
-        return TextOf(type == CommonDisplay::RecordDisplayType::Multi && count >= 2 ? many : one);
+    std::string TextFor(int count, CommonDisplay::RecordDisplayType type) const {
+        if (type == CommonDisplay::RecordDisplayType::Short) return TextOf(abbreviation);
+        return TextOf(type == CommonDisplay::RecordDisplayType::Multi && count >= 2 ? plural : singular);
     }
 };
 
@@ -78,14 +78,14 @@ void CommonDisplay::DisplayRecord(int win, int draw, int lose, const TextPtr& wi
     const Word won{"MATCH_WIN", "MATCH_WINS", "MATCH_WIN_SHORT"},
         drawn{"MATCH_DRAW", "MATCH_DRAWS", "MATCH_DRAW_SHORT"},
         lost{"MATCH_LOSE", "MATCH_LOSSES", "MATCH_LOSE_SHORT"};
-    Display(win, won.For(win, displayType), winText, winCountText);
-    Display(draw, drawn.For(draw, displayType), drawText, drawCountText);
-    Display(lose, lost.For(lose, displayType), loseText, loseCountText);
+    Display(win, won.TextFor(win, displayType), winText, winCountText);
+    Display(draw, drawn.TextFor(draw, displayType), drawText, drawCountText);
+    Display(lose, lost.TextFor(lose, displayType), loseText, loseCountText);
 }
 
 void CommonDisplay::DisplayLastLoginTime(const DateTime& lastLoginDate, const TextPtr& lastLoginText) {
     const auto& texts = TextManager::Instance();
-    // If the device clock is slow, the login appears to be in the future.
+    // If the clock of the device is slow, the login can appear to be in the future. Count that as 0 minutes.
     const int minutes = std::max(0, static_cast<int>((MenuUtility::CurrentTime() - lastLoginDate) / 60));
     const int hours = minutes / 60, days = hours / 24;
     if (days > LAST_LOGIN_OVER_YEAR)

@@ -14,17 +14,17 @@ struct CommonDisplay {
     enum class RecordDisplayType { Single, Multi, Short };
     enum class RankingDisplayType { Non, GroupLeague, Tournament };
 
-    static const std::vector<std::string> LeagueNameList;  // by league ID
+    static const std::vector<std::string> LeagueNameList;  // the index is the league ID
     static constexpr int LAST_LOGIN_OVER_YEAR = 365;
 
     static int GetGroupLeagueCount() { return static_cast<int>(LeagueNameList.size()); }
-    static std::string GetGroupLeagueName(int leagueId);      // empty for an invalid ID
-    static std::string DisplayGroupLeagueName(int leagueId);  // "A League"
-    static std::string DivisionText(int leagueId);            // "Division A"
+    static std::string GetGroupLeagueName(int leagueId);      // returns an empty string for an invalid ID
+    static std::string DisplayGroupLeagueName(int leagueId);  // returns a text like "A League"
+    static std::string DivisionText(int leagueId);            // returns a text like "Division A"
     static std::string GetRankingText(int rankNumber, RankingDisplayType displayType);
 
     // Shows the number of wins, draws and losses. The numbers appear in the count texts or, if these are
-    // null, in front of the words. Any text may be null.
+    // null, in front of the words for win, draw and loss. Any text object may be null.
     static void DisplayRecord(int win, int draw, int lose, const TextPtr& winText, const TextPtr& drawText,
                               const TextPtr& loseText, RecordDisplayType displayType,
                               const TextPtr& winCountText = nullptr, const TextPtr& drawCountText = nullptr,

@@ -13,7 +13,7 @@ void CostIcon::Show(int itemID) {
     Icon->SetColor(
         ColorTypeExtensions::GetColor(itemID == Coins ? ColorType::Common_Title : ColorType::Common_Text));
     Icon->transform().SetLocalScale(glm::vec3(isTicket ? TicketScale : 1));
-    Icon->SetEnabled(!isTicket);  // a ticket's image is hidden until it is loaded
+    Icon->SetEnabled(!isTicket);  // the image of a ticket is hidden until it is loaded
     if (!isTicket) return Icon->SetSprite(Sprites[static_cast<std::size_t>(itemID) - 1]);
     const std::string path = std::string(ItemDatabase::Get(itemID).IconName) + "_m.png";
     load = StartRoutine(AssetBundleManager::Instance()->LoadAsset<engine::SpriteRef>(

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The icon next to a price: coins, cash or a ticket. Only the ticket's image has to be loaded.
+// The icon next to a price: coins, cash or a ticket. The images of tickets are loaded from asset bundles.
 class CostIcon : public engine::Component {
 public:
     static constexpr int Coins = GameDefinition::Specification::CoinItemID, Cash = 2;  // item IDs
@@ -12,10 +12,10 @@ public:
     void Show(int itemID);
 
 private:
-    static constexpr float TicketScale = 1.8f;  // item images have wide margins
+    static constexpr float TicketScale = 1.8f;  // compensates for the wide margins of ticket images
 
     engine::Ptr<engine::Image> Icon;
-    std::vector<engine::SpriteRef> Sprites;  // coins, cash
+    std::vector<engine::SpriteRef> Sprites;  // icons for coins and cash
     engine::RoutineHandle load;
 
     BOOST_DESCRIBE_CLASS(CostIcon, (engine::Component), (), (), (Icon, Sprites))

@@ -22,7 +22,7 @@ public:
     engine::Task<engine::TextureRef> SetupBannerEmblemSprite(int emblemID);
 
     void EffectEnabled(bool effectEnabled);
-    // The sparkle effect shared by all emblems. It exists as long as one of them shows it.
+    // Returns the sparkle effect, which is shared by all emblems. It exists as long as any emblem sparkles.
     static const engine::Ptr<EmblemEffectController>& GetEffectController();
 
     engine::SpriteRef EmblemSprite;
@@ -39,7 +39,7 @@ private:
     bool isSparkling = false;
 
     static inline engine::Ptr<EmblemEffectController> EffectController;
-    static inline int sparklingViews = 0;  // number of views that show the sparkle
+    static inline int sparklingViews = 0;  // number of emblems that show the sparkle effect
 
     BOOST_DESCRIBE_CLASS(EmblemView, (engine::Component), (), (),
                          (EmblemImage, RenderTextureRawImage, LoadingIndicator))

@@ -39,7 +39,7 @@ bool ShowsAbility(Sort sort) {
 FootballerAbilityType AbilityOf(Sort sort) { return static_cast<FootballerAbilityType>(GetNumber(sort)); }
 
 // Shows the sprite with the given index, or hides the image if there is none.
-void Choose(const ImagePtr& image, const FootballerIcon::Sprites& sprites, int index) {
+void ShowSprite(const ImagePtr& image, const FootballerIcon::Sprites& sprites, int index) {
     bool isValid = index >= 0 && index < static_cast<int>(sprites.size());
     image->SetEnabled(isValid);
     if (isValid) image->SetSprite(sprites[static_cast<std::size_t>(index)]);
@@ -71,11 +71,12 @@ int FootballerIcon::ConditionOf(const UserFootballer& footballer) {
 
 struct FootballerIcon::Content {
     std::string name;
-    int stars = 0, position = 0, attribute = 0, countryID = 0;  // indices, except for the country
+    int stars = 0, position = 0, attribute = 0;  // indices of the sprites
+    int countryID = 0;
     int total = 0;
     bool isNew = false;
-    int lock = -1, tension = -1;  // -1: unknown
-    std::optional<int> selection;
+    int lock = -1, tension = -1;   // indices of the sprites; -1: none
+    std::optional<int> sortValue;  // the value by which the list is sorted
 };
 
 void FootballerIcon::SetupWithUserData(ViewType viewType, int userFootballerID,
@@ -95,8 +96,8 @@ void FootballerIcon::SetupWithMasterDataWithLoginBonusType(int footballerID,
     SetupWithMasterData(ViewType::LoginBonus, footballerID, sortSelectType);
 }
 
-// Sets up the card and starts loading its portrait. If the player doesn't own `userFootballerID`, only the
-// back is shown.
+// Sets up the card and starts loading the portrait. If the player doesn't own the footballer
+// `userFootballerID`, only the back of the card is shown.
 void FootballerIcon::Setup(ViewType viewType, std::optional<int> footballerID,
                            std::optional<int> userFootballerID, FootballerSortType sortSelectType,
                            FootballerGridPositionType gridPostityonType, TeamType teamType) {
@@ -114,17 +115,18 @@ void FootballerIcon::Setup(ViewType viewType, std::optional<int> footballerID,
         FootballerID = owned->footballer_id;
     }
     const FootballerMaster master = FootballerDatabase::Get(FootballerID.value_or(0));
-    Content content = Describe(master, owned.get(), viewType, sortSelectType, gridPostityonType);
+    Content content = CreateContent(master, owned.get(), viewType, sortSelectType, gridPostityonType);
     Show(content);
     ShowStamina(owned.get(), teamType);
-    ShowSelection(sortSelectType, content);
+    ShowSortValue(sortSelectType, content);
     Adjust(viewType);
     LoadPortrait(master.IconName);
 }
 
-FootballerIcon::Content FootballerIcon::Describe(const FootballerMaster& master, const UserFootballer* owned,
-                                                 ViewType viewType, FootballerSortType sort,
-                                                 FootballerGridPositionType position) const {
+FootballerIcon::Content FootballerIcon::CreateContent(const FootballerMaster& master,
+                                                      const UserFootballer* owned, ViewType viewType,
+                                                      FootballerSortType sort,
+                                                      FootballerGridPositionType position) const {
     using Extension = FootballerDatabaseExtension;
     Content content;
     content.name = Extension::GetVisibleName(master, false);
@@ -138,14 +140,14 @@ FootballerIcon::Content FootballerIcon::Describe(const FootballerMaster& master,
         content.tension = ConditionOf(*owned) - 1;
         content.total = owned->GetTotalPower(position);
         if (ShowsAbility(sort))
-            content.selection = owned->GetAbilityCurrent(AbilityOf(sort), position);
+            content.sortValue = owned->GetAbilityCurrent(AbilityOf(sort), position);
         else if (sort != Sort::Nationality)
-            content.selection = owned->level;
+            content.sortValue = owned->level;
     } else {
         int level = viewType == ViewType::Museum_Released ? Extension::GetLevelMax(master)
                                                           : FootballerLevelDatabase::FootballerLevelMin;
         content.total = Extension::GetTotalPower(master, level);
-        content.selection =
+        content.sortValue =
             ShowsAbility(sort) ? Extension::GetAbility(master, level, AbilityOf(sort)) : level;
     }
     return content;
@@ -157,15 +159,16 @@ void FootballerIcon::Show(const Content& content) {
     Shade->SetEnabled(!isSilhouette);
     Name->SetEnabled(true);
     CardName::Show(Name, content.name);
-    Choose(Back, Backs, isSilhouette ? static_cast<int>(Backs.size()) - 1 : content.stars);
-    Choose(RareMark, RareMarks, content.stars);
-    Choose(Star, Stars, content.stars);
+    ShowSprite(Back, Backs, isSilhouette ? static_cast<int>(Backs.size()) - 1 : content.stars);
+    ShowSprite(RareMark, RareMarks, content.stars);
+    ShowSprite(Star, Stars, content.stars);
     for (const ImagePtr& image : {RareMark, Star}) image->SetColor({1, 1, 1});
-    Choose(Attribute, Attributes, isSilhouette ? static_cast<int>(Attributes.size()) - 1 : content.attribute);
-    Choose(Position, Positions, content.position);
+    ShowSprite(Attribute, Attributes,
+               isSilhouette ? static_cast<int>(Attributes.size()) - 1 : content.attribute);
+    ShowSprite(Position, Positions, content.position);
     New->SetEnabled(content.isNew);
-    Choose(Lock, Locks, content.lock);
-    Choose(Tension, Tensions, content.tension);
+    ShowSprite(Lock, Locks, content.lock);
+    ShowSprite(Tension, Tensions, content.tension);
     Total->SetEnabled(true);
     Total->SetText(std::to_string(content.total));
 }
@@ -176,9 +179,9 @@ void FootballerIcon::ShowStamina(const UserFootballer* owned, TeamType teamType)
     if (isKnown) owned->SetCurrentStaminaGaugeUI(StaminaGages, teamType);
 }
 
-void FootballerIcon::ShowSelection(FootballerSortType sort, const Content& content) {
+void FootballerIcon::ShowSortValue(FootballerSortType sort, const Content& content) {
     const auto& texts = TextManager::Instance();
-    const std::optional<int>& selection = content.selection;
+    const std::optional<int>& sortValue = content.sortValue;
     Country->SetEnabled(false);
     for (const auto& text : {AbilityLv, AbilityValue, AbilityName}) text->SetEnabled(false);
     AbilityName->Object()->Parent()->Get<engine::Image>()->SetEnabled(false);
@@ -186,7 +189,7 @@ void FootballerIcon::ShowSelection(FootballerSortType sort, const Content& conte
         FootballerAbilityType ability = AbilityOf(sort);
         AbilityParent->SetActive(true);
         AbilityValue->SetEnabled(true);
-        AbilityValue->SetText(std::to_string(selection.value_or(0)));
+        AbilityValue->SetText(std::to_string(sortValue.value_or(0)));
         AbilityName->SetEnabled(true);
         AbilityName->SetText(texts.GetString(GetLabel(ability)));
         PlaceAbilityName(content.stars + 1);
@@ -197,27 +200,27 @@ void FootballerIcon::ShowSelection(FootballerSortType sort, const Content& conte
     } else if (sort >= Sort::Non && sort <= Sort::Lv) {
         AbilityParent->SetActive(true);
         AbilityLv->SetEnabled(true);
-        std::string level = selection ? std::to_string(*selection) : "";
+        std::string level = sortValue ? std::to_string(*sortValue) : "";
         AbilityLv->SetText(texts.GetString("COMMON_PARAMETER_LV", level));
     } else {
         Debug::LogWarning("wrong sortType=", static_cast<int>(sort), " selectionValue=[",
-                          selection ? std::to_string(*selection) : "", "]");
+                          sortValue ? std::to_string(*sortValue) : "", "]");
     }
 }
 
-// Places the ability's name to the left of its value. If the stars leave no room there, moves it up, onto a
-// plate.
+// Places the name of an ability to the left of its value. If the stars leave no space there, places the name
+// above the value, with a background.
 void FootballerIcon::PlaceAbilityName(int stars) {
-    constexpr float firstStar = 12, star = 16, gap = 2, margins = 8, lower = -2, higher = 14;
+    constexpr float firstStar = 12, star = 16, gap = 2, margins = 8, besideValue = -2, aboveValue = 14;
     const engine::Transform& value = AbilityValue->transform();
     const float right =
         value.AnchoredPosition().x + value.Size().x / 2 - AbilityValue->PreferredWidth() - gap;
     const float left = right - AbilityName->PreferredWidth() + margins;
-    const bool hasRoom = left > firstStar + star * static_cast<float>(stars);
+    const bool fitsBesideStars = left > firstStar + star * static_cast<float>(stars);
     auto plate = AbilityName->Object()->Parent();
     plate->transform.SetAnchoredPosition(
-        {right + 4, value.AnchoredPosition().y + (hasRoom ? lower : higher)});
-    plate->Get<engine::Image>()->SetEnabled(!hasRoom);
+        {right + 4, value.AnchoredPosition().y + (fitsBesideStars ? besideValue : aboveValue)});
+    plate->Get<engine::Image>()->SetEnabled(!fitsBesideStars);
 }
 
 void FootballerIcon::Adjust(ViewType viewType) {
@@ -284,8 +287,8 @@ void FootballerIcon::Reset() {
     SortSelectType.reset();
 }
 
-// Copies the content of another card. If that is still loading, repeats its setup here instead, but without a
-// position on the pitch.
+// Copies the content of another card. If the other card is still loading, repeats its setup instead, but
+// without the position on the pitch.
 void FootballerIcon::CopyFrom(const engine::Ptr<FootballerIcon>& source) {
     if (source == this) return;
     AbortProcess();

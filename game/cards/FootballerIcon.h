@@ -13,9 +13,10 @@ namespace game {
 
 struct FootballerMaster;
 
-// A footballer's card: portrait, name, stars, attribute, position, condition, power, and the value by which
-// the list is sorted. It shows one of the player's footballers or an entry of the master table. The back is
-// shown until the portrait is loaded. Lists reuse their cards, so a new setup cancels pending loads.
+// A footballer's card: portrait, name, stars, attribute, position, condition, total power, and the value by
+// which the list is sorted. It shows one of the player's footballers or an entry of the master table. The
+// back of the card is shown until the portrait is loaded. Lists reuse their cards, so a new setup cancels
+// pending loads.
 class FootballerIcon : public engine::Component {
 public:
     enum class ViewType {
@@ -27,8 +28,8 @@ public:
         Training = 5,
         Recruit = 6,
         Result = 7,
-        Museum_Released = 8,     // at the footballer's highest level
-        Museum_NotReleased = 9,  // as a silhouette
+        Museum_Released = 8,     // shows the footballer at his highest level
+        Museum_NotReleased = 9,  // shows the footballer as a silhouette
         Favorite = 10,
         SellConfirm = 11,
         Friend = 12,
@@ -47,14 +48,14 @@ public:
                TeamType teamType);
 
     bool InProcess() const { return portraitLoad.IsRunning() || flagLoad.IsRunning(); }
-    // Replaces the displayed power, for example by that for another position.
+    // Replaces the displayed total power, for example by the total power at another position.
     void ShowTotal(int total) { Total->SetText(std::to_string(total)); }
     void AbortProcess();
     void Reset();
     const ObjectPtr& GetWholeContainer() const { return WholeContainer; }
     void CopyFrom(const engine::Ptr<FootballerIcon>& source);
 
-    // Returns the icon number of the current condition, from 1 (low) to 5.
+    // Returns the icon number for a footballer's current condition, from 1 (low) to 5.
     static int ConditionOf(const UserFootballer& footballer);
     static const engine::Color FootballerSilhouetteColor;
     glm::vec3 LoginBonusSize{0.8f, 0.8f, 1};
@@ -63,18 +64,18 @@ public:
     std::optional<int> FootballerID, UserFootballerID;
     std::optional<FootballerSortType> SortSelectType;
 
-    // An inactive card may be set up before its first activation.
+    // Keeps the content of a card that has been set up before its first activation.
     void OnCreated() override {
         if (!View) Reset();
     }
 
 private:
-    struct Content;  // the displayed values
-    Content Describe(const FootballerMaster& master, const UserFootballer* owned, ViewType viewType,
-                     FootballerSortType sort, FootballerGridPositionType position) const;
+    struct Content;  // the values that the card displays
+    Content CreateContent(const FootballerMaster& master, const UserFootballer* owned, ViewType viewType,
+                          FootballerSortType sort, FootballerGridPositionType position) const;
     void Show(const Content& content);
     void ShowStamina(const UserFootballer* owned, TeamType teamType);
-    void ShowSelection(FootballerSortType sort, const Content& content);
+    void ShowSortValue(FootballerSortType sort, const Content& content);
     void PlaceAbilityName(int stars);
     void Adjust(ViewType viewType);
     void LoadFlag(int countryID);
@@ -83,9 +84,12 @@ private:
     ObjectPtr Loading, WholeContainer, StaminaParent, AbilityParent;
     engine::Ptr<engine::Image> Icon, Shade, Back, RareMark, Star, Attribute, Position, New, Lock, Tension,
         Country;
-    Sprites Backs, RareMarks, Stars;     // by number of stars; the last back is the silhouette's
-    Sprites Attributes;                  // by attribute; the last one is the silhouette's
-    Sprites Positions, Locks, Tensions;  // by position; unlocked and locked; falling to rising
+    // One sprite for each number of stars. Backs has an additional one for silhouettes.
+    Sprites Backs, RareMarks, Stars;
+    Sprites Attributes;  // one for each attribute, and one for silhouettes
+    Sprites Positions;   // one for each position
+    Sprites Locks;       // unlocked, locked
+    Sprites Tensions;    // condition, from low to high
     std::vector<engine::Ptr<engine::Image>> StaminaGages;
     engine::Ptr<engine::Text> Name, Total, AbilityLv, AbilityValue, AbilityName;
     engine::RoutineHandle portraitLoad, flagLoad;

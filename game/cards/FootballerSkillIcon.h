@@ -12,7 +12,7 @@ public:
     void SetupNon();
     void OnClickIcon();
 
-    // An inactive icon may be set up before its first activation.
+    // Keeps the content of an icon that has been set up before its first activation.
     void OnCreated() override {
         if (SkillID <= 0) SetupNon();
     }

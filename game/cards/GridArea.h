@@ -6,8 +6,8 @@ namespace game {
 
 struct UserFootballer;
 
-// A pitch cell onto which a footballer can be dragged. It is visible during the drag, and brighter if the
-// position suits him.
+// A cell of the pitch onto which a footballer can be dragged. The cell is visible during the drag, and
+// brighter if the position suits the footballer.
 class GridArea : public engine::Component {
 public:
     enum class OnFootballerGridType { Best, Good, Normal };

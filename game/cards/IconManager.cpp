@@ -63,9 +63,10 @@ engine::SpriteRef IconManager::GetTentionWithShadowSprite(int id) const {
     return FindOrFirst(Format("SquadTension{0}", id), Join("アイコンIDがないです: not exist id =  ", id));
 }
 
-void IconManager::ShowKind(const FootballerMaster& card, const engine::Ptr<engine::Image>& stars,
-                           const engine::Ptr<engine::Image>& plate,
-                           const engine::Ptr<engine::Text>& attribute) const {
+void IconManager::ShowRarityAndAttribute(const FootballerMaster& card,
+                                         const engine::Ptr<engine::Image>& stars,
+                                         const engine::Ptr<engine::Image>& plate,
+                                         const engine::Ptr<engine::Text>& attribute) const {
     const int rarity = FootballerRarityDatabase::ShownStars(card.RarityId);
     const FootballerAttributeType type = FootballerDatabaseExtension::GetAttributeType(card);
     stars->SetEnabled(rarity > 0);

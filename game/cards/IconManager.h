@@ -13,8 +13,8 @@
 namespace game {
 
 // Provides the small icons for skills, rarities, attributes and conditions, from an atlas that is loaded at
-// start-up. A missing icon is logged and replaced by the first one. Only GetSkillSprite returns null if the
-// atlas lacks the icon of a skill.
+// start-up. If an icon is missing, the first icon of the atlas is used and an error is logged. Only
+// GetSkillSprite returns null if the atlas lacks the icon of a skill.
 class IconManager : public Singleton<IconManager> {
 public:
     static constexpr const char* SkillAtlasPath = "Atlases/IconAtlas";
@@ -28,9 +28,11 @@ public:
     engine::SpriteRef GetDetailsAttributeSprite(FootballerAttributeType type) const;
     engine::SpriteRef GetTentionWithShadowSprite(int id) const;
 
-    // Shows a footballer's stars and attribute, or nothing if he isn't in the tables.
-    void ShowKind(const FootballerMaster& card, const engine::Ptr<engine::Image>& stars,
-                  const engine::Ptr<engine::Image>& plate, const engine::Ptr<engine::Text>& attribute) const;
+    // Shows the stars and the attribute of a footballer. Hides them if the footballer isn't in the master
+    // table.
+    void ShowRarityAndAttribute(const FootballerMaster& card, const engine::Ptr<engine::Image>& stars,
+                                const engine::Ptr<engine::Image>& plate,
+                                const engine::Ptr<engine::Text>& attribute) const;
 
 private:
     engine::SpriteRef Find(std::string_view name) const;

@@ -27,21 +27,22 @@ void ItemIcon::Setup(ViewType viewType, std::optional<int> itemID, std::optional
                      std::optional<int> count, std::optional<bool> isNew) {
     Begin(viewType, itemID, userItemID, count, isNew);
     const ItemMaster item = ItemDatabase::Get(itemID.value_or(0));
-    if (item.IconName.empty()) return Loading->SetActive(false);  // unknown to this version of the client
+    if (item.IconName.empty())
+        return Loading->SetActive(false);  // this version of the client doesn't know the item
     ShowDetails(item);
-    std::string path = Arrange(item);
+    std::string path = ApplyView(item);
     ArrangePlates();
     Load(path);
 }
 
-// Uses the image given by `path`. Only for the shop.
+// Sets up the icon with the image at `path` instead of the item's own image. Only for the shop.
 void ItemIcon::Setup(ViewType viewType, const std::string& path, std::optional<int> itemID,
                      std::optional<int> userItemID, std::optional<int> count, std::optional<bool> isNew) {
     Begin(viewType, itemID, userItemID, count, isNew);
     const ItemMaster item = ItemDatabase::Get(itemID.value_or(0));
     ShowDetails(item);
     if (viewType == ViewType::Shop)
-        HideMarks();
+        HideDetails();
     else
         Debug::LogWarning("wrong viewType=", static_cast<int>(viewType));
     ArrangePlates();
@@ -76,8 +77,8 @@ void ItemIcon::ShowDetails(const ItemMaster& item) {
     Expiration->SetEnabled(!item.ValidityDt.empty());
 }
 
-// Shows the number of items. It is hidden for a single item, and replaced by a text for an unlimited supply.
-// Money is never unlimited.
+// Shows the number of items. The number is hidden for a single item, and replaced by a text for an unlimited
+// supply. Money is never unlimited.
 void ItemIcon::ShowCount(ItemType itemType) {
     Count->SetEnabled(ItemCount.has_value());
     if (!ItemCount) return;
@@ -96,25 +97,25 @@ void ItemIcon::ShowAmount(int amount) {
     CountPlate->SetActive(true);
 }
 
-void ItemIcon::HideMarks() {
+void ItemIcon::HideDetails() {
     Name->SetEnabled(false);
     New->SetEnabled(false);
     Expiration->SetEnabled(false);
 }
 
-std::string ItemIcon::Arrange(const ItemMaster& item) {
+std::string ItemIcon::ApplyView(const ItemMaster& item) {
     const ItemType type = static_cast<ItemType>(item.ItemType);
     switch (*View) {
         case ViewType::PresentList:
         case ViewType::SquadSelection:
         case ViewType::Emblems:
         case ViewType::Uniforms:
-            HideMarks();
+            HideDetails();
             Count->SetEnabled(false);
             break;
         case ViewType::LoginBonus:
         case ViewType::Shop:
-            HideMarks();
+            HideDetails();
             break;
         case ViewType::Items:
         case ViewType::Exchange:
@@ -159,7 +160,7 @@ std::string ItemIcon::GachaItemIconSetup(const std::string& iconName, ItemType i
 
 std::string ItemIcon::MissionListItemIconSetup(const std::string& iconName, ItemType itemType,
                                                ViewType viewType) {
-    HideMarks();
+    HideDetails();
     Count->SetEnabled(false);
     IconSizeType size = IconSizeType::MidiumSize;
     bool isReceived = viewType == ViewType::MissionListGetItem;
@@ -172,7 +173,8 @@ std::string ItemIcon::MissionListItemIconSetup(const std::string& iconName, Item
     return MakeIconPath(iconName, itemType, size);
 }
 
-// Arranges the backgrounds of image, name and count. If there is a name, image and count are moved up.
+// Arranges the backgrounds of the image, the name and the count. If the name is visible, the image and the
+// count are moved up.
 void ItemIcon::ArrangePlates() {
     bool isNamed = Name->IsEnabled();
     NamePlate->SetActive(isNamed);

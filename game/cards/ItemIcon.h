@@ -53,10 +53,10 @@ public:
     void AbortProcess() { load.Stop(); }
     void Reset();
     void CopyFrom(const engine::Ptr<ItemIcon>& source);
-    void ShowAmount(int amount);  // also shown for a single item; with thousands separators
+    void ShowAmount(int amount);  // shows a count with thousands separators, even if it is 1
 
     // Return the path of an item's image and set the size of the loading indicator. The functions for
-    // specific views also hide the elements that these don't show.
+    // missions and recruiting also hide elements that these screens don't show.
     std::string MakeIconPath(const std::string& iconName, ItemDatabase::ItemType itemType,
                              IconSizeType iconSize);
     std::string MissionListItemIconSetup(const std::string& iconName, ItemDatabase::ItemType itemType,
@@ -67,7 +67,7 @@ public:
     std::optional<int> ItemID, UserItemID, ItemCount;
     std::optional<bool> IsNew;
 
-    // An inactive icon may be set up before its first activation.
+    // Keeps the content of an icon that has been set up before its first activation.
     void OnCreated() override {
         if (!View) Reset();
     }
@@ -77,8 +77,9 @@ private:
                std::optional<int> count, std::optional<bool> isNew);
     void ShowDetails(const ItemMaster& item);
     void ShowCount(ItemDatabase::ItemType itemType);
-    std::string Arrange(const ItemMaster& item);  // for the current view; returns the path of the image
-    void HideMarks();
+    // Adapts the icon to the current view. Returns the path of the item's image.
+    std::string ApplyView(const ItemMaster& item);
+    void HideDetails();
     void ArrangePlates();
     void Load(const std::string& path);
 
@@ -89,7 +90,7 @@ private:
     engine::Ptr<engine::Image> LoadingImage;
     engine::Ptr<engine::Image> Icon, Back, New, Expiration;
     engine::Ptr<engine::Text> Name, Count;
-    ObjectPtr NamePlate, CountPlate;  // visible together with their texts
+    ObjectPtr NamePlate, CountPlate;  // backgrounds of the name and the count
     engine::RoutineHandle load;
 
     BOOST_DESCRIBE_CLASS(ItemIcon, (engine::Component), (), (),

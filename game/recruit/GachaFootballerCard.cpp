@@ -14,7 +14,7 @@ void GachaFootballerCard::SetFooterballerInfo(int footballerID) {
     const FootballerMaster card = FootballerDatabase::Get(footballerID);
     FootballerName->SetText(FootballerDatabaseExtension::GetShootName(card));
     UniformNumber->SetText(std::to_string(card.OrgBackNumber));
-    IconManager::Instance()->ShowKind(card, RarityIcon, FootballerNamePlate, AttributeText);
+    IconManager::Instance()->ShowRarityAndAttribute(card, RarityIcon, FootballerNamePlate, AttributeText);
     RarityIcon->SetNativeSize();
     const FootballerPositionType position = FootballerDatabaseExtension::GetBasePosition(card);
     PositionText->SetText(TextOf(GetLabel(position)));

@@ -256,7 +256,7 @@ engine::Task<bool> PresentListSceneController::ExplainRefusal(Present present, b
     if (isFull) text += "\n\n" + TextOf("PRESENTLIST_RECEIVE_SINGLE_OVER");
     if (isExpired) text += "\n\n" + TextOf("PRESENTLIST_RECEIVE_SINGLE_EXPIRED");
     auto notice = CommonDialog::GenerateOK(text);
-    if (isFull && present->obj_type == UserPresent::ObjType::Footballer && TotalViewSet::IsRoomForSale())
+    if (isFull && present->obj_type == UserPresent::ObjType::Footballer && TotalViewSet::CanBuyRosterSlots())
         notice->SetButtonWithTextID(Area2, ButtonCaller::ButtonType::Label_Normal_M, UISoundType::OK,
                                     "PRESENTLIST_BUTTON_FOOTBALLER_EXTEND");
     co_await notice->Show();

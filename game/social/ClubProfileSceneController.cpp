@@ -151,7 +151,8 @@ engine::Routine ClubProfileSceneController::ShowCaptain() {
     const FootballerMaster card = FootballerDatabase::Get(captain->footballer_id);
     FootballerNameText->SetText(FootballerDatabaseExtension::GetVisibleName(card, false));
     UniformNumber->SetText(std::to_string(card.OrgBackNumber));
-    IconManager::Instance()->ShowKind(card, FootballerRarityImage, AttributeIcon, AttributeText);
+    IconManager::Instance()->ShowRarityAndAttribute(card, FootballerRarityImage, AttributeIcon,
+                                                    AttributeText);
     NationalFlagImage->SetUp(captain->footballer_id, sameLayer);
 
     FootballerAppearance look;

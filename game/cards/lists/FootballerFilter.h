@@ -8,15 +8,17 @@ struct FootballerFilter {
     int positions = static_cast<int>(FootballerPositionTypeFlags::All);
     int rarities = static_cast<int>(FootballerRarityFlags::All);
 
-    // Returns the new mask after one of its toggles has been tapped. `all` is a separate state in which no
-    // individual toggle is on: selecting a toggle leaves it, and deselecting the last one returns to it.
-    static int Switched(int mask, int flag, bool isOn, int all) {
+    // Returns the new bit mask after the player has tapped the toggle for `flag`. The filter dialog also has
+    // a toggle for `all`, which is on if no individual toggle is. Selecting an individual toggle turns `all`
+    // off, and deselecting the last one turns `all` on again.
+    static int MaskAfterTap(int mask, int flag, bool isOn, int all) {
         if (flag == all) return all;
         if (isOn) return mask == all ? flag : mask | flag;
         if (mask == all) return all;
         const int rest = (mask & flag) == flag ? mask & ~flag : mask;
         return rest ? rest : all;
     }
+    // Returns true if the toggle for `flag` is on.
     static bool IsOn(int mask, int flag, int all) {
         return mask == all ? flag == all : (mask & flag) == flag;
     }

@@ -9,7 +9,7 @@ namespace game {
 // A cell of a grid list: a footballer's card or an item, with its touch handler.
 class GridListItem : public engine::Component {
 public:
-    // Shows one of the player's footballers, with his power at the given position.
+    // Shows one of the player's footballers, with his total power at the given position.
     void ShowFootballer(int userFootballerID, game::FootballerIcon::ViewType view, FootballerSortType sort,
                         FootballerGridPositionType position = FootballerGridPositionType::None,
                         TeamType teamType = TeamType::None);

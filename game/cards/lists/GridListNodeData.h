@@ -13,9 +13,9 @@ struct GridListNodeData {
 
     std::shared_ptr<game::UserFootballer> UserFootballer;
     FootballerMaster FootballerMasterData;
-    OwnerPtr OwnerObject;  // the list that created it
+    OwnerPtr OwnerObject;  // the list that created this entry
     FootballerGridPositionType GridPositionType = FootballerGridPositionType::None;
-    int TotalPower = 0;           // at that position
+    int TotalPower = 0;           // at the position GridPositionType
     bool PossessionFlag = false;  // in the museum: the player has owned this footballer
 
     void InitializeForUserFootballer(std::shared_ptr<game::UserFootballer> userFootballer, OwnerPtr owner,

@@ -10,7 +10,7 @@ public:
     // Shows small cards for the footballers listed in a confirmation dialog.
     engine::Routine ShowFootballers(std::vector<std::shared_ptr<UserFootballer>> footballers);
 
-    std::vector<engine::Ptr<GridListItem>> GridItemList() const;  // cells that currently exist
+    std::vector<engine::Ptr<GridListItem>> GridItemList() const;  // returns the cells that currently exist
 
     BOOST_DESCRIBE_CLASS(GridListSet, (ListSetBase), (), (), ())
 };

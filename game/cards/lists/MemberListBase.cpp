@@ -63,13 +63,13 @@ void MemberListBase::Clear() {
 }
 
 void MemberListBase::SetFilter(FootballerFilter filter) {
-    KeepFilter(filter);
+    StoreFilter(filter);
     StartRoutine(UpdatePageProcess());
 }
 
-void MemberListBase::ResetFootballerPickOutState() { KeepFilter({}); }
+void MemberListBase::ResetFootballerPickOutState() { StoreFilter({}); }
 
-void MemberListBase::KeepFilter(FootballerFilter filter) {
+void MemberListBase::StoreFilter(FootballerFilter filter) {
     Filter = filter;
     SaveDataUtility::Set(Key("PickOutPosition"), filter.positions);
     SaveDataUtility::Set(Key("PickOutRarity"), filter.rarities);

@@ -16,22 +16,22 @@ public:
     using ListNodeType = ListSetBase::ListNodeType;
 
     engine::Routine ShowMembers(std::vector<Footballer> footballers);
-    void Refresh();  // updates changed footballers; keeps the scroll position
+    void Refresh();  // updates the data of all footballers in the list; keeps the scroll position
     void Clear();
-    void ResetFootballerPickOutState();  // resets the filter when the screen is left
+    void ResetFootballerPickOutState();  // resets the filter; called when the player leaves the screen
 
     void OnClickPickOutFootballerButton() { StartRoutine(ShowPickOutDialog()); }
     void OnClickSortFootballerButton() { StartRoutine(ChooseSort()); }
     void OnClickReverseButton();
 
-    const std::vector<std::shared_ptr<GridListNodeData>>& Shown() const { return CurrentDataList; }
+    const std::vector<std::shared_ptr<GridListNodeData>>& DisplayedEntries() const { return CurrentDataList; }
 
     void OnCreated() override;
 
 protected:
-    // Called after the card in the cell has been set up.
+    // Called when a cell shows a footballer, after his card has been set up.
     virtual void SetUpItem(GridListItem& cell, const GridListNodeData& entry) = 0;
-    virtual void OnListChanged() {}  // called when the entries or their order change
+    virtual void OnListChanged() {}  // called when the entries of the list or their order change
     // Returns the position for which a footballer's power and abilities are shown.
     virtual FootballerGridPositionType DisplayPositionOf(const UserFootballer&) const {
         return FootballerGridPositionType::None;
@@ -44,11 +44,11 @@ protected:
     engine::Ptr<GridListSet> Grid;
     FootballerSortType CurrentSortType = FootballerSortType::Rarity;
     FootballerFilter Filter;
-    game::TeamType TeamType = game::TeamType::None;  // match type whose stamina the cards show
+    game::TeamType TeamType = game::TeamType::None;  // the match type for which the cards show the stamina
     bool IsAscending = true;
 
 private:
-    void KeepFilter(FootballerFilter filter);
+    void StoreFilter(FootballerFilter filter);
     engine::Routine ShowPickOutDialog();
     engine::Routine ChooseSort();
     std::string Key(const char* setting) const { return SettingsPrefix + "Footballer" + setting; }

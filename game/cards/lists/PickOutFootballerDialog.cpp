@@ -19,8 +19,8 @@ void PickOutFootballerDialog::Connect(const ObjectPtr& toggles, int FootballerFi
         if (!flag) continue;
         toggle->OnValueChanged.Add({this, [this, toggles, mask, flag = static_cast<int>(*flag)](bool isOn) {
                                         int& bits = (*filter).*mask;
-                                        bits = FootballerFilter::Switched(bits, flag, isOn,
-                                                                          static_cast<int>(Flags::All));
+                                        bits = FootballerFilter::MaskAfterTap(bits, flag, isOn,
+                                                                              static_cast<int>(Flags::All));
                                         ShowMask<Flags>(toggles, bits);
                                     }});
     }

@@ -5,10 +5,10 @@
 
 namespace game {
 
-// The filter dialog for lists of footballers. Its toggles are named after the flags.
+// The filter dialog for lists of footballers. Each toggle object is named after the flag that it controls.
 class PickOutFootballerDialog : public ButtonDialog {
 public:
-    // Returns nothing if the dialog is cancelled.
+    // Lets the player choose a filter. Returns nothing if the dialog is cancelled.
     static engine::Task<std::optional<FootballerFilter>> Choose(FootballerFilter current);
 
 private:

@@ -50,7 +50,9 @@ std::int64_t SortExtensions::GetSortValue(const GridListNodeData& entry, Footbal
 SortExtensions::Entries SortExtensions::GetSortedNodeList(Entries entries, FootballerSortType sortType,
                                                           bool isAscending) {
     struct Key {
-        bool isOther;  // doesn't have the selected attribute
+        // Used only when sorting by an attribute. Footballers with the selected attribute are in the first
+        // group in ascending order, and in the second group in descending order.
+        bool isInSecondGroup;
         std::int64_t value;
         int power;
         auto operator<=>(const Key&) const = default;
@@ -58,7 +60,7 @@ SortExtensions::Entries SortExtensions::GetSortedNodeList(Entries entries, Footb
     std::vector<std::pair<Key, std::shared_ptr<GridListNodeData>>> order;
     for (auto& entry : entries) {
         Key key{false, GetSortValue(*entry, sortType), IsAbility(sortType) ? 0 : entry->TotalPower};
-        if (IsAttribute(sortType)) key.isOther = (key.value != GetNumber(sortType)) == isAscending;
+        if (IsAttribute(sortType)) key.isInSecondGroup = (key.value != GetNumber(sortType)) == isAscending;
         if (!isAscending) key.value = -key.value;
         order.emplace_back(key, std::move(entry));
     }

@@ -7,8 +7,8 @@
 
 namespace game {
 
-// Sorts lists of footballers. Footballers with equal values are sorted by ascending power or, if the list is
-// sorted by an ability, keep their order.
+// Sorts lists of footballers. If the list is sorted by an ability, footballers with equal values keep their
+// order. Otherwise, they are sorted by ascending total power.
 struct SortExtensions {
     using Entries = std::vector<std::shared_ptr<GridListNodeData>>;
 

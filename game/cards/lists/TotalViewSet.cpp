@@ -11,7 +11,7 @@
 namespace game {
 namespace {
 
-int Shown(int count) { return std::clamp(count, 0, TotalViewSet::ViewMaxCount); }
+int ClampForDisplay(int count) { return std::clamp(count, 0, TotalViewSet::ViewMaxCount); }
 
 int MaxExtensions() {
     if (auto limit = ParseConfigInt(ConfigDatabase::GetConfig<std::string>("MAX_INVENTORY_COUNT")))
@@ -22,7 +22,7 @@ int MaxExtensions() {
 
 }  // namespace
 
-bool TotalViewSet::IsRoomForSale() {
+bool TotalViewSet::CanBuyRosterSlots() {
     const auto& user = UserDataManager::Instance()->UserData;
     if (!user) Debug::LogError("User Data null");
     return user && user->add_inventory_count < MaxExtensions();
@@ -30,12 +30,12 @@ bool TotalViewSet::IsRoomForSale() {
 
 void TotalViewSet::SetCount(int count) {
     Total = count;
-    TotalText->SetText(std::to_string(Shown(count)));
+    TotalText->SetText(std::to_string(ClampForDisplay(count)));
 }
 
 void TotalViewSet::SetCount(int haveCount, int maxCount, engine::Action<> buttonAction) {
     Total = haveCount;
-    TotalText->SetText(Format(HaveAndMaXTextFormat, Shown(haveCount), maxCount));
+    TotalText->SetText(Format(HaveAndMaXTextFormat, ClampForDisplay(haveCount), maxCount));
     SetupPlusButton(std::move(buttonAction));
 }
 
@@ -45,7 +45,7 @@ void TotalViewSet::UpdateAction(engine::Action<> buttonAction) {
 
 void TotalViewSet::SetupPlusButton(engine::Action<> buttonAction) {
     ClickAction = std::move(buttonAction);
-    SetPlusButtonActive(ClickAction && IsRoomForSale());
+    SetPlusButtonActive(ClickAction && CanBuyRosterSlots());
 }
 
 REGISTER_COMPONENT(TotalViewSet)

@@ -6,8 +6,8 @@
 
 namespace game {
 
-// Shows a count, optionally with a maximum and a button for increasing it. The button is hidden if the player
-// can't buy any more slots.
+// Shows the number of entries in a list, optionally with the maximum and a button for buying more roster
+// slots. The button is hidden if the player can't buy any more.
 class TotalViewSet : public engine::Component {
 public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
@@ -15,13 +15,13 @@ public:
     static constexpr int ViewMaxCount = 999;
     static constexpr const char* HaveAndMaXTextFormat = "{0} / {1}";
 
-    static bool IsRoomForSale();  // true if the player can still buy roster slots
+    static bool CanBuyRosterSlots();  // true if the player can still buy roster slots
 
     int GetCount() const { return Total; }
     void SetCount(int count);
     void SetCount(int haveCount, int maxCount, engine::Action<> buttonAction);
     void SetPlusButtonActive(bool isActive) { PlusButtonObject->SetActive(isActive); }
-    void UpdateAction(engine::Action<> buttonAction);  // replaces the button's action, if it has one
+    void UpdateAction(engine::Action<> buttonAction);  // replaces the action of the button, if there is one
 
     void OnClick() { ClickAction(); }
 
@@ -29,7 +29,7 @@ private:
     void SetupPlusButton(engine::Action<> buttonAction);
 
     engine::Ptr<engine::Text> TotalText;
-    ObjectPtr PlusButtonObject;  // hidden if there is nothing to buy
+    ObjectPtr PlusButtonObject;  // the button for buying roster slots
     int Total = 0;
     engine::Action<> ClickAction;
 

@@ -43,7 +43,7 @@ engine::Task<std::vector<int>> TrainingMemberList::Choose(ListNodeType kind,
 // a change clears the selected materials.
 void TrainingMemberList::OnListChanged() {
     if (std::exchange(isFilled, true) && IsMaterialList()) CurrentSelectedUserFootabllerIDList.clear();
-    TotalText->SetText(std::to_string(Shown().size()));
+    TotalText->SetText(std::to_string(DisplayedEntries().size()));
     SetListPointInfo();
 }
 

@@ -169,7 +169,7 @@ TEST(FootballerFilter, AllIsASeparateState) {
                 {lwf, lwf, false, all},     {all, lwf, false, all},
                 {fw, all, true, all},       {all, all, false, all}};
     for (const auto& tap : taps)
-        EXPECT_EQ(FootballerFilter::Switched(tap.mask, tap.flag, tap.isOn, all), tap.then)
+        EXPECT_EQ(FootballerFilter::MaskAfterTap(tap.mask, tap.flag, tap.isOn, all), tap.then)
             << tap.mask << " " << tap.flag << " " << tap.isOn;
     EXPECT_FALSE(FootballerFilter::IsOn(all, lwf, all));
     EXPECT_TRUE(FootballerFilter::IsOn(lwf | st | rwf, fw, all));
