@@ -79,14 +79,14 @@ Bytes RunCipher(bool encrypt, ByteView input, const Bytes& key, const Bytes& iv)
             "cipher");
     if (input.size() > INT32_MAX - 32) throw std::runtime_error("too much data for the cipher");
     Bytes output(input.size() + 32);
-    int length = 0, rest = 0;
+    int length = 0, finalLength = 0;
     Require(
         EVP_CipherUpdate(context.get(), output.data(), &length, input.data(), static_cast<int>(input.size())),
         "cipher");
-    bool finished = EVP_CipherFinal_ex(context.get(), output.data() + length, &rest);
+    bool finished = EVP_CipherFinal_ex(context.get(), output.data() + length, &finalLength);
     ERR_clear_error();
     Require(finished, encrypt ? "encryption" : "decryption");
-    output.resize(length + rest);
+    output.resize(length + finalLength);
     return output;
 }
 

@@ -100,11 +100,12 @@ std::string MenuUtility::GetRemainingTimeText(ExpirationStatus expirationStatus,
 }
 
 bool MenuUtility::CheckRowListItemVisible(const ScrollPtr& list,
-                                          const engine::Ptr<engine::SceneObject>& listItem, glm::vec2 moved) {
+                                          const engine::Ptr<engine::SceneObject>& listItem,
+                                          glm::vec2 offset) {
     const auto& viewport = list->Viewport ? list->Viewport : list->Object();
     const engine::Transform& row = listItem->transform;
     const float height = row.Size().y;
-    const float top = row.AnchoredPosition().y + (1 - row.Pivot().y) * height + moved.y +
+    const float top = row.AnchoredPosition().y + (1 - row.Pivot().y) * height + offset.y +
                       list->Content->transform.AnchoredPosition().y;
     return top > -viewport->transform.Size().y && top - height < 0;
 }

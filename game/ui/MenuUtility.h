@@ -44,11 +44,12 @@ struct MenuUtility {
     static std::string GetRemainingTimeText(ExpirationStatus expirationStatus, const DateTime& expirationTime,
                                             const DateTime& currentTime);
 
-    // Returns true if any part of the row is inside the viewport of the list after moving the row by `moved`.
+    // Returns true if any part of the row is inside the viewport of the list after moving the row by
+    // `offset`.
     using ScrollPtr = engine::Ptr<engine::ScrollView>;
     static bool CheckRowListItemVisible(const ScrollPtr& list,
                                         const engine::Ptr<engine::SceneObject>& listItem,
-                                        glm::vec2 moved = {0, 0});
+                                        glm::vec2 offset = {0, 0});
     // Returns the height of a row plus the spacing between rows.
     static float GetRowListItemStepVertical(const ScrollPtr& list);
 

@@ -41,11 +41,11 @@ void CameraSetter::Setup() {
 }
 
 void CameraSetter::ChooseLayer() {
-    int mask = GetCullingMask(Depth), own = 1 << Object()->layer;
+    int mask = GetCullingMask(Depth), objectMask = 1 << Object()->layer;
     Get<engine::Camera>()->Layers = mask;
-    if (mask == own) return;
+    if (mask == objectMask) return;
     char numbers[64];
-    std::snprintf(numbers, sizeof numbers, "0x%08X gameObject=0x%08X", mask, own);
+    std::snprintf(numbers, sizeof numbers, "0x%08X gameObject=0x%08X", mask, objectMask);
     Debug::LogWarning("not match layer setting. cullingMask=", numbers);
 }
 

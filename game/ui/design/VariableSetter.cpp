@@ -15,8 +15,8 @@ ObjectPtr FindTarget(VariableSetter::TargetType target, const ObjectPtr& targetO
     const auto& children = baseObject->Children();
     const ObjectPtr& parent = baseObject->Parent();
     int count = parent ? static_cast<int>(parent->Children().size()) : 0;
-    int own = parent ? baseObject->SiblingIndex() : 0;
-    auto brother = [&](int index) { return parent->Children()[static_cast<std::size_t>(index)]; };
+    int ownIndex = parent ? baseObject->SiblingIndex() : 0;
+    auto sibling = [&](int index) { return parent->Children()[static_cast<std::size_t>(index)]; };
     switch (target) {
         case Target::Reference:
             return targetObject;
@@ -27,13 +27,13 @@ ObjectPtr FindTarget(VariableSetter::TargetType target, const ObjectPtr& targetO
         case Target::Child_Last:
             return children.empty() ? nullptr : children.back();
         case Target::Brother_Eldest:
-            return own > 0 ? brother(0) : nullptr;
+            return ownIndex > 0 ? sibling(0) : nullptr;
         case Target::Brother_Youngest:
-            return own < count - 1 ? brother(count - 1) : nullptr;
+            return ownIndex < count - 1 ? sibling(count - 1) : nullptr;
         case Target::Brother_Elder:
-            return own > 0 ? brother(own - 1) : nullptr;
+            return ownIndex > 0 ? sibling(ownIndex - 1) : nullptr;
         case Target::Brother_Younger:
-            return own < count - 1 ? brother(own + 1) : nullptr;
+            return ownIndex < count - 1 ? sibling(ownIndex + 1) : nullptr;
         default:
             return nullptr;
     }
@@ -61,8 +61,8 @@ void VariableSetter::CopyParameter(ParameterType parameter, const ObjectPtr& fro
     bool height = parameter == ParameterType::Rect_Height || parameter == ParameterType::Rect_Size;
     for (int axis = 0; axis < 2; ++axis)
         if ((axis == 0 ? width : height) && (IsStretched(from, axis) || IsStretched(to, axis))) return;
-    glm::vec2 size = to->transform.SizeDelta(), own = from->transform.SizeDelta();
-    to->transform.SetSizeDelta({width ? own.x : size.x, height ? own.y : size.y});
+    glm::vec2 size = to->transform.SizeDelta(), sourceSize = from->transform.SizeDelta();
+    to->transform.SetSizeDelta({width ? sourceSize.x : size.x, height ? sourceSize.y : size.y});
 }
 
 void VariableSetter::Setup() {

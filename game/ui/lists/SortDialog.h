@@ -14,15 +14,15 @@ protected:
     // Opens the dialog and returns the selected sort type, or nothing if the player cancels.
     template <class Type>
     engine::Task<std::optional<Type>> AskFor(Type current) {
-        auto chosen = std::make_shared<Type>(current);
+        auto selected = std::make_shared<Type>(current);
         for (const auto& toggle : Toggles->GetAllInChildren<engine::Toggle>(true)) {
             const Type type = *FindEnumValue<Type>(toggle->Object()->name);
             if (type == current) toggle->SetSilently(true);
-            toggle->OnValueChanged.Add([chosen, type](bool isOn) {
-                if (isOn) *chosen = type;
+            toggle->OnValueChanged.Add([selected, type](bool isOn) {
+                if (isOn) *selected = type;
             });
         }
-        co_return co_await Ask() ? std::optional(*chosen) : std::nullopt;
+        co_return co_await Ask() ? std::optional(*selected) : std::nullopt;
     }
 
 private:

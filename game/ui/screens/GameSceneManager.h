@@ -22,9 +22,8 @@ using DeliveryPtr = std::shared_ptr<SceneDeliveryData>;
 class GameSceneManager : public Singleton<GameSceneManager> {
 public:
     // Changes the screen. fadeOn is usually false, because screens have their own transitions. If
-    // updateHeader is true, the header fetches the current vitality, cash and coins. Changing the screen
-    // during another change logs an error unless forcedChange is true, for example because a screen opens
-    // another one while it is starting.
+    // updateHeader is true, the header fetches the current vitality, cash and coins. Set forcedChange if a
+    // screen opens another one while it is still starting; otherwise, this is logged as an error.
     void ChangeScene(GameSceneName nextSceneName, DeliveryPtr delivery, bool fadeOn, bool updateHeader,
                      bool forcedChange);
     // Changes the screen and clears the history, so that the back button leads to the home screen.

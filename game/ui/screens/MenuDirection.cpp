@@ -157,44 +157,44 @@ Routine MenuDirection::EnterRowList(ScrollPtr scrollRect, bool enter, Check chec
 Routine MenuDirection::ExitRowListItem(ScrollPtr scrollRect, std::vector<int> oldIDs, std::vector<int> newIDs,
                                        std::vector<int> deleteIDs) {
     const float rowStep = MenuUtility::GetRowListItemStepVertical(scrollRect);
-    std::vector<int> moved;
+    std::vector<int> movedIDs;
     Positions starts, ends;
-    std::vector<int> deleted;  // slot indices of the deleted rows
+    std::vector<int> deletedSlots;  // slot indices of the deleted rows
     int below = PageCapacity;
     for (int i = 0; i < static_cast<int>(oldIDs.size()); ++i) {
         int id = oldIDs[static_cast<std::size_t>(i)], to = IndexOf(newIDs, id);
         ObjectPtr visual = VisualAt(scrollRect, i);
         if (!visual) continue;
         if (IndexOf(deleteIDs, id) >= 0) {
-            deleted.push_back(i);
+            deletedSlots.push_back(i);
         } else if (to != i) {
             if (to < 0) to = below++;
-            moved.push_back(id);
+            movedIDs.push_back(id);
             starts[id] = ends[id] = visual->transform.AnchoredPosition();
             ends[id].y -= static_cast<float>(to - i) * rowStep;
         }
     }
     auto shrink = [=](float remaining) {
-        for (int i : deleted) {
+        for (int i : deletedSlots) {
             VisualAt(scrollRect, i)->transform.SetLocalScale(remaining);
             if (auto group = SlotAt(scrollRect, i)->Get<engine::CanvasGroup>()) group->SetAlpha(remaining);
         }
     };
     shrink(1);
     co_await engine::Frames(StableFrame);
-    if (!deleted.empty())
+    if (!deletedSlots.empty())
         co_await Animate(ListItemExitItemDeleteTime, [=](float fraction) { shrink(1 - fraction); });
     co_await engine::Seconds(ListItemExitItemWaitTime);
-    co_await MoveRowListItem(scrollRect, oldIDs, moved, starts, ends, ListItemExitItemMoveTime,
+    co_await MoveRowListItem(scrollRect, oldIDs, movedIDs, starts, ends, ListItemExitItemMoveTime,
                              ListItemExitItemMoveMax);
     shrink(1);
-    SetListItemPosition(scrollRect, oldIDs, moved, starts);
+    SetListItemPosition(scrollRect, oldIDs, movedIDs, starts);
 }
 
 Routine MenuDirection::EnterRowListItem(ScrollPtr scrollRect, std::vector<int> oldIDs,
                                         std::vector<int> newIDs, int addFront) {
     const float rowStep = MenuUtility::GetRowListItemStepVertical(scrollRect);
-    std::vector<int> moved;
+    std::vector<int> movedIDs;
     Positions starts, ends;
     int above = -addFront, below = PageCapacity;
     for (int i = 0; i < static_cast<int>(newIDs.size()); ++i) {
@@ -202,15 +202,15 @@ Routine MenuDirection::EnterRowListItem(ScrollPtr scrollRect, std::vector<int> o
         ObjectPtr visual = VisualAt(scrollRect, i);
         if (!visual || IndexOf(oldIDs, id) >= 0) continue;
         int from = i < addFront ? above++ : below++;
-        moved.push_back(id);
+        movedIDs.push_back(id);
         starts[id] = ends[id] = visual->transform.AnchoredPosition();
         starts[id].y -= static_cast<float>(from - i) * rowStep;
         visual->transform.SetAnchoredPosition(starts[id]);
     }
     co_await engine::Frames(StableFrame);
-    co_await MoveRowListItem(scrollRect, newIDs, moved, starts, ends, ListItemEnterItemMoveTime,
+    co_await MoveRowListItem(scrollRect, newIDs, movedIDs, starts, ends, ListItemEnterItemMoveTime,
                              ListItemEnterItemMoveMax);
-    SetListItemPosition(scrollRect, newIDs, moved, ends);
+    SetListItemPosition(scrollRect, newIDs, movedIDs, ends);
 }
 
 namespace {

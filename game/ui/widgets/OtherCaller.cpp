@@ -23,23 +23,23 @@ struct Widget {
     std::optional<Placement> standard;
 };
 
-constexpr V low{0, 0}, half{0.5f, 0.5f}, high{1, 1}, side{1, 0.5f};
+constexpr V bottomLeft{0, 0}, center{0.5f, 0.5f}, topRight{1, 1}, rightCenter{1, 0.5f};
 constexpr std::nullopt_t none = std::nullopt;
 // clang-format off
 const Widget widgets[] = {
-    {Type::RowListSet,                 true,  "UI/Other/Prefabs/RowListSet",                 V(-55, -158),   Placement{low, high, half, V(-0.5f, -3)}},
-    {Type::RowListSetPool,             true,  "UI/Other/Prefabs/RowListSetPool",             V(-62, -94),    Placement{low, high, half, V(3, -39)}},
-    {Type::GridListSetWidth4,          true,  "UI/Other/Prefabs/GridListSet",                V(910, 564),    Placement{side, side, side, V(-40, -28)}},
-    {Type::GridListSetWidth6,          true,  "UI/Other/Prefabs/GridListSet",                V(-50, -152),   Placement{low, high, half, V(-1, -4)}},
-    {Type::EquipmentChange,            true,  "UI/Other/Prefabs/GridListSet",                V(864.9f, 560), Placement{side, side, side, V(-41.4f, -24)}},
-    {Type::PagerSet,                   false, "UI/Other/Prefabs/PagerSet",                   V(330, 44),     Placement{low, low, low, V(11, 12)}},
-    {Type::TotalViewSet,               false, "UI/Other/Prefabs/TotalViewSet",               V(128, 44),     Placement{low, low, low, V(371, 12)}},
+    {Type::RowListSet,                 true,  "UI/Other/Prefabs/RowListSet",                 V(-55, -158),   Placement{bottomLeft, topRight, center, V(-0.5f, -3)}},
+    {Type::RowListSetPool,             true,  "UI/Other/Prefabs/RowListSetPool",             V(-62, -94),    Placement{bottomLeft, topRight, center, V(3, -39)}},
+    {Type::GridListSetWidth4,          true,  "UI/Other/Prefabs/GridListSet",                V(910, 564),    Placement{rightCenter, rightCenter, rightCenter, V(-40, -28)}},
+    {Type::GridListSetWidth6,          true,  "UI/Other/Prefabs/GridListSet",                V(-50, -152),   Placement{bottomLeft, topRight, center, V(-1, -4)}},
+    {Type::EquipmentChange,            true,  "UI/Other/Prefabs/GridListSet",                V(864.9f, 560), Placement{rightCenter, rightCenter, rightCenter, V(-41.4f, -24)}},
+    {Type::PagerSet,                   false, "UI/Other/Prefabs/PagerSet",                   V(330, 44),     Placement{bottomLeft, bottomLeft, bottomLeft, V(11, 12)}},
+    {Type::TotalViewSet,               false, "UI/Other/Prefabs/TotalViewSet",               V(128, 44),     Placement{bottomLeft, bottomLeft, bottomLeft, V(371, 12)}},
     {Type::ExpirationViewSet,          false, "UI/Other/Prefabs/ExpirationViewSet",          V(180, 56),     none},
-    {Type::ItemIcon,                   false, "UI/Icon/Prefabs/ItemIcon",                    V(200, 168),    Placement{half, half, half, none}},
-    {Type::FootballerIcon,             false, "UI/Icon/Prefabs/FootballerIcon",              V(200, 168),    Placement{half, half, half, none}},
+    {Type::ItemIcon,                   false, "UI/Icon/Prefabs/ItemIcon",                    V(200, 168),    Placement{center, center, center, none}},
+    {Type::FootballerIcon,             false, "UI/Icon/Prefabs/FootballerIcon",              V(200, 168),    Placement{center, center, center, none}},
     {Type::FootballerSkillIcon,        false, "UI/Icon/Prefabs/FootballerSkillIcon",         V(56, 78),      none},
-    {Type::FootballerIconSelectDialog, false, "UI/Other/Prefabs/FootballerIconSelectDialog", none,           Placement{low, high, half, none}},
-    {Type::EquipmentIconSelectDialog,  false, "UI/Other/Prefabs/EquipmentIconSelectDialog",  none,           Placement{low, high, half, none}},
+    {Type::FootballerIconSelectDialog, false, "UI/Other/Prefabs/FootballerIconSelectDialog", none,           Placement{bottomLeft, topRight, center, none}},
+    {Type::EquipmentIconSelectDialog,  false, "UI/Other/Prefabs/EquipmentIconSelectDialog",  none,           Placement{bottomLeft, topRight, center, none}},
     {Type::IconSelectFootballerInfo,   false, "UI/Other/Prefabs/IconSelectFootballerInfo",   V(460, 260),    none},
 };
 // clang-format on

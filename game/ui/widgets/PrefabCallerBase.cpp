@@ -13,7 +13,7 @@ void PrefabCallerBase::OnCreated() {
 
 PrefabCallerBase::ObjectPtr PrefabCallerBase::Play() {
     if (!IsEnabled() || !Object()->ActiveInHierarchy()) return nullptr;
-    engine::Ptr<PrefabCallerBase> alive(this);
+    engine::Ptr<PrefabCallerBase> keepAlive(this);
     ObjectPtr instance = OnCreatePrefab();
     OnCreatedPrefab(Object()->name, instance);
     if (isReplaced) engine::DestroyNow(Object());
@@ -68,11 +68,11 @@ void PrefabCallerBase::MigrateChildren(const ObjectPtr& instance) const {
 void PrefabCallerBase::MigrateComponents(const ObjectPtr& instance) const {
     for (const auto& component : std::vector(Object()->Components())) {
         if (!dynamic_cast<IPrefabCallerMovingTarget*>(component.Raw())) continue;
-        engine::Ptr<engine::Component> moved;
+        engine::Ptr<engine::Component> copy;
         for (const auto& existing : instance->Components())
-            if (&existing->Type() == &component->Type()) moved = existing;
-        if (!moved) moved = instance->AddComponent(component->Type());
-        dynamic_cast<IPrefabCallerMovingTarget&>(*moved).CopyFrom(*component);
+            if (&existing->Type() == &component->Type()) copy = existing;
+        if (!copy) copy = instance->AddComponent(component->Type());
+        dynamic_cast<IPrefabCallerMovingTarget&>(*copy).CopyFrom(*component);
     }
 }
 

@@ -67,19 +67,19 @@ TEST_F(EncryptUtilityTest, DamagedFilesAreRejectedWithAReason) {
                  {24, ""},
                  {40, ""},
                  {79, ""}};
-    const auto whole = EncryptUtility::EncryptData({});
+    const auto valid = EncryptUtility::EncryptData({});
     for (auto [at, reason] : cases) {
-        auto damaged = whole;
+        auto damaged = valid;
         damaged[at] ^= 15;
         DebugCapture log;
         EXPECT_THROW(EncryptUtility::DecodeData(damaged), std::runtime_error) << at;
         EXPECT_TRUE(log.Contains(reason)) << log.Text();
     }
-    auto reserved = whole;
+    auto reserved = valid;
     reserved[20] = 7;
     EXPECT_TRUE(EncryptUtility::DecodeData(reserved).empty());
     for (std::size_t size : {0, 3, 31, 32, 33})
-        EXPECT_ANY_THROW(EncryptUtility::DecodeData(ByteView(whole).first(size)));
+        EXPECT_ANY_THROW(EncryptUtility::DecodeData(ByteView(valid).first(size)));
 }
 
 TEST_F(EncryptUtilityTest, DecryptionFailsWithAWrongPassphrase) {

@@ -28,8 +28,8 @@ protected:
         game::SaveDataUtility::DeleteSaveData();  // discards data that an earlier test has left in memory
         game::SaveDataUtility::Initialize();
         engine::Prefab::SetSource([this](const std::string& path) -> std::optional<std::string> {
-            auto own = files.find(path);
-            return own != files.end() ? own->second : engine::Resources::Text(path);
+            auto file = files.find(path);
+            return file != files.end() ? file->second : engine::Resources::Text(path);
         });
     }
     ~GameFixture() {

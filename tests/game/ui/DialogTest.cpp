@@ -204,10 +204,10 @@ TEST_F(DialogTest, AFatalErrorIsInFrontAndLeadsToTheTitle) {
 // If the dialog has one button, the back key has the same effect as this button. If it has two, the back key
 // has the effect of the one that cancels.
 TEST_F(DialogTest, NetworkErrorsOfferRetryAndClose) {
-    std::string chosen;
+    std::string pressedButtons;
     game::ErrorDialog error;
     error.text = "The connection was lost.";
-    error.first = {"COMMON_BUTTON_RETRY", [&] { chosen += "retry "; }};
+    error.first = {"COMMON_BUTTON_RETRY", [&] { pressedButtons += "retry "; }};
     auto show = [&](bool byButton) {
         error.Show();
         Run(openingFrames);
@@ -220,10 +220,10 @@ TEST_F(DialogTest, NetworkErrorsOfferRetryAndClose) {
         Run(10);
     };
     show(false);
-    error.cancel = {"COMMON_BUTTON_CLOSE", [&] { chosen += "close "; }};
+    error.cancel = {"COMMON_BUTTON_CLOSE", [&] { pressedButtons += "close "; }};
     show(false);
     show(true);
-    EXPECT_EQ(chosen, "retry close retry ");
+    EXPECT_EQ(pressedButtons, "retry close retry ");
 }
 
 TEST_F(DialogTest, CommonListDialogDisplaysRowsOrAMessage) {

@@ -35,11 +35,11 @@ TEST_F(PrefabCallerTest, TheCreatedObjectReplacesThePlaceholder) {
         { "name": "After" })");
     EXPECT_EQ(CreatedObjects(screen), "Caller=Caller ");
     ASSERT_EQ(screen->Children().size(), 3u);
-    const ObjectPtr& piece = screen->Children()[1];
-    EXPECT_TRUE(piece->Find("Inside/Child"));
-    EXPECT_EQ(piece->transform.AnchorMin(), glm::vec2(0, 1));
-    EXPECT_EQ(piece->transform.AnchoredPosition(), glm::vec2(5, -6));
-    EXPECT_EQ(piece->transform.Size(), glm::vec2(70, 80));
+    const ObjectPtr& instance = screen->Children()[1];
+    EXPECT_TRUE(instance->Find("Inside/Child"));
+    EXPECT_EQ(instance->transform.AnchorMin(), glm::vec2(0, 1));
+    EXPECT_EQ(instance->transform.AnchoredPosition(), glm::vec2(5, -6));
+    EXPECT_EQ(instance->transform.Size(), glm::vec2(70, 80));
 }
 
 // If a placeholder creates another placeholder, the screen receives the object that the innermost one

@@ -51,15 +51,15 @@ TEST_F(LoadingTest, AScopeOnlyReleasesItsOwnLock) {
 
 TEST_F(LoadingTest, TheIconOnlyAppearsForSlowRequests) {
     auto iconStatesDuring = [this](int requests, int frames) {
-        std::string seen;
+        std::string iconStates;
         for (int i = 0; i < requests * (frames + 1); ++i) {
             if (i % (frames + 1) == 0) loading->Begin(LoadType::Normal);
             if (i % (frames + 1) == frames) loading->End(LoadType::Normal);
             Run(1);
             const char now = loading->IconGroup->Object()->ActiveSelf() ? '+' : '-';
-            if (seen.empty() || seen.back() != now) seen += now;
+            if (iconStates.empty() || iconStates.back() != now) iconStates += now;
         }
-        return seen;
+        return iconStates;
     };
     EXPECT_EQ(iconStatesDuring(10, 5), "-");
     EXPECT_EQ(iconStatesDuring(3, 30), "-+");
@@ -75,12 +75,12 @@ TEST_F(LoadingTest, TipsAlternateUntilThePageIsClosed) {
     EXPECT_EQ(VisibleParts(), none);
     auto title = loading->TipsLoadingObject->Find("TitleText")->Get<engine::Text>();
     Run(10);
-    std::string seen = title->GetText();
+    std::string titles = title->GetText();
     for (int i = 0; i < 400; ++i) {
         Run(1);
-        if (title->GetText() != seen.substr(seen.rfind(' ') + 1)) seen += " " + title->GetText();
+        if (title->GetText() != titles.substr(titles.rfind(' ') + 1)) titles += " " + title->GetText();
     }
-    EXPECT_TRUE(seen == "first second first" || seen == "second first second") << seen;
+    EXPECT_TRUE(titles == "first second first" || titles == "second first second") << titles;
     loading->End(LoadType::Tips);
     loading->End(LoadType::Tips);
     Run(10);
