@@ -364,12 +364,14 @@ engine::Task<AssetBundleManager::Outcome> AssetBundleManager::SaveAsseBundleLoca
 engine::Task<AssetBundleManager::Outcome> AssetBundleManager::RedownloadBundle(std::string name) {
     constexpr int idleTimeoutSeconds = 20;
     for (const auto& row : AssetBundleVersionDataList) {
-        std::string listed = row.AssetBundleName;
-        if (listed != name && !(ContainsArchive(listed) && name.starts_with(FolderOf(listed) + "/")))
+        std::string bundleName = row.AssetBundleName;
+        if (bundleName != name &&
+            !(ContainsArchive(bundleName) && name.starts_with(FolderOf(bundleName) + "/")))
             continue;
-        if (!IsSafeBundleName(listed) || redownloadedBundles.contains(listed)) break;
-        const Outcome outcome = co_await FetchBundle(listed, idleTimeoutSeconds);
-        if (outcome == Outcome::NotOnServer || outcome == Outcome::Stored) redownloadedBundles.insert(listed);
+        if (!IsSafeBundleName(bundleName) || redownloadedBundles.contains(bundleName)) break;
+        const Outcome outcome = co_await FetchBundle(bundleName, idleTimeoutSeconds);
+        if (outcome == Outcome::NotOnServer || outcome == Outcome::Stored)
+            redownloadedBundles.insert(bundleName);
         co_return outcome;
     }
     co_return Outcome::NotOnServer;

@@ -142,8 +142,8 @@ const engine::TextureAtlas* AssetBundleManager::FindAtlas(std::string_view path)
     constexpr std::string_view folder = "common/";
     if (!path.starts_with(folder)) return nullptr;
     AssetPath found = GeneratePathes(AssetBundleLoadType::COMMON, path.substr(folder.size()), "");
-    const std::string newest = LowerCase(found.bundle);
-    for (const std::string& name : {newest, OldVersionsFolder + newest})
+    const std::string currentName = LowerCase(found.bundle);
+    for (const std::string& name : {currentName, OldVersionsFolder + currentName})
         if (AssetBundleRef bundle = FindOnDevice(name)) {
             SecondaryTemporaryCache.emplace(name, bundle);
             return bundle->Atlas(found.AssetName());
@@ -241,8 +241,8 @@ engine::Routine AssetBundleManager::CreateResidentCache() {
     }
     ProcessIsDone = ProcessIsSuccess = CreateResidentCacheDone = false;
     ProcessState = ProcessStateType::CreateResidentCache;
-    for (const std::string& listed : ResidentCacheAssetBundleNameList) {
-        std::string name = LowerCase(listed);
+    for (const std::string& bundleName : ResidentCacheAssetBundleNameList) {
+        std::string name = LowerCase(bundleName);
         AssetBundleRef bundle = co_await LoadOrDownloadBundle(name, "(Resident Cache)");
         if (!bundle) {
             SetErrorProcessState();

@@ -46,7 +46,7 @@ public:
     static constexpr float TimeoutCount = 600.f;        // time limit of a transfer in seconds
     static constexpr std::size_t MaxBytes = 256 << 20;  // size limit of a transfer in bytes
     static constexpr int MaxLoadsPerFrame = 8;          // maximum number of loads from the device per frame
-    // Delay after a failed download. Until then, bundles with an old version aren't requested again.
+    // Delay after a failed download, before bundles of which an old version exists are requested again.
     static constexpr double RetryDelaySeconds = 300;
     static constexpr const char* ZipName = "_android_zip";  // suffix of bundles that contain an archive
     // Folder for old versions of bundles whose current version is missing on the asset host.
@@ -74,7 +74,8 @@ public:
     // Returns true if the download screen must be opened after the title. Must be called after CheckDownload.
     bool IsDownloadNeeded() const;
 
-    // Resets the download state of a set ("Common", "Start" or "Language"), so that it is downloaded again.
+    // Resets the download state of a bundle set ("Common", "Start" or "Language"), so that the set is
+    // downloaded again.
     void CacheClear(const std::string& endFileName);
 
     // Resets the manager after the player has cancelled a download. No assets can be loaded until the next
@@ -134,8 +135,8 @@ public:
         return Load({"LoadAsset", path.bundle, path.asset, std::move(settingObject), deliver});
     }
 
-    // Load an asset without a routine of the caller. The requests are queued and processed one after the
-    // other.
+    // Load an asset in a routine of this manager, so that the caller needn't start one. The requests are
+    // queued and processed one after the other.
     template <class T>
     void LoadAssetAsync(AssetBundleLoadType type, std::string basePath,
                         engine::Ptr<engine::SceneObject> settingObject,
@@ -200,7 +201,7 @@ public:
 
     // The list of all bundles on the asset host, and the download state on this device.
     VersionDataList AssetBundleVersionDataList;
-    std::vector<PatchData> PatchDataDictionary;  // patches in the order of the list
+    std::vector<PatchData> PatchDataDictionary;  // patches in the order of AssetBundleVersionDataList
     int StartdPatchDataID = 0;  // number of the first patch, which is required on every device
     DownloadState State;
 

@@ -60,17 +60,17 @@ std::shared_ptr<ChampionshipSeason> SeasonToShow(const List<ChampionshipSeason>&
 
 std::shared_ptr<ChampionshipUser> FindSeasonEntry(const ChampionshipSeason& season,
                                                   const List<ChampionshipUser>& entries) {
-    List<ChampionshipUser> own = entries;
-    std::erase_if(own,
+    List<ChampionshipUser> seasonEntries = entries;
+    std::erase_if(seasonEntries,
                   [&](const auto& entry) { return !entry || entry->championship_season_id != season.id; });
-    return Last(own, &ChampionshipUser::id);
+    return Last(seasonEntries, &ChampionshipUser::id);
 }
 
 std::shared_ptr<ChampionshipUser> FindPreviousEntry(const ChampionshipUser& entry,
                                                     const List<ChampionshipUser>& entries) {
-    List<ChampionshipUser> earlier = entries;
-    std::erase_if(earlier, [&](const auto& other) { return !other || other->id >= entry.id; });
-    return Last(earlier, &ChampionshipUser::id);
+    List<ChampionshipUser> earlierEntries = entries;
+    std::erase_if(earlierEntries, [&](const auto& other) { return !other || other->id >= entry.id; });
+    return Last(earlierEntries, &ChampionshipUser::id);
 }
 
 std::shared_ptr<ChampionshipUser> FindMember(const List<ChampionshipUser>& members, int entryId) {

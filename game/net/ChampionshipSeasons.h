@@ -52,12 +52,11 @@ std::shared_ptr<ChampionshipUser> FindMember(const List<ChampionshipUser>& membe
 // Returns true if clubs can enter the season. They can't while the season is being prepared or closed.
 bool IsOpenForEntries(const ChampionshipSeason& season);
 
-// Returns true if the club has matches in the tournament. This is the case as soon as the tournament has been
-// drawn, except for beginners.
+// Returns true if the tournament has been drawn and the club takes part in it. Beginners don't take part.
 bool PlaysTournament(const ChampionshipSeason& season, const ChampionshipUser& entry);
 
-// Returns true if the tournament's panel and bracket are displayed. This is the case from the first round on,
-// except for beginners.
+// Returns true if the tournament's panel and bracket are displayed to the club: from the first round on, and
+// not for beginners.
 bool ShowsTournament(const ChampionshipSeason& season, const ChampionshipUser& entry);
 
 // The competition of a club's next match. None between phases, and after the club's last match of the season.

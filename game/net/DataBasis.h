@@ -15,14 +15,15 @@
 //
 //   struct UserItem : DataBasis {
 //       int user_id = 0;
-//       Text name;                          // fields of type Text, List, Dictionary, std::optional
-//       List<UserPoint> points;             // and std::shared_ptr can be absent (null in JSON)
+//       Text name;
+//       List<UserPoint> points;
 //       RECORD(UserItem, user_id, name, points)
 //   };
 //
-// A reply is rejected if the key of a text, optional or list is missing. Servers must therefore send a new
-// field before clients declare it. Copying a record is shallow: the copies share nested records and the
-// records in lists.
+// Fields of type Text, List, Dictionary, std::optional and std::shared_ptr can be absent, which is null in
+// JSON. However, a reply is rejected if the key of a text, optional or list is missing. Servers must
+// therefore send a new field before clients declare it. Copying a record is shallow: the copies share nested
+// records and the records in lists.
 namespace game {
 
 class RecordType;

@@ -54,7 +54,7 @@ struct MessageSetUserFootballerNewFlag : Request<MessageSetUserFootballerNewFlag
 
 struct MessageSetUserFootballerEquipment : Request<MessageSetUserFootballerEquipment> {
     static constexpr const char* URL = "//{0}/{1}/user/set_user_footballer_equipment";
-    // Equipment may consume an item, and a retry could consume another one.
+    // No retry is offered, because equipping may consume an item, and a retry could consume another one.
     MessageSetUserFootballerEquipment() { IsRetryWithConnectionError = false; }
     struct MessageSendData : DataBasis {
         int set_type = 0;  // 1: equip, 2: unequip
@@ -196,7 +196,7 @@ struct MessageUserGetAllUserTeam : Request<MessageUserGetAllUserTeam> {
 
 struct MessageUserAddUserTeam : Request<MessageUserAddUserTeam> {
     static constexpr const char* URL = "//{0}/{1}/user/add_user_team";
-    // A squad may cost coins, and a retry could cost them again.
+    // No retry is offered, because a squad may cost coins, and a retry could cost them again.
     MessageUserAddUserTeam() { IsRetryWithConnectionError = false; }
     struct MessageSendData : DataBasis {
         int team_type = 0;  // a TeamManager::TeamType

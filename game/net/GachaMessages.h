@@ -16,7 +16,8 @@ struct MessageGetGachaList : Request<MessageGetGachaList> {
         int gacha_info_id = 0;
         int gacha_type = 0;  // a GachaType
         int is_step = 0, reset_type = 0, max_times = 0;
-        int gacha_id_special = 0;  // ID of the draw that the special button starts; 0 without such a button
+        // ID of the draw that the campaign's special button starts; 0 if there is no special button.
+        int gacha_id_special = 0;
         Text start_dt, end_dt;
         RECORD(GachaCampaign, id, gacha_info_id, gacha_type, is_step, reset_type, max_times, gacha_id_special,
                start_dt, end_dt)

@@ -8,7 +8,7 @@
 // greater than 0.
 namespace game {
 
-// One side's line-up.
+// The line-up of one side in a match.
 struct MatchTeamData : DataBasis {
     enum class TeamType { UserTeam = 1, CPUTeam = 2 };
     BOOST_DESCRIBE_NESTED_ENUM(TeamType, UserTeam, CPUTeam)

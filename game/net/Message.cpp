@@ -307,7 +307,8 @@ MessageResultCode Message::ReadResultCode(const boost::json::value& reply) {
     Text time;
     if (!JsonUtility::JsonToObject(reply, "time", time) || !time.HasValue()) return Code::NothingServerTime;
     ServerTime = DateTime::Parse(time).value_or(DateTime());
-    // The clock can only be synchronized with the master tables, which contain the server's time zone.
+    // The clock can't be synchronized before the master tables are loaded, because they contain the server's
+    // time zone.
     if (GameManager::Instance()->IsGetMasterDataEnd && !ConfigDatabase::GetAll().empty())
         MenuUtility::SyncServerTime(time, NetworkManager::LastSeconds(), NetworkManager::LastDate());
     int value = 0;
@@ -415,8 +416,8 @@ void Message::ShowError(const std::string& errorMessage) {
         default: {
             dialog.text = MessageResultCodeUtility::MakeEtcErrorMessage(ResultCode, Name(), errorMessage);
             // If the server refuses an action that the screen still offers, the player's data on this device
-            // is outdated, possibly because the first attempt succeeded. The dialog says so. Before the
-            // login, there is no such data.
+            // is outdated, possibly because the first attempt succeeded. Explain this in the dialog. Before
+            // the login, there is no such data.
             const bool mayHaveSucceeded = IsRetry && !IsReadOnly(info->path);
             if (IsRefused() && (mayHaveSucceeded || GameManager::Instance()->SessionID))
                 dialog.text =

@@ -40,7 +40,7 @@ public:
     // Whether the error dialog offers a retry after a lost connection. Set to false if the request must not
     // be processed twice: the server may have received the first attempt even though its reply was lost.
     bool IsRetryWithConnectionError = true;
-    // If true, no error dialog is shown if the server refuses the request. Set this for requests that are
+    // If true, no error dialog is shown when the server refuses the request. Set this for requests that are
     // sent on every start: the dialog would return to the title, and the request would be refused again.
     bool IsRefusalExpected = false;
     bool IsBinaryReceive = false;   // the reply is binary and is stored in GameManager::MasterBinaryData

@@ -71,8 +71,8 @@ bool ParseKey(std::string_view text, std::int64_t& key) {
 
 bool TextType::Read(void* value, const boost::json::value& json, const JsonReadContext& context) const {
     auto& text = *static_cast<Text*>(value);
-    if (const boost::json::string* read = json.if_string()) {
-        text = std::string_view(*read);
+    if (const boost::json::string* content = json.if_string()) {
+        text = std::string_view(*content);
         return true;
     }
     if (!json.is_null() && !ReportMismatch(json, context, name)) return false;
@@ -93,11 +93,11 @@ bool TextType::Equals(const void* left, const void* right) const {
 
 // Prints texts with quotes in lists, and without quotes in the fields of a record.
 void TextType::Print(const void* value, std::string& text, bool isField) const {
-    auto& printed = *static_cast<const Text*>(value);
-    if (!printed.HasValue())
+    auto& content = *static_cast<const Text*>(value);
+    if (!content.HasValue())
         text += "(null)";
     else
-        text += isField ? std::string(printed) : '"' + printed + '"';
+        text += isField ? std::string(content) : '"' + content + '"';
 }
 
 bool NestedTypeBase::Read(void* value, const boost::json::value& json, const JsonReadContext& context) const {

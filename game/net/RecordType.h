@@ -36,8 +36,8 @@ public:
     virtual bool Equals(const void* left, const void* right) const = 0;
     virtual void Print(const void* value, std::string& text, bool isField) const = 0;
 
-    // Called instead of Read if the JSON object has no key for the field. A number becomes 0. A nested record
-    // is read from the enclosing object. For other types, an object is a value of the wrong type.
+    // Called instead of Read if the JSON object has no key for the field. A number becomes 0. Other types are
+    // read from the enclosing object itself, which only succeeds for nested records.
     virtual bool ReadMissing(void* value, const boost::json::value& enclosing,
                              const JsonReadContext& context) const {
         return Read(value, enclosing, context);
@@ -158,13 +158,13 @@ public:
             optional.reset();
             return true;
         }
-        T read{};
-        if (!ValueTypeOf<T>().Read(&read, json, JsonReadContext{false, context.source, context.field})) {
+        T element{};
+        if (!ValueTypeOf<T>().Read(&element, json, JsonReadContext{false, context.source, context.field})) {
             if (!context.isLenient) return false;
             optional.reset();
             return true;
         }
-        optional = read;
+        optional = element;
         return true;
     }
     boost::json::value Write(const void* value) const override {
@@ -276,19 +276,19 @@ public:
             WarnElement(context, "class data is not IDictionary", "", name);
             return false;
         }
-        Map read = Empty;
+        Map entries = Empty;
         for (const auto& [text, entry] : *object) {
             std::int64_t key = 0;
-            if (!ParseKey(text, key) || !std::in_range<Key>(key) || read.contains(static_cast<Key>(key))) {
+            if (!ParseKey(text, key) || !std::in_range<Key>(key) || entries.contains(static_cast<Key>(key))) {
                 WarnElement(context, "wrong dictionary key", text, name);
                 if (context.isLenient) map = Map();
                 return context.isLenient;
             }
-            if (ValueTypeOf<Element>().Read(&read[static_cast<Key>(key)], entry, context)) continue;
+            if (ValueTypeOf<Element>().Read(&entries[static_cast<Key>(key)], entry, context)) continue;
             WarnElement(context, "wrong dictionary value key", text, name);
             if (!context.isLenient) return false;
         }
-        map = std::move(read);
+        map = std::move(entries);
         return true;
     }
     // A missing dictionary is treated as absent, so replies may omit dictionaries.

@@ -65,7 +65,7 @@ std::optional<float> ParseConfigFloat(std::string_view text) {
         text = Trim(text.substr(1, text.size() - 2));
         acceptSign(true, true);
     }
-    // Two passes, because the currency symbol can be before or after the sign.
+    // Signs and currency symbols are removed in two passes, because either can come first.
     for (int pass = 0; pass < 2; pass++) {
         if (!acceptSign(ConsumePrefix(text, "-"), true) || !acceptSign(ConsumePrefix(text, "+"), false))
             return std::nullopt;

@@ -13,7 +13,7 @@ namespace game {
 // Values derived from a footballer card and the rows that it refers to: person, rarity, abilities and growth.
 struct FootballerDatabaseExtension {
     static std::string GetVisibleName(const FootballerMaster& footballerData, bool isLong);
-    // Returns the short name, without the card's version.
+    // Returns the footballer's short name, without the version of the card.
     static std::string GetShootName(const FootballerMaster& footballerData);
     static std::string GetBackName(const FootballerMaster& footballerData);  // name on the back of the shirt
 

@@ -18,7 +18,8 @@ public:
     static FootballerLevelMaster GetLevelData(int levelGroupID, int level);
     static int GetLevelExp(int levelGroupID, int level);  // total experience required to reach the level
 
-    // Returns the current level of a footballer owned by the player. Defined in UserFootballerManager.cpp.
+    // Returns the row for the current level of a footballer owned by the player. Defined in
+    // UserFootballerManager.cpp.
     static FootballerLevelMaster GetLevelMaster(int userFootballerID);
 
     static LevelInfo GetLevelInfo(int level, int rarityId, int limitBreakNum, int exp);

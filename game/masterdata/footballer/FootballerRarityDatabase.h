@@ -11,7 +11,7 @@ public:
     // These functions take the number of completed limit breaks. A result of -1 means that there is no such
     // limit break.
     static int GetCurrentLimitBreakLevel(int rarityID, int limitBreakNum);  // current level cap
-    static int GetNextLimitBreakLevel(int rarityID, int limitBreakNum);     // level cap after the next one
+    static int GetNextLimitBreakLevel(int rarityID, int limitBreakNum);     // next level cap
     // Return the points required for the last completed limit break, and for the next one.
     static int GetCurrentLimitBreakPts(int rarityID, int limitBreakNum);
     static int GetLimitBreakPts(int rarityID, int limitBreakNum);
@@ -27,7 +27,8 @@ public:
     static int GetMaxLevel(int rarityID);
     static int GetMaxPts(int rarityID);
 
-    // Returns the rarity of a footballer owned by the player. Defined in UserFootballerManager.cpp.
+    // Returns the row for the rarity of a footballer owned by the player. Defined in
+    // UserFootballerManager.cpp.
     static FootballerRarityMaster GetRarityMaster(int userFootballerID);
 };
 

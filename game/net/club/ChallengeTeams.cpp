@@ -79,17 +79,17 @@ std::vector<int> MasterChallengeTeam::GetAllChallengeFootballerIDs() const {
 
 List<MasterChallengeFootballer> MasterChallengeTeam::PickedOutChallengeFootballers(
     const List<MasterChallengeFootballer>& beforePickedOutFootballers) const {
-    List<MasterChallengeFootballer> picked = Empty;
+    List<MasterChallengeFootballer> members = Empty;
     for (int footballerId : GetAllChallengeFootballerIDs()) {
         auto found = std::find_if(
             beforePickedOutFootballers.begin(), beforePickedOutFootballers.end(),
             [&](const auto& footballer) { return footballer && footballer->id == footballerId; });
         if (found != beforePickedOutFootballers.end())
-            picked.push_back(*found);
+            members.push_back(*found);
         else
             Debug::LogError("存在しないチャレンジCPU選手データです。");
     }
-    return picked;
+    return members;
 }
 
 }  // namespace game

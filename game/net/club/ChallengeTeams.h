@@ -18,11 +18,11 @@ struct MasterChallengeFootballer : DataBasis {
     // Returns the average of the abilities that are relevant to the footballer's base position. It is
     // multiplied by the correction factor of the position in the formation (None for the bench).
     int GetTotalPower(FootballerGridPositionType gridpositionType) const;
-    // Returns the correction factor of a position in the formation.
+    // Returns the factor by which the footballer's abilities are multiplied in a position of the formation.
     float GetCorrectionNum(FootballerGridPositionType positionDetailtype) const;
 
-    // Return the abilities that screens display for a field player or a keeper, in the order of the comments.
-    // Abilities that the server didn't send are 0.
+    // Return the abilities that screens display for a field player or a keeper. Abilities that the server
+    // didn't send are 0.
     std::array<int, 8> GetFieldPlayerParameters() const;  // pas, dri, sho, cut, tkl, blk, vsn, men
     std::array<int, 5> GetGKPlayerParameters() const;     // sav, rsh, sep, jdg, rea
 

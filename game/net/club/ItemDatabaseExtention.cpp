@@ -18,13 +18,13 @@ bool IsValid(const ItemMaster& item) {
 
 std::optional<ItemMaster> ItemInEffect(int baseItemId, int equipItemId) {
     if (baseItemId != 0 && equipItemId != 0) {
-        auto equipped = ItemDatabase::TryGet(equipItemId);
-        if (!equipped) Debug::LogError("存在しないアイテムIDです。equipItemId =", equipItemId);
-        if (equipped && IsValid(*equipped)) return equipped;
+        auto equippedItem = ItemDatabase::TryGet(equipItemId);
+        if (!equippedItem) Debug::LogError("存在しないアイテムIDです。equipItemId =", equipItemId);
+        if (equippedItem && IsValid(*equippedItem)) return equippedItem;
     }
-    auto base = ItemDatabase::TryGet(baseItemId);
-    if (!base) Debug::LogError("存在しないアイテムIDです。baseItemId =", baseItemId);
-    return base;
+    auto baseItem = ItemDatabase::TryGet(baseItemId);
+    if (!baseItem) Debug::LogError("存在しないアイテムIDです。baseItemId =", baseItemId);
+    return baseItem;
 }
 
 }  // namespace

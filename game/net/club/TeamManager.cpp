@@ -191,12 +191,12 @@ std::set<int> TeamManager::GetUserFootballerIDListInAllMyTeams() const {
 
 void TeamManager::UpdateAllTeamListByTeam(const Team& team) {
     if (!team) return;
-    auto old = std::find_if(AllMyTeamList.begin(), AllMyTeamList.end(),
-                            [&](const auto& other) { return other && other->id == team->id; });
-    if (old == AllMyTeamList.end())
+    auto existing = std::find_if(AllMyTeamList.begin(), AllMyTeamList.end(),
+                                 [&](const auto& other) { return other && other->id == team->id; });
+    if (existing == AllMyTeamList.end())
         AllMyTeamList.push_back(team);
     else
-        *old = team;
+        *existing = team;
 }
 
 void TeamManager::UpdateAllFootballerIDsByTeam(const Team& team) {

@@ -127,10 +127,11 @@ List<UserFootballer> UserFootballerManager::GetUserFootballerByPickOut(
     if (positionTypeBit == static_cast<int>(FootballerPositionTypeFlags::All) &&
         rarityTypeBit == static_cast<int>(FootballerRarityFlags::All))
         return userFootballerList;
-    List<UserFootballer> picked = Empty;
+    List<UserFootballer> matchingFootballers = Empty;
     for (const Footballer& footballer : userFootballerList)
-        if (footballer->IsContainFilter(positionTypeBit, rarityTypeBit)) picked.push_back(footballer);
-    return picked;
+        if (footballer->IsContainFilter(positionTypeBit, rarityTypeBit))
+            matchingFootballers.push_back(footballer);
+    return matchingFootballers;
 }
 
 Footballer UserFootballerManager::GetStrongest(FootballerGridPositionType positionType,

@@ -61,11 +61,11 @@ TEST_F(ChallengeTeams, SelectTheirFootballersFromAReply) {
         all.back()->id = id;
     }
     DebugCapture log;
-    auto picked = team.PickedOutChallengeFootballers(all);
-    ASSERT_EQ(picked.size(), 3u);
-    EXPECT_EQ(picked[0], all[3]);  // the bench comes first, the goalkeeper last
-    EXPECT_EQ(picked[1], all[1]);
-    EXPECT_EQ(picked[2], all[2]);
+    auto members = team.PickedOutChallengeFootballers(all);
+    ASSERT_EQ(members.size(), 3u);
+    EXPECT_EQ(members[0], all[3]);  // the bench comes first, the goalkeeper last
+    EXPECT_EQ(members[1], all[1]);
+    EXPECT_EQ(members[2], all[2]);
     EXPECT_TRUE(log.Contains("存在しないチャレンジCPU選手データです。"));
 }
 

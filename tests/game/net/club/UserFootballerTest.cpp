@@ -57,8 +57,8 @@ TEST_F(UserFootballerTest, PowerDependsOnTheFootballersPosition) {
     auto midfielder = Make(1, 10, 50);
     midfielder->pas_point = 7;
     EXPECT_EQ(midfielder->GetTotalPower(Position::None), 50);  // (57 + 7 * 50) / 8 = 50.875
-    EXPECT_EQ(midfielder->GetTotalPower(Position::Cam), 55);   // 55.96
-    EXPECT_EQ(midfielder->GetTotalPower(Position::Cb), 35);    // 35.61
+    EXPECT_EQ(midfielder->GetTotalPower(Position::Cam), 55);   // 50.875 * 1.1 = 55.96
+    EXPECT_EQ(midfielder->GetTotalPower(Position::Cb), 35);    // 50.875 * 0.7 = 35.61
     EXPECT_EQ(midfielder->GetAbilityCurrent(FootballerAbilityType::Pas, Position::Cb), 39);
     EXPECT_EQ(Make(2, 11, 50)->GetTotalPower(Position::Gk), 110);
 
