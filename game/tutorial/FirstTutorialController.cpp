@@ -15,13 +15,13 @@
 namespace game {
 
 void TutorialListButtonController::Setup(engine::SpriteRef sprite, engine::Action<> newAction) {
-    Picture->SetSprite(std::move(sprite));
-    Picture->SetEnabled(true);
+    Icon->SetSprite(std::move(sprite));
+    Icon->SetEnabled(true);
     action = std::move(newAction);
 }
 
 engine::Routine FirstTutorialController::Initialize() {
-    // Restores the name that the player entered before an interruption.
+    // If the tutorial was interrupted and starts again, restore the name that the player has already entered.
     NameInputField->Limit = ConfigDatabase::GetConfigKeyInt("USER_NAME_LENGTH_MAX");
     NameHint->SetText(TextOf("NAMEINPUT_PLACEHOLDER", NameInputField->Limit));
     NameInputField->SetValue(TutorialManager::Instance()->InputName);
@@ -54,7 +54,7 @@ FirstTutorialController::Items FirstTutorialController::ItemsToChoose(ItemDataba
     return items;
 }
 
-// Items are disabled if their image can't be loaded.
+// Adds a button for each item to the list. The player can't select items whose image can't be loaded.
 engine::Routine FirstTutorialController::FillList(engine::Ptr<engine::ScrollView> list, ObjectPtr rowPrefab,
                                                   Items items, ListKind kind, engine::Action<int> onTouched) {
     for (int i = 0; i < static_cast<int>(items.size()); ++i) {

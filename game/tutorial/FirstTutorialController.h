@@ -8,22 +8,22 @@
 
 namespace game {
 
-// A list button that selects an emblem or a kit.
+// A button in the list of emblems or kits. It selects one for the new club.
 class TutorialListButtonController : public engine::Component {
 public:
     void Setup(engine::SpriteRef sprite, engine::Action<> action);
-    const engine::SpriteRef& Sprite() const { return Picture->GetSprite(); }
+    const engine::SpriteRef& Sprite() const { return Icon->GetSprite(); }
     void OnTouch() { action(); }
 
 private:
-    engine::Ptr<engine::Image> Picture;
+    engine::Ptr<engine::Image> Icon;
     engine::Action<> action;
 
-    BOOST_DESCRIBE_CLASS(TutorialListButtonController, (engine::Component), (OnTouch), (), (Picture, action))
+    BOOST_DESCRIBE_CLASS(TutorialListButtonController, (engine::Component), (OnTouch), (), (Icon, action))
 };
 
-// The pages on which a new player selects the emblem, kit and name of the club. TutorialManager stores the
-// choices until the player leaves the confirmation page, which registers the club.
+// The pages on which a new player selects the emblem, kit and name of their club. TutorialManager stores the
+// selection. The club is registered when the player leaves the confirmation page.
 class FirstTutorialController : public engine::Component {
 public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
@@ -34,11 +34,12 @@ public:
     static constexpr const char *AssetBundlePath = "{0}.png", *UniformAssetBundlePath = "{0}_m.png";
     static constexpr int ItemMasterTutorialFlag = 1;  // ItemParam2 of the items available to new players
 
-    engine::Routine Initialize();  // fills the lists and loads the models
+    engine::Routine Initialize();  // fills the lists of emblems and kits, and loads the 3D models
     void PageUpdae(int page);
     bool IsBackButtonPage(int page) const { return IsBackButtonPageFlags[page] == 1; }
     bool IsFootballerViewPage(int page) const { return page == static_cast<int>(PageType::FootballerView); }
-    // Returns true if the player may continue to the given page. Otherwise, shows a dialog with the reason.
+
+    // Returns true if the player may continue to this page. Otherwise, shows a dialog with the reason.
     engine::Task<bool> NextPageErrorCheck(int page);
 
     void OnEmblemListButton(int index);
@@ -49,19 +50,21 @@ private:
     using Items = std::vector<ItemMaster>;
     static Items ItemsToChoose(ItemDatabase::ItemType type);
     struct ListKind {
-        const char *pathFormat, *errorMessage;
+        const char* pathFormat;    // path of an item's image; {0} is the item's icon name
+        const char* errorMessage;  // logged if the image can't be loaded
     };
     engine::Routine FillList(engine::Ptr<engine::ScrollView> list, ObjectPtr rowPrefab, Items items,
                              ListKind kind, engine::Action<int> onTouched);
-    static int FirstSelectable(const engine::Ptr<engine::ScrollView>& list);  // 0 if no item has an image
+    // Returns the index of the first item with an image, or 0 if there is none.
+    static int FirstSelectable(const engine::Ptr<engine::ScrollView>& list);
     static engine::SpriteRef Choose(const engine::Ptr<engine::ScrollView>& list, int index,
                                     const ObjectPtr& mark);
 
-    std::vector<ObjectPtr> PageViewObjects;  // one per page
+    std::vector<ObjectPtr> PageViewObjects;  // one for each page
     std::vector<int> IsBackButtonPageFlags;  // 1: the page has a back button, otherwise a cancel button
     engine::Ptr<engine::TextInput> NameInputField;
     engine::Ptr<engine::Text> NameHint;
-    ObjectPtr SelectEmblemObject, SelectUniformObject;  // selection marks
+    ObjectPtr SelectEmblemObject, SelectUniformObject;  // marks on the selected emblem and kit
     std::vector<engine::Ptr<engine::Image>> DecisionEmblemImages, DecisionUniformImages;
     std::vector<engine::Ptr<engine::Text>> DecisionClubNames;
     engine::Ptr<TutorialModelController> ModelController;

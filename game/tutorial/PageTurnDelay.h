@@ -3,14 +3,15 @@
 
 namespace game {
 
-// Ignores taps for a moment after a page has appeared, so that a double tap doesn't skip a page.
+// The time after a tutorial page has appeared during which taps must be ignored, so that a double tap doesn't
+// skip the page.
 class PageTurnDelay {
 public:
-    void Begin() { since = engine::Time::UnscaledNow(); }
-    bool IsOver() const { return engine::Time::UnscaledNow() - since > 0.3; }
+    void Begin() { startTime = engine::Time::UnscaledNow(); }
+    bool IsOver() const { return engine::Time::UnscaledNow() - startTime > 0.3; }
 
 private:
-    double since = 0;
+    double startTime = 0;
 };
 
 }  // namespace game

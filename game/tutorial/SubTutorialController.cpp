@@ -33,9 +33,10 @@ constexpr Page squadPages[] = {
 };
 constexpr Page leftPages[] = {{DialogType::SmallLeftUnder}, {DialogType::SmallLeftUnder},
                               {DialogType::SmallLeftUnder}, {DialogType::SmallLeftUnder}};
-constexpr Page scoutPages[] = {{DialogType::SamllRightTop}};  // the footballer's details are on the left
+// On the recruit screen, the dialog is on the right, because the footballer's details are on the left.
+constexpr Page scoutPages[] = {{DialogType::SamllRightTop}};
 
-// Area of the dialog for each DialogType, relative to the centre of the screen.
+// Area of the dialog, relative to the centre of the screen. Indexed by DialogType.
 constexpr Area dialogAreas[] = {
     {{-650, -330}, {10, -75}}, {{0, -330}, {660, -75}},
     {{-650, 70}, {10, 325}},   {{0, 70}, {660, 325}},
@@ -44,7 +45,7 @@ constexpr Area dialogAreas[] = {
 };
 // clang-format on
 
-constexpr float frameWidth = 8;  // width of the frame around the highlighted area
+constexpr float frameWidth = 8;  // width of the frame around the highlighted control
 constexpr float coachWidth = 236, coachHeight = 250, edge = 20;
 
 constexpr glm::vec3 fingerAngles[] = {{0, 0, 0},     {0, 0, 180}, {0, 180, 270}, {0, 0, 270},
@@ -73,10 +74,10 @@ engine::Routine SubTutorialController::Setup(TutorialID tutorialID, int pageNumb
     const auto number = static_cast<std::size_t>(pageNumber);
     const Page page = number < pages.size() ? pages[number] : Page();
     const DialogType type = ChooseDialogType(page.dialog, TutorialMaskController->AreaOf(pageNumber));
-    const bool isMoved = type != shownType;
-    if (shownType && isMoved) co_await SerifDialogFadeOut();
+    const bool isMoved = type != currentType;
+    if (currentType && isMoved) co_await SerifDialogFadeOut();
 
-    shownPage = pageNumber;
+    currentPage = pageNumber;
     HighlightPage();
     FingerRect->transform.SetLocalEulerAngles(fingerAngles[static_cast<int>(page.finger)]);
     TutorialText->SetText(std::move(text));
@@ -88,30 +89,31 @@ engine::Routine SubTutorialController::Setup(TutorialID tutorialID, int pageNumb
 
 void SubTutorialController::HighlightPage() {
     screenSize = engine::Screen::Size();
-    TutorialMaskController->MaskChange(shownPage);
-    FingerRect->SetActive(TutorialMaskController->PlaceFinger(shownPage, FingerRect));
+    TutorialMaskController->MaskChange(currentPage);
+    FingerRect->SetActive(TutorialMaskController->PlaceFinger(currentPage, FingerRect));
 }
 
-// The highlighted area may have moved, because the layout of a screen depends on the window size.
+// Updates the page after the window size has changed, because the highlighted control may have moved.
 void SubTutorialController::OnFrame() {
-    if (!shownType || screenSize == engine::Screen::Size()) return;
+    if (!currentType || screenSize == engine::Screen::Size()) return;
     HighlightPage();
-    LayOutDialog(ChooseDialogType(*shownType, TutorialMaskController->AreaOf(shownPage)));
+    LayOutDialog(ChooseDialogType(*currentType, TutorialMaskController->AreaOf(currentPage)));
 }
 
-SubTutorialController::DialogType SubTutorialController::ChooseDialogType(DialogType wanted,
+SubTutorialController::DialogType SubTutorialController::ChooseDialogType(DialogType preferred,
                                                                           const Area& highlighted) const {
     const Area occupied{highlighted.min - frameWidth, highlighted.max + frameWidth};
     auto isFree = [&](int type) { return !dialogAreas[type].Intersects(occupied); };
-    if (isFree(static_cast<int>(wanted))) return wanted;
+    if (isFree(static_cast<int>(preferred))) return preferred;
     for (int type = 0; type < static_cast<int>(std::size(dialogAreas)); ++type)
         if (isFree(type)) return static_cast<DialogType>(type);
-    return wanted;
+    return preferred;
 }
 
-// The coach is in the lower left corner. The text is next to him or, in a tall dialog, above him.
+// Moves and resizes the dialog. The coach is in its lower left corner. The text is next to him or, in a tall
+// dialog, above him.
 void SubTutorialController::LayOutDialog(DialogType type) {
-    shownType = type;
+    currentType = type;
     const Area& area = dialogAreas[static_cast<int>(type)];
     WindowRect->transform.SetSize(area.max - area.min);
     WindowRect->transform.SetLocalPosition(glm::vec3((area.min + area.max) * 0.5f, 0));

@@ -7,9 +7,8 @@
 
 namespace game {
 
-// Displays a tutorial page on top of a screen: it highlights a control, points a finger at it, and shows a
-// dialog with the coach and his text. The dialog doesn't cover the highlighted control if that can be
-// avoided.
+// Displays a tutorial page on top of a screen: highlights a control, points a finger at it, and shows a
+// dialog with the coach and his text. If possible, the dialog doesn't cover the highlighted control.
 class SubTutorialController : public engine::Component {
 public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
@@ -31,7 +30,8 @@ public:
         TutorialMaskController->SetTutorialAnchors(std::move(anchors));
     }
     bool IsTargetVisible(int pageNumber) const { return TutorialMaskController->IsTargetVisible(pageNumber); }
-    // If the dialog must move, it fades out and in again.
+
+    // Displays a page. If the dialog has to move for this page, it fades out and in again.
     engine::Routine Setup(TutorialID tutorialID, int pageNumber, std::string text);
     engine::Routine SerifDialogFadeOut();
 
@@ -39,19 +39,20 @@ public:
 
 private:
     void HighlightPage();
-    DialogType ChooseDialogType(DialogType wanted, const TutorialMaskController::Area& highlighted) const;
+    // Returns the preferred type or, if that dialog would cover the highlighted area, one that doesn't.
+    DialogType ChooseDialogType(DialogType preferred, const TutorialMaskController::Area& highlighted) const;
     void LayOutDialog(DialogType type);
 
     engine::Ptr<game::TutorialMaskController> TutorialMaskController;
     ObjectPtr WindowRect, FingerRect;
     engine::Ptr<engine::Text> TutorialText;
     engine::Ptr<engine::Image> NaviImage;
-    std::vector<engine::SpriteRef> NaviSprites;  // by NaviCharacterID
+    std::vector<engine::SpriteRef> NaviSprites;  // indexed by NaviCharacterID
     engine::Ptr<engine::ClipPlayer> DialogAnimation;
 
-    int shownPage = 0;
-    std::optional<DialogType> shownType;
-    glm::vec2 screenSize{0};  // window size for which the page was laid out
+    int currentPage = 0;
+    std::optional<DialogType> currentType;
+    glm::vec2 screenSize{0};  // window size for which the current page was laid out
 
     BOOST_DESCRIBE_CLASS(SubTutorialController, (engine::Component), (), (),
                          (TutorialMaskController, WindowRect, FingerRect, TutorialText, NaviImage,

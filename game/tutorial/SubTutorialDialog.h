@@ -8,8 +8,9 @@
 
 namespace game {
 
-// Explains a screen on several pages with images and texts. The tutorial is finished when the player closes
-// the dialog on the last page. The back key postpones it to the next visit.
+// A tutorial dialog that explains a screen on several pages with images and texts. The tutorial is finished
+// when the player closes the dialog on the last page. If the player closes it earlier with the back key, it
+// opens again on the next visit to the screen.
 class SubTutorialDialog : public ButtonDialog {
 public:
     static engine::Ptr<SubTutorialDialog> Generate(std::vector<TutorialTextMaster> tutorialTexts);
@@ -26,7 +27,7 @@ private:
     engine::Ptr<engine::RawImage> DescriptionImage;
     ObjectPtr BackButton, PageDots;
 
-    std::vector<TutorialTextMaster> TutorialTexts;  // one per page
+    std::vector<TutorialTextMaster> TutorialTexts;  // one for each page
     std::vector<engine::Ptr<engine::Toggle>> dots;
     int NowPageNum = 0;
     PageTurnDelay turnDelay;

@@ -5,13 +5,13 @@
 
 namespace game {
 
-// Explains the controls of a screen one after another, except those that aren't visible. A tap anywhere turns
-// the page and doesn't reach the screen behind it.
+// A tutorial that explains the controls of a screen one after the other, except those that aren't visible. It
+// covers the whole screen, and a tap anywhere continues with the next page.
 class SubTutorialHeavyView : public engine::Component {
 public:
     static constexpr const char* PrefabPath = "UI/Tutorial/Prefab/SubTutorialHeavyViewPrefab";
 
-    // Finishes when the player has turned the last page.
+    // Ends when the player has tapped on the last page.
     engine::Routine StartTutorial(TutorialID tutorialID, std::vector<TutorialTextMaster> tutorialTexts,
                                   TutorialMaskController::Anchors anchors);
     void OnTapNextPageButton() { isTapped = turnDelay.IsOver(); }

@@ -3,6 +3,8 @@
 
 namespace game {
 
+// Main: the first tutorial, in which the player creates a club. Sub: explains the controls of a screen one by
+// one. SubDialog: explains a screen in a dialog.
 enum class TutorialType { None, Main, Sub, SubDialog };
 
 // All tutorials, named after their screens.
@@ -30,7 +32,7 @@ enum class TutorialID {
     HK_ITEM = 708,
     HK_MUSEUM = 709,
     HK_PRESENTLIST = 710,
-    Match = 900,  // shown before the club is registered, so only the local settings store that it is finished
+    Match = 900,  // completion is only stored on the device, because the club isn't registered yet
     SquadSelect = 3001,
     Squad = 3002,
     ScoutResult = 4001,

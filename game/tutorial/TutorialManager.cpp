@@ -20,13 +20,13 @@ namespace game {
 void TutorialManager::Initialize() {
     CurrentTutorialIDs.clear();
     std::string text = SaveDataUtility::GetString(SaveDataUtility::KeyTutorialID);
-    const char *at = text.data(), *end = at + text.size();
-    while (at < end) {
+    const char *position = text.data(), *end = position + text.size();
+    while (position < end) {
         int id = 0;
-        auto read = std::from_chars(at, end, id);
+        auto read = std::from_chars(position, end, id);
         if (read.ec == std::errc()) CurrentTutorialIDs.insert(id);
-        at = std::find(read.ptr, end, ',');
-        if (at < end) ++at;
+        position = std::find(read.ptr, end, ',');
+        if (position < end) ++position;
     }
 }
 
@@ -36,10 +36,11 @@ engine::Routine TutorialManager::PlayCoroutine(TutorialID tutorialID, TutorialTy
     co_await engine::Until([] { return !GameSceneManager::Instance()->IsChangingScene(); });
     if (TutorialPrefabObject) co_return;
     Texts texts = TextsOf(tutorialID);
-    // The main tutorial is needed even without texts, because it registers the club.
+    // The first tutorial is needed even if it has no texts, because it registers the club.
     if (texts.empty() && tutorialType != TutorialType::Main) co_return;
     if (!co_await StartTutorial(tutorialID, tutorialType, std::move(texts))) co_return;
-    // Run this on the manager, so that the tutorial is recorded even if the player leaves the screen.
+    // Run this routine on TutorialManager, not on the screen, so that the request is completed even if the
+    // player leaves the screen.
     engine::RoutineHandle finish = StartRoutine(Finish(tutorialID, tutorialType));
     co_await finish;
 }
@@ -72,7 +73,8 @@ TutorialManager::Texts TutorialManager::TextsOf(TutorialID tutorialID) {
     return texts;
 }
 
-// Doesn't resume if the player leaves the screen, because this destroys the view.
+// If the player leaves the screen, the tutorial is destroyed and this task never ends, so the tutorial
+// doesn't count as finished.
 engine::Task<bool> TutorialManager::StartTutorial(TutorialID tutorialID, TutorialType tutorialType,
                                                   Texts texts) {
     if (tutorialType == TutorialType::SubDialog) {
@@ -90,7 +92,7 @@ engine::Task<bool> TutorialManager::StartTutorial(TutorialID tutorialID, Tutoria
         engine::Destroy(TutorialPrefabObject);
         co_return true;
     }
-    if (tutorialType == TutorialType::Main) {  // its screen closes this view after the login
+    if (tutorialType == TutorialType::Main) {  // TutorialSceneController closes it after the login
         auto view = engine::Instantiate<TutorialView>(TutorialView::PrefabPath, TutorialParent);
         if (!view) co_return false;
         GameSceneManager::Instance()->PopUps.push_back(TutorialPrefabObject = view->Object());
@@ -101,8 +103,9 @@ engine::Task<bool> TutorialManager::StartTutorial(TutorialID tutorialID, Tutoria
     co_return false;
 }
 
-// After a connection error, the player retries or returns to the title, where the tutorial is shown again. If
-// the server refuses the request, the tutorial counts as finished, because the server would refuse it again.
+// Reports a finished tutorial to the server, and stores it in the settings. If the connection fails and the
+// player doesn't retry, the tutorial is shown again later. If the server refuses the request, the tutorial
+// still counts as finished, because the server would refuse it again.
 engine::Routine TutorialManager::Finish(TutorialID tutorialID, TutorialType tutorialType) {
     const int id = static_cast<int>(tutorialID);
     std::shared_ptr<Message> message;
@@ -124,12 +127,12 @@ void TutorialManager::MarkFinished(TutorialID tutorialID) {
     SaveDataUtility::SaveUserData();
 }
 
-// Silent, because the player hasn't triggered this request and an error would interrupt the start of the
-// game. If it fails, it is sent again at the next start.
+// Errors of this request aren't shown, because the player hasn't triggered it. If it fails, it is sent again
+// when the game is started the next time.
 engine::Task<bool> TutorialManager::SetFinishInitTutorialApi() {
     auto message = MessageFinishUserInitTutorial::New();
     message->SetMode(RequestMode::Silent);
-    LoadingScope hold;  // the player must still wait for the reply
+    LoadingScope hold;  // silent requests don't show the loading indicator themselves
     co_await message->Send();
     co_return message->IsSuccess || message->IsRefused();
 }

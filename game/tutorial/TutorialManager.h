@@ -11,40 +11,42 @@
 
 namespace game {
 
-// Shows each new player the tutorials that explain the screens: on top of the screen, control by control, or
-// in a dialog. Finished tutorials are stored in the settings, reported to the server and not shown again.
+// Shows the tutorials that explain the screens to new players. Each tutorial is shown only once: when the
+// player has finished it, this is stored in the settings and reported to the server.
 class TutorialManager : public Singleton<TutorialManager> {
 public:
-    engine::Ptr<engine::SceneObject> TutorialParent;        // parent of the tutorial views
-    engine::Ptr<engine::Camera> CameraMask;                 // renders the views over header and footer
-    engine::Ptr<engine::SceneObject> TutorialPrefabObject;  // the current view
-    std::set<int> CurrentTutorialIDs;                       // finished tutorials
+    engine::Ptr<engine::SceneObject> TutorialParent;        // parent object for tutorials on top of a screen
+    engine::Ptr<engine::Camera> CameraMask;                 // renders these tutorials above header and footer
+    engine::Ptr<engine::SceneObject> TutorialPrefabObject;  // the current one of these tutorials, or null
+    std::set<int> CurrentTutorialIDs;                       // IDs of all finished tutorials
 
-    // The name, emblem and kit that the player has chosen in the first tutorial.
+    // The club name, emblem and kit that the player has selected in the first tutorial.
     std::string InputName;
     int SelectEmblemItemID = 1016;
     int SelectUniformItemID = 1020;
 
-    // The areas that the pages of a sub tutorial highlight, one per page. Set them before calling
-    // PlayCoroutine.
+    // The areas of the current screen that a tutorial highlights, one for each page. Each screen sets them
+    // before it calls PlayCoroutine.
     std::vector<engine::Ptr<TutorialAttention>> MaskRectTransforms;
 
-    // Shows the tutorial if it hasn't been finished yet, and finishes when the player has completed it. Every
-    // screen awaits this at the end of its start.
+    // Shows a tutorial if the player hasn't finished it yet, and waits until the player has finished it.
+    // Every screen with a tutorial calls this when it has opened.
     engine::Routine PlayCoroutine(TutorialID tutorialID, TutorialType tutorialType);
 
-    bool IsDue(TutorialID tutorialID) const;
-    static bool HasTexts(TutorialID tutorialID);
+    bool IsDue(TutorialID tutorialID) const;      // returns true if the tutorial still has to be shown
+    static bool HasTexts(TutorialID tutorialID);  // returns false if the server provides no texts for it
     void MarkFinished(TutorialID tutorialID);
 
-    void Initialize();                              // reloads the finished tutorials from the settings
-    engine::Task<bool> SetFinishInitTutorialApi();  // reports the completed first tutorial to the server
+    void Initialize();  // reads from the settings which tutorials are finished
+
+    // Reports to the server that the first tutorial is finished. Returns false if the request failed.
+    engine::Task<bool> SetFinishInitTutorialApi();
 
 private:
     using Texts = std::vector<TutorialTextMaster>;
 
     static Texts TextsOf(TutorialID tutorialID);
-    // Returns true if the player has completed the tutorial.
+    // Shows a tutorial. Returns true if the player has completed it.
     engine::Task<bool> StartTutorial(TutorialID tutorialID, TutorialType tutorialType, Texts texts);
     engine::Routine Finish(TutorialID tutorialID, TutorialType tutorialType);
 

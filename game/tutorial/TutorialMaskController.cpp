@@ -8,12 +8,12 @@ namespace game {
 
 constexpr float fingerMoveSeconds = 2;
 
-// Pages without their own anchor use the anchor of the first page.
+// Returns the anchor of a page. Pages without their own anchor use the anchor of the first page.
 const TutorialAttention* TutorialMaskController::AttentionOf(int index) const {
     if (TutorialAnchors.empty()) return nullptr;
-    const auto at = static_cast<std::size_t>(index);
-    if (at >= TutorialAnchors.size()) Debug::LogWarning("Indexリセット");
-    return TutorialAnchors[at < TutorialAnchors.size() ? at : 0].Raw();
+    const auto page = static_cast<std::size_t>(index);
+    if (page >= TutorialAnchors.size()) Debug::LogWarning("Indexリセット");
+    return TutorialAnchors[page < TutorialAnchors.size() ? page : 0].Raw();
 }
 
 TutorialMaskController::Area TutorialMaskController::AreaOf(int index) const {
@@ -54,9 +54,9 @@ bool TutorialMaskController::PlaceFinger(int index, const ObjectPtr& finger) con
 
 void TutorialMaskController::MoveFinger(const ObjectPtr& finger, glm::vec3 from, glm::vec3 to) {
     finger->transform.SetPosition(from);
-    engine::Action<> again(finger, [finger, from, to] { MoveFinger(finger, from, to); });
+    engine::Action<> repeat(finger, [finger, from, to] { MoveFinger(finger, from, to); });
     engine::Tween::Move(finger, to,
-                        {.seconds = fingerMoveSeconds, .ease = engine::Ease::CubicOut, .onEnd = again});
+                        {.seconds = fingerMoveSeconds, .ease = engine::Ease::CubicOut, .onEnd = repeat});
 }
 
 REGISTER_COMPONENT(TutorialMaskController)

@@ -4,8 +4,9 @@
 
 namespace game {
 
-// Displays the kits that a new player can choose on two footballers, one in the home kit and one in the away
-// kit. All models are loaded in advance, so that the player can switch between kits without a delay.
+// Displays the kits that a new player can select. Two 3D footballers wear the selected kit, one its home
+// version and one its away version. All models are loaded in advance, so that the player can switch between
+// kits without a delay.
 class TutorialModelController : public engine::Component {
 public:
     engine::Routine Setup(std::vector<UniformMaster> kits);
@@ -16,7 +17,7 @@ private:
     using Placement = FootballerModelParentController::Placement;
 
     engine::Ptr<FootballerModelParentController> FootballerModelController;
-    std::vector<Model> Footballer1stControllers, Footballer2ndControllers;  // by kit
+    std::vector<Model> Footballer1stControllers, Footballer2ndControllers;  // one for each kit
 
     BOOST_DESCRIBE_CLASS(TutorialModelController, (engine::Component), (), (),
                          (FootballerModelController, Footballer1stControllers, Footballer2ndControllers))

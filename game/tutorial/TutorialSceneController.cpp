@@ -20,12 +20,13 @@ engine::Routine TutorialSceneController::OnStart() {
     const auto& tutorials = TutorialManager::Instance();
     co_await tutorials->PlayCoroutine(TutorialID::First, TutorialType::Main);
     if (!tutorials->CurrentTutorialIDs.contains(static_cast<int>(TutorialID::First)))
-        co_return;  // the server hasn't recorded it; the error dialog returns to the title
+        co_return;  // the request to the server failed, and an error dialog leads back to the title screen
 
     const LoginOutcome login = co_await GameManager::Instance()->FlowProcessFromTapToStart(false);
     const auto& scenes = GameSceneManager::Instance();
     co_await engine::Until([] { return !GameSceneManager::Instance()->IsChangingScene(); });
-    // The server has no club for this device, so the player may register one again.
+    // The server has no club for this device. Reset the player's data, so that they can register a club
+    // again.
     if (login == LoginOutcome::NotFound) {
         SaveDataUtility::ForgetPlayer();
         tutorials->Initialize();
@@ -36,7 +37,7 @@ engine::Routine TutorialSceneController::OnStart() {
     }
     if (const auto& pages = tutorials->TutorialPrefabObject)
         co_await pages->Get<TutorialView>()->FadeAnimation(false);
-    // This device already had a club.
+    // A club that already existed doesn't need a first draw.
     if (SaveDataUtility::GetInt(SaveDataUtility::KeyFirstScout) == 0) {
         scenes->ChangeScene(GameSceneName::Home, nullptr, false, true, false);
         co_return;

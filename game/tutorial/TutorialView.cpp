@@ -10,7 +10,9 @@
 namespace game {
 namespace {
 
-constexpr float titleOffset = 130;  // two footballers need more space than the coach
+// Distance by which the title is moved to the right on the page with the two footballers, because they need
+// more space than the coach.
+constexpr float titleOffset = 130;
 
 }  // namespace
 
@@ -18,7 +20,7 @@ engine::Routine TutorialView::StartTutorilal(std::vector<TutorialTextMaster> tut
     FirstTutorialController = engine::Instantiate<game::FirstTutorialController>(
         game::FirstTutorialController::PrefabPath, TutorialViewParentImageObject);
     pages = PagesOf(tutorialTexts);
-    // All pages are needed even without texts, because one of them registers the club.
+    // Show all pages even if some have no texts, because one of them registers the club.
     pages.resize(BackgroundPatternImageObjects.size());
     {
         LoadingScope loading;
@@ -71,9 +73,9 @@ void TutorialView::ShowPage(int page) {
     PageMark->SetParent(PageDots->Children()[page]);
     FirstTutorialController->PageUpdae(page);
     UpdatePage();
-    int titled = page;
-    while (titled > 0 && pages[titled].title.empty()) --titled;
-    ShowTitle(pages[titled].title);
+    int titlePage = page;
+    while (titlePage > 0 && pages[titlePage].title.empty()) --titlePage;
+    ShowTitle(pages[titlePage].title);
 }
 
 void TutorialView::ShowTitle(const std::string& title) {
@@ -84,8 +86,8 @@ void TutorialView::ShowTitle(const std::string& title) {
     TitleTipsAnimation->Play("TipsTitleIn");
 }
 
-// There is no back button on the first page, nor on the last two, because the club has already been
-// registered by then.
+// Shows the back button and the coach if the current page needs them. The first page has no back button, and
+// neither have the last two pages, because the club has already been registered there.
 void TutorialView::UpdatePage() {
     const bool isBackPossible = PageNumber > 0 && PageNumber < static_cast<int>(pages.size()) - 2;
     const bool isBack = FirstTutorialController->IsBackButtonPage(PageNumber);

@@ -6,27 +6,30 @@
 
 namespace game {
 
-// The first tutorial: full-screen pages on which a new player creates a club. This class handles the
-// navigation between pages, and FirstTutorialController handles the choices on them.
+// The first tutorial, with full-screen pages on which a new player creates a club. This class handles the
+// navigation between the pages, and FirstTutorialController handles the selection of the emblem, kit and
+// name.
 class TutorialView : public TipsLoadUIController {
 public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
 
     static constexpr const char* PrefabPath = "UI/Tutorial/Prefab/TutorialViewPrefab";
 
-    // Finishes when the player has turned the last page.
+    // Ends when the player has completed the last page.
     engine::Routine StartTutorilal(std::vector<TutorialTextMaster> tutorialTexts);
 
     void NextPageButton();
     void BackPageButton();
 
 private:
-    // Created from one or two table rows: if two consecutive rows have the same type, the second one is the
-    // small note on the same page.
+    // The texts of a page.
     struct Page {
-        std::string title;  // if empty, the title of the previous page stays
-        std::string body, sub;
+        std::string title;  // if empty, the title of the previous page remains
+        std::string body;
+        std::string sub;  // small note below the main text; may be empty
     };
+    // Creates the pages from the rows of the master table. If two consecutive rows have the same type, the
+    // second row is the note on the same page.
     static std::vector<Page> PagesOf(const std::vector<TutorialTextMaster>& texts);
 
     bool CanTurnPage() const { return turnDelay.IsOver() && !turning.IsRunning() && !isFinished; }
@@ -35,13 +38,13 @@ private:
     void ShowTitle(const std::string& title);
     void UpdatePage();
 
-    std::vector<ObjectPtr> BackgroundPatternImageObjects;  // one per page, including its texts
+    std::vector<ObjectPtr> BackgroundPatternImageObjects;  // one for each page; contains its texts
     std::vector<engine::Ptr<engine::Text>> TutorilaBodyMainText, TutorilaBodySubText;
     ObjectPtr TutorialViewParentImageObject;  // parent of the FirstTutorialController
     ObjectPtr BackButtonImageObject, CancelButtonImageObject;
     ObjectPtr NaviImageObject;
     ObjectPtr TitleArea;
-    ObjectPtr PageDots, PageMark;  // a row of dots, and the mark for the current page
+    ObjectPtr PageDots, PageMark;  // the page indicator, and its mark for the current page
 
     engine::Ptr<game::FirstTutorialController> FirstTutorialController;
     std::vector<Page> pages;

@@ -5,7 +5,7 @@ using namespace game;
 
 namespace {
 
-// A screen with controls that a tutorial highlights, one on each page.
+// A screen with controls, and a tutorial that highlights one of them on each page.
 class SubTutorialTest : public TouchFixture {
 protected:
     SubTutorialTest() {
@@ -13,10 +13,10 @@ protected:
         canvas->AddComponent<engine::Canvas>();
     }
 
-    ObjectPtr AddControl(glm::vec2 place, glm::vec2 size) {
+    ObjectPtr AddControl(glm::vec2 position, glm::vec2 size) {
         auto control = engine::SceneObject::NewRect("Control", canvas);
         control->transform.SetSizeDelta(size);
-        control->transform.SetAnchoredPosition(place);
+        control->transform.SetAnchoredPosition(position);
         return control;
     }
     void Start(std::size_t pages) {
@@ -46,21 +46,22 @@ protected:
 
 TEST_F(SubTutorialTest, HighlightsEveryControlWithoutCoveringIt) {
     struct Case {
-        glm::vec2 place, size;
+        glm::vec2 position, size;
     };
     const Case cases[] = {{{-39, 0}, {672, 680}},   {{-500, -200}, {280, 200}}, {{500, -250}, {220, 140}},
                           {{350, 0}, {120, 700}},   {{0, 330}, {1300, 60}},     {{0, -200}, {1300, 240}},
                           {{-540, 200}, {150, 140}}};
     for (const Case& c : cases)
-        anchors.push_back(AddControl(c.place, c.size)->AddComponent<TutorialAttention>());
+        anchors.push_back(AddControl(c.position, c.size)->AddComponent<TutorialAttention>());
     Start(std::size(cases));
     for (const auto& anchor : anchors) {
-        const Box control = BoxOf(anchor->Object()), lit = BoxOf(Part("Lit")),
+        const Box control = BoxOf(anchor->Object()), highlight = BoxOf(Part("Lit")),
                   window = BoxOf(Part("SpeechWindow"));
-        EXPECT_LT(glm::distance(control.min, lit.min) + glm::distance(control.max, lit.max), 0.01f);
-        const bool meets = lit.min.x < window.max.x && window.min.x < lit.max.x && lit.min.y < window.max.y &&
-                           window.min.y < lit.max.y;
-        EXPECT_FALSE(meets) << control.min.x << " " << control.min.y;
+        EXPECT_LT(glm::distance(control.min, highlight.min) + glm::distance(control.max, highlight.max),
+                  0.01f);
+        const bool intersects = highlight.min.x < window.max.x && window.min.x < highlight.max.x &&
+                                highlight.min.y < window.max.y && window.min.y < highlight.max.y;
+        EXPECT_FALSE(intersects) << control.min.x << " " << control.min.y;
         EXPECT_TRUE(running.IsRunning());
         TurnPage();
     }
@@ -74,18 +75,18 @@ TEST_F(SubTutorialTest, HighlightsTheAreaBetweenTwoObjects) {
     anchors[0]->Right = right;
     anchors[0]->Finger = right;
     Start(2);
-    for (int page = 0; page < 2; ++page) {  // the second page has no anchor and keeps that of the first
-        const Box lit = BoxOf(Part("Lit"));
-        EXPECT_NEAR(lit.min.x, BoxOf(left).min.x, 0.01);
-        EXPECT_NEAR(lit.max.y, BoxOf(left).max.y, 0.01);
-        EXPECT_NEAR(lit.max.x, BoxOf(right).max.x, 0.01);
-        EXPECT_NEAR(lit.min.y, BoxOf(right).min.y, 0.01);
+    for (int page = 0; page < 2; ++page) {  // the second page has no anchor and uses that of the first page
+        const Box highlight = BoxOf(Part("Lit"));
+        EXPECT_NEAR(highlight.min.x, BoxOf(left).min.x, 0.01);
+        EXPECT_NEAR(highlight.max.y, BoxOf(left).max.y, 0.01);
+        EXPECT_NEAR(highlight.max.x, BoxOf(right).max.x, 0.01);
+        EXPECT_NEAR(highlight.min.y, BoxOf(right).min.y, 0.01);
         EXPECT_TRUE(Part("Pointer")->ActiveSelf());
         TurnPage();
     }
 }
 
-TEST_F(SubTutorialTest, DimsEverythingWithoutAnchors) {
+TEST_F(SubTutorialTest, DimsTheWholeScreenWithoutAnchors) {
     Start(1);
     EXPECT_EQ(Part("Lit")->transform.Size(), glm::vec2(0));
     EXPECT_FALSE(Part("LitFrame")->ActiveSelf());
