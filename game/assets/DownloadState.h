@@ -10,9 +10,9 @@ struct DownloadState {
     std::string FirstDownloadHashString = "empty";  // hash of the first patch when its download started
     int FirstDownloadLoadedPartitionNumber = 0;     // last complete partition of the first patch
     bool IsFirstDownloadDone = false;
-    std::string CurrentPatchNumber = "0";       // number of the last complete patch other than the first one
-    std::string NextPatchHashString = "empty";  // hash of the latest other patch when its download started
-    int NextPatchLoadedPartitionNumber = 0;     // last complete partition of that patch
+    std::string CurrentPatchNumber = "0";       // number of the last complete patch after the first one
+    std::string NextPatchHashString = "empty";  // hash of the later patch whose download started last
+    int NextPatchLoadedPartitionNumber = 0;     // last complete partition of the same patch as the hash
 
     std::string ToText() const;
     // Missing or malformed values are replaced by their defaults.

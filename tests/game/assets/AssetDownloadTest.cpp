@@ -242,7 +242,7 @@ TEST_F(AssetDownloadTest, AStorageErrorEndsTheDownload) {
     EXPECT_FALSE(std::filesystem::exists(engine::PersistentFolder() + "outside"));
 
     std::filesystem::remove_all(assets->PlatformDirectoryPath);
-    engine::WriteFile(assets->PlatformDirectoryPath, {});  // prevents the creation of the folder
+    engine::WriteFile(assets->PlatformDirectoryPath, {});  // this file prevents the creation of the folder
     Download();
     EXPECT_EQ(assets->ErrorProcessState, State::CreateDirectory);
     EXPECT_TRUE(assets->StartDownloadAssetBundleFlowDone);
