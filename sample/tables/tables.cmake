@@ -1,11 +1,11 @@
-# The master tables of the sample world: complete ones for the game server (sample/tables in the build folder), and ones
-# without rows, which ship with the client.
+# Builds the master tables of the sample world: complete tables for the game server, and tables without rows
+# that ship with the client.
 add_executable(build_tables ${CMAKE_SOURCE_DIR}/sample/tools/BuildTables.cpp ${CMAKE_SOURCE_DIR}/engine/core/ContentNode.cpp)
 target_link_libraries(build_tables PRIVATE flatbuffers PkgConfig::ZIP)
 target_compile_options(build_tables PRIVATE -O2 -fno-sanitize=all)
 target_link_options(build_tables PRIVATE -fno-sanitize=all)
 
-# The asset bundles of the asset host, and the asset table that lists them.
+# Packs the asset bundles for the asset host, and generates the asset table, which lists them.
 set(asset_table ${CMAKE_BINARY_DIR}/sample/made/m_assetbundle_version_android.json)
 add_executable(pack_bundles ${CMAKE_SOURCE_DIR}/sample/tools/PackBundles.cpp ${CMAKE_SOURCE_DIR}/content/tools/Files.cpp
                ${CMAKE_SOURCE_DIR}/engine/core/ContentNode.cpp ${CMAKE_SOURCE_DIR}/game/assets/AssetPath.cpp)
@@ -29,7 +29,8 @@ add_custom_command(OUTPUT ${result}/all.zip
     DEPENDS build_tables ${inputs} ${rows} ${asset_table} COMMENT "Sample tables" VERBATIM)
 add_custom_target(sample_tables ALL DEPENDS ${result}/all.zip)
 
-# The web pages of the asset host with their images. The news pages are filled by the game server at run time.
+# Builds the web pages and their images for the asset host. The news pages are templates that the game server
+# fills in at run time.
 add_executable(build_pages ${CMAKE_SOURCE_DIR}/sample/tools/BuildPages.cpp ${CMAKE_SOURCE_DIR}/sample/server/PageText.cpp
                ${CMAKE_SOURCE_DIR}/content/tools/Files.cpp ${CMAKE_SOURCE_DIR}/engine/core/ContentNode.cpp)
 target_compile_options(build_pages PRIVATE -O2 -fno-sanitize=all)
