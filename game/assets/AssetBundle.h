@@ -35,7 +35,7 @@ class AssetBundle {
 public:
     static constexpr int Format = 1;
 
-    // Throws if any entry is corrupt or missing.
+    // Throws if the archive is corrupt or doesn't contain all assets in the manifest.
     AssetBundle(std::span<const std::uint8_t> archive, std::string name);
 
     const std::string& Name() const { return name; }

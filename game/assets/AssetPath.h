@@ -9,8 +9,8 @@ enum class AssetBundleLoadType { START, COMMON, LANGUAGE };
 
 // The location of an asset. Each asset has a bundle of its own with the same name.
 struct AssetPath {
-    std::string bundle;  // "common/icon/item/coins_m"
-    std::string asset;   // "OXU/AssetBundles/common/icon/item/coins_m.png"
+    std::string bundle;  // such as "common/icon/item/coins_m"
+    std::string asset;   // such as "OXU/AssetBundles/common/icon/item/coins_m.png"
 
     std::string AssetName() const { return asset.substr(asset.rfind('/') + 1); }
 };

@@ -15,7 +15,7 @@ public:
     static int GetConfigKeyInt(std::string_view configKey);
     static float GetConfigKeyFloat(std::string_view configKey);
 
-    template <class T>  // int or std::string
+    template <class T>  // T is int or std::string
     static T GetConfig(std::string_view key);
 };
 

@@ -15,9 +15,10 @@ namespace game {
 class DatabaseManager : public Singleton<DatabaseManager> {
 public:
     struct DatabaseDataStruct {
-        std::string_view Table;                                         // "m_country"
-        void (*Action)(DatabaseEnum::GetFromType);                      // initializes the accessor class
-        std::string Name(DatabaseEnum::GetFromType getFromType) const;  // "m_countryServer"
+        std::string_view Table;                     // name of the table, such as "m_country"
+        void (*Action)(DatabaseEnum::GetFromType);  // initializes the accessor class
+        // Returns the name of a table copy, such as "m_countryServer".
+        std::string Name(DatabaseEnum::GetFromType getFromType) const;
     };
     static std::span<const DatabaseDataStruct> AllDatabaseData();  // in the order of initialization
 

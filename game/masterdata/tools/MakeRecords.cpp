@@ -12,7 +12,7 @@
 namespace {
 
 struct Table {
-    std::string stem, name, root;          // "m_country", "Country", "Countrys"
+    std::string stem, name, root;          // for example "m_country", "Country", "Countrys"
     const flatbuffers::StructDef* server;  // row type of the full copy
     bool hasTextKey;
     std::unique_ptr<flatbuffers::Parser> schema;

@@ -60,7 +60,7 @@ TEST(ZipHelper, ExtractsOnlyIntoItsFolder) {
     DeviceFolder device;
     std::string folder = device.path / "out";
     auto archive = MakeZip({{"a/b.txt", "one"}, {"a/", ""}, {"./", ""}, {"./empty", ""}});
-    archive.push_back(0);  // some programs append padding
+    archive.push_back(0);  // padding, which some archivers append, must be ignored
     for (int i = 0; i < 2; ++i) ZipHelper::Extract(folder, archive);
     EXPECT_EQ(engine::ReadFile(folder + "/a/b.txt")->size(), 3u);
     EXPECT_TRUE(engine::ReadFile(folder + "/empty").value().empty());
