@@ -4,13 +4,13 @@
 #include "engine/input/Input.h"
 #include "game/devtools/DevTools.h"
 #include "game/devtools/MatchPlayerDebugView.h"
-#include "tests/game/match/StageOfTheMatch.h"
+#include "tests/game/match/MatchStageFixture.h"
 
 using namespace game;
 
 namespace {
 
-class MatchScenePlayerEditTest : public StageOfTheMatch {
+class MatchScenePlayerEditTest : public MatchStageFixture {
 protected:
     MatchScenePlayerEditTest() {
         files["Tool"] = R"({ "name": "Tool",

@@ -20,17 +20,18 @@ using namespace game::MatchApiReceiveData;
 
 namespace {
 
-// Match IDs of the footballers: home 1 to 18, away 101 to 118. The goalkeepers are 11 and 111.
+// The footballers of the home side have the match IDs 1 to 18, those of the away side 101 to 118. The
+// goalkeepers are 11 and 111.
 class MatchSessionTest : public TouchFixture {
 protected:
     MatchSessionTest() {
         SetSampleTables();
         TextManager::Instance().NowLangauage = 3;
         TextManager::Instance().LoadMasterText();
-        homeCards = Cards(0), awayCards = Cards(20);
+        homeCards = CardsFrom(0), awayCards = CardsFrom(20);
         manager = engine::SceneObject::New("Manager")->AddComponent<MatchScenePlaybackManager>();
-        match.home_match_team = Team(1, match.home_players, homeCards);
-        match.away_match_team = Team(101, match.away_players, awayCards);
+        match.home_match_team = CreateTeam(1, match.home_players, homeCards);
+        match.away_match_team = CreateTeam(101, match.away_players, awayCards);
         SetSide(true);
     }
     ~MatchSessionTest() override { engine::DestroyNow(manager->Object()); }
@@ -41,8 +42,8 @@ protected:
         manager->TeamInitialize(match, false, 2, 21, 23);
     }
 
-    static std::shared_ptr<MatchTeamData> Team(int first, List<UserFootballeGameResult>& players,
-                                               const std::vector<int>& cards) {
+    static std::shared_ptr<MatchTeamData> CreateTeam(int first, List<UserFootballeGameResult>& players,
+                                                     const std::vector<int>& cards) {
         auto team = std::make_shared<MatchTeamData>();
         static const int cells[] = {51, 52, 54, 55, 41, 42, 44, 45, 12, 14};
         for (int i = 0; i < 18; ++i) {
@@ -58,16 +59,16 @@ protected:
         return team;
     }
 
-    static std::vector<int> Cards(std::size_t from) {
+    static std::vector<int> CardsFrom(std::size_t from) {
         std::vector<int> cards;
         for (const auto& card : FootballerDatabase::GetAll()) cards.push_back(card.Id);
         std::vector<int> squad(cards.begin() + static_cast<long>(from), cards.end());
-        std::swap(squad[0], squad[10]);  // the first card of each club is a goalkeeper
+        std::swap(squad[0], squad[10]);  // the first card is a goalkeeper, who belongs in the eleventh slot
         return squad;
     }
 
     template <class Record>
-    static std::shared_ptr<Record> At(int half, int turn, Record record) {
+    static std::shared_ptr<Record> InTurn(int half, int turn, Record record) {
         record.game_progress = half;
         record.turn = turn;
         return std::make_shared<Record>(record);
@@ -84,19 +85,19 @@ protected:
     engine::Ptr<MatchScenePlaybackManager> manager;
 };
 
-TEST(MatchClock, AdvancesTurnByTurnAndNeverBack) {
+TEST(MatchClock, AdvancesWithTheTurnsAndNeverGoesBack) {
     MatchClock clock;
-    auto shown = [&](int turn, int delay) {
+    auto timeAt = [&](int turn, int delay) {
         auto moment = clock.Advance(turn, delay);
         return std::to_string(moment.minute) + "+" + std::to_string(moment.added);
     };
-    EXPECT_EQ(shown(1, 0), "4+0");
-    EXPECT_EQ(shown(3, 2), "15+0");
-    EXPECT_EQ(shown(3, 0), "15+0");
-    EXPECT_EQ(shown(10, 2), "45+2");
+    EXPECT_EQ(timeAt(1, 0), "4+0");
+    EXPECT_EQ(timeAt(3, 2), "15+0");
+    EXPECT_EQ(timeAt(3, 0), "15+0");
+    EXPECT_EQ(timeAt(10, 2), "45+2");
     clock.BeginSecondHalf();
-    EXPECT_EQ(shown(2, 0), "54+0");
-    EXPECT_EQ(shown(std::numeric_limits<int>::max(), 0), "90+4");
+    EXPECT_EQ(timeAt(2, 0), "54+0");
+    EXPECT_EQ(timeAt(std::numeric_limits<int>::max(), 0), "90+4");
 }
 
 TEST(MatchKits, TheAwayTeamChangesClashingKits) {
@@ -116,19 +117,19 @@ TEST(MatchKits, TheAwayTeamChangesClashingKits) {
     EXPECT_EQ(kits.away.bodyType, BodyType::FPShort);
 }
 
-TEST_F(MatchSessionTest, TurnsComeInTheirOrder) {
-    match.special_scenes = {At(1, 2, UserGameSpecialPhase{.is_home = 1, .special_skill_id = 901})};
-    match.key_scenes = {At(1, 2, UserGameScene{.highlight_pickup_id = 1}), At(2, 1, UserGameScene{}),
-                        At(1, 1,
-                           UserGameScene{.highlight_pickup_id = 5,
-                                         .is_home_turn = 1,
-                                         .shooter_skill_id = 1011,
-                                         .attacker_mob_footballer1_id = 5,
-                                         .attacker_mob_footballer3_id = 5,
-                                         .attacker_mob_footballer4_id = 7})};
+TEST_F(MatchSessionTest, TurnsAreSortedByTimeAndType) {
+    match.special_scenes = {InTurn(1, 2, UserGameSpecialPhase{.is_home = 1, .special_skill_id = 901})};
+    match.key_scenes = {InTurn(1, 2, UserGameScene{.highlight_pickup_id = 1}), InTurn(2, 1, UserGameScene{}),
+                        InTurn(1, 1,
+                               UserGameScene{.highlight_pickup_id = 5,
+                                             .is_home_turn = 1,
+                                             .shooter_skill_id = 1011,
+                                             .attacker_mob_footballer1_id = 5,
+                                             .attacker_mob_footballer3_id = 5,
+                                             .attacker_mob_footballer4_id = 7})};
     match.accident_scenes = {
-        At(1, 2, UserGameAccidentPhase{.shooter_buff_power = 5, .keeper_buff_power = 5})};
-    match.finalize_scene = At(1, 1, UserGameFinalizePhase{.is_home = 1, .highlight_id = 1});
+        InTurn(1, 2, UserGameAccidentPhase{.shooter_buff_power = 5, .keeper_buff_power = 5})};
+    match.finalize_scene = InTurn(1, 1, UserGameFinalizePhase{.is_home = 1, .highlight_id = 1});
     auto halves = MatchTurnConversion(match).CreateTurns();
     ASSERT_EQ(halves.first.size(), 4u);
     const MatchTurnData& blocked = *halves.first[0];
@@ -144,8 +145,8 @@ TEST_F(MatchSessionTest, TurnsComeInTheirOrder) {
     EXPECT_TRUE(halves.second[1]->IsFinalizeTurn);
 }
 
-// If the partner of a special skill plays for both clubs, that of the performing side is chosen.
-TEST_F(MatchSessionTest, PartnersBelongToTheSideThatPerforms) {
+// The partner of a special skill can play for both clubs, because the same person can have several cards.
+TEST_F(MatchSessionTest, PartnersBelongToTheSideThatPerformsTheSkill) {
     auto skill = MasterSkillSpecialDatabase::Get(912);
     for (auto* players : {&match.home_players, &match.away_players}) {
         (*players)[3]->user_footballer->footballer_id = 10000 + skill.PersonId1 * 10 + 1;
@@ -159,7 +160,7 @@ TEST_F(MatchSessionTest, PartnersBelongToTheSideThatPerforms) {
     EXPECT_EQ(turn.DefenseMobFootballerIDs, (std::vector<int>{105}));
 }
 
-TEST_F(MatchSessionTest, GoalsAreCelebratedAndScenesWithoutTheirFootballerSkipped) {
+TEST_F(MatchSessionTest, GoalsAreCelebratedAndScenesWithoutAMainFootballerAreSkipped) {
     auto turn = std::make_shared<MatchTurnData>(true);
     turn->HighlightID = 101;
     turn->ShootResult = HighlightShootResultType::Success;
@@ -167,8 +168,8 @@ TEST_F(MatchSessionTest, GoalsAreCelebratedAndScenesWithoutTheirFootballerSkippe
     turn->OffenseFootballerID = 9, turn->DefenseFootballerID = 102, turn->ShooterFootballerID = 10;
     turn->OffenseMainFootballerIDs = {7, 9, 0, 0, 0};
     turn->OffenseMobFootballerIDs = {11, 6, 9};  // 11 is the goalkeeper
-    MatchHighlightBuilder choice;
-    auto highlight = choice.GetHighlghtSceneData(turn);
+    MatchHighlightBuilder builder;
+    auto highlight = builder.GetHighlghtSceneData(turn);
     auto ids = SceneIDs(highlight);
     ASSERT_EQ(ids.size(), 6u);
     auto row = MatchHighlightDatabase::Get(101);
@@ -179,61 +180,62 @@ TEST_F(MatchSessionTest, GoalsAreCelebratedAndScenesWithoutTheirFootballerSkippe
     EXPECT_TRUE(duel.IsKeyScene);
     EXPECT_EQ(duel.OffenseFootballerIDs, (std::vector<int>{9, 6}));
     EXPECT_EQ(duel.DefenseFootballerIDs, (std::vector<int>{102}));
-    auto& named = turn->CommentaryTurnData.VariableStrings;
-    EXPECT_EQ(named[CommentaryVariableType::OffenseKeyFootballer], manager->GetFootballerNameByID(9));
-    EXPECT_EQ(named[CommentaryVariableType::ShootedFootballer], manager->GetFootballerNameByID(10));
+    auto& variables = turn->CommentaryTurnData.VariableStrings;
+    EXPECT_EQ(variables[CommentaryVariableType::OffenseKeyFootballer], manager->GetFootballerNameByID(9));
+    EXPECT_EQ(variables[CommentaryVariableType::ShootedFootballer], manager->GetFootballerNameByID(10));
     EXPECT_TRUE(highlight->Datas[2].IsParameterScene);
     EXPECT_FALSE(highlight->Datas[3].IsParameterScene);
     EXPECT_EQ(highlight->Datas[4].OffenseFootballerIDs, (std::vector<int>{10}));
 }
 
-TEST_F(MatchSessionTest, TheCommentaryFollowsInjuriesAndSubstitutions) {
-    UserGameAccidentPhase foul;  // by the away team
+TEST_F(MatchSessionTest, TheCommentaryMentionsInjuriesAndRemainingSubstitutions) {
+    UserGameAccidentPhase foul;  // committed by the away team
     foul.is_home = 1, foul.foul_footballer_id = 103, foul.is_workout = 1;
     foul.is_injured = 1, foul.injured_footballer_id = 9;
     foul.foul_highlight_id = foul.freekick_highlight_id = 109;
-    match.accident_scenes = {At(1, 1, foul)};
+    match.accident_scenes = {InTurn(1, 1, foul)};
     match.action_scenes = {
-        At(1, 3, UserGameActionTurn{.is_home = 1, .in_footballer_id = 12, .out_footballer_id = 9}),
-        At(2, 1, UserGameActionTurn{.is_home = 2, .in_footballer_id = 112, .out_footballer_id = 109})};
+        InTurn(1, 3, UserGameActionTurn{.is_home = 1, .in_footballer_id = 12, .out_footballer_id = 9}),
+        InTurn(2, 1, UserGameActionTurn{.is_home = 2, .in_footballer_id = 112, .out_footballer_id = 109})};
     auto halves = MatchTurnConversion(match).CreateTurns();
-    MatchHighlightBuilder choice;
-    choice.Home.RemainChangeCount = choice.Away.RemainChangeCount = 3;
-    const auto first = choice.CreateHighlightDataList(halves.first),
-               second = choice.CreateHighlightDataList(halves.second);
-    EXPECT_EQ(first[1]->Datas[0].SceneID, 121) << "the commentary for an injury";
+    MatchHighlightBuilder builder;
+    builder.Home.RemainChangeCount = builder.Away.RemainChangeCount = 3;
+    const auto first = builder.CreateHighlightDataList(halves.first),
+               second = builder.CreateHighlightDataList(halves.second);
+    EXPECT_EQ(first[1]->Datas[0].SceneID, 121)
+        << "must be the scene for the substitution of an injured footballer";
     EXPECT_EQ(second[0]->Datas[0].SceneID, 21);
-    auto told = [](const MatchTurnData& turn) {
+    auto announcedCounts = [](const MatchTurnData& turn) {
         auto values = turn.CommentaryTurnData.VariableStrings;
         return values[CommentaryVariableType::HomeFieldFootballerCount] + " " +
                values[CommentaryVariableType::AwayFieldFootballerCount] + " " +
                values[CommentaryVariableType::HomeRemainChangeCount] + " " +
                values[CommentaryVariableType::AwayRemainChangeCount];
     };
-    EXPECT_EQ(told(*halves.first[0]), "11 10 3 3");
-    EXPECT_EQ(told(*halves.first[1]), "11 10 2 3");
-    EXPECT_EQ(told(*halves.second[0]), "11 10 2 2");
+    EXPECT_EQ(announcedCounts(*halves.first[0]), "11 10 3 3");
+    EXPECT_EQ(announcedCounts(*halves.first[1]), "11 10 2 3");
+    EXPECT_EQ(announcedCounts(*halves.second[0]), "11 10 2 2");
 }
 
-// Consecutive substitutions show different scenes, whichever team makes them.
+// Both clubs make substitutions alternately.
 TEST_F(MatchSessionTest, ConsecutiveSubstitutionsShowDifferentScenes) {
     for (int turn = 1; turn <= 6; ++turn)
-        match.action_scenes.push_back(
-            At(1, turn,
-               UserGameActionTurn{.is_home = turn % 2 + 1, .in_footballer_id = 12, .out_footballer_id = 9}));
+        match.action_scenes.push_back(InTurn(
+            1, turn,
+            UserGameActionTurn{.is_home = turn % 2 + 1, .in_footballer_id = 12, .out_footballer_id = 9}));
     auto halves = MatchTurnConversion(match).CreateTurns();
     std::string last;
-    std::set<std::string> films;
+    std::set<std::string> sceneNames;
     for (const auto& highlight : MatchHighlightBuilder().CreateHighlightDataList(halves.first)) {
         const auto& scene = highlight->Datas.at(0);
-        EXPECT_TRUE(scene.SceneID == 15 || scene.SceneID == 21) << "the commentary for a substitution";
+        EXPECT_TRUE(scene.SceneID == 15 || scene.SceneID == 21) << "must be a scene ID with commentary";
         EXPECT_NE(scene.SceneName, last);
-        films.insert(last = scene.SceneName);
+        sceneNames.insert(last = scene.SceneName);
     }
-    EXPECT_GE(films.size(), 3u);
+    EXPECT_GE(sceneNames.size(), 3u);
 }
 
-TEST_F(MatchSessionTest, TheTutorialMatchGetsItsScoreFromItsTable) {
+TEST_F(MatchSessionTest, TheScoreOfTheTutorialMatchCountsTheGoalsInItsTable) {
     MatchCommonData scripted;
     auto halves = MatchTutorialHelper().CreateTurnDataList(scripted);
     ASSERT_EQ(scripted.half_game_results.size(), 2u);
@@ -246,18 +248,18 @@ TEST_F(MatchSessionTest, TheTutorialMatchGetsItsScoreFromItsTable) {
     EXPECT_GT(home, away);
 }
 
-// The defending goalkeeper must belong to the other team, and each tutorial window needs a scene that is
-// shown.
-TEST_F(MatchSessionTest, TheTutorialMatchFitsItsScenes) {
+// In the tutorial match, the goalkeeper at a shot must belong to the defending side. Each explanation needs a
+// scene that is actually played, because the scene opens the explanation.
+TEST_F(MatchSessionTest, TheTutorialMatchIsConsistent) {
     std::map<int, int> sides;
     for (const auto& footballer : TutorialFootballerDatabase::GetAll())
         sides[footballer.FootballerId] = footballer.HomeType;
     MatchCommonData scripted;
     auto halves = MatchTutorialHelper().CreateTurnDataList(scripted);
-    MatchHighlightBuilder choice;
-    choice.IsTutorial = true;
+    MatchHighlightBuilder builder;
+    builder.IsTutorial = true;
     std::set<int> scenes;
-    const auto start = choice.GetOtherHighlightData(MatchHighlightBuilder::OtherHighlighType::Starting);
+    const auto start = builder.GetOtherHighlightData(MatchHighlightBuilder::OtherHighlighType::Starting);
     for (const auto& data : start->Datas) scenes.insert(data.SceneID);
     for (const auto* turns : {&halves.first, &halves.second}) {
         for (const auto& turn : *turns) {
@@ -265,7 +267,7 @@ TEST_F(MatchSessionTest, TheTutorialMatchFitsItsScenes) {
             EXPECT_EQ(sides[turn->BlockerFootballerID], turn->HomeTurn ? 2 : 1);
             EXPECT_EQ(std::ranges::count(turn->DefenseMobFootballerIDs, turn->BlockerFootballerID), 0);
         }
-        for (const auto& highlight : choice.CreateHighlightDataList(*turns))
+        for (const auto& highlight : builder.CreateHighlightDataList(*turns))
             for (const auto& data : highlight->Datas) scenes.insert(data.SceneID);
     }
     for (const auto& row : TutorialHighlightDatabase::GetAll())
@@ -302,7 +304,7 @@ TEST(MatchDuel, ShowsTheOpposingValues) {
               FootballerAbilityType::None);
 }
 
-TEST_F(MatchSessionTest, LinesFillInKnownVariables) {
+TEST_F(MatchSessionTest, CommentaryLinesContainTheValuesOfKnownVariables) {
     MatchCommentaryData data;
     data.SetVariable(CommentaryVariableType::Grid, "23");
     data.SetVariable(CommentaryVariableType::HomeClubScore, "4");
@@ -321,14 +323,14 @@ TEST_F(MatchSessionTest, TheResultListShowsTheEventsOfEachFootballer) {
     players[3]->yellow_card_count = 1, players[3]->is_injured = 1;
     players[11]->is_participated = 1;
     match.action_scenes = {
-        At(1, 3, UserGameActionTurn{.is_home = 1, .in_footballer_id = 12, .out_footballer_id = 4})};
+        InTurn(1, 3, UserGameActionTurn{.is_home = 1, .in_footballer_id = 12, .out_footballer_id = 4})};
     match.UpdateChangeDatas();
     using Item = MatchResultItem;
-    auto lines = Item::CreateList(players, match.ChangeDatas);
-    ASSERT_EQ(lines.size(), 12u);
-    EXPECT_EQ(lines[0].info.MatchID(), 11);  // the goalkeeper
-    EXPECT_EQ(lines[11].info.MatchID(), 12);
-    EXPECT_EQ(lines[11].flags, Item::Entry);
+    auto rows = Item::CreateList(players, match.ChangeDatas);
+    ASSERT_EQ(rows.size(), 12u);
+    EXPECT_EQ(rows[0].info.MatchID(), 11);  // the goalkeeper
+    EXPECT_EQ(rows[11].info.MatchID(), 12);
+    EXPECT_EQ(rows[11].flags, Item::Entry);
     auto row = engine::Instantiate<Item>("UI/Match/Prefabs/ResultRow");
     auto icons = [&](const Item::RowData& data) {
         row->Initialize(data, false);
@@ -338,11 +340,11 @@ TEST_F(MatchSessionTest, TheResultListShowsTheEventsOfEachFootballer) {
                 names += object->Get<engine::Image>()->GetSprite()->name + " ";
         return names;
     };
-    for (const auto& line : lines) {
-        if (line.info.MatchID() == 3) EXPECT_EQ(line.flags, Item::YellowRed);
-        if (line.info.MatchID() == 3) EXPECT_EQ(icons(line), "action-yellowred ");
-        if (line.info.MatchID() == 4) EXPECT_EQ(line.flags, Item::Yellow | Item::Damage | Item::Leave);
-        if (line.info.MatchID() == 4) EXPECT_EQ(icons(line), "action-yellow action-leave action-damage ");
+    for (const auto& data : rows) {
+        if (data.info.MatchID() == 3) EXPECT_EQ(data.flags, Item::YellowRed);
+        if (data.info.MatchID() == 3) EXPECT_EQ(icons(data), "action-yellowred ");
+        if (data.info.MatchID() == 4) EXPECT_EQ(data.flags, Item::Yellow | Item::Damage | Item::Leave);
+        if (data.info.MatchID() == 4) EXPECT_EQ(icons(data), "action-yellow action-leave action-damage ");
     }
 }
 

@@ -8,26 +8,27 @@
 #include "game/match/tracks/MatchFootballerController.h"
 #include "tests/game/core/GameFixture.h"
 
-// Match IDs of the footballers: 1 to 18 in the player's team, 101 to 118 in the other. The goalkeepers are 11
-// and 111.
-class StageOfTheMatch : public GameFixture {
+// Base class of tests that play match scenes. The footballers of the player's club have the match IDs 1 to
+// 18, those of the opponent 101 to 118. The goalkeepers are 11 and 111.
+class MatchStageFixture : public GameFixture {
 protected:
     using Player = game::MatchScenePlaybackController;
     using HighlightScene = game::MatchSceneData::HighlightSceneData;
 
-    StageOfTheMatch() {
+    MatchStageFixture() {
         files["Scenes/Match"] = R"([{ "use": "Match/Stage" }])";
         engine::World::LoadScene("Match");
         manager = game::MatchScenePlaybackManager::Instance();
         player = manager->ScenePlaybackController;
-        Fill(manager->MyTeamStartingMemberDatas, 1, true), Fill(manager->MyTeamBenchMemberDatas, 12, true);
-        Fill(manager->VsTeamStartingMemberDatas, 101, false),
-            Fill(manager->VsTeamBenchMemberDatas, 112, false);
+        FillLineUp(manager->MyTeamStartingMemberDatas, 1, true),
+            FillLineUp(manager->MyTeamBenchMemberDatas, 12, true);
+        FillLineUp(manager->VsTeamStartingMemberDatas, 101, false),
+            FillLineUp(manager->VsTeamBenchMemberDatas, 112, false);
     }
-    ~StageOfTheMatch() override { engine::Environment::Current() = {}; }
+    ~MatchStageFixture() override { engine::Environment::Current() = {}; }
 
     template <class Members>
-    void Fill(Members& members, int firstID, bool isMine) {
+    void FillLineUp(Members& members, int firstID, bool isMine) {
         for (std::size_t i = 0; i < members.size(); ++i) {
             auto footballer = std::make_shared<game::MatchApiReceiveData::MatchFootballer>();
             footballer->id = footballer->footballer_id = firstID + static_cast<int>(i);
@@ -42,18 +43,18 @@ protected:
         player->StartRoutine(player->BallInitialize());
         player->StartRoutine(player->Initialize());
         player->StartRoutine(player->EffectInitialize({}, false));
-        for (frames = 0; !player->IsReady() && frames < 300; ++frames) Run(1);
+        for (setUpFrames = 0; !player->IsReady() && setUpFrames < 300; ++setUpFrames) Run(1);
     }
 
-    void Begin(std::vector<HighlightScene> scenes, bool isMyTeamAttack = true,
-               std::shared_ptr<game::MatchTurnData> turn = nullptr) {
+    void StartHighlight(std::vector<HighlightScene> scenes, bool isMyTeamAttack = true,
+                        std::shared_ptr<game::MatchTurnData> turn = nullptr) {
         manager->IsMyTeamAttack = isMyTeamAttack;
         auto highlight = std::make_shared<game::MatchSceneData::HighlightSetData>();
         highlight->Datas = std::move(scenes);
         highlight->ResponseData = std::move(turn);
         manager->SetHighlightData(highlight);
-        auto making = player->StartRoutine(player->CreateScenePrefab(highlight));
-        while (making.IsRunning()) Run(1);
+        auto creation = player->StartRoutine(player->CreateScenePrefab(highlight));
+        while (creation.IsRunning()) Run(1);
         player->RunScene();
     }
     float PlayToTheEnd() {
@@ -61,16 +62,16 @@ protected:
         while (player->State == Player::RunState::Running && engine::Time::Now() < start + 60) Run(1);
         return static_cast<float>(engine::Time::Now() - start);
     }
-    std::multiset<int> Shown() const {
+    std::multiset<int> VisibleMatchIDs() const {
         std::multiset<int> ids;
         for (const auto& footballer : manager->FootballerControllers)
             if (footballer->IsModelVisible()) ids.insert(footballer->Info.MatchID());
         return ids;
     }
-    glm::vec3 PlaceOf(int id) const { return manager->GetFootballerDataByID(id)->transform().Position(); }
+    glm::vec3 PositionOf(int id) const { return manager->GetFootballerDataByID(id)->transform().Position(); }
     glm::vec3 Ball() const { return manager->BallController->transform().Position(); }
 
     engine::Ptr<game::MatchScenePlaybackManager> manager;
     engine::Ptr<Player> player;
-    int frames = 0;
+    int setUpFrames = 0;  // number of frames that SetUpStage has taken
 };

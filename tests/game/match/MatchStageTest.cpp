@@ -8,23 +8,25 @@
 #include "game/assets/AssetBundleManager.h"
 #include "game/match/playback/MatchPanels.h"
 #include "tests/game/assets/Bundles.h"
-#include "tests/game/match/StageOfTheMatch.h"
+#include "tests/game/match/MatchStageFixture.h"
 
 using namespace game;
 
 namespace {
 
-TEST_F(StageOfTheMatch, IsReadyWithinTwoSecondsWithThirtySixFootballers) {
+class MatchStageTest : public MatchStageFixture {};
+
+TEST_F(MatchStageTest, IsReadyWithinTwoSecondsWithThirtySixFootballers) {
     SetUpStage();
     EXPECT_EQ(manager->FootballerControllers.size(), 36u);
-    EXPECT_LE(frames, 60);
-    EXPECT_TRUE(Shown().empty());
+    EXPECT_LE(setUpFrames, 60);
+    EXPECT_TRUE(VisibleMatchIDs().empty());
     const auto screen = engine::World::FindFirst<engine::FullscreenTexture>();
     ASSERT_TRUE(screen);
     EXPECT_EQ(screen->Texture, player->CameraObject->Target);
 }
 
-TEST_F(StageOfTheMatch, LoadsAStadiumFromTheServer) {
+TEST_F(MatchStageTest, LoadsADownloadedStadium) {
     auto assets = AssetBundleManager::Instance();
     assets->Initialize();
     const std::string folder = assets->LoadPath + "common/stadium/arena/";
@@ -35,76 +37,77 @@ TEST_F(StageOfTheMatch, LoadsAStadiumFromTheServer) {
     EXPECT_EQ(player->StatdiumObject->name, "Arena");
 }
 
-TEST_F(StageOfTheMatch, ItsRenderTextureFollowsTheWindowSize) {
-    const auto& film = player->CameraObject;
-    const auto screen = [&] { return film->Object()->Find("RenderTextureCamera")->Get<engine::Camera>(); };
-    screen()->SetEnabled(false);  // as while a scene is loading
+TEST_F(MatchStageTest, ItsRenderTextureFollowsTheWindowSize) {
+    const auto& camera = player->CameraObject;
+    const auto screen = [&] { return camera->Object()->Find("RenderTextureCamera")->Get<engine::Camera>(); };
+    screen()->SetEnabled(false);  // the screen camera is also disabled while a scene is loading
     engine::Screen::SetSize({700, 900});
     Run(1);
-    EXPECT_EQ(film->PixelSize(), glm::vec2(350, 450));
+    EXPECT_EQ(camera->PixelSize(), glm::vec2(350, 450));
     EXPECT_FALSE(screen()->IsEnabled());
     engine::Screen::SetSize({1334, 750});
 }
 
-TEST_F(StageOfTheMatch, ShowsTheRightFootballersWhicheverTeamAttacks) {
+TEST_F(MatchStageTest, ShowsTheRightFootballersWhicheverTeamAttacks) {
     SetUpStage();
     for (const char* scene : {"Pass01", "Goal01", "Freekick_goal01", "Dribble02R"})
         for (bool attacks : {true, false}) {
             SCOPED_TRACE(scene + std::string(attacks ? " attacking" : " defending"));
-            HighlightScene use{.SceneName = scene,
-                               .OffenseFootballerIDs = {attacks ? 7 : 107},
-                               .DefenseFootballerIDs = {attacks ? 105 : 5, attacks ? 111 : 11}};
-            Begin({use}, attacks);
+            HighlightScene settings{.SceneName = scene,
+                                    .OffenseFootballerIDs = {attacks ? 7 : 107},
+                                    .DefenseFootballerIDs = {attacks ? 105 : 5, attacks ? 111 : 11}};
+            StartHighlight({settings}, attacks);
             Run(2);
             EXPECT_EQ(manager->OrderModelIndexs[0], attacks ? 6 : 17);
-            EXPECT_EQ(Shown().count(attacks ? 105 : 5), 1u);
-            // Each goalkeeper is in his own goal: the player's team plays towards +z.
-            EXPECT_LT(PlaceOf(11).z, -28);
-            EXPECT_GT(PlaceOf(111).z, 28);
+            EXPECT_EQ(VisibleMatchIDs().count(attacks ? 105 : 5), 1u);
+            // Both goalkeepers must be in their own goals. The player's club attacks towards +z.
+            EXPECT_LT(PositionOf(11).z, -28);
+            EXPECT_GT(PositionOf(111).z, 28);
             EXPECT_GT(PlayToTheEnd(), 1.5f);
             EXPECT_EQ(player->State, Player::RunState::Played);
         }
 }
 
-TEST_F(StageOfTheMatch, MatchIdsArentConfusedWithCardIds) {
-    manager->MyTeamStartingMemberDatas[2]->ID = 7;  // ID of his card; his match ID is 3
+TEST_F(MatchStageTest, MatchIdsArentConfusedWithCardIds) {
+    manager->MyTeamStartingMemberDatas[2]->ID = 7;  // the card ID of the footballer with the match ID 3
     SetUpStage();
     auto turn = std::make_shared<MatchTurnData>(true);
     turn->OffenseFootballerID = 7;
     turn->OffenseSkillNormalMaster = SkillNormalMaster();
-    Begin({{.SceneName = "Dribble02", .IsKeyScene = true, .OffenseFootballerIDs = {7}}}, true, turn);
+    StartHighlight({{.SceneName = "Dribble02", .IsKeyScene = true, .OffenseFootballerIDs = {7}}}, true, turn);
     Run(2);
     EXPECT_EQ(manager->OrderModelIndexs[0], 6);
     EXPECT_TRUE(manager->GetDuelSkill(true, &*manager->MyTeamStartingMemberDatas[6]));
     EXPECT_FALSE(manager->GetDuelSkill(true, &*manager->MyTeamStartingMemberDatas[2]));
 }
 
-TEST_F(StageOfTheMatch, PassesReachTheirReceiver) {
+TEST_F(MatchStageTest, PassesReachTheirReceiver) {
     SetUpStage();
     for (bool attacks : {true, false}) {
-        Begin({{.SceneName = "Pass01", .OffenseFootballerIDs = {attacks ? 7 : 107, attacks ? 9 : 109}}},
-              attacks);
+        StartHighlight(
+            {{.SceneName = "Pass01", .OffenseFootballerIDs = {attacks ? 7 : 107, attacks ? 9 : 109}}},
+            attacks);
         Run(15);
-        EXPECT_LT(glm::distance(Ball(), PlaceOf(attacks ? 7 : 107)), 1.3f);  // at the passer's feet
-        Run(45);                                                             // the ball is moving
-        EXPECT_GT(glm::distance(Ball(), PlaceOf(attacks ? 7 : 107)), 2.0f);
-        EXPECT_GT(glm::distance(Ball(), PlaceOf(attacks ? 9 : 109)), 2.0f);
+        EXPECT_LT(glm::distance(Ball(), PositionOf(attacks ? 7 : 107)), 1.3f);  // the passer has the ball
+        Run(45);                                                                // the ball is moving
+        EXPECT_GT(glm::distance(Ball(), PositionOf(attacks ? 7 : 107)), 2.0f);
+        EXPECT_GT(glm::distance(Ball(), PositionOf(attacks ? 9 : 109)), 2.0f);
         Run(45);
-        EXPECT_LT(glm::distance(Ball(), PlaceOf(attacks ? 9 : 109)), 1.5f);
+        EXPECT_LT(glm::distance(Ball(), PositionOf(attacks ? 9 : 109)), 1.5f);
         PlayToTheEnd();
     }
 }
 
-TEST_F(StageOfTheMatch, TheRingMarksTheDecisiveFootballer) {
+TEST_F(MatchStageTest, ARingMarksTheMainFootballerOfAScene) {
     SetUpStage();
-    Begin({{.SceneName = "Pass01", .OffenseFootballerIDs = {7, 9}},
-           {.SceneName = "Dribble02", .OffenseFootballerIDs = {9}}});
+    StartHighlight({{.SceneName = "Pass01", .OffenseFootballerIDs = {7, 9}},
+                    {.SceneName = "Dribble02", .OffenseFootballerIDs = {9}}});
     std::map<std::string, int> seen;
     for (Run(3); player->State == Player::RunState::Running; Run(3)) {
         std::string scene = manager->CurrentSceneData->Object()->name;
         for (const auto& [key, ring] : manager->EffectPrefabObjects) {
             if (!ring || !ring->ActiveSelf()) continue;
-            EXPECT_LT(glm::distance(ring->transform.Position(), PlaceOf(scene == "Pass01" ? 7 : 9)), 0.5f);
+            EXPECT_LT(glm::distance(ring->transform.Position(), PositionOf(scene == "Pass01" ? 7 : 9)), 0.5f);
             ++seen[scene];
         }
     }
@@ -112,10 +115,10 @@ TEST_F(StageOfTheMatch, TheRingMarksTheDecisiveFootballer) {
     EXPECT_GT(seen["Dribble02"], 20);
 }
 
-TEST_F(StageOfTheMatch, NothingIsLeftOverAfterASkip) {
+TEST_F(MatchStageTest, SkippingStopsTheBallAndAllEffectsAndSounds) {
     SetUpStage();
     for (int moment : {1, 20, 50}) {
-        Begin({{.SceneName = "Shoot01"}, {.SceneName = "Goal01"}});
+        StartHighlight({{.SceneName = "Shoot01"}, {.SceneName = "Goal01"}});
         Run(moment);
         player->Stop();
         EXPECT_EQ(player->State, Player::RunState::Stopped);
@@ -126,59 +129,59 @@ TEST_F(StageOfTheMatch, NothingIsLeftOverAfterASkip) {
         EXPECT_EQ(manager->LoopSoundPlayingID, 0);
         EXPECT_TRUE(manager->EffectPrefabObjects.empty());
     }
-    Begin({{.SceneName = "Goal01"}});
+    StartHighlight({{.SceneName = "Goal01"}});
     EXPECT_NEAR(PlayToTheEnd(), 2.9f, 0.15f);
 }
 
-TEST_F(StageOfTheMatch, ReplacedAndSentOffFootballersDontReturn) {
+TEST_F(MatchStageTest, ReplacedAndSentOffFootballersDontReturn) {
     SetUpStage();
-    Begin({{.SceneName = "ChangeOffence01",
-            .OffenseFootballerIDs = {4, 14},
-            .InFootballerId = 14,
-            .OutFootballerId = 4}});
+    StartHighlight({{.SceneName = "ChangeOffence01",
+                     .OffenseFootballerIDs = {4, 14},
+                     .InFootballerId = 14,
+                     .OutFootballerId = 4}});
     Run(2);
-    EXPECT_EQ(Shown().count(4), 1u);
-    EXPECT_EQ(Shown().count(14), 1u);
+    EXPECT_EQ(VisibleMatchIDs().count(4), 1u);
+    EXPECT_EQ(VisibleMatchIDs().count(14), 1u);
     PlayToTheEnd();
-    Begin({{.SceneName = "Players_leave01",
-            .SceneID = 118,
-            .IsChangeTeam = true,
-            .OffenseFootballerIDs = {103}}});
+    StartHighlight({{.SceneName = "Players_leave01",
+                     .SceneID = 118,
+                     .IsChangeTeam = true,
+                     .OffenseFootballerIDs = {103}}});
     PlayToTheEnd();
-    Begin({{.SceneName = "Admission01"}});  // shows all footballers
+    StartHighlight({{.SceneName = "Admission01"}});  // this scene shows all footballers on the pitch
     Run(2);
-    EXPECT_EQ(Shown().size(), 21u);
-    EXPECT_EQ(Shown().count(4), 0u);
-    EXPECT_EQ(Shown().count(14), 1u);
-    EXPECT_EQ(Shown().count(103), 0u);
+    EXPECT_EQ(VisibleMatchIDs().size(), 21u);
+    EXPECT_EQ(VisibleMatchIDs().count(4), 0u);
+    EXPECT_EQ(VisibleMatchIDs().count(14), 1u);
+    EXPECT_EQ(VisibleMatchIDs().count(103), 0u);
     PlayToTheEnd();
 }
 
-TEST_F(StageOfTheMatch, BorrowedTracksArePlayed) {
-    files["MatchPatternData/Borrower"] = R"({ "use": "Match/HighlightScene", "MatchSceneData": {
+TEST_F(MatchStageTest, AScenePlaysTheTracksOfAnotherScene) {
+    files["MatchPatternData/ReusesPass01"] = R"({ "use": "Match/HighlightScene", "MatchSceneData": {
         "CombinedFootballerSceneDatas": ["Pass01"], "CombinedCameraSceneData": "Pass01",
         "CombinedBallSceneData": "Pass01" } })";
     SetUpStage();
-    Begin({{.SceneName = "Pass01"}});
+    StartHighlight({{.SceneName = "Pass01"}});
     float length = PlayToTheEnd();
-    Begin({{.SceneName = "Borrower"}});
+    StartHighlight({{.SceneName = "ReusesPass01"}});
     Run(15);
-    EXPECT_GT(Shown().size(), 10u);
+    EXPECT_GT(VisibleMatchIDs().size(), 10u);
     EXPECT_TRUE(manager->BallController->ObjectParent()->ActiveSelf());
     EXPECT_NEAR(PlayToTheEnd() + 0.5f, length, 0.1f);
 }
 
-TEST_F(StageOfTheMatch, WithoutScenesTheRunIsEmpty) {
+TEST_F(MatchStageTest, AHighlightWithoutScenesEndsImmediately) {
     SetUpStage();
-    Begin({{.SceneName = "NoSuchScene"}});
+    StartHighlight({{.SceneName = "NoSuchScene"}});
     EXPECT_EQ(PlayToTheEnd(), 0);
     EXPECT_EQ(player->State, Player::RunState::Empty);
 }
 
-// Records the calls that it receives.
-class Listener : public MatchPanels {
+// Records the events that match scenes report to the panels.
+class PanelRecorder : public MatchPanels {
 public:
-    void ScorePlay(bool isMyGoal) override { (isMyGoal ? mine : theirs)++; }
+    void ScorePlay(bool isMyGoal) override { (isMyGoal ? myGoals : opponentGoals)++; }
     void CommentaryPlay(int scene, int) override { scenes.push_back(scene); }
     void ParameterPlay(const Info* left, const Info*, const MatchTurnData*, bool, HighlightActionType,
                        bool) override {
@@ -186,41 +189,41 @@ public:
         areDuelsOpen = true;
     }
     void ParameterFinishPlay(bool) override { areDuelsOpen = false; }
-    int mine = 0, theirs = 0;
+    int myGoals = 0, opponentGoals = 0;
     bool areDuelsOpen = false;
     std::vector<int> scenes;
 };
 
-TEST_F(StageOfTheMatch, GoalsCountOnceForTheAttackingTeam) {
-    files["MatchPatternData/BorrowedGoal"] =
+TEST_F(MatchStageTest, GoalsCountOnceForTheAttackingTeam) {
+    files["MatchPatternData/ReusesGoal01"] =
         R"({ "use": "Match/HighlightScene", "MatchSceneData": { "CombinedCameraSceneData": "Goal01" } })";
     SetUpStage();
-    auto panels = engine::Ptr<Listener>(new Listener);
+    auto panels = engine::Ptr<PanelRecorder>(new PanelRecorder);
     manager->Panels = panels;
     auto turn = std::make_shared<MatchTurnData>(true);
     turn->ShootResult = HighlightShootResultType::Success;
     for (bool attacks : {true, false}) {
         manager->IsMyTeamHome = false;
-        Begin({{.SceneName = "Shoot01", .SceneID = 321}, {.SceneName = "Goal01", .SceneID = 331}}, attacks,
-              turn);
+        StartHighlight({{.SceneName = "Shoot01", .SceneID = 321}, {.SceneName = "Goal01", .SceneID = 331}},
+                       attacks, turn);
         PlayToTheEnd();
     }
-    EXPECT_EQ(panels->mine, 1);
-    EXPECT_EQ(panels->theirs, 1);
+    EXPECT_EQ(panels->myGoals, 1);
+    EXPECT_EQ(panels->opponentGoals, 1);
     EXPECT_EQ(manager->HomeScore, 1);
     EXPECT_EQ(manager->AwayScore, 1);
     EXPECT_EQ(panels->scenes, (std::vector<int>{321, 331, 321, 331}));
 
-    Begin({{.SceneName = "NoSuchScene"}}, true, turn);
-    EXPECT_EQ(manager->AwayScore, 2) << "goals that aren't shown count, too";
-    Begin({{.SceneName = "BorrowedGoal"}}, true, turn);
+    StartHighlight({{.SceneName = "NoSuchScene"}}, true, turn);
+    EXPECT_EQ(manager->AwayScore, 2) << "a goal must count even if no scene shows it";
+    StartHighlight({{.SceneName = "ReusesGoal01"}}, true, turn);
     PlayToTheEnd();
-    EXPECT_EQ(manager->AwayScore, 3) << "goals in reused scenes count, too";
+    EXPECT_EQ(manager->AwayScore, 3) << "a goal must count once if a reused track shows it";
 }
 
-TEST_F(StageOfTheMatch, NoDuelOutlastsItsHighlight) {
+TEST_F(MatchStageTest, DuelPanelsCloseBeforeTheHighlightEnds) {
     SetUpStage();
-    auto panels = engine::Ptr<Listener>(new Listener);
+    auto panels = engine::Ptr<PanelRecorder>(new PanelRecorder);
     manager->Panels = panels;
     for (std::vector<HighlightScene> scenes :
          {std::vector<HighlightScene>{
@@ -229,7 +232,7 @@ TEST_F(StageOfTheMatch, NoDuelOutlastsItsHighlight) {
            {.SceneName = "Goal01", .IsShootScene = true, .IsGoalScene = true}},
           {{.SceneName = "Dribble01", .IsKeyScene = true}}}) {
         SCOPED_TRACE(scenes[0].SceneName);
-        Begin(scenes, true, std::make_shared<MatchTurnData>(true));
+        StartHighlight(scenes, true, std::make_shared<MatchTurnData>(true));
         Run(45);
         EXPECT_TRUE(panels->areDuelsOpen);
         PlayToTheEnd();
@@ -237,21 +240,21 @@ TEST_F(StageOfTheMatch, NoDuelOutlastsItsHighlight) {
     }
 }
 
-// For all kinds of goals: from a run, a penalty, a free kick, a header and a special skill.
-TEST_F(StageOfTheMatch, EveryGoalLiesInTheNet) {
+// Covers all kinds of goals: from open play, a penalty, a free kick, a corner and a special skill.
+TEST_F(MatchStageTest, TheBallEntersTheNetInEveryGoalScene) {
     SetUpStage();
     bool attacks = true;
     for (const char* scene :
          {"Goal01", "Goal02R", "Penalty_goal01", "Freekick_goal01", "Corner_goal01R", "SpecialSkill901"}) {
         SCOPED_TRACE(scene);
-        Begin({{.SceneName = scene}}, attacks);
-        bool isIn = false;
+        StartHighlight({{.SceneName = scene}}, attacks);
+        bool isInNet = false;
         while (player->State == Player::RunState::Running) {
             Run(1);
             glm::vec3 ball = Ball() * glm::vec3(1, 1, attacks ? 1 : -1);
-            isIn |= ball.z > 35.5f && std::abs(ball.x) < 3 && ball.y < 2.25f;
+            isInNet |= ball.z > 35.5f && std::abs(ball.x) < 3 && ball.y < 2.25f;
         }
-        EXPECT_TRUE(isIn);
+        EXPECT_TRUE(isInNet);
         attacks = !attacks;
     }
 }
