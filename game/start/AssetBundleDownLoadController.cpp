@@ -65,7 +65,7 @@ void AssetBundleDownLoadController::StartAllDownload() {
 
 void AssetBundleDownLoadController::Start(std::vector<Set> sets) {
     DownloadField = false;
-    this->sets = StartRoutine(DownLoadSets(std::move(sets)));
+    allSetsRoutine = StartRoutine(DownLoadSets(std::move(sets)));
 }
 
 engine::Routine AssetBundleDownLoadController::DownLoadSets(std::vector<Set> sets) {
@@ -81,7 +81,7 @@ void AssetBundleDownLoadController::StartIndividualDownLoad(const std::string& f
                                                             float prevParsent, float lastParsent) {
     IsIndividualDownLoading = true;
     AssetBundleManager::Instance()->SetAssetBundleVersionDataList(GetVersionDataList());
-    set = StartRoutine(CoDownloadAssetBundles(fileTypeName, prevParsent, lastParsent));
+    setRoutine = StartRoutine(CoDownloadAssetBundles(fileTypeName, prevParsent, lastParsent));
 }
 
 engine::Routine AssetBundleDownLoadController::CoDownloadAssetBundles(std::string fileTypeName,
@@ -89,16 +89,16 @@ engine::Routine AssetBundleDownLoadController::CoDownloadAssetBundles(std::strin
     auto assets = AssetBundleManager::Instance();
     while (true) {
         assets->ProcessIsDone = false;
-        flow = StartRoutine(assets->StartDownloadAssetBundleFlow(fileTypeName, false));
+        transferRoutine = StartRoutine(assets->StartDownloadAssetBundleFlow(fileTypeName, false));
         co_await ShowProgress();
         if (assets->ProcessIsSuccess) break;
         Debug::LogError("## Error occured => ", assets->ErrorMessage);
-        // Ask the player even if the disk is full. They may free some space, and the progress bar must not
-        // stop without an explanation.
+        // Ask the player whether to retry, even if the disk is full: they may free some space. Without the
+        // dialog, the progress bar would stop without an explanation.
         if (co_await assets->CallOpenRetryDialogCallback("", "(StartDownloadAssetBundleFlow)", true))
             continue;
-        // The dialog was destroyed before the player answered. This point isn't reached if the player
-        // declines, because that stops the routine.
+        // This point is only reached if the dialog was destroyed before the player answered. If the player
+        // declines, this routine is stopped.
         GameManager::Instance()->StartRoutine(GameManager::Instance()->BackToTitleScene());
         GiveUp();
         co_return;
@@ -114,11 +114,11 @@ float AssetBundleDownLoadController::GaugeValue(int count, int progress, float i
     return std::min((progress + std::max(inner, 0.f)) / count, 0.999f);
 }
 
-// Updates the progress bar until the download has succeeded or failed. The bar is hidden while there is no
-// progress to display.
+// Updates the progress bar until the download has succeeded or failed. The bar is hidden before the download
+// starts and when all parts are complete.
 engine::Routine AssetBundleDownLoadController::ShowProgress() {
     auto assets = AssetBundleManager::Instance();
-    while (!assets->ProcessIsDone && flow.IsRunning()) {
+    while (!assets->ProcessIsDone && transferRoutine.IsRunning()) {
         int count = assets->DownloadPartitionCount, progress = assets->DownloadPartitionProgress;
         Progress = GaugeValue(count, progress, assets->CurrentProgress);
         if (DownLoad) {
@@ -131,7 +131,7 @@ engine::Routine AssetBundleDownLoadController::ShowProgress() {
 
 void AssetBundleDownLoadController::GiveUp() {
     DownloadField = true;
-    for (auto* routine : {&sets, &set, &flow}) routine->Stop();
+    for (auto* routine : {&allSetsRoutine, &setRoutine, &transferRoutine}) routine->Stop();
     isDownLoading = IsIndividualDownLoading = false;
 }
 

@@ -10,8 +10,9 @@ namespace game {
 
 class DownLoadView;
 
-// Controls downloads. Used by two screens with an instance each: the title screen only checks whether there
-// is anything to download; the download screen runs the download and displays its progress.
+// Controls the download of assets. The title screen and the download screen have an instance each: the title
+// screen only checks whether anything needs to be downloaded, and the download screen runs the download and
+// displays its progress.
 class AssetBundleDownLoadController : public engine::Component {
 public:
     static constexpr const char *START_DOWNLOADSTATEFILE_NAME = "Start",
@@ -19,9 +20,10 @@ public:
                                 *COMMON_DOWNLOADSTATEFILE_NAME = "Common", *START_LANGUAGE_NAME = "start",
                                 *COMMON_LANGUAGE_NAME = "common";
 
-    void Initialize();                // requires the asset host's address from the server info
-    engine::Routine CheckDownload();  // call AssetBundleManager::IsDownloadNeeded for the result
-    void CacheAllClear();             // deletes all downloaded data, as before the first start
+    // Call this after GameManager has received the address of the asset host.
+    void Initialize();
+    engine::Routine CheckDownload();  // AssetBundleManager::IsDownloadNeeded then returns the result
+    void CacheAllClear();             // deletes all downloaded assets
 
     void StartCommonDownLoad();  // does nothing if a download is running
     void StartTutorialDownload();
@@ -32,19 +34,20 @@ public:
 
     static AssetBundleManager::VersionDataList GetVersionDataList();
 
-    float Progress = 0;  // progress of the current set, from 0 to 1
+    float Progress = 0;  // progress of the current set of assets, from 0 to 1
     bool IsIndividualDownLoading = false;
-    bool DownloadField = false;  // the player has cancelled the last download
+    bool DownloadField = false;  // true if the last download was cancelled after an error
     engine::Ptr<DownLoadView> DownLoad;
 
-    // Returns the value of the progress bar, which stays below 1 until the download has succeeded. `inner` is
-    // the progress of the current transfer.
+    // Returns the value of the progress bar, which stays below 1 until the download has succeeded. `progress`
+    // of `count` parts are complete, and `inner` is the progress of the current part, from 0 to 1.
     static float GaugeValue(int count, int progress, float inner);
 
 private:
+    // A set of assets that are downloaded together.
     struct Set {
         std::string fileTypeName;
-        float from, to;  // the set's range within the total progress
+        float from, to;  // range of this set within the total progress
     };
     void Start(std::vector<Set> sets);
     engine::Routine DownLoadSets(std::vector<Set> sets);
@@ -53,7 +56,9 @@ private:
     void GiveUp();
 
     bool isDownLoading = false;
-    engine::RoutineHandle sets, set, flow;  // nested routines, outermost first
+    // Routines that download all sets, the current set, and the files of the current set. Each waits for the
+    // next one.
+    engine::RoutineHandle allSetsRoutine, setRoutine, transferRoutine;
 
     BOOST_DESCRIBE_CLASS(AssetBundleDownLoadController, (engine::Component), (DownLoad), (), ())
 };

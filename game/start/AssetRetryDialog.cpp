@@ -12,7 +12,7 @@ using Button = ButtonDialog::ButtonAreaType;
 
 void AssetRetryDialog::OnOpenRetryDialog(engine::Action<> pushRetryDialogOkButton,
                                          std::string assetBundlePath, std::string assetPath, bool) {
-    if (IsDialogOpen()) return;  // the open dialog's answer applies to all waiting operations
+    if (IsDialogOpen()) return;  // the player's answer applies to all failed operations
     Debug::LogWarning("## AssetBundle process retry : ", assetBundlePath, ", ", assetPath);
     bool isStorage =
         AssetBundleManager::Instance()->ErrorType == AssetBundleManager::ProcessErrorType::IOException;
@@ -31,8 +31,7 @@ void AssetRetryDialog::OnOpenRetryDialog(engine::Action<> pushRetryDialogOkButto
     AssetBundleManager::Instance()->StartRoutine(Watch(dialog));
 }
 
-// A scene change destroys the dialog before the player has answered. In that case, all waiting operations
-// must fail.
+// Makes all operations that wait for the player's answer fail if the dialog is destroyed by a scene change.
 engine::Routine AssetRetryDialog::Watch(engine::Ptr<engine::RefCounted> opened) {
     engine::RefCounted* watched = opened.Raw();
     co_await engine::Until([watched] { return watched->IsDestroyed(); });
@@ -49,7 +48,8 @@ void AssetRetryDialog::GiveUp() {
     assets->ReDownload();
 }
 
-// The text key depends on the device's language, its translation on the language of the game.
+// Selects the text key by the language of the device. Its translation still depends on the language of the
+// game.
 std::string AssetRetryDialog::TextKey(const std::string& systemLanguage) {
     if (systemLanguage.starts_with("zh")) return "NETWORK_ERROR_RETRY_CN";
     if (systemLanguage.starts_with("ja")) return "NETWORK_ERROR_RETRY_JP";

@@ -7,8 +7,9 @@
 
 namespace game {
 
-// Asks the player whether to retry after assets couldn't be downloaded or read. A single dialog serves all
-// waiting operations. It isn't tied to a screen, because all screens load assets.
+// A dialog that asks the player whether to retry when assets couldn't be downloaded or read. If several
+// operations fail, the answer applies to all of them. The dialog doesn't belong to a certain screen, because
+// all screens load assets.
 class AssetRetryDialog : public SingletonSimple<AssetRetryDialog> {
 public:
     void OnOpenRetryDialog(engine::Action<> pushRetryDialogOkButton, std::string assetBundlePath,
@@ -16,9 +17,10 @@ public:
 
     bool IsDialogOpen() const { return static_cast<bool>(dialog); }
 
-    engine::Action<> OnGivenUp;  // set by the controller of the running download
+    engine::Action<> OnGivenUp;  // called if the player declines; set by AssetBundleDownLoadController
 
-    static std::string TextKey(const std::string& systemLanguage);  // a code such as "ja" or "zh"
+    // Returns the key of the dialog's text. `systemLanguage` is a language code such as "ja" or "zh-TW".
+    static std::string TextKey(const std::string& systemLanguage);
 
 private:
     void GiveUp();

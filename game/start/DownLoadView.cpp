@@ -6,7 +6,8 @@
 
 namespace game {
 
-// Changes only the width of the bar, not its fill amount. Changing both would display 50% as 25%.
+// Changes the width of the progress bar, but not the fill amount of its image. If both were changed, 50%
+// would look like 25%.
 void DownLoadView::UpdateGauge(float state) {
     NowState = state;
     glm::vec3 scale = GaugeImage->transform().LocalScale();

@@ -6,13 +6,13 @@
 
 namespace game {
 
-// Progress bar for downloads, with a percentage and an animated caption.
+// The progress bar of the download screen, with a percentage and an animated caption.
 class DownLoadView : public engine::Component {
 public:
     static constexpr const char* DownloadFormat = "{0}%";
     static constexpr float TextAnimationDealy = 0.2f;  // seconds per frame of the caption's animation
 
-    void UpdateGauge(float state);  // 0 to 1; the view is hidden at 1
+    void UpdateGauge(float state);  // `state` is the progress from 0 to 1; the progress bar is hidden at 1
 
     void OnFrame() override;
 

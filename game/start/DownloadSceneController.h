@@ -9,8 +9,8 @@ namespace game {
 class AssetBundleDownLoadController;
 class DownloadSceneUIController;
 
-// The screen that downloads assets between the title and the game. Keeps the device awake during the
-// download, then opens the next screen that the player needs.
+// The download screen. It opens after the title screen if assets need to be downloaded, and keeps the device
+// awake during the download. Then it opens the next screen, depending on the player's progress.
 class DownloadSceneController : public SceneBase {
 public:
     engine::Routine OnStart() override;
@@ -22,7 +22,7 @@ public:
         std::shared_ptr<SceneDeliveryData> delivery;
         bool updateHeader = true;
     };
-    static Next ChooseNext();  // depends on the saved settings and the configuration
+    static Next ChooseNext();  // returns the screen that opens after the download
 
 private:
     engine::Routine DownLoad();
@@ -32,7 +32,7 @@ private:
     engine::Ptr<DownloadSceneUIController> UIController;
     engine::Ptr<engine::SceneObject> MiddelBlock;
     engine::SpriteRef BackgroundImage;
-    bool IsEntranceDirectionWait = false;  // true once the opening animation is complete
+    bool IsEntranceDirectionWait = false;  // true when the opening animation is complete
 
     BOOST_DESCRIBE_CLASS(DownloadSceneController, (SceneBase), (), (),
                          (AssetBundleDownload, UIController, MiddelBlock, BackgroundImage))

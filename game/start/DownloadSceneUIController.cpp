@@ -9,7 +9,7 @@
 namespace game {
 namespace {
 
-// Drawing order of the slots from back to front, when no animation is playing.
+// Indices of the slots in drawing order, from back to front, while the carousel isn't moving.
 constexpr int DrawOrder[] = {0, 1, 2, 5, 6, 4, 3};
 
 }  // namespace
@@ -28,13 +28,13 @@ void DownloadSceneUIController::OnCreated() {
     SetBothSide();
 }
 
-// Puts the first tip in the middle.
+// Distributes the tips among the slots, with the first tip in the middle.
 void DownloadSceneUIController::BannerIDInit() {
     for (int i = 1; i < Count() - 1; ++i)
         Item[i]->ID = i < MiddleBannerPrefabIndex ? i + MaxBannerNum - 2 : i - 2;
 }
 
-// Assigns the next tip on either side to the outermost slots, which move into view with the next step.
+// Assigns the next tip on either side to the two outermost slots, which move into view with the next step.
 void DownloadSceneUIController::SetBothSide() {
     if (IsSwapping()) return;
     auto next = [](int tip, int step) { return (tip - 1 + step + MaxBannerNum) % MaxBannerNum; };
@@ -77,8 +77,8 @@ void DownloadSceneUIController::OneRightMove(float speed) {
     }
 }
 
-// During a step, the drawing order changes to that of the new positions. This happens halfway, when the old
-// and the new middle image have the same size.
+// Completes a step of the carousel. Halfway through the step, when the old and the new middle image have the
+// same size, changes the drawing order to match the new positions.
 void DownloadSceneUIController::OnFrame() {
     if (!LeftMove && !RightMove) return;
     int middle = MiddleBannerPrefabIndex, step = LeftMove ? -1 : 1;

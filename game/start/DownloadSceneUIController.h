@@ -10,16 +10,16 @@
 namespace game {
 
 // The carousel of tips on the download screen: a row of images with a large one in the middle, and two lines
-// of text for that image. The images are displayed in slots with fixed positions. In each step, every slot
-// moves to the position of its neighbour. Then all slots return to their own positions and display the next
-// tips.
+// of text about the image in the middle. Each image is displayed by a slot with a fixed position. In each
+// step, all slots move to the position of their neighbour with an animation. Then they jump back to their own
+// positions and display the next tips, so that the images seem to have moved.
 class DownloadSceneUIController : public engine::Component {
 public:
     static constexpr int MaxBannerNum = 5;  // number of tips
     static constexpr const char *TopTipsAnimationName = "Line1Animation",
                                 *UnderTipsAnimationName = "Line1Animation 1";
 
-    engine::Routine TipsLoop();  // continues with the next tip when both lines have been displayed
+    engine::Routine TipsLoop();  // moves on to the next tip when both lines of text have been displayed
     void OneLeftMove(float speed);
     void OneRightMove(float speed);
 
@@ -33,14 +33,15 @@ private:
     void BannerIDInit();
     void SetBothSide();
     void BannerPrefabReset();
-    // If there are more slots than tips, the slots exchange their tips instead of displaying the next ones.
+    // Returns true if there are more visible slots than tips. In this case, adjacent slots swap their tips in
+    // each step.
     bool IsSwapping() const { return MaxBannerNum < MaxDrawBannerInScreen; }
 
-    std::vector<engine::Ptr<engine::SceneObject>> Banners;  // slots from left to right
-    std::vector<engine::Ptr<TipsItem>> Item;                // images in the slots
+    std::vector<engine::Ptr<engine::SceneObject>> Banners;  // the slots from left to right
+    std::vector<engine::Ptr<TipsItem>> Item;                // the images in the slots
     std::vector<engine::SpriteRef> TipsSprites;
     engine::Ptr<engine::Text> TopTipsText, UnderTipsText;
-    std::vector<engine::Ptr<engine::ClipPlayer>> TipsAnimation;  // for the upper and the lower line
+    std::vector<engine::Ptr<engine::ClipPlayer>> TipsAnimation;  // for the upper and the lower line of text
 
     int MaxDrawBannerInScreen = 0, LeftBannerIndex = 0, MiddleBannerPrefabIndex = 0;
     std::vector<std::string> TipsTopTexts, TipsUnderTexts;

@@ -1,3 +1,4 @@
+// The part of GameManager that logs the player in and registers new players.
 #include <random>
 
 #include "engine/core/Time.h"
@@ -26,10 +27,10 @@ namespace {
 using FacebookUser = std::shared_ptr<const FBData::FBMyUser>;
 using BanType = MessageUserLogin::BanType;
 
-// Value of "migrationState" if the player has disconnected the social account on this device.
+// Value of the setting "migrationState" if the player has unlinked the social account from this device.
 constexpr int accountUnlinked = 1;
 
-constexpr float pushTokenTimeout = 5;  // in seconds; after that, the login continues without a push token
+constexpr float pushTokenTimeout = 5;  // in seconds; the login then continues without a push token
 
 std::string AccountOf(const FacebookUser& user) { return user ? user->id : ""; }
 
@@ -38,7 +39,8 @@ struct PushReply {
     std::string token;
 };
 
-// The token stays empty if there is no push service, or if the service doesn't reply in time.
+// Requests the device token for push notifications. The token stays empty if there is no push service, or if
+// the service doesn't reply in time.
 engine::Routine GetPushToken(std::shared_ptr<PushReply> reply) {
     auto push = Velmo::Push::AWSPushNotification::instance();
     if (!push) co_return;
@@ -47,13 +49,13 @@ engine::Routine GetPushToken(std::shared_ptr<PushReply> reply) {
     });
     double end = engine::Time::Now() + pushTokenTimeout;
     while (!reply->hasArrived && engine::Time::Now() < end) co_await engine::NextFrame();
-    reply->hasArrived = true;  // replies that arrive later are ignored
+    reply->hasArrived = true;  // ignore a token that arrives later
 }
 
 void ApplyLogin(GameManager& game, const MessageUserLogin::MessageReceiveData& reply) {
     if (reply.user && reply.user->id_game != SaveDataUtility::GetString(SaveDataUtility::KeyUserID)) {
-        // This is a different club from the one that last logged in on this device. Its login bonuses are
-        // different, and a new club may not have made its first draw yet.
+        // Another club logged in last on this device. Its login bonuses don't apply to this club. If this
+        // club is new, it may still have to make its first draw.
         game.ForgetLoginBonuses();
         SaveDataUtility::Set(SaveDataUtility::KeyFirstScout,
                              reply.user->level > 1 ? 0 : SaveDataUtility::LoginFirstScoutFlag);
@@ -88,7 +90,7 @@ engine::Routine ShowBanNotice(int level) {
         co_await ContractDialog::GenerateForContract(TextOf("DIALOG_CONTRACT_MESSAGE"))->Show();
 }
 
-// Shown if the social account belongs to a different player than this device.
+// Informs the player that the social account is linked to another player, and returns to the title screen.
 engine::Routine ShowForeignAccountNotice() {
     auto dialog =
         CommonDialog::SystemGenerateOK(TextOf("DATA_MIGRATION_FAILED_ALREADY_EXIST"), [](ButtonDialog&) {
@@ -105,15 +107,15 @@ void UpdateHeader() {
     header->UpdateFontSetting();
 }
 
-engine::Task<bool> RefreshBelongings() {
+engine::Task<bool> RefreshItemsAndPoints() {
     auto player = UserDataManager::Instance();
     if (!co_await player->GetItemlistData() || !co_await player->GetUserPointData(false)) co_return false;
     UpdateHeader();
     co_return true;
 }
 
-// The identifier is the only link to the club. If it isn't saved on the device, the club is lost at the next
-// start.
+// Saves the identifier by which the server recognizes this device. Without it, the player can't access their
+// club when the game is started again. Returns false if it can't be saved.
 engine::Task<bool> SaveIdentifier() {
     bool isSaved = SaveDataUtility::EnsureUUIDIsSaved();
     if (!isSaved) co_await CommonDialog::ShowMessage(TextOf("ERROR_STORAGE_FULL"));
@@ -140,12 +142,12 @@ engine::Task<LoginOutcome> GameManager::FlowProcessFromTapToStart(bool IsLoginRe
     if (IsLoginRequest && !co_await ChooseLogin()) co_return LoginOutcome::Failed;
     FacebookMyUser = FacebookManager::Instance()->GetMyFacebookUser();
     const LoginOutcome login = co_await StartLoginAPI(FacebookMyUser);
-    if (login == LoginOutcome::Done && !co_await RefreshBelongings()) co_return LoginOutcome::Failed;
+    if (login == LoginOutcome::Done && !co_await RefreshItemsAndPoints()) co_return LoginOutcome::Failed;
     co_return login;
 }
 
-// Resumes an existing session with the social network, unless the player has disconnected the account.
-// Otherwise asks the player how to log in.
+// Logs in with the social account if the player is still logged in to the social network and hasn't unlinked
+// the account. Otherwise, asks the player how to log in. Returns false if the player cancels.
 engine::Task<bool> GameManager::ChooseLogin() {
     auto facebook = FacebookManager::Instance();
     if (FacebookManager::IsLogin()) {
@@ -167,7 +169,7 @@ engine::Task<bool> GameManager::ChooseLogin() {
     co_await dialog->Show();
     co_await engine::Until([this] { return IsEndSelectedLogin; });
     if (*isCancelled) co_return false;
-    if (!facebook->HasUser()) facebook->Logout();  // without a profile, the account can't be linked
+    if (!facebook->HasUser()) facebook->Logout();  // an account without a profile can't be linked
     co_return true;
 }
 
@@ -182,7 +184,7 @@ engine::Task<LoginOutcome> GameManager::StartLoginAPI(FacebookUser facebookMyUse
                                         .device_token = push->token,
                                         .language_id = TextManager::Instance().NowLangauage});
     co_await login->Send();
-    loading.Release();  // dialogs may follow, and the player must be able to use them
+    loading.Release();  // otherwise, the player couldn't use the following dialogs
 
     if (!login->IsSuccess) co_return LoginOutcome::Failed;
     if (login->IsNotFoundUser) co_return LoginOutcome::NotFound;
@@ -200,7 +202,8 @@ engine::Task<LoginOutcome> GameManager::StartLoginAPI(FacebookUser facebookMyUse
         }
         ApplyLogin(*this, *reply);
     }
-    // During an account transfer, this club is about to be replaced, and the login to the other one follows.
+    // Don't show the notice during an account transfer, because another club is about to replace the banned
+    // club.
     if (banLevel != 0 && !UserDataManager::Instance()->IsUserDataChangeProcess)
         co_await ShowBanNotice(banLevel);
     co_return banLevel < static_cast<int>(BanType::Pause) ? LoginOutcome::Done : LoginOutcome::Failed;
@@ -208,7 +211,7 @@ engine::Task<LoginOutcome> GameManager::StartLoginAPI(FacebookUser facebookMyUse
 
 engine::Routine GameManager::LoginInitialize(FacebookUser facebookMyUser) {
     if (co_await StartLoginAPI(facebookMyUser) == LoginOutcome::Done && co_await GetUserDataAPI())
-        co_await RefreshBelongings();
+        co_await RefreshItemsAndPoints();
 }
 
 engine::Task<bool> GameManager::GetUserDataAPI() {
@@ -227,8 +230,9 @@ engine::Task<bool> GameManager::GetUserDataAPI() {
     co_return true;
 }
 
-// The club is registered under an identifier that was created when the game was first started on this device.
-// It can therefore be found again even if the reply is lost.
+// Registers the club of a new player. The club is registered with the identifier that this device has had
+// since the game was first started. Therefore, the server can find the club even if the reply to this request
+// is lost.
 engine::Task<bool> GameManager::NewUserCreate() { return RegisterUserDataAPIIfneeded(FacebookMyUser); }
 
 engine::Task<bool> GameManager::RegisterUserDataAPIIfneeded(FacebookUser facebookMyUser) {
@@ -243,13 +247,14 @@ engine::Task<bool> GameManager::RegisterUserDataAPIIfneeded(FacebookUser faceboo
          .facebook_account = AccountOf(facebookMyUser),
          .emblem_id = tutorial->SelectEmblemItemID,
          .uniform_id = tutorial->SelectUniformItemID});
-    // Saved before the request, so that a new club gets its first draw even if the reply is lost.
+    // Save this before sending the request, so that the new club gets its first draw even if the reply is
+    // lost.
     SaveFirstDraw(true);
     co_await message->Send();
     if (!message->IsSuccess) co_return false;
 
-    // If the name is taken, it may be by the player's own club, which was registered by an earlier request
-    // whose reply was lost.
+    // If the name is taken, the other club with this name may be the player's own: an earlier request may
+    // have registered it, but its reply was lost. A login shows whether this is the case.
     const bool isOwnName = message->IsRegisteredSameName && message->IsRetry &&
                            co_await StartLoginAPI(facebookMyUser) == LoginOutcome::Done;
     if (message->IsNGWordIsUsedByClubNameChange || (message->IsRegisteredSameName && !isOwnName)) {
@@ -262,7 +267,7 @@ engine::Task<bool> GameManager::RegisterUserDataAPIIfneeded(FacebookUser faceboo
         dialog->RequestBegin();
         co_return false;
     }
-    // If the club already exists, it was registered by an earlier request whose reply was lost.
+    // This point is also reached if the club already existed, because an earlier request had registered it.
     SaveDataUtility::Set(SaveDataUtility::KeyRegisterd, 1);
     SaveDataUtility::SaveUserData();
     co_return true;

@@ -1,3 +1,4 @@
+// The part of GameManager that downloads the master tables.
 #include "game/assets/AssetBundleManager.h"
 #include "game/core/FlagScope.h"
 #include "game/masterdata/frame/DatabaseManager.h"

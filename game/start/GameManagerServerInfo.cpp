@@ -1,3 +1,4 @@
+// The part of GameManager that fetches the server addresses and checks whether the client is outdated.
 #include "engine/device/Device.h"
 #include "game/core/FlagScope.h"
 #include "game/core/SaveDataUtility.h"
@@ -14,7 +15,8 @@ bool IsOnThisMachine(std::string_view host) {
     return host.starts_with("127.") || host.starts_with("localhost") || host.starts_with("[::1]");
 }
 
-// Web pages are always loaded over HTTPS, except from the local machine.
+// Returns the address of the web pages on the asset host. Web pages are always loaded over HTTPS, except from
+// localhost.
 std::string WebPagesOf(std::string assetHost) {
     constexpr std::string_view plain = "http://";
     if (assetHost.starts_with(plain) && !IsOnThisMachine(std::string_view(assetHost).substr(plain.size())))
@@ -22,7 +24,8 @@ std::string WebPagesOf(std::string assetHost) {
     return assetHost + "/Webview/";
 }
 
-// Outdated clients can't continue, so the prompt reappears whenever it is closed.
+// Asks the player to update the game. An outdated client can't continue, so the dialog reopens whenever it is
+// closed.
 engine::Routine AskForUpdate(std::string storeAddress) {
     for (;;) {
         bool isChinese = engine::TheDevice().language->Code().starts_with("zh");

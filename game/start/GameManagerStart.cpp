@@ -1,3 +1,4 @@
+// The part of GameManager that initializes the game.
 #include <charconv>
 
 #include "game/assets/AssetBundleManager.h"
@@ -87,31 +88,32 @@ engine::Task<bool> GameManager::GetRewardApi() {
 }
 
 void GameManager::CreateManagers() {
-    auto adopt = [this](const auto& manager) {
+    auto addChild = [this](const auto& manager) {
         manager->Object()->SetParent(Object(), engine::Keep::WorldPlacement);
     };
-    adopt(GameSceneManager::Instance());
-    adopt(NetworkManager::Instance());
-    adopt(DatabaseManager::Instance());
+    addChild(GameSceneManager::Instance());
+    addChild(NetworkManager::Instance());
+    addChild(DatabaseManager::Instance());
     IconManager::Instance()->Initialize();
-    adopt(IconManager::Instance());
-    adopt(SoundManager::Instance());
-    adopt(AssetBundleManager::Instance());
+    addChild(IconManager::Instance());
+    addChild(SoundManager::Instance());
+    addChild(AssetBundleManager::Instance());
     AssetBundleManager::Instance()->Initialize();
-    adopt(FontManager::Instance());
-    adopt(TouchEffectController::Instance());
-    adopt(CommonBackgroundController::Instance());
-    adopt(CommonHeaderController::Instance());
-    adopt(DialogController::Instance());
-    adopt(TeamManager::Instance());
-    adopt(UserDataManager::Instance());
-    adopt(UserFootballerManager::Instance());
-    adopt(FacebookManager::Instance());
-    adopt(PurchaserManager::Instance());
+    addChild(FontManager::Instance());
+    addChild(TouchEffectController::Instance());
+    addChild(CommonBackgroundController::Instance());
+    addChild(CommonHeaderController::Instance());
+    addChild(DialogController::Instance());
+    addChild(TeamManager::Instance());
+    addChild(UserDataManager::Instance());
+    addChild(UserFootballerManager::Instance());
+    addChild(FacebookManager::Instance());
+    addChild(PurchaserManager::Instance());
     TutorialManager::Instance()->Initialize();
 }
 
-// The saved format is "m_a:3,m_b:7,".
+// Reads the versions of the master tables on this device from the settings. Their format is
+// "m_country:3,m_skill:7,".
 void GameManager::RestoreMasterVersions() {
     std::string text = SaveDataUtility::GetString(SaveDataUtility::MasterVersion);
     std::string_view rest = text;

@@ -23,9 +23,10 @@ using Clock = std::chrono::steady_clock;
 using engine::Window;
 
 constexpr const char* title = "Club";
-constexpr double maxTimeStep = 0.25;  // in seconds; the game doesn't catch up after the device was suspended
+constexpr double maxTimeStep = 0.25;  // in seconds; skips the time during which the device was suspended
 
-// Frames are timed relative to the previous frame, so the time lost by a late frame isn't made up for.
+// Runs frames until the player closes the window. Each frame is scheduled relative to the previous one, so a
+// late frame delays all following frames instead of being followed by shorter ones.
 void RunFrames() {
     const auto frameLength =
         std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(engine::Time::frameLength));
@@ -34,7 +35,7 @@ void RunFrames() {
         auto now = Clock::now();
         const double elapsed = std::chrono::duration<double>(now - last).count();
         const bool isVisible = Window::IsVisible();
-        // The game is paused while the window is hidden, so that players don't miss a goal.
+        // Pause the game while the window is hidden, so that players don't miss a goal.
         engine::StepFrame(isVisible ? std::min(maxTimeStep, elapsed) : 0);
         last = now;
         engine::SoundDevice::SetAudible(isVisible);
@@ -52,8 +53,8 @@ void GameWindow::Prepare() {
     engine::SoundDevice::Open();
 }
 
-// Call it before the window opens, so that the title's images are decoded and its first request is sent in
-// the meantime.
+// Must be called before the window opens, so that the images of the title screen are decoded and its first
+// request is sent while the graphics driver is loading.
 void GameWindow::StartTitle() {
     engine::World::LoadScene("Title");
     engine::WaitForWebRequests(0);

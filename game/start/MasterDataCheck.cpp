@@ -27,8 +27,8 @@ bool IsRegistered(std::string_view name) {
                                [&](const auto& table) { return table.Table == name; });
 }
 
-// Loads the unchanged tables from the device. Tables that should be on the device but can't be read are added
-// to `changed`, so that they are downloaded again.
+// Loads the unchanged tables from the device. Adds tables that can't be read to `changed`, so that they are
+// downloaded again.
 void LoadCaches(std::span<const Version> server, const std::map<std::string, int>& localVersions,
                 std::vector<std::string>& changed) {
     auto manager = DatabaseManager::Instance();
@@ -56,15 +56,15 @@ MasterDataCheck::MasterDataCheck(std::span<const Version> server,
     };
     if (isTitleScene && !needsAllTables()) LoadCaches(server, localVersions, changed);
     if (needsAllTables())
-        wanted = "";
+        tableToRequest = "";
     else if (!changed.empty())
-        wanted = changed.front();
+        tableToRequest = changed.front();
 }
 
 bool MasterDataCheck::StoreTables(std::span<const std::uint8_t> reply) {
     auto manager = DatabaseManager::Instance();
-    if (!manager->LoadMasterDataFromBinary(reply, *wanted)) return isComplete = false;
-    isComplete = manager->SaveMasterDataFromBinary(reply, *wanted);
+    if (!manager->LoadMasterDataFromBinary(reply, *tableToRequest)) return isComplete = false;
+    isComplete = manager->SaveMasterDataFromBinary(reply, *tableToRequest);
     return true;
 }
 

@@ -8,33 +8,35 @@
 namespace game {
 
 // Updates the master tables to the versions on the server. Loads unchanged tables from the device, determines
-// what to request from the server, and processes the reply. The new versions are saved only after all tables
-// have been loaded and saved. If anything fails, the next start tries again.
+// which tables to request from the server, and processes the reply. The new version numbers are saved only if
+// all tables could be loaded and saved. Otherwise, the tables are updated when the game is started the next
+// time.
 class MasterDataCheck {
 public:
     struct Version {
-        std::string name;  // "m_country"
+        std::string name;  // such as "m_country"
         int version;
     };
 
-    // `localVersions` contains the versions on the device. Tables are loaded from the device only on the
-    // title screen (`isTitleScene`); after that, they are already in memory.
+    // `localVersions` contains the versions on the device. `isDifferenceMasterHash` is true if the server has
+    // reported that the client's tables are outdated. Tables are loaded from the device only if
+    // `isTitleScene` is true, because later they are already in memory.
     MasterDataCheck(std::span<const Version> server, const std::map<std::string, int>& localVersions,
                     bool isDifferenceMasterHash, bool isTitleScene);
 
-    // Name of the table to request, or "" for an archive of all tables. Has no value if the device is up to
-    // date.
-    const std::optional<std::string>& TableToRequest() const { return wanted; }
+    // Returns the name of the table to request from the server, or "" to request an archive of all tables.
+    // Returns no value if all tables are up to date.
+    const std::optional<std::string>& TableToRequest() const { return tableToRequest; }
 
-    // Loads and saves the tables in the reply. Returns false if any tables are still missing, in which case
-    // the player has to retry.
+    // Loads and saves the tables in the server's reply. Returns false if any tables are still missing. The
+    // request must then be repeated.
     bool StoreTables(std::span<const std::uint8_t> reply);
 
-    void SaveVersions();
+    void SaveVersions();  // does nothing if a table couldn't be loaded or saved
 
 private:
-    std::optional<std::string> wanted;
-    std::string versionText;  // "m_a:3,m_b:7,"
+    std::optional<std::string> tableToRequest;
+    std::string versionText;  // versions on the server, such as "m_country:3,m_skill:7,"
     bool isComplete = true;
 };
 
