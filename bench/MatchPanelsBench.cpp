@@ -13,7 +13,7 @@
 #include "game/masterdata/skill/SkillDatabase.h"
 #include "game/match/hud/MatchSceneView.h"
 #include "tests/tour/screens/LineUps.h"
-#include "tests/tour/screens/SampleWorldHere.h"
+#include "tests/tour/screens/SampleData.h"
 
 using namespace engine;
 
@@ -24,10 +24,10 @@ constexpr float frame = 1 / 30.0f;
 struct Panels {
     Panels() {
         SetDeviceFolder(device);
-        GiveSampleWorld();
+        LoadSampleData();
         manager = SceneObject::New("Manager")->AddComponent<game::MatchScenePlaybackManager>();
         manager->Status = game::MatchScenePlaybackManager::MatchStatus::Playing;
-        GiveLineUps();
+        SetUpLineUps();
         auto canvas = SceneObject::New("Canvas")->AddComponent<Canvas>()->Object();
         view = Instantiate<game::MatchSceneView>("UI/Match/Prefabs/MatchView", canvas);
         view->StartRoutine(view->Initialze({"Velmora", 1}, {"Port Halvek", 2}));

@@ -15,7 +15,7 @@
 #include "engine/window/Window.h"
 #include "game/match/playback/MatchScenePlaybackController.h"
 #include "tests/tour/screens/LineUps.h"
-#include "tests/tour/screens/SampleWorldHere.h"
+#include "tests/tour/screens/SampleData.h"
 
 // Overrides OpenGL's function with an empty one. Otherwise, the software renderer would take most of the
 // time.
@@ -43,10 +43,10 @@ void HighlightFrame(benchmark::State& state, const char* scene) {
     if (!engine::Window::Open("bench", {1334, 750}, engine::Window::Kind::Offscreen))
         return state.SkipWithError("no window");
     engine::StartEngine();
-    GiveSampleWorld();
+    LoadSampleData();
     auto stage = engine::Instantiate("Match/Stage");
     auto player = game::MatchScenePlaybackManager::Instance()->ScenePlaybackController;
-    GiveLineUps();
+    SetUpLineUps();
     player->StartRoutine(player->StadiumInitialize("stadium01"));
     player->StartRoutine(player->BallInitialize());
     player->StartRoutine(player->Initialize());

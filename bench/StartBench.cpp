@@ -94,7 +94,7 @@ Times IdleOnScreen(const char* commands) {
     fs::create_directories(folder);
     std::ofstream(script) << "server know\ndownloaded\nsave language 3\nsee Prompt\ntap StartArea\n"
                           << "tap GuestButton\nscene Home\n"
-                          << commands << "\nrun 2\npicture ready\nrest 60\n";
+                          << commands << "\nrun 2\nscreenshot ready\nrest 60\n";
     XvfbProgram bare(bareWindow, Device()), game({built / "tour", script, folder, folder / "device"}, folder);
     game.WaitForFile(folder / "ready.png");
     return IdleCpuTime(game, bare, 10);

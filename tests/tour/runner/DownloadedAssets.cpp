@@ -12,11 +12,11 @@ namespace fs = std::filesystem;
 
 void InstallAssetBundles() {
     constexpr std::string_view archive = "_android_zip";
-    fs::path host = fs::read_symlink("/proc/self/exe").parent_path() / "sample/bundles",
-             device = engine::PersistentFolder() + "Android";
-    for (const auto& entry : fs::recursive_directory_iterator(host)) {
+    fs::path source = fs::read_symlink("/proc/self/exe").parent_path() / "sample/bundles",
+             destination = engine::PersistentFolder() + "Android";
+    for (const auto& entry : fs::recursive_directory_iterator(source)) {
         if (!entry.is_regular_file()) continue;
-        std::string name = fs::relative(entry.path(), host), target = device / name;
+        std::string name = fs::relative(entry.path(), source), target = destination / name;
         if (!name.ends_with(archive)) {
             fs::create_directories(fs::path(target).parent_path());
             fs::copy_file(entry.path(), target, fs::copy_options::overwrite_existing);
@@ -31,7 +31,7 @@ void InstallAssetBundles() {
 void MarkDownloadComplete() {
     game::DownloadState state;
     state.IsFirstDownloadDone = true;
-    state.CurrentPatchNumber = "1000000";  // higher than that of any patch
+    state.CurrentPatchNumber = "1000000";  // higher than the number of any patch
     engine::WriteFile(engine::PersistentFolder() + "AndroidDownloadStateFileCommon",
                       engine::AsBytes(state.ToText()));
 }

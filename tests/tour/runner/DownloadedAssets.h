@@ -1,8 +1,8 @@
 #pragma once
 
-// Copies all asset bundles of the sample world to this device, as after a complete download. Tours of later
-// screens then needn't wait for one.
+// Copies all asset bundles of the sample world to the client's device folder, as after a complete download.
+// Tours that don't test the download use this to save time.
 void InstallAssetBundles();
 
-// Marks the first download as complete, whichever bundles are on the device.
+// Marks the first download as complete, regardless of which bundles are in the device folder.
 void MarkDownloadComplete();

@@ -4,13 +4,13 @@
 
 #include "engine/resources/Texture.h"
 
-// A strip of several frames, saved as one image, to inspect animations. The environment variable WIDTH sets
-// the width of each frame in pixels.
+// Combines several frames of the client into one image, in which developers can inspect animations. The
+// environment variable WIDTH sets the width of each frame in pixels.
 class FilmStrip {
 public:
-    void Add();  // draws and appends the current frame
+    void Add();  // renders the current frame and appends it
     void Save(const std::string& name);
 
 private:
-    std::vector<engine::Bitmap> moments;
+    std::vector<engine::Bitmap> frames;
 };

@@ -2,13 +2,13 @@
 #include <string>
 #include <vector>
 
-// A fault that is injected into one request of a tour, as set in the environment: FAULT="lose 12" loses the
-// reply to the twelfth request. See ../README.md.
+// A failure that is injected into one request of a tour. The environment variable FAULT specifies it: "lose
+// 12" loses the reply to the twelfth request. See ../README.md.
 struct InjectedFault {
     std::string kind;  // fail, drop, lose, kill, or "answer CODE"
-    int number = 0;    // of the request that fails, from 1; 0: none
+    int number = 0;    // number of the request that fails, starting at 1; 0 if no fault is injected
 
-    static std::vector<InjectedFault> FromEnvironment();  // in the order of FAULT
+    static std::vector<InjectedFault> FromEnvironment();  // parses FAULT
 
-    std::string WorldCommand() const;  // the command that makes the sample world inject it
+    std::string WorldCommand() const;  // the SampleWorld command that causes this fault
 };

@@ -1,5 +1,5 @@
 #pragma once
 #include <string>
 
-// Output folder of the tour, for test screens that save images of their own.
+// The output folder of the current tour. Test screens can save images there, too.
 inline std::string screenshotFolder;

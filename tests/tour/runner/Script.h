@@ -2,15 +2,20 @@
 #include <string>
 #include <vector>
 
-// One command of a tour script. A script is a text file with one command per line; '#' begins a comment.
+// A command of a tour script. Scripts are text files with one command per line, in which '#' starts a
+// comment.
 struct Command {
     int line = 0;
-    std::string word;
+    std::string name;
     std::vector<std::string> arguments;  // a quoted text is a single argument
 
-    std::string Rest(std::size_t from = 0) const;  // the arguments from that index on, separated by blanks
+    // Returns the arguments from index `from` to the last one, separated by spaces.
+    std::string JoinArguments(std::size_t from = 0) const;
 };
 
-// Ends the program with an error message if a command is unknown or lacks an argument.
+// Reads a script. Exits with an error message if a command is unknown or has too few arguments.
 std::vector<Command> ReadScript(const std::string& file);
+
+// Prints an error message with the position in the script, and exits. `line` is 0 if the error concerns no
+// particular line.
 [[noreturn]] void FailAt(const std::string& file, int line, const std::string& why);

@@ -22,21 +22,28 @@
 #include "sample/server/Clock.h"
 #include "tests/tour/runner/TourRunner.h"
 
-// The leak check at exit is unreliable: it sometimes fails because of the software renderer's threads.
+// Disables the address sanitizer's leak check at exit, which sometimes fails because of the threads of the
+// software renderer.
 extern "C" const char* __asan_default_options() { return "detect_leaks=0"; }
 
-// tour SCRIPT OUT_FOLDER [DEVICE_FOLDER]
-// This process runs the sample world. The client runs in a child process, so that it can quit, crash and
-// restart on the same device while the world keeps running. They exchange lines of text over a socket. With a
-// DEVICE_FOLDER the clock shows the real date, otherwise always the same one.
+// Plays a tour, which is a script that uses the client like a player would:
+//
+//     tour SCRIPT OUT_FOLDER [DEVICE_FOLDER]
+//
+// The main process runs the sample world, which contains the game server. The client runs in a child process,
+// so that it can quit, crash and restart while the server keeps running. The processes exchange lines of text
+// over a socket. Every tour starts on the same date, unless a DEVICE_FOLDER is specified.
+
 namespace fs = std::filesystem;
 
 namespace {
 
+// Exit codes of the client process, which make the main process start it again.
 constexpr int restartCode = 40;
 constexpr int killCode = 41;
-constexpr int moveCode = 42;
+constexpr int newDeviceCode = 42;
 
+// One end of the socket between the main process and the client process.
 struct Connection {
     int socket;
 
@@ -55,35 +62,36 @@ struct Connection {
     }
 };
 
-// Returns the largest screen size that the script sets. The window must open with it, because its frame
-// buffer can't grow later.
+// Returns the largest screen size that the script sets. The window must be opened with this size, because its
+// framebuffer can't grow later.
 glm::ivec2 LargestScreen(const std::vector<Command>& commands) {
     glm::ivec2 size(1334, 750);
     for (const Command& command : commands)
-        if (command.word == "screen")
+        if (command.name == "screen")
             size =
                 glm::max(size, glm::ivec2(std::stoi(command.arguments[0]), std::stoi(command.arguments[1])));
     return size;
 }
 
-// Runs the client. Executes the script from `commandIndex` on, and reports the index of the command at which
-// it stopped.
+// Runs the client process. Executes the script, starting at `commandIndex`. Before the process ends, it
+// reports the index of the next command to the main process.
 int PlayClient(const std::string& script, const std::string& out, const std::string& device,
                std::size_t commandIndex, Connection world) {
     std::vector<Command> commands = ReadScript(script);
     engine::SetDeviceFolder(device);
     if (!engine::LockDeviceFolder()) FailAt(script, 0, "another client is using this device folder");
-    auto has = [&](const char* word) {
-        return std::ranges::any_of(commands, [&](const Command& command) { return command.word == word; });
+    auto has = [&](const char* name) {
+        return std::ranges::any_of(commands, [&](const Command& command) { return command.name == name; });
     };
-    // Test scenes are not available together with the development tools: some have the same names as theirs.
+    // Some test scenes have the same names as scenes of the developer tools, so only one of them is
+    // available.
     if (!has("tools")) engine::Resources::AddFolder(fs::path(script).parent_path() / "content");
     game::DeploymentSettings::Load(out + "/deployment.json");
     const auto kind = has("rest") ? engine::Window::Kind::OnScreen : engine::Window::Kind::Offscreen;
     if (!engine::Window::Open("tour", LargestScreen(commands), kind)) return 1;
     engine::Screen::SetSize({1334, 750});
     engine::StartEngine();
-    // A routine that ends with an error fails the tour, even if the script doesn't check the routine's
+    // Fail the tour if a coroutine of the client ends with an error, even if the script doesn't test its
     // effects.
     engine::SetLogSink([script](engine::LogLevel, std::string_view line) {
         std::cerr << line << std::endl;
@@ -101,11 +109,13 @@ int PlayClient(const std::string& script, const std::string& out, const std::str
     if (end == TourRunner::End::Kill) std::_Exit(killCode);
     engine::World::Clear();
     engine::Window::Close();
-    return end == TourRunner::End::Restart ? restartCode : end == TourRunner::End::Move ? moveCode : 0;
+    return end == TourRunner::End::Restart     ? restartCode
+           : end == TourRunner::End::NewDevice ? newDeviceCode
+                                               : 0;
 }
 
-// Answers the client process's requests to the sample world until that process ends.
-void Serve(sample::SampleWorld& world, Connection client, std::size_t& commandIndex) {
+// Answers the requests of the client process until it ends.
+void AnswerRequests(sample::SampleWorld& world, Connection client, std::size_t& commandIndex) {
     std::string request;
     while (client.Receive(request)) {
         if (request.starts_with("index "))
@@ -116,38 +126,40 @@ void Serve(sample::SampleWorld& world, Connection client, std::size_t& commandIn
             client.Send(world.TakeRequests());
         else if (request == "count")
             client.Send(std::to_string(world.CountRequests()));
-        else if (request.starts_with("belongings "))
-            client.Send(world.InventoryOf(std::stoi(request.substr(11))));
+        else if (request.starts_with("inventory "))
+            client.Send(world.InventoryOf(std::stoi(request.substr(10))));
         else if (request.starts_with("request "))
             client.Send(world.TakeRequest(request.substr(8)) ? "yes" : "no");
     }
 }
 
+// Creates the sample world, and runs client processes until the script ends. Returns the exit code for the
+// tour.
 int RunClients(char** arguments, const std::string& script, const std::string& out, std::string device) {
     sample::SampleWorld world;
     world.RecordTo(out + "/requests.jsonl");
-    world.Command("seed 1");  // makes every run give the same result
+    world.Command("seed 1");  // makes the results reproducible
     for (const InjectedFault& fault : InjectedFault::FromEnvironment())
-        if (std::string wrong = world.Command(fault.WorldCommand()); !wrong.empty()) FailAt(script, 0, wrong);
+        if (std::string error = world.Command(fault.WorldCommand()); !error.empty()) FailAt(script, 0, error);
     std::ofstream(out + "/deployment.json") << world.Settings();
     for (std::size_t commandIndex = 0;;) {
-        int ends[2];
-        if (socketpair(AF_UNIX, SOCK_STREAM, 0, ends)) return 2;
+        int sockets[2];
+        if (socketpair(AF_UNIX, SOCK_STREAM, 0, sockets)) return 2;
         pid_t child = fork();
         if (child == 0) {
-            close(ends[0]);
-            std::string socket = std::to_string(ends[1]), from = std::to_string(commandIndex);
+            close(sockets[0]);
+            std::string socket = std::to_string(sockets[1]), from = std::to_string(commandIndex);
             execl("/proc/self/exe", arguments[0], "--client", script.c_str(), out.c_str(), device.c_str(),
                   from.c_str(), socket.c_str(), nullptr);
             std::_Exit(2);
         }
-        close(ends[1]);
-        Serve(world, Connection{ends[0]}, commandIndex);
-        close(ends[0]);
+        close(sockets[1]);
+        AnswerRequests(world, Connection{sockets[0]}, commandIndex);
+        close(sockets[0]);
         int status = 0;
         waitpid(child, &status, 0);
         int code = WIFEXITED(status) ? WEXITSTATUS(status) : 1;
-        if (code == moveCode)
+        if (code == newDeviceCode)
             fs::create_directories(device += "/next");
         else if (code != restartCode && code != killCode)
             return code;
@@ -171,12 +183,12 @@ int main(int count, char** arguments) {
         fs::create_directories(arguments[3]);
         return RunClients(arguments, script, out, fs::absolute(arguments[3]));
     }
-    // Opponents, form and seasons depend on the date, so every tour starts at the same one. The client adopts
-    // the server's clock.
+    // Every tour starts on the same date, because the opponents, the footballers' condition and the seasons
+    // depend on it. The client synchronizes its clock with the server.
     setenv("TZ", "UTC", 1);
     sample::clockAhead = sample::ParseDate("2026-12-24 13:46:00") - sample::Now();
-    char fresh[] = "/tmp/tour-XXXXXX";
-    device = mkdtemp(fresh);
+    char deviceTemplate[] = "/tmp/tour-XXXXXX";
+    device = mkdtemp(deviceTemplate);
     int code = RunClients(arguments, script, out, device);
     fs::remove_all(device);
     return code;

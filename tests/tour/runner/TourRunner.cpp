@@ -39,16 +39,16 @@
 #include "sample/server/InventoryText.h"
 #include "tests/tour/runner/DownloadedAssets.h"
 #include "tests/tour/runner/FilmStrip.h"
-#include "tests/tour/runner/OnScreen.h"
+#include "tests/tour/runner/ScreenQueries.h"
 #include "tests/tour/runner/ScreenshotFolder.h"
 
 using namespace engine;
 
 namespace {
 
-// Removes the requests of the home screen. Some of them are sent when it is already visible, so their order
-// and number vary. A script writes "home" at the end of its expected requests instead.
-std::string WithoutHome(std::string requests) {
+// Removes the requests of the home screen from a list of requests. Some of them are sent when the screen is
+// already visible, so their order and number vary. Scripts can't list them, and use the word "home" instead.
+std::string RemoveHomeRequests(std::string requests) {
     for (std::string request :
          {"user/get_user_footballer_list", "user/get_all_user_team", "user/get_user_item",
           "item/get_new_presentNum", "friend/get_friend_requests", "home/get_home_info",
@@ -59,35 +59,35 @@ std::string WithoutHome(std::string requests) {
     return requests;
 }
 
-constexpr double timeoutSeconds = 60;  // of each command, in game time
+constexpr double timeoutSeconds = 60;  // timeout for each command, in game time
 
-// Returns the file in which `note` stores an object's text. It is in the output folder, so that the next
-// device can read it, too.
-std::string NoteOf(std::string object) {
+// Returns the path of the file in which the command `note` stores an object's text. The file is in the output
+// folder, so that a client on another device can read it, too.
+std::string NotePath(std::string object) {
     std::ranges::replace(object, '/', '-');
     return screenshotFolder + "/" + object + ".txt";
 }
 
-std::string Noted(const std::string& object) {
+std::string ReadNote(const std::string& object) {
     std::string text;
-    std::getline(std::ifstream(NoteOf(object)), text);
+    std::getline(std::ifstream(NotePath(object)), text);
     return text;
 }
 
-// Translates a text key, up to the first placeholder. Scripts use keys so that the texts can be reworded. Any
-// other text is returned unchanged.
-std::string WordsOf(const std::string& text) {
+// Translates a text key, and returns the translation up to the first placeholder. Returns any other text
+// unchanged. Scripts use text keys so that changes of the wording don't break them.
+std::string TranslateKey(const std::string& text) {
     const auto& texts = game::TextManager::Instance();
     if (!texts.IsKeyCheck(text)) return text;
     const std::string words = texts.GetString(text);
     return words.substr(0, words.find('{'));
 }
 
-// Returns true for commands that may precede the start of the client.
-bool IsPreparation(const std::string& word) {
-    static const std::set<std::string> words{"screen", "language", "server", "downloaded",
-                                             "save",   "deploy",   "with"};
-    return words.contains(word);
+// Returns true for commands that don't start the client, because they set up its device or the server.
+bool IsPreparation(const std::string& command) {
+    static const std::set<std::string> commands{"screen", "language", "server", "downloaded",
+                                                "save",   "deploy",   "with"};
+    return commands.contains(command);
 }
 
 }  // namespace
@@ -98,51 +98,52 @@ TourRunner::TourRunner(std::string script, std::string folder, Ask ask)
     if (const auto faults = InjectedFault::FromEnvironment(); !faults.empty()) fault = faults.front();
 }
 
-// If an injected fault keeps the script from continuing, the runner returns to the home screen instead.
-// Client and server must then agree on what the player owns.
-TourRunner::End TourRunner::Play(const std::vector<Command>& commands, std::size_t& at) {
-    isKilled = fault.number && at > commands.size();
-    hasFault = fault.number && std::stoi(ask("count")) >= fault.number;  // it may precede a restart
+// Plays the script. If a fault was injected, the script may not be able to continue. Afterwards, the runner
+// returns to the home screen and checks that client and server agree on what the player owns.
+TourRunner::End TourRunner::Play(const std::vector<Command>& commands, std::size_t& commandIndex) {
+    wasKilled = fault.number && commandIndex > commands.size();
+    // The fault may have been injected before the client was restarted.
+    isFaultInjected = fault.number && std::stoi(ask("count")) >= fault.number;
     try {
-        const End end = isKilled ? End::Done : PlayScript(commands, at);
-        if (end != End::Done || !HasFault()) return end;
-    } catch (const StepTimeout&) {
-        at = commands.size() + 1;
-        if (fault.kind == "kill" && !isKilled) return End::Kill;
+        const End end = wasKilled ? End::Done : PlayScript(commands, commandIndex);
+        if (end != End::Done || !IsFaultInjected()) return end;
+    } catch (const FaultTimeout&) {
+        commandIndex = commands.size() + 1;  // tells the next client process that the script was aborted
+        if (fault.kind == "kill" && !wasKilled) return End::Kill;
     }
     GoHome();
     CheckInventory(0);
     return End::Done;
 }
 
-TourRunner::End TourRunner::PlayScript(const std::vector<Command>& commands, std::size_t& at) {
-    // `with` applies to the whole tour. After a restart the device is still the same, so earlier `screen` and
-    // `language` commands are repeated.
+TourRunner::End TourRunner::PlayScript(const std::vector<Command>& commands, std::size_t& commandIndex) {
+    // `with` commands apply to the whole tour. After a restart of the client, earlier `screen` and `language`
+    // commands are executed again, because the screen and the system language are still the same.
     for (const Command& command : commands)
-        if (command.word == "with") AllowGreetings(command);
-    for (std::size_t i = 0; i < at; ++i)
-        if (commands[i].word == "screen" || commands[i].word == "language") Execute(commands[i]);
-    while (at < commands.size()) {
-        const Command& command = commands[at++];
-        if (command.word == "restart") return command.arguments.empty() ? End::Restart : End::Move;
-        if (command.word == "kill") return End::Kill;
-        if (command.word == "start") {
+        if (command.name == "with") AllowAutomaticDialogs(command);
+    for (std::size_t i = 0; i < commandIndex; ++i)
+        if (commands[i].name == "screen" || commands[i].name == "language") Execute(commands[i]);
+    while (commandIndex < commands.size()) {
+        const Command& command = commands[commandIndex++];
+        if (command.name == "restart") return command.arguments.empty() ? End::Restart : End::NewDevice;
+        if (command.name == "kill") return End::Kill;
+        if (command.name == "start") {
             World::LoadScene(command.arguments[0]);
             isStarted = true;
             continue;
         }
-        if (command.word == "downloaded") {
+        if (command.name == "downloaded") {
             if (command.arguments.empty()) InstallAssetBundles();
             MarkDownloadComplete();
             continue;
         }
-        if (!isStarted && command.word == "tools") {
+        if (!isStarted && command.name == "tools") {
             game::DevTools::Start(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "devtools",
                                   command.arguments.empty() ? "" : command.arguments[0]);
             isStarted = true;
             continue;
         }
-        if (!isStarted && !IsPreparation(command.word)) {
+        if (!isStarted && !IsPreparation(command.name)) {
             World::LoadScene("Title");
             isStarted = true;
         }
@@ -152,106 +153,111 @@ TourRunner::End TourRunner::PlayScript(const std::vector<Command>& commands, std
 }
 
 void TourRunner::Execute(const Command& command) {
-    const auto& words = command.arguments;
-    if (command.word == "screen") {
-        Screen::SetSize({std::stof(words[0]), std::stof(words[1])});
-    } else if (command.word == "language") {
-        device.languageCode = words[0];
-    } else if (command.word == "scene") {
-        // A screen may still send a request just after it appears, and touches are ignored meanwhile.
-        int calmFrames = 0;
-        Await(command, "the scene " + words[0],
-              [&] { return (calmFrames = IsSceneReady(words[0]) ? calmFrames + 1 : 0) > 10; });
-    } else if (command.word == "tap" || command.word == "hold") {
-        glm::vec2 point = AwaitTouchable(command, words[0]);
-        bool isTwice = command.word == "tap" && words.size() == 2;
-        if (words.size() == 3) point += glm::vec2(std::stof(words[1]), std::stof(words[2]));
-        const int free = isCarrying ? 1 : 0;
+    const auto& arguments = command.arguments;
+    if (command.name == "screen") {
+        Screen::SetSize({std::stof(arguments[0]), std::stof(arguments[1])});
+    } else if (command.name == "language") {
+        device.languageCode = arguments[0];
+    } else if (command.name == "scene") {
+        // A screen can send a request just after it has appeared, and touches are ignored until the reply. So
+        // wait until the screen has accepted input for several frames.
+        int readyFrames = 0;
+        Await(command, "the scene " + arguments[0],
+              [&] { return (readyFrames = IsSceneReady(arguments[0]) ? readyFrames + 1 : 0) > 10; });
+    } else if (command.name == "tap" || command.name == "hold") {
+        glm::vec2 point = AwaitTouchable(command, arguments[0]);
+        bool isTwice = command.name == "tap" && arguments.size() == 2;
+        if (arguments.size() == 3) point += glm::vec2(std::stof(arguments[1]), std::stof(arguments[2]));
+        const int finger = isDragging ? 1 : 0;
         for (int times = isTwice ? 2 : 1; times > 0; --times) {
-            Input::TouchDown(free, point);
-            Run(command.word == "hold" ? std::stod(words[1]) : 0.07);
-            Input::TouchUp(free, point);
+            Input::TouchDown(finger, point);
+            Run(command.name == "hold" ? std::stod(arguments[1]) : 0.07);
+            Input::TouchUp(finger, point);
             Step();
         }
-    } else if (command.word == "drag" || command.word == "carry") {
-        Carry(command);
-        if (command.word == "drag") Drop();
-    } else if (command.word == "move") {
-        finger += glm::vec2(std::stof(words[0]), std::stof(words[1]));
-        Input::TouchMove(0, finger);
+    } else if (command.name == "drag" || command.name == "carry") {
+        StartDrag(command);
+        if (command.name == "drag") EndDrag();
+    } else if (command.name == "move") {
+        dragPosition += glm::vec2(std::stof(arguments[0]), std::stof(arguments[1]));
+        Input::TouchMove(0, dragPosition);
         Step();
-    } else if (command.word == "flick") {
+    } else if (command.name == "flick") {
         Flick(command);
-    } else if (command.word == "drop") {
-        Drop();
-    } else if (command.word == "go") {
-        auto scene = game::FindEnumValue<game::GameSceneName>(words[0]);
-        if (!scene) FailAt(script, command.line, "there is no scene " + words[0]);
+    } else if (command.name == "drop") {
+        EndDrag();
+    } else if (command.name == "go") {
+        auto scene = game::FindEnumValue<game::GameSceneName>(arguments[0]);
+        if (!scene) FailAt(script, command.line, "there is no scene " + arguments[0]);
         game::GameSceneManager::Instance()->ChangeScene(*scene, nullptr, false, true, false);
-    } else if (command.word == "back") {
+    } else if (command.name == "back") {
         Input::Press(Key::Back);
         Step();
-    } else if (command.word == "type") {
-        TypeAt(AwaitTouchable(command, words[0]), words[1] == "noted" ? Noted(words[2]) : words[1]);
-    } else if (command.word == "note") {
-        Await(command, words[0], [&] { return !TextOn(words[0]).empty(); });
-        std::ofstream(NoteOf(words[0])) << TextOn(words[0]);
-    } else if (command.word == "see") {
-        if (words.size() > 2 && words[1] == "picture")
-            Await(command, "the picture " + words[2] + " in " + words[0],
-                  [&] { return ShowsImage(words[0], words[2]); });
-        else if (words.size() > 1)
-            Await(command, "the text \"" + words.back() + "\" in " + words[0], [&] {
-                return ShowsText(words[0], words[1] == "noted" ? Noted(words[2]) : WordsOf(words[1]));
+    } else if (command.name == "type") {
+        TypeAt(AwaitTouchable(command, arguments[0]),
+               arguments[1] == "noted" ? ReadNote(arguments[2]) : arguments[1]);
+    } else if (command.name == "note") {
+        Await(command, arguments[0], [&] { return !TextOn(arguments[0]).empty(); });
+        std::ofstream(NotePath(arguments[0])) << TextOn(arguments[0]);
+    } else if (command.name == "see") {
+        if (arguments.size() > 2 && arguments[1] == "image")
+            Await(command, "the image " + arguments[2] + " in " + arguments[0],
+                  [&] { return ShowsImage(arguments[0], arguments[2]); });
+        else if (arguments.size() > 1)
+            Await(command, "the text \"" + arguments.back() + "\" in " + arguments[0], [&] {
+                return ShowsText(arguments[0], arguments[1] == "noted" ? ReadNote(arguments[2])
+                                                                       : TranslateKey(arguments[1]));
             });
         else
-            Await(command, words[0], [&] { return !FindActive(words[0]).empty(); });
-    } else if (command.word == "gone") {
-        Await(command, "the end of " + words[0], [&] { return FindActive(words[0]).empty(); });
-    } else if (command.word == "on") {
-        Await(command, words[0] + " to be on",
-              [&] { return std::ranges::any_of(FindActive(words[0]), IsOn); });
-    } else if (command.word == "agree") {
+            Await(command, arguments[0], [&] { return !FindActive(arguments[0]).empty(); });
+    } else if (command.name == "gone") {
+        Await(command, arguments[0] + " to disappear", [&] { return FindActive(arguments[0]).empty(); });
+    } else if (command.name == "on") {
+        Await(command, arguments[0] + " to be on",
+              [&] { return std::ranges::any_of(FindActive(arguments[0]), IsOn); });
+    } else if (command.name == "agree") {
         CheckInventory(command.line);
-    } else if (command.word == "run") {
-        Run(std::stod(words[0]));
-    } else if (command.word == "film") {
+    } else if (command.name == "run") {
+        Run(std::stod(arguments[0]));
+    } else if (command.name == "film") {
         FilmStrip strip;
-        const double every = words.size() > 2 ? std::stod(words[2]) : 0.5;
-        for (double left = std::stod(words[1]); left > 0; left -= every) {
+        const double every = arguments.size() > 2 ? std::stod(arguments[2]) : 0.5;
+        for (double left = std::stod(arguments[1]); left > 0; left -= every) {
             strip.Add();
             Run(every);
         }
-        strip.Save(words[0]);
-    } else if (command.word == "watch") {
-        for (double end = Time::UnscaledNow() + std::stod(words[0]); Time::UnscaledNow() < end;) {
+        strip.Save(arguments[0]);
+    } else if (command.name == "watch") {
+        for (double end = Time::UnscaledNow() + std::stod(arguments[0]); Time::UnscaledNow() < end;) {
             Step();
             Renderer::DrawFrame();
             CompareWithFullRedraw(command.line, "watched");
         }
-    } else if (command.word == "rest") {
-        Rest(std::stod(words[0]));
-    } else if (command.word == "picture") {
-        TakeScreenshot(words[0]);
+    } else if (command.name == "rest") {
+        RunInRealTime(std::stod(arguments[0]));
+    } else if (command.name == "screenshot") {
+        TakeScreenshot(arguments[0]);
         CheckTexts(command.line);
-        CompareWithFullRedraw(command.line, words[0]);
-    } else if (command.word == "server") {
-        std::string wrong = ask("server " + command.Rest());
-        if (!wrong.empty()) FailAt(script, command.line, wrong);
-        if (words[0] == "wait") AdvanceClock(std::stod(words[1]));
-    } else if (command.word == "save") {
-        sample::StoreSetting(words[0], std::stoi(words[1]));
-    } else if (command.word == "deploy") {
-        game::DeploymentSettings::Set(words[0], command.Rest(1));
-    } else if (command.word == "requests") {
-        std::string seen = ask("requests"), expected = command.Rest();
+        CompareWithFullRedraw(command.line, arguments[0]);
+    } else if (command.name == "server") {
+        std::string error = ask("server " + command.JoinArguments());
+        if (!error.empty()) FailAt(script, command.line, error);
+        if (arguments[0] == "wait") AdvanceClock(std::stod(arguments[1]));
+    } else if (command.name == "save") {
+        sample::StoreSetting(arguments[0], std::stoi(arguments[1]));
+    } else if (command.name == "deploy") {
+        game::DeploymentSettings::Set(arguments[0], command.JoinArguments(1));
+    } else if (command.name == "requests") {
+        std::string received = ask("requests"), expected = command.JoinArguments();
         if (expected.ends_with(" home")) {
-            expected = WithoutHome(expected.substr(0, expected.size() - 5));
-            seen = WithoutHome(std::move(seen));
+            expected = RemoveHomeRequests(expected.substr(0, expected.size() - 5));
+            received = RemoveHomeRequests(std::move(received));
         }
-        if (seen != expected && !hasFault) FailAt(script, command.line, "the requests were: " + seen);
-    } else if (command.word == "request") {
-        Await(command, "a request to " + words[0], [&] { return ask("request " + words[0]) == "yes"; });
+        if (received != expected && !isFaultInjected)
+            FailAt(script, command.line, "the requests were: " + received);
+    } else if (command.name == "request") {
+        Await(command, "a request to " + arguments[0],
+              [&] { return ask("request " + arguments[0]) == "yes"; });
     }
 }
 
@@ -268,53 +274,53 @@ void TourRunner::TypeAt(glm::vec2 point, const std::string& text) {
     Step();
 }
 
-// Advances the client's clock like that of the sample world, as after a device has slept.
+// Advances the client's clock after the script has advanced the clock of the sample world.
 void TourRunner::AdvanceClock(double seconds) {
     using game::MenuUtility;
     const auto now = MenuUtility::CurrentTime().AddSeconds(seconds).ToUniversalTime();
     MenuUtility::SyncServerTime(now.ToString() + "Z", 0, {});
 }
 
-void TourRunner::AllowGreetings(const Command& command) {
+void TourRunner::AllowAutomaticDialogs(const Command& command) {
     for (const std::string& greeting : command.arguments) {
         if (greeting != "tutorials" && greeting != "news" && greeting != "bonus")
-            FailAt(script, command.line, "with accepts tutorials, news and bonus");
-        greetings.insert(greeting);
+            FailAt(script, command.line, "unknown argument; 'with' accepts tutorials, news and bonus");
+        allowedDialogs.insert(greeting);
     }
 }
 
-// Runs in real time and presents frames in a window, as the client's main loop does.
-void TourRunner::Rest(double seconds) {
+// Runs the client in real time and displays its frames in a window, as the main loop of the real client does.
+void TourRunner::RunInRealTime(double seconds) {
     using Clock = std::chrono::steady_clock;
     const std::chrono::duration<double> frame(Time::frameLength);
     auto last = Clock::now();
     for (double end = Time::UnscaledNow() + seconds; Time::UnscaledNow() < end && Window::PollEvents();) {
         const auto now = Clock::now();
-        SuppressGreetings();
+        SuppressAutomaticDialogs();
         StepFrame(std::chrono::duration<double>(now - std::exchange(last, now)).count());
         if (Renderer::DrawFrame()) Window::Present();
         PollWebRequestsUntil(now + std::chrono::duration_cast<Clock::duration>(frame));
     }
 }
 
-// Suppresses the dialogs that the game opens by itself, unless the script allows them: they would get in the
-// way of tours that test something else.
-void TourRunner::SuppressGreetings() {
+// Prevents the game from opening news, login bonuses and tutorials automatically, unless the script allows
+// them. Most tours test something else, and would have to close these dialogs first.
+void TourRunner::SuppressAutomaticDialogs() {
     if (!game::GameManager::IsExists() || !game::TutorialManager::IsExists()) return;
     auto manager = game::GameManager::Instance();
-    if (!greetings.contains("news")) manager->IsLogin = false;
-    if (!greetings.contains("bonus")) manager->LoginBounsIsGet = true;
-    if (greetings.contains("tutorials")) return;
+    if (!allowedDialogs.contains("news")) manager->IsLogin = false;
+    if (!allowedDialogs.contains("bonus")) manager->LoginBounsIsGet = true;
+    if (allowedDialogs.contains("tutorials")) return;
     for (const auto& tutorial : game::EnumMembers<game::TutorialID>())
-        if (tutorial.value != static_cast<int>(game::TutorialID::First))  // which founds the club
+        if (tutorial.value != static_cast<int>(game::TutorialID::First))  // required to found a club
             game::TutorialManager::Instance()->CurrentTutorialIDs.insert(static_cast<int>(tutorial.value));
 }
 
 void TourRunner::Step() {
-    SuppressGreetings();
+    SuppressAutomaticDialogs();
     WaitForWebRequests(20);
     StepFrame(Time::frameLength);
-    if (HasFault()) TapRetry();
+    if (IsFaultInjected()) TapRetry();
 }
 
 void TourRunner::Run(double seconds) {
@@ -328,10 +334,10 @@ void TourRunner::Await(const Command& command, const std::string& what,
     for (double end = Time::UnscaledNow() + timeoutSeconds; !condition(); Step()) {
         if (Time::UnscaledNow() < end) continue;
         TakeScreenshot("failed");
-        if (HasFault()) {
+        if (IsFaultInjected()) {
             std::cerr << script << ":" << command.line << ": after the fault, timed out waiting for " << what
                       << std::endl;
-            throw StepTimeout();
+            throw FaultTimeout();
         }
         FailAt(script, command.line, "timed out waiting for " + what + " (see failed.png)");
     }
@@ -353,8 +359,9 @@ std::optional<glm::vec2> TourRunner::FindTouchable(const std::string& path) {
     return std::nullopt;
 }
 
-// Drags with a finger that rests before it is lifted, so that a scroll view doesn't continue to scroll.
-void TourRunner::Carry(const Command& command) {
+// Touches an object and drags it. The finger then rests for a moment, so that a scroll view doesn't continue
+// to scroll when the finger is lifted.
+void TourRunner::StartDrag(const Command& command) {
     glm::vec2 start = AwaitTouchable(command, command.arguments[0]);
     glm::vec2 offset(std::stof(command.arguments[1]), std::stof(command.arguments[2]));
     Input::TouchDown(0, start);
@@ -364,11 +371,12 @@ void TourRunner::Carry(const Command& command) {
         Step();
     }
     Run(0.3);
-    finger = start + offset;
-    isCarrying = true;
+    dragPosition = start + offset;
+    isDragging = true;
 }
 
-// Flicks with a finger that is lifted while it is still moving.
+// Performs a flick gesture: the finger is lifted while it is still moving, so that scroll views continue to
+// scroll.
 void TourRunner::Flick(const Command& command) {
     glm::vec2 start = AwaitTouchable(command, command.arguments[0]);
     glm::vec2 offset(std::stof(command.arguments[1]), std::stof(command.arguments[2]));
@@ -381,23 +389,24 @@ void TourRunner::Flick(const Command& command) {
     Step();
 }
 
-void TourRunner::Drop() {
-    Input::TouchUp(0, finger);
-    isCarrying = false;
+void TourRunner::EndDrag() {
+    Input::TouchUp(0, dragPosition);
+    isDragging = false;
     Step();
 }
 
-// Fails the tour unless client and server agree on the player's currency, items and footballers within ten
-// seconds.
+// Checks that client and server agree on the player's currency, items and footballers. Waits up to ten
+// seconds for outstanding replies before the tour fails.
 void TourRunner::CheckInventory(int line) {
     auto player = game::UserDataManager::Instance();
-    std::string ours, theirs;
+    std::string clientInventory, serverInventory;
     for (double end = Time::UnscaledNow() + 10; Time::UnscaledNow() < end; Step()) {
         if (!player->UserData || !player->UserPoint) continue;
-        theirs = ask("belongings " + std::to_string(player->UserData->id));
-        ours = sample::InventoryText(*player->UserPoint, player->AllUserItemList,
-                                     game::UserFootballerManager::Instance()->UserAllFootballerList);
-        if (ours == theirs) return;
+        serverInventory = ask("inventory " + std::to_string(player->UserData->id));
+        clientInventory =
+            sample::InventoryText(*player->UserPoint, player->AllUserItemList,
+                                  game::UserFootballerManager::Instance()->UserAllFootballerList);
+        if (clientInventory == serverInventory) return;
     }
     TakeScreenshot("failed");
     auto sorted = [](const std::string& text) {
@@ -405,37 +414,37 @@ void TourRunner::CheckInventory(int line) {
         return std::set<std::string>(std::istream_iterator<std::string>(words), {});
     };
     std::string difference;
-    const auto here = sorted(ours), there = sorted(theirs);
-    for (const auto& word : here)
-        if (!there.contains(word)) difference += " +" + word;
-    for (const auto& word : there)
-        if (!here.contains(word)) difference += " -" + word;
+    const auto onClient = sorted(clientInventory), onServer = sorted(serverInventory);
+    for (const auto& entry : onClient)
+        if (!onServer.contains(entry)) difference += " +" + entry;
+    for (const auto& entry : onServer)
+        if (!onClient.contains(entry)) difference += " -" + entry;
     FailAt(script, line, "client (+) and server (-) disagree on what the player owns:" + difference);
 }
 
-// Returns true once the request that fails has reached the server. Throws if the client must be killed at
-// that moment.
-bool TourRunner::HasFault() {
-    if (!fault.number || hasFault) return hasFault;
-    hasFault = std::stoi(ask("count")) >= fault.number;
-    if (hasFault) retryUntil = Time::UnscaledNow() + 3;
-    if (hasFault && fault.kind == "kill" && !isKilled) throw StepTimeout();
-    return hasFault;
+// Returns true if the request that fails has already reached the server. Throws FaultTimeout if the fault
+// requires that the client is killed now.
+bool TourRunner::IsFaultInjected() {
+    if (!fault.number || isFaultInjected) return isFaultInjected;
+    isFaultInjected = std::stoi(ask("count")) >= fault.number;
+    if (isFaultInjected) retryUntil = Time::UnscaledNow() + 3;
+    if (isFaultInjected && fault.kind == "kill" && !wasKilled) throw FaultTimeout();
+    return isFaultInjected;
 }
 
-// Taps "retry" in the dialog that reports the injected fault, as a player would.
+// If a dialog reports the injected fault and offers to retry, taps "retry", as a player would.
 void TourRunner::TapRetry() {
     if (isRetrying || Time::UnscaledNow() > retryUntil) return;
     if (!ShowsText("Dialog", game::TextManager::Instance().GetString("COMMON_BUTTON_RETRY"))) return;
     isRetrying = true;
     Run(0.5);
-    TapOneOf({"Dialog/Button1"});
+    TapFirstAvailable({"Dialog/Button1"});
     Run(0.5);
     isRetrying = false;
 }
 
-// Taps the first of the objects that can be touched. Returns false if there is none.
-bool TourRunner::TapOneOf(std::initializer_list<const char*> objects) {
+// Taps the first object in the list that is visible and not covered. Returns false if there is none.
+bool TourRunner::TapFirstAvailable(std::initializer_list<const char*> objects) {
     for (const char* object : objects) {
         const auto point = FindTouchable(object);
         if (!point) continue;
@@ -449,32 +458,36 @@ bool TourRunner::TapOneOf(std::initializer_list<const char*> objects) {
     return false;
 }
 
-// Navigates from any screen to the home screen: with a button that continues, if there is one, and otherwise
-// with the back key.
+// Navigates from any screen to the home screen. Taps a button that continues, such as OK, if there is one,
+// and otherwise presses the back key.
 void TourRunner::GoHome() {
-    const std::string club = "Wayward";  // name of the club if the player has to found one
+    const std::string club = "Wayward";  // the name to enter if the player has to found a club first
     const auto& dialogs = game::Dialog::DialogObjects;
     if (!isStarted) World::LoadScene("Title");
     isStarted = true;
     for (double end = Time::UnscaledNow() + 5 * timeoutSeconds; Time::UnscaledNow() < end; Run(0.5)) {
-        // After a minute, failures that the script has set are cleared, since some of them never end.
+        // After a minute, end all server failures that the script has requested, because some of them are
+        // permanent.
         if (Time::UnscaledNow() > end - 4 * timeoutSeconds)
             for (const char* command : {"clear", "start", "assets clear", "assets start"})
                 ask(std::string("server ") + command);
         if (dialogs.empty() && IsSceneReady("Home")) return;
         if (auto name = FindTouchable("NameInput"); name && TextOn("NameInput") != club) TypeAt(*name, club);
-        if (TapOneOf({"SubTutorialHeavyView", "GuestButton", "StartArea", "Skip", "OKButton", "Ok", "Next"}))
+        if (TapFirstAvailable(
+                {"SubTutorialHeavyView", "GuestButton", "StartArea", "Skip", "OKButton", "Ok", "Next"}))
             continue;
         if (dialogs.empty() && IsSceneReady("Title")) continue;
         const auto open = dialogs.size();
         Input::Press(Key::Back);
         Run(0.5);
-        if (open > 0 && dialogs.size() == open) TapOneOf({"Dialog/Button1"});  // ignores the back key
+        if (open > 0 && dialogs.size() == open)
+            TapFirstAvailable({"Dialog/Button1"});  // the dialog ignores the back key
         if (open > 0 || dialogs.empty()) continue;
-        // The dialog asks whether to quit, because a first draw can't be left with the back key.
+        // The back key has opened the dialog that asks whether to quit the game, as on the screen of a new
+        // player's first draw. Close the dialog, and make the draw instead.
         Input::Press(Key::Back);
         Run(0.5);
-        TapOneOf({"DozenGachaButton"});
+        TapFirstAvailable({"DozenGachaButton"});
     }
     TakeScreenshot("failed");
     FailAt(script, 0, "the home screen can't be reached");
@@ -486,7 +499,8 @@ void TourRunner::TakeScreenshot(const std::string& name) {
     if (!Renderer::ReadPixels().SavePng(file)) FailAt(script, 0, "can't write " + file);
 }
 
-// Fails the tour if a visible text is cut off or shows its key because the translation is missing.
+// Fails the tour if a visible text is cut off, or if its text key is displayed because there is no
+// translation.
 void TourRunner::CheckTexts(int line) {
     if (!game::GameSceneManager::IsExists()) return;
     static const std::regex key("[A-Z0-9]+(_[A-Z0-9]+)+");
@@ -499,7 +513,8 @@ void TourRunner::CheckTexts(int line) {
     }
 }
 
-// Normally only the regions that change are redrawn. The result must be identical to a full redraw.
+// The renderer normally redraws only the regions that have changed. Checks that the current frame is
+// identical to a full redraw.
 void TourRunner::CompareWithFullRedraw(int line, const std::string& name) {
     Renderer::DrawFrame();  // creates the mipmaps of new textures
     Bitmap partial = Renderer::ReadPixels();

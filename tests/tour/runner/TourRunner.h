@@ -12,41 +12,44 @@
 #include "tests/tour/runner/Script.h"
 
 // Executes the commands of a script in the client, headless and with a fixed time step. The sample world runs
-// in the parent process, which survives restarts of the client: `ask` sends it a request and returns the
-// reply.
+// in the parent process, so that it survives restarts of the client.
 class TourRunner {
 public:
+    // Sends a request to the parent process and returns its reply.
     using Ask = std::function<std::string(const std::string& request)>;
 
     TourRunner(std::string script, std::string screenshotFolder, Ask ask);
 
-    enum class End { Done, Restart, Kill, Move };
-    // Executes commands from index `at` on. Afterwards `at` is the index after the last one executed.
-    End Play(const std::vector<Command>& commands, std::size_t& at);
+    // The reason why the client process ends: at the end of the script, or because the script restarts the
+    // client, kills it, or continues on a new device.
+    enum class End { Done, Restart, Kill, NewDevice };
+    // Executes the commands, starting at `commandIndex`. On return, `commandIndex` is the index of the next
+    // command.
+    End Play(const std::vector<Command>& commands, std::size_t& commandIndex);
 
 private:
-    struct StepTimeout {};  // thrown when the script can't continue after an injected fault
+    struct FaultTimeout {};  // thrown if the script can't continue because of an injected fault
 
-    End PlayScript(const std::vector<Command>& commands, std::size_t& at);
+    End PlayScript(const std::vector<Command>& commands, std::size_t& commandIndex);
     void Execute(const Command& command);
     void TypeAt(glm::vec2 point, const std::string& text);
     void AdvanceClock(double seconds);
-    void AllowGreetings(const Command& command);
-    void SuppressGreetings();
+    void AllowAutomaticDialogs(const Command& command);
+    void SuppressAutomaticDialogs();
     void Step();
     void Run(double seconds);
-    void Rest(double seconds);
+    void RunInRealTime(double seconds);
     void CheckInventory(int line);
-    bool HasFault();
+    bool IsFaultInjected();
     void TapRetry();
     void GoHome();
-    bool TapOneOf(std::initializer_list<const char*> objects);
+    bool TapFirstAvailable(std::initializer_list<const char*> objects);
     void Await(const Command& command, const std::string& what, const std::function<bool()>& condition);
     glm::vec2 AwaitTouchable(const Command& command, const std::string& object);
     static std::optional<glm::vec2> FindTouchable(const std::string& object);
-    void Carry(const Command& command);
+    void StartDrag(const Command& command);
     void Flick(const Command& command);
-    void Drop();
+    void EndDrag();
     void TakeScreenshot(const std::string& name);
     void CheckTexts(int line);
     void CompareWithFullRedraw(int line, const std::string& name);
@@ -55,12 +58,13 @@ private:
     Ask ask;
     engine::FakeDevice device;
     bool isStarted = false;
-    std::set<std::string> greetings;  // greetings that aren't suppressed: tutorials, news, bonus
-    glm::vec2 finger{0};              // position of the touch that drags something
-    bool isCarrying = false;          // taps then use a second finger
-    InjectedFault fault;              // the first fault
-    // hasFault: the request that fails has reached the server.
-    bool hasFault = false, isRetrying = false;
-    double retryUntil = 0;  // until this time, the runner itself taps "retry" in dialogs that offer it
-    bool isKilled = false;  // the fault has already killed the client, which was then restarted
+    // The kinds of dialogs that may open automatically: "tutorials", "news" and "bonus".
+    std::set<std::string> allowedDialogs;
+    glm::vec2 dragPosition{0};     // position of the finger that is dragging an object
+    bool isDragging = false;       // if true, taps must use a second finger
+    InjectedFault fault;           // the first fault in the environment variable FAULT
+    bool isFaultInjected = false;  // true if the request that fails has reached the server
+    bool isRetrying = false;       // true while TapRetry is running
+    double retryUntil = 0;         // until this game time, the runner itself taps "retry" in error dialogs
+    bool wasKilled = false;        // true if the fault has killed the client and this is the restarted client
 };

@@ -8,7 +8,7 @@
 #include "game/masterdata/footballer/FootballerDatabase.h"
 #include "game/masterdata/footballer/FootballerRarityDatabase.h"
 #include "game/net/club/UserFootballerManager.h"
-#include "tests/tour/screens/SampleWorldHere.h"
+#include "tests/tour/screens/SampleData.h"
 
 using game::FootballerIcon, game::ItemIcon, game::UserFootballerManager;
 using Sort = game::FootballerSortType;
@@ -46,12 +46,12 @@ int Own(int stars, int number) {
 }  // namespace
 
 void CardsScreen::OnCreated() {
-    GiveSampleWorld();
+    LoadSampleData();
     Fill();
 }
 
 void CardsScreen::OnLanguage(int row) {
-    GiveTexts(row);
+    LoadTexts(row);
     for (const auto& old : Object()->Children()) engine::Destroy(old);
     Fill();
 }

@@ -9,7 +9,7 @@
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
 #include "game/models/FootballerCombinationController.h"
 #include "game/models/FootballerModelParentController.h"
-#include "tests/tour/screens/SampleWorldHere.h"
+#include "tests/tour/screens/SampleData.h"
 
 namespace {
 
@@ -20,7 +20,7 @@ using game::FootballerAppearance;
 class FigureGallery : public engine::Component {
 public:
     void OnFirstFrame() override {
-        GiveSampleWorld();
+        LoadSampleData();
         if (Shows == "Persons") StartRoutine(ShowPersons());
         if (Shows == "Kits") ShowKits();
         if (Shows == "Bodies") ShowBodies();

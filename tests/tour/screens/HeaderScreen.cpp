@@ -7,14 +7,14 @@
 #include "game/ui/screens/GameSceneManager.h"
 #include "game/ui/screens/MenuDirection.h"
 #include "sample/server/Clock.h"
-#include "tests/tour/screens/SampleWorldHere.h"
+#include "tests/tour/screens/SampleData.h"
 
 using game::CommonHeaderController, game::GameSceneManager, game::GameSceneName, game::UserDataManager;
 
 namespace {
 
 // Sets example values for the header.
-void GivePoints() {
+void SetUpPoints() {
     auto player = UserDataManager::Instance();
     if (player->UserPoint) return;
     player->UserPoint = std::make_shared<game::UserPoint>();
@@ -29,8 +29,8 @@ void GivePoints() {
 }  // namespace
 
 engine::Routine HeaderScreen::OnStart() {
-    GiveSampleWorld();
-    GivePoints();
+    LoadSampleData();
+    SetUpPoints();
     CommonHeaderController::Instance()->CreateSideMenuButtons();
     ShowHeader();
     co_await SceneBase::OnStart();
@@ -45,7 +45,7 @@ void HeaderScreen::ShowHeader() {
 }
 
 void HeaderScreen::OnLanguage(int row) {
-    GiveTexts(row);
+    LoadTexts(row);
     auto header = CommonHeaderController::Instance();
     header->UpdateSideMenuTexts();
     for (const auto& text : engine::World::FindAll<game::TextSetter>()) text->Setup();

@@ -12,7 +12,7 @@
 #include "game/match/playback/StadiumAudienceController.h"
 #include "tests/tour/runner/FilmStrip.h"
 #include "tests/tour/screens/LineUps.h"
-#include "tests/tour/screens/SampleWorldHere.h"
+#include "tests/tour/screens/SampleData.h"
 
 using game::MatchSceneData;
 using game::MatchScenePlaybackManager;
@@ -24,8 +24,8 @@ constexpr int framesPerImage = 15;  // of a film strip
 }  // namespace
 
 void HighlightsScreen::OnFirstFrame() {
-    GiveSampleWorld();
-    GiveLineUps();
+    LoadSampleData();
+    SetUpLineUps();
     StartRoutine(Run());
 }
 

@@ -9,7 +9,7 @@ using game::MatchScenePlaybackManager;
 
 // Takes the cards in the order of their table. Goalkeepers play only in goal, and each person plays only
 // once.
-void GiveLineUps() {
+void SetUpLineUps() {
     auto& manager = *MatchScenePlaybackManager::Instance();
     std::vector<int> keepers, others;
     std::set<int> persons;

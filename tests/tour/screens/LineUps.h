@@ -1,4 +1,4 @@
 #pragma once
 
 // Sets up two teams from the sample tables, for scenes that show a match without a server.
-void GiveLineUps();
+void SetUpLineUps();

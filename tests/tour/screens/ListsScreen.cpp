@@ -8,7 +8,7 @@
 #include "game/net/club/UserFootballerManager.h"
 #include "game/ui/design/TextSetter.h"
 #include "game/ui/screens/MenuDirection.h"
-#include "tests/tour/screens/SampleWorldHere.h"
+#include "tests/tour/screens/SampleData.h"
 
 using game::GridListNodeData, game::MenuDirection, game::ListSetBase, game::UserFootballerManager;
 
@@ -46,14 +46,14 @@ std::vector<GridListNodeData> ManyFootballers() {
 }  // namespace
 
 void ListsScreen::OnFirstFrame() {
-    GiveSampleWorld();
+    LoadSampleData();
     game::UserDataManager::Instance()->UserData = std::make_shared<game::UserData>();
     for (const auto& setter : engine::World::FindAll<game::TextSetter>()) setter->Setup();
     OnTab(0);
 }
 
 void ListsScreen::OnLanguage(int row) {
-    GiveTexts(row);
+    LoadTexts(row);
     OnTab(shownTab);
 }
 

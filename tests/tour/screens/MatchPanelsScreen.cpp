@@ -3,7 +3,7 @@
 #include "game/masterdata/skill/SkillDatabase.h"
 #include "game/match/hud/MatchSceneView.h"
 #include "tests/tour/screens/LineUps.h"
-#include "tests/tour/screens/SampleWorldHere.h"
+#include "tests/tour/screens/SampleData.h"
 
 namespace {
 
@@ -13,8 +13,8 @@ using game::MatchSceneView;
 class MatchPanelsScreen : public engine::Component {
 public:
     void OnFirstFrame() override {
-        GiveSampleWorld();
-        GiveLineUps();
+        LoadSampleData();
+        SetUpLineUps();
         StartRoutine(Run());
     }
 

@@ -3,7 +3,7 @@
 #include "game/competitions/DivisionMoveDialog.h"
 #include "game/masterdata/footballer/FootballerDatabase.h"
 #include "game/net/club/UserDataManager.h"
-#include "tests/tour/screens/SampleWorldHere.h"
+#include "tests/tour/screens/SampleData.h"
 
 namespace {
 
@@ -36,7 +36,7 @@ game::List<game::RewardMasterData> Prizes(int count) {
 class SeasonDialogsScreen : public engine::Component {
 public:
     void OnCreated() override {
-        GiveSampleWorld();
+        LoadSampleData();
         auto player = std::make_shared<game::UserData>();
         player->name = "Sportfreunde Wolkenheim";
         player->base_emblem_id = 1001;
@@ -44,7 +44,7 @@ public:
     }
 
     void OnLanguage(int row) {
-        GiveTexts(row);
+        LoadTexts(row);
         StartRoutine(ShowAll());
     }
 

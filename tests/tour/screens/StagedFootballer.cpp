@@ -4,10 +4,10 @@
 
 #include "engine/core/Register.h"
 #include "game/models/FootballerAssets.h"
-#include "tests/tour/screens/SampleWorldHere.h"
+#include "tests/tour/screens/SampleData.h"
 
 void StagedFootballer::OnFirstFrame() {
-    GiveSampleWorld();
+    LoadSampleData();
     StartRoutine(Start());
 }
 

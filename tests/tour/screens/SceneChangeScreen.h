@@ -4,7 +4,7 @@
 
 // A test screen with a button for each kind of scene change. It shows the names of the previous and the
 // current scene.
-class WayScreen : public game::SceneBase {
+class SceneChangeScreen : public game::SceneBase {
 public:
     engine::Routine OnStart() override;
     void OnGo();
@@ -19,5 +19,6 @@ private:
     engine::Ptr<engine::Text> Way;
     static inline bool isNextStuck = false;
 
-    BOOST_DESCRIBE_CLASS(WayScreen, (game::SceneBase), (OnGo, OnFade, OnTwice, OnStuck, OnTips), (), (Way))
+    BOOST_DESCRIBE_CLASS(SceneChangeScreen, (game::SceneBase), (OnGo, OnFade, OnTwice, OnStuck, OnTips), (),
+                         (Way))
 };

@@ -1,4 +1,4 @@
-#include "tests/tour/screens/WayScreen.h"
+#include "tests/tour/screens/SceneChangeScreen.h"
 
 #include "engine/core/Register.h"
 #include "game/core/EnumNames.h"
@@ -22,7 +22,7 @@ GameSceneName Neighbour() {
 
 }  // namespace
 
-engine::Routine WayScreen::OnStart() {
+engine::Routine SceneChangeScreen::OnStart() {
     if (std::exchange(isNextStuck, false)) {
         CommonDialog::SystemGenerateOK("This screen can't start.", [](ButtonDialog&) {
             Change(GameSceneName::stadium_001, true, true);
@@ -35,20 +35,20 @@ engine::Routine WayScreen::OnStart() {
     co_await SceneBase::OnStart();
 }
 
-void WayScreen::OnGo() { Change(Neighbour(), false); }
-void WayScreen::OnFade() { Change(Neighbour(), true); }
-void WayScreen::OnTwice() {
+void SceneChangeScreen::OnGo() { Change(Neighbour(), false); }
+void SceneChangeScreen::OnFade() { Change(Neighbour(), true); }
+void SceneChangeScreen::OnTwice() {
     Change(GameSceneManager::Instance()->CurrentSceneName(), true);
     Change(Neighbour(), false);
 }
-void WayScreen::OnStuck() {
+void SceneChangeScreen::OnStuck() {
     isNextStuck = true;
     OnGo();
 }
 
-void WayScreen::OnTips() { Loading::Instance()->StartRoutine(ShowTips()); }
+void SceneChangeScreen::OnTips() { Loading::Instance()->StartRoutine(ShowTips()); }
 
-engine::Routine WayScreen::ShowTips() {
+engine::Routine SceneChangeScreen::ShowTips() {
     auto loading = Loading::Instance();
     loading->TitleTipsTextList = {"THE ARMBAND"};
     loading->BodyTipsTextList = {"The captain's skill works for the whole team."};
@@ -57,4 +57,4 @@ engine::Routine WayScreen::ShowTips() {
     loading->End(LoadType::Tips);
 }
 
-REGISTER_COMPONENT(WayScreen)
+REGISTER_COMPONENT(SceneChangeScreen)

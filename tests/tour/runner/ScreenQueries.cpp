@@ -1,4 +1,4 @@
-#include "tests/tour/runner/OnScreen.h"
+#include "tests/tour/runner/ScreenQueries.h"
 
 #include <algorithm>
 #include <functional>
@@ -21,14 +21,14 @@ std::vector<Ptr<SceneObject>> FindActive(const std::string& path) {
     std::function<void(const Ptr<SceneObject>&)> search = [&](const Ptr<SceneObject>& object) {
         if (!object->ActiveInHierarchy()) return;
         if (object->name == last) {
-            // Each name before the last must be that of an ancestor, in this order.
-            Ptr<SceneObject> above = object->Parent();
+            // The other names in the path must be the names of ancestors, in the same order.
+            Ptr<SceneObject> ancestor = object->Parent();
             std::string names = path.substr(0, path.size() - std::min(path.size(), last.size() + 1));
-            while (!names.empty() && above) {
+            while (!names.empty() && ancestor) {
                 std::string name = names.substr(names.rfind('/') + 1);
-                if (above->name == name)
+                if (ancestor->name == name)
                     names.resize(names.size() == name.size() ? 0 : names.size() - name.size() - 1);
-                above = above->Parent();
+                ancestor = ancestor->Parent();
             }
             if (names.empty()) found.push_back(object);
         }
@@ -39,31 +39,31 @@ std::vector<Ptr<SceneObject>> FindActive(const std::string& path) {
 }
 
 glm::vec2 CenterOf(const Ptr<SceneObject>& object) {
-    const Transform& place = object->transform;
-    glm::vec2 middle = (place.RectMin() + place.RectMax()) * 0.5f;
-    return Canvas::WorldToScreen(object, place.ToWorld({middle, 0}));
+    const Transform& transform = object->transform;
+    glm::vec2 middle = (transform.RectMin() + transform.RectMax()) * 0.5f;
+    return Canvas::WorldToScreen(object, transform.ToWorld({middle, 0}));
 }
 
 bool ShowsText(const std::string& path, const std::string& text) {
     for (const auto& object : FindActive(path))
-        for (const auto& shown : object->GetAllInChildren<Text>())
-            if (shown->GetText().find(text) != std::string::npos) return true;
+        for (const auto& candidate : object->GetAllInChildren<Text>())
+            if (candidate->GetText().find(text) != std::string::npos) return true;
     return false;
 }
 
 bool ShowsImage(const std::string& path, const std::string& name) {
     for (const auto& object : FindActive(path))
-        for (const auto& shown : object->GetAllInChildren<Image>())
-            if (shown->IsActiveAndEnabled() && shown->GetSprite() &&
-                shown->GetSprite()->name.find(name) != std::string::npos)
+        for (const auto& image : object->GetAllInChildren<Image>())
+            if (image->IsActiveAndEnabled() && image->GetSprite() &&
+                image->GetSprite()->name.find(name) != std::string::npos)
                 return true;
     return false;
 }
 
 std::string TextOn(const std::string& path) {
     for (const auto& object : FindActive(path))
-        for (const auto& shown : object->GetAllInChildren<Text>())
-            if (!shown->GetText().empty()) return shown->GetText();
+        for (const auto& text : object->GetAllInChildren<Text>())
+            if (!text->GetText().empty()) return text->GetText();
     return "";
 }
 
@@ -77,7 +77,7 @@ bool IsSceneReady(const std::string& scene) {
     if (!game::GameSceneManager::IsExists()) return World::ActiveScene() == scene;
     auto manager = game::GameSceneManager::Instance();
     bool isBusy = game::Loading::IsExists() && game::Loading::Instance()->IsLimit();
-    auto objects = manager->Object()->Find(scene);  // null if its file contains an error
+    auto objects = manager->Object()->Find(scene);  // null if the scene file contains an error
     return !manager->IsChangingScene() && !isBusy && objects && !objects->Children().empty() &&
            game::EnumName(manager->CurrentSceneName()) == scene;
 }

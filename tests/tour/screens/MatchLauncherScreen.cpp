@@ -12,7 +12,7 @@ namespace {
 
 // A test screen with a button for every kind of match. Matches start with the same data as from the game's
 // own screens.
-class MatchDoorScreen : public SceneBase {
+class MatchLauncherScreen : public SceneBase {
 public:
     engine::Routine OnStart() override {
         co_await TeamManager::Instance()->GetTeamAPI(TeamManager::Side::MyTeam,
@@ -95,10 +95,10 @@ private:
     bool IsSkip = false;
     ChallengeOpponent::Mode mode;
 
-    BOOST_DESCRIBE_CLASS(MatchDoorScreen, (SceneBase),
+    BOOST_DESCRIBE_CLASS(MatchLauncherScreen, (SceneBase),
                          (OnSkip, OnNormal, OnFriendly, OnChallenge, OnChampionship), (), ())
 };
 
 }  // namespace
 
-REGISTER_COMPONENT(MatchDoorScreen)
+REGISTER_COMPONENT(MatchLauncherScreen)

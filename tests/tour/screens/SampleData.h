@@ -9,7 +9,7 @@
 
 // Loads the texts of a language, given as a row of the language table: 2 Japanese, 3 English, 4 Traditional
 // Chinese.
-inline void GiveTexts(int language) {
+inline void LoadTexts(int language) {
     auto& texts = game::TextManager::Instance();
     texts.NowLangauage = language;
     texts.LoadMasterText();
@@ -17,10 +17,10 @@ inline void GiveTexts(int language) {
 
 // Loads the sample tables with their English texts, unless that has been done, and puts all assets on the
 // device.
-inline void GiveSampleWorld() {
+inline void LoadSampleData() {
     if (game::TextManager::Instance().IsKeyCheck("SIDEMENU_TITLE_HOME")) return;
     game::DatabaseManager::Instance()->LoadMasterDataFromBinary(sample::MasterTables::Archive(), "");
-    GiveTexts(3);
+    LoadTexts(3);
     game::AssetBundleManager::Instance()->Initialize();
     InstallAssetBundles();
 }

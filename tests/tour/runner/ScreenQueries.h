@@ -1,0 +1,21 @@
+#pragma once
+#include <glm/vec2.hpp>
+#include <string>
+#include <vector>
+
+#include "engine/core/SceneObject.h"
+
+// Functions that determine what the client currently displays. Scene objects are identified by their name, or
+// by a path of names such as "Dialog/Button1", which matches a Button1 anywhere below a Dialog.
+
+std::vector<engine::Ptr<engine::SceneObject>> FindActive(const std::string& path);
+glm::vec2 CenterOf(const engine::Ptr<engine::SceneObject>& object);  // in screen coordinates
+bool IsOn(const engine::Ptr<engine::SceneObject>& object);           // for toggles
+
+bool ShowsText(const std::string& path, const std::string& text);  // `text` can be a part of a displayed text
+bool ShowsImage(const std::string& path,
+                const std::string& name);  // `name` can be a part of the image's name
+std::string TextOn(
+    const std::string& path);  // returns the first text that isn't empty in the object's subtree
+
+bool IsSceneReady(const std::string& scene);  // returns true if the scene is visible and accepts input
