@@ -13,7 +13,7 @@ using Controller = AssetBundleDownLoadController;
 
 namespace {
 
-// A simplified download screen and a title.
+// A simplified title screen and download screen. The server provides the asset bundles "a" and "b".
 class DownLoadControllerTest : public AssetServer {
 protected:
     DownLoadControllerTest() {
@@ -48,24 +48,24 @@ protected:
     engine::Ptr<Controller> controller;
 };
 
-TEST(DownLoadController, TheGaugeEndsWithTheDownload) {
+TEST(DownLoadController, GaugeIsOnlyFullWhenTheDownloadIsComplete) {
     struct Case {
         int count, progress;
-        float inner, shown;
+        float inner, gauge;
     };
     for (const Case& c :
          {Case{10, 3, 0.5f, 0.35f}, Case{10, 10, 0, 0.999f}, Case{0, 0, 1, 0}, Case{4, 1, -1, 0.25f}})
-        EXPECT_FLOAT_EQ(Controller::GaugeValue(c.count, c.progress, c.inner), c.shown);
+        EXPECT_FLOAT_EQ(Controller::GaugeValue(c.count, c.progress, c.inner), c.gauge);
 }
 
-TEST(AssetRetryDialog, TheDevicesLanguageChoosesTheText) {
+TEST(AssetRetryDialog, TextDependsOnTheLanguageOfTheDevice) {
     EXPECT_EQ(AssetRetryDialog::TextKey("zh-TW"), "NETWORK_ERROR_RETRY_CN");
     EXPECT_EQ(AssetRetryDialog::TextKey("ja"), "NETWORK_ERROR_RETRY_JP");
     EXPECT_EQ(AssetRetryDialog::TextKey("de"), "NETWORK_ERROR_RETRY");
 }
 
 TEST_F(DownLoadControllerTest, StorageErrorsOpenADialog) {
-    engine::WriteFile(assets->PlatformDirectoryPath, {});  // a file at the folder's path
+    engine::WriteFile(assets->PlatformDirectoryPath, {});  // a file in place of the asset folder
     controller->StartCommonDownLoad();
     AnswerQuestion(ButtonDialog::ButtonAreaType::OK);
     RunUntil([&] { return question.IsDialogOpen(); });
@@ -79,7 +79,7 @@ TEST_F(DownLoadControllerTest, StorageErrorsOpenADialog) {
     EXPECT_TRUE(assets->ProcessIsSuccess);
 }
 
-TEST_F(DownLoadControllerTest, GivingUpLeadsToTheTitleAndAllowsAnotherAttempt) {
+TEST_F(DownLoadControllerTest, DecliningARetryLeadsToTheTitleAndAllowsAnotherAttempt) {
     servedFiles.clear();
     missingFileStatus = 503;
     controller->StartAllDownload();
@@ -87,7 +87,7 @@ TEST_F(DownLoadControllerTest, GivingUpLeadsToTheTitleAndAllowsAnotherAttempt) {
     EXPECT_TRUE(controller->DownloadField);
     EXPECT_FALSE(controller->IsDownLoading());
     Run(2);
-    EXPECT_FALSE(controller->IsIndividualDownLoading);  // the next set of assets isn't started either
+    EXPECT_FALSE(controller->IsIndividualDownLoading);  // doesn't start the next set of assets either
     RunUntil(
         [&] { return scenes->CurrentSceneName() == GameSceneName::Title && !scenes->IsChangingScene(); });
     EXPECT_FALSE(assets->StartDownloadAssetBundleFlowDone);
@@ -101,8 +101,9 @@ TEST_F(DownLoadControllerTest, GivingUpLeadsToTheTitleAndAllowsAnotherAttempt) {
     EXPECT_TRUE(assets->ProcessIsSuccess);
 }
 
-// If a scene change removes the dialog, the pending loads fail, and the next failure opens a new dialog.
-TEST_F(DownLoadControllerTest, ADialogRemovedByASceneChangeIsNoAnswer) {
+// If a scene change destroys the retry dialog, the pending loads fail, and the next failure opens a new
+// dialog.
+TEST_F(DownLoadControllerTest, SceneChangeDuringTheRetryDialogFailsPendingLoads) {
     bool isFailed = false;
     assets->SetServerURL("http://127.0.0.1:1");
     assets->SetAssetBundleVersionDataList({{1, "common/none", "", 0, 0}});
@@ -118,7 +119,7 @@ TEST_F(DownLoadControllerTest, ADialogRemovedByASceneChangeIsNoAnswer) {
     load();
 }
 
-TEST_F(DownLoadControllerTest, TheNextSceneDependsOnThePlayersProgress) {
+TEST_F(DownLoadControllerTest, NextSceneDependsOnThePlayersProgress) {
     struct Case {
         int registered, firstScout;
         const char* matchTutorial;

@@ -19,7 +19,7 @@ TEST_F(DownloadSceneTest, TipsWrapAround) {
     std::vector<int> middle;
     for (int i = 0; i < 5; ++i) {
         tips->OneLeftMove(1);
-        tips->OneLeftMove(1);  // ignored while the first one is running
+        tips->OneLeftMove(1);  // ignored, because the carousel is still moving
         Run(20);
         middle.push_back(tips->MiddleTip());
     }
@@ -29,7 +29,7 @@ TEST_F(DownloadSceneTest, TipsWrapAround) {
     EXPECT_EQ(tips->MiddleTip(), 5);
 }
 
-TEST_F(DownloadSceneTest, TheGaugeDisappearsWhenFull) {
+TEST_F(DownloadSceneTest, GaugeDisappearsWhenFull) {
     auto gauge = Find<game::DownLoadView>();
     gauge->Object()->SetActive(true);
     gauge->UpdateGauge(0.35f);

@@ -11,6 +11,7 @@ using namespace game;
 
 namespace {
 
+// Stands in for the title screen, and counts how often it is started.
 struct FirstScreen : SceneBase {
     static inline int starts = 0;
     engine::Routine OnStart() override {
@@ -31,7 +32,7 @@ protected:
     }
 };
 
-TEST_F(GameManagerTest, TheFirstScreenWaitsForTheInitialization) {
+TEST_F(GameManagerTest, FirstScreenWaitsForTheInitialization) {
     DebugCapture log;
     Start();
     Run(2);
@@ -51,9 +52,9 @@ TEST_F(GameManagerTest, TheFirstScreenWaitsForTheInitialization) {
     EXPECT_FALSE(log.Contains("could not be loaded")) << log.Text();
 
     log.Clear();
-    bool isBack = false;
-    game->StartRoutine(game->Initialize([&] { isBack = true; }));
-    EXPECT_TRUE(isBack);
+    bool isCalled = false;
+    game->StartRoutine(game->Initialize([&] { isCalled = true; }));
+    EXPECT_TRUE(isCalled);
     EXPECT_EQ(log.Text(), "");
 }
 
@@ -82,7 +83,7 @@ TEST_F(GameManagerTest, StartsOverWithoutSavedData) {
     EXPECT_NE(TextManager::Instance().GetString("COMMON_BUTTON_OK"), "NONE INIT");
 }
 
-TEST_F(GameManagerTest, KnowsWhetherThereIsASession) {
+TEST_F(GameManagerTest, ReportsWhetherThereIsASession) {
     Start();
     auto game = GameManager::Instance();
     EXPECT_FALSE(game->IsSession());

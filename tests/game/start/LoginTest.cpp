@@ -52,10 +52,11 @@ protected:
         Dialog::DialogObjects.back()->Get<ButtonDialog>()->OnButton(static_cast<int>(button));
         Run(20);
     }
+    // Returns the value of a text field in the last request.
     std::string SentValue(const std::string& key) {
         const std::string& body = requests.back().body;
-        std::size_t at = body.find("\"" + key + "\":\"") + key.size() + 4;
-        return body.substr(at, body.find('"', at) - at);
+        std::size_t start = body.find("\"" + key + "\":\"") + key.size() + 4;
+        return body.substr(start, body.find('"', start) - start);
     }
 
     engine::Ptr<GameManager> game;
@@ -77,7 +78,7 @@ TEST_F(LoginTest, WebPagesUseHttps) {
     }
 }
 
-TEST_F(LoginTest, AnOutdatedClientLeadsToTheStore) {
+TEST_F(LoginTest, OutdatedClientOpensTheStore) {
     engine::FakeDevice phone;
     Answer(Reply(0, R"(,"release_version":"2","store_url":"https://store.example.com/club","hostname":"")"
                     R"(,"assetbundle_hostname":"")"));
@@ -87,7 +88,7 @@ TEST_F(LoginTest, AnOutdatedClientLeadsToTheStore) {
     start.Stop();
 }
 
-TEST_F(LoginTest, TheFirstLoginsBonusesStay) {
+TEST_F(LoginTest, BonusesAreResetWhenAnotherClubLogsIn) {
     Answer(Reply(105));
     EXPECT_EQ(Finish(game->StartLoginAPI(nullptr)), LoginOutcome::NotFound);
     EXPECT_FALSE(game->IsSession());
@@ -99,14 +100,14 @@ TEST_F(LoginTest, TheFirstLoginsBonusesStay) {
     ASSERT_TRUE(game->LoginBonusDataList());
     EXPECT_TRUE(game->LoginBonusDataList()->empty());
 
-    SaveDataUtility::Set(SaveDataUtility::KeyUserID, "FG56HI78J");  // the bonuses of another club were shown
+    SaveDataUtility::Set(SaveDataUtility::KeyUserID, "FG56HI78J");  // another club logged in before
     game->LoginBounsIsGet = true;
     Answer(LoggedInReply());
     Finish(game->StartLoginAPI(nullptr));
     EXPECT_FALSE(game->LoginBounsIsGet);
 }
 
-TEST_F(LoginTest, TheNextTitleShowsTheIDForTheSupport) {
+TEST_F(LoginTest, TitleScreenShowsTheUserIDAfterTheFirstLogin) {
     SaveDataUtility::Set(SaveDataUtility::KeyRegisterd, 1);
     Answer(LoggedInReply());
     Finish(game->StartLoginAPI(nullptr));
@@ -115,7 +116,7 @@ TEST_F(LoginTest, TheNextTitleShowsTheIDForTheSupport) {
     EXPECT_EQ(engine::World::Find("UserID")->Get<engine::Text>()->GetText(), "User ID: AB12CD34E");
 }
 
-TEST_F(LoginTest, ALoginWithoutAPlayerHasFailed) {
+TEST_F(LoginTest, LoginFailsIfTheReplyContainsNoPlayer) {
     Answer(Reply(
         0,
         R"(,"session_id":"S1","user":null,"login_bonuses":[],"ban_type":0,"interval_days":0,"region_id":1)"));
@@ -124,7 +125,7 @@ TEST_F(LoginTest, ALoginWithoutAPlayerHasFailed) {
     EXPECT_FALSE(Dialog::DialogObjects.empty());
 }
 
-TEST_F(LoginTest, ABannedAccountSeesTheReasonAndIsNotLoggedIn) {
+TEST_F(LoginTest, BannedPlayerSeesANoticeAndIsNotLoggedIn) {
     Answer(Reply(291));
     auto login = Start(game->StartLoginAPI(nullptr));
     Press(Area::Area3);
@@ -133,7 +134,7 @@ TEST_F(LoginTest, ABannedAccountSeesTheReasonAndIsNotLoggedIn) {
     EXPECT_FALSE(game->IsBusyLoginAPI);
 }
 
-TEST_F(LoginTest, APushServiceThatNeverAnswersDoesntStopTheLogin) {
+TEST_F(LoginTest, LoginContinuesIfThePushServiceDoesntReply) {
     DebugCapture log;
     engine::SceneObject::New("Push")->AddComponent<Velmo::Push::AWSPushNotification>();
     DeploymentSettings::Set("pushSender", "1234");
@@ -166,7 +167,7 @@ TEST_F(LoginTest, SomeRefusalsCountAsRegistered) {
     }
 }
 
-TEST_F(LoginTest, TheLoginChoiceReportsOnlyOnce) {
+TEST_F(LoginTest, LoginDialogCallsItsCallbackOnlyOnce) {
     int done = 0, cancelled = 0;
     auto open = [&] {
         auto dialog = HowToLoginDialog::Generate();
@@ -177,7 +178,7 @@ TEST_F(LoginTest, TheLoginChoiceReportsOnlyOnce) {
         return dialog;
     };
     auto dialog = open();
-    Dialog::ClearLastDialog();  // like the back key
+    Dialog::ClearLastDialog();  // does the same as the back key
     Dialog::ClearLastDialog();
     Run(30);
     EXPECT_FALSE(dialog);
@@ -210,18 +211,19 @@ TEST_F(LoginTest, TransferDataIsCreatedAfterAConfirmation) {
     EXPECT_FALSE(log.Contains("floodlight"));
 }
 
-TEST_F(LoginTest, ASocialLoginEndsWithTheLogout) {
+TEST_F(LoginTest, SocialLoginLastsUntilTheLogout) {
     DeploymentSettings::Set("socialLogin", "success");
     DeploymentSettings::Set("socialAccount", R"({"name":"Robin Vale","id":"70010042"})");
     auto facebook = FacebookManager::Instance();
     auto login = Start(facebook->FaceBookLoginProcess(nullptr));
     Press(Area::OK);  // confirms the login
-    Press(Area::OK);  // closes the result
+    Press(Area::OK);  // closes the dialog with the result
     WaitUntil([&] { return !login.IsRunning(); });
     EXPECT_TRUE(facebook->HasUser());
     EXPECT_EQ(facebook->GetMyFacebookUser()->id, "70010042");
 
-    Finish(facebook->FaceBookLoginProcess(nullptr));  // needs no dialog while logged in
+    // Opens no dialog, because the player is already logged in.
+    Finish(facebook->FaceBookLoginProcess(nullptr));
     EXPECT_TRUE(facebook->HasUser());
 
     facebook->Logout();
@@ -232,13 +234,13 @@ TEST_F(LoginTest, ASocialLoginEndsWithTheLogout) {
     EXPECT_FALSE(facebook->HasUser());
 }
 
-TEST_F(LoginTest, AnInvalidSocialAccountReturnsToTheChoice) {
+TEST_F(LoginTest, InvalidSocialAccountLeadsBackToTheLoginDialog) {
     engine::Preferences::SetInt("SocialNetworkSession", 1);
     SaveDataUtility::Set(SaveDataUtility::KeyMigrationState, 2);
     for (const char* account : {"", "{}", "[1]"}) {
         DeploymentSettings::Set("socialAccount", account);
         auto login = Start(game->FlowProcessFromTapToStart(true));
-        Press(Area::OK);  // closes the error
+        Press(Area::OK);  // closes the error dialog
         auto choice = engine::World::FindAll<HowToLoginDialog>();
         ASSERT_EQ(choice.size(), 1u) << account;
         choice[0]->OnClickLoginButton(1);
@@ -252,19 +254,19 @@ TEST_F(LoginTest, AnInvalidSocialAccountReturnsToTheChoice) {
     }
 }
 
-// Simulates a full disk: while this object exists, no file can grow.
+// Simulates a full disk: while this object exists, the process can't write to files.
 struct FullDisk {
     FullDisk() {
         signal(SIGXFSZ, SIG_IGN);
-        getrlimit(RLIMIT_FSIZE, &usual);
-        rlimit none{0, usual.rlim_max};
+        getrlimit(RLIMIT_FSIZE, &oldLimit);
+        rlimit none{0, oldLimit.rlim_max};
         setrlimit(RLIMIT_FSIZE, &none);
     }
-    ~FullDisk() { setrlimit(RLIMIT_FSIZE, &usual); }
-    rlimit usual;
+    ~FullDisk() { setrlimit(RLIMIT_FSIZE, &oldLimit); }
+    rlimit oldLimit;
 };
 
-TEST_F(LoginTest, NoLoginWithAnIdentifierThatCantBeSaved) {
+TEST_F(LoginTest, DoesntLogInIfTheIdentifierCantBeSaved) {
     SaveDataUtility::SetUUID(SaveDataUtility::NewUUID());
     {
         FullDisk disk;

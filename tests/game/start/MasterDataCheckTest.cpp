@@ -17,7 +17,8 @@ using namespace game;
 
 namespace {
 
-// A device that has stored version 1 of all tables at its first start. Each test runs the second start.
+// Starts the game for the first time, which stores version 1 of all tables on the device. Each test simulates
+// the second start.
 class MasterDataCheckTest : public testing::Test {
 protected:
     MasterDataCheckTest() {
@@ -30,7 +31,7 @@ protected:
         EXPECT_TRUE(first.StoreTables(SampleArchive()));
         first.SaveVersions();
         EXPECT_NE(Versions().find("m_config:1,"), std::string::npos);
-        for (const auto& [name, version] : server) held[name] = version;
+        for (const auto& [name, version] : server) localVersions[name] = version;
         engine::World::Clear();  // simulates a restart
     }
     ~MasterDataCheckTest() {
@@ -42,20 +43,20 @@ protected:
     }
     static std::string Versions() { return SaveDataUtility::GetString(SaveDataUtility::MasterVersion); }
     std::optional<std::string> TableToRequest(bool hash = false, bool title = true) {
-        return MasterDataCheck(server, held, hash, title).TableToRequest();
+        return MasterDataCheck(server, localVersions, hash, title).TableToRequest();
     }
 
     DeviceFolder device;
     std::vector<MasterDataCheck::Version> server;
-    std::map<std::string, int> held;
+    std::map<std::string, int> localVersions;
 };
 
-TEST_F(MasterDataCheckTest, FetchesOnlyWhatChanged) {
+TEST_F(MasterDataCheckTest, RequestsOnlyChangedTables) {
     EXPECT_EQ(TableToRequest(), std::nullopt);
     EXPECT_TRUE(DatabaseManager::Instance()->GetList("m_countryServer", DatabaseEnum::Server));
-    EXPECT_EQ(TableToRequest(true),
-              "");          // empty: all tables, since the server reports everything as outdated
-    server[3].version = 0;  // a lower version counts as a change, too
+    EXPECT_EQ(TableToRequest(true), "")
+        << "the server reports that the tables are outdated, so all are requested";
+    server[3].version = 0;  // a lower version also counts as a change
     EXPECT_EQ(TableToRequest(), server[3].name);
     EXPECT_EQ(TableToRequest(true), server[3].name);
     server[5].version = 2;
@@ -65,7 +66,7 @@ TEST_F(MasterDataCheckTest, FetchesOnlyWhatChanged) {
     EXPECT_EQ(TableToRequest(), std::nullopt);
 }
 
-TEST_F(MasterDataCheckTest, ADamagedCacheIsFetchedAgain) {
+TEST_F(MasterDataCheckTest, RequestsDamagedTablesAgain) {
     ASSERT_TRUE(SaveDataUtility::Delete("m_countryServer"));
     EXPECT_EQ(TableToRequest(false, false), std::nullopt);
     EXPECT_EQ(TableToRequest(), "m_country");
@@ -74,9 +75,9 @@ TEST_F(MasterDataCheckTest, ADamagedCacheIsFetchedAgain) {
     EXPECT_EQ(TableToRequest(), "");
 }
 
-TEST_F(MasterDataCheckTest, ADamagedReplyKeepsTheOldVersions) {
+TEST_F(MasterDataCheckTest, KeepsTheOldVersionsAfterADamagedReply) {
     ChangeCountries();
-    MasterDataCheck check(server, held, false, true);
+    MasterDataCheck check(server, localVersions, false, true);
     std::string before = Versions();
     EXPECT_FALSE(check.StoreTables(std::vector<std::uint8_t>{1, 2, 3}));
     check.SaveVersions();
@@ -87,10 +88,10 @@ TEST_F(MasterDataCheckTest, ADamagedReplyKeepsTheOldVersions) {
     EXPECT_TRUE(Versions().find("m_country:2,") != std::string::npos);
 }
 
-// If the disk is full, the player can go on playing, and the next start downloads the tables again.
-TEST_F(MasterDataCheckTest, UnsavedTablesAreFetchedAgain) {
+// If the disk is full, the player can still play, and the tables are downloaded again at the next start.
+TEST_F(MasterDataCheckTest, KeepsTheOldVersionsIfTablesCantBeSaved) {
     ChangeCountries();
-    MasterDataCheck check(server, held, false, true);
+    MasterDataCheck check(server, localVersions, false, true);
     std::string before = Versions(), folder = engine::PrivateFolder();
     std::filesystem::remove_all(folder);
     engine::WriteFile(folder.substr(0, folder.size() - 1), std::vector<std::uint8_t>{0});

@@ -10,7 +10,7 @@ using namespace game;
 
 namespace {
 
-// The title's check of the master tables, with a server that has all tables.
+// Updates the master tables like the title screen does, from a server that has all tables.
 class MasterDataFlow : public GameServer {
 protected:
     MasterDataFlow() {
@@ -25,35 +25,37 @@ protected:
                                      "application/json");
             } else {
                 auto bytes = request.body == "{}" ? SampleArchive() : TableBytes("m_country", "[{Id: 77}]");
-                if (damaged-- > 0) bytes.resize(bytes.size() / 2);
+                if (damagedReplies-- > 0) bytes.resize(bytes.size() / 2);
                 response.set_content(std::string(bytes.begin(), bytes.end()), "application/octet-stream");
             }
         };
     }
 
-    // Restarts the game on the same device and runs the check. Returns the requested tables.
+    // Simulates a restart of the game on the same device, and updates the tables. Returns the bodies of all
+    // requests for tables.
     std::string NextStart() {
         engine::World::Clear();
         requests.clear();
         auto game = GameManager::Instance();
-        game->MasterVersion = held;
+        game->MasterVersion = localVersions;
         EXPECT_TRUE(Finish(game->StartGetMasterData(true)));
         EXPECT_TRUE(game->IsGetMasterDataEnd);
         EXPECT_FALSE(game->IsBusyGetMasterDataAPI);
-        std::string asked;
+        std::string bodies;
         for (const ReceivedRequest& request : requests)
-            if (request.target.find("get_master_data") != std::string::npos) asked += request.body;
-        return asked;
+            if (request.target.find("get_master_data") != std::string::npos) bodies += request.body;
+        return bodies;
     }
 
-    std::map<std::string, int> versions, held;
-    int damaged = 0;
+    std::map<std::string, int> versions;  // on the server
+    std::map<std::string, int> localVersions;
+    int damagedReplies = 0;  // number of the following replies that are truncated
 };
 
-TEST_F(MasterDataFlow, EachStartFetchesWhatIsMissing) {
+TEST_F(MasterDataFlow, EachStartRequestsOnlyOutdatedTables) {
     EXPECT_EQ(NextStart(), "{}");
     EXPECT_EQ(CountryDatabase::GetAll().size(), 24u);
-    held = versions;
+    localVersions = versions;
     EXPECT_EQ(NextStart(), "");
     EXPECT_EQ(CountryDatabase::GetAll().size(), 24u);
     versions["m_country"] = 2;
@@ -61,8 +63,8 @@ TEST_F(MasterDataFlow, EachStartFetchesWhatIsMissing) {
     EXPECT_EQ(CountryDatabase::GetAll().size(), 1u);
 }
 
-TEST_F(MasterDataFlow, ADamagedReplyAsksThePlayer) {
-    damaged = 1;
+TEST_F(MasterDataFlow, AsksThePlayerToRetryAfterADamagedReply) {
+    damagedReplies = 1;
     SaveDataUtility::Set(SaveDataUtility::MasterVersion, "old");
     bool isUpToDate = false;
     auto flow = Start(Keep(GameManager::Instance()->DownloadAllMasterData(true), isUpToDate));
