@@ -1,4 +1,3 @@
-
 #include "engine/storage/File.h"
 #include "engine/storage/Folders.h"
 #include "game/assets/AssetBundleManager.h"
@@ -26,16 +25,16 @@ protected:
         TextManager::Instance().LoadMasterText();
         auto assets = AssetBundleManager::Instance();
         assets->Initialize();
-        for (const char* picture : {"footballer/footballer_0006", "footballer/footballer_0010",
-                                    "flags/flag_velm", "item/drink_m", "item/drink_l", "item/ticket_m",
-                                    "item/ticket_special_m", "item/coins_m", "emblem/tx_emblem_0004"})
-            PutOnDevice(assets->LoadPath, std::string("icon/") + picture);
+        for (const char* imagePath : {"footballer/footballer_0006", "footballer/footballer_0010",
+                                      "flags/flag_velm", "item/drink_m", "item/drink_l", "item/ticket_m",
+                                      "item/ticket_special_m", "item/coins_m", "emblem/tx_emblem_0004"})
+            StoreImageBundle(assets->LoadPath, std::string("icon/") + imagePath);
     }
-    // Stores a bundle that contains an image of one pixel.
-    void PutOnDevice(const std::string& folder, const std::string& path) {
-        engine::Bitmap dot{1, 1, {255, 255, 255, 255}};
+    // Stores an asset bundle on the device. The bundle contains an image of one pixel.
+    void StoreImageBundle(const std::string& folder, const std::string& path) {
+        engine::Bitmap pixel{1, 1, {255, 255, 255, 255}};
         std::string file = engine::PersistentFolder() + "dot.png";
-        dot.SavePng(file);
+        pixel.SavePng(file);
         auto bytes = *engine::ReadFile(file);
         std::string name = path.substr(path.rfind('/') + 1) + ".png";
         engine::WriteFile(folder + "common/" + path,
@@ -43,32 +42,33 @@ protected:
     }
 
     template <class Card>
-    engine::Ptr<Card> Make(const char* prefab) {
+    engine::Ptr<Card> CreateCard(const char* prefab) {
         return engine::Instantiate<Card>(std::string("UI/Icon/Prefabs/") + prefab);
     }
-    // Returns what is visible of the given nodes: the content of texts, and the node names of images.
+    // Returns the visible content of the nodes `names`: for texts the text itself, for images the node name.
     template <class Card>
-    static std::string Seen(const engine::Ptr<Card>& card, std::initializer_list<const char*> names) {
-        std::string seen;
+    static std::string VisibleContent(const engine::Ptr<Card>& card,
+                                      std::initializer_list<const char*> names) {
+        std::string content;
         for (const char* name : names) {
             auto graphic = card->Object()->Find(name)->template Get<engine::Graphic>();
             if (!graphic->IsActiveAndEnabled()) continue;
             auto text = graphic.template As<engine::Text>();
-            seen += (seen.empty() ? "" : " ") + (text ? text->GetText() : std::string(name));
+            content += (content.empty() ? "" : " ") + (text ? text->GetText() : std::string(name));
         }
-        return seen;
+        return content;
     }
-    static std::string Footballer(const engine::Ptr<FootballerIcon>& card) {
-        return Seen(card, {"Total", "Name", "AbilityLv", "AbilityName", "AbilityValue", "Country", "Lock",
-                           "Tension", "Stamina", "New"});
+    static std::string VisibleFootballerContent(const engine::Ptr<FootballerIcon>& card) {
+        return VisibleContent(card, {"Total", "Name", "AbilityLv", "AbilityName", "AbilityValue", "Country",
+                                     "Lock", "Tension", "Stamina", "New"});
     }
-    static std::string Picture(const engine::Ptr<engine::SceneObject>& object) {
+    static std::string TextureName(const engine::Ptr<engine::SceneObject>& object) {
         auto sprite = object->Get<engine::Image>()->GetSprite();
         return sprite ? sprite->texture->name : "";
     }
 };
 
-TEST_F(CardsTest, FootballerShowsWhatTheListIsSortedBy) {
+TEST_F(CardsTest, FootballerCardsShowTheValueByWhichTheListIsSorted) {
     auto owned = std::make_shared<UserFootballer>();
     owned->id = 5;
     owned->footballer_id = 10101;
@@ -76,12 +76,12 @@ TEST_F(CardsTest, FootballerShowsWhatTheListIsSortedBy) {
     owned->get_dt = "2026-12-01 00:00:00";
     owned->sho_base = 94;
     UserFootballerManager::Instance()->UpdateUserFootballer(owned);
-    auto card = Make<FootballerIcon>("FootballerIcon");
+    auto card = CreateCard<FootballerIcon>("FootballerIcon");
     auto show = [&](FootballerSortType sort) {
         card->SetupWithUserData(View::Roster, 5, sort, FootballerGridPositionType::None, TeamType::None);
         RunUntil([&] { return !card->InProcess(); });
-        std::string seen = Footballer(card);
-        return seen.substr(seen.find(' ') + 1);  // omits the power
+        std::string content = VisibleFootballerContent(card);
+        return content.substr(content.find(' ') + 1);  // without the total power
     };
     EXPECT_EQ(show(FootballerSortType::Lv), "Maranth Lv 12 Lock Tension");
     EXPECT_EQ(show(FootballerSortType::VSN), "Maranth Lv 12 Lock Tension");
@@ -94,37 +94,37 @@ TEST_F(CardsTest, FootballerShowsWhatTheListIsSortedBy) {
 
     card->SetupWithMasterData(View::Museum_NotReleased, 10101, FootballerSortType::Non);
     RunUntil([&] { return !card->InProcess(); });
-    EXPECT_EQ(Footballer(card), "");
+    EXPECT_EQ(VisibleFootballerContent(card), "");
     card->SetupWithMasterData(View::Recruit, 10101, FootballerSortType::Non);
     RunUntil([&] { return !card->InProcess(); });
-    EXPECT_EQ(Footballer(card).substr(3), "Maranth Lv 1");
+    EXPECT_EQ(VisibleFootballerContent(card).substr(3), "Maranth Lv 1");
     card->SetupWithUserData(View::Roster, 99, FootballerSortType::Non, FootballerGridPositionType::None,
                             TeamType::None);
     Run(5);
     EXPECT_TRUE(card->Object()->Find("Loading")->ActiveSelf());  // the player doesn't own this footballer
 }
 
-// In a list that scrolls fast, a reused card must not show the portrait or flag of its previous footballer.
-TEST_F(CardsTest, ALateImageIsNotShownOnTheNextFootballer) {
-    auto card = Make<FootballerIcon>("FootballerIcon");
+// When a list scrolls fast, a reused card must not show the portrait or flag of its previous footballer.
+TEST_F(CardsTest, ReusedCardsIgnoreTheImagesOfTheirPreviousFootballer) {
+    auto card = CreateCard<FootballerIcon>("FootballerIcon");
     card->SetupWithMasterData(View::Recruit, 10101, FootballerSortType::Nationality);
     card->SetupWithMasterData(View::Recruit, 10061, FootballerSortType::Lv);
     EXPECT_FALSE(card->GetWholeContainer()->ActiveSelf());
     Run(5);
-    EXPECT_NE(Picture(card->Object()->Find("Portrait")).find("footballer_0006"), std::string::npos);
-    auto copy = Make<FootballerIcon>("FootballerIcon");
+    EXPECT_NE(TextureName(card->Object()->Find("Portrait")).find("footballer_0006"), std::string::npos);
+    auto copy = CreateCard<FootballerIcon>("FootballerIcon");
     copy->CopyFrom(card);
     EXPECT_TRUE(copy->GetWholeContainer()->ActiveSelf());
-    EXPECT_EQ(Footballer(copy), Footballer(card));
-    EXPECT_EQ(Picture(copy->Object()->Find("Portrait")), Picture(card->Object()->Find("Portrait")));
+    EXPECT_EQ(VisibleFootballerContent(copy), VisibleFootballerContent(card));
+    EXPECT_EQ(TextureName(copy->Object()->Find("Portrait")), TextureName(card->Object()->Find("Portrait")));
 }
 
-TEST_F(CardsTest, ItemsFitTheirScreens) {
+TEST_F(CardsTest, ItemIconsShowWhatTheScreenRequires) {
     SetTable("m_config", "[{Id: 1, ConfigKey: 'ITEM_INFINITY_COUNT', Value: '9999'}]");
     struct {
         ItemView view;
         int item, count;
-        const char* seen;
+        const char* content;
     } cases[] = {
         {ItemView::Items, 3001, 1, "Isotonic drink New"},
         {ItemView::Items, 3001, 12, "Isotonic drink 12 New"},
@@ -137,29 +137,30 @@ TEST_F(CardsTest, ItemsFitTheirScreens) {
         {ItemView::MissionListGetItem, 3001, 2, ""},
         {ItemView::Result, 3001, 2, "Isotonic drink"},
     };
-    auto icon = Make<ItemIcon>("ItemIcon");
+    auto icon = CreateCard<ItemIcon>("ItemIcon");
     for (const auto& c : cases) {
         icon->SetupWithMasterData(c.view, c.item, c.count, true);
         RunUntil([&] { return !icon->InProcess(); });
-        EXPECT_EQ(Seen(icon, {"Name", "Count", "New", "Expiration"}), c.seen) << static_cast<int>(c.view);
+        EXPECT_EQ(VisibleContent(icon, {"Name", "Count", "New", "Expiration"}), c.content)
+            << static_cast<int>(c.view);
         EXPECT_TRUE(icon->Object()->Find("Whole")->ActiveSelf());
     }
-    EXPECT_EQ(Picture(icon->Object()->Find("Picture")), "drink_l");
+    EXPECT_EQ(TextureName(icon->Object()->Find("Picture")), "drink_l");
     icon->SetupWithMasterData(ItemView::Items, 123456);
     Run(5);
     EXPECT_FALSE(icon->Object()->Find("Whole")->ActiveSelf() || icon->InProcess());
 }
 
-TEST_F(CardsTest, PathsOfPictures) {
+TEST_F(CardsTest, ImagePathsDependOnItemTypeAndSize) {
     using Size = ItemIcon::IconSizeType;
     using Type = ItemDatabase::ItemType;
-    auto icon = Make<ItemIcon>("ItemIcon");
+    auto icon = CreateCard<ItemIcon>("ItemIcon");
     EXPECT_EQ(icon->MakeIconPath("a", Type::Emblem, Size::LargeSize), "a.png");
     EXPECT_EQ(icon->MakeIconPath("a", Type::Uniform, Size::MidiumSize), "a_m.png");
     EXPECT_EQ(icon->MakeIconPath("a", Type::Uniform, Size::LargeSize), "a_l.png");
 }
 
-TEST_F(CardsTest, IconsByName) {
+TEST_F(CardsTest, IconManagerFindsIconsByName) {
     auto icons = IconManager::Instance();
     icons->Initialize();
     EXPECT_EQ(icons->GetRaritySprite(5)->name, "RarityMark05");
@@ -170,11 +171,12 @@ TEST_F(CardsTest, IconsByName) {
     badge->SetUpAndSizeSet(4, 98, CameraSetter::DepthType::Non);
     EXPECT_EQ(badge->Get<engine::Image>()->GetSprite()->name, "division-s");
     SetTable("m_skill", "[{Id: 1, SkillSpecId: 1, IconName: 'Somersault'}]");
-    auto skill = Make<FootballerSkillIcon>("FootballerSkillIcon");
+    auto skill = CreateCard<FootballerSkillIcon>("FootballerSkillIcon");
     skill->Setup(1, true);
-    EXPECT_EQ(skill->Object()->Find("Icon")->Get<engine::Image>()->GetColor().a, 0);  // hidden: no sprite
+    // The icon is hidden, because there is no sprite for this skill.
+    EXPECT_EQ(skill->Object()->Find("Icon")->Get<engine::Image>()->GetColor().a, 0);
     DebugCapture log;
-    auto first = icons->GetRaritySprite(12);  // doesn't exist
+    auto first = icons->GetRaritySprite(12);  // this rarity doesn't exist
     EXPECT_TRUE(first && first == icons->GetAttributeSprite(FootballerAttributeType::None));
     EXPECT_TRUE(log.Contains("アイコンレア度がない : 12"));
     icons->IconCacheClear(true);

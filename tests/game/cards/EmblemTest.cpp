@@ -23,9 +23,9 @@ protected:
         for (const char* name :
              {"emblem/tx_emblem_0001", "emblem/tx_emblem_0002", "emblem/tx_audience_bunner_emblem_0002",
               "flags/flag_velm", "flags/flag_halv"})
-            Put(name);
+            StoreImageBundle(name);
     }
-    void Put(const std::string& name) {
+    void StoreImageBundle(const std::string& name) {
         std::string file = engine::PersistentFolder() + "dot.png";
         engine::Bitmap{1, 1, {255, 255, 255, 255}}.SavePng(file);
         auto bytes = *engine::ReadFile(file);
@@ -33,10 +33,10 @@ protected:
                           MakeBundle({{name.substr(name.find('/') + 1) + ".png",
                                        std::string(bytes.begin(), bytes.end())}}));
     }
-    static engine::Ptr<EmblemView> NewEmblem() {
+    static engine::Ptr<EmblemView> CreateEmblem() {
         return engine::Instantiate<EmblemView>("UI/Other/Prefabs/EmblemView");
     }
-    static std::string Seen(const engine::Ptr<engine::SceneObject>& object) {
+    static std::string VisibleSpriteName(const engine::Ptr<engine::SceneObject>& object) {
         auto image = object->Get<engine::Image>();
         return image->GetColor().a > 0 && image->GetSprite() ? image->GetSprite()->name : "";
     }
@@ -47,55 +47,56 @@ protected:
     std::vector<std::string> banners;
 };
 
-TEST_F(EmblemTest, IsHiddenUntilTheLatestRequestIsLoaded) {
-    auto view = NewEmblem();
+TEST_F(EmblemTest, TheEmblemIsHiddenUntilTheLatestRequestIsLoaded) {
+    auto view = CreateEmblem();
     auto image = view->Object()->Find("Emblem");
     view->SetUp(0, Non);
     EXPECT_FALSE(view->IsLoading);
     view->SetUp(1, Non);
     Run(1);
-    EXPECT_EQ(Seen(image), "tx_emblem_0001");
+    EXPECT_EQ(VisibleSpriteName(image), "tx_emblem_0001");
     for (int emblem : {2, 1, 2}) view->SetUp(emblem, Non);
     EXPECT_TRUE(view->IsLoading);
-    EXPECT_EQ(Seen(image), "");
+    EXPECT_EQ(VisibleSpriteName(image), "");
     Run(1);
-    EXPECT_EQ(Seen(image), "tx_emblem_0002");
+    EXPECT_EQ(VisibleSpriteName(image), "tx_emblem_0002");
     CommonDisplay::DisplayEmblem(view, 1, 96);
     Run(1);
-    EXPECT_EQ(Seen(image), "tx_emblem_0001");
+    EXPECT_EQ(VisibleSpriteName(image), "tx_emblem_0001");
 
-    DebugCapture lines;
+    DebugCapture log;
     view->SetUp(99, Non);
     Run(2);
     EXPECT_FALSE(view->IsLoading);
-    EXPECT_EQ(Seen(image), "");
-    EXPECT_TRUE(lines.Contains("エンブレム読み込み失敗99"));
+    EXPECT_EQ(VisibleSpriteName(image), "");
+    EXPECT_TRUE(log.Contains("エンブレム読み込み失敗99"));
 }
 
 TEST_F(EmblemTest, ALateFlagDoesntReplaceANewerOne) {
     files["Flag"] =
         R"({ "name": "Flag", "at": "center", "NationalFlagView": { "NationalFlagImage": "Flag" }, "Image": {} })";
     auto view = engine::Instantiate<NationalFlagView>("Flag");
-    std::map<std::string, int> cards;  // by flag
+    std::map<std::string, int> cardIDs;  // by the name of the flag
     for (const auto& card : FootballerDatabase::GetAll()) {
         view->SetUpAndSizeSet(card.Id, 86, Non);
         if (view->IsLoading) {
-            EXPECT_EQ(Seen(view->Object()), "");
+            EXPECT_EQ(VisibleSpriteName(view->Object()), "");
         }
         Run(1);
-        if (!view->IsLoading && Seen(view->Object()) != "") cards[Seen(view->Object())] = card.Id;
+        if (!view->IsLoading && VisibleSpriteName(view->Object()) != "")
+            cardIDs[VisibleSpriteName(view->Object())] = card.Id;
     }
     EXPECT_EQ(view->transform().Size(), glm::vec2(86, 64));
-    ASSERT_EQ(cards.size(), 2u);
+    ASSERT_EQ(cardIDs.size(), 2u);
     AssetBundleManager::Instance()->FlushCache();
-    view->SetUp(cards["flag_velm"], Non);
-    view->SetUp(cards["flag_halv"], Non);
+    view->SetUp(cardIDs["flag_velm"], Non);
+    view->SetUp(cardIDs["flag_halv"], Non);
     Run(3);
-    EXPECT_EQ(Seen(view->Object()), "flag_halv");
+    EXPECT_EQ(VisibleSpriteName(view->Object()), "flag_halv");
 }
 
-TEST_F(EmblemTest, TheSparkleEffectEndsWithItsLastEmblem) {
-    auto first = NewEmblem(), second = NewEmblem();
+TEST_F(EmblemTest, TheSparkleEffectIsDestroyedWithTheLastEmblemThatShowsIt) {
+    auto first = CreateEmblem(), second = CreateEmblem();
     first->EffectEnabled(true);
     second->EffectEnabled(true);
     auto sparkle = EmblemView::GetEffectController();
@@ -109,8 +110,8 @@ TEST_F(EmblemTest, TheSparkleEffectEndsWithItsLastEmblem) {
     EXPECT_TRUE(EmblemView::GetEffectController());
 }
 
-TEST_F(EmblemTest, ReportsTheEndOfEachBannerLoad) {
-    auto view = NewEmblem();
+TEST_F(EmblemTest, LoadingABannerEmblemEndsEvenIfItIsMissing) {
+    auto view = CreateEmblem();
     for (int emblem : {2, 98}) {
         view->StartRoutine(LoadBanner(view, emblem));
         Run(2);

@@ -145,7 +145,7 @@ TEST_F(MatchSessionTest, TurnsAreSortedByTimeAndType) {
     EXPECT_TRUE(halves.second[1]->IsFinalizeTurn);
 }
 
-// The partner of a special skill can play for both clubs, because the same person can have several cards.
+// The same persons play for both clubs.
 TEST_F(MatchSessionTest, PartnersBelongToTheSideThatPerformsTheSkill) {
     auto skill = MasterSkillSpecialDatabase::Get(912);
     for (auto* players : {&match.home_players, &match.away_players}) {

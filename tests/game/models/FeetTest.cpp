@@ -10,14 +10,17 @@
 
 namespace {
 
-constexpr float step = 1 / 60.0f, ground = 0.045f;  // height of the toe joint of a foot on the ground
+constexpr float step = 1 / 60.0f;  // in seconds
+// Maximum height of the toe joint while the foot is on the ground, in metres.
+constexpr float toeHeight = 0.045f;
 
 // Returns the maximum distance in metres that a foot slides on the ground while one motion is blended into
 // another.
-float Slip(const char* from, const char* to, float mirror) {
-    auto man = engine::SceneObject::New("Man");
-    man->AddComponent<engine::SkinnedModel>()->Show({engine::Model::Load("FootBaller/Body/body_00002")});
-    auto animator = man->AddComponent<engine::Animator>();
+float MaxSlideDistance(const char* from, const char* to, float mirror) {
+    auto footballer = engine::SceneObject::New("Man");
+    footballer->AddComponent<engine::SkinnedModel>()->Show(
+        {engine::Model::Load("FootBaller/Body/body_00002")});
+    auto animator = footballer->AddComponent<engine::Animator>();
     animator->Motions = engine::MotionTable::Load(game::SimpleFootballerModelController::Motions);
     animator->HasRootMotion = true;
     animator->Mirror = mirror;
@@ -26,23 +29,24 @@ float Slip(const char* from, const char* to, float mirror) {
     while (animator->SecondsUntilInPhase(to) > step) animator->Advance(step);
     animator->Play(to);
 
-    const std::array feet{man->Find("toes_l"), man->Find("toes_r")};
-    std::array<std::optional<glm::vec3>, 2> stands;
-    float maxSlip = 0;
+    const std::array feet{footballer->Find("toes_l"), footballer->Find("toes_r")};
+    std::array<std::optional<glm::vec3>, 2> contactPoints;
+    float maxDistance = 0;
     for (float time = 0; time < 0.6f; time += step) {
         animator->Advance(step);
         for (std::size_t i = 0; i < feet.size(); ++i) {
             const glm::vec3 position = feet[i]->transform.Position();
-            if (position.y > ground)
-                stands[i].reset();
-            else if (!stands[i])
-                stands[i] = position;
+            if (position.y > toeHeight)
+                contactPoints[i].reset();
+            else if (!contactPoints[i])
+                contactPoints[i] = position;
             else
-                maxSlip = std::max(maxSlip, std::hypot(position.x - stands[i]->x, position.z - stands[i]->z));
+                maxDistance = std::max(maxDistance, std::hypot(position.x - contactPoints[i]->x,
+                                                               position.z - contactPoints[i]->z));
         }
     }
-    engine::DestroyNow(man);
-    return maxSlip;
+    engine::DestroyNow(footballer);
+    return maxDistance;
 }
 
 class FeetTest : public GameFixture {};
@@ -56,7 +60,8 @@ TEST_F(FeetTest, DontSlideWhileMotionsAreBlended) {
                             {"run", "pass_short"},
                             {"idle", "start"}})
         for (float mirror : {0.0f, 1.0f})
-            EXPECT_LT(Slip(from, to, mirror), 0.045f) << from << " to " << to << ", mirrored " << mirror;
+            EXPECT_LT(MaxSlideDistance(from, to, mirror), 0.045f)
+                << from << " to " << to << ", mirrored " << mirror;
 }
 
 }  // namespace

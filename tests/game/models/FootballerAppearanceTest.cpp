@@ -17,7 +17,7 @@ protected:
     FootballerAppearanceTest() { SetSampleTables(); }
 };
 
-TEST_F(FootballerAppearanceTest, TheBodyFollowsFromPlaceArmbandAndSleeves) {
+TEST_F(FootballerAppearanceTest, TheBodyTypeDependsOnPositionArmbandAndSleeves) {
     struct Case {
         bool isGoalKeeper, isCaptain;
         BodyType sleeves, body;
@@ -30,7 +30,7 @@ TEST_F(FootballerAppearanceTest, TheBodyFollowsFromPlaceArmbandAndSleeves) {
         EXPECT_EQ(FootballerAppearance::BodyFor(c.isGoalKeeper, c.isCaptain, c.sleeves), c.body);
 }
 
-TEST_F(FootballerAppearanceTest, EverybodyWearsHisClubsKitAndHisOwnBoots) {
+TEST_F(FootballerAppearanceTest, FootballersWearTheKitOfTheirClubAndTheirOwnBoots) {
     auto club = TeamManager::Instance();
     club->UserFiledPlayerUniformID = 21, club->UserKeeperUniformID = 23;
     club->UserFiledPlayerLogoID = club->UserKeeperLogoID = 2;
@@ -38,20 +38,20 @@ TEST_F(FootballerAppearanceTest, EverybodyWearsHisClubsKitAndHisOwnBoots) {
     UserFootballer keeper, forward;
     keeper.footballer_id = 10011, forward.footballer_id = 10101;
     forward.equipment_id = 7021;
-    FootballerAppearance look = FootballerAppearance::OfUser(keeper, true);
-    EXPECT_EQ(look.uniformID, 23);
-    EXPECT_EQ(look.bodyType, CaptainGK);
-    EXPECT_EQ(look.equipmentID, 0);
-    look = FootballerAppearance::OfUser(forward);
-    EXPECT_EQ(look.uniformID, 21);
-    EXPECT_EQ(look.equipmentID, 7021);
+    FootballerAppearance appearance = FootballerAppearance::OfUser(keeper, true);
+    EXPECT_EQ(appearance.uniformID, 23);
+    EXPECT_EQ(appearance.bodyType, CaptainGK);
+    EXPECT_EQ(appearance.equipmentID, 0);
+    appearance = FootballerAppearance::OfUser(forward);
+    EXPECT_EQ(appearance.uniformID, 21);
+    EXPECT_EQ(appearance.equipmentID, 7021);
     EXPECT_EQ(FootballerAppearance::InUserKit(10011, false, true).uniformID, 21);
 
-    DebugCapture lines;  // an unknown kit is logged
+    DebugCapture log;  // captures the error message about the unknown kit
     UserData other;
-    look = FootballerAppearance::OfOtherUser(other, keeper);
-    EXPECT_EQ(look.uniformID, 13);
-    EXPECT_EQ(look.logoID, 1);
+    appearance = FootballerAppearance::OfOtherUser(other, keeper);
+    EXPECT_EQ(appearance.uniformID, 13);
+    EXPECT_EQ(appearance.logoID, 1);
 }
 
 }  // namespace

@@ -27,68 +27,70 @@ protected:
     }
     ~FootballerCombinationTest() { MasterSkillSpecialDatabase::AllCombinationSkillList.clear(); }
 
-    void Put(int person, float x, float y) {
-        auto man = SceneObject::New(std::to_string(person));
-        man->transform.SetPosition({x, y, 0});
-        man->transform.SetLocalEulerAngles({0, 180, 0});
-        man->transform.SetLocalScale(0.5f);
-        pitch.push_back({person, man});
+    void AddFootballer(int person, float x, float y) {
+        auto footballer = SceneObject::New(std::to_string(person));
+        footballer->transform.SetPosition({x, y, 0});
+        footballer->transform.SetLocalEulerAngles({0, 180, 0});
+        footballer->transform.SetLocalScale(0.5f);
+        footballers.push_back({person, footballer});
     }
-    static engine::Ptr<SceneObject> Bond(int skill) {
+    static engine::Ptr<SceneObject> FindBond(int skill) {
         return engine::World::Find("CombinationEffect_SkillID_" + std::to_string(skill));
     }
-    static std::string Effects(int skill) {
+    static std::string EffectNames(int skill) {
         std::string names;
-        if (auto parent = Bond(skill))
+        if (auto parent = FindBond(skill))
             for (const auto& child : parent->Children()) names += child->name + " ";
         return names;
     }
 
     engine::Ptr<FootballerCombinationController> bonds;
-    FootballerCombinationController::Footballers pitch;
+    FootballerCombinationController::Footballers footballers;
 };
 
 TEST_F(FootballerCombinationTest, ConnectsFootballersWithABond) {
-    Put(3, 4, 0), Put(1, 0, 0), Put(7, 1, 1), Put(2, 0, 3);
-    bonds->UpdateCombinationEffects(pitch);
-    EXPECT_EQ(Effects(1), "Aura_1 Line1 Aura_2 ");
-    EXPECT_EQ(Effects(2), "Aura_1 Line1 Aura_2 Line2 Aura_3 Line3 ");
-    EXPECT_EQ(Effects(3) + Effects(4) + Effects(5), "");
+    AddFootballer(3, 4, 0), AddFootballer(1, 0, 0), AddFootballer(7, 1, 1), AddFootballer(2, 0, 3);
+    bonds->UpdateCombinationEffects(footballers);
+    EXPECT_EQ(EffectNames(1), "Aura_1 Line1 Aura_2 ");
+    EXPECT_EQ(EffectNames(2), "Aura_1 Line1 Aura_2 Line2 Aura_3 Line3 ");
+    EXPECT_EQ(EffectNames(3) + EffectNames(4) + EffectNames(5), "");
 
-    // The line leads from the second to the third footballer: 4 units to the left, 3 up.
-    const auto& unit = Bond(2)->Find("Line2/Unit")->transform;
+    // Line2 leads from the second to the third footballer: 4 units to the left and 3 units up.
+    const auto& unit = FindBond(2)->Find("Line2/Unit")->transform;
     EXPECT_LT(glm::distance(unit.ToWorld({0, 0, 0}), glm::vec3(4, 0, 0)), 1e-4f);
     EXPECT_LT(glm::distance(unit.ToWorld({1, 0, 0}), glm::vec3(0, 3, 0)), 1e-4f);
 
-    Put(4, 4, 3);
+    AddFootballer(4, 4, 3);
     Run(1);
-    bonds->UpdateCombinationEffects(pitch);
+    bonds->UpdateCombinationEffects(footballers);
     Run(1);
-    EXPECT_EQ(Effects(5), "Aura_1 Line1 Aura_2 Line2 Aura_3 Line3 Aura_4 Line4 ");
+    EXPECT_EQ(EffectNames(5), "Aura_1 Line1 Aura_2 Line2 Aura_3 Line3 Aura_4 Line4 ");
     bonds->DeleteAllCombinationEffect();
     Run(1);
-    EXPECT_EQ(Effects(1) + Effects(2) + Effects(5), "");
+    EXPECT_EQ(EffectNames(1) + EffectNames(2) + EffectNames(5), "");
 }
 
-TEST_F(FootballerCombinationTest, ABondKeepsItsColourAndDuplicatePersonsHaveNone) {
-    auto color = [](int skill) { return Bond(skill)->Find("Aura_1")->Get<engine::ParticleEffect>()->Color; };
-    Put(1, 0, 0), Put(2, 1, 0);
-    bonds->UpdateCombinationEffects(pitch);
+TEST_F(FootballerCombinationTest, BondsKeepTheirColourAndIgnoreDuplicatePersons) {
+    auto color = [](int skill) {
+        return FindBond(skill)->Find("Aura_1")->Get<engine::ParticleEffect>()->Color;
+    };
+    AddFootballer(1, 0, 0), AddFootballer(2, 1, 0);
+    bonds->UpdateCombinationEffects(footballers);
     const auto first = color(1);
-    Put(3, 2, 0), Put(3, 3, 0);
+    AddFootballer(3, 2, 0), AddFootballer(3, 3, 0);
     Run(1);
-    bonds->UpdateCombinationEffects(pitch);
+    bonds->UpdateCombinationEffects(footballers);
     Run(1);
     EXPECT_EQ(color(1), first);
-    EXPECT_EQ(Effects(2), "");
+    EXPECT_EQ(EffectNames(2), "");
     bonds->SetActiveEffectObjectBySelectFromCurrent(2, false);
-    EXPECT_FALSE(Bond(1)) << "hidden";
+    EXPECT_FALSE(FindBond(1)) << "must be hidden";
 }
 
 TEST_F(FootballerCombinationTest, SortsFootballersAlongTheirOutline) {
-    Put(1, 2, 0), Put(2, 0, 5), Put(3, 0, 0), Put(4, 2, 5);
+    AddFootballer(1, 2, 0), AddFootballer(2, 0, 5), AddFootballer(3, 0, 0), AddFootballer(4, 2, 5);
     std::vector<int> order;
-    for (const auto& each : FootballerCombinationController::InOutlineOrder(pitch))
+    for (const auto& each : FootballerCombinationController::InOutlineOrder(footballers))
         order.push_back(each.PersonID);
     EXPECT_EQ(order, (std::vector{3, 1, 4, 2}));
 }

@@ -7,8 +7,8 @@ using namespace game;
 
 namespace {
 
-// Creates an atlas in which the colour of each pixel encodes its position, counted from the lower left
-// corner.
+// Creates an atlas in which the colour of each pixel encodes the pixel's position, counted from the lower
+// left corner.
 engine::Bitmap Atlas() {
     engine::Bitmap atlas{128, 128, {}};
     for (int row = 0; row < 128; ++row)
@@ -17,23 +17,23 @@ engine::Bitmap Atlas() {
     return atlas;
 }
 
-// Returns the atlas position from which a pixel of the number's texture was copied.
-std::pair<int, int> Shown(const engine::TextureRef& number, int x, int y) {
+// Returns the position in the atlas from which a pixel of the number texture was copied.
+std::pair<int, int> AtlasPositionOf(const engine::TextureRef& number, int x, int y) {
     const auto* pixel = &number->bitmap.pixels[((31 - y) * 32 + x) * 4];
     return {pixel[0], pixel[1]};
 }
 
 TEST(ShirtNumber, TakesItsDigitsFromTheAtlas) {
     auto seven = CreateUniformNumberTexture::Create("7", Atlas());
-    EXPECT_EQ(Shown(seven, 0, 0), std::pair(92, 44));
-    EXPECT_EQ(Shown(seven, 31, 31), std::pair(123, 75));
+    EXPECT_EQ(AtlasPositionOf(seven, 0, 0), std::pair(92, 44));
+    EXPECT_EQ(AtlasPositionOf(seven, 31, 31), std::pair(123, 75));
 
     engine::Bitmap atlas = Atlas();
-    for (std::size_t i = 3; i < atlas.pixels.size(); i += 4)  // makes the left part of the zero transparent
+    for (std::size_t i = 3; i < atlas.pixels.size(); i += 4)  // make the left part of the digit 0 transparent
         if (atlas.pixels[i - 3] < 20) atlas.pixels[i] = 0;
     auto ten = CreateUniformNumberTexture::Create("10", atlas);
-    EXPECT_EQ(Shown(ten, 10, 5), std::pair(43, 91)) << "the digit 1";
-    EXPECT_EQ(Shown(ten, 30, 5), std::pair(20, 91)) << "the digit 0 covers the 1";
+    EXPECT_EQ(AtlasPositionOf(ten, 10, 5), std::pair(43, 91)) << "the digit 1";
+    EXPECT_EQ(AtlasPositionOf(ten, 30, 5), std::pair(20, 91)) << "the digit 0 covers the 1";
     for (const char* wrong : {"", "123", "x", "-1"})
         EXPECT_FALSE(CreateUniformNumberTexture::Create(wrong, atlas)) << wrong;
     EXPECT_FALSE(CreateUniformNumberTexture::Create("1", {}));
