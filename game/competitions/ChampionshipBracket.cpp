@@ -12,11 +12,12 @@ namespace {
 
 using MatchPtr = std::shared_ptr<ChampionshipTournament>;
 
+// The server's records of a tournament, and what can be derived from them.
 struct TournamentTree {
-    std::map<int, MatchPtr> records;  // by match number
+    std::map<int, MatchPtr> records;  // the key is the match number
     const List<ChampionshipUser>& members;
-    int lastRound = 0;        // last round with results; 0: none yet
-    int champion = -1;        // entry ID; -1: not decided yet
+    int lastRound = 0;        // the last round that has results; 0 if there are no results yet
+    int champion = -1;        // entry ID of the champion; -1 until the final has been played
     std::set<int> remaining;  // entry IDs of the clubs that are still in the tournament
 
     TournamentTree(const List<ChampionshipTournament>& matchList, const List<ChampionshipUser>& userList)
@@ -34,13 +35,13 @@ struct TournamentTree {
         if (const MatchPtr final = At(1); final && final->match_result != 0) champion = WinnerOf(*final);
     }
 
-    // Returns true if the match has no result yet. Other matches of its round may already have one.
+    // Returns true if the match has no result yet. Other matches of the same round may already have results.
     bool IsOpen(const ChampionshipTournament& match) const {
         return match.round >= lastRound && match.match_result == 0;
     }
 
-    // Returns the entry ID of the club that advances. If the match was drawn, this is the club that reached a
-    // later round, or the away team if that isn't known.
+    // Returns the entry ID of the club that advances from a match. If the match was drawn, this is the club
+    // with the better final ranking or, if the rankings don't differ, the away club.
     int WinnerOf(const ChampionshipTournament& match) const {
         const int home = match.championship_user_id_home, away = match.championship_user_id_away;
         if (match.home_score != match.away_score) return match.home_score > match.away_score ? home : away;
@@ -55,8 +56,9 @@ struct TournamentTree {
         return found == records.end() ? nullptr : found->second;
     }
 
-    // Returns the club that advances from the match with this number. It has also won its next match if its
-    // final ranking is among the clubs that were left after that match; 0 means that it is still playing.
+    // Returns the club that advances from a match. Its isWin is true if it also won its next match: its final
+    // ranking is then within the number of clubs that were left after that match. The ranking is 0 while the
+    // club is still in the tournament.
     ChampionshipBracket::Club ClubAfter(int number, int entry) const {
         const auto club = FindMember(members, entry);
         const int clubsLeft = static_cast<int>(std::bit_floor(static_cast<unsigned>(number))) / 2;
@@ -67,7 +69,7 @@ struct TournamentTree {
     }
 };
 
-// Returns the entry ID of the club that reaches `next` with a bye.
+// Returns the entry ID of the club that has a bye in match `number` and therefore reaches the match `next`.
 int EntryWithBye(const ChampionshipTournament& next, int number) {
     return number % 2 == 0 ? next.championship_user_id_home : next.championship_user_id_away;
 }

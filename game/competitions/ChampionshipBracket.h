@@ -6,37 +6,40 @@
 namespace game {
 
 // The bracket of a knockout tournament with up to 16 clubs. Matches are numbered like the nodes of a binary
-// heap: match 1 is the final, and the winners of matches 2n and 2n + 1 play in match n. If a match is
-// missing, the club in that branch has a bye.
+// heap: match 1 is the final, and the winners of matches 2n and 2n + 1 play each other in match n. If a match
+// doesn't exist, the club in its branch of the tree has a bye.
 struct ChampionshipBracket {
     static constexpr int FirstRoundMatches = 8, MatchCount = 2 * FirstRoundMatches - 1;
 
     struct Club {
-        std::shared_ptr<ChampionshipUser> entry;  // null: no club, or not known yet
-        // True if the club won its next match. In `winners`, also true if the next round has no results yet.
+        std::shared_ptr<ChampionshipUser> entry;  // null if there is no club, or if it isn't known yet
+        // True if the club won its next match, or in `winners` also if that match hasn't been played yet.
         bool isWin = false;
         bool isChampion = false;
-        bool isRemaining = false;  // still in the tournament, or the champion
+        bool isRemaining = false;  // the club hasn't been eliminated
     };
     struct Match {
-        int homePoint = 0, awayPoint = 0;  // the club with more goals advances; equal: not decided yet
-        bool isChampion = false;
-        bool hasScore = false;  // false: no match was played, as with a bye
+        int homePoint = 0, awayPoint = 0;  // goals; 1:0 if the home club has a bye
+        bool isChampion = false;           // one of the clubs won the tournament
+        bool hasScore = false;             // false if the match doesn't exist
     };
 
-    std::array<Club, MatchCount> winners;              // indexed by match number - 1; the club that advances
-    std::array<Match, MatchCount> matches;             // indexed by match number - 1
-    std::array<Club, 2 * FirstRoundMatches> starters;  // home and away team of each first-round match
+    // Both arrays are indexed by the match number - 1.
+    std::array<Club, MatchCount> winners;  // the club that advances from each match
+    std::array<Match, MatchCount> matches;
 
-    // Returns true if no clubs play in the branch that leads to this match, as in small tournaments. This is
-    // known when the next match has a winner.
+    std::array<Club, 2 * FirstRoundMatches> starters;  // home and away club of each match in the first round
+
+    // Returns true if no clubs play in the branch of the tree that ends with this match, as is common in
+    // small tournaments. `index` is the match number - 1.
     bool IsBranchEmpty(std::size_t index) const {
         if (index + 1 >= FirstRoundMatches) return !starters[(index + 1 - FirstRoundMatches) * 2].entry;
         return index > 0 && !matches[index].hasScore && !winners[index].entry &&
                winners[(index - 1) / 2].entry;
     }
 
-    // Returns nothing before the draw.
+    // Creates the bracket from the server's records. Returns no value if the tournament hasn't been drawn
+    // yet.
     static std::optional<ChampionshipBracket> Of(const List<ChampionshipTournament>& matchList,
                                                  const List<ChampionshipUser>& userList);
 };

@@ -68,7 +68,7 @@ private:
 
     // The panel of the most valuable player or the top scorer.
     struct FeaturedFootballer {
-        engine::Ptr<engine::SceneObject> Box;  // the whole panel; hidden if there is no such footballer
+        engine::Ptr<engine::SceneObject> Box;  // the panel itself; hidden if no footballer has won the award
         engine::Ptr<FootballerIcon> Card;
         engine::Ptr<ChampionshipStandingsFootballerItem> Club;
 

@@ -89,10 +89,10 @@ private:
     void ShowChampionshipButtons();
     engine::Routine JoinTournament();
 
-    // Challenge panel
+    // Panel with the next challenge match
     void ShowChallenge(const HomeInfo& info);
 
-    // Banners
+    // Banners for campaigns and news
     engine::Routine LoadBanner(List<HomeBannerData> banners);
     void OnBanner(const HomeBannerData& banner);
 

@@ -26,7 +26,7 @@ engine::Routine DownloadSceneController::OnStart() {
     StartRoutine(DownLoad());
 }
 
-// Also runs if the player cancels the download and returns to the title.
+// Lets the device sleep again, even if the player has cancelled the download.
 void DownloadSceneController::OnDestroyed() { engine::TheDevice().screen->KeepAwake(false); }
 
 engine::Routine DownloadSceneController::DownLoad() {
@@ -56,7 +56,8 @@ engine::Routine DownloadSceneController::NextScene() {
 
 DownloadSceneController::Next DownloadSceneController::ChooseNext() {
     if (SaveDataUtility::GetInt(SaveDataUtility::KeyRegisterd) == -1) {
-        // Players who quit after the tutorial match don't have to play it again.
+        // The tutorial match comes before the registration. Players who quit the game after the match don't
+        // have to play it again.
         const bool isMatchDue = ConfigDatabase::GetConfigKeyInt("MATCH_TUTORIAL_ENABLED") != 0 &&
                                 TutorialManager::Instance()->IsDue(TutorialID::Match);
         if (!isMatchDue) return {GameSceneName::Tutorial};

@@ -43,9 +43,9 @@ void ForgetPlayer() {
 }
 
 // Informs the player that the club has been moved to another device. When the dialog is closed, the title
-// restarts and lets the player choose how to log in. To make that possible, the player is logged out of the
-// social network and, if there is no club on this device, the player's data is deleted. Otherwise, every
-// login would lead back to this dialog.
+// screen restarts and lets the player choose how to log in. To make this possible, logs the player out of the
+// social network and, if there is no club on this device, deletes the player's data. Otherwise, every login
+// would lead back to this dialog.
 void ShowMigrationNotice(bool hasNoClub) {
     FacebookManager::Instance()->Logout();
     const auto restartTitle = [hasNoClub](ButtonDialog&) {
@@ -63,9 +63,8 @@ void TitleSceneController::OnCreated() {
     IsTitleStart = true;
 }
 
-// Startup
-//
-// The title is visible immediately. The prompt to tap the screen appears when everything is loaded.
+// Startup: the title screen is visible immediately. The prompt to tap the screen appears when everything is
+// loaded.
 
 engine::Routine TitleSceneController::OnStart() {
     ShowLabels();
@@ -75,13 +74,13 @@ engine::Routine TitleSceneController::OnStart() {
     auto game = GameManager::Instance();
     if (!co_await game->GetServerInfoAPI()) {
         Debug::Log("マスターデータゲット失敗");
-        co_return;  // the error dialog restarts the title
+        co_return;  // an error dialog restarts the title screen
     }
     auto previous = GameSceneManager::Instance()->PrevSceneName();
     if (previous != GameSceneName::Non && previous != GameSceneName::Title) IsTitleStart = false;
     if (!co_await game->StartGetMasterData(IsTitleStart)) {
         Debug::Log("isFiled");
-        co_return;  // likewise; the side menu needs the texts, because it is created only once
+        co_return;  // don't create the side menu yet: it is created only once and needs the texts
     }
     LoadTexts();
     co_await LoadSounds();
@@ -94,7 +93,8 @@ engine::Routine TitleSceneController::OnStart() {
 void TitleSceneController::ShowLabels() {
     const bool isNew = SaveDataUtility::GetInt(SaveDataUtility::KeyRegisterd) == -1;
     const std::string id = SaveDataUtility::GetString(SaveDataUtility::KeyUserID);
-    UserID->SetText("User ID: " + (isNew || id == "-1" ? " - " : id));  // "-1" before the first login
+    // The ID is "-1" before the first login.
+    UserID->SetText("User ID: " + (isNew || id == "-1" ? " - " : id));
     AppliVersion->SetText(std::string("Version: ") + BuildDefine::RevisionNumber);
 }
 
@@ -125,10 +125,8 @@ float TitleSceneController::GetBgmVolume(SoundManager::VolumeKey key) {
     return engine::Preferences::GetFloat(EnumName(key), SoundManager::DefaultVolume);
 }
 
-// Login
-//
-// Starts with a tap on the screen, and ends by opening the next screen. If a request fails, its error dialog
-// restarts the title.
+// Login: starts when the player taps the screen, and ends by opening the next screen. If a request fails, an
+// error dialog restarts the title screen.
 
 void TitleSceneController::OnStartButton() {
     if (IsBusy || ButtonCaller::IsRepeatedGuradBusy) return;
@@ -145,8 +143,8 @@ engine::Routine TitleSceneController::Enter() {
     }
     const bool isUnknown = login == LoginOutcome::NotFound;
     if (isUnknown && !IsRegistered()) {
-        ForgetPlayer();                        // settings saved by older versions may lack KeyRegisterd
-        ChangeScene(GameSceneName::Download);  // the first tutorial registers the player
+        ForgetPlayer();  // resets the settings, because those saved by older versions may lack KeyRegisterd
+        ChangeScene(GameSceneName::Download);  // the first tutorial follows, which registers the player
         co_return;
     }
     bool isLoggedIn = true;
@@ -165,7 +163,7 @@ engine::Routine TitleSceneController::Enter() {
     if (isLoggedIn && (!HowToLoginDialog::IsGuest || isDrawToCheck))
         isLoggedIn = co_await ApiGetUserMissions();
     if (!isLoggedIn) {
-        IsBusy = false;  // not all failures restart the title, for example if the account is banned
+        IsBusy = false;  // some failures don't restart the title screen, for example if the player is banned
         co_return;
     }
 
@@ -183,11 +181,11 @@ engine::Task<bool> TitleSceneController::LinkSocialAccount(bool hasNoClub) {
     if (uuid.empty()) co_await CommonDialog::SystemGenerateOK("uuidが取得できていません。")->Show();
     LoginOutcome outcome =
         co_await UserDataManager::Instance()->RegisterUserAPIWithFacebook(uuid, game->FacebookMyUser);
-    if (outcome == LoginOutcome::Failed) {  // inform the player that the account isn't linked
+    if (outcome == LoginOutcome::Failed) {  // continue without the social account
         FacebookManager::Instance()->Logout();
         game->FacebookMyUser = nullptr;
         co_await CommonDialog::ShowMessage(TextOf("FACEBOOK_LOGIN_ERROR"));
-        outcome = hasNoClub ? LoginOutcome::NotFound : LoginOutcome::Done;  // of the login before
+        outcome = hasNoClub ? LoginOutcome::NotFound : LoginOutcome::Done;  // the outcome of the first login
     } else if (outcome == LoginOutcome::Done) {
         outcome = co_await game->StartLoginAPI(game->FacebookMyUser);
     }
@@ -196,8 +194,8 @@ engine::Task<bool> TitleSceneController::LinkSocialAccount(bool hasNoClub) {
     co_return HowToLoginDialog::IsGuest || co_await ApiGetUserMissions();
 }
 
-// Saves whether the first draw has been made. If it was requested on this device, the setting isn't changed,
-// because the result still has to be displayed.
+// Asks the server whether the player has made their first draw, and stores this in the settings. If the draw
+// was requested on this device, doesn't change the setting, because the result still has to be displayed.
 engine::Task<bool> TitleSceneController::ApiGetUserMissions() {
     using Save = SaveDataUtility;
     constexpr int firstDraw = 1;
@@ -215,7 +213,8 @@ engine::Task<bool> TitleSceneController::ApiGetUserMissions() {
         if (!mission || mission->mission_id != firstDraw) continue;
         const bool isDone = mission->state == 1 || mission->state == 2;
         if (isDone) Save::Set(Save::KeyFirstScoutFinish, 1);
-        if (isDone && Save::GetInt(Save::KeyTutorialFinish) == 0)  // the reply was lost
+        // If the reply to the draw was lost, the server doesn't know yet that the tutorial is finished.
+        if (isDone && Save::GetInt(Save::KeyTutorialFinish) == 0)
             Save::Set(Save::KeyTutorialFinish, Save::FirstTutorialFinishErrorFlag);
         Save::Set(Save::KeyFirstScout, isDone ? 0 : Save::LoginFirstScoutFlag);
     }
@@ -233,7 +232,8 @@ engine::Routine TitleSceneController::FinishTutorial() {
 
 void TitleSceneController::OpenNextScreen() {
     const bool isDownloadNeeded = AssetBundleManager::Instance()->IsDownloadNeeded();
-    // If the download is interrupted, the player can use the same transfer ID again.
+    // An account transfer is only complete when all assets have been downloaded. If the download is
+    // interrupted, the player can use the same transfer ID again.
     if (!isDownloadNeeded) SaveDataUtility::Set(SaveDataUtility::KeyTransferDigest, "");
     SaveDataUtility::SaveUserData();
     if (isDownloadNeeded) {
@@ -247,7 +247,7 @@ void TitleSceneController::OpenNextScreen() {
     }
 }
 
-// Buttons
+// Button handlers
 
 void TitleSceneController::OnNewsButton() { NewsDialog::Generate()->RequestBegin(); }
 

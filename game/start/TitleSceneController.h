@@ -10,8 +10,8 @@ namespace game {
 class AssetBundleDownLoadController;
 
 // The title screen. The game starts here and returns here after every serious error. Updates the server
-// addresses, master tables, texts and sounds, then waits for a tap. The tap logs the player in and opens the
-// next screen.
+// addresses, master tables, texts and sounds, then waits for a tap. After the tap, logs the player in and
+// opens the next screen.
 class TitleSceneController : public SceneBase {
 public:
     void OnCreated() override;
@@ -25,7 +25,7 @@ public:
     // Returns the saved volume of a sound group, or 0 if it is muted.
     static float GetBgmVolume(SoundManager::VolumeKey key);
 
-    static inline bool IsTitleStart = true;  // false after returning from another screen
+    static inline bool IsTitleStart = true;  // false if the player has returned here from another screen
     bool IsBusy = true;                      // while true, taps are ignored
 
 private:

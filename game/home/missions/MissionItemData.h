@@ -9,8 +9,8 @@ namespace game {
 // A mission as displayed on the mission screen: description, progress, end date and rewards.
 struct MissionItemData {
     enum class SelectTab { Daily, Normal, Event };
-    // Completed but the reward hasn't been received, in progress, reward received. The mission list is sorted
-    // in this order.
+    // ClearUnacquired: the mission is completed, but the player hasn't received the reward yet. ClearGet: the
+    // player has received the reward. The mission list is sorted by state in this order.
     enum class MissionState { ClearUnacquired, InProgress, ClearGet };
 
     int MissionId = 0;

@@ -328,7 +328,7 @@ void SquadGridController::PlayFootballerAnimation() {
         if (piece) piece->SetSquadFootballerAnimation();
 }
 
-// Dragging
+// Dragging footballers
 
 bool SquadGridController::CanMoveTo(const SquadFootballer& piece, int cell) const {
     return FormationRules::CanMoveTo(*setting.team, piece.Slot(), cell, [this](int id) {

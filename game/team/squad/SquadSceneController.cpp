@@ -146,7 +146,7 @@ void SquadSceneController::SetUpMatch() {
     SquadUIManager->SetUpByTeamType(*delivery, CanGoMatch);
 }
 
-// Teams
+// Loading and switching teams
 
 engine::Task<bool> SquadSceneController::LoadTeam() {
     auto teams = TeamManager::Instance();
@@ -253,7 +253,7 @@ engine::Routine SquadSceneController::OnChangeTeamButton(int step) {
         delivery->TeamSetID = before;
 }
 
-// Changes
+// Editing the squad and saving changes
 
 bool SquadSceneController::MayChange() const {
     return delivery->TeamType != TeamType::Profile &&

@@ -41,7 +41,7 @@ public:
 private:
     using Piece = SquadGridController::Piece;
 
-    // Teams
+    // Loading and switching teams
     void SetUpMatch();
     engine::Task<bool> LoadTeam();
     engine::Routine ShowTeam();  // shows the player's team with its unsaved changes, or the opponent's team
@@ -51,7 +51,7 @@ private:
     engine::Routine OnChangeTeamButton(int step);
     engine::Routine Rebuild(engine::Routine build);  // runs `build` while the screen is faded out
 
-    // Changes
+    // Editing the squad and saving changes
     bool MayChange() const;
     bool IsChangeTeam();
     engine::Task<bool> HasChanges();  // first discards changes that can no longer be saved

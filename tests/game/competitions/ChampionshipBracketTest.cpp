@@ -6,7 +6,7 @@ using namespace game;
 
 namespace {
 
-// A tournament in which the clubs have the IDs 1 to 16, and the lower ID always wins.
+// A tournament with clubs that have the IDs 1 to `count`. In each match, the club with the lower ID wins.
 struct Tournament {
     List<ChampionshipTournament> matches = Empty;
     List<ChampionshipUser> clubs = Empty;
@@ -17,9 +17,9 @@ struct Tournament {
             clubs.back()->id = id;
         }
     }
-    void Add(int place, int round, int home, int away, bool isPlayed = true) {
+    void Add(int number, int round, int home, int away, bool isPlayed = true) {
         auto match = std::make_shared<ChampionshipTournament>();
-        match->match_no = place, match->round = round;
+        match->match_no = number, match->round = round;
         match->championship_user_id_home = home, match->championship_user_id_away = away;
         if (isPlayed) {
             match->match_result = home < away ? 1 : 2;
@@ -29,7 +29,8 @@ struct Tournament {
         matches.push_back(match);
     }
     void AddRound(int round, bool isPlayed = true) {
-        const int first = 16 >> round;  // first bracket position of the round, and its number of matches
+        // Number of the first match in this round, and also the number of its matches.
+        const int first = 16 >> round;
         for (int i = 0; i < first; i++) {
             const int step = 1 << (round - 1);
             Add(first + i, round, 1 + 2 * i * step, 1 + (2 * i + 1) * step, isPlayed);
@@ -52,7 +53,7 @@ TEST(ChampionshipBracket, ShowsTheRemainingClubsBetweenRounds) {
     EXPECT_EQ(IdOf(bracket.winners[4]), 5);
     EXPECT_TRUE(bracket.winners[4].isRemaining && bracket.winners[4].isWin);
     EXPECT_EQ(IdOf(bracket.winners[8]), 3);
-    EXPECT_FALSE(bracket.winners[8].isRemaining) << "out in the second round";
+    EXPECT_FALSE(bracket.winners[8].isRemaining) << "the club lost in the second round";
     EXPECT_FALSE(bracket.starters[1].isRemaining);
     EXPECT_TRUE(bracket.matches[4].hasScore);
 }
@@ -66,7 +67,7 @@ TEST(ChampionshipBracket, ShowsThePairingsAfterTheDraw) {
     EXPECT_EQ(IdOf(bracket.winners[7]), 0);
 }
 
-TEST(ChampionshipBracket, AMatchInProgressHasNoWinner) {
+TEST(ChampionshipBracket, MatchWithoutAResultHasNoWinner) {
     Tournament tournament(16);
     tournament.Add(8, 1, 1, 2);
     tournament.Add(9, 1, 3, 4, false);
@@ -76,24 +77,24 @@ TEST(ChampionshipBracket, AMatchInProgressHasNoWinner) {
     EXPECT_TRUE(bracket.starters[2].isRemaining && bracket.starters[3].isRemaining);
 }
 
-TEST(ChampionshipBracket, TheChampionIsMarkedAllTheWay) {
+TEST(ChampionshipBracket, ChampionIsMarkedInAllRounds) {
     Tournament tournament(16);
     for (int round = 1; round <= 4; round++) tournament.AddRound(round);
     tournament.clubs[0]->tournament_ranking = 1;
     const auto bracket = tournament.Show();
-    for (int place : {1, 2, 4, 8}) {
-        EXPECT_EQ(IdOf(bracket.winners[place - 1]), 1);
-        EXPECT_TRUE(bracket.winners[place - 1].isChampion && bracket.matches[place - 1].isChampion);
+    for (int number : {1, 2, 4, 8}) {
+        EXPECT_EQ(IdOf(bracket.winners[number - 1]), 1);
+        EXPECT_TRUE(bracket.winners[number - 1].isChampion && bracket.matches[number - 1].isChampion);
     }
     EXPECT_TRUE(bracket.starters[0].isChampion);
-    EXPECT_FALSE(bracket.winners[2].isRemaining) << "who lost the final is out";
+    EXPECT_FALSE(bracket.winners[2].isRemaining) << "the club lost the final";
 }
 
-// A club that hasn't had to play yet isn't shown as eliminated.
-TEST(ChampionshipBracket, AClubWithoutAFirstMatchAdvances) {
+// A club that has a bye and hasn't played yet isn't displayed as eliminated.
+TEST(ChampionshipBracket, ClubWithAByeAdvances) {
     Tournament tournament(16);
     tournament.Add(8, 1, 1, 2);
-    tournament.Add(4, 2, 1, 3, false);  // club 3 has no first match at position 9
+    tournament.Add(4, 2, 1, 3, false);  // club 3 has a bye, because match 9 doesn't exist
     const auto bracket = tournament.Show();
     EXPECT_EQ(IdOf(bracket.winners[8]), 3);
     EXPECT_TRUE(bracket.winners[8].isRemaining);
@@ -104,7 +105,7 @@ TEST(ChampionshipBracket, AClubWithoutAFirstMatchAdvances) {
     EXPECT_GT(bracket.matches[8].homePoint, bracket.matches[8].awayPoint);
 }
 
-TEST(ChampionshipBracket, AClubWithAByeIsJudgedByItsFirstMatch) {
+TEST(ChampionshipBracket, ShowsWhetherAClubWonItsFirstMatchAfterABye) {
     Tournament tournament(16);
     tournament.AddRound(1);
     std::erase_if(tournament.matches, [](const auto& match) { return match->match_no >= 10; });
@@ -115,8 +116,8 @@ TEST(ChampionshipBracket, AClubWithAByeIsJudgedByItsFirstMatch) {
     EXPECT_FALSE(bracket.winners[10].isWin) << "club 13 lost it";
 }
 
-// After a draw the server decides who advances, for example by a penalty shoot-out.
-TEST(ChampionshipBracket, AfterADrawTheClubThatTheServerRanksAheadAdvances) {
+// After a drawn match, the server decides which club advances, for example by a penalty shoot-out.
+TEST(ChampionshipBracket, ClubWithTheBetterRankingAdvancesAfterADraw) {
     Tournament tournament(16);
     tournament.AddRound(1);
     auto& drawn = *tournament.matches.front();
@@ -127,11 +128,11 @@ TEST(ChampionshipBracket, AfterADrawTheClubThatTheServerRanksAheadAdvances) {
     EXPECT_FALSE(bracket.starters[1].isWin || bracket.starters[1].isRemaining);
 }
 
-TEST(ChampionshipBracket, InASmallTournamentWholeBranchesAreEmpty) {
+TEST(ChampionshipBracket, SmallTournamentHasEmptyBranches) {
     Tournament tournament(2);
     tournament.Add(1, 1, 1, 2);
     const auto bracket = tournament.Show();
-    EXPECT_FALSE(bracket.IsBranchEmpty(3)) << "the home club comes from position 4";
+    EXPECT_FALSE(bracket.IsBranchEmpty(3)) << "the home club reaches the final through match 4";
     EXPECT_TRUE(bracket.IsBranchEmpty(4) && bracket.IsBranchEmpty(6));
 }
 
