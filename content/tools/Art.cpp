@@ -22,37 +22,37 @@ namespace {
 namespace fs = std::filesystem;
 namespace json = boost::json;
 
-constexpr int LargestAtlas = 4096;  // limit of many mobile GPUs
-// Width of the padding around a sprite, in pixels. It repeats the sprite's edge, because scaling blends
-// neighbouring pixels.
+constexpr int LargestAtlas = 4096;  // maximum texture size of many mobile GPUs
+// Width of the padding around a sprite in an atlas, in pixels. It repeats the edge pixels of the sprite,
+// because texture filtering blends neighbouring pixels.
 constexpr int Edge = 2;
-constexpr float AtlasDensity = 2, PictureDensity = 1.5f;
+constexpr float AtlasDensity = 2, ImageDensity = 1.5f;
 
 using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 
-Surface LoadPicture(const fs::path& file) {
+Surface LoadImage(const fs::path& file) {
     Surface loaded(IMG_Load(file.c_str()), SDL_FreeSurface);
     if (!loaded) throw std::runtime_error(file.string() + ": not a valid image");
     return Surface(SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_RGBA32, 0), SDL_FreeSurface);
 }
 
-// Writes a PNG file or, for any other extension, a packed bitmap.
-void Save(SDL_Surface& picture, const fs::path& file) {
+// Writes a PNG file if the file name ends in ".png", otherwise a packed bitmap.
+void Save(SDL_Surface& image, const fs::path& file) {
     fs::create_directories(file.parent_path());
     if (file.extension() == ".png") {
-        if (IMG_SavePNG(&picture, file.c_str()) != 0)
+        if (IMG_SavePNG(&image, file.c_str()) != 0)
             throw std::runtime_error(file.string() + ": can't write the image");
         return;
     }
     std::vector<std::uint8_t> pixels;
-    for (int y = 0; y < picture.h; ++y) {
-        const Uint8* row = static_cast<const Uint8*>(picture.pixels) + y * picture.pitch;
-        for (const Uint8* pixel = row; pixel < row + picture.w * 4; pixel += 4) {
+    for (int y = 0; y < image.h; ++y) {
+        const Uint8* row = static_cast<const Uint8*>(image.pixels) + y * image.pitch;
+        for (const Uint8* pixel = row; pixel < row + image.w * 4; pixel += 4) {
             for (int c = 0; c < 3; ++c) pixels.push_back((pixel[c] * pixel[3] + 127) / 255);
             pixels.push_back(pixel[3]);
         }
     }
-    const auto packed = engine::PackedBitmap::Pack(picture.w, picture.h, pixels);
+    const auto packed = engine::PackedBitmap::Pack(image.w, image.h, pixels);
     WriteText(file, {reinterpret_cast<const char*>(packed.data()), packed.size()});
 }
 
@@ -69,9 +69,11 @@ std::vector<int> BorderOf(const json::object& settings, const std::string& name)
     return {};
 }
 
-using Replacements = std::map<std::string, std::string, std::greater<>>;  // longer keys are tried first
+// New texts by the texts they replace. The order makes sure that a longer text is replaced before its
+// beginning.
+using Replacements = std::map<std::string, std::string, std::greater<>>;
 
-// Applies all replacements in a single pass. Inserted text is not searched again, so two colours can be
+// Applies all replacements in a single pass. Inserted text isn't replaced again, so that two colours can be
 // swapped.
 std::string Replaced(const std::string& text, const Replacements& replacements) {
     std::string result;
@@ -88,13 +90,13 @@ std::string Replaced(const std::string& text, const Replacements& replacements) 
     return result;
 }
 
-// Returns the content of a drawing's root element.
-std::string Inside(const std::string& drawing) {
+// Returns the content of the root element of an SVG drawing.
+std::string RootContent(const std::string& drawing) {
     std::size_t begin = drawing.find('>', drawing.find("<svg")) + 1;
     return drawing.substr(begin, drawing.rfind("</svg>") - begin);
 }
 
-// Copies a sprite into the atlas and repeats its edge pixels around it.
+// Copies a sprite into an atlas, with padding around it that repeats its edge pixels.
 void Paste(SDL_Surface* sheet, SDL_Surface* sprite, const Box& at) {
     auto pixel = [](SDL_Surface* s, int x, int y) {
         return reinterpret_cast<Uint32*>(static_cast<Uint8*>(s->pixels) + y * s->pitch) + x;
@@ -143,7 +145,7 @@ void Art::Make(Manifest& results) {
         if (folder.path.starts_with("Atlases/"))
             MakeAtlas(folder, results);
         else
-            for (const Drawing& drawing : folder.drawings) MakePicture(folder, drawing, results);
+            for (const Drawing& drawing : folder.drawings) MakeImage(folder, drawing, results);
     }
 }
 
@@ -151,8 +153,8 @@ json::object Art::ReadSettings(const fs::path& path) const {
     json::object settings = path == source ? json::object() : ReadSettings(path.parent_path());
     settings.erase("make"), settings.erase("borders");
     if (!fs::exists(path / "art.json")) return settings;
-    json::value own = ReadJson(path / "art.json");
-    for (auto& [key, value] : own.as_object())
+    json::value folderSettings = ReadJson(path / "art.json");
+    for (auto& [key, value] : folderSettings.as_object())
         if (key == "words" && settings.contains("words"))
             for (auto& [word, replacements] : value.as_object())
                 settings["words"].as_object()[word] = replacements;
@@ -164,7 +166,7 @@ json::object Art::ReadSettings(const fs::path& path) const {
 Art::Folder Art::ReadFolder(const fs::path& path) {
     json::object settings = ReadSettings(path);
     Folder folder{path.lexically_relative(source).generic_string()};
-    folder.density = folder.path.starts_with("Atlases/") ? AtlasDensity : PictureDensity;
+    folder.density = folder.path.starts_with("Atlases/") ? AtlasDensity : ImageDensity;
     if (auto* density = settings.if_contains("density")) folder.density = density->to_number<float>();
     if (auto* packed = settings.if_contains("packed")) folder.isPacked = packed->as_bool();
     if (auto* index = settings.if_contains("index")) folder.hasIndex = index->as_bool();
@@ -172,16 +174,17 @@ Art::Folder Art::ReadFolder(const fs::path& path) {
     std::map<std::string, std::string> texts;
     for (const auto& entry : fs::directory_iterator(path))
         if (entry.path().extension() == ".svg") texts[entry.path().stem()] = ReadText(entry.path());
-    if (auto* made = settings.if_contains("make"))
-        for (const auto& each : made->as_object())
+    if (auto* composed = settings.if_contains("make"))
+        for (const auto& each : composed->as_object())
             texts[each.key()] =
                 WithErrorContext((path / "art.json").string() + ": " + std::string(each.key()),
                                  [&] { return Compose(each.value().as_array(), settings); });
 
     for (auto& [name, text] : texts) {
         float density = folder.density;
-        if (auto* own = settings.if_contains("densities"); own && own->as_object().contains(name))
-            density = own->at(name).to_number<float>();
+        if (auto* densities = settings.if_contains("densities");
+            densities && densities->as_object().contains(name))
+            density = densities->at(name).to_number<float>();
         std::ostringstream file;
         file << std::hex << HashOf(text) << "@" << density << ".png";
         folder.drawings.push_back(
@@ -193,7 +196,7 @@ Art::Folder Art::ReadFolder(const fs::path& path) {
 std::string Art::Find(const std::string& name) const {
     for (const char* folder : {"Templates", ""})
         if (fs::path file = library / folder / (name + ".svg"); fs::exists(file)) return ReadText(file);
-    throw std::runtime_error("there is no drawing " + name + " in " + library.string());
+    throw std::runtime_error(library.string() + " doesn't contain the drawing " + name);
 }
 
 std::string Art::Compose(const json::array& recipe, const json::object& settings) const {
@@ -203,7 +206,7 @@ std::string Art::Compose(const json::array& recipe, const json::object& settings
             std::string text(value.as_string());
             files.erase(key), texts.erase(key);
             if (text.starts_with('@'))
-                files[key] = Inside(Find(text.substr(1)));
+                files[key] = RootContent(Find(text.substr(1)));
             else
                 texts[key] = text;
         }
@@ -215,23 +218,24 @@ std::string Art::Compose(const json::array& recipe, const json::object& settings
 }
 
 void Art::Render(const std::vector<Folder>& folders) {
-    std::map<fs::path, const Drawing*> missing;
+    std::map<fs::path, const Drawing*> missingDrawings;
     for (const Folder& folder : folders)
         for (const Drawing& drawing : folder.drawings)
-            if (!fs::exists(drawing.rendered)) missing[drawing.rendered] = &drawing;
-    std::vector<const Drawing*> work;
-    for (auto& [file, drawing] : missing) work.push_back(drawing);
+            if (!fs::exists(drawing.rendered)) missingDrawings[drawing.rendered] = &drawing;
+    std::vector<const Drawing*> drawingsToRender;
+    for (auto& [file, drawing] : missingDrawings) drawingsToRender.push_back(drawing);
 
-    ParallelFor(work.size(), [&](std::size_t i) {
-        const Drawing& drawing = *work[i];
-        // Several builds can share the cache, so each writes to temporary files of its own.
-        std::string own = drawing.rendered.string() + "." + std::to_string(getpid());
-        WriteText(own + ".svg", drawing.text);
-        WithErrorContext(drawing.place.string(), [&] {
-            Run({"rsvg-convert", "--zoom", std::to_string(drawing.density), "-o", own, own + ".svg"});
+    ParallelFor(drawingsToRender.size(), [&](std::size_t i) {
+        const Drawing& drawing = *drawingsToRender[i];
+        // Several builds can use the same cache at once, so each one writes to its own temporary files.
+        std::string temporaryFile = drawing.rendered.string() + "." + std::to_string(getpid());
+        WriteText(temporaryFile + ".svg", drawing.text);
+        WithErrorContext(drawing.path.string(), [&] {
+            Run({"rsvg-convert", "--zoom", std::to_string(drawing.density), "-o", temporaryFile,
+                 temporaryFile + ".svg"});
         });
-        fs::remove(own + ".svg");
-        fs::rename(own, drawing.rendered);
+        fs::remove(temporaryFile + ".svg");
+        fs::rename(temporaryFile, drawing.rendered);
     });
 }
 
@@ -242,14 +246,15 @@ void Art::MakeAtlas(const Folder& folder, Manifest& results) {
         for (int side : drawing.border) hash = HashOf(std::to_string(side) + ",", hash);
     }
     const std::string file = folder.path + folder.Ending();
-    bool needsPicture = results.Needs(file, hash);
-    if (!results.Needs(folder.path + ".atlas", hash) && !needsPicture) return;
+    bool needsImage = results.Needs(file, hash);
+    if (!results.Needs(folder.path + ".atlas", hash) && !needsImage) return;
 
     std::vector<Surface> sprites;
     std::vector<Box> boxes;
     for (const Drawing& drawing : folder.drawings) {
-        sprites.push_back(LoadPicture(drawing.rendered));
-        // Even sizes, so that the client can halve an atlas without blending neighbouring sprites.
+        sprites.push_back(LoadImage(drawing.rendered));
+        // All sizes are even, so that the client can scale an atlas down by half without blending
+        // neighbouring sprites.
         auto even = [](int length) { return (length + 1) / 2 * 2; };
         boxes.push_back({even(sprites.back()->w) + 2 * Edge, even(sprites.back()->h) + 2 * Edge});
     }
@@ -267,7 +272,7 @@ void Art::MakeAtlas(const Folder& folder, Manifest& results) {
     WriteText(results.PathOf(folder.path + ".atlas"), AtlasText(folder.density, lines));
 }
 
-void Art::MakePicture(const Folder& folder, const Drawing& drawing, Manifest& results) {
+void Art::MakeImage(const Folder& folder, const Drawing& drawing, Manifest& results) {
     std::string path = (fs::path(folder.path) / drawing.name).generic_string();
     std::uint64_t hash = HashOf(drawing.rendered.filename().string());
     for (int side : drawing.border) hash = HashOf(std::to_string(side) + ",", hash);
@@ -275,13 +280,13 @@ void Art::MakePicture(const Folder& folder, const Drawing& drawing, Manifest& re
     if (results.Needs(file, hash)) {
         fs::create_directories(results.PathOf(file).parent_path());
         if (folder.isPacked)
-            Save(*LoadPicture(drawing.rendered), results.PathOf(file));
+            Save(*LoadImage(drawing.rendered), results.PathOf(file));
         else
             fs::copy_file(drawing.rendered, results.PathOf(file), fs::copy_options::overwrite_existing);
     }
     if (!folder.hasIndex || !results.Needs(path + ".atlas", hash)) return;
-    Surface picture = LoadPicture(drawing.rendered);
-    std::string line = SpriteLine(drawing.name, {picture->w, picture->h}, drawing.border, drawing.density);
+    Surface image = LoadImage(drawing.rendered);
+    std::string line = SpriteLine(drawing.name, {image->w, image->h}, drawing.border, drawing.density);
     WriteText(results.PathOf(path + ".atlas"), AtlasText(drawing.density, {line}));
 }
 

@@ -10,32 +10,34 @@
 
 namespace content {
 
-// Renders the drawings (SVG) of an art folder. Each folder below "Atlases" becomes an atlas of the same name;
-// all other drawings become single images at the same path. Drawings in folders called "Templates" are only
-// used to compose others. A folder can contain an "art.json" with these settings:
-//   "density"     pixels per reference pixel
-//   "densities"   { "page": 0.5 }   for single images that need less, for example blurred ones
-//   "packed"      false: writes PNG files, as used in asset bundles, instead of packed bitmaps
+// Renders the SVG drawings of an art folder. Each folder below "Atlases" becomes an atlas with the folder's
+// name. All other drawings become single images at the same path. Drawings in folders with the name
+// "Templates" are only used to compose others. A folder can contain a file "art.json" with these settings:
+//   "density"     number of pixels per reference pixel
+//   "densities"   { "page": 0.5 }   density of individual images, for example of blurred ones
+//   "packed"      false: writes PNG files, which asset bundles need, instead of packed bitmaps
 //   "index"       false: single images get no ".atlas" file, which contains their density and border
-//   "borders"     { "panel": [left, top, right, bottom], "row*": … }   edges that are not stretched
-//   "make"        { "home-blue": ["home", { "#EA006E": "#1048B0" }] }   additional drawings, composed from
-//                 another one by text replacement; "@coins" inserts the content of that drawing
+//   "borders"     { "panel": [left, top, right, bottom], "row*": … }   widths of the edges that the client
+//                 doesn't stretch when it scales the image
+//   "make"        { "home-blue": ["home", { "#EA006E": "#1048B0" }] }   creates an additional drawing from an
+//                 existing one by replacing text. "@coins" stands for the content of the drawing "coins"
 //   "words"       { "blond": { "$hair": "#F9BC30" } }   named replacements for "make": ["head", "blond"]
 // Density, packed, index and words also apply to subfolders.
 class Art {
 public:
-    // Rendered drawings are stored in `cache`, so that only changed ones are rendered again. `library` is the
-    // art folder that "make" takes its drawings from.
+    // `cache` is a folder that stores rendered drawings, so that only changed drawings are rendered again.
+    // `library` is the art folder whose drawings "make" can use.
     Art(std::filesystem::path source, std::filesystem::path cache, std::filesystem::path library);
 
-    void Make(Manifest& results);
+    void Make(Manifest& results);  // writes all images and atlases
 
 private:
     struct Drawing {
         std::string name, text;
-        std::filesystem::path place, rendered;  // path without extension, and the rendered image
+        std::filesystem::path path;      // path of the drawing without its extension
+        std::filesystem::path rendered;  // path of the rendered image in the cache
         float density;
-        std::vector<int> border;  // empty, or left, top, right, bottom
+        std::vector<int> border;  // left, top, right, bottom; empty if the image has no border
     };
     struct Folder {
         std::string path;  // relative to the art folder
@@ -51,7 +53,7 @@ private:
     std::string Compose(const boost::json::array& recipe, const boost::json::object& settings) const;
     void Render(const std::vector<Folder>& folders);
     void MakeAtlas(const Folder& folder, Manifest& results);
-    void MakePicture(const Folder& folder, const Drawing& drawing, Manifest& results);
+    void MakeImage(const Folder& folder, const Drawing& drawing, Manifest& results);
 
     std::filesystem::path source, cache, library;
 };

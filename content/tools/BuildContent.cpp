@@ -1,12 +1,15 @@
-// Builds the content that ships with the client, or other content: build_content SOURCE RESULT CACHE
-// [LIBRARY]
-//   SOURCE/art      drawings, rendered to images and atlases (see Art.h)
-//   SOURCE/sounds   descriptions of sounds, rendered to .ogg files (see sound/Score.h)
-//   SOURCE/staging  descriptions of match scenes, built by tools/staging
-//   SOURCE/tools    not shipped
-//   all other files are copied to the same path
-// CACHE stores rendered drawings and sounds. LIBRARY is the art folder whose drawings can be used by others,
-// by default SOURCE/art.
+// Builds the content of the client, of asset bundles or of the development tools:
+//   build_content SOURCE RESULT CACHE [LIBRARY]
+//
+// SOURCE: folder of the source files:
+//   art       drawings, which are rendered to images and atlases (see Art.h)
+//   sounds    descriptions of sounds, which are rendered to .ogg files (see sound/Score.h)
+//   staging   descriptions of match scenes, which tools/staging/make_scenes.py builds
+//   tools     build tools
+//   All other files are copied to the same path in RESULT.
+// RESULT: output folder.
+// CACHE: folder that stores rendered drawings and sounds.
+// LIBRARY: art folder whose drawings can be used to compose others. By default SOURCE/art.
 #include <cstdio>
 #include <exception>
 
@@ -37,18 +40,18 @@ void CopyFiles(const fs::path& source, Manifest& results) {
 
 }  // namespace
 
-int main(int count, char** words) {
+int main(int count, char** arguments) {
     if (count != 4 && count != 5) {
         std::fprintf(stderr, "build_content SOURCE RESULT CACHE [LIBRARY]\n");
         return 2;
     }
     try {
-        fs::path source = words[1], result = words[2], cache = words[3];
+        fs::path source = arguments[1], result = arguments[2], cache = arguments[3];
         Manifest results(result, result.string() + ".manifest");
         fs::create_directories(cache);
         CopyFiles(source, results);
         fs::path art = source / "art";
-        if (fs::exists(art)) Art(art, cache, count > 4 ? words[4] : art).Make(results);
+        if (fs::exists(art)) Art(art, cache, count > 4 ? arguments[4] : art).Make(results);
         if (fs::exists(source / "sounds")) MakeSounds(source / "sounds", cache, results);
         results.Finish();
     } catch (const std::exception& error) {

@@ -32,25 +32,26 @@ Manifest::Manifest(fs::path folder, fs::path file)
     for (const fs::path& list : {this->file, unfinished}) {
         std::ifstream in(list);
         std::uint64_t hash;
-        for (std::string name; in >> hash && in.get() && std::getline(in, name);) before[name] = hash;
+        for (std::string name; in >> hash && in.get() && std::getline(in, name);) previousHashes[name] = hash;
     }
 }
 
 bool Manifest::Needs(const std::string& name, std::uint64_t hash) {
-    if (!now.emplace(name, hash).second) throw std::runtime_error(name + ": built from two sources");
-    auto found = before.find(name);
-    if (found != before.end() && found->second == hash && fs::exists(folder / name)) return false;
-    // Marks the file as unfinished: if this run fails or is aborted, the next one builds it again.
+    if (!currentHashes.emplace(name, hash).second)
+        throw std::runtime_error(name + ": two sources have the same output file");
+    auto found = previousHashes.find(name);
+    if (found != previousHashes.end() && found->second == hash && fs::exists(folder / name)) return false;
+    // If this run fails or is aborted, the next one builds the file again because of the hash 0.
     std::ofstream(unfinished, std::ios::app) << "0 " << name << '\n';
     return true;
 }
 
 void Manifest::Finish() {
-    for (auto& [name, hash] : before)
-        if (!now.contains(name)) fs::remove(folder / name);
-    if (now != before || !fs::exists(file)) {
+    for (auto& [name, hash] : previousHashes)
+        if (!currentHashes.contains(name)) fs::remove(folder / name);
+    if (currentHashes != previousHashes || !fs::exists(file)) {
         std::ostringstream text;
-        for (auto& [name, hash] : now) text << hash << ' ' << name << '\n';
+        for (auto& [name, hash] : currentHashes) text << hash << ' ' << name << '\n';
         WriteText(file, text.str());
     }
     fs::remove(unfinished);

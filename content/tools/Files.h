@@ -10,27 +10,29 @@ namespace content {
 std::string ReadText(const std::filesystem::path& file);
 void WriteText(const std::filesystem::path& file, std::string_view text);
 
-// Returns a hash of the text, used to detect whether something must be built again.
+// Returns a hash of the text. The build tools compare hashes to find out which files must be built again.
+// `start` can be the hash of a preceding text.
 std::uint64_t HashOf(std::string_view text, std::uint64_t start = 14695981039346656037u);
 
-// A list of the files that the last run has built, each with a hash of its sources. It is stored next to the
-// output folder. Finish deletes files that are no longer built.
+// Lists the files that a tool has built in an output folder, each with a hash of its sources, so that the
+// next run only builds changed files. `file` is the path of the list.
 class Manifest {
 public:
     Manifest(std::filesystem::path folder, std::filesystem::path file);
 
-    // Returns true if the file is missing or was built from other sources. Either way, it will not be
-    // deleted.
+    // Returns true if the output file must be built, because it is missing or its sources have changed. Must
+    // be called for all output files: Finish() deletes all others.
     bool Needs(const std::string& name, std::uint64_t hash);
     std::filesystem::path PathOf(const std::string& name) const { return folder / name; }
 
-    // Deletes obsolete files and saves the list. Must only be called after a successful run. The list is not
-    // written if nothing has changed, because other build steps depend on its modification time.
+    // Deletes obsolete output files and saves the list. Must only be called after a successful run. Doesn't
+    // write the list if nothing has changed, because other build steps depend on its modification time.
     void Finish();
 
 private:
-    std::filesystem::path folder, file, unfinished;  // `unfinished` lists the files of an unfinished run
-    std::map<std::string, std::uint64_t> before, now;
+    std::filesystem::path folder, file;
+    std::filesystem::path unfinished;  // path of a list of the files that an unfinished run has built
+    std::map<std::string, std::uint64_t> previousHashes, currentHashes;
 };
 
 }  // namespace content

@@ -8,8 +8,8 @@
 namespace content {
 namespace {
 
-// A step of the skyline, the lower outline of the boxes placed so far: from x to the next step, they reach
-// down to y.
+// A segment of the skyline, the lower outline of the boxes placed so far. From `x` to the next segment, the
+// boxes reach down to `y`.
 struct Step {
     int x, y;
 };
@@ -18,7 +18,7 @@ class Sheet {
 public:
     explicit Sheet(int width) : width(width), outline{{0, 0}} {}
 
-    // Places a box where its lower edge is as high as possible on the sheet.
+    // Places a box where its lower edge is as high as possible in the atlas.
     void Place(Box& box) {
         int best = -1;
         for (std::size_t i = 0; i < outline.size(); ++i) {
@@ -72,7 +72,7 @@ Box Pack(std::vector<Box>& boxes, int limit) {
     if (width <= limit)
         for (Box* box : order) sheet.Place(*box);
     if (width > limit || sheet.height > limit)
-        throw std::runtime_error("an atlas is too large: split its folder");
+        throw std::runtime_error("an atlas is too large: distribute its drawings over several folders");
     return {width, (sheet.height + 3) / 4 * 4};
 }
 

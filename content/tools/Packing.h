@@ -8,8 +8,8 @@ struct Box {
     int x = 0, y = 0;
 };
 
-// Arranges boxes on a sheet without overlaps and sets their positions, keeping the order of the list. Returns
-// the size of the sheet, at most `limit` in each direction. Throws if there is not enough room.
+// Arranges boxes in an atlas without overlaps, and sets their positions. Returns the size of the atlas.
+// Throws an exception if its width or height would exceed `limit`.
 Box Pack(std::vector<Box>& boxes, int limit);
 
 }  // namespace content

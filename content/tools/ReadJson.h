@@ -8,7 +8,8 @@
 
 namespace content {
 
-// Reads JSON with comments and trailing commas. Errors contain the file and the line.
+// Reads a JSON file, which can contain comments and trailing commas. Error messages contain the file and the
+// line.
 inline boost::json::value ReadJson(const std::filesystem::path& file) {
     boost::json::parse_options options;
     options.allow_comments = options.allow_trailing_commas = true;

@@ -13,15 +13,15 @@ extern char** environ;
 
 namespace content {
 
-void Run(std::vector<std::string> words) {
+void Run(std::vector<std::string> command) {
     std::vector<char*> arguments;
-    for (std::string& word : words) arguments.push_back(word.data());
+    for (std::string& argument : command) arguments.push_back(argument.data());
     arguments.push_back(nullptr);
     pid_t child;
     int status = 0;
     if (posix_spawnp(&child, arguments[0], nullptr, nullptr, arguments.data(), environ) != 0 ||
         waitpid(child, &status, 0) < 0 || status != 0)
-        throw std::runtime_error(words[0] + " failed for " + words.back());
+        throw std::runtime_error(command[0] + " failed for " + command.back());
 }
 
 void ParallelFor(std::size_t jobs, const std::function<void(std::size_t)>& job) {

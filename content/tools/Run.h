@@ -6,19 +6,22 @@
 
 namespace content {
 
-// Runs a program without a shell and waits for it. Throws if it fails.
-void Run(std::vector<std::string> words);
+// Runs a program and waits until it has finished. Throws an exception if it fails. `command` contains the
+// program's name and its arguments, which aren't interpreted by a shell.
+void Run(std::vector<std::string> command);
 
-// Runs job(0) to job(jobs - 1) on all cores. Throws the first error after all workers have stopped.
+// Calls job(0) to job(jobs - 1) on several threads. If any of them throws an exception, throws it again after
+// all threads have finished.
 void ParallelFor(std::size_t jobs, const std::function<void(std::size_t)>& job);
 
-// Runs a job and prepends `place`, the location of the mistake, to the message of any exception.
+// Calls `job`. If it throws an exception, prepends `context` to the message, for example the file that
+// contains the error.
 template <class Job>
-auto WithErrorContext(const std::string& place, const Job& job) {
+auto WithErrorContext(const std::string& context, const Job& job) {
     try {
         return job();
     } catch (const std::exception& error) {
-        throw std::runtime_error(place + ": " + error.what());
+        throw std::runtime_error(context + ": " + error.what());
     }
 }
 

@@ -10,9 +10,10 @@
 namespace content {
 namespace {
 
-constexpr double Turn = 2 * std::numbers::pi;
+constexpr double TwoPi = 2 * std::numbers::pi;
 
-// A random number generator that is seeded from the stroke, so that builds are reproducible.
+// A random number generator that always returns the same numbers for a stroke, so that builds are
+// reproducible.
 class Random {
 public:
     explicit Random(const Stroke& stroke)
@@ -34,9 +35,9 @@ public:
     struct Bands {
         float low, band, high;
     };
-    Bands Next(float in, double pitch, double narrow) {
+    Bands Next(float in, double pitch, double resonance) {
         double f = 2 * std::sin(std::numbers::pi * std::min(pitch, SampleRate / 6.5) / SampleRate);
-        double high = in - low - band / narrow;
+        double high = in - low - band / resonance;
         band += f * high;
         low += f * band;
         return {float(low), float(band), float(high)};
@@ -46,26 +47,31 @@ private:
     double low = 0, band = 0;
 };
 
-double Slide(double from, double to, double fraction) {
+double Glide(double from, double to, double fraction) {
     return from * std::pow(to / from, std::clamp(fraction, 0., 1.));
 }
 
-// Rises during the attack, then decays to a thousandth at the end.
-double Envelope(double t, double attack, double seconds) {
+// Returns the amplitude of a sound at the time `t`. It rises during the attack, then decays to a thousandth
+// at the end.
+double DecayEnvelope(double t, double attack, double seconds) {
     double up = attack > 0 ? std::min(1.0, t / attack) : 1;
     return up * std::exp(-6.9 * std::max(0.0, t - attack) / std::max(0.001, seconds - attack));
 }
 
-// Stays at full strength for `seconds`, then fades out during `release`.
-double Held(double t, double attack, double seconds, double release) {
+// Returns the amplitude of a sound at the time `t`. It rises during the attack, is held until `seconds`, then
+// fades out during the release.
+double SustainEnvelope(double t, double attack, double seconds, double release) {
     double up = std::min(1.0, t / attack), down = std::clamp((seconds + release - t) / release, 0.0, 1.0);
     return up * up * (3 - 2 * up) * down * down;
 }
 
-template <class Sound>  // (seconds since the start) -> sample value
+// Adds a sound to the mix, at the stereo position and with the loudness of the stroke. `sound` is a function
+// that returns the amplitude at a time since the start, in seconds.
+template <class Sound>
 void Write(const Stroke& stroke, Mix& mix, double seconds, Sound sound) {
     float angle = (stroke.pan + 1) * float(std::numbers::pi) / 4;
-    float left = std::cos(angle) * stroke.loud * 1.414f, right = std::sin(angle) * stroke.loud * 1.414f;
+    float left = std::cos(angle) * stroke.loudness * 1.414f,
+          right = std::sin(angle) * stroke.loudness * 1.414f;
     auto start = std::size_t(std::max(0.0, stroke.at) * SampleRate);
     for (std::size_t i = 0; i < std::size_t(seconds * SampleRate); ++i) {
         float value = float(sound(double(i) / SampleRate));
@@ -76,63 +82,65 @@ void Write(const Stroke& stroke, Mix& mix, double seconds, Sound sound) {
 // Strings
 
 struct StringKind {
-    double ring;    // decay time in seconds, for the lowest strings
-    double bright;  // 0 dull to 1 bright
-    double pick;    // plucking position, as a fraction of the string's length
-    double open;    // fraction of the overtones that the body of the instrument radiates
+    double decay;         // decay time in seconds
+    double brightness;    // from 0 (dull) to 1 (bright)
+    double pickPosition;  // where the string is plucked, as a fraction of its length
+    double openness;      // how much of the high frequencies the body of the instrument radiates, from 0 to 1
 };
 
 void PlayString(const Stroke& s, Mix& mix, const StringKind& kind) {
     Random random(s);
-    // Compensates the delay of the low-pass filter.
-    double period = SampleRate / s.pitch - (0.5 - kind.bright * 0.5);
+    // The length of the string in samples. The low-pass filter below adds a delay, which is subtracted here.
+    double period = SampleRate / s.pitch - (0.5 - kind.brightness * 0.5);
     std::vector<float> line(std::size_t(period) + 2);
-    float dull = 0;
-    for (float& value : line) value = dull += (random.Next() - dull) * float(0.15 + 0.85 * kind.bright);
-    std::size_t pick = std::max<std::size_t>(1, std::size_t(line.size() * kind.pick));
+    float filtered = 0;
+    for (float& value : line)
+        value = filtered += (random.Next() - filtered) * float(0.15 + 0.85 * kind.brightness);
+    std::size_t pickPosition = std::max<std::size_t>(1, std::size_t(line.size() * kind.pickPosition));
     std::vector<float> plucked = line;
     double power = 0;
     for (std::size_t i = 0; i < line.size(); ++i) {
-        line[i] = plucked[i] - plucked[(i + pick) % line.size()];
+        line[i] = plucked[i] - plucked[(i + pickPosition) % line.size()];
         power += line[i] * line[i];
     }
     for (float& value : line) value *= float(0.3 / std::sqrt(power / line.size()));
 
-    double keep = std::pow(0.001, 1 / (kind.ring * s.pitch)), fraction = period - std::floor(period);
+    double damping = std::pow(0.001, 1 / (kind.decay * s.pitch)), fraction = period - std::floor(period);
     std::size_t length = std::size_t(period), at = 0;
-    float before = 0, passed = 0;
-    Write(s, mix, std::min(kind.ring, s.seconds + 0.12), [&](double t) {
+    float before = 0, radiated = 0;
+    Write(s, mix, std::min(kind.decay, s.seconds + 0.12), [&](double t) {
         // A fractional delay keeps the string in tune. Averaging neighbouring samples damps high frequencies
         // with time.
         std::size_t a = (at + line.size() - length) % line.size(), b = (a + line.size() - 1) % line.size();
         float out = float(line[a] * (1 - fraction) + line[b] * fraction);
-        float soft = float(kind.bright * 0.5 + 0.5) * out + float(0.5 - kind.bright * 0.5) * before;
+        float soft = float(kind.brightness * 0.5 + 0.5) * out + float(0.5 - kind.brightness * 0.5) * before;
         before = out;
-        line[at] = soft * float(keep);
+        line[at] = soft * float(damping);
         at = (at + 1) % line.size();
-        passed += (out - passed) * float(kind.open);
+        radiated += (out - radiated) * float(kind.openness);
         double stop = t < s.seconds ? 1 : std::exp(-(t - s.seconds) * 45);
-        return passed * stop;
+        return radiated * stop;
     });
 }
 
 void Bass(const Stroke& s, Mix& mix) {
     PlayString(s, mix, {3.5, 0.12, 0.28, 0.13});
-    double phase = 0;  // a sine wave adds the fundamental that the body of the instrument radiates
+    double phase = 0;  // of a sine wave that adds the fundamental frequency of the instrument's body
     Write(s, mix, s.seconds + 0.08, [&](double t) {
-        phase += Turn * s.pitch / SampleRate;
-        return 0.26 * (std::sin(phase) + 0.3 * std::sin(2 * phase)) * Held(t, 0.012, s.seconds, 0.08) *
-               std::exp(-t * 1.6);
+        phase += TwoPi * s.pitch / SampleRate;
+        return 0.26 * (std::sin(phase) + 0.3 * std::sin(2 * phase)) *
+               SustainEnvelope(t, 0.012, s.seconds, 0.08) * std::exp(-t * 1.6);
     });
     Random random(s);
     Filter thumb;
-    Write(s, mix, 0.02,
-          [&](double t) { return 0.25 * thumb.Next(random.Next(), 700, 1).band * Envelope(t, 0.001, 0.02); });
+    Write(s, mix, 0.02, [&](double t) {
+        return 0.25 * thumb.Next(random.Next(), 700, 1).band * DecayEnvelope(t, 0.001, 0.02);
+    });
 }
 
 void Guitar(const Stroke& s, Mix& mix) { PlayString(s, mix, {1.6, 0.55, 0.13, 0.5}); }
 
-// Muted strings: a short, percussive scratch through a filter that opens quickly (wah-wah).
+// Muted guitar strings: a short, percussive scratch with a wah-wah effect.
 void Scratch(const Stroke& s, Mix& mix) {
     Random random(s);
     Filter mouth;
@@ -140,7 +148,8 @@ void Scratch(const Stroke& s, Mix& mix) {
     Write(s, mix, 0.09, [&](double t) {
         phase += s.pitch / SampleRate;
         double string = (phase - std::floor(phase) - 0.5) * 0.7 + random.Next() * 0.5;
-        return mouth.Next(float(string), Slide(700, 2400, t / 0.05), 3).band * Envelope(t, 0.003, 0.08) * 2.2;
+        return mouth.Next(float(string), Glide(700, 2400, t / 0.05), 3).band * DecayEnvelope(t, 0.003, 0.08) *
+               2.2;
     });
 }
 
@@ -149,31 +158,33 @@ void Scratch(const Stroke& s, Mix& mix) {
 void Keys(const Stroke& s, Mix& mix) {  // an electric piano
     double phase = 0, tine = 0;
     Write(s, mix, std::min(4.0, s.seconds + 0.25), [&](double t) {
-        phase += Turn * s.pitch / SampleRate, tine += Turn * s.pitch * 7.02 / SampleRate;
-        double bite = (0.35 + 0.9 * s.loud) * std::exp(-t * 3.2) + 0.16;
+        phase += TwoPi * s.pitch / SampleRate, tine += TwoPi * s.pitch * 7.02 / SampleRate;
+        double bite = (0.35 + 0.9 * s.loudness) * std::exp(-t * 3.2) + 0.16;
         double body = std::sin(phase + bite * std::sin(phase)) + 0.25 * std::sin(phase * 2.003);
         double ping = 0.10 * std::sin(tine) * std::exp(-t * 14);
-        double sway = 1 + 0.16 * std::sin(Turn * 4.7 * (t + s.at));
-        return 0.5 * (body * std::exp(-t * 1.3) + ping) * sway * Held(t, 0.004, s.seconds, 0.22);
+        double vibrato = 1 + 0.16 * std::sin(TwoPi * 4.7 * (t + s.at));
+        return 0.5 * (body * std::exp(-t * 1.3) + ping) * vibrato *
+               SustainEnvelope(t, 0.004, s.seconds, 0.22);
     });
 }
 
 void Vibes(const Stroke& s, Mix& mix) {
     double phase = 0;
     Write(s, mix, 2.6, [&](double t) {
-        phase += Turn * s.pitch / SampleRate;
-        double sway = 1 + 0.3 * std::sin(Turn * 5.2 * t);
+        phase += TwoPi * s.pitch / SampleRate;
+        double vibrato = 1 + 0.3 * std::sin(TwoPi * 5.2 * t);
         double stop = t < s.seconds ? 1 : std::exp(-(t - s.seconds) * 9);
         return 0.5 * stop * std::min(1.0, t / 0.002) *
-               (std::sin(phase) * std::exp(-t * 1.9) * sway + 0.3 * std::sin(4 * phase) * std::exp(-t * 7) +
+               (std::sin(phase) * std::exp(-t * 1.9) * vibrato +
+                0.3 * std::sin(4 * phase) * std::exp(-t * 7) +
                 0.12 * std::sin(9.8 * phase) * std::exp(-t * 28));
     });
 }
 
-void Bell(const Stroke& s, Mix& mix) {  // small and bright: coins, stars
+void Bell(const Stroke& s, Mix& mix) {  // a small, bright bell
     double phase = 0;
     Write(s, mix, std::max(0.3, s.seconds * 2), [&](double t) {
-        phase += Turn * s.pitch / SampleRate;
+        phase += TwoPi * s.pitch / SampleRate;
         double fall = std::exp(-t * 5 / s.seconds);
         return 0.4 * std::min(1.0, t / 0.001) * fall *
                (std::sin(phase) + 0.5 * fall * std::sin(2.76 * phase) +
@@ -183,7 +194,8 @@ void Bell(const Stroke& s, Mix& mix) {  // small and bright: coins, stars
 
 // Winds, organ and voices
 
-// A sum of overtones. `brightness` is the ratio between the strengths of successive ones.
+// Returns the sum of a note's overtones. `brightness` is the ratio between the amplitudes of successive
+// overtones.
 double Overtones(double phase, double pitch, double brightness, int step = 1) {
     double sum = 0, strength = 1;
     int maxCount = std::min(24, int(9000 / pitch));
@@ -198,146 +210,148 @@ void Wind(const Stroke& s, Mix& mix, double attack, double brightest, double vib
     Random random(s);
     Write(s, mix, s.seconds + 0.12, [&](double t) {
         double late = std::clamp((t - 0.25) * 3, 0.0, 1.0);
-        double bend = 1 - 0.03 * std::exp(-t * 40) + 0.006 * vibrato * late * std::sin(Turn * 5.3 * t);
-        phase += Turn * s.pitch * bend / SampleRate;
-        double open = std::min(1.0, t / attack) * (0.75 + 0.25 * std::exp(-t * 5));
-        double tone = Overtones(phase, s.pitch, brightest * open) * 0.35 + random.Next() * 0.012;
+        double bend = 1 - 0.03 * std::exp(-t * 40) + 0.006 * vibrato * late * std::sin(TwoPi * 5.3 * t);
+        phase += TwoPi * s.pitch * bend / SampleRate;
+        double openness = std::min(1.0, t / attack) * (0.75 + 0.25 * std::exp(-t * 5));
+        double tone = Overtones(phase, s.pitch, brightest * openness) * 0.35 + random.Next() * 0.012;
         if (mute > 0) {
             auto bands = mouth.Next(float(tone), 1500, 2.2);
             tone = tone * (1 - mute) + bands.band * mute + hat.Next(float(tone), 2800, 2).band * mute * 0.4;
         }
-        return tone * Held(t, attack, s.seconds, 0.1);
+        return tone * SustainEnvelope(t, attack, s.seconds, 0.1);
     });
 }
 
 void Brass(const Stroke& s, Mix& mix) { Wind(s, mix, 0.03, 0.78, 0.4, 0); }
-void Trumpet(const Stroke& s, Mix& mix) { Wind(s, mix, 0.045, 0.8, 1, 0.85); }  // muted
+void Trumpet(const Stroke& s, Mix& mix) { Wind(s, mix, 0.045, 0.8, 1, 0.85); }  // with a mute
 void Flute(const Stroke& s, Mix& mix) { Wind(s, mix, 0.06, 0.3, 1, 0); }
 
 void Organ(const Stroke& s, Mix& mix) {
     double phase = 0;
     Write(s, mix, s.seconds + 0.1, [&](double t) {
-        phase += Turn * s.pitch * (1 + 0.0018 * std::sin(Turn * 6.1 * (t + s.at))) / SampleRate;
+        phase += TwoPi * s.pitch * (1 + 0.0018 * std::sin(TwoPi * 6.1 * (t + s.at))) / SampleRate;
         double tone = std::sin(phase) + 0.6 * std::sin(0.5 * phase) + 0.45 * std::sin(2 * phase) +
                       0.2 * std::sin(3 * phase);
-        return 0.22 * tone * Held(t, 0.012, s.seconds, 0.08);
+        return 0.22 * tone * SustainEnvelope(t, 0.012, s.seconds, 0.08);
     });
 }
 
-void Pad(const Stroke& s, Mix& mix) {  // slow strings, far away
+void Pad(const Stroke& s, Mix& mix) {  // soft strings in the background
     double a = 0, b = 1, c = 2;
     Write(s, mix, s.seconds + 1.2, [&](double t) {
-        a += Turn * s.pitch * 0.9972 / SampleRate, b += Turn * s.pitch / SampleRate;
-        c += Turn * s.pitch * 1.0031 / SampleRate;
+        a += TwoPi * s.pitch * 0.9972 / SampleRate, b += TwoPi * s.pitch / SampleRate;
+        c += TwoPi * s.pitch * 1.0031 / SampleRate;
         double tone = Overtones(a, s.pitch, 0.42) + Overtones(b, s.pitch, 0.35) + Overtones(c, s.pitch, 0.42);
-        return 0.12 * tone * Held(t, 0.5, s.seconds, 1.2);
+        return 0.12 * tone * SustainEnvelope(t, 0.5, s.seconds, 1.2);
     });
 }
 
 struct Vowel {
-    double open;  // 0 "oo", 1 "ah"
+    double openness;  // from 0 ("oo") to 1 ("ah")
     double attack, release;
-    double slide;      // change of pitch until the end, as a factor
-    double front = 0;  // 0: vowels as above, 1: "ee" and "eh"
+    double slide;      // factor by which the pitch changes until the end
+    double front = 0;  // 1 turns "oo" into "ee" and "ah" into "eh"
 };
 
-// A single voice that sings or shouts. Each voice has a vocal tract of a different size, because a crowd of
-// identical ones would sound like a tube.
-void Sing(const Stroke& s, Mix& mix, const Vowel& vowel, Random& random) {
-    double sway = 4.5 + random.Next(), phase = random.Next() * 3, head = 1 + 0.16 * random.Next();
-    double low = head * (380 + 380 * vowel.open), high = head * (800 + 450 * vowel.open + 950 * vowel.front);
+// A single voice that sings or shouts. Each voice has a vocal tract of a different size, because many
+// identical voices would sound unnatural.
+void SingVoice(const Stroke& s, Mix& mix, const Vowel& vowel, Random& random) {
+    double vibrato = 4.5 + random.Next(), phase = random.Next() * 3, head = 1 + 0.16 * random.Next();
+    double low = head * (380 + 380 * vowel.openness),
+           high = head * (800 + 450 * vowel.openness + 950 * vowel.front);
     Filter first, second;
     Write(s, mix, s.seconds + vowel.release, [&](double t) {
-        double bend = (1 - 0.05 * std::exp(-t * 14)) * Slide(1, vowel.slide, t / s.seconds);
-        phase += s.pitch * bend * (1 + 0.008 * std::sin(Turn * sway * t)) / SampleRate;
+        double bend = (1 - 0.05 * std::exp(-t * 14)) * Glide(1, vowel.slide, t / s.seconds);
+        phase += s.pitch * bend * (1 + 0.008 * std::sin(TwoPi * vibrato * t)) / SampleRate;
         float throat = float((2 * (phase - std::floor(phase)) - 1) * 0.6 + random.Next() * 0.12);
         double sung = first.Next(throat, low, 5).band + 0.5 * second.Next(throat, high, 6).band;
-        return 0.075 * sung * Held(t, vowel.attack, s.seconds, vowel.release);
+        return 0.075 * sung * SustainEnvelope(t, vowel.attack, s.seconds, vowel.release);
     });
 }
 
-// Many voices that sing a vowel, slightly out of tune and time. With "talk": 1, each of them says something
-// different.
+// Many voices that sing a vowel, slightly out of tune and time. With "talk": 1, each voice sings a different
+// vowel.
 void Choir(const Stroke& s, Mix& mix) {
     Random random(s);
-    double open = s.Parameter("open", 0.5), talk = s.Parameter("talk", 0);
+    double openness = s.Parameter("open", 0.5), talk = s.Parameter("talk", 0);
     for (int person = 0; person < 14; ++person) {
         Stroke one = s;
         one.pan = random.Next() * 0.8f;
         one.at = std::max(0.0, s.at + 0.035 * random.Next());
         one.pitch *= (person % 3 == 0 ? 0.5 : 1) * (1 + 0.011 * random.Next());
-        double own = std::clamp(open + 0.5 * talk * random.Next(), 0.0, 1.0);
-        Sing(one, mix, {own, 0.07, 0.22, 1, talk * (random.Next() + 1) / 2}, random);
+        double own = std::clamp(openness + 0.5 * talk * random.Next(), 0.0, 1.0);
+        SingVoice(one, mix, {own, 0.07, 0.22, 1, talk * (random.Next() + 1) / 2}, random);
     }
 }
 
 // Drums
 
-struct Skin {
+struct DrumHead {
     double from, to, seconds, fall, click;
 };
 
-void PlaySkin(const Stroke& s, Mix& mix, const Skin& skin) {
+void PlayDrum(const Stroke& s, Mix& mix, const DrumHead& drumHead) {
     Random random(s);
     Filter slap;
     double phase = 0;
-    Write(s, mix, skin.seconds, [&](double t) {
-        phase += Turn * (skin.to + (skin.from - skin.to) * std::exp(-t * skin.fall)) / SampleRate;
-        double hit = slap.Next(random.Next(), 2200, 1.2).band * std::exp(-t * 160) * skin.click;
-        return std::sin(phase) * Envelope(t, 0.001, skin.seconds) + hit;
+    Write(s, mix, drumHead.seconds, [&](double t) {
+        phase +=
+            TwoPi * (drumHead.to + (drumHead.from - drumHead.to) * std::exp(-t * drumHead.fall)) / SampleRate;
+        double hit = slap.Next(random.Next(), 2200, 1.2).band * std::exp(-t * 160) * drumHead.click;
+        return std::sin(phase) * DecayEnvelope(t, 0.001, drumHead.seconds) + hit;
     });
 }
 
-void Kick(const Stroke& s, Mix& mix) { PlaySkin(s, mix, {130, 47, 0.32, 42, 0.35}); }
-void Tom(const Stroke& s, Mix& mix) { PlaySkin(s, mix, {s.pitch * 1.5, s.pitch, 0.5, 22, 0.3}); }
-void BigDrum(const Stroke& s, Mix& mix) { PlaySkin(s, mix, {120, 68, 0.6, 14, 0.5}); }
+void Kick(const Stroke& s, Mix& mix) { PlayDrum(s, mix, {130, 47, 0.32, 42, 0.35}); }
+void Tom(const Stroke& s, Mix& mix) { PlayDrum(s, mix, {s.pitch * 1.5, s.pitch, 0.5, 22, 0.3}); }
+void BigDrum(const Stroke& s, Mix& mix) { PlayDrum(s, mix, {120, 68, 0.6, 14, 0.5}); }
 
-struct Dust {  // parameters of a noise burst
-    double attack, seconds, from, to, narrow;
-    double high = 0;  // amount of higher frequencies that is added
+struct NoiseBurst {  // filtered noise; the filter frequency changes from `from` to `to`
+    double attack, seconds, from, to, resonance;
+    double high = 0;  // how much of the frequencies above the filter frequency is added, from 0 to 1
 };
 
-void PlayDust(const Stroke& s, Mix& mix, const Dust& dust) {
+void PlayNoiseBurst(const Stroke& s, Mix& mix, const NoiseBurst& burst) {
     Random random(s);
     Filter filter, second;
-    double before = 0, soft = 0;  // softens the highest frequencies, as air does
-    Write(s, mix, dust.seconds, [&](double t) {
-        double pitch = Slide(dust.from, dust.to, t / dust.seconds);
-        auto bands = filter.Next(random.Next(), pitch, dust.narrow);
+    double before = 0, soft = 0;  // state of a low-pass filter that imitates the damping of air
+    Write(s, mix, burst.seconds, [&](double t) {
+        double pitch = Glide(burst.from, burst.to, t / burst.seconds);
+        auto bands = filter.Next(random.Next(), pitch, burst.resonance);
         double tone =
-            bands.band * (1 - dust.high) + second.Next(bands.high, pitch, 1).high * dust.high * 0.45;
+            bands.band * (1 - burst.high) + second.Next(bands.high, pitch, 1).high * burst.high * 0.45;
         double mean = (tone + before) / 2, out = (mean + soft) / 2;
         before = tone, soft = mean;
-        return out * Envelope(t, dust.attack, dust.seconds);
+        return out * DecayEnvelope(t, burst.attack, burst.seconds);
     });
 }
 
-void Hat(const Stroke& s, Mix& mix) { PlayDust(s, mix, {0.001, 0.07, 6500, 6500, 1, 0.8}); }
-void OpenHat(const Stroke& s, Mix& mix) { PlayDust(s, mix, {0.002, 0.32, 6200, 6500, 1, 0.8}); }
-void Shaker(const Stroke& s, Mix& mix) { PlayDust(s, mix, {0.025, 0.09, 5200, 6200, 1.2, 0.5}); }
+void Hat(const Stroke& s, Mix& mix) { PlayNoiseBurst(s, mix, {0.001, 0.07, 6500, 6500, 1, 0.8}); }
+void OpenHat(const Stroke& s, Mix& mix) { PlayNoiseBurst(s, mix, {0.002, 0.32, 6200, 6500, 1, 0.8}); }
+void Shaker(const Stroke& s, Mix& mix) { PlayNoiseBurst(s, mix, {0.025, 0.09, 5200, 6200, 1.2, 0.5}); }
 void Swish(const Stroke& s, Mix& mix) {
-    PlayDust(s, mix, {0.12, 0.36, 2600, 4600, 0.9, 0.3});
-}  // a brush moved in a circle
+    PlayNoiseBurst(s, mix, {0.12, 0.36, 2600, 4600, 0.9, 0.3});
+}  // a brush that moves in a circle on the snare drum
 
-void Brush(const Stroke& s, Mix& mix) {  // a brush on the snare drum
-    PlayDust(s, mix, {0.006, 0.2, 3800, 2400, 0.7, 0.35});
-    Stroke skin = s;
-    skin.loud *= 0.45f;
-    PlaySkin(skin, mix, {230, 185, 0.12, 30, 0.3});
+void Brush(const Stroke& s, Mix& mix) {  // a brush that hits the snare drum
+    PlayNoiseBurst(s, mix, {0.006, 0.2, 3800, 2400, 0.7, 0.35});
+    Stroke drumHead = s;
+    drumHead.loudness *= 0.45f;
+    PlayDrum(drumHead, mix, {230, 185, 0.12, 30, 0.3});
 }
 
 void Snare(const Stroke& s, Mix& mix) {
-    PlayDust(s, mix, {0.001, 0.17, 3400, 2600, 0.7, 0.3});
-    Stroke skin = s;
-    skin.loud *= 0.7f;
-    PlaySkin(skin, mix, {260, 190, 0.14, 40, 0.8});
+    PlayNoiseBurst(s, mix, {0.001, 0.17, 3400, 2600, 0.7, 0.3});
+    Stroke drumHead = s;
+    drumHead.loudness *= 0.7f;
+    PlayDrum(drumHead, mix, {260, 190, 0.14, 40, 0.8});
 }
 
 void Rim(const Stroke& s, Mix& mix) {
     double phase = 0;
     Write(s, mix, 0.05, [&](double t) {
-        phase += Turn * 1720 / SampleRate;
-        return 1.2 * (std::sin(phase) + 0.7 * std::sin(phase * 0.29)) * Envelope(t, 0.0005, 0.05);
+        phase += TwoPi * 1720 / SampleRate;
+        return 1.2 * (std::sin(phase) + 0.7 * std::sin(phase * 0.29)) * DecayEnvelope(t, 0.0005, 0.05);
     });
 }
 
@@ -346,29 +360,29 @@ void Clap(const Stroke& s, Mix& mix) {
     for (int hand = 0; hand < 4; ++hand) {
         Stroke one = s;
         one.at += hand * 0.011 + 0.003 * random.Next();
-        one.loud *= hand == 3 ? 3 : 2;
-        PlayDust(one, mix, {0.001, hand == 3 ? 0.16 : 0.03, 1300, 1150, 1.8, 0.1});
+        one.loudness *= hand == 3 ? 3 : 2;
+        PlayNoiseBurst(one, mix, {0.001, hand == 3 ? 0.16 : 0.03, 1300, 1150, 1.8, 0.1});
     }
 }
 
-void Claps(const Stroke& s, Mix& mix) {  // of a whole stand
+void Claps(const Stroke& s, Mix& mix) {  // many people who clap at once
     Random random(s);
     int people = int(s.Parameter("people", 22));
     for (int person = 0; person < people; ++person) {
         Stroke one = s;
         one.at = std::max(0.0, s.at + 0.022 * (random.Next() + random.Next()));
         one.pan = random.Next() * 0.9f;
-        one.loud = s.loud * (0.5f + 0.2f * random.Next());
+        one.loudness = s.loudness * (0.5f + 0.2f * random.Next());
         one.pitch = person;
         double tone = 1250 + 500 * random.Next();
-        PlayDust(one, mix, {0.001, 0.07, tone, tone * 0.9, 2.5, 0.1});
+        PlayNoiseBurst(one, mix, {0.001, 0.07, tone, tone * 0.9, 2.5, 0.1});
     }
 }
 
 // Stadium
 
-// The murmur of a full stand: noise filtered to the range of voices, which swells at random.
-void Murmur(const Stroke& s, Mix& mix, double excited, double attack, double release, Random& random) {
+// The murmur of a full stand: noise in the frequency range of voices, with random changes in loudness.
+void PlayMurmur(const Stroke& s, Mix& mix, double excited, double attack, double release, Random& random) {
     double vowel = 490 + 250 * s.pan + 350 * excited, swell = 1, aim = 1, far = 0;
     Filter throat, mouth;
     int wait = 0;
@@ -378,12 +392,13 @@ void Murmur(const Stroke& s, Mix& mix, double excited, double attack, double rel
         float air = random.Next();
         double voice = throat.Next(air, vowel * (0.9 + 0.2 * swell), 2.2).band +
                        0.35 * mouth.Next(air, vowel * 2.6, 2.5).band + 0.05 * excited * air;
-        far += (voice - far) * (0.25 + 0.5 * excited);  // air absorbs high frequencies
-        return 0.12 * far * swell * Held(t, attack, s.seconds, release);
+        far += (voice - far) * (0.25 + 0.5 * excited);  // a low-pass filter that imitates the damping of air
+        return 0.12 * far * swell * SustainEnvelope(t, attack, s.seconds, release);
     });
 }
 
-// People who talk, or shout if `excited` is higher (0 to 1): single voices above the murmur.
+// The noise of a crowd: individual voices and a murmur. The parameter "excited" ranges from 0 (people talk)
+// to 1 (people shout).
 void Crowd(const Stroke& s, Mix& mix) {
     Random random(s);
     double excited = s.Parameter("excited", 0.2), attack = s.Parameter("attack", 0.4),
@@ -391,51 +406,52 @@ void Crowd(const Stroke& s, Mix& mix) {
     Stroke one = s;
     for (int stand = 0; stand < 6; ++stand) {
         one.pan = -0.9f + 0.36f * stand;
-        Murmur(one, mix, excited, attack, release, random);
+        PlayMurmur(one, mix, excited, attack, release, random);
     }
     double length = s.seconds + release * 0.5;
     for (int word = 0; word < int(length * (16 + 16 * excited)); ++word) {
         double when = (random.Next() + 1) / 2 * length;
         one.at = s.at + when;
         one.pan = random.Next();
-        one.pitch = Slide(110, 290, (random.Next() + 1) / 2) * (1 + 0.5 * excited);
+        one.pitch = Glide(110, 290, (random.Next() + 1) / 2) * (1 + 0.5 * excited);
         one.seconds = 0.1 + 0.08 * (random.Next() + 1) + 0.25 * excited * (random.Next() + 1);
         double near = 0.35 + 0.65 * std::pow((random.Next() + 1) / 2, 3);
-        one.loud = float(s.loud * near * 1.5 * Held(when, attack, s.seconds, release));
-        double open = 0.5 + 0.5 * random.Next();
-        Sing(one, mix, {open, 0.03, 0.09, 1 + 0.25 * random.Next(), (random.Next() + 1) / 2}, random);
+        one.loudness = float(s.loudness * near * 1.5 * SustainEnvelope(when, attack, s.seconds, release));
+        double openness = 0.5 + 0.5 * random.Next();
+        SingVoice(one, mix, {openness, 0.03, 0.09, 1 + 0.25 * random.Next(), (random.Next() + 1) / 2},
+                  random);
     }
 }
 
-void Whistle(const Stroke& s, Mix& mix) {  // the referee's, with its pea
+void Whistle(const Stroke& s, Mix& mix) {  // the referee's pea whistle
     Random random(s);
     double a = 0, b = 0;
     Write(s, mix, s.seconds + 0.04, [&](double t) {
-        double pea = 0.5 + 0.5 * std::sin(Turn * 38 * t + 0.8 * std::sin(Turn * 7 * t));
+        double pea = 0.5 + 0.5 * std::sin(TwoPi * 38 * t + 0.8 * std::sin(TwoPi * 7 * t));
         double press = 1 + 0.02 * std::min(1.0, t / 0.05);
-        a += Turn * 2480 * press / SampleRate, b += Turn * (2770 + 60 * pea) * press / SampleRate;
+        a += TwoPi * 2480 * press / SampleRate, b += TwoPi * (2770 + 60 * pea) * press / SampleRate;
         double tone =
             std::sin(a) * (0.55 + 0.45 * pea) + 0.7 * std::sin(b) * (1 - 0.6 * pea) + 0.1 * random.Next();
-        return 0.4 * tone * Held(t, 0.012, s.seconds, 0.04);
+        return 0.4 * tone * SustainEnvelope(t, 0.012, s.seconds, 0.04);
     });
 }
 
-// Basic sounds for effects
+// Basic sounds for sound effects
 
 void Tone(const Stroke& s, Mix& mix) {
     double to = s.Parameter("to", s.pitch), attack = s.Parameter("attack", 0.002),
            rich = s.Parameter("rich", 0), phase = 0;
     Write(s, mix, s.seconds, [&](double t) {
-        phase += Turn * Slide(s.pitch, to, t / s.seconds) / SampleRate;
+        phase += TwoPi * Glide(s.pitch, to, t / s.seconds) / SampleRate;
         double tone = rich > 0 ? Overtones(phase, s.pitch, rich) : std::sin(phase);
-        return 0.7 * tone * Envelope(t, attack, s.seconds);
+        return 0.7 * tone * DecayEnvelope(t, attack, s.seconds);
     });
 }
 
 void Noise(const Stroke& s, Mix& mix) {
-    PlayDust(s, mix,
-             {s.Parameter("attack", 0.001), s.seconds, s.pitch, s.Parameter("to", s.pitch),
-              s.Parameter("narrow", 1), s.Parameter("high", 0)});
+    PlayNoiseBurst(s, mix,
+                   {s.Parameter("attack", 0.001), s.seconds, s.pitch, s.Parameter("to", s.pitch),
+                    s.Parameter("narrow", 1), s.Parameter("high", 0)});
 }
 
 using Player = void (*)(const Stroke&, Mix&);

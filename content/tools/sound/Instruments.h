@@ -6,12 +6,13 @@
 
 namespace content {
 
-// A single sound of an instrument: a note, a drum beat, a noise.
+// A single sound of an instrument, for example a note or a drum beat.
 struct Stroke {
-    double at = 0, seconds = 0.2;
-    double pitch = 440;  // in hertz
-    float loud = 1, pan = 0;
-    std::map<std::string, double> parameters = {};  // parameters that only some instruments have
+    double at = 0, seconds = 0.2;                   // start and duration
+    double pitch = 440;                             // in hertz
+    float loudness = 1;                             // factor for the amplitude
+    float pan = 0;                                  // stereo position: -1 left, 1 right
+    std::map<std::string, double> parameters = {};  // additional parameters of some instruments, by name
 
     double Parameter(const std::string& name, double fallback) const {
         auto found = parameters.find(name);
@@ -19,7 +20,7 @@ struct Stroke {
     }
 };
 
-// Adds the sound to the mix. Throws if there is no such instrument.
+// Adds a sound of an instrument to the mix. Throws an exception if there is no instrument with this name.
 void Play(const std::string& instrument, const Stroke& stroke, Mix& mix);
 
 }  // namespace content

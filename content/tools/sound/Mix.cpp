@@ -10,55 +10,55 @@
 namespace content {
 namespace {
 
-// A comb filter: a repeating echo that loses high frequencies each time.
-struct Comb {
-    std::vector<float> line;
+// A comb filter: an echo that repeats and loses high frequencies each time.
+struct CombFilter {
+    std::vector<float> delayLine;
     std::size_t at = 0;
-    float dull = 0, back;
+    float filtered = 0, feedback;
 
-    Comb(int length, float back) : line(length), back(back) {}
+    CombFilter(int length, float feedback) : delayLine(length), feedback(feedback) {}
     float Next(float in) {
-        float out = line[at];
-        dull = out * 0.6f + dull * 0.4f;
-        line[at] = in + dull * back;
-        at = (at + 1) % line.size();
+        float out = delayLine[at];
+        filtered = out * 0.6f + filtered * 0.4f;
+        delayLine[at] = in + filtered * feedback;
+        at = (at + 1) % delayLine.size();
         return out;
     }
 };
 
-// An all-pass filter: spreads a sound in time without changing its spectrum.
-struct Smear {
-    std::vector<float> line;
+// Spreads a sound in time without changing its spectrum.
+struct AllPassFilter {
+    std::vector<float> delayLine;
     std::size_t at = 0;
 
-    explicit Smear(int length) : line(length) {}
+    explicit AllPassFilter(int length) : delayLine(length) {}
     float Next(float in) {
-        float old = line[at], out = old - in * 0.5f;
-        line[at] = in + old * 0.5f;
-        at = (at + 1) % line.size();
+        float old = delayLine[at], out = old - in * 0.5f;
+        delayLine[at] = in + old * 0.5f;
+        at = (at + 1) % delayLine.size();
         return out;
     }
 };
 
 void Echo(std::vector<float>& channel, float size, int offset, bool isLoop) {
-    std::vector<Comb> combs;
+    std::vector<CombFilter> combs;
     for (int length : {1116, 1277, 1422, 1557, 1617})
         combs.emplace_back(length + offset, 0.62f + 0.3f * size);
-    Smear first(556 + offset), second(341 + offset);
-    std::vector<float> wet(channel.size());
-    // For a loop, the first pass only builds up the reverberation.
+    AllPassFilter first(556 + offset), second(341 + offset);
+    std::vector<float> reverberated(channel.size());
+    // A loop must start with the reverberation of its end. The first pass only builds this up.
     for (int pass = isLoop ? 0 : 1; pass < 2; ++pass)
         for (std::size_t i = 0; i < channel.size(); ++i) {
             float sum = 0;
-            for (Comb& comb : combs) sum += comb.Next(channel[i]);
-            wet[i] = second.Next(first.Next(sum * 0.2f));
+            for (CombFilter& comb : combs) sum += comb.Next(channel[i]);
+            reverberated[i] = second.Next(first.Next(sum * 0.2f));
         }
-    channel = std::move(wet);
+    channel = std::move(reverberated);
 }
 
 float Decibels(float value) { return std::pow(10.0f, value / 20); }
 
-// Returns the average perceived loudness: low frequencies count less, and silence is ignored.
+// Returns the average perceived loudness. Low frequencies count less, and silent passages are ignored.
 float Average(const std::vector<float>& left, const std::vector<float>& right) {
     constexpr std::size_t block = SampleRate / 10;
     double loudest = 0, low = 0, rumble = 0;
@@ -69,8 +69,8 @@ float Average(const std::vector<float>& left, const std::vector<float>& right) {
         for (std::size_t i = start; i < end; ++i) {
             double in = (left[i] + right[i]) / 2;
             low += (in - low) * 0.02, rumble += (in - low - rumble) * 0.004;
-            double heard = in - low * 0.7 - rumble;
-            sum += heard * heard;
+            double audible = in - low * 0.7 - rumble;
+            sum += audible * audible;
         }
         blocks.push_back(sum / (end - start));
         loudest = std::max(loudest, blocks.back());
@@ -87,12 +87,12 @@ float Average(const std::vector<float>& left, const std::vector<float>& right) {
 Mix::Mix(double seconds, bool isLoop)
     : left_(std::size_t(seconds * SampleRate + 0.5)), right_(left_.size()), isLoop(isLoop) {}
 
-void Mix::Add(const Mix& other, float loud) {
+void Mix::Add(const Mix& other, float loudness) {
     for (std::size_t i = 0; i < std::min(left_.size(), other.left_.size()); ++i)
-        left_[i] += other.left_[i] * loud, right_[i] += other.right_[i] * loud;
+        left_[i] += other.left_[i] * loudness, right_[i] += other.right_[i] * loudness;
 }
 
-void Mix::Room(float size) {
+void Mix::Reverberate(float size) {
     Echo(left_, size, 0, isLoop);
     Echo(right_, size, 23, isLoop);
 }
@@ -105,7 +105,6 @@ void Mix::FadeEnds(double in, double out) {
     for (std::size_t i = 0; i < end; ++i) fade(left_.size() - 1 - i, double(i) / end);
 }
 
-// Removes inaudible low frequencies.
 void Mix::RemoveRumble() {
     for (auto* channel : {&left_, &right_}) {
         double slow = 0;
@@ -118,16 +117,16 @@ void Mix::RemoveRumble() {
 }
 
 void Mix::Master(float peak, float average) {
-    float now = Average(left_, right_), limit = Decibels(peak);
-    float gain = now > 0 ? Decibels(average) / now : 1;
-    // Soft limiter: linear up to two thirds of the limit, then compressed.
-    auto bend = [&](float value) {
+    float currentLoudness = Average(left_, right_), limit = Decibels(peak);
+    float gain = currentLoudness > 0 ? Decibels(average) / currentLoudness : 1;
+    // A soft limiter: amplitudes up to two thirds of the limit are unchanged, higher ones are compressed.
+    auto compress = [&](float value) {
         float size = std::abs(value * gain) / limit, knee = 0.66f;
         if (size > knee) size = knee + (1 - knee) * std::tanh((size - knee) / (1 - knee));
         return std::copysign(size * limit, value);
     };
-    for (float& value : left_) value = bend(value);
-    for (float& value : right_) value = bend(value);
+    for (float& value : left_) value = compress(value);
+    for (float& value : right_) value = compress(value);
 }
 
 void Mix::Write(const std::filesystem::path& file) const {
@@ -138,7 +137,7 @@ void Mix::Write(const std::filesystem::path& file) const {
     std::filesystem::path raw = file.string() + ".raw";
     std::ofstream(raw, std::ios::binary)
         .write(reinterpret_cast<const char*>(samples.data()), std::streamsize(samples.size() * 2));
-    // -R makes the output reproducible, so that devices needn't download unchanged sounds again.
+    // -R makes the output reproducible, so that clients don't download unchanged sounds again.
     Run({"sox", "-R", "-D", "-t", "raw", "-r", std::to_string(SampleRate), "-e", "signed", "-b", "16", "-c",
          "2", raw.string(), "-t", "ogg", "-C", "3", file.string()});
     std::filesystem::remove(raw);

@@ -6,8 +6,8 @@ namespace content {
 
 constexpr int SampleRate = 44100;
 
-// A stereo buffer into which all instruments are mixed. In a loop, sounds that extend beyond the end continue
-// at the beginning, so that the loop has no audible seam.
+// A stereo buffer into which sounds are mixed. If the result is played in a loop, sounds that extend beyond
+// the end of the buffer continue at its beginning, so that the loop is seamless.
 class Mix {
 public:
     Mix(double seconds, bool isLoop);
@@ -16,14 +16,15 @@ public:
         if (isLoop) at %= left_.size();
         if (at < left_.size()) left_[at] += left, right_[at] += right;
     }
-    void Add(const Mix& other, float loud);
+    void Add(const Mix& other, float loudness);
 
-    void Room(float size);  // replaces the content with its reverberation in a small room
-    void RemoveRumble();
-    void FadeEnds(double in, double out);
-    // Normalizes the loudness to `average` and limits the level to `peak`, both in decibels.
+    // Replaces the content with its reverberation in a small room. `size` is from 0 to 1.
+    void Reverberate(float size);
+    void RemoveRumble();                   // removes inaudible low frequencies
+    void FadeEnds(double in, double out);  // durations of the fade-in and the fade-out, in seconds
+    // Normalizes the perceived loudness to `average` and limits the amplitude to `peak`, both in decibels.
     void Master(float peak, float average);
-    void Write(const std::filesystem::path& file) const;  // .ogg
+    void Write(const std::filesystem::path& file) const;  // in Ogg Vorbis format
 
     double Seconds() const { return double(left_.size()) / SampleRate; }
 

@@ -21,7 +21,8 @@ double Number(const json::object& from, const char* key, double fallback) {
 
 double Pitch(double halfTones) { return 440 * std::pow(2, (halfTones - 69) / 12); }
 
-// Parses the note name at the beginning of "F#3". Returns its semitone from C on, and the length of the name.
+// Parses the name of a note at the beginning of a text, for example "F#" in "F#3". Returns the number of
+// semitones above C, and the length of the name.
 std::pair<int, std::size_t> ToneOf(const std::string& name) {
     std::size_t tone = std::string("C.D.EF.G.A.B").find(name.empty() ? '?' : name[0]);
     if (tone == std::string::npos || name[0] == '.') throw std::runtime_error("unknown note " + name);
@@ -38,9 +39,9 @@ const std::map<std::string, std::vector<int>> chords = {
     {"m7b5", {3, 6, 10, 12}}, {"add9", {4, 7, 12, 14}}, {"5", {0, 7, 12}},
 };
 
-// Returns the pitches of a chord. Chords are voiced around middle C, so that successive ones are close to
-// each other. A semitone at the top or bottom of a chord sounds harsh, so one of the two notes is moved by an
-// octave.
+// Returns the pitches of a chord. All chords are voiced around middle C, so that successive chords are close
+// to each other. If the two lowest or highest notes are only a semitone apart, which sounds harsh, one of
+// them is moved by an octave.
 std::vector<double> ChordPitches(const std::string& name) {
     auto [root, end] = ToneOf(name);
     auto found = chords.find(name.substr(end));
@@ -83,12 +84,12 @@ std::vector<std::string> Steps(const std::string& bar) {
 }
 
 struct Event {
-    double bar;     // from the start of the part, with fraction
-    double length;  // in bars
-    std::string what;
+    double bar;        // time since the start of the part, in bars
+    double length;     // in bars
+    std::string what;  // note, chord or drum beat
 };
 
-// Returns the events of a part and its length in bars.
+// Returns the notes and drum beats of a part, and its length in bars.
 std::pair<std::vector<Event>, int> Events(const json::object& part) {
     std::vector<Event> events;
     int bars = 0;
@@ -139,19 +140,20 @@ private:
         Stroke stroke;
         for (auto& [key, value] : part)
             if (value.is_number()) stroke.parameters[key] = value.to_number<double>();
-        stroke.loud = float(Number(part, "loud", 0.8));
+        stroke.loudness = float(Number(part, "loud", 0.8));
         stroke.pan = float(Number(part, "pan", 0));
         char mark = event.what.back();
         if (mark == '!' || mark == '?') event.what.pop_back();
-        if (mark == '!' || mark == 'X') stroke.loud *= 1.35f;
-        if (mark == '?' || mark == 'o') stroke.loud *= 0.45f;
+        if (mark == '!' || mark == 'X') stroke.loudness *= 1.35f;
+        if (mark == '?' || mark == 'o') stroke.loudness *= 0.45f;
 
-        // Varies time and loudness slightly and at random, like a human player.
+        // Varies timing and loudness slightly, like a human player. The variation is always the same for a
+        // note.
         double bar = from + event.bar,
                variation = std::sin(bar * 131.7 + instrument.size() * 7.1 + instrument[0]) * 43758.5453;
         variation = variation - std::floor(variation) - 0.5;
         stroke.at = std::max(0.0, Seconds(bar) + (variation * 0.012 + Number(part, "late", 0)) * loose);
-        stroke.loud *= float(1 + variation * 0.16 * loose);
+        stroke.loudness *= float(1 + variation * 0.16 * loose);
         stroke.seconds = Seconds(bar + event.length) - Seconds(bar);
         stroke.seconds *= Number(part, "hold", 0.95);
 
@@ -197,7 +199,7 @@ Mix PlayStrokes(const json::object& score) {
         for (auto& [key, value] : from)
             if (value.is_number()) stroke.parameters[key] = value.to_number<double>();
         stroke.at = Number(from, "at", 0), stroke.seconds = Number(from, "seconds", 0.2);
-        stroke.loud = float(Number(from, "loud", 0.8)), stroke.pan = float(Number(from, "pan", 0));
+        stroke.loudness = float(Number(from, "loud", 0.8)), stroke.pan = float(Number(from, "pan", 0));
         std::vector<double> pitches{440};
         if (auto* pitch = from.if_contains("pitch"))
             pitches = pitch->is_string() ? Pitches(std::string(pitch->as_string()))
@@ -224,7 +226,7 @@ Mix PlayScore(const json::object& score) {
     if (!isSong) room = mix;
     float size = float(Number(score, "room", isSong ? 0.5 : 0.1));
     if (size > 0) {
-        room.Room(size);
+        room.Reverberate(size);
         mix.Add(room, isSong ? 1 : size);
     }
     mix.RemoveRumble();

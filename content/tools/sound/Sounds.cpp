@@ -22,7 +22,7 @@ void MakeSounds(const fs::path& source, const fs::path& cache, Manifest& results
         std::string path;
         json::object score;
         std::uint64_t hash;
-        fs::path played;
+        fs::path rendered;
     };
     std::map<std::string, Sound> sounds;
     for (const auto& entry : fs::recursive_directory_iterator(source)) {
@@ -38,21 +38,22 @@ void MakeSounds(const fs::path& source, const fs::path& cache, Manifest& results
         }
     }
 
-    std::map<fs::path, const Sound*> missing;  // identical sounds are only rendered once
+    // Sounds that must be rendered, by output file. Identical sounds have the same one.
+    std::map<fs::path, const Sound*> missingSounds;
     for (auto& [path, sound] : sounds)
-        if (!fs::exists(sound.played)) missing[sound.played] = &sound;
-    std::vector<const Sound*> work;
-    for (auto& [file, sound] : missing) work.push_back(sound);
-    ParallelFor(work.size(), [&](std::size_t i) {
-        const Sound& sound = *work[i];
-        fs::path own = sound.played.string() + "." + std::to_string(getpid());
-        WithErrorContext(sound.path, [&] { PlayScore(sound.score).Write(own); });
-        fs::rename(own, sound.played);
+        if (!fs::exists(sound.rendered)) missingSounds[sound.rendered] = &sound;
+    std::vector<const Sound*> soundsToRender;
+    for (auto& [file, sound] : missingSounds) soundsToRender.push_back(sound);
+    ParallelFor(soundsToRender.size(), [&](std::size_t i) {
+        const Sound& sound = *soundsToRender[i];
+        fs::path temporaryFile = sound.rendered.string() + "." + std::to_string(getpid());
+        WithErrorContext(sound.path, [&] { PlayScore(sound.score).Write(temporaryFile); });
+        fs::rename(temporaryFile, sound.rendered);
     });
     for (auto& [path, sound] : sounds) {
         if (!results.Needs(path, sound.hash)) continue;
         fs::create_directories(results.PathOf(path).parent_path());
-        fs::copy_file(sound.played, results.PathOf(path), fs::copy_options::overwrite_existing);
+        fs::copy_file(sound.rendered, results.PathOf(path), fs::copy_options::overwrite_existing);
     }
 }
 
