@@ -8,12 +8,12 @@
 namespace game {
 namespace {
 
-// The texts of the dialog, indexed by PurposeType.
-struct TextKeys {
+// The text keys for a purpose. `hasNote` is true if the dialog displays an additional note.
+struct PurposeTexts {
     const char *title, *text;
     bool hasNote = false;
 };
-constexpr TextKeys textKeysByPurpose[] = {
+constexpr PurposeTexts textsByPurpose[] = {
     {"FRIEND_DIALOG_EXCHANGE_TITLE", "FRIEND_DIALOG_EXCHANGE_TEXT"},
     {"FRIEND_DIALOG_REQUEST_TITLE", "FRIEND_DIALOG_REQUEST_TEXT"},
     {"FRIEND_DIALOG_ACCEPT_TITLE", "FRIEND_DIALOG_ACCEPT_TEXT", true},
@@ -35,7 +35,7 @@ engine::Task<bool> FriendConfirmDialog::Confirm(PurposeType purpose, FriendListI
 }
 
 void FriendConfirmDialog::SetPurpose(PurposeType purpose) {
-    const TextKeys& keys = textKeysByPurpose[static_cast<int>(purpose)];
+    const PurposeTexts& keys = textsByPurpose[static_cast<int>(purpose)];
     Title->SetText(TextOf(keys.title));
     Description->SetText(TextOf(keys.text));
     Rice->SetText(keys.hasNote ? TextOf("FRIEND_DIALOG_RICE") : "");

@@ -17,9 +17,9 @@ using ItemView = ItemIcon::ViewType;
 
 namespace {
 
-// Adds a footballer with that many stars to the player's club and returns the footballer's ID. Level,
-// stamina, lock and other state vary with `number`.
-int Own(int stars, int number) {
+// Adds a footballer with this number of stars to the player's club, and returns his ID. His level, stamina,
+// lock and other state depend on `number`, so that the cards differ.
+int AddFootballer(int stars, int number) {
     auto manager = UserFootballerManager::Instance();
     int found = 0, skipped = 0;
     for (const auto& card : game::FootballerDatabase::GetAll())
@@ -106,7 +106,7 @@ void CardsScreen::PutFootballers() {
                           {"Selling, 80 %", 3, View::SellConfirm}};
     for (int i = 0; const Case& c : cases) {
         auto card = Put("UI/Icon/Prefabs/FootballerIcon", c.label, i % 7, i / 7)->Get<FootballerIcon>();
-        int owned = c.stars ? Own(c.stars, i) : 0;
+        int owned = c.stars ? AddFootballer(c.stars, i) : 0;
         if (c.isOwned && c.stars)
             card->SetupWithUserData(c.view, owned, c.sort, game::FootballerGridPositionType::None,
                                     game::TeamType::None);

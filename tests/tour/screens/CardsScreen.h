@@ -3,7 +3,7 @@
 
 #include "engine/core/Component.h"
 
-// A test screen that shows the cards of footballers and items in all their states.
+// A test screen that displays the cards of footballers and items in all their states.
 class CardsScreen : public engine::Component {
 public:
     void OnLanguage(int row);

@@ -1,7 +1,8 @@
 #pragma once
 #include "game/ui/banner/BannerCommonAnimation.h"
 
-// Fills a carousel with `BannerNum` banners. Buttons move it by one or two of them.
+// A test component that fills a carousel with `BannerNum` banners. Buttons move the carousel by one or two
+// banners.
 class CarouselScreen : public engine::Component {
 public:
     void OnLeft(int steps);

@@ -12,7 +12,7 @@ engine::Ptr<T> Named(const char* name) {
     return engine::World::Find(name)->template Get<T>();
 }
 
-// Sets example values in the shared controls of its scene.
+// Sets example values in the UI controls of the test scene Controls.json.
 class ControlsScreen : public engine::Component {
 public:
     void OnFirstFrame() override {

@@ -15,8 +15,9 @@ namespace {
 
 using game::FootballerAppearance;
 
-// Shows all variants of something at once, for visual checks. `Shows` selects them: persons next to the
-// portraits on their cards, kits from both sides, bodies, emblems with flags, or a squad with bonds.
+// A test screen that displays all variants of some content at once, for visual checks. The property `Shows`
+// selects the content: "Persons" (next to the portraits on their cards), "Kits", "Bodies", "Emblems" (and
+// flags), or "Bonds" (between the footballers of a squad).
 class FigureGallery : public engine::Component {
 public:
     void OnFirstFrame() override {
@@ -31,13 +32,13 @@ public:
     void OnLateFrame() override {
         if (loadedCount > 0 &&
             std::exchange(loadedCount, loadedCount == requestedCount ? 0 : loadedCount) == requestedCount)
-            engine::SceneObject::New("AllStand");
+            engine::SceneObject::New("AllLoaded");  // scripts wait for this object
     }
 
 private:
     using Placement = game::FootballerModelParentController::Placement;
 
-    engine::Routine Stand(FootballerAppearance look, Placement placement) {
+    engine::Routine Load(FootballerAppearance look, Placement placement) {
         placement.animation = "idle";
         auto model = co_await Figures->Load(look, placement);
         model->SelfAnimator()->TimeScale = 0;
@@ -45,7 +46,7 @@ private:
     }
     void Put(const FootballerAppearance& look, glm::vec3 position, float yaw) {
         ++requestedCount;
-        StartRoutine(Stand(look, {.position = position, .rotation = {0, 180 + yaw, 0}}));
+        StartRoutine(Load(look, {.position = position, .rotation = {0, 180 + yaw, 0}}));
     }
     engine::Ptr<engine::MeshRenderer> PutQuad(glm::vec3 position, glm::vec2 size, engine::Color color) {
         auto quad = engine::SceneObject::New("Quad", Object())->AddComponent<engine::MeshRenderer>();
@@ -57,8 +58,8 @@ private:
         return quad;
     }
 
-    // Each row is nearer to the camera than the one above it, which hides all but the heads and shoulders of
-    // the upper one.
+    // Displays all persons in rows. Each row is closer to the camera than the row above it, so that it covers
+    // the bodies in that row and only the heads and shoulders remain visible.
     engine::Routine ShowPersons() {
         constexpr int columns = 9;
         constexpr glm::vec2 cell(0.88f, 0.52f);
@@ -81,7 +82,8 @@ private:
         }
     }
 
-    // One column per club: first, second and goalkeeper's kit, each from the front and from behind.
+    // Displays a column for each club, with its first kit, second kit and goalkeeper's kit, each from the
+    // front and from behind.
     void ShowKits() {
         int column = 0, card = 10001;
         for (const auto& kit : game::UniformDatabase::GetAll()) {
@@ -141,7 +143,8 @@ private:
             view->SetUpAndSizeSet(card += 80, 86, game::CameraSetter::DepthType::Non);
     }
 
-    // A squad in its positions on the pitch. Bond 911 connects three of the footballers, bond 912 two.
+    // Displays some footballers in their positions on the pitch. Bond 911 connects three of them, and bond
+    // 912 two.
     engine::Routine ShowBonds() {
         game::FootballerCombinationController::Footballers starters;
         for (auto [person, x, y] : {std::tuple(9, -1.6f, 1.6f),

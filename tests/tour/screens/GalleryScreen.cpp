@@ -17,7 +17,8 @@ namespace {
 
 std::string TextOf(const char* key) { return game::TextManager::Instance().GetString(key); }
 
-// Confirming opens a second dialog on top of this one, which stays open.
+// Called when a button of the first dialog was pressed. The OK button opens a second dialog on top, and
+// returning false keeps the first one open.
 bool AskAgain(ButtonDialog& dialog) {
     if (dialog.Result != Area::OK) return true;
     CommonDialog::GenerateSelection(TextOf("CACHECLEAR_CONFIRMATION"))->RequestBegin();

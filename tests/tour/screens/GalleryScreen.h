@@ -4,14 +4,14 @@
 
 #include "engine/core/Component.h"
 
-// A test screen that shows the buttons, tabs and dialogs which all screens of the game share.
+// A test screen for the buttons, tabs and dialogs that all screens of the game share.
 class GalleryScreen : public engine::Component {
 public:
-    void OnLanguage(int row);  // row of the language table
+    void OnLanguage(int row);  // ID in the language table
     void OnSmall();
     void OnSelection();
     void OnMedium();
-    void OnLarge();  // confirming it opens a second dialog on top
+    void OnLarge();  // opens a large dialog, whose OK button opens a second dialog on top
     void OnSystem();
     void OnList(int count);
 
@@ -19,7 +19,7 @@ public:
     void OnFirstFrame() override;
 
 private:
-    std::vector<std::string> Held;  // names of buttons that are shown pressed
+    std::vector<std::string> Held;  // names of the buttons that are displayed in the pressed state
 
     BOOST_DESCRIBE_CLASS(GalleryScreen, (engine::Component),
                          (OnLanguage, OnSmall, OnSelection, OnMedium, OnLarge, OnSystem, OnList), (), (Held))

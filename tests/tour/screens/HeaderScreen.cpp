@@ -13,7 +13,7 @@ using game::CommonHeaderController, game::GameSceneManager, game::GameSceneName,
 
 namespace {
 
-// Sets example values for the header.
+// Sets example values for the currency and the vitality that the header displays.
 void SetUpPoints() {
     auto player = UserDataManager::Instance();
     if (player->UserPoint) return;
@@ -62,7 +62,8 @@ void HeaderScreen::OnNext() {
 engine::Routine HeaderScreen::OnEntranceDirection() { return Move(true); }
 engine::Routine HeaderScreen::OnExitDirection() { return Move(false); }
 
-// Moves the blocks of the screen in or out one after another, as most screens do.
+// Plays the entrance or exit animation of the screen: its blocks move in or out one after another, as on most
+// screens of the game.
 engine::Routine HeaderScreen::Move(bool isEnter) {
     using game::MenuDirection;
     auto block = [](const char* name) { return MenuDirection::Blocks{engine::World::Find(name)}; };

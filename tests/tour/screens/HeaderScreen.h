@@ -1,11 +1,11 @@
 #pragma once
 #include "game/ui/screens/SceneBase.h"
 
-// A test screen with header, side menu and ticker messages, for a club that owns some currency.
+// A test screen for the header with the player's currency, the side menu and the ticker.
 class HeaderScreen : public game::SceneBase {
 public:
-    void OnLanguage(int row);  // row of the language table
-    void OnNext();             // changes to the other one of two such screens
+    void OnLanguage(int row);  // ID in the language table
+    void OnNext();  // switches between the scenes Information and ClubProfileSquad, which look the same
 
     engine::Routine OnStart() override;
     engine::Routine OnEntranceDirection() override;

@@ -19,7 +19,7 @@ using game::MatchScenePlaybackManager;
 
 namespace {
 
-constexpr int framesPerImage = 15;  // of a film strip
+constexpr int framesPerImage = 15;  // a film strip contains one of 15 frames, which is two images per second
 
 }  // namespace
 
@@ -29,7 +29,7 @@ void HighlightsScreen::OnFirstFrame() {
     StartRoutine(Run());
 }
 
-std::vector<std::string> HighlightsScreen::Chosen() const {
+std::vector<std::string> HighlightsScreen::SelectedScenes() const {
     const char* selection = std::getenv("SCENES");
     if (!selection) return Scenes;
     std::vector<std::string> names;
@@ -56,7 +56,7 @@ engine::Routine HighlightsScreen::Run() {
         Audience::SetColor(color, side->AudienceCloths);
         Audience::SetColor(color, side->FlagCloths);
     }
-    for (const std::string& name : Chosen())
+    for (const std::string& name : SelectedScenes())
         for (bool attacks : {true, false}) co_await Film(name, attacks);
     engine::SceneObject::New("AllPlayed");
 }

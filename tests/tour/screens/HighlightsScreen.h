@@ -5,9 +5,9 @@
 #include "engine/resources/Texture.h"
 #include "game/match/playback/MatchScenePlaybackController.h"
 
-// Plays match scenes one after another, each with the player's team attacking and then defending, and saves a
-// film strip of each beside the tour's screenshots, with a frame every half second. The environment variable
-// SCENES selects other scenes: "Goal01 Pass02", or "all", for which the tour's `run` must be longer.
+// Plays match scenes one after another, and saves a film strip of each in the output folder of the tour. Each
+// scene is played twice: first the player's team attacks, then it defends. The environment variable SCENES
+// selects the scenes to play, as in "Goal01 Pass02". With "all", the script must wait longer.
 class HighlightsScreen : public engine::Component {
 public:
     void OnFirstFrame() override;
@@ -15,7 +15,7 @@ public:
 private:
     engine::Routine Run();
     engine::Routine Film(std::string name, bool isMyTeamAttack);
-    std::vector<std::string> Chosen() const;
+    std::vector<std::string> SelectedScenes() const;
 
     engine::Ptr<game::MatchScenePlaybackController> Player;
     std::vector<std::string> Scenes;

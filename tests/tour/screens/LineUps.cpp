@@ -7,8 +7,8 @@
 
 using game::MatchScenePlaybackManager;
 
-// Takes the cards in the order of their table. Goalkeepers play only in goal, and each person plays only
-// once.
+// Selects the footballers in the order of the card table. Goalkeepers only play in goal, and only one card of
+// each person is used.
 void SetUpLineUps() {
     auto& manager = *MatchScenePlaybackManager::Instance();
     std::vector<int> keepers, others;

@@ -1,4 +1,5 @@
 #pragma once
 
-// Sets up two teams from the sample tables, for scenes that show a match without a server.
+// Sets up two teams with footballers from the sample tables, for test scenes that display a match without a
+// server.
 void SetUpLineUps();

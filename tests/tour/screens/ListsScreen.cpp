@@ -24,7 +24,8 @@ std::vector<GridListNodeData> ManyFootballers() {
         auto footballer = std::make_shared<game::UserFootballer>();
         footballer->id = i + 1;
         footballer->footballer_id = cards[static_cast<std::size_t>(i) % cards.size()].Id;
-        footballer->level = i + 1;  // identifies the entry, since cards show the level
+        footballer->level =
+            i + 1;  // unique, because the cards display the level and scripts identify them by it
         footballer->stamina = i % 101;
         footballer->max_stamina = 100;
         footballer->pas_base = footballer->dri_base = footballer->sho_base = footballer->cut_base =
@@ -54,7 +55,7 @@ void ListsScreen::OnFirstFrame() {
 
 void ListsScreen::OnLanguage(int row) {
     LoadTexts(row);
-    OnTab(shownTab);
+    OnTab(currentTab);
 }
 
 void ListsScreen::OnRowsCreated(std::string name, ObjectPtr instance) {
@@ -68,13 +69,13 @@ void ListsScreen::OnRowsCreated(std::string name, ObjectPtr instance) {
 void ListsScreen::OnTab(int tab) { StartRoutine(ShowTab(tab)); }
 
 engine::Routine ListsScreen::ShowTab(int tab) {
-    shownTab = tab;
+    currentTab = tab;
     Rows->Object()->SetActive(tab == 1);
     GridList->Object()->SetActive(tab == 0 || tab == 2);
     PlainRows->Object()->SetActive(tab == 3);
     Pager->SetRowListPage(1, entryCount);
     if (tab == 0)
-        Total->SetCount(entryCount, 1200, [] {});  // with the button that extends the roster
+        Total->SetCount(entryCount, 1200, [] {});  // also displays the button that extends the roster
     else
         Total->SetCount(tab == 2 ? 0 : entryCount);
     Total->SetPlusButtonActive(tab == 0);

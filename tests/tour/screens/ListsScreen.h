@@ -7,12 +7,13 @@
 #include "game/ui/lists/RowListSet.h"
 #include "game/ui/lists/RowListSetPool.h"
 
-// A test screen with long lists: a grid of 1,000 footballers that can be selected, and 1,000 rows with items.
+// A test screen with long lists: a grid of 1,000 footballers who can be selected, and a list of 1,000 items.
 class ListsScreen : public engine::Component {
 public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
 
-    void OnTab(int tab);  // 0: footballers, 1: rows, 2: an empty grid, 3: a few rows in a plain list
+    void OnTab(
+        int tab);  // 0: grid of footballers, 1: list of items, 2: empty grid, 3: plain list (RowListSet)
     void OnLanguage(int row);
     void OnRowsCreated(std::string name, ObjectPtr instance);
 
@@ -34,7 +35,7 @@ private:
     engine::Ptr<game::TotalViewSet> Total;
     std::vector<game::GridListNodeData> footballers;
     std::vector<int> chosen;
-    int shownTab = 0;
+    int currentTab = 0;
 
     BOOST_DESCRIBE_CLASS(ListsScreen, (engine::Component), (OnTab, OnLanguage, OnRowsCreated), (), ())
 };

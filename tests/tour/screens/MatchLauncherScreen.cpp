@@ -10,8 +10,8 @@ using namespace game;
 
 namespace {
 
-// A test screen with a button for every kind of match. Matches start with the same data as from the game's
-// own screens.
+// A test screen with a button for every kind of match. Passes the same data to the match screen as the game's
+// own screens do.
 class MatchLauncherScreen : public SceneBase {
 public:
     engine::Routine OnStart() override {
@@ -49,7 +49,7 @@ private:
         GameSceneManager::Instance()->ChangeScene(GameSceneName::Match, delivery, false, true, false);
     }
 
-    // Shows a championship match that has already been played, at home or away.
+    // Opens a championship match that the club has already played, either at home or away.
     engine::Routine FindFixture(bool isHome) {
         auto seasons = MessageGetSeasonList::New();
         co_await seasons->Send();

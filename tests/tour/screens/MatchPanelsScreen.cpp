@@ -9,7 +9,8 @@ namespace {
 
 using game::MatchSceneView;
 
-// Shows the panels of a match one after another, for three seconds each, without a match.
+// Displays the UI panels of the match screen one after another, for three seconds each, without playing a
+// match.
 class MatchPanelsScreen : public engine::Component {
 public:
     void OnFirstFrame() override {
@@ -31,7 +32,7 @@ private:
         View->StartingMenuInitialze(824, 797);
         co_await engine::Seconds(3);
 
-        const Info* mineMan = &*manager.MyTeamStartingMemberDatas[0];
+        const Info* scorer = &*manager.MyTeamStartingMemberDatas[0];
         const Info* keeper = &*manager.VsTeamStartingMemberDatas[10];
         manager.Status = game::MatchScenePlaybackManager::MatchStatus::Playing;
         View->Show(MatchSceneView::Phase::Playing);
@@ -40,7 +41,7 @@ private:
         turn.ShooterBaseParameter = 84, turn.ShooterBuffParameter = 99;
         turn.BlockerBaseParameter = turn.BlockerBuffParameter = 81;
         View->SkillPlay(true, game::SkillDatabase::GetAll()[3].Id, false, false);
-        View->ParameterPlay(mineMan, keeper, &turn, true, game::HighlightActionType::Sho_Gk, false);
+        View->ParameterPlay(scorer, keeper, &turn, true, game::HighlightActionType::Sho_Gk, false);
         View->CommentaryPlay(game::CommentaryTextDatabase::GetAll()[0].SceneId, 0);
         co_await engine::Seconds(3);
 
@@ -52,7 +53,7 @@ private:
         View->HighlightGoalAnimationPlay();
         co_await engine::Seconds(3);
 
-        View->ChangePlay(&*manager.MyTeamBenchMemberDatas[2], mineMan);
+        View->ChangePlay(&*manager.MyTeamBenchMemberDatas[2], scorer);
         View->TacticsChangePlay(3, 5, false);
         co_await engine::Seconds(3);
         View->ChangeFinishPlay();

@@ -13,7 +13,8 @@ void RequestScreen::OnSend() { StartRoutine(Send()); }
 engine::Routine RequestScreen::Send() {
     Outcome->SetText("sent");
     auto message = MessageGetServerInfo::New({});
-    // Errors that would lead to the title end here instead.
+    // Returning true prevents the error dialog from returning to the title screen, which this test doesn't
+    // have.
     message->OnErrorDialog = [](Message&, MessageErrorType type, MessageResultCode) {
         return type != MessageErrorType::Connect;
     };

@@ -3,7 +3,7 @@
 #include "engine/core/Event.h"
 #include "engine/ui/Text.h"
 
-// A test screen that sends a request and shows its outcome.
+// A test screen with a button that sends a request, and a text that displays whether it has succeeded.
 class RequestScreen : public engine::Component {
 public:
     void OnSend();

@@ -5,18 +5,18 @@
 #include "sample/tables/MasterTables.h"
 #include "tests/tour/runner/DownloadedAssets.h"
 
-// Functions for test scenes that start without the title and a login.
+// Functions that provide data for test scenes, which start without the title screen and a login.
 
-// Loads the texts of a language, given as a row of the language table: 2 Japanese, 3 English, 4 Traditional
-// Chinese.
+// Loads the texts of a language, specified by its ID in the language table: 2 for Japanese, 3 for English, 4
+// for Traditional Chinese.
 inline void LoadTexts(int language) {
     auto& texts = game::TextManager::Instance();
     texts.NowLangauage = language;
     texts.LoadMasterText();
 }
 
-// Loads the sample tables with their English texts, unless that has been done, and puts all assets on the
-// device.
+// Loads the master tables of the sample world with their English texts, and copies all asset bundles to the
+// device folder. Does nothing if this function has already been called.
 inline void LoadSampleData() {
     if (game::TextManager::Instance().IsKeyCheck("SIDEMENU_TITLE_HOME")) return;
     game::DatabaseManager::Instance()->LoadMasterDataFromBinary(sample::MasterTables::Archive(), "");

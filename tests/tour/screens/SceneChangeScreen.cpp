@@ -14,7 +14,7 @@ void Change(GameSceneName scene, bool fade, bool forced = false) {
     GameSceneManager::Instance()->ChangeScene(scene, nullptr, fade, false, forced);
 }
 
-GameSceneName Neighbour() {
+GameSceneName OtherScene() {
     return GameSceneManager::Instance()->CurrentSceneName() == GameSceneName::stadium00
                ? GameSceneName::stadium_001
                : GameSceneName::stadium00;
@@ -31,15 +31,15 @@ engine::Routine SceneChangeScreen::OnStart() {
     }
     co_await engine::Seconds(0.2f);
     auto scenes = GameSceneManager::Instance();
-    Way->SetText(EnumName(scenes->UpperSceneName()) + " > " + EnumName(scenes->CurrentSceneName()));
+    SceneNames->SetText(EnumName(scenes->UpperSceneName()) + " > " + EnumName(scenes->CurrentSceneName()));
     co_await SceneBase::OnStart();
 }
 
-void SceneChangeScreen::OnGo() { Change(Neighbour(), false); }
-void SceneChangeScreen::OnFade() { Change(Neighbour(), true); }
+void SceneChangeScreen::OnGo() { Change(OtherScene(), false); }
+void SceneChangeScreen::OnFade() { Change(OtherScene(), true); }
 void SceneChangeScreen::OnTwice() {
     Change(GameSceneManager::Instance()->CurrentSceneName(), true);
-    Change(Neighbour(), false);
+    Change(OtherScene(), false);
 }
 void SceneChangeScreen::OnStuck() {
     isNextStuck = true;

@@ -2,23 +2,23 @@
 #include "engine/ui/Text.h"
 #include "game/ui/screens/SceneBase.h"
 
-// A test screen with a button for each kind of scene change. It shows the names of the previous and the
-// current scene.
+// A test screen with a button for each kind of scene change. It displays the names of the previous and the
+// current scene. The scenes stadium00 and stadium_001 both contain this screen, and it switches between them.
 class SceneChangeScreen : public game::SceneBase {
 public:
     engine::Routine OnStart() override;
     void OnGo();
     void OnFade();
-    void OnTwice();  // requests a second scene change immediately after the first
-    void OnStuck();  // changes to a screen that can't start and reports that in a dialog
+    void OnTwice();  // requests another scene change while the first one is still running
+    void OnStuck();  // switches to a screen that can't start, and displays a dialog instead
     void OnTips();
 
 private:
     engine::Routine ShowTips();
 
-    engine::Ptr<engine::Text> Way;
+    engine::Ptr<engine::Text> SceneNames;
     static inline bool isNextStuck = false;
 
     BOOST_DESCRIBE_CLASS(SceneChangeScreen, (game::SceneBase), (OnGo, OnFade, OnTwice, OnStuck, OnTips), (),
-                         (Way))
+                         (SceneNames))
 };

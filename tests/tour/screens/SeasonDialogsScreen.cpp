@@ -32,7 +32,8 @@ game::List<game::RewardMasterData> Prizes(int count) {
 
 }  // namespace
 
-// Shows the dialogs that can follow the end of a season one after another, in the chosen language.
+// A test screen that displays all dialogs that can appear at the end of a season, one after another, in the
+// selected language.
 class SeasonDialogsScreen : public engine::Component {
 public:
     void OnCreated() override {

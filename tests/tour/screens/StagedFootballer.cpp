@@ -12,16 +12,16 @@ void StagedFootballer::OnFirstFrame() {
 }
 
 engine::Routine StagedFootballer::Start() {
-    static int awaited = 0;
+    static int loadingCount = 0;
     game::FootballerAppearance look;
     look.footballerID = Card;
     look.bodyType = Body;
     look.uniformID = Kit;
     look.equipmentID = Boots;
-    ++awaited;
+    ++loadingCount;
     co_await game::FootballerAssets::Load(this, look);
-    --awaited;
-    co_await engine::Until([] { return awaited == 0; });
+    --loadingCount;
+    co_await engine::Until([] { return loadingCount == 0; });
     auto model = Object()->AddComponent<game::SimpleFootballerModelController>();
     model->Build(look);
     model->Renderer()->Alpha = Alpha;
@@ -32,7 +32,8 @@ engine::Routine StagedFootballer::Start() {
         OnFrame();
         animator->Advance(std::min(left, 0.01f));
     }
-    animator->HasRootMotion = true;  // only now, so that the skipped part doesn't move him
+    animator->HasRootMotion =
+        true;  // only from now on, so that the footballer starts at his original position
     if (IsStill) animator->TimeScale = 0;
 }
 

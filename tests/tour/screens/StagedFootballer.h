@@ -1,8 +1,8 @@
 #pragma once
 #include "game/models/SimpleFootballerModelController.h"
 
-// Shows a footballer who plays a sequence of motions: looped ones twice, all others once. All footballers of
-// a scene start at the same time, as soon as their assets are loaded.
+// Displays a footballer who plays a sequence of animations: looping ones twice, all others once. All
+// footballers in a scene start at the same time, when all of them are loaded.
 class StagedFootballer : public engine::Component {
 public:
     void OnFirstFrame() override;
@@ -14,7 +14,7 @@ private:
     int Card = 10101, Kit = 1, Boots = 7020;
     game::BodyType Body = game::BodyType::FPShort;
     std::vector<std::string> Motions;
-    float Time = 0;  // seconds of the sequence that are skipped at the start
+    float Time = 0;  // start time in the sequence of animations, in seconds
     float Alpha = 1;
     bool IsMirrored = false, IsStill = false;
     engine::Ptr<engine::Animator> animator;
