@@ -147,7 +147,7 @@ engine::Routine DebugMenuCtrl::ClearUserData() {
     ServerIP->ShowServerIP();
 }
 
-// Debug overlays
+// Toggling the debug overlays
 
 void DebugMenuCtrl::OnClickUUIDButton() { Toggle(UUID); }
 void DebugMenuCtrl::OnClickServerIPButton() {

@@ -6,7 +6,8 @@
 
 namespace game {
 
-// Displays a button for each cell of the pitch. They select the cell in which a match scene is played.
+// Displays a button for each cell of the pitch. Tapping a button selects the cell in which a match scene is
+// played.
 class MatchPlayerDebugView : public engine::Component {
 public:
     engine::Event<int> GridButtonEvent;  // parameter: the number of the selected cell
@@ -26,7 +27,7 @@ private:
     static inline engine::Ptr<MatchPlayerDebugView> instance;
     static inline std::chrono::steady_clock::time_point DebugTime;
     engine::Ptr<engine::SceneObject> DebugButton;        // contains the buttons for the cells
-    engine::Ptr<engine::SceneObject> DebugToggleButton;  // shows and hides them
+    engine::Ptr<engine::SceneObject> DebugToggleButton;  // shows and hides the buttons for the cells
 
     BOOST_DESCRIBE_CLASS(MatchPlayerDebugView, (engine::Component), (OnClicedDebugMenuEnabled), (),
                          (DebugButton, DebugToggleButton))

@@ -92,7 +92,7 @@ engine::Routine MatchScenePlayerEdit::CombinedSceneLoad() {
         co_await ScenePlayer().CreateScenePrefab(highlight);
         ScenePlayer().RunScene();
         if (ScenePlayer().State == MatchScenePlaybackController::RunState::Empty)
-            co_return;  // the player has logged an error
+            co_return;  // the log contains the error
         while (ScenePlayer().State == MatchScenePlaybackController::RunState::Running) {
             SceneData = manager.CurrentSceneData;
             Playing->SetText(SceneData->Object()->name + "  " + std::to_string(ScenePlayer().CurrentGridID));

@@ -9,7 +9,7 @@ namespace game {
 // performance cost. Buttons of active parts are white, the others are grey.
 class StadiumDebugController : public engine::Component {
 public:
-    void DebugChange(int type);  // 1 to 6 toggles the part of that button; 0 only updates the button colours
+    void DebugChange(int type);  // 1 to 6: toggles a part of the rendering, 0: only updates the buttons
     void OnClickShow() { Object()->SetActive(!Object()->ActiveSelf()); }
 
     void OnEnabled() override;

@@ -60,7 +60,7 @@ engine::Routine UITestSceneController::ShowRows() {
                                           }});
 }
 
-// Event log
+// Logging UI events
 
 void UITestSceneController::Log(const std::string& line) {
     Debug::Log(line);
@@ -94,7 +94,7 @@ engine::Routine UITestSceneController::CheckTransition(
     if (isAllowed) setResult(true);
 }
 
-// Buttons
+// Handling the test buttons
 
 namespace {
 

@@ -23,7 +23,7 @@ private:
 
     // The part of the stage that the camera sees, in world units.
     float VisibleHeight = 1.4f;
-    float BottomEdge = 0.64f;  // above the ground
+    float BottomEdge = 0.64f;  // height of the bottom edge of the view above the ground
 
     engine::Ptr<engine::SceneObject> stage;
     engine::Ptr<FootballerModelParentController> figures;

@@ -8,8 +8,8 @@
 
 namespace game {
 
-// A row in the present box: the present, the reason why it was sent, its arrival date and its expiry date. In
-// the history of opened presents, the row displays instead when the player received the present, or when it
+// A row in the present box: a present, the reason why it was sent, its arrival date and its expiry date. In
+// the history of opened presents, the row displays only the date on which the present was received or
 // expired.
 class PresentListItem : public engine::Component {
 public:

@@ -71,7 +71,7 @@ engine::Routine PresentListSceneController::OnEntranceDirection() {
                                                 Rows->GetScrollRect(), true);
 }
 
-// Pages
+// Loading and displaying pages
 
 PresentListSceneController::PageRequest PresentListSceneController::MakePageRequest(int page) const {
     using enum PageRequest::ObjType;

@@ -38,7 +38,7 @@ double PurchaserManager::GetTimeOut() {
     return seconds ? seconds : 60;
 }
 
-// Platform store
+// Buying coins in the platform's store
 
 engine::Routine PurchaserManager::Initialize() {
     std::vector<PlatformStore::Product> products;
@@ -140,7 +140,7 @@ engine::Routine PurchaserManager::Buy(int premiumItemID) {
     if (isSent && co_await GetAndSetPremiumItemsFromAPI(false)) co_await OpenStore();
 }
 
-// Receipts
+// Submitting receipts to the game server
 
 engine::Routine PurchaserManager::RestoreIfneeded() {
     if (!isInitialized) {

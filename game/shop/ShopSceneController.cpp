@@ -52,7 +52,7 @@ engine::Task<bool> ShopSceneController::LoadShopListAPI() {
     co_return true;
 }
 
-// Categories
+// Displaying the categories and their offers
 
 // Loads the banner images. Runs in the background, so the shop opens before they are complete.
 engine::Routine ShopSceneController::LoadBanners() {
@@ -101,7 +101,7 @@ engine::Routine ShopSceneController::ShowItemList() {
     RowList->GetNothingText()->SetText(TextOf("SHOP_NOTHING"));
 }
 
-// Purchases
+// Buying items
 
 void ShopSceneController::OnClickBuyButton(int itemSetID) { RunIfIdle(Buy(itemSetID)); }
 

@@ -43,7 +43,7 @@ int ClubToDisplay() {
 engine::Routine ClubProfileSceneController::OnStart() {
     auto header = CommonHeaderController::Instance();
     header->SetupHeaderVisibleAndBackground(true, Background);
-    const int club = header->MoveSceneUserId = ClubToDisplay();  // later screens return to this profile
+    const int club = header->MoveSceneUserId = ClubToDisplay();  // lets other screens return here
     if (!co_await ApiGetUserProfile(club)) co_return;
     co_await SceneBase::OnStart();
     co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::HK_CLUBPROFILE, TutorialType::SubDialog);

@@ -19,13 +19,13 @@ namespace game {
 // club, this button opens the club settings.
 class ClubProfileSceneController : public SceneBase {
 public:
-    // The functions of that button.
+    // The functions of the button that changes the friend status or opens the settings.
     enum class ButtonType { Edit, Request, Cancel, UnFriend, Pending };
 
     engine::Routine OnStart() override;
     engine::Routine OnEntranceDirection() override;
 
-    void OnButton(int destination);  // 0: achievements, 1: the button with a ButtonType, 2: squad
+    void OnButton(int destination);  // 0: achievements, 1: friend status or settings, 2: squad
 
 private:
     using Profile = MessageUserGetUserProfile::MessageReceiveData;

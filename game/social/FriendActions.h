@@ -19,9 +19,10 @@ struct FriendActions {
     };
     using ResponsType = MessageRespondFriendRequest::ResponsType;
 
-    static engine::Task<Reply> Request(int userID);                        // sends a friend request
-    static engine::Task<Reply> Respond(int userID, ResponsType response);  // accepts, denies or cancels one
-    static engine::Task<Reply> Break(int userID);                          // ends the friendship
+    static engine::Task<Reply> Request(int userID);  // sends a friend request
+    static engine::Task<Reply> Respond(int userID,
+                                       ResponsType response);  // accepts, denies or cancels a request
+    static engine::Task<Reply> Break(int userID);              // ends the friendship
 };
 
 }  // namespace game

@@ -66,7 +66,7 @@ void FriendsSceneController::Run(engine::Routine next) {
     work = StartRoutine(std::move(next));
 }
 
-// Lists
+// Loading and displaying lists of clubs
 
 engine::Task<bool> FriendsSceneController::ApiGetFriends() {
     LoadingScope hold;
@@ -132,7 +132,7 @@ void FriendsSceneController::ShowFriendCount() {
     TotalView->SetPlusButtonActive(false);
 }
 
-// Tabs
+// Switching tabs
 
 void FriendsSceneController::ShowListGroup(bool isFound) {
     ListGroup->SetActive(true);
@@ -182,7 +182,7 @@ engine::Routine FriendsSceneController::ShowTab() {
                                                                     : RequestType::Receive);
 }
 
-// Search
+// Searching for clubs
 
 FriendsSceneController::SearchType FriendsSceneController::ChosenSearch() const {
     return SelectSearchTypeArea->GetActive() == static_cast<int>(DisplaySearchType::UserID)
@@ -241,7 +241,7 @@ void FriendsSceneController::OnCopyButtonClick() {
     StartRoutine(CommonDialog::ShowMessage(TextOf("FRIEND_BUTTON_COPY_TEXT")));
 }
 
-// Sorting
+// Sorting the lists
 
 void FriendsSceneController::OnOrderButtonClick() { StartRoutine(SortFriendList()); }
 
@@ -264,7 +264,7 @@ void FriendsSceneController::ShowOrder() {
     OrderLabel->SetText(TextOf(keys[static_cast<int>(SortType)]));
 }
 
-// Buttons in the list rows
+// Handling the buttons in the list rows
 
 void FriendsSceneController::OnClickButtonListener(FriendListItemData club,
                                                    FriendListItem::ButtonType button) {

@@ -74,8 +74,8 @@ TestGridManager::Footballer TestGridManager::Select(Footballer footballer) {
     return footballer;
 }
 
-// Returns the cell that contains the stronger footballer. Returns null if `partner` is null (not searchable)
-// or if one of the cells contains no footballer.
+// Returns the cell that contains the stronger footballer. Returns null if one of the cells contains no
+// footballer, or if `partner` is null because that cell is outside the search area.
 const TestGridObject* TestGridManager::Stronger(const TestGridObject& first, const TestGridObject* partner,
                                                 bool isAttacker) const {
     const int power = GetGridFootballerTotalPowerHigh(first, isAttacker);
@@ -109,7 +109,8 @@ TestGridManager::Footballer TestGridManager::FootballerSeartchNearby(const TestG
     return nullptr;
 }
 
-// Unlike FootballerSeartchNearby, searches the second cell of a pair again on its own.
+// If two cells are at the same distance from the goal, the second one is always searched again on its own. In
+// FootballerSeartchNearby, that only happens if the cells couldn't be compared.
 TestGridManager::Footballer TestGridManager::GoalSeartchNearby(int baseY, bool isMyTurn, int searchNum) {
     const auto& entries = isMyTurn ? myGoal : vsGoal;
     auto cellOf = [&](const GridSearchData& entry) -> const TestGridObject* {

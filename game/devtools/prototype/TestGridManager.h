@@ -12,9 +12,9 @@ public:
 
     explicit TestGridManager(const TestRandom& random) : random(random) {}
 
-    void Initialize(const std::map<int, int>& weights);  // Maps cell IDs to TestGridObject::Weight.
+    void Initialize(const std::map<int, int>& weights);  // TestGridObject::Weight by cell ID
     void GridClear();                                    // removes all footballers from the cells
-    void Place(TestFootballerController& footballer);  // uses his cell in the formation or a neighbouring one
+    void Place(TestFootballerController& footballer);    // in or next to his cell of the formation
 
     TestGridObject& GetGridObject(int x, int y) {
         return GridObjects[static_cast<std::size_t>(x + GRID_WIDTH * y)];
@@ -48,7 +48,7 @@ private:
     }
     static Footballer SelectFootballer(const TestGridObject& cell, bool isAttacker);
     static int GetGridFootballerTotalPowerHigh(const TestGridObject& cell, bool isAttacker);
-    static Footballer Select(Footballer footballer);  // marks him as taking part in the turn
+    static Footballer Select(Footballer footballer);  // marks the footballer as taking part in the turn
     const TestGridObject* Stronger(const TestGridObject& first, const TestGridObject* partner,
                                    bool isAttacker) const;
 

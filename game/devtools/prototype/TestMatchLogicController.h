@@ -42,13 +42,13 @@ private:
     void PrepareTurn();
     void PlayTurn();
 
-    // Participants of a turn
+    // Selecting the participants of a turn
     void StartFootballerDecision();
     void SelectAttackAndDefense();
     Footballer PickRandomFootballer(
         const std::function<bool(const TestFootballerController&)>& predicate) const;
 
-    // Result of a turn
+    // Determining the result of a turn
     bool IsAttackJuge();
     bool HasAttackInitiative() const;
     bool PlayDuel(Footballer attacker, Footballer defender, bool isAttackersChoice);
@@ -58,7 +58,7 @@ private:
     int WeighShooters() const;
     const TestFootballerController& DrawShooter(int total) const;
 
-    // Highlights
+    // Selecting the highlights
     void TrunHighilightJuge();
     void PalybackHighilightDecision();
     void MatchResponseLog() const;
@@ -73,7 +73,7 @@ private:
 
     // The participants of the current turn: one attacker and one defender for each phase.
     std::vector<Footballer> OffenseList, DefenceList;
-    std::vector<std::unique_ptr<TestFootballerController>> dummies;  // replace missing defenders
+    std::vector<std::unique_ptr<TestFootballerController>> dummies;  // substitutes for missing defenders
     Footballer OffenseKeyFootballer = nullptr, DefenceKeyFootballer = nullptr;
     bool usesOffenseSkill = false, usesDefenceSkill = false;
     int HalfHighilightNum = 0;

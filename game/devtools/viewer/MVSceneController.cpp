@@ -128,7 +128,7 @@ engine::Routine MVSceneController::StartLoadFootBaller() {
     ViewerMode->ShowAnimation();
 }
 
-// Stress test
+// Stress test mode
 
 void MVSceneController::LoadFootballerForGenerateButton() {
     if (!loading.IsRunning()) loading = StartRoutine(StartLoadForGenerate());
@@ -151,7 +151,7 @@ std::vector<int> MVSceneController::RepeatHeads(const std::vector<int>& list, st
     return heads;
 }
 
-// Icons
+// Rendering icons
 //
 // All icons are rendered with the camera that is currently selected.
 

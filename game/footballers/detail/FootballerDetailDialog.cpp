@@ -44,7 +44,7 @@ bool IsKeeper(const FootballerMaster& card) {
 
 }  // namespace
 
-// Creation
+// Creating the dialog
 
 FootballerDetailDialog::DialogPtr FootballerDetailDialog::GenerateByUserFootballer(
     int userFootballerID, FootballerGridPositionType gridPositionType, TeamType teamType,
@@ -118,7 +118,7 @@ FootballerDetailDialog::DialogPtr FootballerDetailDialog::GenerateForCPU(
     return dialog;
 }
 
-// Content
+// Displaying the footballer
 
 void FootballerDetailDialog::SetItemFromMaster(const FootballerMaster& card,
                                                const FootballerAppearance& look) {
@@ -195,7 +195,7 @@ engine::Routine FootballerDetailDialog::OnAfterProcessOpen() {
     co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::HK_PLAYERDETAIL, TutorialType::SubDialog);
 }
 
-// Buttons
+// Handling the buttons
 //
 // Each button starts an action. Buttons are ignored while another action is running.
 

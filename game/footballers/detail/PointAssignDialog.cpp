@@ -29,7 +29,7 @@ void PointRow::ShowPoints(int value, int added, bool canRaise) {
     MinusButton->SetInteractable(added > 0);
 }
 
-// Doesn't open, and returns false, if the footballer has left the club.
+// If the footballer has left the club, returns false without opening the dialog.
 engine::Task<bool> PointAssignDialog::Open(int userFootballerID) {
     if (!UserFootballerManager::Instance()->GetUserFootbalerByKey(userFootballerID, true)) co_return false;
     auto dialog = Make<PointAssignDialog>(Buttons::Selection);

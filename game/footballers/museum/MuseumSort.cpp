@@ -13,7 +13,7 @@ bool IsAbility(MuseumSortType type) { return type >= MuseumSortType::PAS && type
 
 }  // namespace
 
-// Converts between the enums by name, because abilities have the same names in both.
+// Finds the ability by its name, which is the same in MuseumSortType and FootballerSortType.
 FootballerSortType MuseumSortExtension::ShownValue(MuseumSortType sortType) {
     if (!IsAbility(sortType)) return FootballerSortType::Lv;
     return FindEnumValue<FootballerSortType>(EnumName(sortType)).value_or(FootballerSortType::Lv);

@@ -106,7 +106,7 @@ void TrainingGauge::Clear(bool isEnhancement) {
     GaugeView->Initialize(0, 0, 1, false);
 }
 
-// Startup
+// Starting and leaving the screen
 
 engine::Routine TrainingSceneController::OnStart() {
     CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground();
@@ -152,7 +152,7 @@ void TrainingSceneController::SetBackCallback() {
         scenes, [scenes] { scenes->ChangeSceneWithClearHistory(GameSceneName::Home, nullptr, false, true); }};
 }
 
-// Selected footballers
+// Displaying the selected footballers
 
 TrainingSceneController::Footballer TrainingSceneController::Base() const {
     if (SelectedBaseUserFootballerID < 0) return nullptr;
@@ -234,7 +234,7 @@ void TrainingSceneController::OnCategoryChanged(engine::Ptr<SwitchSet> tabs) {
     SetBase(-1);
 }
 
-// Selection lists
+// Selecting footballers from a list
 
 engine::Routine TrainingSceneController::ChooseBase() {
     const int before = SelectedBaseUserFootballerID;
@@ -302,7 +302,7 @@ engine::Task<std::vector<int>> TrainingSceneController::Choose(ListNodeType kind
     co_return answer;
 }
 
-// Actions
+// Training, and the other buttons
 
 engine::Routine TrainingSceneController::Train() {
     auto before = Base();

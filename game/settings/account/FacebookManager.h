@@ -30,7 +30,8 @@ public:
     engine::Routine APISetupMyUserInfo();  // loads the profile of the player who is logged in
     std::shared_ptr<const FBData::FBMyUser> GetMyFacebookUser() const;
 
-    // Returns true if the player's profile has been loaded. After a login, this can still fail.
+    // Returns true if the player's profile has been loaded. Loading it can fail even if the login has
+    // succeeded.
     bool HasUser() const { return FacebookMyUser != nullptr; }
 
     bool IsEndInitProcess = false, IsEndLoginProcess = false, IsEndGetUserInfomation = false;

@@ -80,7 +80,7 @@ void LanguageSwitchingDialog::SetLanguage(int language) {
     SaveDataUtility::SaveUserData();
     TextManager::Instance().LoadMasterText();
     ReadLoadingTips();
-    GameManager::Instance()->MarqueeTextList.clear();  // the home screen loads them again in the new language
+    GameManager::Instance()->MarqueeTextList.clear();  // the home screen reloads the ticker messages
     auto header = CommonHeaderController::Instance();
     header->UpdateFontSetting();
     header->UpdateSideMenuTexts();

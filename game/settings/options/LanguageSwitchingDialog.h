@@ -29,7 +29,7 @@ public:
         bool isOnlyOK, EndedDelegate onEnded = nullptr, SelectedDelegate onSelected = nullptr);
 
     void SetItem(bool isOnlyOK);
-    void OnValueChangedToggle(int changedIndex);  // a LanguageIndex
+    void OnValueChangedToggle(int changedIndex);  // `changedIndex` is a LanguageIndex
     static void SetLanguage(int language);
 
 private:

@@ -69,7 +69,7 @@ void OptionSceneController::ResetText() {
     for (const auto& setter : Object()->GetAllInChildren<TextSetter>(true)) setter->Setup();
 }
 
-// Account transfer
+// Transferring the account to another device
 
 void OptionSceneController::OnDisplayMigration() { StartRoutine(Show(Migrations, Configuration)); }
 void OptionSceneController::OnMigrationBack() { StartRoutine(Show(Configuration, Migrations)); }

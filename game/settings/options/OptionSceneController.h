@@ -11,7 +11,7 @@ class OptionSceneController : public SceneBase {
 public:
     engine::Routine OnStart() override;
 
-    // Buttons that open a dialog or a panel
+    // Handlers of buttons that open a dialog or a panel
     void OnLanguageSwitchingButton();
     void OnDisplayInfomation();
     void OnDisplayCoins();
@@ -19,13 +19,13 @@ public:
     void OnContactButton();
     void OnDisplayMigration();
 
-    // Account transfer
+    // Handlers of the controls for transferring the account to another device
     void OnMigrationBack();
     void OnClickPassingPasswordButton();
     void OnChangeFaceBook(engine::Ptr<SwitchSet> switchSet);
     void OnValueChangeMigrationToggle(int toggleIndex);
 
-    // On/off switches. The active index is 0 for off and 1 for on.
+    // Handlers of on/off switches. The active index is 0 for off and 1 for on.
     void OnClickResolution(engine::Ptr<SwitchSet> switchSet);
     void OnClickShadow(engine::Ptr<SwitchSet> switchSet);
     void OnClickNotification(engine::Ptr<SwitchSet> switchSet);

@@ -19,7 +19,7 @@ using game::MatchScenePlaybackManager;
 
 namespace {
 
-constexpr int framesPerImage = 15;  // a film strip contains one of 15 frames, which is two images per second
+constexpr int framesPerImage = 15;  // a film strip contains every 15th frame: two images per second
 
 }  // namespace
 

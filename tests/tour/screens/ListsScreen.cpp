@@ -24,8 +24,7 @@ std::vector<GridListNodeData> ManyFootballers() {
         auto footballer = std::make_shared<game::UserFootballer>();
         footballer->id = i + 1;
         footballer->footballer_id = cards[static_cast<std::size_t>(i) % cards.size()].Id;
-        footballer->level =
-            i + 1;  // unique, because the cards display the level and scripts identify them by it
+        footballer->level = i + 1;  // a unique level, by which scripts identify the card
         footballer->stamina = i % 101;
         footballer->max_stamina = 100;
         footballer->pas_base = footballer->dri_base = footballer->sho_base = footballer->cut_base =
