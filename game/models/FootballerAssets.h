@@ -22,7 +22,7 @@ struct FootballerAssets {
 
     // Loads the assets for an appearance, in routines of `owner`. Ends when all available assets are loaded.
     static engine::Routine Load(engine::Ptr<engine::Component> owner, FootballerAppearance appearance);
-    // Returns the assets for an appearance, as far as they are loaded.
+    // Returns the assets for an appearance. Contains null for assets that aren't loaded and have no default.
     static FootballerAssets Find(const FootballerAppearance& appearance);
     // Returns an overlay that shows the kit on a footballer's portrait. Null if the kit isn't loaded.
     static engine::SpriteRef ShirtForPortrait(int uniformID);

@@ -120,10 +120,10 @@ Ptr<SceneObject> FootballerCombinationController::AddEffectObject(const Ptr<Scen
 
 // Returns the colour for a bond. A bond keeps its colour as long as this component exists.
 engine::Color FootballerCombinationController::GetCombinationEffectColorbyRotation(int skillID) {
-    auto known = std::find(coloredSkills.begin(), coloredSkills.end(), skillID);
-    if (known == coloredSkills.end()) known = coloredSkills.insert(known, skillID);
+    auto found = std::find(coloredSkills.begin(), coloredSkills.end(), skillID);
+    if (found == coloredSkills.end()) found = coloredSkills.insert(found, skillID);
     return ColorTypeExtensions::GetColor(
-        CombinationEffectColors[(known - coloredSkills.begin()) % std::size(CombinationEffectColors)]);
+        CombinationEffectColors[(found - coloredSkills.begin()) % std::size(CombinationEffectColors)]);
 }
 
 void FootballerCombinationController::SetActiveAllCombinationEffecs(bool isActive) {

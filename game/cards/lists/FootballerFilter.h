@@ -15,8 +15,8 @@ struct FootballerFilter {
         if (flag == all) return all;
         if (isOn) return mask == all ? flag : mask | flag;
         if (mask == all) return all;
-        const int rest = (mask & flag) == flag ? mask & ~flag : mask;
-        return rest ? rest : all;
+        const int remainingMask = (mask & flag) == flag ? mask & ~flag : mask;
+        return remainingMask ? remainingMask : all;
     }
     // Returns true if the toggle for `flag` is on.
     static bool IsOn(int mask, int flag, int all) {

@@ -16,7 +16,7 @@ struct GridListNodeData {
     OwnerPtr OwnerObject;  // the list that created this entry
     FootballerGridPositionType GridPositionType = FootballerGridPositionType::None;
     int TotalPower = 0;           // at the position GridPositionType
-    bool PossessionFlag = false;  // in the museum: the player has owned this footballer
+    bool PossessionFlag = false;  // for the museum: true if the player has ever owned this footballer
 
     void InitializeForUserFootballer(std::shared_ptr<game::UserFootballer> userFootballer, OwnerPtr owner,
                                      FootballerGridPositionType positionType);

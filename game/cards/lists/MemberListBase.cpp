@@ -82,10 +82,10 @@ engine::Routine MemberListBase::ShowPickOutDialog() {
 }
 
 engine::Routine MemberListBase::ChooseSort() {
-    auto chosen = co_await SortFootballerDialog::Choose(CurrentSortType);
-    if (!chosen) co_return;
-    CurrentSortType = *chosen;
-    SaveDataUtility::Set(Key("ConditionSort"), static_cast<std::int32_t>(*chosen));
+    auto sortType = co_await SortFootballerDialog::Choose(CurrentSortType);
+    if (!sortType) co_return;
+    CurrentSortType = *sortType;
+    SaveDataUtility::Set(Key("ConditionSort"), static_cast<std::int32_t>(*sortType));
     SaveDataUtility::SaveUserData();
     co_await UpdatePageProcess();
 }

@@ -54,7 +54,7 @@ private:
     std::string Key(const char* setting) const { return SettingsPrefix + "Footballer" + setting; }
 
     std::string SettingsPrefix = "roster";
-    std::string EmptyTextKey = "NOTHING_EXISIT_GRID_LIST_ITEM";  // text key for an empty list
+    std::string EmptyTextKey = "NOTHING_EXISIT_GRID_LIST_ITEM";  // text key of the message in an empty list
     engine::Ptr<MultiToggleButton> ReverserToggleButton;
     List<UserFootballer> OriginalDataList;
     std::vector<std::shared_ptr<GridListNodeData>> CurrentDataList;

@@ -88,12 +88,14 @@ std::string MatchCommentaryController::FormatLine(const std::string& text, std::
         std::size_t end = std::min(variables.find(',', at), variables.size());
         std::string name(variables.substr(at, end - at));
         at = end + 1;
-        for (const auto& known : commentaryVariableTypeValues) {
-            if (GetStringValue(known.member) != name) continue;
-            auto own = data.VariableStrings.find(known.member);
-            auto other = live.find(known.member);
-            name = own != data.VariableStrings.end() ? own->second : other != live.end() ? other->second : "";
-            if (known.member == CommentaryVariableType::Grid && !name.empty())
+        for (const auto& variable : commentaryVariableTypeValues) {
+            if (GetStringValue(variable.member) != name) continue;
+            auto stored = data.VariableStrings.find(variable.member);
+            auto current = live.find(variable.member);
+            name = stored != data.VariableStrings.end() ? stored->second
+                   : current != live.end()              ? current->second
+                                                        : "";
+            if (variable.member == CommentaryVariableType::Grid && !name.empty())
                 name = TextManager::Instance().GetString(Format(GridTextKeyName, name));
             break;
         }

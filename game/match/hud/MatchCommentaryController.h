@@ -43,7 +43,7 @@ private:
 
     engine::Ptr<engine::Text> CommentaryText;
     engine::Ptr<engine::ClipPlayer> TextAnimation;
-    std::map<int, std::vector<CommentaryTextMaster>> CommentaryTextMasters;  // by scene ID
+    std::map<int, std::vector<CommentaryTextMaster>> CommentaryTextMasters;  // lines by scene ID
     std::set<std::string> shownKeys;  // text keys of the lines already shown in this match
 
     BOOST_DESCRIBE_CLASS(MatchCommentaryController, (engine::Component), (), (),

@@ -29,9 +29,9 @@ Ability Controller::AbilityOf(const MatchTurnData& turn, HighlightActionType typ
             isShot ? turn.BlockerBuffParameter : turn.DefenseBuffParameter};
 }
 
-std::string Controller::ClipOf(bool isHome, Ability own, Ability other, bool isNameOnly) {
+std::string Controller::ClipOf(bool isHome, Ability own, Ability opponent, bool isNameOnly) {
     bool isBuffed = own.buffValue > own.value;
-    bool isWinner = own.buffValue > other.buffValue && !isNameOnly;
+    bool isWinner = own.buffValue > opponent.buffValue && !isNameOnly;
     return std::string("MatchParameter") + (isHome ? "Home" : "Away") + (isBuffed ? "Buff" : "") +
            (isWinner ? "Win" : "Lose");
 }

@@ -16,8 +16,8 @@ public:
                                                  bool isAttacking);
     // Returns the name of the animation clip for one side of a duel. The side with the higher ability value,
     // including skills, wins. If the values are equal, both sides lose.
-    static std::string ClipOf(bool isHome, MatchParameterView::Ability own, MatchParameterView::Ability other,
-                              bool isNameOnly);
+    static std::string ClipOf(bool isHome, MatchParameterView::Ability own,
+                              MatchParameterView::Ability opponent, bool isNameOnly);
 
     // Shows a duel. If a footballer is null, the panel on that side isn't changed.
     void Play(const Info* homeFootballer, const Info* awayFootballer, const MatchTurnData* turnData,

@@ -12,7 +12,7 @@ class MatchParameterView : public engine::Component {
 public:
     struct Ability {
         FootballerAbilityType type = FootballerAbilityType::None;
-        int value = 0, buffValue = 0;  // without and with the effect of skills
+        int value = 0, buffValue = 0;  // ability value without and with the effect of skills
     };
     void Initialze(const MatchFootballerInfo& footballer, Ability ability, bool isAttacking, bool isNameOnly);
     void ParmeterOff();

@@ -16,9 +16,9 @@ namespace {
 
 // Returns the review of the match. It is part of the match data or has been passed by the previous screen.
 std::optional<MatchReviewData> ReviewOf(const MatchApiReceiveData::MatchCommonData& match) {
-    if (const auto& own = match.match_result)
-        return MatchReviewData{own->result_text_key, own->good_text_key, own->bad_text_key,
-                               own->good_footballer_id, own->bad_footballer_id};
+    if (const auto& review = match.match_result)
+        return MatchReviewData{review->result_text_key, review->good_text_key, review->bad_text_key,
+                               review->good_footballer_id, review->bad_footballer_id};
     auto delivery = GameSceneManager::Instance()->GetDeliveryData<MatchDeliveryData>();
     if (delivery && delivery->MatchReviewData) return *delivery->MatchReviewData;
     return std::nullopt;

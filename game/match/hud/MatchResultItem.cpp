@@ -30,8 +30,8 @@ std::vector<MatchResultItem::RowData> MatchResultItem::CreateList(const Players&
 }
 
 MatchResultItem::RowData MatchResultItem::CreateRow(const Result& result, const Changes& changes) {
-    const auto* known = MatchManager().FindFootballer(result->user_footballer->id);
-    RowData data{known ? *known : MatchFootballerInfo(result->user_footballer, 0, 0), result};
+    const auto* footballer = MatchManager().FindFootballer(result->user_footballer->id);
+    RowData data{footballer ? *footballer : MatchFootballerInfo(result->user_footballer, 0, 0), result};
     data.flags = result->yellow_card_count == 1   ? Yellow
                  : result->yellow_card_count == 2 ? YellowRed
                  : result->is_red_card >= 1       ? Red
@@ -68,14 +68,14 @@ void MatchResultItem::Initialize(const RowData& data, bool isOdd) {
 }
 
 void MatchResultItem::SetActionIcon(int flags) {
-    std::size_t used = 0;
-    for (std::size_t i = 0; i < std::size(iconFlags) && used < ActionIcons.size(); ++i) {
+    std::size_t iconCount = 0;
+    for (std::size_t i = 0; i < std::size(iconFlags) && iconCount < ActionIcons.size(); ++i) {
         if ((flags & iconFlags[i]) != iconFlags[i]) continue;
         flags &= ~iconFlags[i];
-        ActionIcons[used]->SetSprite(ActionSprites[i]);
-        ActionIcons[used++]->Object()->SetActive(true);
+        ActionIcons[iconCount]->SetSprite(ActionSprites[i]);
+        ActionIcons[iconCount++]->Object()->SetActive(true);
     }
-    for (; used < ActionIcons.size(); ++used) ActionIcons[used]->Object()->SetActive(false);
+    for (; iconCount < ActionIcons.size(); ++iconCount) ActionIcons[iconCount]->Object()->SetActive(false);
 }
 
 REGISTER_COMPONENT(MatchResultItem)

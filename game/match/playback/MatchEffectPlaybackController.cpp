@@ -26,15 +26,15 @@ void Show(const Ptr<SceneObject>& effect) {
 
 void MatchEffectPlaybackController::SkillMaster::EffectNameSetUp(const SkillNormalMaster* normal,
                                                                  const MasterSkillSpecialMaster* special) {
-    auto take = [this](const auto& row) {
+    auto copyNames = [this](const auto& row) {
         AuraEffect = row.AuraEffect, PositionEffect = row.PositionEffect, HitEffect = row.HitEffect;
         AreaEffect = row.AreaEffect, TailEffect = row.TailEffect;
         IsUseMasterEffectName = true;
     };
     if (normal)
-        take(*normal);
+        copyNames(*normal);
     else if (special)
-        take(*special);
+        copyNames(*special);
 }
 
 std::string MatchEffectPlaybackController::SkillMaster::PathOf(Kind kind) const {
@@ -152,11 +152,11 @@ void MatchEffectPlaybackController::StartGachaTrail(MatchPatternEffectData& data
     auto& manager = MatchManager();
     auto& balls = *manager.BallManager();
     auto trail = [&](MatchEffectType type) { balls.ChangeTrailEffect(GetResourcesPath(type)); };
-    const auto& drawn = manager.CurrentHighLightData->GachaResultDatas;
+    const auto& result = manager.CurrentHighLightData->GachaResultDatas;
     if (manager.BallEffectAlwaysOn) {
-        if (drawn.ObjType != 2) {
+        if (result.ObjType != 2) {
             trail(MatchEffectType::GachaTrailEffectLoopLv1);
-        } else if (auto footballer = FootballerDatabase::Get(drawn.ID);
+        } else if (auto footballer = FootballerDatabase::Get(result.ID);
                    FootballerDatabaseExtension::GetBasePosition(footballer) == FootballerPositionType::Gk) {
             trail(footballer.RarityId <= ConfigDatabase::GetConfigKeyInt("GACHA_EFFECT_RARITY_LV1_MAX")
                       ? MatchEffectType::GachaTrailEffectLoopLv1
@@ -170,7 +170,7 @@ void MatchEffectPlaybackController::StartGachaTrail(MatchPatternEffectData& data
         trail(MatchEffectType::GachaTrailEffectLoopLv1);
         manager.BallController->EffectController(true);
     }
-    if (data.EffectObject && (manager.IsToolMode || drawn.ID == 0)) Show(data.EffectObject);
+    if (data.EffectObject && (manager.IsToolMode || result.ID == 0)) Show(data.EffectObject);
 }
 
 void MatchEffectPlaybackController::Stop(MatchPatternEffectData& data) {

@@ -16,8 +16,9 @@ struct MatchFootballerInfo {
     int GridID = 0;  // cell of the formation grid; 0: on the bench
     int BackNumber = 0;
     int UniformMasterID = 1;
-    int UniformTextureID = 10;                                    // texture of the kit he is wearing
-    int FieldTextureUniformID = 10, KeeperTextureUniformID = 10;  // his kit as outfield player or goalkeeper
+    int UniformTextureID = 10;  // texture of the kit he is wearing
+    // Textures of the team's kits for outfield players and for goalkeepers.
+    int FieldTextureUniformID = 10, KeeperTextureUniformID = 10;
     bool isCaptain = false;
     bool IsGoalKeeper = false;
     bool IsMyTeam = false;

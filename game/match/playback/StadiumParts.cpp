@@ -16,7 +16,7 @@ bool IsGroup(const std::string& tag, const std::string& name, std::size_t& group
 void StadiumParts::Find(const engine::Ptr<engine::SceneObject>& part) {
     const std::string& tag = part->tag;
     auto renderer = part->Get<engine::MeshRenderer>();
-    auto take = [&](const char* name, Renderers& list) {
+    auto addIfTagged = [&](const char* name, Renderers& list) {
         if (tag == name && renderer) list.push_back(renderer);
     };
     for (auto [side, name] : {std::pair(&Home, std::string("Home")), {&Away, std::string("Away")}}) {
@@ -26,12 +26,12 @@ void StadiumParts::Find(const engine::Ptr<engine::SceneObject>& part) {
             side->Audience[group].push_back(part);
             side->AudienceCloths.push_back(renderer);
         }
-        take((name + "FlagCloth").c_str(), side->FlagCloths);
-        take((name + "FlagEmblem").c_str(), side->FlagEmblems);
+        addIfTagged((name + "FlagCloth").c_str(), side->FlagCloths);
+        addIfTagged((name + "FlagEmblem").c_str(), side->FlagEmblems);
     }
-    take("AdvertisementLarge", AdvertisementLarges);
-    take("AdvertisementMiddle", AdvertisementMiddles);
-    take("AdvertisementSmall", AdvertisementSmalls);
+    addIfTagged("AdvertisementLarge", AdvertisementLarges);
+    addIfTagged("AdvertisementMiddle", AdvertisementMiddles);
+    addIfTagged("AdvertisementSmall", AdvertisementSmalls);
     if (tag == "LightEffect") ImageEffectObjects.push_back(part);
     if (tag == "DebugButton" || tag == "MainCamera") part->SetActive(false);
     for (const auto& child : part->Children()) Find(child);

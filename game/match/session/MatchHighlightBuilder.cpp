@@ -239,8 +239,9 @@ void MatchHighlightBuilder::AddGoalPerformance(HighlightShootResultType result, 
     if (result != HighlightShootResultType::Success || footballerID < 1) return;
     int sceneID = celebrationScenes[IsTutorial || Utility::RandomByPercent(50) ? 0 : 1];
     if (const auto* footballer = MatchManager().FindFootballer(footballerID))
-        if (auto own = MatchSceneDatabase::TryGet(footballer->ID); own && !own->FileName.empty())
-            sceneID = own->Id;
+        if (auto celebration = MatchSceneDatabase::TryGet(footballer->ID);
+            celebration && !celebration->FileName.empty())
+            sceneID = celebration->Id;
     Scene performance = SceneOf(sceneID, centreGrid);
     performance.OffenseFootballerIDs = {footballerID};
     scenes.push_back(performance);

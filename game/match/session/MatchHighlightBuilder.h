@@ -41,7 +41,7 @@ private:
         int sceneID, gridID;
     };
     static constexpr int ShootSlot = 5, GoalSlot = 6;
-    static std::vector<Slot> SlotsOf(const MatchHighlightMaster& row);  // the scenes of a highlight
+    static std::vector<Slot> SlotsOf(const MatchHighlightMaster& row);  // returns the scenes of a highlight
     static Scene SceneOf(int sceneID, int gridID);
 
     void AddSpecialScene(MatchTurnData& turn, std::vector<Scene>& scenes) const;

@@ -9,7 +9,7 @@ namespace game {
 struct MatchKits {
     struct Side {
         int uniformID = 1, fieldTexture = 1, keeperTexture = 1;
-        BodyType bodyType = BodyType::FPLong;  // of outfield players
+        BodyType bodyType = BodyType::FPLong;  // body type of the outfield players
     };
     Side home, away;
     bool isAwayFieldSecond = false, isAwayKeeperSecond = false;

@@ -186,9 +186,11 @@ void MatchSceneController::SetScore(const MatchApiReceiveData::UserHalfGameResul
 }
 
 ResultType MatchSceneController::ResultOfScore() const {
-    int mine = MatchManager().SelectOwn(MatchManager().HomeScore, MatchManager().AwayScore);
-    int theirs = MatchManager().SelectOpponent(MatchManager().HomeScore, MatchManager().AwayScore);
-    return mine > theirs ? ResultType::Win : mine < theirs ? ResultType::Lose : ResultType::Draw;
+    int myGoals = MatchManager().SelectOwn(MatchManager().HomeScore, MatchManager().AwayScore);
+    int opponentGoals = MatchManager().SelectOpponent(MatchManager().HomeScore, MatchManager().AwayScore);
+    return myGoals > opponentGoals   ? ResultType::Win
+           : myGoals < opponentGoals ? ResultType::Lose
+                                     : ResultType::Draw;
 }
 
 // Leaves the match screen. Returns to the screen that started the match, if possible. Otherwise, opens the
@@ -222,10 +224,11 @@ engine::Routine MatchSceneController::HighlightDebugLoop() {
     const auto rows = MatchHighlightDatabase::GetAll();
     while (true) {
         co_await engine::Until([this] { return bool(debugHighlight); });
-        const Highlight played = debugHighlight;
-        co_await Play(played);
-        if (debugHighlight != played) continue;  // another highlight has been requested
-        auto next = std::ranges::find(rows, played->ResponseData->HighlightID, &MatchHighlightMaster::Id);
+        const Highlight currentHighlight = debugHighlight;
+        co_await Play(currentHighlight);
+        if (debugHighlight != currentHighlight) continue;  // another highlight has been requested
+        auto next =
+            std::ranges::find(rows, currentHighlight->ResponseData->HighlightID, &MatchHighlightMaster::Id);
         if (next != rows.end()) ++next;
         debugHighlight = DebugHighlightType == PlayType::NormalAll && next != rows.end()
                              ? MakeDebugHighlight(next->Id)

@@ -44,8 +44,8 @@ engine::Task<bool> MatchPreparation::Prepare(std::shared_ptr<MatchDeliveryData> 
     else
         isLoaded = co_await PrepareRandom(type);
     if (!isLoaded) co_return false;
-    const auto own = teams->MyTeamData ? teams->MyTeamData->user_team : nullptr;
-    co_return co_await PrepareMatch(delivery->MatchID, own ? own->team_set_id : 1);
+    const auto myTeam = teams->MyTeamData ? teams->MyTeamData->user_team : nullptr;
+    co_return co_await PrepareMatch(delivery->MatchID, myTeam ? myTeam->team_set_id : 1);
 }
 
 void MatchPreparation::PrepareTutorial() {
@@ -68,38 +68,40 @@ void MatchPreparation::PrepareTutorial() {
 
 engine::Task<bool> MatchPreparation::PrepareChallenge(int teamSetID) {
     auto teams = TeamManager::Instance();
-    const auto& chosen = teams->ChallengeData;
+    const auto& challenge = teams->ChallengeData;
     auto result = std::make_shared<ChallengeResultDeliveryData>();
     result->UserExp = UserDataManager::Instance()->UserData->exp;
     result->UserLevel = UserDataManager::Instance()->UserData->level;
-    IsMyTeamHome = chosen.IsHome;
-    auto played = co_await ChallengeModeMessageController::StartApi(chosen.MatchId, teamSetID);
-    if (!played) co_return false;
-    MatchData = played->MathData;
+    IsMyTeamHome = challenge.IsHome;
+    auto reply = co_await ChallengeModeMessageController::StartApi(challenge.MatchId, teamSetID);
+    if (!reply) co_return false;
+    MatchData = reply->MathData;
 
-    VsClub.EmblemID = chosen.EmblemId;
-    VsClub.Name = chosen.Name;
-    VsClub.Over = chosen.TotalPower;
-    VsClub.Uniform = UniformDatabase::TryGet(chosen.UniformId);
+    VsClub.EmblemID = challenge.EmblemId;
+    VsClub.Name = challenge.Name;
+    VsClub.Over = challenge.TotalPower;
+    VsClub.Uniform = UniformDatabase::TryGet(challenge.UniformId);
     if (!VsClub.Uniform) {
-        Debug::LogError("存在しないユニフォームID = ", chosen.UniformId);
+        Debug::LogError("存在しないユニフォームID = ", challenge.UniformId);
         VsClub.Uniform = MyClub.Uniform;
     }
     auto squad = teams->GetUserTeamBySelection(TeamType::Challenge, teamSetID);
     MyClub.Over = squad ? teams->GetTeamTotalPowerByTeam(*squad) : teams->GetMyTeamTotalPower();
 
     result->MatchData = MatchData;
-    result->IsHome = chosen.IsHome;
+    result->IsHome = challenge.IsHome;
     result->HomeEmblemId = MyClub.EmblemID;
     result->AwayEmblemId = VsClub.EmblemID;
     if (teams->MyTeamData) result->UserFootballers = teams->MyTeamData->user_footballer_list;
-    result->EnemyName = chosen.Name;
-    result->MatchId = chosen.MatchId;
-    result->StageId = chosen.StageId;
-    if (chosen.CurrentClearState == ClearState::Cleared || chosen.CurrentClearState == ClearState::Complete)
+    result->EnemyName = challenge.Name;
+    result->MatchId = challenge.MatchId;
+    result->StageId = challenge.StageId;
+    if (challenge.CurrentClearState == ClearState::Cleared ||
+        challenge.CurrentClearState == ClearState::Complete)
         result->StageClearState = ClearState::Cleared;
-    result->ObtainedRewardDatas = played->ObtainedRewardDatas;
-    if (const auto& before = chosen.UserChallengeMatchData) result->ClearFlags = before->AchievedMissions();
+    result->ObtainedRewardDatas = reply->ObtainedRewardDatas;
+    if (const auto& before = challenge.UserChallengeMatchData)
+        result->ClearFlags = before->AchievedMissions();
     ChallengeDeliveryData = result;
     co_return true;
 }
@@ -136,9 +138,10 @@ engine::Task<bool> MatchPreparation::PrepareFriendly(int userID) {
     auto teams = TeamManager::Instance();
     bool isLoaded = co_await LoadOpponent(userID);
     if (!isLoaded) co_return false;
-    const auto own = teams->GetCurrentTeam(TeamType::Championship);
+    const auto myTeam = teams->GetCurrentTeam(TeamType::Championship);
     isLoaded = co_await teams->GetTeamAPI(
-        TeamManager::Side::MyTeam, {.type = TeamType::Championship, .teamSetID = own ? own->team_set_id : 1});
+        TeamManager::Side::MyTeam,
+        {.type = TeamType::Championship, .teamSetID = myTeam ? myTeam->team_set_id : 1});
     if (!isLoaded) co_return false;
     co_return co_await teams->GetTeamAPI(
         TeamManager::Side::VsTeam, {.type = TeamType::Championship,

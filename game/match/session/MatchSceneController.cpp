@@ -57,9 +57,9 @@ engine::Routine MatchSceneController::SetUpStage() {
     auto all = turns.first;
     all.insert(all.end(), turns.second.begin(), turns.second.end());
     co_await ScenePlayer->EffectInitialize(all, delivery->IsHithlightDebugMode);
-    MatchSceneView::Club mine{match.MyClub.Name, match.MyClub.EmblemID};
-    MatchSceneView::Club theirs{match.VsClub.Name, match.VsClub.EmblemID};
-    co_await View->Initialze(mine, theirs);
+    MatchSceneView::Club myClub{match.MyClub.Name, match.MyClub.EmblemID};
+    MatchSceneView::Club vsClub{match.VsClub.Name, match.VsClub.EmblemID};
+    co_await View->Initialze(myClub, vsClub);
     highlightBuilder.Home.ClubName = View->HomeName();
     highlightBuilder.Away.ClubName = View->AwayName();
     if (match.PossibleFriend) ResultController->SetVsUserData(*match.PossibleFriend);
@@ -69,9 +69,10 @@ engine::Routine MatchSceneController::SetUpStage() {
 
 void MatchSceneController::SetUpTeams() {
     auto& manager = MatchManager();
-    UniformMaster mine = match.MyClub.Uniform.value_or(UniformMaster());
-    UniformMaster theirs = match.VsClub.Uniform.value_or(UniformMaster());
-    kits = MatchKits::Choose(manager.SelectOwn(mine, theirs), manager.SelectOpponent(mine, theirs));
+    UniformMaster myUniform = match.MyClub.Uniform.value_or(UniformMaster());
+    UniformMaster vsUniform = match.VsClub.Uniform.value_or(UniformMaster());
+    kits = MatchKits::Choose(manager.SelectOwn(myUniform, vsUniform),
+                             manager.SelectOpponent(myUniform, vsUniform));
     manager.IsFieldPlayerSecondUniform = kits.isAwayFieldSecond;
     manager.IsGoalKeeperSecondUniform = kits.isAwayKeeperSecond;
     const auto& my = manager.SelectOwn(kits.home, kits.away);

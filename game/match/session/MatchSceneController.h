@@ -54,7 +54,7 @@ private:
     engine::Routine ShowAdvertisement(std::string name, StadiumParts::Renderers boards);
     engine::Routine Reveal();
 
-    // Playback, in chronological order
+    // Steps of the playback, in chronological order
     engine::Routine MainLoop();
     engine::Routine PlayMatch();
     engine::Routine PlayHalf(std::vector<Highlight> highlights);

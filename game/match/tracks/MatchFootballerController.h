@@ -30,7 +30,7 @@ public:
     glm::vec3 MoveDestination{0};
     int BallOutPatternID = 0;       // number of the ball pattern that starts when he plays the ball
     bool HasBallInPattern = false;  // the footballer receives the ball
-    bool IsFootballerBallLocaterLink = false;  // the ball follows the locator of his skeleton
+    bool IsFootballerBallLocaterLink = false;  // the ball follows the locator in his skeleton
     bool IsBallOnlyLocaterLink = false;        // the ball follows a locator with its own animation
     bool IsBallOutLocaterLinkOff = false;      // the footballer plays the ball
     bool IsOutBallPattern = false;             // the footballer has played the ball

@@ -89,7 +89,7 @@ TEST_F(MatchStageTest, PassesReachTheirReceiver) {
             attacks);
         Run(15);
         EXPECT_LT(glm::distance(Ball(), PositionOf(attacks ? 7 : 107)), 1.3f);  // the passer has the ball
-        Run(45);                                                                // the ball is moving
+        Run(45);  // the ball is on its way to the receiver
         EXPECT_GT(glm::distance(Ball(), PositionOf(attacks ? 7 : 107)), 2.0f);
         EXPECT_GT(glm::distance(Ball(), PositionOf(attacks ? 9 : 109)), 2.0f);
         Run(45);

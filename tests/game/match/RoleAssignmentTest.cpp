@@ -16,9 +16,9 @@ std::vector<int> ModelIndices(int first) {
 }
 
 std::array<bool, RoleAssignment::roleCount> UsedRoles(std::initializer_list<int> roles) {
-    std::array<bool, RoleAssignment::roleCount> used{};
-    for (int role : roles) used[role] = true;
-    return used;
+    std::array<bool, RoleAssignment::roleCount> isUsed{};
+    for (int role : roles) isUsed[role] = true;
+    return isUsed;
 }
 
 TEST(RoleAssignment, EachFootballerHasOneRole) {

@@ -48,8 +48,8 @@ TEST_F(FootballerAppearanceTest, FootballersWearTheKitOfTheirClubAndTheirOwnBoot
     EXPECT_EQ(FootballerAppearance::InUserKit(10011, false, true).uniformID, 21);
 
     DebugCapture log;  // captures the error message about the unknown kit
-    UserData other;
-    appearance = FootballerAppearance::OfOtherUser(other, keeper);
+    UserData otherClub;
+    appearance = FootballerAppearance::OfOtherUser(otherClub, keeper);
     EXPECT_EQ(appearance.uniformID, 13);
     EXPECT_EQ(appearance.logoID, 1);
 }
