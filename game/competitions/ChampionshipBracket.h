@@ -19,7 +19,7 @@ struct ChampionshipBracket {
         bool isRemaining = false;  // the club hasn't been eliminated
     };
     struct Match {
-        int homePoint = 0, awayPoint = 0;  // goals; 1:0 if the home club has a bye
+        int homePoint = 0, awayPoint = 0;  // goals; 1:0 after a bye
         bool isChampion = false;           // one of the clubs won the tournament
         bool hasScore = false;             // false if the match doesn't exist
     };
@@ -31,7 +31,8 @@ struct ChampionshipBracket {
     std::array<Club, 2 * FirstRoundMatches> starters;  // home and away club of each match in the first round
 
     // Returns true if no clubs play in the branch of the tree that ends with this match, as is common in
-    // small tournaments. `index` is the match number - 1.
+    // small tournaments. For matches after the first round, this is only known when the next match has a
+    // winner. `index` is the match number - 1.
     bool IsBranchEmpty(std::size_t index) const {
         if (index + 1 >= FirstRoundMatches) return !starters[(index + 1 - FirstRoundMatches) * 2].entry;
         return index > 0 && !matches[index].hasScore && !winners[index].entry &&

@@ -28,7 +28,7 @@ engine::Routine ChampionshipFixturesController::OnStart() {
     if (GameSceneManager::Instance()->PrevSceneName() != GameSceneName::Championship)
         SoundLoadHelper::ChallnegeResultSoundLoad();
     CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground();
-    LoadingScope hold(LoadingScope::Kind::Lock);
+    LoadingScope loading(LoadingScope::Kind::Lock);
     co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
     // If a request fails, an error dialog leads back to the title screen. The fixtures screen then stays
     // hidden.
@@ -133,14 +133,14 @@ bool ChampionshipFixturesController::HasBracket() const {
 }
 
 void ChampionshipFixturesController::OnClickToggle(engine::Ptr<SwitchSet> switchset) {
-    const bool isFixtures = switchset->GetActive() == static_cast<int>(CategorySelectionType::Fixture);
-    FixturesObject->SetActive(isFixtures);
-    if (!isFixtures && HasBracket() && std::exchange(FirstChange, false)) {
+    const bool showsFixtures = switchset->GetActive() == static_cast<int>(CategorySelectionType::Fixture);
+    FixturesObject->SetActive(showsFixtures);
+    if (!showsFixtures && HasBracket() && std::exchange(FirstChange, false)) {
         StartRoutine(SetTournament());
         return;
     }
-    TournamentObject->SetActive(!isFixtures && IsDispTournament);
-    NoTournamentObject->SetActive(!isFixtures && !IsDispTournament);
+    TournamentObject->SetActive(!showsFixtures && IsDispTournament);
+    NoTournamentObject->SetActive(!showsFixtures && !IsDispTournament);
 }
 
 engine::Routine ChampionshipFixturesController::SetTournament() {
@@ -151,9 +151,9 @@ engine::Routine ChampionshipFixturesController::SetTournament() {
     auto reply = message->ReceiveData();
     if (!reply) co_return;
     IsDispTournament = !reply->championship_tournaments.empty();
-    const bool isStillChosen = !FixturesObject->ActiveSelf();
-    TournamentObject->SetActive(isStillChosen && IsDispTournament);
-    NoTournamentObject->SetActive(isStillChosen && !IsDispTournament);
+    const bool isBracketSelected = !FixturesObject->ActiveSelf();
+    TournamentObject->SetActive(isBracketSelected && IsDispTournament);
+    NoTournamentObject->SetActive(isBracketSelected && !IsDispTournament);
     if (IsDispTournament)
         co_await TournamentController->SetTournamentResult(reply->championship_tournaments,
                                                            reply->tournament_members, true);

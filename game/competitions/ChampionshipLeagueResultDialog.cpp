@@ -11,9 +11,9 @@ namespace game {
 
 engine::Task<bool> ChampionshipLeagueResultDialog::Open(std::shared_ptr<ChampionshipSeason> season,
                                                         std::shared_ptr<ChampionshipUser> entry) {
-    LoadingScope hold;
+    LoadingScope loading;
     auto tables = co_await ChampionshipGroupTables::Fetch(season->id, SequencePhase::GroupLeagueResult);
-    hold.Release();
+    loading.Release();
     if (!tables) co_return false;
     auto dialog = Make<ChampionshipLeagueResultDialog>(Buttons::OK);
     dialog->SeasonText->SetText(TextOf("CS_TOP_SEASON", season->id));

@@ -77,11 +77,11 @@ std::shared_ptr<MatchDeliveryData> ChampionshipMatchFixtureItemData::ToReplay() 
     delivery->UserID = Opponent().Profile ? Opponent().Profile->user_id : cpuUserID;
     delivery->IsHome = IsHome;
     delivery->MatchReviewData = std::make_shared<MatchReviewData>(Review);
-    auto& sides = delivery->ChampionshipMatchData;
-    sides.Home.SetUp(Home.Profile, Home.EmblemID, Home.Name, HomeOver);
-    sides.Away.SetUp(Away.Profile, Away.EmblemID, Away.Name, AwayOver);
-    sides.ResultType = ResultType;
-    sides.UserType = Opponent().Profile ? User : CPU;
+    auto& matchData = delivery->ChampionshipMatchData;
+    matchData.Home.SetUp(Home.Profile, Home.EmblemID, Home.Name, HomeOver);
+    matchData.Away.SetUp(Away.Profile, Away.EmblemID, Away.Name, AwayOver);
+    matchData.ResultType = ResultType;
+    matchData.UserType = Opponent().Profile ? User : CPU;
     return delivery;
 }
 

@@ -150,7 +150,7 @@ void ShowChampionshipSquad() {
 engine::Routine SetAndGoChampionshipSquadScene(std::string kickOff) {
     // Championship matches are started by the server, which ignores this match ID.
     static constexpr int anyMatch = 999;
-    LoadingScope hold;
+    LoadingScope loading;
     // If the match kicked off while the previous screen was open, prepare for the following match.
     if (kickOff.empty() || MenuUtility::HasPassed(kickOff)) {
         const auto next = co_await FetchNextMatch();

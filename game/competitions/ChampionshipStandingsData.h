@@ -6,11 +6,13 @@
 // The row data of a league group's tables, created from server records. Independent of the UI.
 namespace game {
 
+// The data that all rows have in common.
 struct ChampionshipStandingsItemData {
     ChampionshipClub Club;
-    bool IsMine = false;
+    bool IsMine = false;  // it is the player's club
 };
 
+// A club in the standings.
 struct ChampionshipStandingsClubItemData : ChampionshipStandingsItemData {
     enum class CompareState { Keep, Up, Down };  // change of rank since the previous round
     // Whether a rank means promotion (Upper), relegation (Lower) or neither (Middle). The border states mark
@@ -25,6 +27,7 @@ struct ChampionshipStandingsClubItemData : ChampionshipStandingsItemData {
     int GoalNum = 0, LostGoalNum = 0, DifferenceNum = 0;
 };
 
+// Creates the rows of the standings.
 struct ChampionshipStandingsClubAPIHelper {
     using Item = ChampionshipStandingsClubItemData;
 
@@ -38,6 +41,7 @@ struct ChampionshipStandingsClubAPIHelper {
         int ownUserID);
 };
 
+// A footballer in a ranking or in a list of award winners.
 struct ChampionshipStandingsFootballerItemData : ChampionshipStandingsItemData {
     int FootballerID = 0;  // ID in FootballerDatabase
     std::string FootballerName;

@@ -32,6 +32,7 @@ private:
                          (EmblemView, ClubName, MyClubTextColor))
 };
 
+// A row that shows a club in the standings.
 class ChampionshipStandingsClubItem : public ChampionshipStandingsItem {
 public:
     engine::Routine SetUp(ChampionshipStandingsClubItemData data);

@@ -18,7 +18,7 @@ constexpr int ElevenTab = 3;  // tab of the best eleven, which is disabled until
 engine::Routine ChampionshipStandingsScene::OnStart() {
     CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground();
     if (GameSceneManager::Instance()->PrevSceneName() != GameSceneName::Championship) {
-        LoadingScope hold(LoadingScope::Kind::Lock);
+        LoadingScope loading(LoadingScope::Kind::Lock);
         SoundLoadHelper::ChallnegeResultSoundLoad();
         co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
     }

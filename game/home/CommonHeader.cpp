@@ -73,13 +73,13 @@ void CommonHeaderController::UpdateStatus() {
 // the server.
 void CommonHeaderController::UpdateVitality() {
     if (!UserDataManager::Instance()->UserPoint) return;
-    auto full = DateTime::Parse(VitalityMaxTime, DateTime::Kind::Local);
-    if (!full || VitalityRecovery <= 0) {
+    auto fullTime = DateTime::Parse(VitalityMaxTime, DateTime::Kind::Local);
+    if (!fullTime || VitalityRecovery <= 0) {
         NowLocalVitality = NowVitality;
         SetVitality(NowVitality, MaxVitality, -1);
         return;
     }
-    double seconds = *full - MenuUtility::CurrentTime();
+    double seconds = *fullTime - MenuUtility::CurrentTime();
     if (seconds < 0) {
         NowLocalVitality = MaxVitality;
         SetVitality(MaxVitality, MaxVitality, -1);

@@ -106,10 +106,10 @@ void HomeSceneController::ShowChampionshipButtons() {
 
 engine::Routine HomeSceneController::JoinTournament() {
     if (!co_await CommonDialog::Ask(TextOf("HOME_CHANPIONSHIP_JOIN_TEXT")) || !season) co_return;
-    LoadingScope hold;
+    LoadingScope loading;
     auto message = MessageJoinChampionship::New({.championship_season_id = season->id});
     co_await message->Send();
-    hold.Release();
+    loading.Release();
     const bool isRefused = message->IsChampionShipNumOver || message->IsNotJoinSeason;
     // If the request was repeated, the first attempt may have succeeded without a reply. Fetch the season to
     // find out.

@@ -158,7 +158,7 @@ void HomeSceneController::OnButton(int destination) {
 
 // Opens the squad screen to prepare for the next challenge match.
 engine::Routine HomeSceneController::SetAndGoChallengeSquadScene() {
-    LoadingScope hold;
+    LoadingScope loading;
     if (!NextChallengeMatchInfo) co_return;
     auto mode = co_await ChallengeModeMessageController::GetUserApi();
     if (mode) ChallengeOpponent::ChooseAndShowSquad(mode, NextChallengeMatchInfo, ClearState::Other);
@@ -225,7 +225,7 @@ void HomeSceneController::OnCategoryChanged(engine::Ptr<SwitchSet> switchSet) {
 // Slides the panels of the old tab out of the screen and those of the new tab in. Then only the panels of the
 // new tab receive touches, because those of the old tab return to their position, but stay transparent.
 engine::Routine HomeSceneController::StartEnter(ExpirationType from, ExpirationType to) {
-    LoadingScope hold(LoadingScope::Kind::Lock);
+    LoadingScope loading(LoadingScope::Kind::Lock);
     auto blocks = [this](ExpirationType tab) {
         auto index = static_cast<std::size_t>(tab);
         return MenuDirection::Blocks{MatchViewBlockList[index], MatchViewBlockListUnder[index]};

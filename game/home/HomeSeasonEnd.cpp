@@ -47,7 +47,7 @@ engine::Task<bool> HomeSceneController::SetupChampionshipResult() {
                                                                      result->user_presents_tournament)
                 ->Show();
     }
-    co_return co_await ShowBadges();  // the rewards are in the present box now
+    co_return co_await ShowBadges();  // the present box now contains the rewards
 }
 
 }  // namespace game

@@ -18,7 +18,7 @@ std::string Percent(float chance) { return Format("{0:f2}%", chance); }
 engine::Routine GachaDetailsDialog::Open(GachaEventList event) {
     std::shared_ptr<MessageGetGachaDropInfo::MessageReceiveData> reply;
     {
-        LoadingScope hold;
+        LoadingScope loading;
         auto message = MessageGetGachaDropInfo::New({.gacha_id = event.GachaId});
         co_await message->Send();
         reply = message->ReceiveData();

@@ -62,7 +62,7 @@ std::vector<HistroyItemData> HistroyItemData::ListOf(const Reply& reply) {
 engine::Routine GachaHistroyDialog::Open() {
     std::shared_ptr<Reply> reply;
     {
-        LoadingScope hold;
+        LoadingScope loading;
         auto message = MessageGetUserGachaHistory::New();
         co_await message->Send();
         reply = message->ReceiveData();

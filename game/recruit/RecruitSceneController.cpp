@@ -76,7 +76,7 @@ engine::Task<bool> RecruitSceneController::GetGachaListInfo() {
     auto draws = MessageGetGachaMarquee::New();
     draws->IsRefusalExpected = true;
     co_await draws->Send();
-    if (auto others = draws->ReceiveData()) FooterInfoList = others->marquee_list;
+    if (auto marquee = draws->ReceiveData()) FooterInfoList = marquee->marquee_list;
     if (!draws->IsSuccess && !draws->IsRefused()) co_return false;
 
     co_await UIController->SetUp(
@@ -85,15 +85,15 @@ engine::Task<bool> RecruitSceneController::GetGachaListInfo() {
         delivery->nowBannerID);
     UpdateGachaInfo();
     HistoryButton->SetActive(!delivery->IsTutorial);
-    const bool isAny = UIController->CurrentCampaign() != nullptr;
-    Nothing->SetActive(!isAny);
+    const bool hasCampaigns = UIController->CurrentCampaign() != nullptr;
+    Nothing->SetActive(!hasCampaigns);
     for (const auto& object : {UpperBlock, LeftBlock, RightBlockButton, BannerImageCanvas->Object()})
-        object->SetActive(isAny);
+        object->SetActive(hasCampaigns);
     co_return true;
 }
 
 engine::Routine RecruitSceneController::OnEntranceDirection() {
-    LoadingScope hold(LoadingScope::Kind::Lock);
+    LoadingScope loading(LoadingScope::Kind::Lock);
     const engine::RoutineHandle imageLoading = StartRoutine(UIController->LoadBannerImages());
     co_await MenuDirection::EnterScreenByMoving(this, {UpperBlock}, {}, {RightBlock}, {}, nullptr, true);
     co_await imageLoading;
@@ -109,7 +109,7 @@ engine::Routine RecruitSceneController::OnEntranceDirection() {
 // Called when the carousel has moved to another campaign. Replaces the panels with the campaign's details.
 engine::Routine RecruitSceneController::StartEnter() {
     {
-        LoadingScope hold(LoadingScope::Kind::Lock);
+        LoadingScope loading(LoadingScope::Kind::Lock);
         for (bool isEnter : {false, true}) {
             co_await MenuDirection::EnterScreenByMoving(this, {}, {LeftBlock}, {RightBlockButton},
                                                         {MiddelBlock}, nullptr, isEnter);
@@ -179,7 +179,7 @@ engine::Routine RecruitSceneController::Recruit(bool isSingle) {
 }
 
 engine::Routine RecruitSceneController::GetPlayGachaList(int campaignID, GachaEventList::Draw draw) {
-    LoadingScope hold;
+    LoadingScope loading;
     auto message = MessagePlayGacha::New({.gacha_id = draw.GachaId,
                                           .consume_item_id = draw.CostID,
                                           .play_times = draw.PlayTimes,
@@ -188,12 +188,12 @@ engine::Routine RecruitSceneController::GetPlayGachaList(int campaignID, GachaEv
     if (delivery->IsTutorial) StoreFirstDrawState(SaveDataUtility::SentFirstScoutFlag);
     co_await message->Send();
     if (message->IsRefusalExpected && message->IsRefused()) {
-        hold.Release();
+        loading.Release();
         co_await CommonDialog::ShowMessage(TextOf("NETWORK_ERROR_REFUSED"));
         ContinueWithoutDraw();
     }
     if (message->IsCampaignOver) {
-        hold.Release();
+        loading.Release();
         co_await ShowCampaignEnded();
     }
     auto reply = message->ReceiveData();

@@ -113,9 +113,9 @@ void FirstTutorialController::OnNameInputEndEdit(std::string inputName) {
 engine::Task<bool> FirstTutorialController::NextPageErrorCheck(int page) {
     switch (static_cast<PageType>(page)) {
         case PageType::NameErrorCheck: {
-            const bool isNamed = !TutorialManager::Instance()->InputName.empty();
-            if (!isNamed) co_await CommonDialog::ShowMessage(TextOf("NAMEINPUT_STRING_NOT_ENOUGH"));
-            co_return isNamed;
+            const bool hasName = !TutorialManager::Instance()->InputName.empty();
+            if (!hasName) co_await CommonDialog::ShowMessage(TextOf("NAMEINPUT_STRING_NOT_ENOUGH"));
+            co_return hasName;
         }
         case PageType::NameApiCall:
             co_return co_await GameManager::Instance()->NewUserCreate();

@@ -132,7 +132,7 @@ void TutorialManager::MarkFinished(TutorialID tutorialID) {
 engine::Task<bool> TutorialManager::SetFinishInitTutorialApi() {
     auto message = MessageFinishUserInitTutorial::New();
     message->SetMode(RequestMode::Silent);
-    LoadingScope hold;  // silent requests don't show the loading indicator themselves
+    LoadingScope loading;  // silent requests don't show the loading indicator themselves
     co_await message->Send();
     co_return message->IsSuccess || message->IsRefused();
 }

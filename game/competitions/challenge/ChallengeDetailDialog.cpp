@@ -29,7 +29,7 @@ void ChallengeDetailDialog::Show(const ChallengeLists::MatchData& match) {
 // is missing.
 engine::Routine ChallengeDetailDialog::OnRegisted() {
     co_await ButtonDialog::OnRegisted();
-    LoadingScope hold;
+    LoadingScope loading;
     co_await engine::Until([this] { return !HomeEmblemView->IsLoading && !AwayEmblemView->IsLoading; });
     MatchTeamView->Initialze(HomeEmblemView->EmblemSprite, AwayEmblemView->EmblemSprite, clubs.HomeName,
                              clubs.AwayName, clubs.HomeOVR, clubs.AwayOVR);

@@ -13,7 +13,7 @@ class ChallengeListItem : public engine::Component {
 public:
     void Initialize(const ChallengeLists::StageData& stage);
     void Initialize(const ChallengeLists::MatchData& match);
-    void SetClick(engine::Action<> tapped) { Button->OnClick.Add(std::move(tapped)); }
+    void SetClick(engine::Action<> onClick) { Button->OnClick.Add(std::move(onClick)); }
 
     void OnInfomationButton();
     void OnRewardButton();

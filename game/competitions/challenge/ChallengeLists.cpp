@@ -47,13 +47,13 @@ std::vector<StageData> ChallengeLists::CreateStageDatas(ServerDifficulty difficu
         const int state = isHard ? (*stage)->state_hard : (*stage)->state_normal;
         if (state == static_cast<int>(ServerClearState::Unopened)) continue;
         const auto& row = rows[static_cast<std::size_t>(id - 1)];
-        const bool isBegun = std::ranges::any_of(CreateMatchDataList(id, difficulty), [](const auto& match) {
-            return match.ClearState == ClearState::Other;
-        });
+        const bool hasStarted =
+            std::ranges::any_of(CreateMatchDataList(id, difficulty),
+                                [](const auto& match) { return match.ClearState == ClearState::Other; });
         stages.push_back({.Id = id,
                           .Difficulty = isHard ? Difficulty::Hard : Difficulty::Normal,
                           .Name = TextOf(row.NameTk),
-                          .ClearState = StateOf(id, state, isBegun),
+                          .ClearState = StateOf(id, state, hasStarted),
                           .MatchCount = row.MatchNumber});
     }
     return stages;
@@ -79,11 +79,11 @@ std::vector<StageData> ChallengeLists::CreateSpecialStageDatas() const {
     return stages;
 }
 
-ClearState ChallengeLists::StateOf(int stageId, int serverState, bool isBegun) const {
+ClearState ChallengeLists::StateOf(int stageId, int serverState, bool hasStarted) const {
     if (serverState == static_cast<int>(ServerClearState::Cleared))
         return IsMatchComplete(stageId) ? ClearState::Complete : ClearState::Cleared;
-    return serverState == static_cast<int>(ServerClearState::New) && !isBegun ? ClearState::New
-                                                                              : ClearState::Other;
+    return serverState == static_cast<int>(ServerClearState::New) && !hasStarted ? ClearState::New
+                                                                                 : ClearState::Other;
 }
 
 bool ChallengeLists::IsMatchComplete(int stageId) const {

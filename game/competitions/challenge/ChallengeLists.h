@@ -66,7 +66,7 @@ public:
     static List<RewardMasterData> RewardsOf(int rewardId);
 
 private:
-    ClearState StateOf(int stageId, int serverState, bool isBegun) const;
+    ClearState StateOf(int stageId, int serverState, bool hasStarted) const;
     MatchData MakeMatchData(const std::shared_ptr<UserChallengeMatch>& entry,
                             const ChallengeMatchMaster& match, ServerDifficulty difficulty) const;
 

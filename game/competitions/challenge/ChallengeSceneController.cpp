@@ -67,14 +67,14 @@ void ChallengeSceneController::AsClickSpecialToggle() {
 // Stage and match lists
 
 void ChallengeSceneController::SetUp() {
-    const bool isMatches = SelectSequence == Sequence::MatchSelect;
+    const bool showsMatches = SelectSequence == Sequence::MatchSelect;
     auto header = CommonHeaderController::Instance();
-    header->InSceneTransition = isMatches;
+    header->InSceneTransition = showsMatches;
     header->BackCallback = nullptr;
-    TabSwitch->Get<engine::ToggleGroup>()->AllowSwitchOff = isMatches;
-    for (const auto& object : MatchSelectActiveList) object->SetActive(isMatches);
-    SpStageBannerBlock->SetActive(!isMatches && !StageDataList(Difficulty::Sp).empty());
-    if (isMatches)
+    TabSwitch->Get<engine::ToggleGroup>()->AllowSwitchOff = showsMatches;
+    for (const auto& object : MatchSelectActiveList) object->SetActive(showsMatches);
+    SpStageBannerBlock->SetActive(!showsMatches && !StageDataList(Difficulty::Sp).empty());
+    if (showsMatches)
         SetUpMatchSelect();
     else
         SetUpStageSelect();

@@ -34,11 +34,11 @@ engine::Routine GachaFootballerUIController::StartUIAnimations(int stars) {
         co_await engine::Seconds(lineSeconds);
     }
     sounds->PlaySound(SoundResourceID::OXU_SysSE_30);
-    const int bands[] = {ConfigDatabase::GetConfigKeyInt("GACHA_EFFECT_RARITY_LV1_MAX"),
-                         ConfigDatabase::GetConfigKeyInt("GACHA_EFFECT_RARITY_LV2_MAX"),
-                         ConfigDatabase::GetConfigKeyInt("GACHA_EFFECT_RARITY_LV3_MAX")};
-    if (stars > bands[0] && stars <= bands[2]) RarityEffect[0]->SetActive(true);
-    if (stars > bands[1] && stars <= bands[2]) RarityEffect[1]->SetActive(true);
+    const int maxRarities[] = {ConfigDatabase::GetConfigKeyInt("GACHA_EFFECT_RARITY_LV1_MAX"),
+                               ConfigDatabase::GetConfigKeyInt("GACHA_EFFECT_RARITY_LV2_MAX"),
+                               ConfigDatabase::GetConfigKeyInt("GACHA_EFFECT_RARITY_LV3_MAX")};
+    if (stars > maxRarities[0] && stars <= maxRarities[2]) RarityEffect[0]->SetActive(true);
+    if (stars > maxRarities[1] && stars <= maxRarities[2]) RarityEffect[1]->SetActive(true);
 }
 
 void GachaFootballerUIController::FinishPlay() {

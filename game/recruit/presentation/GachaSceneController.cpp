@@ -56,7 +56,7 @@ std::size_t EffectLevelOf(const MatchSceneData::GachaResult& result) {
 
 engine::Routine GachaSceneController::OnStart() {
     {
-        LoadingScope hold;
+        LoadingScope loading;
         delivery = GameSceneManager::Instance()->GetDeliveryData<PlayGachDeliveryData>();
         if (!delivery || delivery->playGachaItemList.empty()) {
             GameSceneManager::Instance()->ChangeScene(GameSceneName::Result, delivery, false, true, true);
@@ -151,9 +151,9 @@ engine::Routine GachaSceneController::PlayOpening() {
     SoundManager::Instance()->PlayBgm(SoundResourceID::OXU_bgm_05);
     ChangeTrail(result, true);
     for (const std::string& cut : openingCuts) {
-        const bool isCaptains = cut == openingCuts[1];
-        if (isTapped || (isCaptains && !CamptainID)) continue;
-        co_await Play({cut}, isCaptains ? Result{CamptainID, footballerType} : result);
+        const bool isCaptainCut = cut == openingCuts[1];
+        if (isTapped || (isCaptainCut && !CamptainID)) continue;
+        co_await Play({cut}, isCaptainCut ? Result{CamptainID, footballerType} : result);
         isReadyToShow = true;
         co_await engine::Until([this] { return !IsPlaying() || isTapped; });
     }

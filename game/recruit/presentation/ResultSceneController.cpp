@@ -51,10 +51,10 @@ void ResultSceneController::Add(const ObjectPtr& grid, int objType, int id) {
 void ResultSceneController::HighlightBest() {
     const auto& drawn = delivery->playGachaItemList;
     if (drawn.empty()) return;
-    const auto best = std::ranges::max_element(drawn, {}, [](const auto& one) {
-        const bool isFootballer = one->obj_type == static_cast<int>(LoginBonus::BonusType::Footballer);
+    const auto best = std::ranges::max_element(drawn, {}, [](const auto& prize) {
+        const bool isFootballer = prize->obj_type == static_cast<int>(LoginBonus::BonusType::Footballer);
         return isFootballer
-                   ? FootballerDatabaseExtension::GetTotalPower(FootballerDatabase::Get(one->obj_id), 1)
+                   ? FootballerDatabaseExtension::GetTotalPower(FootballerDatabase::Get(prize->obj_id), 1)
                    : 0;
     });
     TutorialAnchors.front()->Object()->SetParent(
@@ -63,7 +63,7 @@ void ResultSceneController::HighlightBest() {
 
 engine::Routine ResultSceneController::StartLoad() {
     {
-        LoadingScope hold;
+        LoadingScope loading;
         co_await engine::Until([this] {
             return IsReadyScene &&
                    std::ranges::none_of(ItemList, [](const auto& cell) { return cell->InProcess(); });

@@ -57,10 +57,10 @@ void SquadSelectSceneController::NodeButtonClickAction(Info info) {
 }
 
 engine::Routine SquadSelectSceneController::Unlock(Info info) {
-    const bool isWanted =
+    const bool isConfirmed =
         co_await CommonDialog::Ask(TextManager::Instance().GetString("SQUAD_SELECTION_COMFIRM"));
-    if (!isWanted) co_return;
-    LoadingScope hold;
+    if (!isConfirmed) co_return;
+    LoadingScope loading;
     if (co_await TeamManager::Instance()->AddTeamAPI(info.Type, info.SetID)) UpdateList();
 }
 

@@ -22,41 +22,41 @@ public:
     explicit Selection(const List<UserFootballer>& owned) {
         for (const Footballer& footballer : owned)
             if (footballer && footballer->trade_stat == UserFootballer::TradeFlag::Normal)
-                (IsKeeper(*footballer) ? keepers : field).push_back(footballer);
+                (IsKeeper(*footballer) ? keepers : outfieldPlayers).push_back(footballer);
     }
 
-    bool TakeFor(FootballerGridPositionType position) {
-        Footballer chosen = UserFootballerManager::GetBestFootballer(position, field);
-        if (!chosen) chosen = UserFootballerManager::GetGoodFootballer(position, field);
-        return Take(field, chosen ? chosen : Strongest(field, position));
+    bool SelectFor(FootballerGridPositionType position) {
+        Footballer chosen = UserFootballerManager::GetBestFootballer(position, outfieldPlayers);
+        if (!chosen) chosen = UserFootballerManager::GetGoodFootballer(position, outfieldPlayers);
+        return Select(outfieldPlayers, chosen ? chosen : Strongest(outfieldPlayers, position));
     }
-    bool TakeKeeper() { return Take(keepers, Strongest(keepers)); }
-    bool TakeLike(const Footballer& substitute) {
-        if (substitute && IsKeeper(*substitute)) return TakeKeeper();
+    bool SelectKeeper() { return Select(keepers, Strongest(keepers)); }
+    bool SelectSimilar(const Footballer& substitute) {
+        if (substitute && IsKeeper(*substitute)) return SelectKeeper();
         Footballer chosen;
         if (substitute)
             chosen = UserFootballerManager::GetStrongest(
-                FootballerGridPositionType::None, field, [&](const UserFootballer& f) {
+                FootballerGridPositionType::None, outfieldPlayers, [&](const UserFootballer& f) {
                     return f.GetBasePosition() == substitute->GetBasePosition();
                 });
-        return Take(field, chosen ? chosen : Strongest(field));
+        return Select(outfieldPlayers, chosen ? chosen : Strongest(outfieldPlayers));
     }
 
-    std::vector<Footballer> taken;
+    std::vector<Footballer> selected;
 
 private:
     static bool IsKeeper(const UserFootballer& footballer) {
         return footballer.GetBasePosition() == FootballerPositionType::Gk;
     }
-    bool Take(List<UserFootballer>& from, const Footballer& chosen) {
+    bool Select(List<UserFootballer>& from, const Footballer& chosen) {
         if (!chosen) return false;
-        taken.push_back(chosen);
+        selected.push_back(chosen);
         const int person = chosen->GetPersonId();
         std::erase_if(from, [&](const Footballer& f) { return f->GetPersonId() == person; });
         return true;
     }
 
-    List<UserFootballer> field, keepers;
+    List<UserFootballer> outfieldPlayers, keepers;
 };
 
 }  // namespace
@@ -65,14 +65,14 @@ std::optional<BestSquad> BestSquad::Find(const List<UserFootballer>& owned, cons
                                          const std::vector<Footballer>& bench) {
     Selection selection(owned);
     for (int slot = 0; slot < TeamMembers::FieldSlots; ++slot)
-        if (!selection.TakeFor(GridFromDetailPosition(formation.Position(slot)))) return std::nullopt;
-    if (!selection.TakeKeeper()) return std::nullopt;
+        if (!selection.SelectFor(GridFromDetailPosition(formation.Position(slot)))) return std::nullopt;
+    if (!selection.SelectKeeper()) return std::nullopt;
     for (const Footballer& substitute : bench)
-        if (!selection.TakeLike(substitute)) return std::nullopt;
-    if (selection.taken.size() != TeamMembers::Slots) return std::nullopt;
+        if (!selection.SelectSimilar(substitute)) return std::nullopt;
+    if (selection.selected.size() != TeamMembers::Slots) return std::nullopt;
 
     BestSquad squad;
-    squad.Members = selection.taken;
+    squad.Members = selection.selected;
     List<UserFootballer> starters = squad.Members;
     starters.resize(TeamMembers::StartSlots);
     auto captain = UserFootballerManager::GetStrongest(

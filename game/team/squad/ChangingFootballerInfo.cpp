@@ -43,10 +43,10 @@ void ChangingFootballerInfo::UpdateParameters(FootballerGridPositionType positio
     const bool isKeeper = footballer->GetBasePosition() == FootballerPositionType::Gk;
     const auto& values = isKeeper ? keeperValues : fieldValues;
     for (std::size_t i = 0; i < ParameterTexts.size(); ++i) {
-        const bool isThere = i < values.size();
-        ParameterNames[i]->SetText(isThere ? TextOf(GetLabel(values[i])) : "");
+        const bool hasValue = i < values.size();
+        ParameterNames[i]->SetText(hasValue ? TextOf(GetLabel(values[i])) : "");
         ParameterTexts[i]->SetText(
-            isThere ? std::to_string(footballer->GetAbilityCurrent(values[i], position)) : "");
+            hasValue ? std::to_string(footballer->GetAbilityCurrent(values[i], position)) : "");
     }
 }
 

@@ -64,12 +64,12 @@ engine::Task<bool> SquadDialog::FootballerStaminaRecoverFlowProcess(std::shared_
     const auto teams = TeamManager::Instance();
     const auto footballers = UserFootballerManager::Instance();
     const int needed = teams->GetAllFootballerStaminaItemNum(*team, item.Id);
-    const int held = UserDataManager::Instance()->GetItemNumByMasterItemID(item.Id);
+    const int owned = UserDataManager::Instance()->GetItemNumByMasterItemID(item.Id);
     const std::string name = TextOf(item.NameTk);
-    if (needed > held)
+    if (needed > owned)
         co_return co_await CommonDialog::Ask(
-            TextOf("SQUAD_SHORTAGE_STAMINA_RECOVER_ITEM", name, needed, held));
-    if (!co_await CommonDialog::Ask(TextOf("SQUAD_USE_STAMINA_ITEM", name, needed, held, held - needed)))
+            TextOf("SQUAD_SHORTAGE_STAMINA_RECOVER_ITEM", name, needed, owned));
+    if (!co_await CommonDialog::Ask(TextOf("SQUAD_USE_STAMINA_ITEM", name, needed, owned, owned - needed)))
         co_return false;
     // The footballers may have played a match while the dialog was open. If they now need more items than the
     // player has agreed to use, ask again.

@@ -52,10 +52,10 @@ void SquadFootballer::ShowCard() {
     }
     // Condition and stamina are displayed only for the player's own footballers, but not on the profile
     // screen.
-    const bool isKnown = info.isOwn && info.teamType != TeamType::Profile;
-    Condition->SetEnabled(isKnown);
-    StaminaBaseImage->SetActive(isKnown);
-    if (isKnown) {
+    const bool showsCondition = info.isOwn && info.teamType != TeamType::Profile;
+    Condition->SetEnabled(showsCondition);
+    StaminaBaseImage->SetActive(showsCondition);
+    if (showsCondition) {
         const int condition = std::clamp(FootballerIcon::ConditionOf(*UserFootballerData()), 1, 5);
         Condition->SetSprite(Conditions[static_cast<std::size_t>(condition) - 1]);
         UpdateStaminaIcon();
@@ -72,7 +72,7 @@ void SquadFootballer::ShowPowerInCell(int cell) {
 }
 
 void SquadFootballer::SetCaptain(bool isCaptain) { Frame->SetEnabled(isCaptain); }
-void SquadFootballer::SetSameFootballer(bool isTwice) { CautionImage->SetActive(isTwice); }
+void SquadFootballer::SetSameFootballer(bool isDuplicate) { CautionImage->SetActive(isDuplicate); }
 
 void SquadFootballer::UpdateStaminaIcon() {
     if (!info.isOwn || info.teamType == TeamType::Profile) return;

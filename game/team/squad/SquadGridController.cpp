@@ -180,7 +180,7 @@ engine::Routine SquadGridController::SetUpVisibleFootballers(bool isFadeIn) {
 }
 
 void SquadGridController::UpdateCombinationSkillEffect() {
-    if (CurrentSelectingFootballer) return;  // the effects are updated after the drag
+    if (CurrentSelectingFootballer) return;  // the combination effects are updated after the drag
     FootballerCombinationController::Footballers starters;
     for (const Piece& piece : pieces) {
         if (!piece || !piece->GetModel() || GridHelper::IsOnBench(piece->GridID())) continue;
@@ -439,8 +439,8 @@ void SquadGridController::MovePositionFootballer(const Piece& piece) {
 
     auto smoke = engine::Instantiate("UI/Squad/Prefabs/LandingSmoke", Smoke);
     smoke->transform.SetAnchoredPosition(target);
-    auto puff = smoke->Get<engine::CanvasGroup>();
-    puff->SetAlpha(0);
+    auto smokeGroup = smoke->Get<engine::CanvasGroup>();
+    smokeGroup->SetAlpha(0);
     engine::Tween::Value(smoke, 0, 1,
                          {.seconds = 0.45f,
                           .ease = engine::Ease::QuadOut,
@@ -450,9 +450,9 @@ void SquadGridController::MovePositionFootballer(const Piece& piece) {
                                         engine::Destroy(smoke);
                                         UpdateCombinationSkillEffect();
                                     }}},
-                         {puff, [smoke, puff](float progress) {
+                         {smokeGroup, [smoke, smokeGroup](float progress) {
                               smoke->transform.SetLocalScale(0.4f + progress);
-                              puff->SetAlpha(1 - progress);
+                              smokeGroup->SetAlpha(1 - progress);
                           }});
 }
 

@@ -97,7 +97,7 @@ SquadMemberList::Piece SquadMemberList::Find(int footballerID) const {
 // Returns the position for which a footballer's power is displayed. For a possible substitute, this is the
 // position that he would take.
 FootballerGridPositionType SquadMemberList::DisplayPositionOf(const UserFootballer& footballer) const {
-    const Piece playing = Find(footballer.id), piece = playing ? playing : CurrentSelectedSquadFootballer;
+    const Piece member = Find(footballer.id), piece = member ? member : CurrentSelectedSquadFootballer;
     return piece ? GridFromDetailPosition(piece->GridID()) : FootballerGridPositionType::None;
 }
 

@@ -74,11 +74,11 @@ engine::Routine SquadSceneController::OnStart() {
     SquadUIManager->SquadClubUI->CountTextChangedAction = {this,
                                                            [this] { StartRoutine(OnDeadlineOrKickOff()); }};
     SetUpMatch();
-    header->BackSaveDialog = {this, [this](GameSceneName upper) {
+    header->BackSaveDialog = {this, [this](GameSceneName parentScreen) {
                                   if (MemberList->IsOpen())
                                       MemberList->OnClickCancelButton();
                                   else
-                                      RunIfIdle(Leave(upper, true));
+                                      RunIfIdle(Leave(parentScreen, true));
                               }};
     header->SideMenuSaveDialog = {this, [this](GameSceneName chosen) { StartRoutine(LeaveByMenu(chosen)); }};
 
@@ -216,7 +216,7 @@ engine::Routine SquadSceneController::ShowOtherTeam() {
 }
 
 engine::Routine SquadSceneController::Rebuild(engine::Routine build) {
-    LoadingScope hold;
+    LoadingScope loading;
     auto scenes = GameSceneManager::Instance();
     scenes->FadeOut(SquadTeamChangeFadeTime, nullptr);
     co_await engine::Seconds(SquadTeamChangeFadeTime);
@@ -293,7 +293,7 @@ bool SquadSceneController::HasMissingFootballer() const {
 engine::Task<bool> SquadSceneController::Save() {
     co_await DiscardLateChanges();
     if (!MayChange()) co_return false;
-    LoadingScope hold;
+    LoadingScope loading;
     TeamForSet->tactic_id = SquadUIManager->GetTactics();
     auto teams = TeamManager::Instance();
     if (!co_await teams->SaveTeamAPI(TeamForSet->id, TeamForSet)) {
@@ -402,9 +402,9 @@ engine::Routine SquadSceneController::RecoverStamina() {
 
 engine::Routine SquadSceneController::SetupRecommendTeam() {
     if (!co_await CommonDialog::Ask(TextOf("SQUAD_DIALOG_RECOMMEND"))) co_return;
-    auto stored = TeamManager::Instance()->MyTeamData->user_team->GetBenchMemberUserFootballerList(true);
+    auto savedBench = TeamManager::Instance()->MyTeamData->user_team->GetBenchMemberUserFootballerList(true);
     auto best =
-        BestSquad::Find(UserFootballerManager::Instance()->UserAllFootballerList, *TeamForSet, stored);
+        BestSquad::Find(UserFootballerManager::Instance()->UserAllFootballerList, *TeamForSet, savedBench);
     if (!best) co_return;
     TeamManager::Members starters;
     std::vector<int> cells;
@@ -412,10 +412,11 @@ engine::Routine SquadSceneController::SetupRecommendTeam() {
         starters.emplace_back(best->Members[static_cast<std::size_t>(slot)]);
         cells.push_back(std::as_const(*TeamForSet).Position(slot));
     }
-    const int now = GridController->GetTeamTotalPower(),
-              then = TeamManager::GetTeamModifiedTotalPower(starters, cells);
-    const char* question = then < now ? "SQUAD_BEST_IS_WEAKER" : "SQUAD_DIALOG_FINALCONFIRMATION";
-    if (!co_await CommonDialog::Ask(TextOf(question, now, then))) co_return;
+    const int currentPower = GridController->GetTeamTotalPower(),
+              newPower = TeamManager::GetTeamModifiedTotalPower(starters, cells);
+    const char* question =
+        newPower < currentPower ? "SQUAD_BEST_IS_WEAKER" : "SQUAD_DIALOG_FINALCONFIRMATION";
+    if (!co_await CommonDialog::Ask(TextOf(question, currentPower, newPower))) co_return;
     for (int slot = 0; slot < TeamMembers::Slots; ++slot)
         TeamForSet->Footballer(slot) = best->Members[static_cast<std::size_t>(slot)]->id;
     TeamForSet->user_footballer_captain_id = best->CaptainID;

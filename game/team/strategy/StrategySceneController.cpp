@@ -54,7 +54,8 @@ engine::Routine StrategySceneController::OnStart() {
     auto header = CommonHeaderController::Instance();
     header->SetupHeaderVisibleAndBackground(true, Background);
     delivery = GameSceneManager::Instance()->GetDeliveryData<SquadDeliveryData>();
-    header->BackSaveDialog = {this, [this](GameSceneName upper) { RunIfIdle(Leave(upper, true)); }};
+    header->BackSaveDialog = {this,
+                              [this](GameSceneName parentScreen) { RunIfIdle(Leave(parentScreen, true)); }};
     header->SideMenuSaveDialog = {this, [this](GameSceneName chosen) { RunIfIdle(Leave(chosen, false)); }};
     auto teams = TeamManager::Instance();
     co_await teams->GetAllTeamAPI();

@@ -70,7 +70,7 @@ TEST_F(MasterDataFlow, AsksThePlayerToRetryAfterADamagedReply) {
     auto flow = Start(Keep(GameManager::Instance()->DownloadAllMasterData(true), isUpToDate));
     WaitUntil([&] { return !dialogs.empty(); });
     EXPECT_EQ(SaveDataUtility::GetString(SaveDataUtility::MasterVersion), "old");
-    dialogs.back().first.action();  // retry
+    dialogs.back().first.action();  // taps "Retry"
     WaitUntil([&] { return !flow.IsRunning(); });
     EXPECT_TRUE(isUpToDate);
     EXPECT_NE(SaveDataUtility::GetString(SaveDataUtility::MasterVersion).find("m_country:1,"),
