@@ -86,10 +86,10 @@ private:
         Country;
     // One sprite for each number of stars. Backs has an additional one for silhouettes.
     Sprites Backs, RareMarks, Stars;
-    Sprites Attributes;  // one for each attribute, and one for silhouettes
-    Sprites Positions;   // one for each position
-    Sprites Locks;       // unlocked, locked
-    Sprites Tensions;    // condition, from low to high
+    Sprites Attributes;  // icons for the attributes, and one for silhouettes
+    Sprites Positions;   // icons for the positions
+    Sprites Locks;       // icons for unlocked and locked footballers
+    Sprites Tensions;    // icons for a footballer's condition, from low to high
     std::vector<engine::Ptr<engine::Image>> StaminaGages;
     engine::Ptr<engine::Text> Name, Total, AbilityLv, AbilityValue, AbilityName;
     engine::RoutineHandle portraitLoad, flagLoad;

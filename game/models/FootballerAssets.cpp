@@ -47,7 +47,7 @@ constexpr int DefaultFootballerID = FootballerAssets::DefaultFootballerID, Defau
 template <class T>
 struct Cache {
     const char* pathFormat;
-    std::map<int, T> loaded{};  // by asset number
+    std::map<int, T> loaded{};  // the loaded assets by number
     std::set<int> loading{};    // numbers of the assets that are being loaded
 
     T Find(int number, int fallback) const {

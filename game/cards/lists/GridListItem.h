@@ -18,7 +18,7 @@ public:
     const engine::Ptr<game::FootballerIcon>& GetFootballerIcon() const { return FootballerIcon; }
     const engine::Ptr<game::GridItemTouch>& GetGridItemTouch() const { return GridItemTouch; }
 
-    int ID = 0;  // footballer or item ID
+    int ID = 0;  // ID of the displayed footballer or item
 
 private:
     engine::Ptr<game::GridItemTouch> GridItemTouch;

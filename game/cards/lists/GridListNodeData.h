@@ -15,7 +15,7 @@ struct GridListNodeData {
     FootballerMaster FootballerMasterData;
     OwnerPtr OwnerObject;  // the list that created this entry
     FootballerGridPositionType GridPositionType = FootballerGridPositionType::None;
-    int TotalPower = 0;           // at the position GridPositionType
+    int TotalPower = 0;           // total power at the position GridPositionType
     bool PossessionFlag = false;  // for the museum: true if the player has ever owned this footballer
 
     void InitializeForUserFootballer(std::shared_ptr<game::UserFootballer> userFootballer, OwnerPtr owner,

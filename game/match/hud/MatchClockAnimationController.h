@@ -6,7 +6,7 @@ namespace game {
 // Animates the clock at the start of each highlight, except for the first two, which introduce the match.
 class MatchClockAnimationController : public engine::Component {
 public:
-    static constexpr float AnimationEndTime = 2;  // in seconds
+    static constexpr float AnimationEndTime = 2;  // duration in seconds
     static constexpr int NotPlayNum = 2;
 
     void Play();

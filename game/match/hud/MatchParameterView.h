@@ -24,7 +24,7 @@ private:
     engine::Ptr<engine::SceneObject> ParameterBaseObject;  // parent of the ability's name and value
     // The footballer's position and name. Vertically centred if the ability is hidden.
     engine::Ptr<engine::SceneObject> NameObject;
-    engine::Ptr<engine::SceneObject> EffectObject;  // visible only for the attacker
+    engine::Ptr<engine::SceneObject> EffectObject;  // visible only on the attacker's side
     engine::Ptr<engine::ClipPlayer> PrameterAnimation;
     // Replaces the ability value with the value including skills when the animation clip triggers it.
     engine::Ptr<AnimationTextChange> TextChange;

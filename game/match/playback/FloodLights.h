@@ -23,7 +23,7 @@ private:
     // depends on the sunlight instead.
     struct DimmedMaterial {
         engine::MaterialRef material;
-        engine::Color tint;  // the tint at full brightness
+        engine::Color tint;  // tint of the material at full brightness
     };
     std::vector<DimmedMaterial> dimmedMaterials;
     std::vector<engine::Ptr<engine::Halo>> lamps;

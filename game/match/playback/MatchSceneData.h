@@ -22,9 +22,9 @@ public:
     struct HighlightSceneData {
         std::string SceneName;  // name of the scene file
         int SceneID = 0;
-        bool IsKeyScene = false;  // shows the duel that decides the turn
+        bool IsKeyScene = false;  // the scene shows the duel that decides the turn
         bool IsShootScene = false, IsGoalScene = false;
-        bool IsParameterScene = false;   // shows the duel between the shooter and his opponent
+        bool IsParameterScene = false;   // the scene shows the duel between the shooter and his opponent
         bool IsCommentaryScene = false;  // the commentary can mention the footballers involved in the turn
         bool IsChangeTeam = false;  // the defending side plays the roles of the attackers, and vice versa
         bool IsKeeperChangeEnabled = false;
@@ -33,8 +33,8 @@ public:
         int WorkOutPkKeeperFootballerID = 0;  // substitute for a goalkeeper who was sent off; 0: none
         int GridID = 0;            // cell of the pitch where the scene takes place; 0: the scene's own GridID
         bool IsTurnMirror = true;  // mirrors the scene when the player's club defends
-        int InFootballerId = 0, OutFootballerId = 0;  // for a substitution; 0: none
-        int FromTacticsId = 0, ToTacticsId = 0;       // for a change of tactics; 0: none
+        int InFootballerId = 0, OutFootballerId = 0;  // footballers in a substitution; 0: none
+        int FromTacticsId = 0, ToTacticsId = 0;       // old and new tactics; 0: no change
         bool IsHome = true;                           // true if the home side changes its tactics
 
         // Returns true if the scene shows a substitution.
@@ -74,7 +74,7 @@ public:
     bool PrevMirror = false;
     std::shared_ptr<HighlightSetData> HighlightData = std::make_shared<HighlightSetData>();
     int HighlightIndex = 0;
-    float SceneTotalTime = 0;  // in seconds
+    float SceneTotalTime = 0;  // duration of the scene in seconds
 
     void Initialize(const engine::Ptr<engine::Camera>& camera);
     void MirrorInitialize(bool mirror);

@@ -44,7 +44,8 @@ public:
     bool IsEditorRun = false;                        // true in the scene editor
 
     // Setup of the stage
-    BodyType MyTeamBodyType = BodyType::FPLong, VsTeamBodyType = BodyType::FPLong;  // outfield players
+    // Body types of the outfield players on both sides.
+    BodyType MyTeamBodyType = BodyType::FPLong, VsTeamBodyType = BodyType::FPLong;
     // Card IDs and kit ID of the footballers in the recruit presentation.
     std::vector<int> GachaFootballerIDs;
     int GachaUniformMasterID = 1;
@@ -113,7 +114,7 @@ private:
     void FootballerChange(const MatchSceneData::HighlightSceneData& change);
     void TimeScaleUpdate();
 
-    std::vector<engine::Ptr<MatchFootballerController>> FootballerControllers;  // in line-up order
+    std::vector<engine::Ptr<MatchFootballerController>> FootballerControllers;  // by model index
     // Model indices of the outfield players on the pitch: [0] opponent, [1] player's side.
     std::array<std::vector<int>, 2> onPitch;
     bool areFootballersReady = false;

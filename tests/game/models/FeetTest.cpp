@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr float step = 1 / 60.0f;  // in seconds
+constexpr float step = 1 / 60.0f;  // time step in seconds
 // Maximum height of the toe joint while the foot is on the ground, in metres.
 constexpr float toeHeight = 0.045f;
 
