@@ -21,7 +21,7 @@ struct ChampionshipBracket {
     struct Match {
         int homePoint = 0, awayPoint = 0;  // goals; 1:0 after a bye
         bool isChampion = false;           // one of the clubs won the tournament
-        bool hasScore = false;             // false if the match doesn't exist
+        bool hasScore = false;             // false if there was no match because of a bye
     };
 
     // Both arrays are indexed by the match number - 1.

@@ -91,8 +91,8 @@ engine::Task<bool> ChampionshipSceneController::JoinSeason() {
             co_return true;
         }
         if (!message->IsChampionShipNumOver && !message->IsNotJoinSeason) co_return false;
-        // If the request was repeated, the first attempt may have succeeded without a reply. Reopen the
-        // screen to find out.
+        // If the request to join was repeated, the first attempt may have succeeded although its reply was
+        // lost. Reopen the screen to find out.
         if (message->IsRetry) {
             GameSceneManager::Instance()->ChangeScene(GameSceneName::Championship, nullptr, false, true,
                                                       true);

@@ -111,8 +111,8 @@ engine::Routine HomeSceneController::JoinTournament() {
     co_await message->Send();
     loading.Release();
     const bool isRefused = message->IsChampionShipNumOver || message->IsNotJoinSeason;
-    // If the request was repeated, the first attempt may have succeeded without a reply. Fetch the season to
-    // find out.
+    // If the request to join was repeated, the first attempt may have succeeded although its reply was lost.
+    // Fetch the season list to find out.
     if (isRefused && message->IsRetry) {
         co_await GetSeasonList();
         if (entry) co_return;

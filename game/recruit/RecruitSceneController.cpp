@@ -106,7 +106,7 @@ engine::Routine RecruitSceneController::OnEntranceDirection() {
         carousel->StartBannerAnimationCheck({this, [this] { StartRoutine(StartEnter()); }}));
 }
 
-// Called when the carousel has moved to another campaign. Replaces the panels with the campaign's details.
+// Shows the details of another campaign after the carousel has moved to it.
 engine::Routine RecruitSceneController::StartEnter() {
     {
         LoadingScope loading(LoadingScope::Kind::Lock);

@@ -53,8 +53,8 @@ void GameWindow::Prepare() {
     engine::SoundDevice::Open();
 }
 
-// Must be called before the window opens, so that the images of the title screen are decoded and its first
-// request is sent while the graphics driver is loading.
+// Loads the title screen before the window opens, so that its images are decoded and its first request is
+// sent while the graphics driver is loading.
 void GameWindow::StartTitle() {
     engine::World::LoadScene("Title");
     engine::WaitForWebRequests(0);

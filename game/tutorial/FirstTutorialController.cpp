@@ -21,9 +21,9 @@ void TutorialListButtonController::Setup(engine::SpriteRef sprite, engine::Actio
 }
 
 engine::Routine FirstTutorialController::Initialize() {
-    // If the tutorial was interrupted and starts again, restore the name that the player has already entered.
     NameInputField->Limit = ConfigDatabase::GetConfigKeyInt("USER_NAME_LENGTH_MAX");
     NameHint->SetText(TextOf("NAMEINPUT_PLACEHOLDER", NameInputField->Limit));
+    // If the tutorial was interrupted and starts again, restore the name that the player has already entered.
     NameInputField->SetValue(TutorialManager::Instance()->InputName);
     OnNameInputEndEdit(NameInputField->GetValue());
 

@@ -107,8 +107,8 @@ engine::Task<bool> MissionSceneController::ApiReceiveMissionReward(std::vector<M
     std::string expired;
     for (const auto& mission : completed)
         if (!mission.IsReceived(*reply)) expired += mission.MissionName + "\n";
-    // If the request was repeated, the first attempt may have delivered the rewards before midnight although
-    // its reply was lost. In this case, the message says that the result is uncertain.
+    // If the request for the rewards was repeated, the first attempt may have delivered the rewards before
+    // midnight although its reply was lost. In this case, the message says that the result is uncertain.
     if (!expired.empty())
         co_await CommonDialog::ShowMessage(message->IsRetry ? TextOf("NETWORK_ERROR_MAY_HAVE_COUNTED")
                                                             : expired + TextOf("MISSION_OVER"));

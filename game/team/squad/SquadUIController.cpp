@@ -51,7 +51,8 @@ void SquadUIController::SetUpByTeamType(const SquadDeliveryData& delivery, bool 
     }
 }
 
-// Called in every frame, because the club's vitality recovers while the player edits the squad.
+// Shows in the colour of the match's cost whether the club has enough vitality. Called in every frame,
+// because vitality recovers while the player edits the squad.
 void SquadUIController::UpdateCostColor() {
     const bool isEnough = CommonHeaderController::Instance()->NowLocalVitality >= actionPoints;
     TextSetter::SetColor(UseActionPointText,

@@ -24,8 +24,8 @@ public:
     }
     int GetTactics() const { return static_cast<int>(AttDefBalanceSlider->Value); }
     void SetFormationText(int defence, int midfield, int attack);
-    // Shows the team's power. An arrow shows whether it is higher or lower than the last value with
-    // `isReference`.
+    // Shows the team's power. An arrow indicates whether it is higher or lower than the reference, which is
+    // the last value that was passed with `isReference`.
     void SetIntegratedForce(int power, bool isReference);
     void SetTeamOVRForVsTeam(int power);
     void SetCaptain(const FootballerMaster* captain);
