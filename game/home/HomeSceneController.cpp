@@ -222,8 +222,8 @@ void HomeSceneController::OnCategoryChanged(engine::Ptr<SwitchSet> switchSet) {
     StartRoutine(StartEnter(std::exchange(currentTab, tab), tab));
 }
 
-// Slides the panels of the old tab out of the screen and those of the new tab in. Then only the panels of the
-// new tab receive touches, because those of the old tab return to their position, but stay transparent.
+// Slides the panels of the old tab out of the screen and those of the new tab in. The old panels then return
+// to their position but stay transparent, so they must not receive touches.
 engine::Routine HomeSceneController::StartEnter(ExpirationType from, ExpirationType to) {
     LoadingScope loading(LoadingScope::Kind::Lock);
     auto blocks = [this](ExpirationType tab) {
