@@ -1,8 +1,8 @@
 """Defines the cameras, and calculates what they see."""
 import numpy as np
 
-from kit import HALF_LENGTH, HALF_WIDTH
-from moving import JOINTS, Problem, heading, rotated
+from dimensions import HALF_LENGTH, HALF_WIDTH
+from moving import JOINTS, SceneError, heading, rotated
 
 # Positions at the start and the end of the shot, relative to the footballer or ball that is shown (x, height, z; the direction of
 # play is +z); vertical field of view; offset of the look target from his chest, to leave room ahead of him; weight of this target,
@@ -26,17 +26,17 @@ CAMERAS = {
 FIXED_CAMERAS = {"net", "post", "bar"}
 
 
-def place_of(scene, name, time):
+def position_of(scene, name, time):
     if name == "ball":
         return scene.ball_at(time)
-    if name not in scene.men:
+    if name not in scene.footballers:
         return None
-    place, _ = scene.men[name].where(time)
-    joints, _ = scene.men[name].joints(time)
-    return np.array([place[0], max(.5, joints[JOINTS.index("chest"), 1]), place[1]])
+    position, _ = scene.footballers[name].placement(time)
+    joints, _ = scene.footballers[name].joints(time)
+    return np.array([position[0], max(.5, joints[JOINTS.index("chest"), 1]), position[1]])
 
 
-def before_boards(eye):
+def is_inside_boards(eye):
     return abs(eye[0]) < HALF_WIDTH + 3.2 and abs(eye[2]) < HALF_LENGTH + 3.2
 
 
@@ -50,20 +50,20 @@ def frame_shot(scene, number, start, words, index):
         offsets, lens, aim, weight, second = CAMERAS[name]
         offsets = [np.array(o, float) for o in offsets]
     elif name != "from":
-        raise Problem(f"line {number}: there is no camera '{name}'")
-    flip, close, fixed, free_look = 1, 1, [], None
+        raise SceneError(f"line {number}: there is no camera '{name}'")
+    side_sign, distance_factor, fixed, free_look = 1, 1, [], None
     if name == "from":
         fixed.append([float(words.pop(0)) for _ in range(3)])
     while words:
         word = words.pop(0)
         if word == "left":
-            flip = -1
+            side_sign = -1
         elif word == "right":
-            flip = 1
+            side_sign = 1
         elif word == "near":
-            close = .75
+            distance_factor = .75
         elif word == "far":
-            close = 1.25
+            distance_factor = 1.25
         elif word == "closer":
             shot["closer"] = .8
         elif word == "to":
@@ -76,32 +76,32 @@ def frame_shot(scene, number, start, words, index):
             second, weight = words.pop(0), weight or .5
         elif word == "share":
             weight = float(words.pop(0))
-        elif word == "ball" or word in scene.men:
+        elif word == "ball" or word in scene.footballers:
             shot["subject"] = word
         else:
-            raise Problem(f"line {number}: unknown word '{word}'")
+            raise SceneError(f"line {number}: unknown word '{word}'")
     shot["lens"] = lens or 38
     origin = np.array([scene.origin[0], 0, scene.origin[1]])
     if name in FIXED_CAMERAS:
-        shot["eyes"] = [o * [flip, 1, 1] for o in offsets]
-        second = np.array(second) * [flip, 1, 1]
+        shot["eyes"] = [o * [side_sign, 1, 1] for o in offsets]
+        second = np.array(second) * [side_sign, 1, 1]
         shot["subject"], shot["aim"] = shot["subject"] or "ball", np.array(aim)
     elif fixed:
         shot["eyes"] = [np.array(p) + origin for p in fixed]
     else:
         subject = shot["subject"] or scene.key
         if subject is None:
-            raise Problem(f"line {number}: specify whom the camera shows")
+            raise SceneError(f"line {number}: specify whom the camera shows")
         shot["subject"] = subject
-        places = [place_of(scene, subject, t) for t in (start, end)]
-        ahead = facing_play(scene, name, subject, second, places, start, end)
-        shot["settles"] = np.linalg.norm(places[1] - places[0]) < 1.5
-        for side in (flip, -flip):  # uses the other side if this one is behind the advertising boards
+        positions = [position_of(scene, subject, t) for t in (start, end)]
+        ahead = facing_play(scene, name, subject, second, positions, start, end)
+        shot["settles"] = np.linalg.norm(positions[1] - positions[0]) < 1.5
+        for side in (side_sign, -side_sign):  # uses the other side if this one is behind the advertising boards
             shot["eyes"] = []
-            for p, (x, h, z) in zip(places, (offsets * 2)[:2]):
-                x, z = rotated(ahead, (x * side * close, z * close))
-                shot["eyes"].append(np.array([p[0] + x, h * (close if h > 2.5 else 1), p[2] + z]))
-            if all(before_boards(eye) for eye in shot["eyes"]):
+            for p, (x, h, z) in zip(positions, (offsets * 2)[:2]):
+                x, z = rotated(ahead, (x * side * distance_factor, z * distance_factor))
+                shot["eyes"].append(np.array([p[0] + x, h * (distance_factor if h > 2.5 else 1), p[2] + z]))
+            if all(is_inside_boards(eye) for eye in shot["eyes"]):
                 break
         x, z = rotated(ahead, (aim[0] * side, aim[2]))
         shot["aim"] = np.array([x, aim[1], z])
@@ -115,21 +115,21 @@ def frame_shot(scene, number, start, words, index):
     return shot
 
 
-def facing_play(scene, name, subject, second, places, start, end):
+def facing_play(scene, name, subject, second, positions, start, end):
     """Returns the direction of play of the footballer who is shown. The camera's position is relative to it."""
     if name in ("low", "shoulder", "grass", "high"):
         aim = np.array([0, 0, HALF_LENGTH]) if second == "goal" else None
-        if aim is None and second in scene.men:
-            aim = place_of(scene, second, end)
+        if aim is None and second in scene.footballers:
+            aim = position_of(scene, second, end)
         if aim is None:
-            follows = next((m for m in scene.touches if m.time > (start + end) / 2 and m.place is not None and m.who != subject), None)
-            aim = None if follows is None else np.array([follows.place[0], 0, follows.place[1]])
+            next_touch = next((m for m in scene.touches if m.time > (start + end) / 2 and m.position is not None and m.who != subject), None)
+            aim = None if next_touch is None else np.array([next_touch.position[0], 0, next_touch.position[1]])
         if aim is not None:
-            return heading((aim - places[0])[[0, 2]])
-    displacement = (places[1] - places[0])[[0, 2]]
+            return heading((aim - positions[0])[[0, 2]])
+    displacement = (positions[1] - positions[0])[[0, 2]]
     if subject == "ball" or name == "wide":
         return 0
-    return heading(displacement) if np.linalg.norm(displacement) > 1.5 else scene.men[subject].where((start + end) / 2)[1]
+    return heading(displacement) if np.linalg.norm(displacement) > 1.5 else scene.footballers[subject].placement((start + end) / 2)[1]
 
 
 def camera(scene, time):
@@ -141,8 +141,8 @@ def camera(scene, time):
     eye = shot["eyes"][0] * (1 - s) + shot["eyes"][-1] * s
     second = shot["second"]
     if isinstance(second, str):
-        second = place_of(scene, second, time)
-    first = place_of(scene, shot["subject"], time) if shot["subject"] else None
+        second = position_of(scene, second, time)
+    first = position_of(scene, shot["subject"], time) if shot["subject"] else None
     if first is None:
         look = second
     elif second is None:
@@ -152,18 +152,18 @@ def camera(scene, time):
     return eye, look, shot | {"lens": shot["lens"] * (1 - s + s * shot["closer"])}
 
 
-def in_picture(scene, time, place):
+def project(scene, time, position):
     """Projects a position: x and y on the screen, from -1 to 1, and the depth."""
     eye, look, shot = camera(scene, time)
     ahead = (look - eye) / np.linalg.norm(look - eye)
     right = np.cross([0, 1, 0], ahead)
     right /= np.linalg.norm(right)
-    v = place - eye
+    v = position - eye
     depth = v @ ahead
     tall = np.tan(np.radians(shot["lens"]) / 2) * max(depth, .01)
     return v @ right / tall * 9 / 16, v @ np.cross(ahead, right) / tall, depth
 
 
-def sees(scene, time, place):
-    across, up, depth = in_picture(scene, time, place)
+def is_visible(scene, time, position):
+    across, up, depth = project(scene, time, position)
     return depth > .5 and abs(up) < 1.02 and abs(across) < .98

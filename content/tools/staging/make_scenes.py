@@ -17,34 +17,34 @@ from pathlib import Path
 HERE = Path(__file__).resolve().parent
 
 
-def files_of(text_file):
+def build_scene(text_file):
     """Returns the files of a scene by name, and its errors."""
-    from moving import Problem
+    from moving import SceneError
     from scene import Scene
     from tracks import Tracks
 
     files, problems = {}, []
 
-    def play(name, cells, mirrored, anywhere):
+    def build(name, cells, mirrored, anywhere):
         for cell in cells if anywhere else cells[:1]:
-            there = cell // 10 * 10 + 6 - cell % 10 if mirrored else cell
-            scene = Scene(text_file, there, mirrored)
+            actual_cell = cell // 10 * 10 + 6 - cell % 10 if mirrored else cell
+            scene = Scene(text_file, actual_cell, mirrored)
             if not mirrored:
                 problems.extend(f"{text_file.name}:{line}: {text}" for line, text in sorted(scene.problems))
-            files[name if cell == cells[0] else f"{name}-{cell}"] = written(Tracks(scene).file(name))
+            files[name if cell == cells[0] else f"{name}-{cell}"] = serialize(Tracks(scene).file(name))
 
     try:
         scene = Scene(text_file)
-        play(scene.name, scene.cells, False, scene.anywhere)
+        build(scene.name, scene.cells, False, scene.anywhere)
         for name, cells in scene.versions:
-            play(name, cells or scene.cells, True, scene.anywhere)
-    except Problem as problem:
+            build(name, cells or scene.cells, True, scene.anywhere)
+    except SceneError as problem:
         line, _, text = re.match(r"(?:line (\d+)(: ))?(.*)", str(problem)).groups()
         problems.append(f"{text_file.name}:{line or 1}: {text}")
     return files, list(dict.fromkeys(problems))
 
 
-def written(file):
+def serialize(file):
     """Serializes compactly, but with one line per pattern, to keep the files readable."""
     text = json.dumps(file, separators=(",", ":"))
     return re.sub(r'(\{"(?:UseCurrentPosition|TimeInSeconds|RunOnPlay)|"[A-Za-z0-9]+":\{"[A-Za-z]+PlaybackController)', r"\n\1", text) + "\n"
@@ -59,31 +59,31 @@ def tools_hash():
     return digest.hexdigest()
 
 
-def main(texts, result, cache):
-    tools, results, missing, makers, problems = tools_hash(), {}, {}, {}, []
+def main(scene_folder, result, cache):
+    tools, results, missing, source_files, problems = tools_hash(), {}, {}, {}, []
 
-    def take(path, files):
+    def add_files(path, files):
         for name in files:  # other cells would report the same conflict again
-            if "-" not in name and makers.setdefault(name, path.name) != path.name:
-                problems.append(f"{path.name}: {makers[name]} also makes {name}")
+            if "-" not in name and source_files.setdefault(name, path.name) != path.name:
+                problems.append(f"{path.name}: {source_files[name]} also makes {name}")
         results.update(files)
 
     cache.mkdir(parents=True, exist_ok=True)
-    for path in sorted(texts.glob("*.scene")):
-        kept = cache / (hashlib.sha256((tools + path.name).encode() + path.read_bytes()).hexdigest()[:24] + ".json")
-        if kept.exists():
-            take(path, json.loads(kept.read_text()))
+    for path in sorted(scene_folder.glob("*.scene")):
+        cached = cache / (hashlib.sha256((tools + path.name).encode() + path.read_bytes()).hexdigest()[:24] + ".json")
+        if cached.exists():
+            add_files(path, json.loads(cached.read_text()))
         else:
-            missing[path] = kept
+            missing[path] = cached
     if missing:
         with concurrent.futures.ProcessPoolExecutor(min(4, os.cpu_count())) as workers:
-            for (path, kept), (files, wrong) in zip(missing.items(), workers.map(files_of, missing)):
-                problems += wrong
-                if not wrong:
-                    part = kept.with_suffix(f".{os.getpid()}")
-                    part.write_text(json.dumps(files))
-                    part.rename(kept)
-                    take(path, files)
+            for (path, cached), (files, errors) in zip(missing.items(), workers.map(build_scene, missing)):
+                problems += errors
+                if not errors:
+                    temporary = cached.with_suffix(f".{os.getpid()}")
+                    temporary.write_text(json.dumps(files))
+                    temporary.rename(cached)
+                    add_files(path, files)
     result.mkdir(parents=True, exist_ok=True)
     for old in result.glob("*.json"):
         if old.stem not in results and not problems:  # after an error it may be the last valid version of a scene

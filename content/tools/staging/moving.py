@@ -3,7 +3,7 @@ import random
 
 import numpy as np
 
-from kit import FIGURE, MOTION_FOLDER, REST, build_figures
+from dimensions import FIGURE, MOTION_FOLDER, REST, build_figures
 
 RATE = 60
 JOINTS = FIGURE.names
@@ -17,14 +17,14 @@ GAITS = (("sprint", 6.4), ("run", 4.2), ("jog", 2.0), ("walk", 0))
 GAITS_BACKWARDS = (("run_back", 1.6), ("walk_back", 0))
 BALL_GAITS = (("dribble_run", 3.9), ("dribble", 0))
 FASTEST, FASTEST_WITH_BALL = 8.6, 6.6
-SHARP = 50  # degrees; sharper turns are made in a curve
+SHARP_TURN = 50  # degrees; sharper turns are made in a curve
 ALONG_GRASS = {"pass_short", "shot_low", "tackle", "slide_tackle", "place_ball", "trap"}
 SHOTS = {"shot", "shot_low", "shot_high", "volley", "header", "header_dive", "overhead_kick", "free_kick"}
-HOLDS = {"recruit_arrive", "fold_arms", "goal_cool", "goal_hug", "gk_beaten"}
+HELD_POSES = {"recruit_arrive", "fold_arms", "goal_cool", "goal_hug", "gk_beaten"}
 LEFT_FOOT = {"slide_tackle", "fouled", "feint_spin", "feint_step_over", "header_dive", "goal_knee_slide", "goal_hug"}
 
 
-class Problem(Exception):
+class SceneError(Exception):
     pass
 
 
@@ -68,7 +68,7 @@ class Motion:
         self.ball_in, self.ball_out = moments.get("ball_in"), moments.get("ball_out")
         self.has_ball = "ball" in text["move"]
         self.touch = self.ball_out if self.ball_out is not None else self.ball_in or 0
-        self.is_down = self.moves[-1, HIPS, 1] < .7
+        self.ends_lying = self.moves[-1, HIPS, 1] < .7
         i = self.frame(self.touch)
         ball = self.moves[i, BALL]
         self.reach = self.path[i] + rotated(self.yaw[i], ball[[0, 2]])
@@ -82,7 +82,7 @@ class Motion:
 MOTIONS = {name: Motion(text) for name, text in build_figures.load_motions(MOTION_FOLDER).items()}
 
 
-def joints_of(turns, moves, place, yaw):
+def joints_of(turns, moves, position, yaw):
     """Returns the world positions and rotations of all joints."""
     x, y, z, w = turns.T
     local = np.array([[1 - 2 * (y * y + z * z), 2 * (x * y - w * z), 2 * (x * z + w * y)],
@@ -90,28 +90,28 @@ def joints_of(turns, moves, place, yaw):
                       [2 * (x * z - w * y), 2 * (y * z + w * x), 1 - 2 * (x * x + y * y)]]).transpose(2, 0, 1)
     a = np.radians(yaw)
     root = np.array([[np.cos(a), 0, np.sin(a)], [0, 1, 0], [-np.sin(a), 0, np.cos(a)]])
-    places, matrices = np.empty((len(JOINTS), 3)), np.empty((len(JOINTS), 3, 3))
+    positions, matrices = np.empty((len(JOINTS), 3)), np.empty((len(JOINTS), 3, 3))
     for i, parent in enumerate(PARENT):
         if parent < 0:
-            places[i], matrices[i] = [place[0], moves[i, 1], place[1]], root @ local[i]
+            positions[i], matrices[i] = [position[0], moves[i, 1], position[1]], root @ local[i]
         else:
-            places[i], matrices[i] = places[parent] + matrices[parent] @ moves[i], matrices[parent] @ local[i]
-    return places, matrices
+            positions[i], matrices[i] = positions[parent] + matrices[parent] @ moves[i], matrices[parent] @ local[i]
+    return positions, matrices
 
 
 # Parts of a footballer's movement
 
-class Act:
+class PlayMotion:
     """A motion with its root motion, played at `pace` times its normal speed."""
 
-    def __init__(self, start, motion, place, yaw, pace=1):
-        self.start, self.motion, self.place, self.yaw, self.pace = start, motion, np.array(place, float), yaw, pace
+    def __init__(self, start, motion, position, yaw, pace=1):
+        self.start, self.motion, self.position, self.yaw, self.pace = start, motion, np.array(position, float), yaw, pace
 
-    def where(self, time):
-        gone, m = (time - self.start) * self.pace, self.motion
-        i = m.frame(gone)
-        rounds = int(max(gone, 0) // m.length) if m.loop else 0
-        return self.place + rotated(self.yaw, m.path[i] + rounds * m.path[-1]), self.yaw + m.yaw[i]
+    def placement(self, time):
+        elapsed, m = (time - self.start) * self.pace, self.motion
+        i = m.frame(elapsed)
+        rounds = int(max(elapsed, 0) // m.length) if m.loop else 0
+        return self.position + rotated(self.yaw, m.path[i] + rounds * m.path[-1]), self.yaw + m.yaw[i]
 
     def pose(self, time):
         i = self.motion.frame((time - self.start) * self.pace)
@@ -121,38 +121,38 @@ class Act:
 class Wait:
     """Stands and keeps turning towards the ball."""
 
-    def __init__(self, start, motion, place, yaw, ball):
-        self.start, self.motion, self.place, self.yaw, self.ball = start, motion, np.array(place, float), yaw, ball
+    def __init__(self, start, motion, position, yaw, ball):
+        self.start, self.motion, self.position, self.yaw, self.ball = start, motion, np.array(position, float), yaw, ball
         self.shift = random.random() * 3
 
-    def where(self, time):
+    def placement(self, time):
         ball = self.ball(time)
-        wanted = heading(ball[[0, 2]] - self.place) if ball is not None else self.yaw
-        return self.place, self.yaw + difference(self.yaw, wanted) * min(1, max(0, time - self.start) * 2.5)
+        wanted = heading(ball[[0, 2]] - self.position) if ball is not None else self.yaw
+        return self.position, self.yaw + difference(self.yaw, wanted) * min(1, max(0, time - self.start) * 2.5)
 
     def pose(self, time):
         i = self.motion.frame(time - self.start + self.shift)
         return self.motion.turns[i], self.motion.moves[i]
 
 
-class Go:
+class Run:
     """Runs along a smooth curve that matches the directions at both ends. The stride follows the distance covered."""
 
     def __init__(self, start, end, a, yaw_a, b, yaw_b, with_ball=False, keeps_running=(False, False), backwards=False, phase=0):
         self.start, self.end, self.yaw_a, self.yaw_b, self.backwards = start, end, yaw_a, yaw_b, backwards
         a, b = np.array(a, float), np.array(b, float)
-        far, ahead = np.linalg.norm(b - a), heading(b - a)
-        self.comes = ahead + 180 * backwards
+        distance, ahead = np.linalg.norm(b - a), heading(b - a)
+        self.arrival_yaw = ahead + 180 * backwards
 
-        def pull(yaw, keeps):
+        def tangent(yaw, keeps):
             turn = difference(ahead, yaw)
-            if abs(turn) > SHARP and not backwards:  # sharp turns begin with a sidestep
-                return rotated(ahead + np.clip(turn, -100, 100), (0, np.clip(far * .8, .7, 2.4)))
-            return rotated(yaw if keeps else ahead, (0, far * .8))
+            if abs(turn) > SHARP_TURN and not backwards:  # sharp turns begin with a sidestep
+                return rotated(ahead + np.clip(turn, -100, 100), (0, np.clip(distance * .8, .7, 2.4)))
+            return rotated(yaw if keeps else ahead, (0, distance * .8))
 
         s = np.linspace(0, 1, 41)[:, None]
-        self.path = ((2 * s**3 - 3 * s**2 + 1) * a + (s**3 - 2 * s**2 + s) * pull(yaw_a, keeps_running[0])
-                    + (3 * s**2 - 2 * s**3) * b + (s**3 - s**2) * pull(yaw_b, keeps_running[1]))
+        self.path = ((2 * s**3 - 3 * s**2 + 1) * a + (s**3 - 2 * s**2 + s) * tangent(yaw_a, keeps_running[0])
+                    + (3 * s**2 - 2 * s**3) * b + (s**3 - s**2) * tangent(yaw_b, keeps_running[1]))
         steps = np.linalg.norm(np.diff(self.path, axis=0), axis=1)
         self.covered = np.append(0, np.cumsum(steps))
         self.speed = self.covered[-1] / max(end - start, 1e-6)
@@ -160,20 +160,20 @@ class Go:
         self.motion = MOTIONS[next(name for name, least in gaits if self.speed >= least)]
         self.phase = phase
 
-    def where(self, time):
-        share = min(max((time - self.start) / (self.end - self.start), 0), 1)
-        gone = share * self.covered[-1]
-        place = np.array([np.interp(gone, self.covered, self.path[:, k]) for k in (0, 1)])
-        i = min(np.searchsorted(self.covered, gone), len(self.path) - 1)
+    def placement(self, time):
+        fraction = min(max((time - self.start) / (self.end - self.start), 0), 1)
+        covered_distance = fraction * self.covered[-1]
+        position = np.array([np.interp(covered_distance, self.covered, self.path[:, k]) for k in (0, 1)])
+        i = min(np.searchsorted(self.covered, covered_distance), len(self.path) - 1)
         yaw = heading(self.path[max(i, 1)] - self.path[max(i, 1) - 1]) + 180 * self.backwards
         since, left = time - self.start, self.end - time
         if since < .3:
             yaw = self.yaw_a + difference(self.yaw_a, yaw) * max(since, 0) / .3
         if left < .2:
             yaw = yaw + difference(yaw, self.yaw_b) * (1 - max(left, 0) / .2)
-        return place, yaw
+        return position, yaw
 
-    def begin_later(self, metres):
+    def skip_start(self, metres):
         """Skips the first metres of the path, which another motion covers."""
         self.start += metres / self.speed
         left = np.linspace(metres, self.covered[-1], len(self.path))
@@ -181,31 +181,31 @@ class Go:
         self.covered = left - metres
         self.yaw_a = heading(self.path[1] - self.path[0])
 
-    def share_of_stride(self, time):
-        gone = min(max((time - self.start) / (self.end - self.start), 0), 1) * self.covered[-1]
-        return ((gone - self.covered[-1]) / (self.motion.speed * self.motion.length) + self.phase) % 1
+    def stride_phase(self, time):
+        covered_distance = min(max((time - self.start) / (self.end - self.start), 0), 1) * self.covered[-1]
+        return ((covered_distance - self.covered[-1]) / (self.motion.speed * self.motion.length) + self.phase) % 1
 
     def pose(self, time):
-        i = self.motion.frame(self.share_of_stride(time) * self.motion.length)
+        i = self.motion.frame(self.stride_phase(time) * self.motion.length)
         return self.motion.turns[i], self.motion.moves[i]
 
 
-def take_steps(parts, end):
+def add_starts_and_stops(parts, end):
     """Adds motions for starting and stopping. Stopping takes two steps and begins at the matching phase of the stride."""
     steps = parts[:1]
     for i, part in enumerate(parts[1:], 1):
         before = steps[-1]
-        if isinstance(part, Wait) and isinstance(before, Go):
+        if isinstance(part, Wait) and isinstance(before, Run):
             stop = stopping(before, part, parts[i + 1].start if i + 1 < len(parts) else end + 9)
             if stop:
                 steps.append(stop)
                 length = stop.motion.length / stop.pace
-                part = Wait(stop.start + length, part.motion, *stop.where(stop.start + length), part.ball)
-        elif isinstance(part, Go) and not isinstance(before, Go):
+                part = Wait(stop.start + length, part.motion, *stop.placement(stop.start + length), part.ball)
+        elif isinstance(part, Run) and not isinstance(before, Run):
             start = starting(before, part, is_first=len(steps) == 1) if before.motion.name.startswith("idle") else None
             if start:
                 steps.append(start)
-            part.phase += (.5 if start and start.motion.name == "start" else 0) - part.share_of_stride(part.start)
+            part.phase += (.5 if start and start.motion.name == "start" else 0) - part.stride_phase(part.start)
         steps.append(part)
     return steps
 
@@ -218,34 +218,34 @@ def stopping(go, wait, until):
     ideal = go.end - motion.path[-1][1] / go.speed
     for name in ("stop", "stop_left"):
         stride = go.motion.length * go.motion.speed / go.speed
-        wrong = (MOTIONS[name].enter[1] - go.share_of_stride(ideal) + .5) % 1 - .5
+        wrong = (MOTIONS[name].enter[1] - go.stride_phase(ideal) + .5) % 1 - .5
         choices.append((abs(wrong), ideal + wrong * stride, name))
     _, start, name = min(choices)
     if start < go.start + .1 or start + motion.length / pace > until:
         return None
-    place, yaw = go.where(start)
-    return Act(start, MOTIONS[name], place, heading(go.where(start + .03)[0] - place) if start + .03 < go.end else yaw, pace)
+    position, yaw = go.placement(start)
+    return PlayMotion(start, MOTIONS[name], position, heading(go.placement(start + .03)[0] - position) if start + .03 < go.end else yaw, pace)
 
 
 def starting(stands, go, is_first):
     """Returns the motion for starting to run. "run" follows with the left foot, all other gaits with the right one. The motion may begin before
     the scene does."""
     motion = MOTIONS["start" if go.motion.name == "run" else "start_left"]
-    far, pace = motion.path[-1][1], np.clip(go.speed / 5.4, .6, 1.25)
-    if go.backwards or go.motion.name not in ("jog", "run", "sprint", "run_call") or go.covered[-1] < far + 1:
+    distance, pace = motion.path[-1][1], np.clip(go.speed / 5.4, .6, 1.25)
+    if go.backwards or go.motion.name not in ("jog", "run", "sprint", "run_call") or go.covered[-1] < distance + 1:
         return None
-    start = go.start + far / go.speed - motion.length / pace
-    place = np.array([np.interp(far, go.covered, go.path[:, k]) for k in (0, 1)])
-    yaw = heading(place - go.path[0])
-    if not is_first and start < stands.start + .1 or abs(difference(stands.where(start)[1], yaw)) > 110:
+    start = go.start + distance / go.speed - motion.length / pace
+    position = np.array([np.interp(distance, go.covered, go.path[:, k]) for k in (0, 1)])
+    yaw = heading(position - go.path[0])
+    if not is_first and start < stands.start + .1 or abs(difference(stands.placement(start)[1], yaw)) > 110:
         return None
-    go.begin_later(far)
-    return Act(start, motion, go.path[0] - rotated(yaw, (0, far)), yaw, pace)
+    go.skip_start(distance)
+    return PlayMotion(start, motion, go.path[0] - rotated(yaw, (0, distance)), yaw, pace)
 
 
-class Man:
+class Footballer:
     def __init__(self, name):
-        self.name, self.parts, self.marks = name, [], []
+        self.name, self.parts, self.actions = name, [], []
         side = name[0] + ("K" if name.endswith("K") else "")
         self.is_keeper = name.endswith("K")
         self.figure = (side, 1 if self.is_keeper else {"A": 10, "D": 4}[name[0]] + int(name[1:]) - 1)
@@ -257,13 +257,13 @@ class Man:
             i += 1
         return i
 
-    def where(self, time):
-        return self.parts[self.part(time)].where(time)
+    def placement(self, time):
+        return self.parts[self.part(time)].placement(time)
 
     def joints(self, time, ball=None):
         i = self.part(time)
         part = self.parts[i]
-        place, yaw = part.where(time)
+        position, yaw = part.placement(time)
         turns, moves = part.pose(time)
         fade = .08 if part.motion.name in SHOTS or "dive" in part.motion.name else .15
         if i and time - part.start < fade:
@@ -273,11 +273,11 @@ class Man:
             turns = old_turns * sign * (1 - s) + turns * s
             turns = turns / np.linalg.norm(turns, axis=1, keepdims=True)
             moves = np.where(np.arange(len(JOINTS))[:, None] == BALL, moves, old_moves * (1 - s) + moves * s)
-        if ball is not None and not isinstance(part, Act):
-            side = np.radians(np.clip(difference(yaw, heading(ball[[0, 2]] - place)), -60, 60)) / 4
+        if ball is not None and not isinstance(part, PlayMotion):
+            side = np.radians(np.clip(difference(yaw, heading(ball[[0, 2]] - position)), -60, 60)) / 4
             turns = turns.copy()
             for joint in (NECK, HEAD):
                 x, y, z, w = turns[joint]
                 turns[joint] = [x * np.cos(side) + z * np.sin(side), y * np.cos(side) + w * np.sin(side),
                                 z * np.cos(side) - x * np.sin(side), w * np.cos(side) - y * np.sin(side)]
-        return joints_of(turns, moves, place, yaw)
+        return joints_of(turns, moves, position, yaw)

@@ -8,8 +8,8 @@ import math
 
 import numpy as np
 
-from kit import HALF_LENGTH, HALF_WIDTH
-from moving import BALL, BALL_HEIGHT, CELL, MOTIONS, SHOTS, Act, Go, Wait, difference, heading, rotated
+from dimensions import HALF_LENGTH, HALF_WIDTH
+from moving import BALL, BALL_HEIGHT, CELL, MOTIONS, SHOTS, PlayMotion, Run, Wait, difference, heading, rotated
 
 RATE = 30
 CUES = {"duel": "ParameterMatch", "kick-off": "KickOff", "goal": "Goal", "foul": "Foul", "change": "ChangeFootballer", "tactics": "Tactics",
@@ -17,7 +17,7 @@ CUES = {"duel": "ParameterMatch", "kick-off": "KickOff", "goal": "Goal", "foul":
 EFFECTS = {"burst": "GachaFlashEffect_01"}
 OTHER_SIDE = {"Left": "Right", "Right": "Left"}
 HEADERS = {"header", "header_stand", "header_dive"}
-FAR = 12  # metres to a point that only sets a direction
+DIRECTION_DISTANCE = 12  # metres to a point that only sets a direction
 
 
 def frame(time):
@@ -41,29 +41,29 @@ class Tracks:
         self.grid = row * 10 + 3 + (column - 3) * self.side
         self.end = frame(scene.end)
         self.flights, self.starts = [], {}  # ball patterns, and the number of the one that each touch starts
-        self.fly()
+        self.add_flights()
 
-    def here(self, place):
+    def to_cell(self, position):
         """Converts a position from the pitch to the cell, and to the other wing if mirrored."""
-        place = place if len(place) == 3 else np.array([place[0], 0, place[1]])
-        return numbers((place - self.cell) * [self.side, 1, 1])
+        position = position if len(position) == 3 else np.array([position[0], 0, position[1]])
+        return numbers((position - self.cell) * [self.side, 1, 1])
 
-    def waypoints(self, places):
-        return [{"Position": self.here(place)} for place in places]
+    def waypoints(self, positions):
+        return [{"Position": self.to_cell(position)} for position in positions]
 
     def yaw(self, degrees):
         return round(float(difference(0, degrees * self.side)), 1)
 
     def file(self, name):
         scene = self.scene
-        outside = any((np.abs(man.where(t)[0]) > [HALF_WIDTH - .1, HALF_LENGTH - .1]).any() for man in scene.men.values() for t in np.arange(0, scene.end, .2))
+        outside = any((np.abs(footballer.placement(t)[0]) > [HALF_WIDTH - .1, HALF_LENGTH - .1]).any() for footballer in scene.footballers.values() for t in np.arange(0, scene.end, .2))
         tracks = {"Camera": {"CameraScenePlaybackController": {"ThisCameraPatternControllers": [self.shot(shot) for shot in scene.shots]}}}
         if self.flights:
             tracks["Ball"] = {"BallScenePlaybackController": {"BallPatternControllers": self.flights}}
-        for man in sorted(scene.men.values(), key=lambda man: man.name):
-            tracks[slot(man.name)] = {"FootballerScenePlaybackController": {"FootballerPatternControllers": self.man(man)}}
-        for number, (_, start, colour, place) in enumerate(scene.arms):
-            tracks[slot(f"A{10 - number}")] = {"FootballerScenePlaybackController": {"FootballerPatternControllers": self.arm(start, colour, place)}}
+        for footballer in sorted(scene.footballers.values(), key=lambda footballer: footballer.name):
+            tracks[slot(footballer.name)] = {"FootballerScenePlaybackController": {"FootballerPatternControllers": self.footballer_patterns(footballer)}}
+        for number, (_, start, colour, position) in enumerate(scene.arms):
+            tracks[slot(f"A{10 - number}")] = {"FootballerScenePlaybackController": {"FootballerPatternControllers": self.arm(start, colour, position)}}
         turns = {"UseSpecialSkillMirrorType": True} if scene.turns else {}
         light = ({"DarkSeconds": scene.dark} if scene.dark else {}) | ({"MastTimes": scene.masts} if scene.masts else {})
         return {"name": name, "use": "Match/HighlightScene",
@@ -76,7 +76,7 @@ class Tracks:
         scene, start, end = self.scene, frame(shot["start"]), frame(shot["end"])
         during = lambda word: [(at - shot["start"], rest[0]) for _, at, kind, rest in scene.cues if kind == word and shot["start"] <= at < shot["end"]]
         seconds = round((end - start - .5) / RATE, 4)  # camera patterns last one frame longer than others
-        pattern = {"UseCurrentPosition": False, "ThisStartingPosition": self.here(shot["eyes"][0]), "TimeInSeconds": seconds, "StartingFieldOfView": shot["lens"]}
+        pattern = {"UseCurrentPosition": False, "ThisStartingPosition": self.to_cell(shot["eyes"][0]), "TimeInSeconds": seconds, "StartingFieldOfView": shot["lens"]}
         if np.linalg.norm(shot["eyes"][-1] - shot["eyes"][0]) > .01:
             pattern |= {"BasePathControllers": self.waypoints(shot["eyes"][1:]), "TweenEasingType": "Easeout" if shot["settles"] else "Linear"}
         if shot["closer"] != 1:
@@ -99,69 +99,69 @@ class Tracks:
     def sounds(self):
         """Returns the sounds that the scene lists, and those of the motions."""
         scene = self.scene
-        told = [(at, rest[0]) for _, at, kind, rest in scene.cues if kind == "sound"]
-        found = []
-        shoots = any(mark.word in SHOTS for mark in scene.touches)
-        if shoots and scene.is_duel and not any(sound == "Cheer" and at < .5 for at, sound in told):
-            found.append((0, "CheerLoop"))
-        for mark in scene.marks:
-            if mark.motion is None or scene.dark:
+        listed = [(at, rest[0]) for _, at, kind, rest in scene.cues if kind == "sound"]
+        derived = []
+        shoots = any(action.word in SHOTS for action in scene.touches)
+        if shoots and scene.is_duel and not any(sound == "Cheer" and at < .5 for at, sound in listed):
+            derived.append((0, "CheerLoop"))
+        for action in scene.actions:
+            if action.motion is None or scene.dark:
                 continue
-            for at, sound in mark.motion.sounds:
-                if mark.misses and sound not in ("Sliding",):
+            for at, sound in action.motion.sounds:
+                if action.misses and sound not in ("Sliding",):
                     continue
-                if mark.word in HEADERS:
+                if action.word in HEADERS:
                     sound = "Punching"
-                elif mark.word in SHOTS and scene.is_special:
+                elif action.word in SHOTS and scene.is_special:
                     sound = "ShootStrong"
-                found.append((mark.time - mark.motion.touch + at, sound))
-        for man in scene.men.values():
-            for part in man.parts:
-                if isinstance(part, Go) and part.motion.has_ball:
-                    found += [(at, "Dribble") for at in np.arange(max(part.start, 0) + .1, part.end - .3, part.motion.length * 2)]
+                derived.append((action.time - action.motion.touch + at, sound))
+        for footballer in scene.footballers.values():
+            for part in footballer.parts:
+                if isinstance(part, Run) and part.motion.has_ball:
+                    derived += [(at, "Dribble") for at in np.arange(max(part.start, 0) + .1, part.end - .3, part.motion.length * 2)]
         last = scene.touches[-1] if scene.touches else None
         scored = any(rest[0] == "goal" for _, _, kind, rest in scene.cues if kind == "show")
-        if shoots and last and not scored and (last.who[0] == "D" or last.who == "ball" and abs(last.place[0]) > 3.2):
-            found.append((last.time + .25, "Booing"))
-        found = [(at, sound) for at, sound in found if 0 <= at < scene.end and not any(sound == word and abs(at - time) < .5 for time, word in told)]
-        return sorted(told + found)
+        if shoots and last and not scored and (last.who[0] == "D" or last.who == "ball" and abs(last.position[0]) > 3.2):
+            derived.append((last.time + .25, "Booing"))
+        derived = [(at, sound) for at, sound in derived if 0 <= at < scene.end and not any(sound == word and abs(at - time) < .5 for time, word in listed)]
+        return sorted(listed + derived)
 
     # Ball
 
-    def moment(self, mark):
+    def touch_frame(self, action):
         """Returns the frame of a touch. Motions trigger touches with events."""
-        if mark.motion is None or not mark.touches:
-            return frame(mark.time)
-        start = mark.time - mark.motion.touch
-        return frame(start) + math.ceil(mark.motion.touch * RATE - 1e-3) if start > 0 else math.ceil(mark.time * RATE - 1e-3)
+        if action.motion is None or not action.touches:
+            return frame(action.time)
+        start = action.time - action.motion.touch
+        return frame(start) + math.ceil(action.motion.touch * RATE - 1e-3) if start > 0 else math.ceil(action.time * RATE - 1e-3)
 
-    def fly(self):
+    def add_flights(self):
         scene, touches = self.scene, self.scene.touches
-        if touches and touches[0].time > 0 and not self.holder(0):  # the ball lies there until a footballer reaches it
-            self.flights.append(self.lies(self.rests()))
-        for mark, follows in zip(touches, touches[1:]):
-            passes_on = mark.releases or mark.who == "ball" or follows.who == "ball"
-            if not passes_on or mark.time >= scene.end or follows.time <= 0:
+        if touches and touches[0].time > 0 and not self.ball_carrier(0):  # the ball lies there until a footballer reaches it
+            self.flights.append(self.resting_ball(self.initial_ball_position()))
+        for action, next_touch in zip(touches, touches[1:]):
+            passes_on = action.releases or action.who == "ball" or next_touch.who == "ball"
+            if not passes_on or action.time >= scene.end or next_touch.time <= 0:
                 continue
-            begin, end = max(self.moment(mark), 0), self.moment(follows)
-            times = np.linspace(max(mark.time, 0), follows.time, 7)
-            shines = scene.dark or mark.word in SHOTS or mark.who == "ball" and mark.time < 0 and follows.who == "ball"
-            flight = {"TimeInSeconds": round((end - begin) / RATE, 4), "IsBallEffect": bool(shines),
-                      "BasePathControllers": self.waypoints(scene.flight(mark, follows, t) for t in times[1:])}
-            if shines:
+            begin, end = max(self.touch_frame(action), 0), self.touch_frame(next_touch)
+            times = np.linspace(max(action.time, 0), next_touch.time, 7)
+            has_trail = scene.dark or action.word in SHOTS or action.who == "ball" and action.time < 0 and next_touch.who == "ball"
+            flight = {"TimeInSeconds": round((end - begin) / RATE, 4), "IsBallEffect": bool(has_trail),
+                      "BasePathControllers": self.waypoints(scene.flight(action, next_touch, t) for t in times[1:])}
+            if has_trail:
                 flight |= {"IsBallEffectWaitSetting": True, "BallEffectWaitTime": 0}
                 if scene.is_duel or scene.is_special:  # skills replace it with a trail of their own
                     flight["EffectDatas"] = [{"EffectName": "TrailEffectLv1"}]
-            struck = [(frame(at) - begin, rest[0]) for _, at, kind, rest in scene.cues if kind == "effect" and begin <= frame(at) < end]
-            if struck:
-                flight["EffectDatas"] = [{"EffectName": EFFECTS[name], "TargetType": "Ball", "DelayTime": round(at / RATE, 2), "Time": .8} for at, name in struck]
+            ball_effects = [(frame(at) - begin, rest[0]) for _, at, kind, rest in scene.cues if kind == "effect" and begin <= frame(at) < end]
+            if ball_effects:
+                flight["EffectDatas"] = [{"EffectName": EFFECTS[name], "TargetType": "Ball", "DelayTime": round(at / RATE, 2), "Time": .8} for at, name in ball_effects]
             self.flights.append(flight)
-            if mark.who != "ball" and mark.releases and mark.time > 0:
-                self.starts[mark] = len(self.flights)
+            if action.who != "ball" and action.releases and action.time > 0:
+                self.starts[action] = len(self.flights)
             elif begin == 0:  # already moving when the scene begins, or lying there
-                rests = np.linalg.norm(scene.flight(mark, follows, times[-1]) - scene.flight(mark, follows, times[0])) < .05
-                self.flights[-1:] = [self.lies(scene.flight(mark, follows, times[0]))] + ([] if rests else [flight])
-                if not rests:
+                initial_ball_position = np.linalg.norm(scene.flight(action, next_touch, times[-1]) - scene.flight(action, next_touch, times[0])) < .05
+                self.flights[-1:] = [self.resting_ball(scene.flight(action, next_touch, times[0]))] + ([] if initial_ball_position else [flight])
+                if not initial_ball_position:
                     self.flights[-2]["NextBallPatternID"] = len(self.flights)
             elif len(self.flights) > 1:
                 self.flights[-2]["NextBallPatternID"] = len(self.flights)
@@ -172,39 +172,39 @@ class Tracks:
             self.flights.append({"TimeInSeconds": 5, "IsBallEffect": False, "UsePhysics": True,
                                  "Physics": {"UseBound": True, "IsCollisionWait": False}})
 
-    def lies(self, place):
+    def resting_ball(self, position):
         """Returns a pattern that only sets the ball's position. It ends immediately, because the ball can't be kicked while it runs."""
-        return {"RunOnPlay": True, "IsBallEffect": False, "TimeInSeconds": 0, "ThisStartingPosition": self.on_grass(place)}
+        return {"RunOnPlay": True, "IsBallEffect": False, "TimeInSeconds": 0, "ThisStartingPosition": self.ball_start(position)}
 
-    def on_grass(self, place):
+    def ball_start(self, position):
         """The client raises the ball's initial position by its radius."""
-        return self.here(place - [0, BALL_HEIGHT, 0])
+        return self.to_cell(position - [0, BALL_HEIGHT, 0])
 
-    def rests(self):
+    def initial_ball_position(self):
         """Initial position of the ball. The first motion with the ball may begin with it some distance ahead."""
         first = self.scene.touches[0]
         if first.who == "ball":
-            return self.scene.touch_place(first, first.time)
-        man = self.scene.men[first.who]
-        part = next((part for part in man.parts if part.motion.has_ball), None)
-        place = man.joints(max(part.start, 0) + .01)[0][BALL].copy() if part else self.scene.touch_place(first, first.time)
-        return np.array([place[0], max(place[1], BALL_HEIGHT), place[2]])
+            return self.scene.touch_position(first, first.time)
+        footballer = self.scene.footballers[first.who]
+        part = next((part for part in footballer.parts if part.motion.has_ball), None)
+        position = footballer.joints(max(part.start, 0) + .01)[0][BALL].copy() if part else self.scene.touch_position(first, first.time)
+        return np.array([position[0], max(position[1], BALL_HEIGHT), position[2]])
 
-    def holder(self, time):
+    def ball_carrier(self, time):
         """The footballer who has the ball at his feet or in his hands, so that it follows his motion."""
         i, held = self.scene.ball_holder(time)
         if not self.scene.touches or not held:
             return None
         name = self.scene.touches[max(i, 0)].who
-        man = self.scene.men[name]
-        if i < 0 and not man.parts[man.part(time)].motion.has_ball:
+        footballer = self.scene.footballers[name]
+        if i < 0 and not footballer.parts[footballer.part(time)].motion.has_ball:
             return None
         return name
 
     # Footballers
 
-    def man(self, man):
-        parts = self.in_steps(man.parts)
+    def footballer_patterns(self, footballer):
+        parts = self.split_turns(footballer.parts)
         begins = [0] + [max(frame(part.start), 0) for part in parts[1:]] + [self.end + 15]
         patterns = []
         for i, part in enumerate(parts):
@@ -217,36 +217,36 @@ class Tracks:
                 pattern["IsMotionReset"] = True
             if self.side < 0:
                 pattern["StartingMirror"] = 1
-            {Act: self.act, Go: self.go, Wait: self.wait}[type(part)](pattern, man, part, start, end, not patterns)
-            pattern |= self.with_ball(man, start, end)
-            if not isinstance(part, Act) and self.scene.touches:
+            {PlayMotion: self.add_motion, Run: self.add_run, Wait: self.add_wait}[type(part)](pattern, footballer, part, start, end, not patterns)
+            pattern |= self.with_ball(footballer, start, end)
+            if not isinstance(part, PlayMotion) and self.scene.touches:
                 pattern |= {"UseLookAt": True}  # with the ball at his feet he looks ahead, so that his face stays visible
                 if not part.motion.has_ball:
                     pattern |= {"LookAtType": "Target", "SelectDirectionType": "Ball"}
             patterns.append(pattern)
-        effects = self.effects(man)
+        effects = self.effects(footballer)
         if effects and patterns:
             patterns[0]["EffectDatas"] = effects
         return patterns
 
-    def in_steps(self, parts):
+    def split_turns(self, parts):
         """Splits large turns on the spot into two steps."""
         steps = parts[:1]
         for before, part in zip(parts, parts[1:]):
-            yaw = before.where(part.start)[1]
-            turn = difference(yaw, part.where(part.start + (1 if isinstance(part, Wait) else 0))[1])
+            yaw = before.placement(part.start)[1]
+            turn = difference(yaw, part.placement(part.start + (1 if isinstance(part, Wait) else 0))[1])
             if abs(turn) > 80 and isinstance(part, Wait):
-                steps.append(Wait(part.start, part.motion, part.place, yaw + turn * .45, lambda time: None))
-                part = Wait(part.start + .17, part.motion, part.place, part.yaw, part.ball)
-            elif abs(turn) > 80 and isinstance(part, Act) and isinstance(before, Wait) and part.start - before.start > .4:
-                steps.append(Wait(part.start - .2, before.motion, before.place, yaw + turn * .6, lambda time: None))
+                steps.append(Wait(part.start, part.motion, part.position, yaw + turn * .45, lambda time: None))
+                part = Wait(part.start + .17, part.motion, part.position, part.yaw, part.ball)
+            elif abs(turn) > 80 and isinstance(part, PlayMotion) and isinstance(before, Wait) and part.start - before.start > .4:
+                steps.append(Wait(part.start - .2, before.motion, before.position, yaw + turn * .6, lambda time: None))
             steps.append(part)
         return steps
 
-    def stands(self, pattern, place, yaw, first=True):
+    def set_start(self, pattern, position, yaw, first=True):
         """Sets the initial position. Later patterns continue where the previous one ended, which may differ slightly from the plan."""
         if first:
-            pattern |= {"UseCurrentPosition": False, "ThisStartingPosition": self.here(place)}
+            pattern |= {"UseCurrentPosition": False, "ThisStartingPosition": self.to_cell(position)}
         if yaw is not None:
             pattern |= {"UseCurrentRotation": False, "ThisStartingRotation": [0, self.yaw(yaw), 0]}
 
@@ -255,35 +255,35 @@ class Tracks:
         if seconds > .01:
             pattern["StartSkipSpeed"] = round(1 + seconds / pace / .1, 3)
 
-    def act(self, pattern, man, part, start, end, first):
-        place, yaw = part.where(start / RATE)
-        plays = any(m.who == man.name and m.motion is part.motion and start <= frame(m.time) for m in self.scene.touches)
-        self.stands(pattern, place, yaw if first else None, first or plays)
+    def add_motion(self, pattern, footballer, part, start, end, first):
+        position, yaw = part.placement(start / RATE)
+        plays = any(m.who == footballer.name and m.motion is part.motion and start <= frame(m.time) for m in self.scene.touches)
+        self.set_start(pattern, position, yaw if first else None, first or plays)
         pattern["EngineType"] = "RootMotion"
         if part.pace != 1:
             pattern["StartingSpeed"] = round(float(part.pace), 2)
         if not first:  # turns him into the right direction
-            pattern |= {"BasePathControllers": self.waypoints([place + rotated(yaw, (0, FAR))]), "RotationUpdateMax": 8}
+            pattern |= {"BasePathControllers": self.waypoints([position + rotated(yaw, (0, DIRECTION_DISTANCE))]), "RotationUpdateMax": 8}
         self.skip(pattern, start / RATE - part.start if part.start < start / RATE - .02 else 0)
 
-    def wait(self, pattern, man, part, start, end, first):
+    def add_wait(self, pattern, footballer, part, start, end, first):
         """Stands, and turns towards the ball's future position."""
-        place, yaw = part.where(start / RATE)
-        self.stands(pattern, place, yaw if first else None, first)
-        later = part.where(start / RATE + min((end - start) / RATE, 1.2) * .8)[1]
-        pattern |= {"EngineType": "RootMotion", "BasePathControllers": self.waypoints([place + rotated(later, (0, FAR))])}
+        position, yaw = part.placement(start / RATE)
+        self.set_start(pattern, position, yaw if first else None, first)
+        later = part.placement(start / RATE + min((end - start) / RATE, 1.2) * .8)[1]
+        pattern |= {"EngineType": "RootMotion", "BasePathControllers": self.waypoints([position + rotated(later, (0, DIRECTION_DISTANCE))])}
         if first:
             self.skip(pattern, part.shift % part.motion.length)
 
-    def go(self, pattern, man, part, start, end, first):
+    def add_run(self, pattern, footballer, part, start, end, first):
         stop = frame(part.end)
-        step = part.where(stop / RATE)[0] - part.where((stop - 1) / RATE)[0] if stop >= self.end - 1 else 0  # keeps running after the scene's end
-        at = lambda f: part.where(min(f, stop) / RATE)[0] + max(f - stop, 0) * step
-        places = [at(f) for f in np.linspace(start + 1, end, max(6, (end - start) // 4))]
-        places[-1] = places[-1] + (places[-1] - at(end - 1)) * .5  # the movement lasts half a frame longer than it is visible
-        yaw = part.where((start + 1) / RATE)[1]
-        self.stands(pattern, places[0], yaw if first else None, first)
-        pattern["BasePathControllers"] = self.waypoints(places[1:])
+        step = part.placement(stop / RATE)[0] - part.placement((stop - 1) / RATE)[0] if stop >= self.end - 1 else 0  # keeps running after the scene's end
+        at = lambda f: part.placement(min(f, stop) / RATE)[0] + max(f - stop, 0) * step
+        positions = [at(f) for f in np.linspace(start + 1, end, max(6, (end - start) // 4))]
+        positions[-1] = positions[-1] + (positions[-1] - at(end - 1)) * .5  # the movement lasts half a frame longer than it is visible
+        yaw = part.placement((start + 1) / RATE)[1]
+        self.set_start(pattern, positions[0], yaw if first else None, first)
+        pattern["BasePathControllers"] = self.waypoints(positions[1:])
         sideways = {"gk_side_left": "Left", "gk_side_right": "Right"}.get(part.motion.name)
         if sideways:
             pattern["MovementDirection"] = sideways if self.side > 0 else OTHER_SIDE[sideways]
@@ -292,17 +292,17 @@ class Tracks:
         if part.motion.speed and part.speed > .3:
             pattern["StartingSpeed"] = round(part.speed, 2)
         if first:
-            self.skip(pattern, part.share_of_stride(start / RATE) * part.motion.length, part.speed / part.motion.speed)
+            self.skip(pattern, part.stride_phase(start / RATE) * part.motion.length, part.speed / part.motion.speed)
 
-    def with_ball(self, man, start, end):
-        touches = [m for m in self.scene.touches if m.who == man.name and m.motion and start <= self.moment(m) < end]
-        holds = self.holder((start + .5) / RATE) == man.name
+    def with_ball(self, footballer, start, end):
+        touches = [m for m in self.scene.touches if m.who == footballer.name and m.motion and start <= self.touch_frame(m) < end]
+        holds = self.ball_carrier((start + .5) / RATE) == footballer.name
         if not holds and not touches:
             return {}
         flight = next((self.starts[m] for m in touches if m in self.starts), 0)
-        return {"IsHoldingBall": holds, "HasBallInPattern": not holds and any(map(self.takes, touches)), "HasBallOutPattern": flight > 0, "BallOutPatternID": flight}
+        return {"IsHoldingBall": holds, "HasBallInPattern": not holds and any(map(self.controls_ball, touches)), "HasBallOutPattern": flight > 0, "BallOutPatternID": flight}
 
-    def takes(self, touch):
+    def controls_ball(self, touch):
         """True if the ball follows his motion after the event. False for a ball that lies or flies until he kicks it, and
         for one that only bounces off him."""
         touches = self.scene.touches
@@ -311,24 +311,24 @@ class Tracks:
             return number == 0
         return touch.releases or number + 1 == len(touches) or touches[number + 1].who != "ball"
 
-    def effects(self, man):
+    def effects(self, footballer):
         """Adds effects: a gold ring marks the key footballer. Effects of skills are only visible if a skill is used."""
         scene, cues = self.scene, []
-        if man.name == scene.key and not scene.dark:
+        if footballer.name == scene.key and not scene.dark:
             cues.append({"EffectName": "Presentation", "BodyTarget": "Foot", "Time": round(scene.end, 2)})
-        if scene.is_duel and man.name in self.skilled():
+        if scene.is_duel and footballer.name in self.skill_users():
             cues.append({"EffectName": "AuraEffectLv1", "BodyTarget": "Foot", "Time": round(scene.end, 2)})
-            touch = next((m for m in scene.touches if m.who == man.name and m.motion and m.time > .2 and m.releases), None)
+            touch = next((m for m in scene.touches if m.who == footballer.name and m.motion and m.time > .2 and m.releases), None)
             if touch:
-                at = round(self.moment(touch) / RATE, 2)
+                at = round(self.touch_frame(touch) / RATE, 2)
                 cues += [{"EffectName": "BurstEffectLv1", "BodyTarget": "Foot", "DelayTime": at, "Time": .8},
                          {"EffectName": "HitEffectLv1", "TargetType": "Ball", "DelayTime": at, "Time": .5}]
-        slide = next((p for p in man.parts if isinstance(p, Act) and p.motion.name in ("slide_tackle", "goal_knee_slide") and p.start > -.3), None)
+        slide = next((p for p in footballer.parts if isinstance(p, PlayMotion) and p.motion.name in ("slide_tackle", "goal_knee_slide") and p.start > -.3), None)
         if slide and not cues:
             cues.append({"EffectName": "smokeEffect01", "BodyTarget": "Foot", "DelayTime": round(max(slide.start + .38, 0), 2), "Time": .8})
         return cues
 
-    def skilled(self):
+    def skill_users(self):
         """Returns the footballers who may use a skill: both in a duel and the goalkeeper; for special skills, the performer and his partners."""
         key = self.scene.key
         if not self.scene.is_special:
@@ -336,14 +336,14 @@ class Tracks:
         partners = sum(kind == "show" and rest[0] == "partner" for _, _, kind, rest in self.scene.cues)
         return {key} | {f"{key[0]}{number + 2}" for number in range(partners)}
 
-    def arm(self, start, colour, place):
+    def arm(self, start, colour, position):
         """The referee's card is held by a model of a single arm, whose lower end is outside the frame. Until it is needed, the arm is out of sight."""
         eye = self.scene.shots[0]["eyes"][0]
-        place = np.array([place[0] + self.scene.origin[0], -.45, place[1] + self.scene.origin[1]])
+        position = np.array([position[0] + self.scene.origin[0], -.45, position[1] + self.scene.origin[1]])
         state = MOTIONS["referee_card"].state
         away = {"TimeInSeconds": round((frame(start) + .5) / RATE, 4), "IsMotionFinishWait": False}
-        self.stands(away, place + [0, 0, 200], 0)
+        self.set_start(away, position + [0, 0, 200], 0)
         shows = {"TimeInSeconds": round((self.end - frame(start) + 15) / RATE, 4), "IsMotionFinishWait": False, "IsMotionReset": True, "IsArmModel": True,
                  "CardType": colour.capitalize(), "ActionCategory": state[0], "ThisAnimationState": state[1]}
-        self.stands(shows, place, heading((eye - place)[[0, 2]]))
+        self.set_start(shows, position, heading((eye - position)[[0, 2]]))
         return [away, shows]
