@@ -38,6 +38,7 @@ struct Machine {
     virtual std::int64_t HeapMemory() = 0;  // allocated heap memory, in bytes
 };
 
+// All services of the device. See TheDevice.
 struct Device {
     SystemLanguage* language;
     Battery* battery;

@@ -26,6 +26,7 @@ std::string ImageFile(std::string_view path) {
     return Resources::File(path, {".picture", ".png", ".jpg", ".jpeg"});
 }
 
+// An index of all content files, and the images that are loaded.
 struct Content {
     // All content files by lower-case path without extension. Files with the same path differ in their
     // extension.

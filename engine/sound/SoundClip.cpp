@@ -101,6 +101,7 @@ void SoundDevice::SetAudible(bool isAudible) {
     if (!IsOpening() && IsOpen()) isAudible ? Mix_Resume(-1) : Mix_Pause(-1);
 }
 
+// The decoded samples of a clip. Until decoding has finished, contains the bytes of the sound file.
 struct SoundClip::Samples {
     std::vector<std::uint8_t> bytes;
     Mix_Chunk* chunk = nullptr;

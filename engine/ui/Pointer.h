@@ -10,14 +10,16 @@
 // Events are sent to the object that was hit, or to its nearest ancestor that has such a handler.
 namespace engine {
 
+// The state of a finger or mouse pointer, which is passed to all handlers.
 struct PointerEvent {
     int finger = 0;
-    glm::vec2 position{0}, pressPosition{0}, delta{0}, wheel{0};  // screen pixels
-    Ptr<SceneObject> hit;                                         // frontmost object under the pointer
-    Ptr<SceneObject> pressHit;  // frontmost object at the start of the press
-    Ptr<SceneObject> pressed;   // object that handles the press and may receive the click
-    Ptr<SceneObject> dragged;   // object that handles the drag
-    Ptr<SceneObject> entered;   // innermost object that has received OnPointerEnter
+    glm::vec2 position{0}, pressPosition{0}, delta{0};  // screen pixels
+    glm::vec2 wheel{0};                                 // horizontal and vertical notches of the mouse wheel
+    Ptr<SceneObject> hit;                               // frontmost object under the pointer
+    Ptr<SceneObject> pressHit;                          // frontmost object at the start of the press
+    Ptr<SceneObject> pressed;  // object that handles the press and may receive the click
+    Ptr<SceneObject> dragged;  // object that handles the drag
+    Ptr<SceneObject> entered;  // innermost object that has received OnPointerEnter
     bool dragging = false;
     bool mayClick = false;
     bool useDragThreshold = true;

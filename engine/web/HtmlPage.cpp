@@ -93,6 +93,7 @@ std::string MessageOf(std::string_view script) {
 
 }  // namespace
 
+// Provides litehtml with fonts, files and drawing functions, and holds the page's document.
 struct HtmlPage::Container final : litehtml::document_container {
     Container(std::string address, Files& files, int width, float scale)
         : address(std::move(address)), files(files), width(width), scale(scale) {}

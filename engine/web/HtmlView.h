@@ -44,6 +44,7 @@ private:
         float scrollPosition = 0;
         bool wasDisplayed = false;
     };
+    // A style sheet or image that a page refers to.
     struct File {
         WebRequest request;  // download; empty after it has succeeded or failed
         std::string text, error;

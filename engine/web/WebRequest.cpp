@@ -107,6 +107,7 @@ const char* TransportError(CURLcode code) {
 
 }  // namespace
 
+// The state of a request: curl's handle and, once the transfer has ended, its result.
 struct WebRequest::Transfer {
     CURL* easy = curl_easy_init();
     curl_slist* headers = nullptr;

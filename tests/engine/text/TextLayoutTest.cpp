@@ -63,7 +63,7 @@ TEST(TextLayout, ReadsColourTagsAndNothingElse) {
 TEST(TextLayout, FindsTheGreatestFittingSize) {
     TextStyle style{Font::Default(), 10, 1};
     float line = style.font->LineHeight();
-    // The text fits on two lines.
+    // At the maximum font size, the text fits on two lines.
     EXPECT_EQ(TextLayout::FittingSize("一二三四", style, 80, 80 * line, true, 10, 40), 40);
     EXPECT_EQ(TextLayout::FittingSize("一二三四", style, 80, 25 * line, false, 10, 40), 20);
     EXPECT_EQ(TextLayout::FittingSize("一二三四", style, 80, 10, true, 10, 40), 10);
