@@ -27,7 +27,7 @@ double ThreadCpuSeconds() {
 class ParserMemory {
 public:
     void* Allocate(std::size_t size) {
-        constexpr std::size_t maxBytes = 32 << 20;  // litehtml later needs ten times as much
+        constexpr std::size_t maxBytes = 32 << 20;  // litehtml later needs about ten times as much memory
         allocated += size;
         if (allocated > maxBytes) Abort();
         limits.CheckTime();
