@@ -37,10 +37,10 @@ private:
         });
     }
 
-    template <class Do>
-    void ForEach(Do act) {
+    template <class Function>
+    void ForEach(Function function) {
         for (std::size_t i = 0; i < list.size(); ++i)
-            if (Ptr<Animator> animator = list[i]) RunCatchingErrors("a motion", [&] { act(*animator); });
+            if (Ptr<Animator> animator = list[i]) RunCatchingErrors("a motion", [&] { function(*animator); });
     }
 
     std::vector<Animator*> list;
@@ -180,11 +180,11 @@ void Animator::Step(float seconds) {
         layer.time += seconds * PlaybackRate(layer.motion());
         layer.age += seconds;
         if (!HasRootMotion) continue;
-        Motion::RootMotion own = layer.motion().RootMotionOf(rootRotationIndex, rootTranslationIndex, before,
-                                                             layer.time, layer.isMirrored);
+        Motion::RootMotion layerMotion = layer.motion().RootMotionOf(rootRotationIndex, rootTranslationIndex,
+                                                                     before, layer.time, layer.isMirrored);
         float weight = &layer == &layers.front() ? 1 : layer.Weight();
-        rootMotion = {rootMotion.translation + (own.translation - rootMotion.translation) * weight,
-                      Nlerp(rootMotion.rotation, own.rotation, weight)};
+        rootMotion = {rootMotion.translation + (layerMotion.translation - rootMotion.translation) * weight,
+                      Nlerp(rootMotion.rotation, layerMotion.rotation, weight)};
     }
     auto opaque =
         std::find_if(layers.rbegin(), layers.rend(), [](const Layer& l) { return l.Weight() >= 1; });

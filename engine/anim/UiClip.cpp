@@ -59,7 +59,7 @@ int ChannelNamed(std::string_view name, const ContentNode& from) {
                        "\"");
 }
 
-UiClip::Track ReadTrack(const std::string& node, const std::string& what, const ContentNode& from,
+UiClip::Track ReadTrack(const std::string& node, const std::string& property, const ContentNode& from,
                         Ease defaultEase) {
     static const std::unordered_map<std::string, UiClip::Kind> objectTracks = {
         {"position", UiClip::Kind::Position}, {"rotation", UiClip::Kind::Rotation},
@@ -69,17 +69,17 @@ UiClip::Track ReadTrack(const std::string& node, const std::string& what, const 
     UiClip::Track track;
     track.node = node;
     track.location = *from.file + ":" + std::to_string(from.line);
-    if (auto known = objectTracks.find(what); known != objectTracks.end()) {
+    if (auto known = objectTracks.find(property); known != objectTracks.end()) {
         track.kind = known->second;
     } else {
-        std::size_t dot = what.find('.'), secondDot = what.find('.', dot + 1);
-        if (dot == what.npos)
+        std::size_t dot = property.find('.'), secondDot = property.find('.', dot + 1);
+        if (dot == property.npos)
             from.FailExpecting("position, rotation, scale, active, opacity or Component.Field instead of \"" +
-                               what + "\"");
-        track.component = what.substr(0, dot);
-        track.field = what.substr(dot + 1, secondDot == what.npos ? secondDot : secondDot - dot - 1);
-        if (secondDot != what.npos)
-            track.channel = ChannelNamed(std::string_view(what).substr(secondDot + 1), from);
+                               property + "\"");
+        track.component = property.substr(0, dot);
+        track.field = property.substr(dot + 1, secondDot == property.npos ? secondDot : secondDot - dot - 1);
+        if (secondDot != property.npos)
+            track.channel = ChannelNamed(std::string_view(property).substr(secondDot + 1), from);
     }
     for (const ContentNode& key : from.List()) {
         track.keys.push_back(ReadKey(key, defaultEase));
@@ -94,7 +94,7 @@ UiClip::Track ReadTrack(const std::string& node, const std::string& what, const 
 
 std::array<float, 4> UiClip::Track::At(double time) const {
     auto next = std::upper_bound(keys.begin(), keys.end(), time,
-                                 [](double wanted, const Key& key) { return wanted < key.time; });
+                                 [](double searchedTime, const Key& key) { return searchedTime < key.time; });
     if (next == keys.begin()) return keys.front().value;
     const Key& before = *(next - 1);
     if (next == keys.end() || next->isSwitch) return before.value;
@@ -111,8 +111,8 @@ UiClip UiClip::Read(const ContentNode& from, std::string name) {
     const ContentNode* nodes = from.Find("tracks");
     if (!nodes) from.FailExpecting("\"tracks\"");
     for (auto& [node, tracks] : nodes->Object())
-        for (auto& [what, keys] : tracks.Object()) {
-            clip.tracks.push_back(ReadTrack(node, what, keys, ease));
+        for (auto& [property, keys] : tracks.Object()) {
+            clip.tracks.push_back(ReadTrack(node, property, keys, ease));
             clip.length = std::max(clip.length, clip.tracks.back().keys.back().time);
         }
     if (auto* length = from.Find("length")) clip.length = length->Number();

@@ -198,7 +198,8 @@ private:
         const TypeInfo* type = TypeInfo::Named(key);
         if (!type) value.FailExpecting("a component type or a node property instead of \"" + key + "\"");
         if (value.Is(ContentNode::Kind::List)) {
-            for (const ContentNode& one : value.items) fields.emplace_back(object->AddComponent(*type), &one);
+            for (const ContentNode& item : value.items)
+                fields.emplace_back(object->AddComponent(*type), &item);
             return;
         }
         // If the copied prefab already has a component of this type, override its fields.

@@ -7,10 +7,10 @@
 namespace engine {
 
 void FullscreenTexture::PaintAll(const engine::Camera* camera) {
-    Ptr<FullscreenTexture> shown = camera ? camera->Get<FullscreenTexture>() : nullptr;
-    if (!shown || !shown->IsActiveAndEnabled() || !shown->Texture) return;
-    QuadBuffer& quads = shown->quads;
-    if (quads.batches.empty() || quads.batches[0].textures[0] != shown->Texture) {
+    Ptr<FullscreenTexture> fullscreenTexture = camera ? camera->Get<FullscreenTexture>() : nullptr;
+    if (!fullscreenTexture || !fullscreenTexture->IsActiveAndEnabled() || !fullscreenTexture->Texture) return;
+    QuadBuffer& quads = fullscreenTexture->quads;
+    if (quads.batches.empty() || quads.batches[0].textures[0] != fullscreenTexture->Texture) {
         quads.vertices.clear();
         for (glm::vec2 corner : {glm::vec2(0, 0), glm::vec2(0, 1), glm::vec2(1, 1), glm::vec2(1, 0)}) {
             QuadVertex v;
@@ -19,7 +19,7 @@ void FullscreenTexture::PaintAll(const engine::Camera* camera) {
             v.texture = 0;
             quads.vertices.push_back(v);
         }
-        quads.batches = {{{shown->Texture}, 0, 1}};
+        quads.batches = {{{fullscreenTexture->Texture}, 0, 1}};
         ++quads.version;
     }
     Renderer::Draw(quads, glm::mat4(1));

@@ -29,7 +29,7 @@ float DistanceToEdge(glm::vec3 eye, glm::vec3 direction, glm::vec2 area) {
 
 // Adds a disc of light. Each quad covers two segments of the disc. The discs of a halo overlap, so their
 // light accumulates towards the centre.
-void AddDisc(QuadBuffer& quads, glm::vec3 middle, glm::vec3 right, glm::vec3 up, Color light) {
+void AddDisc(QuadBuffer& quads, glm::vec3 center, glm::vec3 right, glm::vec3 up, Color light) {
     auto add = [&](glm::vec3 position) {
         QuadVertex v;
         v.position = position;
@@ -40,9 +40,9 @@ void AddDisc(QuadBuffer& quads, glm::vec3 middle, glm::vec3 right, glm::vec3 up,
     };
     auto edge = [&](int i) {
         float angle = static_cast<float>(i) / segments * glm::two_pi<float>();
-        return middle + right * std::sin(angle) + up * std::cos(angle);
+        return center + right * std::sin(angle) + up * std::cos(angle);
     };
-    for (int i = 0; i < segments; i += 2) add(middle), add(edge(i)), add(edge(i + 1)), add(edge(i + 2));
+    for (int i = 0; i < segments; i += 2) add(center), add(edge(i)), add(edge(i + 1)), add(edge(i + 2));
 }
 
 }  // namespace

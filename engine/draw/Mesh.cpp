@@ -10,13 +10,13 @@
 namespace engine {
 namespace {
 
-// Adds a square centred at `middle`. `right` and `up` are the edges of the square, as seen from the front.
-void AddSquare(Mesh& mesh, glm::vec3 middle, glm::vec3 right, glm::vec3 up) {
+// Adds a square centred at `center`. `right` and `up` are the edges of the square, as seen from the front.
+void AddSquare(Mesh& mesh, glm::vec3 center, glm::vec3 right, glm::vec3 up) {
     auto first = static_cast<std::uint32_t>(mesh.vertices.size());
     glm::vec3 normal = glm::normalize(glm::cross(up, right));
     for (glm::vec2 corner : {glm::vec2(0, 0), glm::vec2(0, 1), glm::vec2(1, 1), glm::vec2(1, 0)}) {
         MeshVertex v;
-        v.position = middle + right * (corner.x - 0.5f) + up * (corner.y - 0.5f);
+        v.position = center + right * (corner.x - 0.5f) + up * (corner.y - 0.5f);
         v.normal = normal;
         v.uv = v.lightUv = {corner.x, 1 - corner.y};
         mesh.vertices.push_back(v);
@@ -35,10 +35,10 @@ void AddBox(Mesh& mesh) {
 }
 
 void AddSphere(Mesh& mesh) {
-    constexpr int around = 32, upwards = 16;
-    for (int row = 0; row <= upwards; ++row) {
-        for (int column = 0; column <= around; ++column) {
-            glm::vec2 uv(column / float(around), row / float(upwards));
+    constexpr int columns = 32, rows = 16;
+    for (int row = 0; row <= rows; ++row) {
+        for (int column = 0; column <= columns; ++column) {
+            glm::vec2 uv(column / float(columns), row / float(rows));
             float longitude = uv.x * glm::two_pi<float>(), polarAngle = uv.y * glm::pi<float>();
             MeshVertex v;
             v.normal = {-std::sin(longitude) * std::sin(polarAngle), std::cos(polarAngle),
@@ -48,10 +48,10 @@ void AddSphere(Mesh& mesh) {
             mesh.vertices.push_back(v);
         }
     }
-    for (std::uint32_t row = 0; row < upwards; ++row)
-        for (std::uint32_t column = 0; column < around; ++column)
-            for (std::uint32_t i : {0, 1, around + 2, 0, around + 2, around + 1})
-                mesh.indices.push_back(row * (around + 1) + column + i);
+    for (std::uint32_t row = 0; row < rows; ++row)
+        for (std::uint32_t column = 0; column < columns; ++column)
+            for (std::uint32_t i : {0, 1, columns + 2, 0, columns + 2, columns + 1})
+                mesh.indices.push_back(row * (columns + 1) + column + i);
 }
 
 MeshRef MakeShape(std::string_view name) {

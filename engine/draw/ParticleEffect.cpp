@@ -47,11 +47,11 @@ std::uint8_t TextureIndexOf(const TextureRef& texture, QuadBuffer& quads) {
 
 }  // namespace
 
-template <class Do>
-void ParticleEffect::ForAll(Do act) {
-    act(*this);
+template <class Function>
+void ParticleEffect::ForAll(Function function) {
+    function(*this);
     for (const auto& child : Object()->Children())
-        for (const auto& effect : child->GetAllInChildren<ParticleEffect>(true)) act(*effect);
+        for (const auto& effect : child->GetAllInChildren<ParticleEffect>(true)) function(*effect);
 }
 
 void ParticleEffect::Play() {
@@ -154,24 +154,24 @@ void ParticleEffect::Spawn(float age) {
     if (age >= p.life || particles.size() >= maxParticles) return;
     p.age = age;
     float angle = glm::radians(RandomIn({0, 360}));
-    glm::vec3 around(std::cos(angle), std::sin(angle), 0), position(0), direction(0, 1, 0);
+    glm::vec3 radial(std::cos(angle), std::sin(angle), 0), position(0), direction(0, 1, 0);
     switch (Shape) {
         case EmitterShape::Point:
-            direction = around;
+            direction = radial;
             break;
         case EmitterShape::Circle:
-            position = around * Area.x;
-            direction = around;
+            position = radial * Area.x;
+            direction = radial;
             break;
         case EmitterShape::Sphere: {
             float height = RandomIn({-1, 1});
-            direction = around * std::sqrt(1 - height * height) + glm::vec3(0, 0, height);
+            direction = radial * std::sqrt(1 - height * height) + glm::vec3(0, 0, height);
             position = direction * Area.x;
             break;
         }
         case EmitterShape::Cone: {
             float outwards = std::sqrt(RandomIn({0, 1})), lean = glm::radians(Angle) * outwards;
-            glm::vec3 side(around.x, 0, around.y);
+            glm::vec3 side(radial.x, 0, radial.y);
             position = side * (Area.x * outwards);
             direction = side * std::sin(lean) + glm::vec3(0, std::cos(lean), 0);
             break;
@@ -201,17 +201,17 @@ void ParticleEffect::Add(QuadBuffer& quads, const engine::Camera& camera) const 
     std::uint8_t texture = TextureIndexOf(Sprite ? Sprite->texture : nullptr, quads);
     glm::vec2 uvMin(0), uvSize(1), shape(1);  // shape: width and height, as multiples of the particle's size
     if (Sprite) {
-        glm::vec2 whole(Sprite->texture->width, Sprite->texture->height);
-        uvMin = Sprite->position / whole;
-        uvSize = Sprite->size / whole;
+        glm::vec2 textureSize(Sprite->texture->width, Sprite->texture->height);
+        uvMin = Sprite->position / textureSize;
+        uvSize = Sprite->size / textureSize;
         shape.x = Sprite->size.x / Sprite->size.y;
     }
     glm::quat facing = Faces == Direction::Camera ? camera.transform().Rotation() : transform().Rotation();
     float scale = transform().WorldScale().y;
     for (const Particle& p : particles) {
         float progress = p.age / p.life;
-        glm::vec3 middle = p.start + p.velocity * p.age + p.acceleration * (p.age * p.age / 2);
-        if (FollowsObject) middle = transform().ToWorld(middle);
+        glm::vec3 center = p.start + p.velocity * p.age + p.acceleration * (p.age * p.age / 2);
+        if (FollowsObject) center = transform().ToWorld(center);
         float size = p.size * scale * (Sizes.empty() ? 1 : Interpolate(Sizes, progress));
         engine::Color color = Color;
         if (!Colors.empty()) color = engine::Color(color * Interpolate(Colors, progress));
@@ -220,7 +220,7 @@ void ParticleEffect::Add(QuadBuffer& quads, const engine::Camera& camera) const 
         for (glm::vec2 corner : {glm::vec2(0, 0), glm::vec2(0, 1), glm::vec2(1, 1), glm::vec2(1, 0)}) {
             glm::vec2 offset = (corner - 0.5f) * shape * size;
             QuadVertex v;
-            v.position = middle + facing * glm::vec3(right * offset.x + up * offset.y, 0);
+            v.position = center + facing * glm::vec3(right * offset.x + up * offset.y, 0);
             v.uv = uvMin + uvSize * glm::vec2(corner.x, 1 - corner.y);
             for (int i = 0; i < 4; ++i) v.color[i] = ToByte(color[i]);
             v.texture = texture;

@@ -82,8 +82,8 @@ private:
     void Spawn(float age);
     void Add(QuadBuffer& quads, const engine::Camera& camera) const;
     float RandomIn(glm::vec2 range);
-    template <class Do>
-    void ForAll(Do act);
+    template <class Function>
+    void ForAll(Function function);
 
     State state = State::Stopped;
     bool isEmitting = false;

@@ -467,9 +467,9 @@ void DrawTarget(RenderTexture& target) {
     frameSize = {target.width, target.height};
     drawItems.Clear();
     hasMeshes = false;
-    auto forEachCamera = [&](auto act) {
+    auto forEachCamera = [&](auto function) {
         for (const auto& camera : Camera::ByDepth())
-            if (camera->Target.get() == &target) act(*camera);
+            if (camera->Target.get() == &target) function(*camera);
     };
     forEachCamera([](const Camera& camera) { CollectCamera(&camera); });
     GpuTexture& copy = EnsureUploaded(target);
