@@ -1,11 +1,11 @@
-"""Lists the names of shipped content that a server's tables can refer to: list_names.py CONTENT RESULT"""
+"""Lists the names of content that the master tables of a server can refer to: list_names.py CONTENT RESULT"""
 import json
 import sys
 from pathlib import Path
 
 content, result = map(Path, sys.argv[1:])
 sprites = json.loads((content / "Atlases/IconAtlas.atlas").read_text())["sprites"]
-# NAME-CELL.json is the same scene at another place on the pitch.
+# NAME-CELL.json is the same scene in another cell of the pitch.
 groups = {
     "Films": {path.stem for path in content.glob("MatchPatternData/*.json") if "-" not in path.stem and not path.stem.startswith("Recruit")},
     "Skill icons": {name for name in sprites if name.startswith("Skill")},

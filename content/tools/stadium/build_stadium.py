@@ -1,10 +1,10 @@
 #!/usr/bin/env python3
-"""Builds stadium00.glb, stadium01.glb, stadium02.glb, goal.glb and ball.glb from stadium.json.
+"""Builds the models stadium00.glb, stadium01.glb, stadium02.glb, goal.glb and ball.glb from stadium.json:
 
     build_stadium.py OUT_FOLDER
 
-The client finds the parts of a stadium by their node names; all are children of "LightMap". The materials are defined in
-content/Match/Stadium.
+The client finds the parts of a stadium by the names of their nodes, which are children of the node "LightMap". The files in
+content/Match/Stadium define the materials.
 """
 import json
 import sys
@@ -20,17 +20,18 @@ UP = np.array([0, 1, 0])
 
 
 class Scene:
-    """Named parts with one material each, made of quads (positions 4x3, uv 4x2) that face a given direction."""
+    """A model that consists of named parts. Each part has one material and a list of quads (positions 4x3, texture coordinates
+    4x2)."""
 
     def __init__(self, text):
-        self.text, self.parts, self.places = text, [], {}
+        self.text, self.parts, self.positions = text, [], {}
 
-    def part(self, name, material, place=None):
-        """place: position of the node, for animated parts. Their vertices are relative to it."""
+    def part(self, name, material, position=None):
+        """Starts a new part. Animated parts have a position, to which their vertices are relative."""
         self.quads = []
         self.parts.append((name, material, self.quads))
-        if place is not None:
-            self.places[len(self.parts) - 1] = place
+        if position is not None:
+            self.positions[len(self.parts) - 1] = position
 
     def quad(self, corners, facing, uv=((0, 1), (1, 1), (1, 0), (0, 0))):
         corners, uv = np.array(corners, float), np.array(uv, float)
@@ -41,15 +42,15 @@ class Scene:
     def floor(self, x0, x1, z0, z1, y=0.0):
         self.quad([[x0, y, z0], [x1, y, z0], [x1, y, z1], [x0, y, z1]], UP)
 
-    def box(self, low, high):
-        low, high = np.array(low, float), np.array(high, float)
+    def box(self, low, height):
+        low, height = np.array(low, float), np.array(height, float)
         for axis in range(3):
             a, b = (axis + 1) % 3, (axis + 2) % 3
-            for side, facing in ((low, -1), (high, 1)):
+            for side, facing in ((low, -1), (height, 1)):
                 corners = []
                 for s, t in ((0, 0), (1, 0), (1, 1), (0, 1)):
                     corner = side.copy()
-                    corner[a], corner[b] = (low, high)[s][a], (low, high)[t][b]
+                    corner[a], corner[b] = (low, height)[s][a], (low, height)[t][b]
                     corners.append(corner)
                 self.quad(corners, np.eye(3)[axis] * facing)
 
@@ -74,8 +75,8 @@ class Scene:
             glb.doc["materials"].append({"name": "mt_" + material, "pbrMetallicRoughness": {
                 "baseColorFactor": [*linear, 1], "metallicFactor": 0}})
             node = {"name": name, "mesh": len(glb.doc["meshes"]) - 1}
-            if number in self.places:
-                node["translation"] = (np.array(self.places[number], float) * [-1, 1, 1]).tolist()
+            if number in self.positions:
+                node["translation"] = (np.array(self.positions[number], float) * [-1, 1, 1]).tolist()
             glb.doc["nodes"].append(node)
             nodes.append(len(glb.doc["nodes"]) - 1)
         glb.write(path)
@@ -109,11 +110,11 @@ def pitch(scene):
     for side in (-1, 1):
         straight(side * x, side * x, -z, z)
         straight(-x, x, side * z, side * z)
-        for wide, deep in (p["box"], p["goal area"]):
-            low, high = sorted((side * z, side * (z - deep)))
-            straight(-wide, wide, side * (z - deep), side * (z - deep))
-            for edge in (-wide, wide):
-                straight(edge, edge, low, high)
+        for half_width, depth in (p["box"], p["goal area"]):
+            low, height = sorted((side * z, side * (z - depth)))
+            straight(-half_width, half_width, side * (z - depth), side * (z - depth))
+            for edge in (-half_width, half_width):
+                straight(edge, edge, low, height)
         spot = side * (z - p["spot"])
         spot_at(spot)
         half = np.degrees(np.arccos((p["box"][1] - p["spot"]) / p["circle"]))
@@ -128,24 +129,25 @@ def pitch(scene):
 
 
 def sides_of(scene):
-    """The four sides: board size, outward direction, direction from left to right when facing outwards, distance of the line, half its
-    length."""
+    """Returns the four sides of the pitch: size of the advertising boards, outward direction, direction from left to right when
+    looking outwards, distance of the touchline or goal line from the centre, and half its length."""
     x, z = scene.text["pitch"]["half width"], scene.text["pitch"]["half length"]
     return [("Large", np.array([1, 0, 0]), np.array([0, 0, -1]), x, z), ("Large", np.array([-1, 0, 0]), np.array([0, 0, 1]), x, z),
             ("Middle", np.array([0, 0, 1]), np.array([1, 0, 0]), z, x), ("Middle", np.array([0, 0, -1]), np.array([-1, 0, 0]), z, x)]
 
 
 def tiers_of(scene):
-    """The tiers of the stands: rows, depth and height of a step, distance of the first row from the line, its height."""
+    """Returns the tiers of the stands: number of rows, depth and height of a step, distance of the first row from the line, and
+    height of the first row."""
     s = scene.text["stands"]
     return s.get("tiers", [[s["rows"], *s["step"], s["distance"], s["first"]]])
 
 
 def boards(scene):
     b, gap = scene.text["boards"], scene.text["boards"]["length"] / 2 ** .5
-    for size, repeat in (("Large", 3), ("Middle", 2)):  # the textures are three and two boards long
+    for size, repeat in (("Large", 3), ("Middle", 2)):  # number of boards on a texture
         scene.part("Advertisement" + size, "boards")
-        for kind, out, along, near, half in sides_of(scene):
+        for kind, out, along, line_distance, half in sides_of(scene):
             if kind != size:
                 continue
             end = half + b["distance"] - gap
@@ -153,13 +155,13 @@ def boards(scene):
             ends = np.linspace(-end, end, count + 1)
             for i in range(count):
                 if out[0] < 0 and i == count // 2 and "tunnel" in scene.text:
-                    continue  # the tunnel is here
-                foot = out * (near + b["distance"])
+                    continue  # leaves a gap for the tunnel
+                foot = out * (line_distance + b["distance"])
                 left, right = foot + along * ends[i], foot + along * ends[i + 1]
                 cell = i % repeat / repeat
                 scene.quad([left, right, right + UP * b["height"], left + UP * b["height"]], -out,
                            ((cell, 1), (cell + 1 / repeat, 1), (cell + 1 / repeat, 0), (cell, 0)))
-    scene.part("AdvertisementSmall", "boards")  # one across each corner
+    scene.part("AdvertisementSmall", "boards")  # one board diagonally across each corner
     x, z = (scene.text["pitch"][half] + b["distance"] for half in ("half width", "half length"))
     for sx, sz in ((1, 1), (1, -1), (-1, -1), (-1, 1)):
         ends = [np.array([sx * (x - gap), 0, sz * z]), np.array([sx * x, 0, sz * (z - gap)])]
@@ -171,30 +173,35 @@ def boards_and_stands(scene):
     boards(scene)
     s, sides, tunnel = scene.text["stands"], sides_of(scene), scene.text.get("tunnel")
     scene.part("stands", "concrete")
-    for _, out, along, near, half in sides:
-        for rows, deep, high, distance, first in tiers_of(scene):
-            foot, wide = out * (near + distance) + UP * (first - .35), half + distance + 2  # the audience stands in front of the steps
-            top = foot + out * deep * rows + UP * high * rows
-            scene.quad([foot - along * wide, foot + along * wide, top + along * (wide + deep * rows), top - along * (wide + deep * rows)], UP - out)
-            scene.quad([out * (near + distance) - along * wide, out * (near + distance) + along * wide, foot + along * wide, foot - along * wide], -out)
-        scene.quad([top - along * wide * 1.4, top + along * wide * 1.4, top + along * wide * 1.4 + UP * 2.2,
-                    top - along * wide * 1.4 + UP * 2.2], -out)
-    # home fans are on the left and behind one goal; every fourth row belongs to a group that is animated together
-    for team, mine in (("Home", sides[1::2]), ("Away", sides[0::2])):
+    for _, out, along, line_distance, half in sides:
+        for rows, depth, height, distance, first in tiers_of(scene):
+            # The steps are lower than the audience, which would otherwise stand inside them.
+            foot, half_width = out * (line_distance + distance) + UP * (first - .35), half + distance + 2
+            top = foot + out * depth * rows + UP * height * rows
+            scene.quad([foot - along * half_width, foot + along * half_width, top + along * (half_width + depth * rows),
+                        top - along * (half_width + depth * rows)], UP - out)
+            scene.quad([out * (line_distance + distance) - along * half_width, out * (line_distance + distance) + along * half_width,
+                        foot + along * half_width, foot - along * half_width], -out)
+        scene.quad([top - along * half_width * 1.4, top + along * half_width * 1.4, top + along * half_width * 1.4 + UP * 2.2,
+                    top - along * half_width * 1.4 + UP * 2.2], -out)
+    # Home fans are on the left side and behind one goal. Every fourth row belongs to the same group, which
+    # moves together.
+    for team, team_sides in (("Home", sides[1::2]), ("Away", sides[0::2])):
         for group in range(4):
-            for name, material, v0, lift in ((f"{team}Audience{group + 1}", "crowd", 0, 0), (f"{team}AudienceCloth{group + 1}", "crowd_cloth", .5, .02)):
+            for name, material, v0, lift in ((f"{team}Audience{group + 1}", "crowd", 0, 0), (f"{team}AudienceCloth{group + 1}",
+                    "crowd_cloth", .5, .02)):
                 scene.part(name, material)
-                for _, out, along, near, half in mine:
-                    for tier, (rows, deep, high, distance, first) in enumerate(tiers_of(scene)):
+                for _, out, along, line_distance, half in team_sides:
+                    for tier, (rows, depth, height, distance, first) in enumerate(tiers_of(scene)):
                         for row in range((group - tier) % 4, rows, 4):
-                            foot = out * (near + distance + deep * (row + .5) - lift) + UP * (first + high * row - .1)
-                            wide, head = half + distance + deep * row, UP * s["person"] * 1.25
-                            ends = [(-wide, wide)]
-                            if tunnel and out[0] < 0 and tier == 0 and first + high * row < tunnel["height"] + .4:
-                                ends = [(-wide, -tunnel["width"] / 2 - .3), (tunnel["width"] / 2 + .3, wide)]
+                            foot = out * (line_distance + distance + depth * (row + .5) - lift) + UP * (first + height * row - .1)
+                            half_width, head = half + distance + depth * row, UP * s["person"] * 1.25
+                            ends = [(-half_width, half_width)]
+                            if tunnel and out[0] < 0 and tier == 0 and first + height * row < tunnel["height"] + .4:
+                                ends = [(-half_width, -tunnel["width"] / 2 - .3), (tunnel["width"] / 2 + .3, half_width)]
                             for start, end in ends:
                                 left, right = foot + along * start, foot + along * end
-                                u0, u1 = (row * 3 + (start + wide) / s["person"]) / 16, (row * 3 + (end + wide) / s["person"]) / 16
+                                u0, u1 = (row * 3 + (start + half_width) / s["person"]) / 16, (row * 3 + (end + half_width) / s["person"]) / 16
                                 scene.quad([left, right, right + head, left + head], -out, ((u0, v0 + .5), (u1, v0 + .5), (u1, v0), (u0, v0)))
     if tunnel:
         furniture(scene)
@@ -203,21 +210,23 @@ def boards_and_stands(scene):
 
 
 def furniture(scene):
-    """The tunnel and the benches of both clubs, at the left touchline, and the corner flags."""
+    """Adds the players' tunnel and the benches of both clubs at the left touchline, and the corner flags."""
     t, b, p = scene.text["tunnel"], scene.text["benches"], scene.text["pitch"]
     line, front = -p["half width"], -p["half width"] - scene.text["stands"]["distance"] + .02
-    wide, high, canopy = t["width"] / 2, t["height"], line - scene.text["boards"]["distance"] - .1
-    scene.part("tunnel", "tunnel")  # dark inside, with a light at its end
-    scene.quad([[front, 0, -wide], [front, 0, wide], [front, high, wide], [front, high, -wide]], np.array([1, 0, 0]))
-    for name, share, x in (("tunnel_light", .62, front + .01), ("tunnel_lamp", .34, front + .02)):
+    half_width, height, canopy = t["width"] / 2, t["height"], line - scene.text["boards"]["distance"] - .1
+    scene.part("tunnel", "tunnel")  # its inside is dark, with a light at the end
+    scene.quad([[front, 0, -half_width], [front, 0, half_width], [front, height, half_width], [front, height, -half_width]], np.array([1, 0, 0]))
+    for name, fraction, x in (("tunnel_light", .62, front + .01), ("tunnel_lamp", .34, front + .02)):
         scene.part(name, name)
-        scene.quad([[x, 0, -wide * share], [x, 0, wide * share], [x, high * (share + .12), wide * share], [x, high * (share + .12), -wide * share]], np.array([1, 0, 0]))
+        scene.quad([[x, 0, -half_width * fraction], [x, 0, half_width * fraction], [x, height * (fraction + .12), half_width * fraction],
+                    [x, height * (fraction + .12), -half_width * fraction]], np.array([1, 0, 0]))
     scene.part("canopy", "canopy")
-    for z in (-wide - .12, wide):
-        scene.box([front, 0, z], [canopy, high, z + .12])
-    scene.box([front, high, -wide - .12], [canopy + .3, high + .16, wide + .12])
+    for z in (-half_width - .12, half_width):
+        scene.box([front, 0, z], [canopy, height, z + .12])
+    scene.box([front, height, -half_width - .12], [canopy + .3, height + .16, half_width + .12])
     scene.part("canopy_edge", "team_light")
-    scene.quad([[canopy + .31, high, -wide - .12], [canopy + .31, high, wide + .12], [canopy + .31, high + .16, wide + .12], [canopy + .31, high + .16, -wide - .12]], np.array([1, 0, 0]))
+    scene.quad([[canopy + .31, height, -half_width - .12], [canopy + .31, height, half_width + .12], [canopy + .31, height + .16,
+            half_width + .12], [canopy + .31, height + .16, -half_width - .12]], np.array([1, 0, 0]))
     back, seat = line - scene.text["boards"]["distance"] + .25, b["seat"]
     for side in (-1, 1):
         start, end = sorted((side * b["from"], side * (b["from"] + b["length"])))
@@ -228,13 +237,15 @@ def furniture(scene):
         scene.part("bench_legs", "bench_roof")
         for z in np.linspace(start + .2, end - .2, 4):
             scene.box([back + .3, 0, z - .04], [back + .5, seat - .07, z + .04])
-        scene.part("bench_roof", "bench_roof")  # a shell of three surfaces
+        scene.part("bench_roof", "bench_roof")  # a curved roof that consists of three surfaces
         shell = [[back - .02, 0], [back - .02, 1.55], [back + .22, 1.95], [back + .95, 2.12]]
         for (x0, y0), (x1, y1) in zip(shell, shell[1:]):
             for facing in (1, -1):
-                scene.quad([[x0, y0, start - .2], [x0, y0, end + .2], [x1, y1, end + .2], [x1, y1, start - .2]], facing * np.array([y1 - y0, x0 - x1, 0]))
+                scene.quad([[x0, y0, start - .2], [x0, y0, end + .2], [x1, y1, end + .2], [x1, y1, start - .2]],
+                           facing * np.array([y1 - y0, x0 - x1, 0]))
         scene.part("bench_edge", "team_light")
-        scene.quad([[back + .955, 2.03, start - .2], [back + .955, 2.03, end + .2], [back + .955, 2.13, end + .2], [back + .955, 2.13, start - .2]], np.array([1, 0, 0]))
+        scene.quad([[back + .955, 2.03, start - .2], [back + .955, 2.03, end + .2], [back + .955, 2.13, end + .2], [back + .955, 2.13,
+                start - .2]], np.array([1, 0, 0]))
     scene.part("corner_poles", "post")
     for sx in (-1, 1):
         for sz in (-1, 1):
@@ -249,16 +260,16 @@ def furniture(scene):
 
 
 def roof(scene):
-    """A roof above the upper rows with an illuminated edge, suspended from the masts."""
+    """Adds a roof above the upper rows. It has an illuminated edge and hangs from the floodlight masts."""
     r = scene.text["roof"]
-    rows, deep, high, distance, first = tiers_of(scene)[-1]
+    rows, depth, height, distance, first = tiers_of(scene)[-1]
     edges = []
-    for _, out, along, near, half in sides_of(scene):
-        back, top = near + distance + deep * rows, first + high * rows + 2.2
-        inner, wide = near + distance + deep * rows * (1 - r["cover"]), half + distance + 2 + deep * rows
+    for _, out, along, line_distance, half in sides_of(scene):
+        back, top = line_distance + distance + depth * rows, first + height * rows + 2.2
+        inner, half_width = line_distance + distance + depth * rows * (1 - r["cover"]), half + distance + 2 + depth * rows
         low, up = out * inner + UP * (top + r["rise"]), out * (back + 1) + UP * top
-        wide_low = half + distance + 2 + deep * rows * (1 - r["cover"])
-        edges.append((low, up, out, along, wide_low, wide))
+        wide_low = half + distance + 2 + depth * rows * (1 - r["cover"])
+        edges.append((low, up, out, along, wide_low, half_width))
     scene.part("roof", "roof")
     for low, up, out, along, a, b in edges:
         scene.quad([low - along * a, low + along * a, up + along * b, up - along * b], -UP)
@@ -269,8 +280,8 @@ def roof(scene):
             corner = out * (m["distance"] + abs(out @ [p["half width"], 0, p["half length"]])) + along * side * (
                 m["distance"] + abs(along @ [p["half width"], 0, p["half length"]]))
             head = corner + UP * (m["height"] - 3)
-            for share in r["cables"]:
-                end = low + along * side * a * share
+            for fraction in r["cables"]:
+                end = low + along * side * a * fraction
                 across = np.cross(head - end, out)
                 across *= .07 / np.linalg.norm(across)
                 scene.quad([end - across, end + across, head + across, head - across], -out)
@@ -280,27 +291,29 @@ def roof(scene):
 
 
 def flags(scene):
-    """Banners with emblems along the walls, and waving flags. Each is a node of its own, which rotates around the foot of its pole."""
+    """Adds banners with emblems along the walls, and waving flags. Each flag is a separate node that rotates around the foot of
+    its pole."""
     f, sides = scene.text["flags"], sides_of(scene)
-    rows, deep, high, distance, first = tiers_of(scene)[-1]
-    for team, mine in (("Home", sides[1::2]), ("Away", sides[0::2])):
-        for _, out, along, near, half in mine:
-            wall, size = near + distance + deep * rows - .06, f["banner"]
-            for share in f["banners"]:  # banners hang on the wall above the last row
-                scene.part(team + "FlagEmblem", "flag_emblem", out * wall + along * share * half + UP * (first + high * rows + 2.3))
+    rows, depth, height, distance, first = tiers_of(scene)[-1]
+    for team, team_sides in (("Home", sides[1::2]), ("Away", sides[0::2])):
+        for _, out, along, line_distance, half in team_sides:
+            wall, size = line_distance + distance + depth * rows - .06, f["banner"]
+            for fraction in f["banners"]:  # banners hang on the wall above the last row
+                scene.part(team + "FlagEmblem", "flag_emblem", out * wall + along * fraction * half + UP * (first + height * rows + 2.3))
                 scene.quad([-along * size / 2 - UP * size, along * size / 2 - UP * size, along * size / 2, -along * size / 2], -out)
-        for _, out, along, near, half in mine:
+        for _, out, along, line_distance, half in team_sides:
             rows0, deep0, high0, distance0, first0 = tiers_of(scene)[0]
-            for number, (share, row) in enumerate(f["waved"]):
-                place = out * (near + distance0 + deep0 * (row + .4)) + along * share * half + UP * (first0 + high0 * row + .3)
-                scene.part("flag_pole", "post", place)
+            for number, (fraction, row) in enumerate(f["waved"]):
+                position = out * (line_distance + distance0 + deep0 * (row + .4)) + along * fraction * half + UP * (first0 + high0 * row + .3)
+                scene.part("flag_pole", "post", position)
                 scene.quad([along * -.025, along * .025, along * .025 + UP * 2.3, along * -.025 + UP * 2.3], -out)
-                wide, tall, top = f["size"][0] / 4, f["size"][1], 2.25
-                waves = [0, .16, -.05, .12, .02]  # folds, which the texture shades
-                for name, material, part, low, up, push in ((team + "FlagCloth", "flag_cloth", range(4), 0, 1, 0), (team + "FlagEmblem", "flag_emblem", (1, 2), .10, .90, .015)):
-                    scene.part(name, material, place)
+                strip_width, tall, top = f["size"][0] / 4, f["size"][1], 2.25
+                waves = [0, .16, -.05, .12, .02]  # the folds of the cloth
+                for name, material, part, low, up, push in ((team + "FlagCloth", "flag_cloth", range(4), 0, 1, 0), (team + "FlagEmblem",
+                        "flag_emblem", (1, 2), .10, .90, .015)):
+                    scene.part(name, material, position)
                     for i in part:
-                        spots = [along * wide * (i + k) + out * (-waves[i + k] - push) + UP * (top - .1 * (i + k) / 4) for k in (0, 1)]
+                        spots = [along * strip_width * (i + k) + out * (-waves[i + k] - push) + UP * (top - .1 * (i + k) / 4) for k in (0, 1)]
                         u = (0, .5, 1) if len(part) == 2 else (0, .25, .5, .75, 1)
                         j = i - part[0]
                         scene.quad([spots[0] - UP * tall * up, spots[1] - UP * tall * up, spots[1] - UP * tall * low, spots[0] - UP * tall * low], -out,
@@ -309,7 +322,7 @@ def flags(scene):
 
 def masts(scene):
     m, p = scene.text["masts"], scene.text["pitch"]
-    wide, high = m["panel"]
+    width, height = m["panel"]
     corners = [(sx * (p["half width"] + m["distance"]), sz * (p["half length"] + m["distance"])) for sx in (-1, 1) for sz in (-1, 1)]
     ring = m.get("ring")
     scene.part("masts", "mast")
@@ -323,24 +336,24 @@ def masts(scene):
             turn = np.linspace(0, 2 * np.pi, ring + 1)
             spots = [across * np.sin(t) + UP * np.cos(t) for t in turn]
             for a, b in zip(spots, spots[1:]):
-                scene.quad([middle + a * high * .62, middle + a * high * 1.3, middle + b * high * 1.3, middle + b * high * .62], inwards)
+                scene.quad([middle + a * height * .62, middle + a * height * 1.3, middle + b * height * 1.3, middle + b * height * .62], inwards)
         else:
             scene.box([x - .3, 0, z - .3], [x + .3, m["height"], z + .3])
-            scene.quad([middle + across * a * wide / 2 + UP * b * high / 2 for a, b in ((-1, -1), (1, -1), (1, 1), (-1, 1))], inwards)
+            scene.quad([middle + across * a * width / 2 + UP * b * height / 2 for a, b in ((-1, -1), (1, -1), (1, 1), (-1, 1))], inwards)
     scene.part("LightEffect", "lamp")
     for x, z in corners:
         inwards = -np.array([x, 0, z]) / np.hypot(x, z)
         across, middle = np.cross(UP, inwards), np.array([x, m["height"], z]) + inwards * .45
-        spots = [(np.sin(t) * high * .96, np.cos(t) * high * .96) for t in np.linspace(0, 2 * np.pi, ring + 1)[:-1]] if ring else [
-            ((column - 1.5) * wide / 4, (row - .5) * high / 2) for column in range(4) for row in range(2)]
+        spots = [(np.sin(t) * height * .96, np.cos(t) * height * .96) for t in np.linspace(0, 2 * np.pi, ring + 1)[:-1]] if ring else [
+            ((column - 1.5) * width / 4, (row - .5) * height / 2) for column in range(4) for row in range(2)]
         for a, b in spots:
             turn = np.radians([[45, 135, 225, 315], [0, 90, 180, 270]])
-            for square in turn:  # two squares approximate a round lamp
-                scene.quad([middle + across * a + UP * b + (across * np.cos(t) + UP * np.sin(t)) * high * .19 for t in square], inwards)
+            for square in turn:  # two rotated squares look like a round lamp
+                scene.quad([middle + across * a + UP * b + (across * np.cos(t) + UP * np.sin(t)) * height * .19 for t in square], inwards)
 
 
 def goal(scene):
-    """The goal, with the goal line at the origin and the net towards +z."""
+    """Adds the goal. The goal line is at the origin, and the net extends towards +z."""
     g = scene.text["goal"]
     x, y, depth, post = g["width"] / 2, g["height"], g["depth"], g["post"]
     scene.part("frame", "post")
@@ -348,36 +361,36 @@ def goal(scene):
         scene.box([side * (x + post) - post, 0, -post], [side * (x + post) + post, y + 2 * post, post])
     scene.box([-x, y, -post], [x, y + 2 * post, post])
     scene.part("net", "net")
-    columns, rows, deep = g["net"]
-    mesh = 0.125  # size of a square of the net in metres; the texture repeats for each
+    columns, rows, side_columns = g["net"]
+    mesh = 0.125  # size of a square of the net in metres; the texture shows one square and is repeated
 
     def sheet(at, n, m, facing, width, height):
         for i in range(n):
             for j in range(m):
                 spots = [(i / n, j / m), ((i + 1) / n, j / m), ((i + 1) / n, (j + 1) / m), (i / n, (j + 1) / m)]
-                for side in (facing, -facing):  # both sides, because cameras also stand behind the goal
+                for side in (facing, -facing):  # both sides are visible, because some cameras are behind the goal
                     scene.quad([at(s, t) for s, t in spots], side, [(s * width / mesh, t * height / mesh) for s, t in spots])
 
     back = depth * .55  # the net is less deep at the top than at the ground
     sheet(lambda s, t: [x * (2 * s - 1), y * t, depth + (back - depth) * t], columns, rows, np.array([0, 0, -1]), 2 * x, y)
     sheet(lambda s, t: [x * (2 * s - 1), y + post, back * t], columns, 2, -UP, 2 * x, back)
     for side in (-1, 1):
-        sheet(lambda s, t: [side * (x + post), y * t, s * (depth + (back - depth) * t)], deep, rows, np.array([-side, 0, 0]), depth, y)
+        sheet(lambda s, t: [side * (x + post), y * t, s * (depth + (back - depth) * t)], side_columns, rows, np.array([-side, 0, 0]), depth, y)
 
 
 def ball(scene):
-    """The ball, white with twelve dark spots. Radius: 0.138."""
+    """Adds the ball: white with twelve dark spots, and a radius of 0.138 metres."""
     golden, spots = (1 + 5 ** .5) / 2, []
     for a in (-1, 1):
         for b in (-golden, golden):
             spots += [(0, a, b), (a, b, 0), (b, 0, a)]
     spots = np.array(spots) / np.hypot(1, golden)
-    near = lambda a, b: np.linalg.norm(spots[a] - spots[b]) < 1.06
+    are_neighbours = lambda a, b: np.linalg.norm(spots[a] - spots[b]) < 1.06
     white, dark = [], []
     for a in range(12):
         for b in range(a):
             for c in range(b):
-                if near(a, b) and near(b, c) and near(a, c):
+                if are_neighbours(a, b) and are_neighbours(b, c) and are_neighbours(a, c):
                     three = spots[[a, b, c]]
                     for i in range(3):
                         p, q, r = three[i], three[i - 1], three[i - 2]
@@ -392,8 +405,8 @@ def ball(scene):
             scene.quad(corners, corners.mean(0))
 
 
-def merged(text, changes):
-    return text | {key: merged(text.get(key, {}), value) if isinstance(value, dict) else value for key, value in changes.items()}
+def with_overrides(text, changes):
+    return text | {key: with_overrides(text.get(key, {}), value) if isinstance(value, dict) else value for key, value in changes.items()}
 
 
 def main():
@@ -401,7 +414,7 @@ def main():
     out.mkdir(parents=True, exist_ok=True)
     text = json.loads((HERE / "stadium.json").read_text())
     for name, changes in text["stadiums"].items():
-        scene = Scene({key: value for key, value in merged(text, changes).items() if value})
+        scene = Scene({key: value for key, value in with_overrides(text, changes).items() if value})
         for make in (pitch, boards_and_stands, masts) + ((flags,) if "flags" in scene.text else ()):
             make(scene)
         scene.write(out / f"{name}.glb", "LightMap")

@@ -1,24 +1,27 @@
-"""Defines the cameras, and calculates what they see."""
+"""Defines the cameras of match scenes, and calculates what they see."""
 import numpy as np
 
 from dimensions import HALF_LENGTH, HALF_WIDTH
 from moving import JOINTS, SceneError, heading, rotated
 
-# Positions at the start and the end of the shot, relative to the footballer or ball that is shown (x, height, z; the direction of
-# play is +z); vertical field of view; offset of the look target from his chest, to leave room ahead of him; weight of this target,
-# and a second target that has the remaining weight.
+# The values of each camera:
+# - its positions at the start and the end of a shot (x, height, z), relative to the footballer or ball that it follows. The
+#   attack runs towards +z
+# - its vertical field of view in degrees
+# - the offset of the look target from the footballer's chest, which leaves space in front of him
+# - the weight of this look target, and a second look target with the remaining weight
 CAMERAS = {
     "wide": ([(6.5, 2.3, -6.0), (5.9, 2.0, -5.3)], 28, (-.3, -.1, 1.3), None, None),
     "beside": ([(8.4, 1.15, 1.4), (8.4, 1.05, -.4)], 25, (0, 0, .9), None, None),
     "shoulder": ([(1.7, 2.0, -6.3), (1.6, 1.9, -5.9)], 32, (0, -.35, 0), .7, "ball"),
-    "low": ([(2.6, 1.0, -5.2), (2.3, .9, -4.7)], 37, (0, -1.0, 0), .8, "goal"),  # keeps ball and boot between or above the panels of a duel
+    "low": ([(2.6, 1.0, -5.2), (2.3, .9, -4.7)], 37, (0, -1.0, 0), .8, "goal"),  # the ball is visible between or above the panels of a duel
     "grass": ([(7.6, .3, 1.2), (7.2, .3, .6)], 29, (0, -.8, .5), None, None),
     "high": ([(1.2, 5.4, -7.8), (1.0, 4.9, -7.0)], 34, (0, -.6, 0), .82, "goal"),
     "front": ([(2.6, 1.1, 9.6), (2.3, 1.0, 9.0)], 23, (-.5, -.15, 0), None, None),
     "face": ([(1.1, 1.5, 4.0), (1.0, 1.5, 3.7)], 25, (-.3, .15, 0), None, None),
     "boots": ([(2.6, .3, 3.1), (2.3, .35, 2.8)], 44, (-.2, -.1, .3), None, None),
     "above": ([(3.6, 5.2, -5.6), (3.2, 4.4, -5.4)], 30, (0, -.1, 1.2), None, None),
-    # fixed cameras at the attacked goal
+    # Fixed cameras at the attacked goal, with absolute positions
     "net": ([(2.5, .8, 38.5), (2.1, .7, 38.3)], 52, (0, 0, 0), .3, (-.5, 1.25, 34.2)),
     "post": ([(6.2, .9, 31.0), (5.8, .85, 31.3)], 36, (0, 0, 0), .4, (.2, 1.0, 34.8)),
     "bar": ([(1.6, 5.0, 38.4), (1.3, 4.8, 38.2)], 31, (0, -.4, 0), .74, (0, .4, 33)),
@@ -96,7 +99,7 @@ def frame_shot(scene, number, start, words, index):
         positions = [position_of(scene, subject, t) for t in (start, end)]
         ahead = facing_play(scene, name, subject, second, positions, start, end)
         shot["settles"] = np.linalg.norm(positions[1] - positions[0]) < 1.5
-        for side in (side_sign, -side_sign):  # uses the other side if this one is behind the advertising boards
+        for side in (side_sign, -side_sign):  # switches to the other side if the camera would be behind the advertising boards
             shot["eyes"] = []
             for p, (x, h, z) in zip(positions, (offsets * 2)[:2]):
                 x, z = rotated(ahead, (x * side * distance_factor, z * distance_factor))
@@ -116,7 +119,7 @@ def frame_shot(scene, number, start, words, index):
 
 
 def facing_play(scene, name, subject, second, positions, start, end):
-    """Returns the direction of play of the footballer who is shown. The camera's position is relative to it."""
+    """Returns the direction in which the footballer in the shot plays, as a yaw. The camera's position is relative to it."""
     if name in ("low", "shoulder", "grass", "high"):
         aim = np.array([0, 0, HALF_LENGTH]) if second == "goal" else None
         if aim is None and second in scene.footballers:
@@ -133,7 +136,7 @@ def facing_play(scene, name, subject, second, positions, start, end):
 
 
 def camera(scene, time):
-    """Returns the camera's position, its look target, and the shot with the current field of view."""
+    """Returns the position and the look target of the camera at a certain time, and the shot with the current field of view."""
     shot = next(s for s in reversed(scene.shots) if s["start"] <= time + 1e-6)
     s = min(max((time - shot["start"]) / max(shot["end"] - shot["start"], .01), 0), 1)
     if shot["settles"]:
@@ -153,7 +156,7 @@ def camera(scene, time):
 
 
 def project(scene, time, position):
-    """Projects a position: x and y on the screen, from -1 to 1, and the depth."""
+    """Projects a position to the screen. Returns x and y from -1 to 1, and the distance from the camera."""
     eye, look, shot = camera(scene, time)
     ahead = (look - eye) / np.linalg.norm(look - eye)
     right = np.cross([0, 1, 0], ahead)

@@ -1,4 +1,4 @@
-"""Reports scenes that can't be played or would be hard to follow."""
+"""Checks scenes for mistakes that viewers would notice, such as footballers who collide or hide the ball."""
 import itertools
 
 import numpy as np
@@ -23,12 +23,12 @@ def check(scene):
     check_bodies(scene)
     check_steps(scene)
     check_panels(scene)
-    if scene.cell == scene.cells[0]:  # the movements are the same in all cells
+    if scene.cell == scene.cells[0]:  # footballers move in the same way in all cells, so one check is enough
         check_feet(scene)
 
 
 def check_cast(scene):
-    """The client assigns footballers to the roles in order, so numbers must not have gaps."""
+    """The numbers of footballers (A1, A2, …) must not have gaps, because the client assigns footballers to them in order."""
     for side in "AD":
         positions = {int(action.who[1:]) for action in scene.actions if action.who[0] == side and action.who != side + "K"}
         gaps = set(range(1, max(positions, default=0))) - positions
@@ -82,7 +82,7 @@ def check_flight(scene):
 
 
 def check_goal(scene):
-    """A goal must be shown if and only if the ball crosses the line between the posts."""
+    """A scene must contain 'show goal' if and only if the ball crosses the goal line between the posts."""
     counts = any(word == "show" and rest[0] == "goal" for _, _, word, rest in scene.cues)
     times = np.arange(0, scene.end, 1 / 60) if scene.touches else []
     path = [scene.ball_at(time) for time in times]
@@ -91,7 +91,8 @@ def check_goal(scene):
     if bool(entered) != counts:
         time = (entered or [scene.end])[0]
         line = max((m.line for m in scene.touches if m.time <= time), default=1)
-        scene.report(line, f"the ball enters the goal at {time:.1f}, but there is no 'show goal'" if entered else "there is a 'show goal', but the ball doesn't enter the goal")
+        scene.report(line, f"the ball enters the goal at {time:.1f}, but there is no 'show goal'"
+                     if entered else "there is a 'show goal', but the ball doesn't enter the goal")
 
 
 def check_positions(scene):
@@ -106,8 +107,8 @@ def check_positions(scene):
 
 
 def check_camera_side(scene):
-    """While the ball is in play, all cameras must stay on the same side of the line between the goals. Otherwise the direction of play
-    gets confusing."""
+    """While the ball is in play, all cameras must be on the same side of the line between the goals. Otherwise viewers lose track
+    of the direction of play."""
     sides = []
     for shot in scene.shots if scene.touches else ():
         eye, look, _ = camera(scene, (shot["start"] + shot["end"]) / 2)
@@ -120,13 +121,14 @@ def check_camera_side(scene):
 def check_visibility(scene):
     named = {m.who for m in scene.actions if m.who != "ball"}
     for action in scene.actions:
-        if action.touches and action.who != "ball" and .05 < action.time < scene.end and (not action.motion or action.motion.touch or action.who == scene.key):
+        if action.touches and action.who != "ball" and .05 < action.time < scene.end and (not action.motion or action.motion.touch
+                                                                                          or action.who == scene.key):
             position, _ = scene.footballers[action.who].placement(action.time)
             for height, what in ((.15, "feet"), (1.7, "head")):
                 if not is_visible(scene, action.time, np.array([position[0], height, position[1]])):
                     scene.report(action.line, f"{action.who}'s {what} are not visible when he touches the ball".replace("head are", "head is"))
                     break
-    fills_frame = any(rest[0] == "player" for _, _, _, rest in scene.cues)  # this footballer is meant to fill the frame
+    fills_frame = any(rest[0] == "player" for _, _, _, rest in scene.cues)  # in scenes that present a footballer, he can fill the frame
     for time in np.arange(0, 0 if fills_frame else scene.end, .1):
         eye, _, shot = camera(scene, time)
         subject = shot["subject"] if shot["subject"] in scene.footballers else None
@@ -159,12 +161,13 @@ def line_of(scene, names, time):
 
 
 def check_bodies(scene):
-    """Footballers must not overlap or turn round abruptly."""
+    """Footballers must not collide or turn round abruptly."""
     for time in np.arange(0, scene.end, .1):
         positions = {name: footballer.placement(time)[0] for name, footballer in sorted(scene.footballers.items())}
         for a, b in itertools.combinations(positions, 2):
             if np.linalg.norm(positions[a] - positions[b]) < .7:
-                words = {m.word for n in (a, b) for m in scene.footballers[n].actions if abs(m.time - time) < 1.2 or m.word in ("goal_hug", "wall") and m.time < time}
+                words = {m.word for n in (a, b) for m in scene.footballers[n].actions if abs(m.time - time) < 1.2 or m.word in ("goal_hug",
+                        "wall") and m.time < time}
                 if not words & CONTACT:
                     scene.report(line_of(scene, (a, b), time), f"{a} and {b} collide at {time:.1f}")
     for name, footballer in scene.footballers.items():
@@ -176,7 +179,7 @@ def check_bodies(scene):
 
 
 def check_steps(scene):
-    """Footballers who run in the same direction must not be in step."""
+    """No more than three footballers who run in the same direction can be in step."""
     for time in np.arange(0, scene.end, .2):
         strides = []
         for name, footballer in scene.footballers.items():
@@ -191,7 +194,7 @@ def check_steps(scene):
 
 
 def check_feet(scene):
-    """Feet must not slide on the ground. Small steps while waiting and feet too far away to be noticed are ignored."""
+    """Feet must not slide on the ground. Small steps of waiting footballers and feet far from the camera are ignored."""
     for name, footballer in scene.footballers.items():
         before, slide_distance = None, np.zeros(2)
         for time in np.arange(0, scene.end, 1 / 30):
@@ -207,7 +210,8 @@ def check_feet(scene):
 
 
 def check_panels(scene):
-    """In a duel, panels cover both lower corners of the screen. Shots and saves must be visible between or above them."""
+    """In a duel, panels cover both lower corners of the screen. The ball must be visible between or above them at shots and
+    saves."""
     for action in scene.touches if scene.is_duel else ():
         if (action.word in SHOTS or action.who == "DK") and 0 < action.time < scene.end:
             across, up, _ = project(scene, action.time - .02, scene.ball_at(action.time - .02))

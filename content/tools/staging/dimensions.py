@@ -1,4 +1,4 @@
-"""Skeleton and motions of the footballers and dimensions of the pitch, read from the tools that build them."""
+"""The skeleton of the footballers and the dimensions of the pitch, read from the files of the tools that build the models."""
 import json
 import sys
 from pathlib import Path

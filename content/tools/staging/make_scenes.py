@@ -1,10 +1,12 @@
 #!/usr/bin/env python3
-"""Compiles match scenes to the files that the client plays: make_scenes.py TEXTS RESULT CACHE
+"""Compiles match scenes to the files that the client plays: make_scenes.py SCENES RESULT CACHE
 
-RESULT receives a file for each scene and each cell of the pitch that the scene lists: NAME.json for the first cell,
-NAME-CELL.json for the others. Errors are reported with file, line and reason. The run then fails, but still builds all
-other scenes. CACHE stores the results by a hash of everything they depend on. The language of the scenes is described
-in content/staging/README.md.
+SCENES: folder of the *.scene files. content/staging/README.md describes their format.
+RESULT: output folder. It contains a file for each scene and each cell of the pitch that the scene lists: NAME.json for the
+first cell, NAME-CELL.json for the others.
+CACHE: folder that stores the output files by a hash of everything they depend on.
+
+Errors are printed with file, line and reason. If there are any, the program fails, but still builds all other scenes.
 """
 import concurrent.futures
 import hashlib
@@ -18,7 +20,7 @@ HERE = Path(__file__).resolve().parent
 
 
 def build_scene(text_file):
-    """Returns the files of a scene by name, and its errors."""
+    """Builds a scene. Returns the contents of its output files by name, and a list of errors."""
     from moving import SceneError
     from scene import Scene
     from tracks import Tracks
@@ -45,7 +47,7 @@ def build_scene(text_file):
 
 
 def serialize(file):
-    """Serializes compactly, but with one line per pattern, to keep the files readable."""
+    """Converts a scene to JSON with one line per pattern, which is compact but still readable."""
     text = json.dumps(file, separators=(",", ":"))
     return re.sub(r'(\{"(?:UseCurrentPosition|TimeInSeconds|RunOnPlay)|"[A-Za-z0-9]+":\{"[A-Za-z]+PlaybackController)', r"\n\1", text) + "\n"
 
@@ -63,7 +65,7 @@ def main(scene_folder, result, cache):
     tools, results, missing, source_files, problems = tools_hash(), {}, {}, {}, []
 
     def add_files(path, files):
-        for name in files:  # other cells would report the same conflict again
+        for name in files:  # a name with a cell would cause the same error again
             if "-" not in name and source_files.setdefault(name, path.name) != path.name:
                 problems.append(f"{path.name}: {source_files[name]} also makes {name}")
         results.update(files)
@@ -86,7 +88,7 @@ def main(scene_folder, result, cache):
                     add_files(path, files)
     result.mkdir(parents=True, exist_ok=True)
     for old in result.glob("*.json"):
-        if old.stem not in results and not problems:  # after an error it may be the last valid version of a scene
+        if old.stem not in results and not problems:  # keeps the last valid version of scenes with errors
             old.unlink()
     for name, text in results.items():
         path = result / f"{name}.json"

@@ -1,4 +1,4 @@
-"""The movement of footballers: motions, paths between positions, and the pose at any time."""
+"""Calculates the movement of footballers: their motions, their paths between positions, and their pose at any time."""
 import random
 
 import numpy as np
@@ -12,12 +12,12 @@ OFFSET = np.array([REST[i] - (REST[p] if p >= 0 else 0) for i, p in enumerate(PA
 BALL, HIPS, NECK, HEAD = (JOINTS.index(n) for n in ("ball", "hips", "neck", "head"))
 BALL_HEIGHT, GRAVITY = .138, 9.8
 CELL = (9.18, 14.15)
-# Gaits with their minimum speed in m/s, the fastest first.
+# Gaits with their minimum speed in m/s. The fastest gait is first.
 GAITS = (("sprint", 6.4), ("run", 4.2), ("jog", 2.0), ("walk", 0))
 GAITS_BACKWARDS = (("run_back", 1.6), ("walk_back", 0))
 BALL_GAITS = (("dribble_run", 3.9), ("dribble", 0))
 FASTEST, FASTEST_WITH_BALL = 8.6, 6.6
-SHARP_TURN = 50  # degrees; sharper turns are made in a curve
+SHARP_TURN = 50  # degrees; a footballer who turns further starts with a sidestep
 ALONG_GRASS = {"pass_short", "shot_low", "tackle", "slide_tackle", "place_ball", "trap"}
 SHOTS = {"shot", "shot_low", "shot_high", "volley", "header", "header_dive", "overhead_kick", "free_kick"}
 HELD_POSES = {"recruit_arrive", "fold_arms", "goal_cool", "goal_hug", "gk_beaten"}
@@ -29,7 +29,7 @@ class SceneError(Exception):
 
 
 def rotated(degrees, v):
-    """Rotates a ground position (x, z) by a yaw in degrees."""
+    """Rotates a vector on the ground (x, z) by a yaw in degrees."""
     a = np.radians(degrees)
     return np.array([v[0] * np.cos(a) + v[1] * np.sin(a), v[1] * np.cos(a) - v[0] * np.sin(a)])
 
@@ -48,16 +48,16 @@ class Motion:
     def __init__(self, text):
         self.name, self.length, self.loop = text["name"], text["length"], text["loop"]
         self.speed, self.state = text.get("speed"), text["state"]
-        self.enter = text.get("enter", [None, 0])  # the gait it starts from, and the phase of its stride
+        self.enter = text.get("enter", [None, 0])  # the gait before the motion, and the phase of the stride at which the motion can start
         n = round(self.length * RATE) + 1
         at = np.linspace(0, self.length, n)
         self.turns = np.tile([0, 0, 0, 1.0], (n, len(JOINTS), 1))
         self.moves = np.repeat(OFFSET[None], n, 0)
         for joint, keys in text["turn"].items():
-            self.turns[:, JOINTS.index(joint)] = build_figures.turns(keys, at, self.loop)
+            self.turns[:, JOINTS.index(joint)] = build_figures.sample_rotations(keys, at, self.loop)
         for joint, keys in text["move"].items():
             keys = np.array(keys, float)
-            self.moves[:, JOINTS.index(joint)] = build_figures.curve(keys[:, 0], keys[:, 1:], at, self.loop)
+            self.moves[:, JOINTS.index(joint)] = build_figures.sample_curve(keys[:, 0], keys[:, 1:], at, self.loop)
         root = self.turns[:, 0]
         self.yaw = np.degrees(np.unwrap(2 * np.arctan2(root[:, 1], root[:, 3])))
         self.path = self.moves[:, 0][:, [0, 2]] - self.moves[0, 0, [0, 2]]
@@ -83,7 +83,7 @@ MOTIONS = {name: Motion(text) for name, text in build_figures.load_motions(MOTIO
 
 
 def joints_of(turns, moves, position, yaw):
-    """Returns the world positions and rotations of all joints."""
+    """Returns the positions and rotation matrices of all joints in world space."""
     x, y, z, w = turns.T
     local = np.array([[1 - 2 * (y * y + z * z), 2 * (x * y - w * z), 2 * (x * z + w * y)],
                       [2 * (x * y + w * z), 1 - 2 * (x * x + z * z), 2 * (y * z - w * x)],
@@ -99,10 +99,11 @@ def joints_of(turns, moves, position, yaw):
     return positions, matrices
 
 
-# Parts of a footballer's movement
+# The parts that a footballer's movement consists of. Each part has the functions placement(time), which
+# returns his position and yaw, and pose(time), which returns the rotations and offsets of his joints.
 
 class PlayMotion:
-    """A motion with its root motion, played at `pace` times its normal speed."""
+    """Plays a motion and moves the footballer by its root motion. `pace` is a factor for the speed."""
 
     def __init__(self, start, motion, position, yaw, pace=1):
         self.start, self.motion, self.position, self.yaw, self.pace = start, motion, np.array(position, float), yaw, pace
@@ -119,7 +120,7 @@ class PlayMotion:
 
 
 class Wait:
-    """Stands and keeps turning towards the ball."""
+    """The footballer stands and turns towards the ball."""
 
     def __init__(self, start, motion, position, yaw, ball):
         self.start, self.motion, self.position, self.yaw, self.ball = start, motion, np.array(position, float), yaw, ball
@@ -136,7 +137,8 @@ class Wait:
 
 
 class Run:
-    """Runs along a smooth curve that matches the directions at both ends. The stride follows the distance covered."""
+    """The footballer runs along a smooth curve, which has the directions yaw_a and yaw_b at its ends. The phase of his stride
+    depends on the distance covered."""
 
     def __init__(self, start, end, a, yaw_a, b, yaw_b, with_ball=False, keeps_running=(False, False), backwards=False, phase=0):
         self.start, self.end, self.yaw_a, self.yaw_b, self.backwards = start, end, yaw_a, yaw_b, backwards
@@ -174,7 +176,7 @@ class Run:
         return position, yaw
 
     def skip_start(self, metres):
-        """Skips the first metres of the path, which another motion covers."""
+        """Removes the first metres of the path, because the motion for starting to run covers them."""
         self.start += metres / self.speed
         left = np.linspace(metres, self.covered[-1], len(self.path))
         self.path = np.column_stack([np.interp(left, self.covered, self.path[:, k]) for k in (0, 1)])
@@ -191,7 +193,8 @@ class Run:
 
 
 def add_starts_and_stops(parts, end):
-    """Adds motions for starting and stopping. Stopping takes two steps and begins at the matching phase of the stride."""
+    """Adds motions for starting and stopping before and after runs. Stopping takes two steps and begins at the matching phase of
+    the stride."""
     steps = parts[:1]
     for i, part in enumerate(parts[1:], 1):
         before = steps[-1]
@@ -228,8 +231,8 @@ def stopping(go, wait, until):
 
 
 def starting(stands, go, is_first):
-    """Returns the motion for starting to run. "run" follows with the left foot, all other gaits with the right one. The motion may begin before
-    the scene does."""
+    """Returns the motion for starting to run, or None if the run is too short or too slow for it. After it, the gait "run"
+    continues with the left foot, all other gaits with the right foot. The motion can begin before the scene."""
     motion = MOTIONS["start" if go.motion.name == "run" else "start_left"]
     distance, pace = motion.path[-1][1], np.clip(go.speed / 5.4, .6, 1.25)
     if go.backwards or go.motion.name not in ("jog", "run", "sprint", "run_call") or go.covered[-1] < distance + 1:

@@ -1,4 +1,4 @@
-"""Adds the footballers that a scene doesn't list."""
+"""Adds the footballers that a scene doesn't list individually."""
 import random
 
 import numpy as np
@@ -17,7 +17,8 @@ REACTIONS = {("goal", "A"): ("goal_jump", "goal_fist", "goal_roar", "clap"),
 
 
 def add_others(scene):
-    """Adds attackers who make runs in view of the camera, defenders who mark them on the goal side, and their reactions to events."""
+    """Adds attackers who make runs in view of the camera, and defenders who mark them. All of them react to events such as
+    goals."""
     if any(scene.others):
         Others(scene).add()
 
@@ -40,13 +41,13 @@ class Others:
         return np.array([footballer.placement(t)[0] for t in self.times])
 
     def keeps_distance(self, footballer):
-        """True if he never overlaps with another footballer."""
+        """Returns True if the footballer never comes too close to another one."""
         return all(np.linalg.norm(footballer.placement(time)[0] - other.placement(time)[0]) > MIN_DISTANCE
                    for time in np.arange(0, self.scene.end, .1) for name, other in self.scene.footballers.items() if name != footballer.name)
 
     def view(self, time):
-        """Camera position, right and forward direction on the ground, tangent of half the horizontal field of view, and the positions that
-        must stay visible, relative to the camera: (side, distance)."""
+        """Returns the view of the camera on the ground: its position, its right and forward direction, the tangent of half its
+        horizontal field of view, and the positions that nobody may hide, relative to the camera (side, distance)."""
         eye, look, shot = camera(self.scene, time)
         ahead = (look - eye)[[0, 2]] / max(np.linalg.norm((look - eye)[[0, 2]]), 1e-6)
         right, eye = np.array([ahead[1], -ahead[0]]), eye[[0, 2]]
@@ -56,19 +57,20 @@ class Others:
         return eye, right, ahead, np.tan(np.radians(shot["lens"]) / 2) * 16 / 9, [(h @ right, h @ ahead) for h in visible_points]
 
     def find_event(self):
-        """Returns the time and kind of the event that the others react to."""
+        """Returns the time and the kind of the event that the additional footballers react to, or None."""
         for _, at, word, rest in self.scene.cues:
             if word == "show" and rest[0] in ("goal", "foul"):
                 return at, rest[0]
         for before, action in zip([None, *self.scene.touches], self.scene.touches):
-            if action.who[0] == "D" and before and before.word in SHOTS:  # cleared off the line, or blocked
+            if action.who[0] == "D" and before and before.word in SHOTS:  # a defender blocks the shot or clears the ball off the line
                 return action.time, "close"
             if action.who == "DK" or action.who == "ball" and action.position[1] > HALF_LENGTH - .5 and action.time > .5:
                 return action.time, "close"
         return None, None
 
     def rate(self, path, partner=None, near=2.4):
-        """Rates how well a path fills the frame. Negative if it collides with others or blocks the view."""
+        """Rates how well a footballer on this path fills empty parts of the frame. Returns -1 if he would collide with others or
+        hide something important."""
         rating = 0
         if np.abs(path[:, 0]).max() > HALF_WIDTH - .5 or np.abs(path[:, 1]).max() > HALF_LENGTH - 2:
             return -1
@@ -91,11 +93,13 @@ class Others:
         return rating
 
     def may_stand(self, side, position):
-        """At the kick-off, all footballers must be in their own half, and opponents outside the centre circle."""
+        """Returns False if the position isn't allowed at the kick-off: all footballers must be in their own half, and opponents
+        outside the centre circle."""
         return not self.is_kickoff or (position[1] < -.5 if side == "A" else position[1] > .5 and np.linalg.norm(position) > 6.4)
 
     def varied_movement(self, side, a, b, variation):
-        """Returns a movement with random timing, speed and curvature, so that no two footballers move alike. ease: amount of variation."""
+        """Returns a movement from a to b with random timing, speed and curvature, so that footballers don't move alike.
+        `variation` is a factor for the randomness."""
         rng = self.rng
         starts, end_time = max(0, rng.uniform(-.6, .9) * variation), self.end_time + rng.uniform(-.7, .4) * variation
         b = a + rotated(rng.uniform(-20, 20) * variation, b - a) * (end_time - starts) / self.end_time * rng.uniform(1 - .3 * variation, 1 + .1 * variation)
@@ -103,21 +107,21 @@ class Others:
         speed = distance / max(end_time - starts, .1)
         near = np.linalg.norm(a - self.balls[0]) < 16
         parts = [Wait(0, MOTIONS["idle_ready" if near else "idle_look"], a, look, self.scene.ball_roughly)]
-        if distance < 1.2 or speed < 1.1:  # too slow for a jog: stands instead
+        if distance < 1.2 or speed < 1.1:  # stands, because the movement is too slow even for a jog
             return parts
         direction, bend = heading(b - a), rng.uniform(-40, 40) * variation
         turns = abs(difference(look, direction)) > 110
-        if side == "D" and speed < 3.2 and turns:  # he retreats while facing the ball
+        if side == "D" and speed < 3.2 and turns:  # runs backwards and faces the ball
             go = Run(starts, end_time, a, direction + 180, b, direction + 180, backwards=True)
         else:
-            starts = 0 if turns else starts  # if he would have to turn round, he is already running when the scene begins
+            starts = 0 if turns else starts  # already runs when the scene begins, so that he needn't turn round
             go = Run(starts, end_time, a, look if starts else direction + bend, b, direction - bend, keeps_running=(True, True))
             if side == "A" and go.motion.name == "run" and a[1] > self.balls[0][1] - 3 and rng.random() < .4:
                 go.motion = MOTIONS["run_call"]
         return [*parts, go] if starts else [go]
 
     def avoid_same_stride(self, go):
-        """Chooses the phase of the stride that differs most from others with the same gait."""
+        """Chooses the phase of the stride that differs most from those of other footballers with the same gait."""
         apart = []
         for time in np.linspace(go.start, go.end, 5)[1:-1]:
             parts = [footballer.parts[footballer.part(time)] for footballer in self.scene.footballers.values()]
@@ -132,7 +136,7 @@ class Others:
         return footballer
 
     def add_best(self, choices):
-        """Adds the candidate with the best rating. Returns False if none fits."""
+        """Adds the candidate with the best rating. Returns False if all candidates have negative ratings."""
         best = max(choices, key=lambda choice: choice[:2], default=(-1,))
         if best[0] >= 0:
             self.add_man(best[2])
@@ -158,7 +162,7 @@ class Others:
 
     def add_reaction(self, footballer, time, position, yaw):
         key_footballer, side, rng = self.scene.footballers.get(self.scene.key), footballer.name[0], self.rng
-        if self.event_kind == "goal" and side == "A" and key_footballer:  # they all run to the scorer
+        if self.event_kind == "goal" and side == "A" and key_footballer:  # teammates run to the scorer
             to = key_footballer.placement(self.scene.end)[0]
             away = (position - to) / max(np.linalg.norm(position - to), 1e-6)
             reach, speed = to + away * rng.uniform(2.2, 3.2), rng.uniform(4.4, 6)
@@ -199,7 +203,7 @@ class Others:
         return True
 
     def gather_around_scorer(self, wanted):
-        """A celebration: teammates run after the scorer and form a half circle around him that is open towards the camera."""
+        """Adds teammates who run after the scorer and celebrate in a half circle around him, which is open towards the camera."""
         key_footballer, end = self.scene.footballers[self.scene.key], self.scene.end
         start, (to, _) = key_footballer.placement(0)[0], key_footballer.placement(end)
         eye = self.views[-1][0]
@@ -255,7 +259,7 @@ class Others:
             if not self.add_best(choices):
                 break
         self.mark_attackers(wanted)
-        for _ in range(wanted["D"]):  # the remaining defenders stand between ball and goal, or follow the ball
+        for _ in range(wanted["D"]):  # the remaining defenders are between the ball and the goal, or behind the ball
             choices = []
             for distance in (5, 8, 12, -5, -8):
                 for lane in (-9, -5, 0, 5, 9):
@@ -275,7 +279,8 @@ class Others:
                 scene.footballers[keeper] = footballer
 
     def mark_attackers(self, wanted):
-        """Adds a defender for each unmarked attacker, an arm's length away towards the goal and slightly towards the ball."""
+        """Adds a defender for each attacker whom nobody marks yet. He stays close to the attacker, on the side of the goal and
+        slightly towards the ball."""
         carrier = next((m.who for m in self.scene.touches if m.who != "ball"), None)
         free = [n for n in self.paths if n[0] == "A" and n not in ("AK", carrier)]
         free.sort(key=lambda n: np.linalg.norm(self.paths[n] - self.balls, axis=1).mean())

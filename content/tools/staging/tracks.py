@@ -1,8 +1,8 @@
-"""Converts a scene to the track records that the client plays.
+"""Converts a scene to the track records that the client plays. A track consists of patterns, one after another.
 
-The client works in frames: the last update of a pattern and the first of the next one take place in the same frame, and a
-motion has already advanced by one frame when it is first visible. Therefore all times below are those of frames, and
-positions are those visible in them.
+In the client, the last update of a pattern and the first update of the next one take place in the same frame, and a motion
+has already advanced by one frame when it is first visible. Therefore the times in this file are multiples of a frame, and the
+positions are those that are visible in that frame.
 """
 import math
 
@@ -17,7 +17,7 @@ CUES = {"duel": "ParameterMatch", "kick-off": "KickOff", "goal": "Goal", "foul":
 EFFECTS = {"burst": "GachaFlashEffect_01"}
 OTHER_SIDE = {"Left": "Right", "Right": "Left"}
 HEADERS = {"header", "header_stand", "header_dive"}
-DIRECTION_DISTANCE = 12  # metres to a point that only sets a direction
+DIRECTION_DISTANCE = 12  # distance in metres to a waypoint that only sets a direction
 
 
 def frame(time):
@@ -40,11 +40,12 @@ class Tracks:
         self.cell = np.array([(column - 3) * CELL[0], 0, (3 - row) * CELL[1]])
         self.grid = row * 10 + 3 + (column - 3) * self.side
         self.end = frame(scene.end)
-        self.flights, self.starts = [], {}  # ball patterns, and the number of the one that each touch starts
+        self.flights, self.starts = [], {}  # `flights` are the patterns of the ball, `starts` the number of the pattern that each touch starts
         self.add_flights()
 
     def to_cell(self, position):
-        """Converts a position from the pitch to the cell, and to the other wing if mirrored."""
+        """Converts a position on the pitch to one relative to the centre of the cell. Mirrors it if the scene is the version for
+        the other wing."""
         position = position if len(position) == 3 else np.array([position[0], 0, position[1]])
         return numbers((position - self.cell) * [self.side, 1, 1])
 
@@ -56,7 +57,8 @@ class Tracks:
 
     def file(self, name):
         scene = self.scene
-        outside = any((np.abs(footballer.placement(t)[0]) > [HALF_WIDTH - .1, HALF_LENGTH - .1]).any() for footballer in scene.footballers.values() for t in np.arange(0, scene.end, .2))
+        outside = any((np.abs(footballer.placement(t)[0]) > [HALF_WIDTH - .1, HALF_LENGTH - .1]).any()
+                      for footballer in scene.footballers.values() for t in np.arange(0, scene.end, .2))
         tracks = {"Camera": {"CameraScenePlaybackController": {"ThisCameraPatternControllers": [self.shot(shot) for shot in scene.shots]}}}
         if self.flights:
             tracks["Ball"] = {"BallScenePlaybackController": {"BallPatternControllers": self.flights}}
@@ -75,8 +77,9 @@ class Tracks:
     def shot(self, shot):
         scene, start, end = self.scene, frame(shot["start"]), frame(shot["end"])
         during = lambda word: [(at - shot["start"], rest[0]) for _, at, kind, rest in scene.cues if kind == word and shot["start"] <= at < shot["end"]]
-        seconds = round((end - start - .5) / RATE, 4)  # camera patterns last one frame longer than others
-        pattern = {"UseCurrentPosition": False, "ThisStartingPosition": self.to_cell(shot["eyes"][0]), "TimeInSeconds": seconds, "StartingFieldOfView": shot["lens"]}
+        seconds = round((end - start - .5) / RATE, 4)  # camera patterns last one frame longer than other patterns with the same duration
+        pattern = {"UseCurrentPosition": False, "ThisStartingPosition": self.to_cell(shot["eyes"][0]), "TimeInSeconds": seconds,
+                   "StartingFieldOfView": shot["lens"]}
         if np.linalg.norm(shot["eyes"][-1] - shot["eyes"][0]) > .01:
             pattern |= {"BasePathControllers": self.waypoints(shot["eyes"][1:]), "TweenEasingType": "Easeout" if shot["settles"] else "Linear"}
         if shot["closer"] != 1:
@@ -88,16 +91,17 @@ class Tracks:
             pattern |= {"TargetTypeB": slot(shot["second"]), "SelectBodyB": "Chest"}
         elif shot["second"] is not None:
             pattern["CameraTargetPathControllers"] = self.waypoints([shot["second"]])
-        else:  # the camera doesn't turn without a target B
+        else:  # without a target B, the camera wouldn't turn
             pattern |= {"TargetTypeB": slot(shot["subject"]), "SelectBodyB": "Chest"}
         cues = [{"DelayTime": round(time, 2), "AnimationType": CUES[word]} for time, word in during("show")]
-        if cues or scene.is_duel and shot is scene.shots[0]:  # even an empty list allows the duel to open
+        if cues or scene.is_duel and shot is scene.shots[0]:  # the client only shows the panels of a duel if this list exists, even if it is empty
             pattern["UIAnimationDatas"] = cues
-        sounds = [{"DelayTime": round(time - shot["start"], 2), "SoundType": sound} for time, sound in self.sounds() if shot["start"] <= time < shot["end"]]
+        sounds = [{"DelayTime": round(time - shot["start"], 2), "SoundType": sound} for time, sound in self.sounds()
+                  if shot["start"] <= time < shot["end"]]
         return pattern | ({"SoundDatas": sounds} if sounds else {})
 
     def sounds(self):
-        """Returns the sounds that the scene lists, and those of the motions."""
+        """Returns the times and names of all sounds: those that the scene lists, and those that follow from motions and events."""
         scene = self.scene
         listed = [(at, rest[0]) for _, at, kind, rest in scene.cues if kind == "sound"]
         derived = []
@@ -123,13 +127,14 @@ class Tracks:
         scored = any(rest[0] == "goal" for _, _, kind, rest in scene.cues if kind == "show")
         if shoots and last and not scored and (last.who[0] == "D" or last.who == "ball" and abs(last.position[0]) > 3.2):
             derived.append((last.time + .25, "Booing"))
-        derived = [(at, sound) for at, sound in derived if 0 <= at < scene.end and not any(sound == word and abs(at - time) < .5 for time, word in listed)]
+        derived = [(at, sound) for at, sound in derived if 0 <= at < scene.end and not any(sound == word and abs(at - time) < .5 for time,
+                word in listed)]
         return sorted(listed + derived)
 
     # Ball
 
     def touch_frame(self, action):
-        """Returns the frame of a touch. Motions trigger touches with events."""
+        """Returns the frame in which a footballer touches the ball. It is the frame after the event of the motion."""
         if action.motion is None or not action.touches:
             return frame(action.time)
         start = action.time - action.motion.touch
@@ -137,7 +142,7 @@ class Tracks:
 
     def add_flights(self):
         scene, touches = self.scene, self.scene.touches
-        if touches and touches[0].time > 0 and not self.ball_carrier(0):  # the ball lies there until a footballer reaches it
+        if touches and touches[0].time > 0 and not self.ball_carrier(0):  # the ball lies on the ground until a footballer reaches it
             self.flights.append(self.resting_ball(self.initial_ball_position()))
         for action, next_touch in zip(touches, touches[1:]):
             passes_on = action.releases or action.who == "ball" or next_touch.who == "ball"
@@ -150,15 +155,16 @@ class Tracks:
                       "BasePathControllers": self.waypoints(scene.flight(action, next_touch, t) for t in times[1:])}
             if has_trail:
                 flight |= {"IsBallEffectWaitSetting": True, "BallEffectWaitTime": 0}
-                if scene.is_duel or scene.is_special:  # skills replace it with a trail of their own
+                if scene.is_duel or scene.is_special:  # if a skill is used, the client replaces this effect with the trail of the skill
                     flight["EffectDatas"] = [{"EffectName": "TrailEffectLv1"}]
             ball_effects = [(frame(at) - begin, rest[0]) for _, at, kind, rest in scene.cues if kind == "effect" and begin <= frame(at) < end]
             if ball_effects:
-                flight["EffectDatas"] = [{"EffectName": EFFECTS[name], "TargetType": "Ball", "DelayTime": round(at / RATE, 2), "Time": .8} for at, name in ball_effects]
+                flight["EffectDatas"] = [{"EffectName": EFFECTS[name], "TargetType": "Ball", "DelayTime": round(at / RATE, 2), "Time": .8}
+                                         for at, name in ball_effects]
             self.flights.append(flight)
             if action.who != "ball" and action.releases and action.time > 0:
                 self.starts[action] = len(self.flights)
-            elif begin == 0:  # already moving when the scene begins, or lying there
+            elif begin == 0:  # the ball is already moving when the scene begins, or lies on the ground
                 initial_ball_position = np.linalg.norm(scene.flight(action, next_touch, times[-1]) - scene.flight(action, next_touch, times[0])) < .05
                 self.flights[-1:] = [self.resting_ball(scene.flight(action, next_touch, times[0]))] + ([] if initial_ball_position else [flight])
                 if not initial_ball_position:
@@ -167,21 +173,24 @@ class Tracks:
                 self.flights[-2]["NextBallPatternID"] = len(self.flights)
 
         last = touches[-1] if touches else None
-        if last and last.who == "ball" and last.time < scene.end and (last.height or 0) > .25:  # the ball drops
+        if last and last.who == "ball" and last.time < scene.end and (last.height or 0) > .25:  # the ball falls to the ground
             self.flights[-1]["NextBallPatternID"] = len(self.flights) + 1
             self.flights.append({"TimeInSeconds": 5, "IsBallEffect": False, "UsePhysics": True,
                                  "Physics": {"UseBound": True, "IsCollisionWait": False}})
 
     def resting_ball(self, position):
-        """Returns a pattern that only sets the ball's position. It ends immediately, because the ball can't be kicked while it runs."""
+        """Returns a pattern that only sets the position of the ball. It ends immediately, because a footballer can't kick the
+        ball during a pattern."""
         return {"RunOnPlay": True, "IsBallEffect": False, "TimeInSeconds": 0, "ThisStartingPosition": self.ball_start(position)}
 
     def ball_start(self, position):
-        """The client raises the ball's initial position by its radius."""
+        """Returns the initial position of the ball for a pattern. It is lower by the ball's radius, because the client adds this
+        radius."""
         return self.to_cell(position - [0, BALL_HEIGHT, 0])
 
     def initial_ball_position(self):
-        """Initial position of the ball. The first motion with the ball may begin with it some distance ahead."""
+        """Returns the initial position of the ball. In some motions, the ball is a certain distance in front of the footballer
+        when he reaches it."""
         first = self.scene.touches[0]
         if first.who == "ball":
             return self.scene.touch_position(first, first.time)
@@ -191,7 +200,8 @@ class Tracks:
         return np.array([position[0], max(position[1], BALL_HEIGHT), position[2]])
 
     def ball_carrier(self, time):
-        """The footballer who has the ball at his feet or in his hands, so that it follows his motion."""
+        """Returns the name of the footballer who has the ball at his feet or in his hands, or None. The ball then follows his
+        motion."""
         i, held = self.scene.ball_holder(time)
         if not self.scene.touches or not held:
             return None
@@ -220,7 +230,7 @@ class Tracks:
             {PlayMotion: self.add_motion, Run: self.add_run, Wait: self.add_wait}[type(part)](pattern, footballer, part, start, end, not patterns)
             pattern |= self.with_ball(footballer, start, end)
             if not isinstance(part, PlayMotion) and self.scene.touches:
-                pattern |= {"UseLookAt": True}  # with the ball at his feet he looks ahead, so that his face stays visible
+                pattern |= {"UseLookAt": True}  # a footballer with the ball looks ahead, so that his face is visible; all others look at the ball
                 if not part.motion.has_ball:
                     pattern |= {"LookAtType": "Target", "SelectDirectionType": "Ball"}
             patterns.append(pattern)
@@ -230,7 +240,7 @@ class Tracks:
         return patterns
 
     def split_turns(self, parts):
-        """Splits large turns on the spot into two steps."""
+        """Splits large turns of standing footballers into two smaller turns."""
         steps = parts[:1]
         for before, part in zip(parts, parts[1:]):
             yaw = before.placement(part.start)[1]
@@ -244,14 +254,15 @@ class Tracks:
         return steps
 
     def set_start(self, pattern, position, yaw, first=True):
-        """Sets the initial position. Later patterns continue where the previous one ended, which may differ slightly from the plan."""
+        """Sets the initial position and rotation of a pattern. Only the first pattern has a position: the others continue where
+        the previous one has ended, which can differ slightly from the plan."""
         if first:
             pattern |= {"UseCurrentPosition": False, "ThisStartingPosition": self.to_cell(position)}
         if yaw is not None:
             pattern |= {"UseCurrentRotation": False, "ThisStartingRotation": [0, self.yaw(yaw), 0]}
 
     def skip(self, pattern, seconds, pace=1):
-        """Skips the first seconds of a motion by playing three frames at a higher speed."""
+        """Skips the first seconds of a motion. The client plays three frames at a higher speed for this."""
         if seconds > .01:
             pattern["StartSkipSpeed"] = round(1 + seconds / pace / .1, 3)
 
@@ -262,12 +273,12 @@ class Tracks:
         pattern["EngineType"] = "RootMotion"
         if part.pace != 1:
             pattern["StartingSpeed"] = round(float(part.pace), 2)
-        if not first:  # turns him into the right direction
+        if not first:  # the footballer turns towards a distant waypoint
             pattern |= {"BasePathControllers": self.waypoints([position + rotated(yaw, (0, DIRECTION_DISTANCE))]), "RotationUpdateMax": 8}
         self.skip(pattern, start / RATE - part.start if part.start < start / RATE - .02 else 0)
 
     def add_wait(self, pattern, footballer, part, start, end, first):
-        """Stands, and turns towards the ball's future position."""
+        """The footballer stands and turns towards the future position of the ball."""
         position, yaw = part.placement(start / RATE)
         self.set_start(pattern, position, yaw if first else None, first)
         later = part.placement(start / RATE + min((end - start) / RATE, 1.2) * .8)[1]
@@ -277,10 +288,11 @@ class Tracks:
 
     def add_run(self, pattern, footballer, part, start, end, first):
         stop = frame(part.end)
-        step = part.placement(stop / RATE)[0] - part.placement((stop - 1) / RATE)[0] if stop >= self.end - 1 else 0  # keeps running after the scene's end
+        # If the run lasts until the end of the scene, the footballer keeps running after it.
+        step = part.placement(stop / RATE)[0] - part.placement((stop - 1) / RATE)[0] if stop >= self.end - 1 else 0
         at = lambda f: part.placement(min(f, stop) / RATE)[0] + max(f - stop, 0) * step
         positions = [at(f) for f in np.linspace(start + 1, end, max(6, (end - start) // 4))]
-        positions[-1] = positions[-1] + (positions[-1] - at(end - 1)) * .5  # the movement lasts half a frame longer than it is visible
+        positions[-1] = positions[-1] + (positions[-1] - at(end - 1)) * .5  # the movement continues for half a frame after the last visible position
         yaw = part.placement((start + 1) / RATE)[1]
         self.set_start(pattern, positions[0], yaw if first else None, first)
         pattern["BasePathControllers"] = self.waypoints(positions[1:])
@@ -300,11 +312,12 @@ class Tracks:
         if not holds and not touches:
             return {}
         flight = next((self.starts[m] for m in touches if m in self.starts), 0)
-        return {"IsHoldingBall": holds, "HasBallInPattern": not holds and any(map(self.controls_ball, touches)), "HasBallOutPattern": flight > 0, "BallOutPatternID": flight}
+        return {"IsHoldingBall": holds, "HasBallInPattern": not holds and any(map(self.controls_ball, touches)),
+                "HasBallOutPattern": flight > 0, "BallOutPatternID": flight}
 
     def controls_ball(self, touch):
-        """True if the ball follows his motion after the event. False for a ball that lies or flies until he kicks it, and
-        for one that only bounces off him."""
+        """Returns True if the ball follows the footballer's motion after a touch. Returns False if he kicks the ball immediately,
+        or if it only bounces off him."""
         touches = self.scene.touches
         number = touches.index(touch)
         if not touch.motion.ball_in:
@@ -312,7 +325,8 @@ class Tracks:
         return touch.releases or number + 1 == len(touches) or touches[number + 1].who != "ball"
 
     def effects(self, footballer):
-        """Adds effects: a gold ring marks the key footballer. Effects of skills are only visible if a skill is used."""
+        """Returns the visual effects of a footballer: a gold ring if he is the key footballer, and the effects of his skill. The
+        client only shows the latter if he uses one."""
         scene, cues = self.scene, []
         if footballer.name == scene.key and not scene.dark:
             cues.append({"EffectName": "Presentation", "BodyTarget": "Foot", "Time": round(scene.end, 2)})
@@ -323,13 +337,15 @@ class Tracks:
                 at = round(self.touch_frame(touch) / RATE, 2)
                 cues += [{"EffectName": "BurstEffectLv1", "BodyTarget": "Foot", "DelayTime": at, "Time": .8},
                          {"EffectName": "HitEffectLv1", "TargetType": "Ball", "DelayTime": at, "Time": .5}]
-        slide = next((p for p in footballer.parts if isinstance(p, PlayMotion) and p.motion.name in ("slide_tackle", "goal_knee_slide") and p.start > -.3), None)
+        slide = next((p for p in footballer.parts if isinstance(p, PlayMotion) and p.motion.name in ("slide_tackle", "goal_knee_slide")
+                      and p.start > -.3), None)
         if slide and not cues:
             cues.append({"EffectName": "smokeEffect01", "BodyTarget": "Foot", "DelayTime": round(max(slide.start + .38, 0), 2), "Time": .8})
         return cues
 
     def skill_users(self):
-        """Returns the footballers who may use a skill: both in a duel and the goalkeeper; for special skills, the performer and his partners."""
+        """Returns the names of the footballers who can use a skill: both opponents in a duel and the goalkeeper, or in scenes of
+        special skills, the performer and his partners."""
         key = self.scene.key
         if not self.scene.is_special:
             return {key, "A1", "D1", "DK"}
@@ -337,13 +353,15 @@ class Tracks:
         return {key} | {f"{key[0]}{number + 2}" for number in range(partners)}
 
     def arm(self, start, colour, position):
-        """The referee's card is held by a model of a single arm, whose lower end is outside the frame. Until it is needed, the arm is out of sight."""
+        """Returns the patterns of the referee's arm that holds a card. It is a model of an arm only, whose end is outside the
+        frame. Before it is needed, the arm is far away from the camera."""
         eye = self.scene.shots[0]["eyes"][0]
         position = np.array([position[0] + self.scene.origin[0], -.45, position[1] + self.scene.origin[1]])
         state = MOTIONS["referee_card"].state
         away = {"TimeInSeconds": round((frame(start) + .5) / RATE, 4), "IsMotionFinishWait": False}
         self.set_start(away, position + [0, 0, 200], 0)
-        shows = {"TimeInSeconds": round((self.end - frame(start) + 15) / RATE, 4), "IsMotionFinishWait": False, "IsMotionReset": True, "IsArmModel": True,
+        shows = {"TimeInSeconds": round((self.end - frame(start) + 15) / RATE, 4), "IsMotionFinishWait": False, "IsMotionReset": True,
+                 "IsArmModel": True,
                  "CardType": colour.capitalize(), "ActionCategory": state[0], "ThisAnimationState": state[1]}
         self.set_start(shows, position, heading((eye - position)[[0, 2]]))
         return [away, shows]
