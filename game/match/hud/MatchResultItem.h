@@ -12,8 +12,8 @@ namespace game {
 // A row of the result list: the statistics of one footballer.
 class MatchResultItem : public engine::Component {
 public:
-    // Events of the match that are shown as icons. Entry: came on as a substitute. Leave: was substituted.
-    // Damage: was injured.
+    // Events of the match that are shown as icons. Entry: came on as a substitute. Leave: was substituted or
+    // sent off. Damage: was injured.
     enum ActionIconFlags {
         None = 0,
         Entry = 1,
