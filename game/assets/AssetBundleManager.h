@@ -46,7 +46,8 @@ public:
     static constexpr float TimeoutCount = 600.f;        // time limit of a transfer in seconds
     static constexpr std::size_t MaxBytes = 256 << 20;  // size limit of a transfer in bytes
     static constexpr int MaxLoadsPerFrame = 8;          // maximum number of loads from the device per frame
-    // Delay after a failed download, before bundles of which an old version exists are requested again.
+    // Delay after a failed download. Until it has passed, old versions of bundles are used without requesting
+    // the current ones.
     static constexpr double RetryDelaySeconds = 300;
     static constexpr const char* ZipName = "_android_zip";  // suffix of bundles that contain an archive
     // Folder for old versions of bundles whose current version is missing on the asset host.
