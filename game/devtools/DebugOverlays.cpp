@@ -25,14 +25,14 @@ void DebugFps::OnFrame() {
 }
 
 void DebugMemoryView::OnFrame() {
-    auto figure = [](std::int64_t now, std::int64_t& highest) {
+    auto formatUsage = [](std::int64_t now, std::int64_t& highest) {
         constexpr std::int64_t MB = 1048576;
         highest = std::max(highest, now);
         return Format("{0}MB/<color=#ff0000> {1}MB </color>", now / MB, highest / MB);
     };
     const auto& machine = engine::TheDevice().machine;
-    m_Text->SetText("userHeap = " + figure(machine->UsedMemory(), m_UserHeapSize) +
-                    "\n gc = " + figure(machine->HeapMemory(), m_GcTotalMemoy));
+    m_Text->SetText("userHeap = " + formatUsage(machine->UsedMemory(), m_UserHeapSize) +
+                    "\n gc = " + formatUsage(machine->HeapMemory(), m_GcTotalMemoy));
 }
 
 void DebugUUID::OnFrame() { UUID->SetText(SaveDataUtility::GetUUID()); }

@@ -36,10 +36,10 @@ engine::Task<Footballer> UserFootballerRequests::RequestAssignAbilityPointsAPI(i
                                           &A::tkl_point, &A::blk_point, &A::sav_point, &A::rsh_point,
                                           &A::sep_point, &A::vsn_point, &A::men_point, &A::jdg_point,
                                           &A::rea_point};
-    auto sent = std::make_shared<A>();
-    for (std::size_t i = 0; i < points.size(); ++i) (*sent).*columns[i] = points[i];
+    auto parameters = std::make_shared<A>();
+    for (std::size_t i = 0; i < points.size(); ++i) (*parameters).*columns[i] = points[i];
     auto message = MessageUserAssignUserFootballerParameters::New(
-        {.user_footballer_id = userFootballerID, .assign_parameters = sent});
+        {.user_footballer_id = userFootballerID, .assign_parameters = parameters});
     co_await message->Send();
     co_return Store(message);
 }

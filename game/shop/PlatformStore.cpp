@@ -35,14 +35,14 @@ class SimulatedStore : public PlatformStore {
 public:
     bool IsNetworkConnection() override { return PurchaseResult() != "offline"; }
 
-    void InitializePurchasing(std::vector<Product> products, engine::Action<bool> answer) override {
+    void InitializePurchasing(std::vector<Product> products, engine::Action<bool> callback) override {
         const bool opens = IsNetworkConnection() && PurchaseResult() != "closed" &&
                            !DeploymentSettings::GetString("storeKey").empty();
         if (opens) {
             catalogue = std::move(products);
             Load();
         }
-        Later(0.1, [=] { answer(opens); });
+        RunAfter(0.1, [=] { callback(opens); });
     }
 
     std::string PriceOf(const std::string& id) override {
@@ -53,12 +53,12 @@ public:
     }
 
     void Buy(const std::string& id, const std::string& developerPayload,
-             engine::Action<Outcome> answer) override {
+             engine::Action<Outcome> callback) override {
         const std::string result = PurchaseResult();
         const bool isSold = (result == "success" || result == "late") && !PriceOf(id).empty();
-        Later(result == "late" ? lateSeconds : 1, [=, this, product = StoreIdOf(id)] {
+        RunAfter(result == "late" ? lateSeconds : 1, [=, this, product = StoreIdOf(id)] {
             const auto purchase = isSold ? Deliver(product, developerPayload) : nullptr;
-            answer({.purchase = purchase, .isCancelled = result == "cancelled", .error = "Unavailable"});
+            callback({.purchase = purchase, .isCancelled = result == "cancelled", .error = "Unavailable"});
         });
     }
 
@@ -74,7 +74,7 @@ private:
 
     static std::string PurchaseResult() { return DeploymentSettings::GetString("storePurchase"); }
     static std::string Path() { return engine::PrivateFolder() + "store.json"; }
-    static void Later(double seconds, std::function<void()> action) {
+    static void RunAfter(double seconds, std::function<void()> action) {
         engine::RoutineScheduler::Start(After(seconds, std::move(action)), nullptr);
     }
 

@@ -32,14 +32,14 @@ public:
 
     virtual ~PlatformStore() = default;
     virtual bool IsNetworkConnection() = 0;
-    virtual void InitializePurchasing(std::vector<Product> products, engine::Action<bool> answer) = 0;
+    virtual void InitializePurchasing(std::vector<Product> products, engine::Action<bool> callback) = 0;
 
     // The following functions require a successful call to InitializePurchasing.
 
     // Returns the price with its currency, or an empty string if the store doesn't sell the product.
     virtual std::string PriceOf(const std::string& id) = 0;
     virtual void Buy(const std::string& id, const std::string& developerPayload,
-                     engine::Action<Outcome> answer) = 0;
+                     engine::Action<Outcome> callback) = 0;
     virtual List<Purchase> GetPendingProducts() = 0;  // purchases that the game hasn't confirmed yet
     virtual void ConfirmPendingPurchase(const Purchase& purchase) = 0;
 };

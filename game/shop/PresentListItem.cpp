@@ -36,9 +36,9 @@ void PresentListItem::SetupReceived(const UserPresent& present) {
     SetPresent(present);
     onTouched = nullptr;
     Date->SetText("");
-    const auto opened = MenuUtility::ConvertServerTimeToClientTime(present.open_dt),
+    const auto openedAt = MenuUtility::ConvertServerTimeToClientTime(present.open_dt),
                end = MenuUtility::ConvertServerTimeToClientTime(present.expire_dt);
-    const bool isReceived = !end || (opened && *opened < *end);
+    const bool isReceived = !end || (openedAt && *openedAt < *end);
     Visual->SetAlpha(isReceived ? 1 : 0.6f);
     if (isReceived)
         ExpirationView->SetupReceived(present.open_dt);

@@ -143,9 +143,9 @@ void PresentListSceneController::ShowRows() {
     std::vector<Row> rows;
     for (const auto& child : container->Children()) rows.push_back(child->Get<PresentListItem>());
     const bool isSameView = std::exchange(hasHistoryRows, IsViewHistory) == IsViewHistory;
-    const IDs wanted = IdsOf(PageListDatas);
+    const IDs presentIDs = IdsOf(PageListDatas);
     auto isKept = [&](const Row& row) {
-        return isSameView && std::ranges::find(wanted, row->GetID()) != wanted.end();
+        return isSameView && std::ranges::find(presentIDs, row->GetID()) != presentIDs.end();
     };
     auto unusedRows = std::ranges::stable_partition(rows, isKept);
     for (int index = 0; const auto& present : PageListDatas) {

@@ -74,10 +74,11 @@ engine::Routine UseOrPurchaseUserItemDialog::StartPurchasePremiumItem(int premiu
     // If the coin packs have changed since they were displayed, display the new ones instead of buying. The
     // price of the selected pack may be different now.
     auto purchaser = PurchaserManager::Instance();
-    const List<PremiumItems> seen = packs;
+    const List<PremiumItems> displayedPacks = packs;
     if (!co_await purchaser->RenewPacks(true)) co_return;
     co_await UpdateCoinList();
-    if (!std::ranges::equal(packs, seen, [](const auto& now, const auto& then) { return *now == *then; }))
+    if (!std::ranges::equal(packs, displayedPacks,
+                            [](const auto& now, const auto& then) { return *now == *then; }))
         co_return;
     co_await engine::WhenEnded(purchaser->BuyProductID(premiumItemID));
     co_await UpdateCoinList();

@@ -12,13 +12,13 @@ engine::Task<std::optional<std::string>> ChangeClubProfileMessageDialog::ChangeM
     dialog->Input->Limit = limit;
     dialog->Input->SetValue(message);
     dialog->MessageNote1->SetText(TextManager::Instance().GetString("PROFILE_SETTING_CHANGE_NOTES1", limit));
-    auto written = std::make_shared<std::string>();
-    dialog->OnSelected = [input = dialog->Input, written](ButtonDialog&) {
-        *written = input->GetValue();
+    auto newMessage = std::make_shared<std::string>();
+    dialog->OnSelected = [input = dialog->Input, newMessage](ButtonDialog&) {
+        *newMessage = input->GetValue();
         return true;
     };
     if (!co_await dialog->Ask()) co_return std::nullopt;
-    co_return *written;
+    co_return *newMessage;
 }
 
 REGISTER_COMPONENT(ChangeClubProfileMessageDialog)

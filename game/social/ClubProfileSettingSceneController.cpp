@@ -95,9 +95,9 @@ engine::Routine ClubProfileSettingSceneController::ApiChangeUniform() {
 }
 
 engine::Routine ClubProfileSettingSceneController::ApiChangeMessage() {
-    auto written = co_await ChangeClubProfileMessageDialog::ChangeMessage(Message);
-    if (!written) co_return;
-    auto message = MessageChangeUserMessage::New({.message = *written});
+    auto newMessage = co_await ChangeClubProfileMessageDialog::ChangeMessage(Message);
+    if (!newMessage) co_return;
+    auto message = MessageChangeUserMessage::New({.message = *newMessage});
     {
         LoadingScope hold;
         co_await message->Send();
@@ -107,7 +107,7 @@ engine::Routine ClubProfileSettingSceneController::ApiChangeMessage() {
         co_await CommonDialog::ShowMessage(
             TextManager::Instance().GetString("PROFILE_SETTING_MESSAGE_ERROR"));
     else
-        ShowMessage(*written);
+        ShowMessage(*newMessage);
 }
 
 REGISTER_COMPONENT(ClubProfileSettingSceneController)

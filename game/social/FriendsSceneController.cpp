@@ -209,7 +209,7 @@ void FriendsSceneController::OnSearchButtonClick() {
 }
 
 engine::Routine FriendsSceneController::ApiSearchUser(SearchType type, std::string text) {
-    Clubs found;
+    Clubs foundClubs;
     {
         LoadingScope hold;
         auto search = MessageSearchUser::New({.search_type = static_cast<int>(type), .search_id = text});
@@ -217,23 +217,23 @@ engine::Routine FriendsSceneController::ApiSearchUser(SearchType type, std::stri
         if (!search->IsUserNotFound) {
             auto users = search->ReceiveData();
             if (!users) co_return;
-            MessageUserGetUserProfileList::MessageSendData wanted{.user_ids = Empty};
-            for (const auto& user : users->users) wanted.user_ids.push_back(user->id);
-            auto profiles = MessageUserGetUserProfileList::New(wanted);
+            MessageUserGetUserProfileList::MessageSendData request{.user_ids = Empty};
+            for (const auto& user : users->users) request.user_ids.push_back(user->id);
+            auto profiles = MessageUserGetUserProfileList::New(request);
             co_await profiles->Send();
             auto reply = profiles->ReceiveData();
             if (!reply) co_return;
             for (const auto& profile : reply->user_profiles)
-                found.push_back(FriendListItemData::Of(*profile, ButtonSetType::SearchView));
+                foundClubs.push_back(FriendListItemData::Of(*profile, ButtonSetType::SearchView));
         }
     }
-    if (found.empty()) {
+    if (foundClubs.empty()) {
         co_await CommonDialog::ShowMessage(
             TextOf(type == SearchType::UserID ? "FRIEND_SEARCH_USER_NOTHING" : "FRIEND_SEARCH_CLUB_NOTHING"));
         co_return;
     }
     ShowListGroup(true);
-    co_await CreateFriendList(std::move(found));
+    co_await CreateFriendList(std::move(foundClubs));
 }
 
 void FriendsSceneController::OnCopyButtonClick() {

@@ -49,10 +49,12 @@ bool TestMatchLogicController::HasAttackInitiative() const {
     const float attack = IsMyTeamTurn ? sides.MyFieldPlayerTotalPower : sides.VsFieldPlayerTotalPower,
                 defence = IsMyTeamTurn ? sides.VsFieldPlayerTotalPower : sides.MyFieldPlayerTotalPower;
     Log::Append("------ イニシアチブ判定　ランダマイズ前 攻撃側", attack, " 防御側", defence);
-    const int ours = static_cast<int>(attack * random.Float(min, max)),
-              theirs = static_cast<int>(defence * random.Float(min, max));
-    Log::Append("------ イニシアチブ判定　ランダマイズ後 攻撃側", ours, " 防御側", theirs);
-    const bool isAttackers = ours > theirs || (ours == theirs && random.Coin());
+    const int randomizedAttack = static_cast<int>(attack * random.Float(min, max)),
+              randomizedDefence = static_cast<int>(defence * random.Float(min, max));
+    Log::Append("------ イニシアチブ判定　ランダマイズ後 攻撃側", randomizedAttack, " 防御側",
+                randomizedDefence);
+    const bool isAttackers =
+        randomizedAttack > randomizedDefence || (randomizedAttack == randomizedDefence && random.Coin());
     Log::Append("------ イニシアチブ　", isAttackers ? "攻撃側" : "防御側");
     return isAttackers;
 }
@@ -67,9 +69,10 @@ bool TestMatchLogicController::PlayDuel(Footballer attacker, Footballer defender
     int& attack = attacker->Now[isPass ? Ability::Pas : Ability::Dri];
     int& defence = defender->Now[isPass ? Ability::Cut : Ability::Tkl];
     auto log = [&](const char* when) {
-        const std::string ours = Join(isPass ? "Pas = " : "Dri = ", attack),
-                          theirs = Join(isPass ? "Cut = " : "Tkl = ", defence);
-        Log::Append(when, isAttackersChoice ? ours : theirs, ":", isAttackersChoice ? theirs : ours);
+        const std::string attackText = Join(isPass ? "Pas = " : "Dri = ", attack),
+                          defenceText = Join(isPass ? "Cut = " : "Tkl = ", defence);
+        Log::Append(when, isAttackersChoice ? attackText : defenceText, ":",
+                    isAttackersChoice ? defenceText : attackText);
     };
     log("ランダマイズ前 ");
     const float min = Config::GetConfigKeyFloat("MATCH_PARAMETER_RANDAM_MIN"),
@@ -104,9 +107,9 @@ bool TestMatchLogicController::SkillOccurrence(TestFootballerController& footbal
         Debug::LogError("スキルマスターなし");
         return false;
     }
-    const int drawn = random.Int(0, 1000);
-    Log::Append(skill->NameTk, " スキル発生率 = ", normal->Incidence, ": 乱数 = ", drawn, "/1000");
-    if (drawn > normal->Incidence) return false;
+    const int randomValue = random.Int(0, 1000);
+    Log::Append(skill->NameTk, " スキル発生率 = ", normal->Incidence, ": 乱数 = ", randomValue, "/1000");
+    if (randomValue > normal->Incidence) return false;
     Log::Append("発動スキル ", skill->NameTk);
     footballer.UseSkillID = usedID = id;
     footballer.UseSkillLevel = usedLevel = skill->Level;
@@ -193,13 +196,13 @@ int TestMatchLogicController::WeighShooters() const {
 }
 
 const TestFootballerController& TestMatchLogicController::DrawShooter(int total) const {
-    const int drawn = random.Int(0, total);
+    const int randomValue = random.Int(0, total);
     int sum = 0;
     for (Footballer attacker : OffenseList) {
         const int weight = attacker->ShootPoint + attacker->NearGoalPoint;
         Log::Append("シュート判定  Footballer Person ID =  ", attacker->PersonID, " 確率", weight, "/",
                     total);
-        if ((sum += weight) >= drawn) return *attacker;
+        if ((sum += weight) >= randomValue) return *attacker;
     }
     return *OffenseList.back();
 }

@@ -25,10 +25,10 @@ void TestMatchLogicController::StartFootballerDecision() {
     if (total == 0) {
         first = attackers[static_cast<std::size_t>(random.Int(0, static_cast<int>(attackers.size())))];
     } else {
-        const int drawn = random.Int(0, total);
+        const int randomValue = random.Int(0, total);
         int sum = 0;
         for (Footballer footballer : attackers)
-            if ((sum += footballer->GridObject->Weight) >= drawn) {
+            if ((sum += footballer->GridObject->Weight) >= randomValue) {
                 first = footballer;
                 break;
             }

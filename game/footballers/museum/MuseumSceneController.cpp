@@ -78,9 +78,9 @@ engine::Routine MuseumSceneController::UpdatePageProcess() {
     SortedCards =
         MuseumSortExtension::GetSortedNodeList(std::move(SortedCards), CurrentMuseamSortType, IsAscending);
     constexpr auto kind = ListSetBase::ListNodeType::CollectionList;
-    const FootballerSortType shown = MuseumSortExtension::ShownValue(CurrentMuseamSortType);
+    const FootballerSortType displayedValue = MuseumSortExtension::DisplayedValue(CurrentMuseamSortType);
     co_await GridList->Show("UI/Other/Prefabs/FootballerGridItem", {kind, 6}, SortedCards.size(),
-                            {this, [this, shown](int index, engine::Ptr<engine::SceneObject> node) {
+                            {this, [this, displayedValue](int index, engine::Ptr<engine::SceneObject> node) {
                                  const GridListNodeData& card = SortedCards[static_cast<std::size_t>(index)];
                                  const int id = card.FootballerMasterData.Id;
                                  node->name = "FootballerItem" + std::to_string(id);
@@ -88,7 +88,7 @@ engine::Routine MuseumSceneController::UpdatePageProcess() {
                                  cell->GetFootballerIcon()->SetupWithMasterData(
                                      card.PossessionFlag ? FootballerIcon::ViewType::Museum_Released
                                                          : FootballerIcon::ViewType::Museum_NotReleased,
-                                     id, shown);
+                                     id, displayedValue);
                                  engine::Action<> open(this, [this, id] { OpenDetail(id); });
                                  if (!card.PossessionFlag) open = nullptr;
                                  cell->GetGridItemTouch()->SetUp(open, open);

@@ -14,7 +14,7 @@ bool IsAbility(MuseumSortType type) { return type >= MuseumSortType::PAS && type
 }  // namespace
 
 // Finds the ability by its name, which is the same in MuseumSortType and FootballerSortType.
-FootballerSortType MuseumSortExtension::ShownValue(MuseumSortType sortType) {
+FootballerSortType MuseumSortExtension::DisplayedValue(MuseumSortType sortType) {
     if (!IsAbility(sortType)) return FootballerSortType::Lv;
     return FindEnumValue<FootballerSortType>(EnumName(sortType)).value_or(FootballerSortType::Lv);
 }
@@ -24,7 +24,7 @@ int MuseumSortExtension::GetSortValue(const GridListNodeData& card, MuseumSortTy
     if (IsAbility(sortType))
         return FootballerDatabaseExtension::GetAbility(
             master, FootballerDatabaseExtension::GetLevelMax(master),
-            static_cast<FootballerAbilityType>(GetNumber(ShownValue(sortType))));
+            static_cast<FootballerAbilityType>(GetNumber(DisplayedValue(sortType))));
     switch (sortType) {
         case MuseumSortType::No:
             return master.Id;

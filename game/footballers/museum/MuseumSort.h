@@ -16,7 +16,7 @@ struct MuseumSortExtension {
     static Cards GetSortedNodeList(Cards cards, MuseumSortType sortType, bool isAscending);
     static int GetSortValue(const GridListNodeData& card, MuseumSortType sortType);
     // Returns which value the cards display in this sort order: the ability or, by default, the level.
-    static FootballerSortType ShownValue(MuseumSortType sortType);
+    static FootballerSortType DisplayedValue(MuseumSortType sortType);
 };
 
 // Lets the player choose the sort order of the museum.

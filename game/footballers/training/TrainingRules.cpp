@@ -33,10 +33,10 @@ float ExperienceOf(const FootballerMaster& base, const UserFootballer& material)
         bonus += static_cast<float>(ConfigDatabase::GetConfigKeyInt("REINFORCE_RATIO_SAME_POSITION"));
     if (base.AttributeType == card.AttributeType)
         bonus += static_cast<float>(ConfigDatabase::GetConfigKeyInt("REINFORCE_RATIO_SAME_ATTRIBUTE"));
-    const int grown =
+    const int experience =
         card.BaseExp + card.BaseExp * Levels::GetLevelData(GroupOf(material), material.level).ExpRatio / 100;
-    const float own = static_cast<float>(card.BaseExp);
-    return std::floor(static_cast<float>(grown) * ((bonus + own) / own));
+    const float baseExperience = static_cast<float>(card.BaseExp);
+    return std::floor(static_cast<float>(experience) * ((bonus + baseExperience) / baseExperience));
 }
 
 }  // namespace

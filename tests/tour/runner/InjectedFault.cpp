@@ -4,12 +4,12 @@
 #include <sstream>
 
 std::vector<InjectedFault> InjectedFault::FromEnvironment() {
-    const char* text = std::getenv("FAULT");
-    std::istringstream list(text ? text : "");
+    const char* setting = std::getenv("FAULT");
+    std::istringstream list(setting ? setting : "");
     std::vector<InjectedFault> faults;
-    for (std::string words; std::getline(list >> std::ws, words, ',');)
-        if (const auto end = words.rfind(' '); end != words.npos)
-            faults.push_back({words.substr(0, end), std::atoi(words.c_str() + end)});
+    for (std::string entry; std::getline(list >> std::ws, entry, ',');)
+        if (const auto end = entry.rfind(' '); end != entry.npos)
+            faults.push_back({entry.substr(0, end), std::atoi(entry.c_str() + end)});
     return faults;
 }
 
