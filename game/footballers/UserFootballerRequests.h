@@ -14,7 +14,7 @@ struct UserFootballerRequests {
 
     static engine::Task<Footballer> RequestSetLockState(int userFootballerID, bool isLocked);
     static engine::Task<Footballer> RequestAssignAbilityPointsAPI(int userFootballerID, Points points);
-    // Pass 0 as `itemID` for the default equipment.
+    // Changes a footballer's equipment. Pass 0 as `itemID` for the default equipment.
     static engine::Task<Footballer> RequestSetUserFootballerEquipmentAPI(int userFootballerID, int itemID);
     static engine::Routine ClearNewFlag(int userFootballerID);
 };

@@ -15,7 +15,7 @@ public:
     enum class PurposeType { Receive, Use };
     enum class StatusType { Normal, Soon, Expired, Received, Kind };
 
-    // Both dates are in server time. `expiration` is empty if there is no expiry date.
+    // `expiration` and `received` are in server time. `expiration` is empty if there is no expiry date.
     void SetupExpiration(PurposeType purpose, const std::string& expiration);
     void SetupReceived(const std::string& received);
     void UpdateExpiration(std::optional<StatusType> forceStatus = std::nullopt);

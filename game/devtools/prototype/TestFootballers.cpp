@@ -27,7 +27,8 @@ void TestFootballerController::Initialize(const TestFootballersData& row, bool i
     for (int i = 0; i < Count; ++i) Base[i] = Now[i] = static_cast<int>(values[i]);
 }
 
-// Takes the name and the position from the table row, and the abilities from a footballer in a real squad.
+// Initializes a footballer with the name and the position in a table row, and with the abilities of a
+// footballer in a real squad.
 void TestFootballerController::UserFootballerInitialize(const TestFootballersData& row, bool isMyTeam,
                                                         const UserFootballer& own) {
     SetUp(row, own.footballer_id, isMyTeam);

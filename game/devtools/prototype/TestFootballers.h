@@ -65,8 +65,8 @@ struct TestFootballerManager {
     float MyFieldPlayerTotalPower = 0, VsFieldPlayerTotalPower = 0;
 
     void Initialize(const std::vector<TestFootballersData>& rows, bool useAbilitiesOfRows);
-    // Uses the squads of the player and the opponent that were loaded last. `rows` provide names and
-    // positions.
+    // Creates the footballers in the squads of the player and the opponent that were loaded last. Takes their
+    // names and positions from `rows`.
     void UserInitialize(const std::vector<TestFootballersData>& rows);
     // Returns the strength of the player's team relative to the opponent's if `isHome` is true, otherwise the
     // reciprocal.

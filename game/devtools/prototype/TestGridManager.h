@@ -30,7 +30,7 @@ public:
     Footballer GoalSeartchNearby(int baseY, bool isMyTurn, int searchNum);
 
 private:
-    // An entry in a list of cells that are searched in order.
+    // A cell of the pitch to search, as an entry of a list in search order.
     struct GridSearchData {
         int x, y;
         // If true, this cell and the next one are at the same distance. The one with the stronger footballer

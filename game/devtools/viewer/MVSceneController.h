@@ -29,7 +29,8 @@ public:
     void LoadFootballer();  // loads the footballer whose number was entered, with the selected kit and body
     void LoadPrevUniform(UniformTextureType type) { LoadUniform(type, SelectorFor(type).index - 1); }
     void LoadNextUniform(UniformTextureType type) { LoadUniform(type, SelectorFor(type).index + 1); }
-    void LoadUniformDisplay(UniformTextureType type);  // uses the entered texture ID or the next existing one
+    void LoadUniformDisplay(
+        UniformTextureType type);  // selects the entered texture ID or the next existing one
 
     void Capture();       // saves an icon of the current view
     void AllCapture();    // saves icons of all heads
@@ -56,7 +57,7 @@ private:
         return selectors[static_cast<std::size_t>(type) - 1];
     }
     void LoadUniform(UniformTextureType type, std::ptrdiff_t index);
-    void StartLoading(engine::Routine work);  // stops the previous routine first
+    void StartLoading(engine::Routine work);  // cancels the previous loading routine first
     FootballerAppearance SelectedAppearance();
     engine::Routine StartLoadFootBaller();
     engine::Routine StartLoadForGenerate();

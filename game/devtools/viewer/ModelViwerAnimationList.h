@@ -11,7 +11,7 @@ class ModelViwerAnimationList : public engine::Component {
 public:
     std::vector<std::string> AnimationList;  // frequently used animations
 
-    std::vector<std::string> FootballerAnimationList() const;  // AnimationList, then all other animations
+    std::vector<std::string> FootballerAnimationList() const;  // returns AnimationList, then all others
 
 private:
     BOOST_DESCRIBE_CLASS(ModelViwerAnimationList, (engine::Component), (AnimationList), (), ())

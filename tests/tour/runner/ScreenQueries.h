@@ -10,7 +10,7 @@
 
 std::vector<engine::Ptr<engine::SceneObject>> FindActive(const std::string& path);
 glm::vec2 CenterOf(const engine::Ptr<engine::SceneObject>& object);  // in screen coordinates
-bool IsOn(const engine::Ptr<engine::SceneObject>& object);           // for toggles
+bool IsOn(const engine::Ptr<engine::SceneObject>& object);           // returns true for toggles that are on
 
 bool ShowsText(const std::string& path, const std::string& text);  // `text` can be a part of a displayed text
 bool ShowsImage(const std::string& path,
