@@ -9,7 +9,7 @@ namespace game {
 // The data that all rows have in common.
 struct ChampionshipStandingsItemData {
     ChampionshipClub Club;
-    bool IsMine = false;  // it is the player's club
+    bool IsMine = false;  // the club belongs to the player
 };
 
 // A club in the standings.
@@ -18,7 +18,7 @@ struct ChampionshipStandingsClubItemData : ChampionshipStandingsItemData {
     // Whether a rank means promotion (Upper), relegation (Lower) or neither (Middle). The border states mark
     // the last rank for promotion and the first rank for relegation.
     enum class BorderState { Upper, UpperBorder, Middle, LowerBorder, Lower };
-    enum BorderNum { UpNum = 4, DownNum = 13 };  // the ranks with border states
+    enum BorderNum { UpNum = 4, DownNum = 13 };  // ranks with the states UpperBorder and LowerBorder
 
     int Rank = 1;
     CompareState Compatestate = CompareState::Keep;

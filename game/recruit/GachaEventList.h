@@ -17,7 +17,7 @@ struct GachaEventList {
 
     // The data of a draw button.
     struct Draw {
-        int GachaId = 0;    // 0 if there is no such button
+        int GachaId = 0;    // 0 if the campaign doesn't have this button
         int PlayTimes = 1;  // number of times that the server repeats the draw
         int CostID = 0;     // ID of the currency or ticket with which the player pays
         int Cost = 0;       // total price

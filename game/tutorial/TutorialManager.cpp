@@ -92,7 +92,7 @@ engine::Task<bool> TutorialManager::StartTutorial(TutorialID tutorialID, Tutoria
         engine::Destroy(TutorialPrefabObject);
         co_return true;
     }
-    if (tutorialType == TutorialType::Main) {  // TutorialSceneController closes it after the login
+    if (tutorialType == TutorialType::Main) {  // TutorialSceneController closes the view after the login
         auto view = engine::Instantiate<TutorialView>(TutorialView::PrefabPath, TutorialParent);
         if (!view) co_return false;
         GameSceneManager::Instance()->PopUps.push_back(TutorialPrefabObject = view->Object());
