@@ -26,7 +26,7 @@ TEST_F(SampleTables, EveryChallengeHasAnOpponent) {
         for (const auto& footballer : (*team)->PickedOutChallengeFootballers(footballers))
             persons.insert(FootballerDatabase::Get(footballer->footballer_id).PersonId);
         EXPECT_EQ(persons.size(), 18u);
-        // Within a stage, no match is much easier than the one before.
+        // No match of a stage is much easier than the previous one.
         if (match.ChallengeStageId == stage && match.Rank == rank) {
             EXPECT_GT(powers[match.Id], power - 15);
         }
@@ -36,17 +36,17 @@ TEST_F(SampleTables, EveryChallengeHasAnOpponent) {
     EXPECT_GT(powers[6106], 1000);
 }
 
-TEST_F(SampleTables, RewardsExist) {
-    std::set<int> sets = {0};
+TEST_F(SampleTables, ChallengeRewardsReferToExistingRows) {
+    std::set<int> rewardIds = {0};
     for (const auto& reward : sample::Rewards::All()) {
-        sets.insert(reward->reward_id);
+        rewardIds.insert(reward->reward_id);
         reward->obj_type == 1 ? void(ItemDatabase::Get(reward->obj_id))
                               : void(FootballerDatabase::Get(reward->obj_id));
     }
-    EXPECT_TRUE(sets.contains(1));
+    EXPECT_TRUE(rewardIds.contains(1));
     for (const auto& stage : ChallengeStageDatabase::GetAll())
-        for (int set : {stage.ClearRewardIdNormal, stage.ClearRewardIdHard, stage.ClearRewardIdExtreme})
-            EXPECT_TRUE(sets.contains(set)) << set;
+        for (int id : {stage.ClearRewardIdNormal, stage.ClearRewardIdHard, stage.ClearRewardIdExtreme})
+            EXPECT_TRUE(rewardIds.contains(id)) << id;
 }
 
 }  // namespace

@@ -48,7 +48,7 @@ TEST_F(MatchLaboratoryTest, TheSameSeedGivesTheSameMatch) {
                   second->MatchFirstHalfResponse[i]->OffenseFootballerID);
 }
 
-TEST_F(MatchLaboratoryTest, LooksLikeFootball) {
+TEST_F(MatchLaboratoryTest, ResultsAreRealistic) {
     int goals = 0, won = 0, lost = 0;
     constexpr int matches = 200;
     for (unsigned seed = 0; seed < matches; ++seed) {
@@ -57,10 +57,10 @@ TEST_F(MatchLaboratoryTest, LooksLikeFootball) {
         won += match->MyScore > match->VsScore;
         lost += match->MyScore < match->VsScore;
         for (const auto* half : {&match->MatchFirstHalfResponse, &match->MatchSecondHalfResponse}) {
-            const int before = half == &match->MatchFirstHalfResponse ? 0 : 10;
+            const int previousTurns = half == &match->MatchFirstHalfResponse ? 0 : 10;
             for (const auto& turn : *half) {
-                EXPECT_GT(turn->TurnNum, before);
-                EXPECT_LE(turn->TurnNum, before + 10);
+                EXPECT_GT(turn->TurnNum, previousTurns);
+                EXPECT_LE(turn->TurnNum, previousTurns + 10);
                 EXPECT_GT(turn->HighlightID, 0);
             }
         }
@@ -70,7 +70,7 @@ TEST_F(MatchLaboratoryTest, LooksLikeFootball) {
     EXPECT_GT(won, lost) << "the stronger team must win more often";
 }
 
-TEST_F(MatchLaboratoryTest, TheLogExplainsEachGoal) {
+TEST_F(MatchLaboratoryTest, TheLogListsEveryGoalAndAttack) {
     unsigned seed = 0;
     while (Play(seed)->MyScore < 2) ++seed;
     std::filesystem::remove(TestMatchLog::FilePath());  // the previous match may have used the same file
@@ -80,7 +80,8 @@ TEST_F(MatchLaboratoryTest, TheLogExplainsEachGoal) {
     EXPECT_EQ(CountInLog("Attack Success ") + CountInLog("Attack miss "), 20);
 }
 
-// With fixed random numbers the order of turns is known, and no footballer moves to the last column or row.
+// Replaces the random numbers by constants, so that the order of the turns and the footballers' positions are
+// known.
 TEST_F(MatchLaboratoryTest, RandomNumbersCanBeFixed) {
     TestRandom random;
     random.Int = [](int from, int below) { return from == -1 ? below - 1 : from; };
@@ -103,7 +104,7 @@ TEST_F(MatchLaboratoryTest, RandomNumbersCanBeFixed) {
     EXPECT_EQ(match.TurnNum, 1);
 }
 
-TEST_F(MatchLaboratoryTest, TheSquadsLoadedLastCanPlay) {
+TEST_F(MatchLaboratoryTest, LoadedSquadsCanPlay) {
     auto squad = [](int firstID) {
         auto data = std::make_shared<MessageUserGetUserTeam::MessageReceiveData>();
         data->user_team = std::make_shared<UserTeam>();

@@ -18,23 +18,23 @@ using namespace sample;
 
 TEST(ClubTest, FreeCoinsAreSpentBeforePaidOnes) {
     constexpr struct {
-        int given, bought, price;
-        bool isPaid;
-        int givenLeft, boughtLeft;
+        int freeCoins, paidCoins, price;
+        bool isAccepted;
+        int remainingFree, remainingPaid;
     } cases[] = {{50, 100, 30, true, 20, 100}, {50, 100, 50, true, 0, 100},    {50, 100, 80, true, 0, 70},
                  {0, 100, 100, true, 0, 0},    {50, 100, 151, false, 50, 100}, {50, 100, -1, false, 50, 100}};
     for (const auto& row : cases) {
         Club club;
-        club.point->cash_point_free = row.given, club.point->cash_point_paid = row.bought;
-        EXPECT_EQ(club.Pay(ItemId::Coins, row.price), row.isPaid) << row.price;
-        EXPECT_EQ(club.point->cash_point_free, row.givenLeft) << row.price;
-        EXPECT_EQ(club.point->cash_point_paid, row.boughtLeft) << row.price;
+        club.point->cash_point_free = row.freeCoins, club.point->cash_point_paid = row.paidCoins;
+        EXPECT_EQ(club.Pay(ItemId::Coins, row.price), row.isAccepted) << row.price;
+        EXPECT_EQ(club.point->cash_point_free, row.remainingFree) << row.price;
+        EXPECT_EQ(club.point->cash_point_paid, row.remainingPaid) << row.price;
     }
 }
 
-TEST(ClubTest, ALevelIsReachedWithItsLastPoint) {
+TEST(ClubTest, ClubsLevelUpAtTheRequiredExperience) {
     World world;
-    MasterTableSet::LookupScope reading(world.Tables());
+    MasterTableSet::LookupScope lookupScope(world.Tables());
     auto club = world.Register("device", "Lantern FC", 1001, 1020, 1800000000);
     club->AddExperience(ClubDatabase::GetLevelExp(2) - club->user->exp - 1);
     EXPECT_EQ(club->user->level, 1);
@@ -43,28 +43,29 @@ TEST(ClubTest, ALevelIsReachedWithItsLastPoint) {
     EXPECT_EQ(club->point->vitality, ClubDatabase::Get(2).VitalityMax);
 }
 
-// Vitality recovers at the same rate, however often it is queried.
+// Vitality recovers at a constant rate, regardless of how often it is updated.
 TEST(ClubTest, VitalityRecoversOverTime) {
     constexpr std::int64_t now = 1800000000;
     World world;
-    MasterTableSet::LookupScope reading(world.Tables());
+    MasterTableSet::LookupScope lookupScope(world.Tables());
     auto club = world.Register("device", "Lantern FC", 1001, 1020, now);
-    const int most = club->point->vitality_max,
-              step = ConfigDatabase::GetConfig<int>("VITALITY_RECOVER_MIN") * 60;
+    const int maximum = club->point->vitality_max,
+              secondsPerPoint = ConfigDatabase::GetConfig<int>("VITALITY_RECOVER_MIN") * 60;
     ASSERT_TRUE(club->SpendVitality(5, now));
-    for (int half = 0; half <= 12; half++) {
-        club->RecoverVitality(now + half * step / 2);
-        EXPECT_EQ(club->point->vitality, std::min(most, most - 5 + half / 2)) << half;
-        if (half < 10) EXPECT_EQ(club->point->vitality_recovered_dt, FormatDate(now + 5 * step)) << half;
+    for (int halfStep = 0; halfStep <= 12; halfStep++) {
+        club->RecoverVitality(now + halfStep * secondsPerPoint / 2);
+        EXPECT_EQ(club->point->vitality, std::min(maximum, maximum - 5 + halfStep / 2)) << halfStep;
+        if (halfStep < 10)
+            EXPECT_EQ(club->point->vitality_recovered_dt, FormatDate(now + 5 * secondsPerPoint)) << halfStep;
     }
 }
 
-// A match that is computed after its kick-off still uses the stamina at the kick-off. Afterwards the
-// footballers have recovered for an hour.
+// The match is simulated an hour after its kick-off. It must use the stamina that the footballers had at the
+// kick-off. Since then they have recovered for an hour.
 TEST(ClubTest, MatchesUseTheStaminaAtTheirKickOff) {
     constexpr std::int64_t now = 1800000000;
     World world;
-    MasterTableSet::LookupScope reading(world.Tables());
+    MasterTableSet::LookupScope lookupScope(world.Tables());
     auto club = world.Register("device", "Lantern FC", 1001, 1020, now);
     const auto season = JoinSeason(world, *club, now);
     for (const auto& footballer : club->footballers) footballer->stamina = 0;
@@ -86,32 +87,33 @@ TEST(ClubTest, YesterdaysMatchDoesntCountForTodaysMissions) {
     CountLogin(club, monday + secondsOfDay);
     CountMissionEvent(club, MissionEvent::PlayMatch, monday);
     CountLogin(club, monday + secondsOfDay + 60);
-    std::map<int, int> counted;
-    for (const auto& mission : club.missions) counted[mission->mission_id] = mission->conditional_count;
-    for (const auto& mission : club.daily_missions) counted[mission->mission_id] = mission->progress_count;
-    constexpr int everyLogin = 8, everyMatch = 4, loginToday = 101, matchesToday = 102, matchesOfWeek = 202;
-    EXPECT_EQ(counted[loginToday], 1);
-    EXPECT_EQ(counted[matchesToday], 0);
-    EXPECT_EQ(counted[matchesOfWeek], 1);
-    EXPECT_EQ(counted[everyMatch], 1);
-    EXPECT_EQ(counted[everyLogin], 1);
+    std::map<int, int> progress;
+    for (const auto& mission : club.missions) progress[mission->mission_id] = mission->conditional_count;
+    for (const auto& mission : club.daily_missions) progress[mission->mission_id] = mission->progress_count;
+    constexpr int totalLogins = 8, totalMatches = 4, dailyLogin = 101, dailyMatches = 102,
+                  weeklyMatches = 202;
+    EXPECT_EQ(progress[dailyLogin], 1);
+    EXPECT_EQ(progress[dailyMatches], 0);
+    EXPECT_EQ(progress[weeklyMatches], 1);
+    EXPECT_EQ(progress[totalMatches], 1);
+    EXPECT_EQ(progress[totalLogins], 1);
 }
 
 TEST(ClubTest, ChampionshipMatchesCountForFootballersAndMissions) {
     constexpr std::int64_t now = 1800000000;
     World world;
-    MasterTableSet::LookupScope reading(world.Tables());
+    MasterTableSet::LookupScope lookupScope(world.Tables());
     auto club = world.Register("device", "Lantern FC", 1001, 1020, now);
     const auto season = JoinSeason(world, *club, now);
     AdvanceSeasons(world, *club, world.CalendarOf(season->season).End() - 3600);
-    int goals = 0, most = 0;
+    int goals = 0, mostMatches = 0;
     for (const auto& footballer : club->footballers)
-        goals += footballer->goal_cnt, most = std::max(most, footballer->match_cnt);
-    EXPECT_EQ(most, 14);
+        goals += footballer->goal_cnt, mostMatches = std::max(mostMatches, footballer->match_cnt);
+    EXPECT_EQ(mostMatches, 14);
     EXPECT_EQ(goals, season->Self().goal_num);
-    constexpr int playFifty = 11;
+    constexpr int fiftyMatchesMission = 11;
     const auto mission =
-        std::ranges::find(club->missions, playFifty, [](const auto& m) { return m->mission_id; });
+        std::ranges::find(club->missions, fiftyMatchesMission, [](const auto& m) { return m->mission_id; });
     ASSERT_NE(mission, club->missions.end());
     EXPECT_EQ((*mission)->conditional_count, 14);
 }
@@ -119,17 +121,19 @@ TEST(ClubTest, ChampionshipMatchesCountForFootballersAndMissions) {
 TEST(ClubTest, TheNumberOfFriendsIsLimited) {
     constexpr std::int64_t now = 1800000000;
     World world;
-    MasterTableSet::LookupScope reading(world.Tables());
+    MasterTableSet::LookupScope lookupScope(world.Tables());
     Caller caller{world, world.Register("device", "Lantern FC", 1001, 1020, now), "", now};
     caller.club->user->max_friend_count = 1;
     RequestRouter requests;
     AddFriendRequests(requests);
-    auto ask = [&](const auto& other) {
+    auto requestFriendship = [&](const auto& other) {
         requests.Find("friend/request_friend")->make(caller, {{"partner_user_id", other->Id()}});
         SimulateFriends(world, now, true);
     };
-    world.AddFriendship(caller.club->Id(), world.Clubs()[2]->Id(), now);  // there is room for one friend only
-    ask(world.Clubs()[0]);
-    EXPECT_EQ(std::ranges::count_if(world.Friendships(), [](auto& known) { return known->is_accepted; }), 1);
-    EXPECT_THROW(ask(world.Clubs()[1]), Refusal);
+    world.AddFriendship(caller.club->Id(), world.Clubs()[2]->Id(), now);  // reaches the limit
+    requestFriendship(world.Clubs()[0]);
+    EXPECT_EQ(
+        std::ranges::count_if(world.Friendships(), [](auto& friendship) { return friendship->is_accepted; }),
+        1);
+    EXPECT_THROW(requestFriendship(world.Clubs()[1]), Refusal);
 }

@@ -41,7 +41,7 @@ struct ServerTestScreen : SceneBase {
 };
 REGISTER_COMPONENT(ServerTestScreen)
 
-// Sends requests of the real client to the sample world's server.
+// Uses the client's message classes to send requests to the sample server.
 class ClientAndServer : public GameFixture {
 protected:
     ClientAndServer() {
@@ -71,7 +71,7 @@ protected:
     int player = 0;
 };
 
-TEST_F(ClientAndServer, ANewPlayerRegistersAndPlaysOn) {
+TEST_F(ClientAndServer, ANewPlayerCanRegisterAndLogIn) {
     EXPECT_TRUE(Send(MessageUserLogin::New({.uuid = "device-1"}))->IsNotFoundUser);
 
     MessageUserRegisterUser::MessageSendData club{.uuid = "device-1", .name = "Port Halvek"};
@@ -100,7 +100,7 @@ TEST_F(ClientAndServer, ANewPlayerRegistersAndPlaysOn) {
     EXPECT_FALSE(home->home_banners.empty());
 }
 
-TEST_F(ClientAndServer, ARequestWithALostReplyTakesEffect) {
+TEST_F(ClientAndServer, RequestsTakeEffectEvenIfTheirRepliesAreLost) {
     MessageUserRegisterUser::MessageSendData club{.uuid = "device-1", .name = "Lantern FC"};
     EXPECT_EQ(world.Command("lose user/register_user once"), "");
     auto lost = MessageUserRegisterUser::New(club);
@@ -110,14 +110,14 @@ TEST_F(ClientAndServer, ARequestWithALostReplyTakesEffect) {
     EXPECT_TRUE(Send(MessageUserRegisterUser::New(club))->IsAlreadyExist);
 }
 
-TEST_F(ClientAndServer, TrainingTakesMaterialsAndMoney) {
+TEST_F(ClientAndServer, TrainingUsesUpFootballersAndMoney) {
     world.Command("know");
     LogIn();
     auto footballers = Send(MessageUserGetUserFootballerList::New())->ReceiveData()->footballers;
     int cash = Send(MessageUserGetUserPoint::New())->ReceiveData()->user_point->game_point;
     int base = footballers[0]->id, material = footballers[17]->id;
 
-    // Members of a championship squad can't be used for a training.
+    // Members of the championship squad can't be used up to train another footballer.
     auto refused = Send(MessageUserExecReinforce::New({.base_id = base, .target_ids = {material}}));
     EXPECT_TRUE(refused->IsAlreadyExist);
 
@@ -146,7 +146,8 @@ TEST_F(ClientAndServer, TrainingTakesMaterialsAndMoney) {
               footballers.size() - 1);
 }
 
-// A training brings at least the result that its screen predicts. Only a random bonus may add to it.
+// A footballer gains at least the experience that the training screen predicts. A random bonus may add 50 %
+// or 100 %.
 TEST_F(ClientAndServer, TrainingResultsMatchTheirPrediction) {
     using Footballer = std::shared_ptr<UserFootballer>;
     sample::World tables;
@@ -171,33 +172,33 @@ TEST_F(ClientAndServer, TrainingResultsMatchTheirPrediction) {
                   *base->star_num + TrainingRules::GetAcquisitionPtsValue({material}));
         return reply->user_footballers[0];
     };
-    const Footballer broken = breakLimit(recruit(), recruit()), base = breakLimit(recruit(), broken);
+    const Footballer improved = breakLimit(recruit(), recruit()), base = breakLimit(recruit(), improved);
 
     const int before = cash();
     const Footballer material = recruit();
     auto reply = Send(MessageUserExecReinforce::New({.base_id = base->id, .target_ids = {material->id}}))
                      ->ReceiveData();
     EXPECT_EQ(reply->user_point->game_point, before - TrainingRules::GetPrice(*base, true));
-    const int foretold = static_cast<int>(TrainingRules::GetAcquisitionEXPValue(*base, {material}));
+    const int predicted = static_cast<int>(TrainingRules::GetAcquisitionEXPValue(*base, {material}));
     const Footballer trained = reply->user_footballers[0];
-    EXPECT_EQ(trained->exp, base->exp + foretold + foretold * reply->success_result / 2);
+    EXPECT_EQ(trained->exp, base->exp + predicted + predicted * reply->success_result / 2);
     ASSERT_GT(trained->level, base->level);
-    const UserFootballer grown = base->AtLevel(trained->level);
-    EXPECT_EQ(trained->bonus_point, grown.bonus_point);
-    EXPECT_EQ(trained->GetFieldPlayerParameters(), grown.GetFieldPlayerParameters());
+    const UserFootballer expected = base->AtLevel(trained->level);
+    EXPECT_EQ(trained->bonus_point, expected.bonus_point);
+    EXPECT_EQ(trained->GetFieldPlayerParameters(), expected.GetFieldPlayerParameters());
 }
 
 TEST_F(ClientAndServer, EveryTicketCanBeUsedForADraw) {
     world.Command("know");
     LogIn();
     std::set<int> prices;
-    auto recruits = Send(MessageGetGachaList::New())->ReceiveData();
-    for (const auto& cost : recruits->gacha_cost_list) prices.insert(cost->item_id);
+    auto draws = Send(MessageGetGachaList::New())->ReceiveData();
+    for (const auto& cost : draws->gacha_cost_list) prices.insert(cost->item_id);
     for (int ticket : {4, 4002, 4003}) EXPECT_TRUE(prices.contains(ticket)) << ticket;
 }
 
-// If the reply to a player's first draw is lost, he gets the same footballers again. All other draws have a
-// price.
+// The first draw of footballers is free. If the client repeats it because the reply was lost, the server
+// sends the same footballers again. All other draws cost coins or tickets.
 TEST_F(ClientAndServer, TheFirstDrawIsFreeOnlyOnce) {
     world.Command("know");
     LogIn();
@@ -208,26 +209,26 @@ TEST_F(ClientAndServer, TheFirstDrawIsFreeOnlyOnce) {
                                            .gacha_campaign_id = campaign}))
             ->ReceiveData();
     };
-    auto drawn = [](const auto& reply) {
+    auto footballersOf = [](const auto& reply) {
         std::string ids;
-        for (const auto& lot : reply->gacha_result_list) ids += std::to_string(lot->obj_id) + " ";
+        for (const auto& result : reply->gacha_result_list) ids += std::to_string(result->obj_id) + " ";
         return ids;
     };
     auto first = draw(1, 101, 4), again = draw(1, 101, 4);
     ASSERT_TRUE(first && again);
     EXPECT_EQ(first->gacha_result_list.size(), 10u);
-    EXPECT_EQ(drawn(again), drawn(first));
+    EXPECT_EQ(footballersOf(again), footballersOf(first));
     EXPECT_EQ(again->user_items.size(), first->user_items.size());
 
     world.Command("recruit 3001");
     auto paid = draw(2, 2, 1);
     ASSERT_TRUE(paid);
-    EXPECT_EQ(drawn(paid), "3001 ");
+    EXPECT_EQ(footballersOf(paid), "3001 ");
     EXPECT_EQ(paid->user_point->cash_point_paid + paid->user_point->cash_point_free, 300);
 }
 
-// Only receipts that the store has signed are credited: once, and to the club that paid, even if another club
-// sends them.
+// The server credits a store receipt only if its signature is valid, only once, and only to the club that
+// paid, even if another club sends the receipt.
 TEST_F(ClientAndServer, AReceiptIsCreditedOnce) {
     using enum PurchaseState::State;
     world.Command("know");
@@ -273,8 +274,8 @@ TEST_F(ClientAndServer, AReceiptIsCreditedOnce) {
     EXPECT_EQ(coins(), std::pair(paid + 660, received + 60));
 }
 
-// Only event shops have offers for cash. Purchases that exceed the limit of an item go to the present box.
-TEST_F(ClientAndServer, TheShopSellsUntilStockOrMoneyEnd) {
+// Items that exceed the maximum number a club can own are delivered to the present box.
+TEST_F(ClientAndServer, PurchasesAreLimitedByStockAndMoney) {
     world.Command("know");
     LogIn();
     auto buy = [&](int category, int set, int num) {
@@ -298,12 +299,12 @@ TEST_F(ClientAndServer, TheShopSellsUntilStockOrMoneyEnd) {
     EXPECT_EQ(std::ranges::count_if(tooMany->user_items, [](auto& item) { return item->num == 999; }), 1);
     auto ticket = buy(101, 1001, 1)->ReceiveData();
     EXPECT_EQ(stockOf(ticket, 1001), 4) << "the reply contains the event's shop";
-    auto last = buy(1, 101, 2)->ReceiveData();
-    EXPECT_EQ(stockOf(last, 101), 0);
-    using Wanted = MessageItemGetPresentList::MessageSendData;
-    auto waiting = Send(MessageItemGetPresentList::New(
-        {.state = Wanted::PresentState::Unopened, .page = 1, .order = Wanted::SortOrder::New}));
-    EXPECT_EQ(waiting->ReceiveData()->item_list.front()->obj_count, 20) << "two packs of ten";
+    auto remaining = buy(1, 101, 2)->ReceiveData();
+    EXPECT_EQ(stockOf(remaining, 101), 0);
+    using PresentFilter = MessageItemGetPresentList::MessageSendData;
+    auto presents = Send(MessageItemGetPresentList::New(
+        {.state = PresentFilter::PresentState::Unopened, .page = 1, .order = PresentFilter::SortOrder::New}));
+    EXPECT_EQ(presents->ReceiveData()->item_list.front()->obj_count, 20) << "two packs of ten";
     EXPECT_EQ(world.Command("away 1"), "");
     EXPECT_EQ(stockOf(Send(MessageShopGetItemShopList::New())->ReceiveData(), 101), 5) << "a new day's offer";
     EXPECT_EQ(world.Command("sale -1"), "");
@@ -311,27 +312,28 @@ TEST_F(ClientAndServer, TheShopSellsUntilStockOrMoneyEnd) {
     EXPECT_EQ(stockOf(Send(MessageShopGetItemShopList::New())->ReceiveData(), 101), -2);
 }
 
-// The server takes exactly the number of items or coins that the squad screen shows.
+// Recovering stamina or vitality costs exactly the number of items or coins that the client displays.
 TEST_F(ClientAndServer, StaminaRecoveryCostsWhatTheClientShows) {
     static constexpr int drink = 3001, byCoins = 0;
     world.Command("know");
     LogIn();
     List<int> ids = {0};  // an empty slot on the bench
-    int needed = 0;
+    int drinksNeeded = 0;
     const auto footballers = Send(MessageUserGetUserFootballerList::New())->ReceiveData();
-    for (const auto& one : footballers->footballers) {
-        const int most = one->GetStaminaMax(), each = (most * 30 + 99) / 100;
-        ids.push_back(one->id), needed += (most - *one->stamina + each - 1) / each;
+    for (const auto& footballer : footballers->footballers) {
+        const int maximum = footballer->GetStaminaMax(), perDrink = (maximum * 30 + 99) / 100;
+        ids.push_back(footballer->id),
+            drinksNeeded += (maximum - *footballer->stamina + perDrink - 1) / perDrink;
     }
-    ASSERT_GT(needed, 0);
+    ASSERT_GT(drinksNeeded, 0);
     auto restore = [&] {
         return Send(MessageRecoverUserFootballerStamina::New({.user_footballer_ids = ids, .item_id = drink}));
     };
     auto recover = [&] { return Send(MessageUserRecoverUserVitality::New({.item_id = byCoins})); };
-    world.Command("have 3001 " + std::to_string(needed + 1));
+    world.Command("have 3001 " + std::to_string(drinksNeeded + 1));
     auto restored = restore()->ReceiveData();
     ASSERT_TRUE(restored);
-    for (const auto& one : restored->user_footballers) EXPECT_TRUE(one->IsStaminaMax());
+    for (const auto& footballer : restored->user_footballers) EXPECT_TRUE(footballer->IsStaminaMax());
     for (const auto& item : restored->user_items)
         if (item->item_id == drink) EXPECT_EQ(item->num, 1);
 
@@ -344,8 +346,8 @@ TEST_F(ClientAndServer, StaminaRecoveryCostsWhatTheClientShows) {
     EXPECT_TRUE(recover()->IsMaxVitality);
 }
 
-// Requests that come too late have result codes of their own, so that the client can explain each and stay on
-// the screen.
+// If the offer or the season has ended, or a limit has been reached, the server replies with a specific
+// result code, so that the client can explain the problem without leaving the screen.
 TEST_F(ClientAndServer, LateRequestsHaveTheirOwnResultCodes) {
     world.Command("know");
     LogIn();
@@ -361,8 +363,8 @@ TEST_F(ClientAndServer, LateRequestsHaveTheirOwnResultCodes) {
     EXPECT_TRUE(Send(MessageJoinChampionship::New({.championship_season_id = season}))->IsNotJoinSeason);
 }
 
-// A draw's rates must add up to 100 %, and there may be at most four, because the dialog has no room for
-// more.
+// The probabilities of a draw must add up to 100 %. At most four may be greater than 0, because the dialog
+// has no room for more.
 TEST_F(ClientAndServer, DrawRatesAddUpTo100Percent) {
     world.Command("know");
     LogIn();
@@ -379,36 +381,38 @@ TEST_F(ClientAndServer, SellingAFootballerReturnsHisBoots) {
     static constexpr int boots = 7021;
     world.Command("know");
     LogIn();
-    auto held = [&] {
+    auto bootsOwned = [&] {
         const auto items = Send(MessageUserGetUserItem::New())->ReceiveData();
         for (const auto& item : items->user_items)
             if (item->item_id == boots) return item->num;
         return 0;
     };
-    const int before = held(),
-              man = Send(MessageUserGetUserFootballerList::New())->ReceiveData()->footballers.back()->id;
+    const int before = bootsOwned(),
+              footballer =
+                  Send(MessageUserGetUserFootballerList::New())->ReceiveData()->footballers.back()->id;
+    ASSERT_TRUE(Send(MessageSetUserFootballerEquipment::New(
+                         {.set_type = 1, .target_id = footballer, .item_id = boots}))
+                    ->IsSuccess);
+    EXPECT_EQ(bootsOwned(), before - 1);
     ASSERT_TRUE(
-        Send(MessageSetUserFootballerEquipment::New({.set_type = 1, .target_id = man, .item_id = boots}))
-            ->IsSuccess);
-    EXPECT_EQ(held(), before - 1);
-    ASSERT_TRUE(Send(MessageUserSellUserFootballer::New({.user_footballer_ids = {man}}))->ReceiveData());
-    EXPECT_EQ(held(), before);
+        Send(MessageUserSellUserFootballer::New({.user_footballer_ids = {footballer}}))->ReceiveData());
+    EXPECT_EQ(bootsOwned(), before);
 }
 
 TEST_F(ClientAndServer, MutualRequestsMakeAFriendship) {
     using enum MessageGetFriends::StateType;
     world.Command("know");
     LogIn();
-    auto asked = Send(MessageGetFriendRequests::New({.request_type = 0}))->ReceiveData();
-    ASSERT_FALSE(asked->user_friends.empty());
-    const int club = asked->user_friends[0]->user_id;
+    auto requests = Send(MessageGetFriendRequests::New({.request_type = 0}))->ReceiveData();
+    ASSERT_FALSE(requests->user_friends.empty());
+    const int club = requests->user_friends[0]->user_id;
     auto reply = Send(MessageRequestFriend::New({.partner_user_id = club}))->ReceiveData();
     ASSERT_TRUE(reply);
-    for (const auto& known : reply->user_friends)
-        if (known->user_id == club) EXPECT_EQ(known->friend_state, static_cast<int>(Friends));
+    for (const auto& entry : reply->user_friends)
+        if (entry->user_id == club) EXPECT_EQ(entry->friend_state, static_cast<int>(Friends));
 }
 
-TEST_F(ClientAndServer, AMatchIsPlayedAndPaidOnce) {
+TEST_F(ClientAndServer, AMatchIsChargedAndRewardedOnlyOnce) {
     world.Command("know");
     LogIn();
     int vitality = Send(MessageUserGetUserPoint::New())->ReceiveData()->user_point->vitality;
@@ -424,20 +428,20 @@ TEST_F(ClientAndServer, AMatchIsPlayedAndPaidOnce) {
         return Send(MessageStartChallengeMatch::New({.challenge_match_id = 4103, .team_set_id = 1}))
             ->ReceiveData();
     };
-    auto begun = start();
-    ASSERT_TRUE(begun);
-    int cost = vitality - begun->user_point->vitality;
+    auto started = start();
+    ASSERT_TRUE(started);
+    int cost = vitality - started->user_point->vitality;
     EXPECT_GT(cost, 0);
-    // If the reply is lost, the repeated request gets the same reply.
+    // If the client repeats the request because the reply was lost, the server sends the same reply again.
     auto again = start();
     EXPECT_EQ(again->user_point->vitality, vitality - cost);
-    EXPECT_EQ(again->transaction_id, begun->transaction_id);
+    EXPECT_EQ(again->transaction_id, started->transaction_id);
 
     EXPECT_EQ(world.Command("match 2-1"), "");
     auto finish = [&] {
         return Send(MessageFinishChallengeMatch::New(
-                        {.user_challenge_status_id = begun->user_challenge_status_id,
-                         .transaction_id = begun->transaction_id}))
+                        {.user_challenge_status_id = started->user_challenge_status_id,
+                         .transaction_id = started->transaction_id}))
             ->ReceiveData();
     };
     auto match = finish();
@@ -446,34 +450,36 @@ TEST_F(ClientAndServer, AMatchIsPlayedAndPaidOnce) {
     EXPECT_EQ(match->match_result->opponent_user_score, 1);
     EXPECT_EQ(stateOf(match, 4103), 2);
     EXPECT_EQ(stateOf(match, 4104), 0) << "the victory unlocks the next match";
-    auto same = finish();
-    ASSERT_TRUE(same);
-    EXPECT_EQ(ToString(*same->user_point), ToString(*match->user_point));
-    EXPECT_EQ(same->key_scenes.size(), match->key_scenes.size());
+    auto secondReply = finish();
+    ASSERT_TRUE(secondReply);
+    EXPECT_EQ(ToString(*secondReply->user_point), ToString(*match->user_point));
+    EXPECT_EQ(secondReply->key_scenes.size(), match->key_scenes.size());
     auto statistics =
-        Send(MessageGetGameResult::New({.user_match_status_id = begun->user_challenge_status_id}))
+        Send(MessageGetGameResult::New({.user_match_status_id = started->user_challenge_status_id}))
             ->ReceiveData();
     ASSERT_TRUE(statistics);
     EXPECT_EQ(statistics->half_game_results.back()->home_team_score,
               match->half_game_results.back()->home_team_score);
     EXPECT_EQ(statistics->home_players.size(), match->home_players.size());
     EXPECT_EQ(statistics->home_players[0]->user_footballer->id, statistics->home_team->user_footballer1_id);
-    const int forVictory = match->user_point->game_point - begun->user_point->game_point;
-    begun = start();
-    EXPECT_EQ(begun->user_point->vitality, vitality - 2 * cost) << "a new match";
+    const int victoryReward = match->user_point->game_point - started->user_point->game_point;
+    started = start();
+    EXPECT_EQ(started->user_point->vitality, vitality - 2 * cost) << "a new match";
     EXPECT_EQ(world.Command("match 1-1"), "");
-    EXPECT_EQ(finish()->user_point->game_point - begun->user_point->game_point, (forVictory * 70 + 99) / 100);
-    // The cost of a match that is never finished is refunded when another one begins, or at the next login.
-    begun = start();
+    EXPECT_EQ(finish()->user_point->game_point - started->user_point->game_point,
+              (victoryReward * 70 + 99) / 100);
+    // The vitality spent on an unfinished match is refunded when another match starts or at the next login.
+    started = start();
     ASSERT_TRUE(Send(MessageStartMatch::New({.match_type = 1, .match_id = 1, .opponent_user_id = 308})));
-    EXPECT_EQ(start()->user_point->vitality, begun->user_point->vitality);
+    EXPECT_EQ(start()->user_point->vitality, started->user_point->vitality);
     LogIn();
     EXPECT_EQ(Send(MessageUserGetUserPoint::New())->ReceiveData()->user_point->vitality,
-              begun->user_point->vitality + cost);
+              started->user_point->vitality + cost);
 }
 
-// The opponent is the club that the server has announced, and the match counts in the club's record.
-TEST_F(ClientAndServer, AnEventIsPlayedByItsOwnSquad) {
+// The server keeps the randomly chosen opponent of an event match until the match is played. The result
+// counts in the club's profile.
+TEST_F(ClientAndServer, EventMatchesUseTheEventSquad) {
     constexpr int event = static_cast<int>(TeamType::Event);
     world.Command("know");
     LogIn();
@@ -484,33 +490,33 @@ TEST_F(ClientAndServer, AnEventIsPlayedByItsOwnSquad) {
         if (team->team_type == event) squad->CopyFromUserTeam(*team), teamId = team->id;
     std::swap(squad->Footballer(0), squad->Footballer(TeamMembers::StartSlots + 1));
     ASSERT_TRUE(Send(MessageUserSaveUserTeam::New({.team_id = teamId, .team = squad}))->IsSuccess);
-    auto opponent = [&] {
-        MessageUserGetUserTeam::MessageSendData any{
+    auto announcedOpponent = [&] {
+        MessageUserGetUserTeam::MessageSendData request{
             .user_id = player, .team_type = event, .team_set_id = 1, .random_flag = true};
-        return Send(MessageUserGetUserTeam::New(any))->ReceiveData()->user_team->user_id;
+        return Send(MessageUserGetUserTeam::New(request))->ReceiveData()->user_team->user_id;
     };
-    auto played = [&] {
+    auto matchesPlayed = [&] {
         auto club = Send(MessageUserGetUserProfile::New({.user_id = player}))->ReceiveData();
         return club->win + club->draw + club->lose;
     };
-    const int other = opponent(), before = played();
-    EXPECT_EQ(opponent(), other);
-    auto begun = Send(MessageStartMatch::New({.match_type = 1,
-                                              .match_id = 999,
-                                              .team_set_id = 1,
-                                              .is_home = 1,
-                                              .opponent_user_id = other}))
-                     ->ReceiveData();
-    ASSERT_TRUE(begun);
-    auto match = Send(MessageFinishMatch::New({.user_match_status_id = begun->user_match_status_id,
-                                               .transaction_id = begun->transaction_id}))
+    const int opponentId = announcedOpponent(), before = matchesPlayed();
+    EXPECT_EQ(announcedOpponent(), opponentId);
+    auto started = Send(MessageStartMatch::New({.match_type = 1,
+                                                .match_id = 999,
+                                                .team_set_id = 1,
+                                                .is_home = 1,
+                                                .opponent_user_id = opponentId}))
+                       ->ReceiveData();
+    ASSERT_TRUE(started);
+    auto match = Send(MessageFinishMatch::New({.user_match_status_id = started->user_match_status_id,
+                                               .transaction_id = started->transaction_id}))
                      ->ReceiveData();
     ASSERT_TRUE(match);
     EXPECT_EQ(match->home_match_team->Footballer(0), squad->Footballer(0));
-    EXPECT_EQ(played(), before + 1);
+    EXPECT_EQ(matchesPlayed(), before + 1);
 }
 
-// The replay of a match is the same as when it was played, even if the squad has changed since.
+// The replay of a match shows the squads that played in it, even if the player has changed his squad since.
 TEST_F(ClientAndServer, ReplaysDontChangeWithTheSquad) {
     world.Command("know");
     LogIn();
@@ -521,11 +527,11 @@ TEST_F(ClientAndServer, ReplaysDontChangeWithTheSquad) {
                        ->ReceiveData()
                        ->championship_matches[3];
     EXPECT_EQ(fixture->home_score * 10 + fixture->away_score, 33);
-    auto look = [&] {
+    auto loadMatch = [&] {
         return Send(MessageChampionshipGetMatchInfo::New({.type = 1, .match_id = fixture->id}))
             ->ReceiveData();
     };
-    auto match = look();
+    auto match = loadMatch();
     ASSERT_TRUE(match);
     EXPECT_EQ(match->half_game_results.back()->home_team_score, 3);
 
@@ -533,22 +539,22 @@ TEST_F(ClientAndServer, ReplaysDontChangeWithTheSquad) {
         return Send(MessageGetSeasonList::New())->ReceiveData()->championship_users.back()->ovr;
     };
     const int before = power();
-    auto all = Send(MessageUserGetAllUserTeam::New())->ReceiveData();
-    for (const auto& team : all->user_teams) {
+    auto teams = Send(MessageUserGetAllUserTeam::New())->ReceiveData();
+    for (const auto& team : teams->user_teams) {
         if (team->team_type != static_cast<int>(TeamType::Championship)) continue;
         auto changed = std::make_shared<MatchTeam>();
         changed->CopyFromUserTeam(*team);
         std::swap(changed->user_footballer1_id, changed->user_footballer9_id);
         EXPECT_TRUE(Send(MessageUserSaveUserTeam::New({.team_id = team->id, .team = changed}))->IsSuccess);
     }
-    auto later = look();
+    auto later = loadMatch();
     EXPECT_EQ(*later->home_match_team, *match->home_match_team);
     EXPECT_EQ(*later->away_match_team, *match->away_match_team);
     EXPECT_EQ(later->key_scenes.size(), match->key_scenes.size());
     EXPECT_LT(power(), before) << "the power is that of the squad that plays next";
 }
 
-TEST_F(ClientAndServer, ASquadThatIsSavedAfterTheKickOffComesTooLate) {
+TEST_F(ClientAndServer, SquadsSavedAfterKickOffDontAffectTheMatch) {
     constexpr int championship = static_cast<int>(TeamType::Championship);
     world.Command("know");
     LogIn();
@@ -574,7 +580,7 @@ TEST_F(ClientAndServer, ASquadThatIsSavedAfterTheKickOffComesTooLate) {
                 match->away_match_team->Footballer(0) == first);
 }
 
-TEST_F(ClientAndServer, ASeasonRunsToItsEnd) {
+TEST_F(ClientAndServer, ASeasonIsPlayedToItsEnd) {
     world.Command("know");
     LogIn();
     auto seasons = Send(MessageGetSeasonList::New())->ReceiveData();
@@ -596,15 +602,15 @@ TEST_F(ClientAndServer, ASeasonRunsToItsEnd) {
                      ->group_members;
     ASSERT_EQ(table.size(), 16u);
     int played = 0, difference = 0;
-    std::set<int> places;
+    std::set<int> rankings;
     for (const auto& club : table) {
         played += club->win_num + club->draw_num + club->lose_num;
         difference += club->goal_difference;
-        places.insert(club->group_ranking);
+        rankings.insert(club->group_ranking);
     }
     EXPECT_EQ(played, 16 * 14);
     EXPECT_EQ(difference, 0);
-    EXPECT_EQ(places.size(), 16u);
+    EXPECT_EQ(rankings.size(), 16u);
     // The table is sorted by points, then goal difference, then goals.
     std::ranges::sort(table, {}, [](const auto& club) { return club->group_ranking; });
     EXPECT_TRUE(std::ranges::is_sorted(table, std::greater(), [](const auto& club) {
@@ -624,58 +630,59 @@ TEST_F(ClientAndServer, ASeasonRunsToItsEnd) {
                                     [](auto& club) { return club->tournament_ranking == 1; }),
               1);
 
-    // The reward is paid only once, but reported until the player has read it. The home screen then requests
-    // the number of presents, which marks it as read.
+    // The season's reward is paid only once, but reported until the player has read it. The home screen then
+    // requests the number of new presents, which marks the reward as read.
     auto rewards = [&] { return Send(MessageReceiveResultReward::New())->ReceiveData()->result_rewards; };
     auto presents = [&] { return Send(MessageGetNewPresentNum::New())->ReceiveData()->num; };
     const int before = presents();
-    auto told = rewards();
-    ASSERT_EQ(told.size(), 1u);
-    EXPECT_EQ(told[0]->is_received_group_league, 1);
-    const int place =
+    auto reported = rewards();
+    ASSERT_EQ(reported.size(), 1u);
+    EXPECT_EQ(reported[0]->is_received_group_league, 1);
+    const int ranking =
         std::ranges::find(table, player, [](auto& club) { return club->user_id; })->get()->group_ranking;
-    EXPECT_EQ(told[0]->user_presents_group_league.at(0)->obj_num, 120 / place);
+    EXPECT_EQ(reported[0]->user_presents_group_league.at(0)->obj_num, 120 / ranking);
     Send(MessageGetSeasonList::New());
     LogIn();
     EXPECT_EQ(rewards().size(), 1u);
-    EXPECT_EQ(presents(), before + std::ssize(told[0]->user_presents_group_league) +
-                              std::ssize(told[0]->user_presents_tournament));
+    EXPECT_EQ(presents(), before + std::ssize(reported[0]->user_presents_group_league) +
+                              std::ssize(reported[0]->user_presents_tournament));
     LogIn();
     EXPECT_TRUE(rewards().empty());
 }
 
-TEST_F(ClientAndServer, LeagueMatchesArePaidOnceByTheirOutcome) {
-    static constexpr int pay[] = {400, 800, 1400, 2200, 3200};  // per victory, by division
+TEST_F(ClientAndServer, LeagueMatchesAreRewardedOnceByTheirResults) {
+    static constexpr int victoryRewards[] = {400, 800, 1400, 2200, 3200};  // per victory, by division
     world.Command("know");
     LogIn();
     auto receive = [&] { return Send(MessageReceiveMatchReward::New())->ReceiveData(); };
     const int before = receive()->user_point->game_point;
-    Send(MessageGetSeasonList::New());  // marks the rewards as read
+    Send(MessageGetSeasonList::New());  // marks the match rewards as read
     world.Command("season 17");
     const auto paid = receive();
     ASSERT_EQ(paid->match_rewards.size(), 1u);
     const auto& matches = *paid->match_rewards[0];
     EXPECT_EQ(matches.win + matches.draw + matches.lose, 14);
     const int percent = matches.win * 100 + matches.draw * 70 + matches.lose * 50;
-    EXPECT_EQ(paid->user_point->game_point, before + pay[matches.division_rank] * percent / 100);
+    EXPECT_EQ(paid->user_point->game_point, before + victoryRewards[matches.division_rank] * percent / 100);
     EXPECT_EQ(receive()->user_point->game_point, paid->user_point->game_point);
 }
 
-TEST_F(ClientAndServer, AClubGoesOnInTheNextSeason) {
+TEST_F(ClientAndServer, ClubsArePromotedAndRelegatedAfterASeason) {
     world.Command("know");
     LogIn();
     auto seasons = [&] { return Send(MessageGetSeasonList::New())->ReceiveData(); };
     EXPECT_EQ(world.Command("season 17"), "");
     const int division = seasons()->championship_users.back()->division_rank;
-    EXPECT_EQ(world.Command("season 18"), "");  // replays the league
+    EXPECT_EQ(world.Command("season 18"), "");  // simulates the same season again
     const auto old = seasons()->championship_users.back();
     EXPECT_EQ(old->division_rank, division);
     const auto group =
         Send(MessageGetGroupMemberList::New({.championship_season_id = old->championship_season_id}))
             ->ReceiveData();
-    static constexpr int moves[] = {1, 1, 1, 1, 0, 0, 0, 0, 0, 0, 0, 0, -1, -1, -1, -1};  // by ranking
+    static constexpr int divisionChanges[] = {1, 1, 1, 1, 0,  0,  0,  0,
+                                              0, 0, 0, 0, -1, -1, -1, -1};  // by ranking
     for (const auto& club : group->group_members)
-        EXPECT_EQ(club->next_division, std::clamp(division + moves[club->group_ranking - 1], 1, 4))
+        EXPECT_EQ(club->next_division, std::clamp(division + divisionChanges[club->group_ranking - 1], 1, 4))
             << club->group_ranking;
     auto profileOf = [&](int id) {
         return Send(MessageUserGetUserProfile::New({.user_id = id}))->ReceiveData();
@@ -696,25 +703,26 @@ TEST_F(ClientAndServer, AClubGoesOnInTheNextSeason) {
                  {.championship_season_id = reply->championship_users.back()->championship_season_id}))
             ->ReceiveData();
     EXPECT_EQ(matches->championship_matches.size(), 14u);
-    // The other clubs are promoted and relegated, too: the player doesn't meet those in another division
-    // again. Their profiles show their rankings in the old table.
+    // The other clubs are promoted and relegated, too, so the player doesn't play against clubs that are now
+    // in another division. The profile of each club shows its ranking in last season's table.
     for (const auto& other : group->group_members) {
         if (!other->user_id || other->user_id == player) continue;
         if (other->next_division != old->next_division)
             EXPECT_FALSE(std::ranges::count(matches->match_members, other->user_id,
                                             [](auto& member) { return member->user_id; }));
-        const auto past =
+        const auto history =
             Send(MessageGetChampionshipProfileList::New({.user_id = other->user_id}))->ReceiveData();
-        const auto season = std::ranges::find(past->championship_profiles, old->championship_season_id,
+        const auto season = std::ranges::find(history->championship_profiles, old->championship_season_id,
                                               [](auto& season) { return season->championship_season_id; });
-        ASSERT_NE(season, past->championship_profiles.end());
+        ASSERT_NE(season, history->championship_profiles.end());
         EXPECT_EQ((*season)->group_ranking, other->group_ranking);
         EXPECT_EQ((*season)->win_num, other->win_num);
     }
 }
 
-// Until then the club has no ranking, no prize and no cup, and remains in the lowest division.
-TEST_F(ClientAndServer, AClubThatEntersAfterTheLeagueBeginsInTheNextSeason) {
+// A club that joins so late isn't ranked in the current season and gets no reward. It starts the next season
+// in the lowest division.
+TEST_F(ClientAndServer, ClubsThatJoinAfterTheLeagueStartInTheNextSeason) {
     world.Command("know");
     LogIn();
     world.Command("season 20");
@@ -727,8 +735,9 @@ TEST_F(ClientAndServer, AClubThatEntersAfterTheLeagueBeginsInTheNextSeason) {
     auto entry = seasons()->championship_users.back();
     EXPECT_EQ(entry->championship_season_id, season + 1);
     EXPECT_EQ(entry->division_rank, 0);
-    auto past = Send(MessageGetChampionshipProfileList::New({.user_id = player}))->ReceiveData();
-    for (const auto& told : past->championship_profiles) EXPECT_NE(told->championship_season_id, season);
+    auto history = Send(MessageGetChampionshipProfileList::New({.user_id = player}))->ReceiveData();
+    for (const auto& profile : history->championship_profiles)
+        EXPECT_NE(profile->championship_season_id, season);
 }
 
 TEST_F(ClientAndServer, LoginBonusesAreRepeatedUntilTheHomeScreenShowsThem) {
@@ -746,24 +755,24 @@ TEST_F(ClientAndServer, LoginBonusesAreRepeatedUntilTheHomeScreenShowsThem) {
     EXPECT_EQ(bonusesOf(), 0u);
 }
 
-// After an absence of seven days the club is withdrawn from the season until the player joins again. A club
-// that has never joined isn't affected.
+// A club is withdrawn from the season if its player hasn't logged in for seven days. He can join the season
+// again. An absence without a season isn't reported.
 TEST_F(ClientAndServer, AnAbsentClubLeavesTheSeason) {
     world.Command("know");
     LogIn();
-    auto intervalAfter = [&](const char* days) {
-        Send(MessageReceiveResultReward::New());  // the home screen has reported the last season
+    auto logInAfter = [&](const char* days) {
+        Send(MessageReceiveResultReward::New());  // as the home screen does, to report last season's result
         world.Command(days);
         return Send(MessageUserLogin::New({.uuid = "device-1"}))->ReceiveData();
     };
     auto entries = [&] { return Send(MessageGetSeasonList::New())->ReceiveData()->championship_users; };
     const auto before = entries();
-    EXPECT_EQ(intervalAfter("away 6")->interval_days, 6);
+    EXPECT_EQ(logInAfter("away 6")->interval_days, 6);
     LogIn();
-    EXPECT_LT(intervalAfter("away 6.9")->interval_days, 7) << "on the seventh day, but some hours too early";
+    EXPECT_LT(logInAfter("away 6.9")->interval_days, 7) << "on the seventh day, but some hours too early";
     LogIn();
     EXPECT_EQ(entries().size(), before.size());
-    EXPECT_EQ(intervalAfter("away 8")->interval_days, 8);
+    EXPECT_EQ(logInAfter("away 8")->interval_days, 8);
     LogIn();
     EXPECT_EQ(entries().size(), before.size() - 1);
     const int season = before.back()->championship_season_id;
@@ -772,12 +781,12 @@ TEST_F(ClientAndServer, AnAbsentClubLeavesTheSeason) {
     EXPECT_EQ(again->championship_user->id, before.back()->id);
     EXPECT_EQ(entries().size(), before.size());
     world.Command("season leave");
-    EXPECT_LT(intervalAfter("away 20")->interval_days, 7);
+    EXPECT_LT(logInAfter("away 20")->interval_days, 7);
 }
 
-// During the season an absent club doesn't take part, whatever its result in the league. The player is told
-// the result after the season.
-TEST_F(ClientAndServer, AnAbsentPlayerIsToldTheResultAfterTheSeason) {
+// A club that was withdrawn because of its player's absence stays out of the season, even if it has finished
+// the league. Its reward and new division are reported after the season.
+TEST_F(ClientAndServer, AbsentPlayersGetTheirResultsAfterTheSeason) {
     world.Command("know");
     LogIn();
     auto rewards = [&] { return Send(MessageReceiveResultReward::New())->ReceiveData()->result_rewards; };
@@ -789,29 +798,29 @@ TEST_F(ClientAndServer, AnAbsentPlayerIsToldTheResultAfterTheSeason) {
     EXPECT_TRUE(rewards().empty());
     EXPECT_NE(entries().back()->id, entry->id);
     world.Command("season next");
-    const auto told = rewards();
-    ASSERT_EQ(told.size(), 1u);
-    EXPECT_EQ(told[0]->championship_season_id, entry->championship_season_id);
-    EXPECT_FALSE(told[0]->user_presents_group_league.empty());
+    const auto reported = rewards();
+    ASSERT_EQ(reported.size(), 1u);
+    EXPECT_EQ(reported[0]->championship_season_id, entry->championship_season_id);
+    EXPECT_FALSE(reported[0]->user_presents_group_league.empty());
     EXPECT_EQ(entries().back()->next_division, entry->next_division);
     const auto profile = Send(MessageUserGetUserProfile::New({.user_id = player}))->ReceiveData();
     EXPECT_EQ(profile->division_rank, entry->next_division);
 }
 
-TEST_F(ClientAndServer, RecordsIncludeMatchesPlayedBeforeTheLogin) {
+TEST_F(ClientAndServer, FootballerStatisticsIncludeMatchesPlayedBeforeTheLogin) {
     world.Command("know");
     LogIn();
     world.Command("season next");
-    auto matches = [&] {
-        const auto men = Send(MessageUserGetUserFootballerList::New())->ReceiveData()->footballers;
+    auto matchesPlayed = [&] {
+        const auto footballers = Send(MessageUserGetUserFootballerList::New())->ReceiveData()->footballers;
         int sum = 0;
-        for (const auto& man : men) sum += man->match_cnt;
+        for (const auto& footballer : footballers) sum += footballer->match_cnt;
         return sum;
     };
-    const int before = matches();
+    const int before = matchesPlayed();
     world.Command("season 9");
     LogIn();
-    EXPECT_GE(matches(), before + 6 * 11);
+    EXPECT_GE(matchesPlayed(), before + 6 * 11);
 }
 
 TEST_F(ClientAndServer, PlayingPastMidnightCountsAsALogin) {
@@ -824,8 +833,8 @@ TEST_F(ClientAndServer, PlayingPastMidnightCountsAsALogin) {
     EXPECT_EQ((*login)->state, 1);
 }
 
-// The generated history of a club follows the rules: each ranking leads to the division of the next season.
-// The current season has no ranking yet.
+// In the generated history of a club, the ranking in each season decides the division of the next one. The
+// current season has no ranking yet.
 TEST_F(ClientAndServer, GeneratedHistoriesFollowTheRules) {
     world.Command("know");
     LogIn();
@@ -835,16 +844,16 @@ TEST_F(ClientAndServer, GeneratedHistoriesFollowTheRules) {
     for (const auto& season : seasons->championship_profiles) {
         wins += season->win_num;
         EXPECT_EQ(season->division_rank, division) << season->championship_season_id;
-        const int place = season->group_ranking.value_or(0);
-        division = !division ? 1 : std::clamp(division + (place <= 4) - (place > 12), 1, 4);
+        const int ranking = season->group_ranking.value_or(0);
+        division = !division ? 1 : std::clamp(division + (ranking <= 4) - (ranking > 12), 1, 4);
     }
     EXPECT_FALSE(seasons->championship_profiles.back()->group_ranking);
     const auto profile = Send(MessageUserGetUserProfile::New({.user_id = player}))->ReceiveData();
     EXPECT_GE(profile->win, wins);
     EXPECT_LE(profile->win, wins + 4) << "cup matches count, too";
 
-    // All participants of a cup had the same ranking in their leagues. Those who win no trophy in the cup get
-    // one for that ranking.
+    // All clubs in a cup had the same ranking in their leagues. Only the cup of the league winners has
+    // trophies, for its first four clubs. All other clubs get the trophy for their ranking in the league.
     const int season = seasons->championship_profiles.back()->championship_season_id - 1;
     const auto cup = Send(MessageGetTournamentResult::New({.championship_season_id = season}))->ReceiveData();
     for (const auto& club : cup->tournament_members) {
@@ -852,13 +861,13 @@ TEST_F(ClientAndServer, GeneratedHistoriesFollowTheRules) {
         const auto other = Send(MessageUserGetUserProfile::New({.user_id = club->user_id}))->ReceiveData();
         ASSERT_FALSE(other->recent_honors.empty());
         const auto& honour = *other->recent_honors[0];
-        const int league = club->group_ranking, place = club->tournament_ranking;
-        EXPECT_EQ(honour.ranking, league == 1 && place <= 4 ? place : league) << club->user_id;
+        const int inLeague = club->group_ranking, inCup = club->tournament_ranking;
+        EXPECT_EQ(honour.ranking, inLeague == 1 && inCup <= 4 ? inCup : inLeague) << club->user_id;
     }
 }
 
-// A season includes a best eleven, a computer-controlled club, a forfeited match, and a tournament with fewer
-// than 16 clubs.
+// With "forfeit", the opponent forfeits the club's latest league match. With "byes", some clubs skip the
+// first round of the cup.
 TEST_F(ClientAndServer, ASeasonIncludesForfeitsAndByes) {
     world.Command("know");
     LogIn();
@@ -872,7 +881,9 @@ TEST_F(ClientAndServer, ASeasonIncludesForfeitsAndByes) {
     auto best = Send(MessageGetGroupResult::New({.championship_season_id = season}))->ReceiveData();
     ASSERT_EQ(best->best_eleven.size(), 11u);
     EXPECT_EQ(best->best_eleven[0]->id, best->mvp->id);
-    EXPECT_EQ(std::ranges::count_if(best->best_eleven, [](auto& one) { return one->base_position == 4; }), 1);
+    EXPECT_EQ(std::ranges::count_if(best->best_eleven,
+                                    [](auto& footballer) { return footballer->base_position == 4; }),
+              1);
     ASSERT_FALSE(best->best_scorers.empty());
     for (const auto& scorer : best->best_scorers)
         EXPECT_EQ(scorer->goal_count, best->best_scorers[0]->goal_count);
@@ -887,31 +898,33 @@ TEST_F(ClientAndServer, ASeasonIncludesForfeitsAndByes) {
         << "eliminated clubs have a ranking immediately";
 }
 
-TEST_F(ClientAndServer, AccountsMoveBetweenDevices) {
-    auto sample = boost::json::parse([] {
-                      std::ifstream file("sample/deployment.json");
-                      return std::string(std::istreambuf_iterator<char>(file), {});
-                  }())
-                      .at("sampleAccount");
-    MessageUserChangeUser::MessageSendData move{.uuid = "device-1",
-                                                .change_id = std::string(sample.at("changeId").as_string()),
-                                                .change_password = "guessed"};
-    EXPECT_TRUE(Send(MessageUserChangeUser::New(move))->IsWrongInputValue);
-    move.change_password = std::string(sample.at("changePassword").as_string());
-    auto moved = Send(MessageUserChangeUser::New(move));
-    EXPECT_TRUE(moved->IsSuccess && !moved->IsWrongInputValue);
+TEST_F(ClientAndServer, AccountsCanBeMovedToAnotherDevice) {
+    auto account = boost::json::parse([] {
+                       std::ifstream file("sample/deployment.json");
+                       return std::string(std::istreambuf_iterator<char>(file), {});
+                   }())
+                       .at("sampleAccount");
+    MessageUserChangeUser::MessageSendData transfer{
+        .uuid = "device-1",
+        .change_id = std::string(account.at("changeId").as_string()),
+        .change_password = "guessed"};
+    EXPECT_TRUE(Send(MessageUserChangeUser::New(transfer))->IsWrongInputValue);
+    transfer.change_password = std::string(account.at("changePassword").as_string());
+    auto reply = Send(MessageUserChangeUser::New(transfer));
+    EXPECT_TRUE(reply->IsSuccess && !reply->IsWrongInputValue);
     LogIn();
 
     auto issued = Send(MessageSetUserChangePass::New())->ReceiveData();
-    move = {.uuid = "device-2", .change_id = issued->change_id, .change_password = issued->change_password};
-    EXPECT_EQ(Send(MessageUserChangeUser::New(move))->ResultCode, MessageResultCode::Success);
+    transfer = {
+        .uuid = "device-2", .change_id = issued->change_id, .change_password = issued->change_password};
+    EXPECT_EQ(Send(MessageUserChangeUser::New(transfer))->ResultCode, MessageResultCode::Success);
     EXPECT_TRUE(Send(MessageUserLogin::New({.uuid = "device-1"}))->IsNotFoundUser);
     EXPECT_EQ(Send(MessageUserLogin::New({.uuid = "device-2"}))->ReceiveData()->user->id, player);
-    EXPECT_TRUE(Send(MessageUserChangeUser::New(move))->IsWrongInputValue)
+    EXPECT_TRUE(Send(MessageUserChangeUser::New(transfer))->IsWrongInputValue)
         << "a transfer ID is valid only once";
 }
 
-// Tests the server's protocol with handwritten requests, without the client's code.
+// Tests the server's protocol with literal HTTP requests, without the client's message classes.
 class RawServer : public testing::Test {
 protected:
     RawServer() { Connect(world); }
@@ -923,14 +936,17 @@ protected:
         client->set_read_timeout(60);  // for busy machines
     }
 
+    // Returns the JSON reply or, if the request failed, only an object with the HTTP status.
     boost::json::object Post(const std::string& target, const std::string& body, const std::string& hash,
                              httplib::Headers headers = {}) {
         headers.emplace("X-Oxu-RequestHash", hash);
         auto reply = client->Post(target.c_str(), headers, body, "application/json");
-        if (!reply || reply->status != 200) return {{"status", reply ? reply->status : 0}};
+        if (!reply || reply->status != 200) return {{"status", reply ? reply->status : noReply}};
         masterHash = reply->get_header_value("HTTP_X_OXU_MASTERDATAVERSIONHASH");
         return boost::json::parse(reply->body).as_object();
     }
+
+    static constexpr int noReply = 999;  // stands for an HTTP status
 
     const std::string info =
         "/api/app/get_server_info?client_type=2&client_version=1.0.2&time_stamp=639343583330000000";
@@ -970,20 +986,20 @@ TEST_F(RawServer, FollowsTheProtocol) {
     EXPECT_EQ(reply.at("login_bonuses").at(0).at("login_bonus_items").at(0).at(0).at("seq"), 1);
 }
 
-TEST_F(RawServer, ContinuesFromItsFile) {
+TEST_F(RawServer, LoadsTheWorldFromItsFile) {
     DeviceFolder folder;
     std::string file = folder.path / "world.json";
     auto logIn = [&](const char* command) {
-        sample::SampleWorld kept(file);
-        kept.Command(command);
-        Connect(kept);
+        sample::SampleWorld savedWorld(file);
+        savedWorld.Command(command);
+        Connect(savedWorld);
         return Post(login, loginBody, loginHash);
     };
     auto before = logIn("know").at("user"), after = logIn("clear").at("user");
     for (const char* key : {"id", "id_game", "name", "exp", "login_day_total"})
         EXPECT_EQ(before.at(key), after.at(key));
 
-    // A damaged world file is renamed, not deleted, and a new world begins.
+    // If the file is damaged, the server renames it and creates a new world.
     engine::WriteFile(file, AsBytes("{\"clubs\""));
     logIn("know");
     engine::WriteFile(file, AsBytes("{}"));
@@ -991,17 +1007,18 @@ TEST_F(RawServer, ContinuesFromItsFile) {
     std::filesystem::remove(file);
     std::filesystem::create_directory(file);
     EXPECT_EQ(logIn("know").at("result_code"), 0);
-    for (const char* aside : {".damaged", ".damaged2", ".damaged3"})
-        EXPECT_TRUE(std::filesystem::exists(file + aside)) << aside;
+    for (const char* suffix : {".damaged", ".damaged2", ".damaged3"})
+        EXPECT_TRUE(std::filesystem::exists(file + suffix)) << suffix;
 
     // If the world can't be saved, requests fail instead of reporting success.
-    sample::SampleWorld homeless("/proc/nowhere/world.json");
-    homeless.Command("know");
-    Connect(homeless);
+    sample::SampleWorld unsavableWorld("/proc/nowhere/world.json");
+    unsavableWorld.Command("know");
+    Connect(unsavableWorld);
     EXPECT_EQ(Post(login, loginBody, loginHash).at("status"), 507);
 }
 
 TEST_F(RawServer, ExecutesWorldCommands) {
+    // Returns the result code of a login after the command, or the negative HTTP status of a failure.
     auto code = [&](const char* command) {
         EXPECT_EQ(world.Command(command), "");
         auto reply = Post(login, loginBody, loginHash, {{"X-Oxu-MASTERDATAVERSIONHASH", masterHash}});
@@ -1015,7 +1032,7 @@ TEST_F(RawServer, ExecutesWorldCommands) {
     EXPECT_EQ(code("ban 4"), 291);
     EXPECT_EQ(code("ban 0"), 0);
     EXPECT_EQ(code("fail * once"), -500);
-    EXPECT_EQ(code("drop user/login once"), 0 - 0);
+    EXPECT_EQ(code("drop user/login once"), -noReply);
     EXPECT_EQ(code("raise m_config"), 109);
     EXPECT_EQ(code("forget"), 105) << "the previous reply contained the new hash";
     EXPECT_EQ(code("stop"), 0);
@@ -1027,7 +1044,7 @@ TEST_F(RawServer, ExecutesWorldCommands) {
         EXPECT_NE(world.Command(wrong), "") << wrong;
 }
 
-// Checks that a record contains all of its keys, even those with empty values.
+// Checks that a JSON record contains a key for every field of its type, even for empty values.
 void ExpectAllKeys(const RecordType& type, const boost::json::object& record, std::string_view where) {
     for (const auto& field : type.fields) {
         ASSERT_TRUE(record.contains(field.name)) << where << " lacks " << field.name;
@@ -1042,48 +1059,51 @@ TEST_F(RawServer, AnswersEveryRequest) {
     auto loggedIn = Post(login, loginBody, loginHash);
     std::string session(loggedIn.at("session_id").as_string());
     std::string key(boost::json::parse(world.Settings()).at("requestKey").as_string());
-    auto ask = [&](std::string_view path, const std::string& body) {
+    auto signAndPost = [&](std::string_view path, const std::string& body) {
         std::string target = "/api/" + std::string(path) + "?client_type=2";
         std::string text = target + " " + body + " " + session + " " + key;
         auto hash = EncryptUtility::CalcSha256(AsBytes(text));
         return Post(target, body, Utility::BytesToHexString(hash), {{"X-Oxu-SessionId", session}});
     };
-    auto team = ask("user/get_all_user_team", "{}").at("user_teams").at(1);
-    auto season =
-        ask("championship/get_season_list", "{}").at("championship_seasons").as_array().back().at("id");
-    auto match = ask("championship/get_group_match_list",
-                     boost::json::serialize(boost::json::object{{"championship_season_id", season}}))
+    auto team = signAndPost("user/get_all_user_team", "{}").at("user_teams").at(1);
+    auto season = signAndPost("championship/get_season_list", "{}")
+                      .at("championship_seasons")
+                      .as_array()
+                      .back()
+                      .at("id");
+    auto match = signAndPost("championship/get_group_match_list",
+                             boost::json::serialize(boost::json::object{{"championship_season_id", season}}))
                      .at("championship_matches")
                      .at(0)
                      .at("id");
-    // Valid values for the fields of the requests.
-    const boost::json::object known = {{"championship_season_id", season},
-                                       {"match_id", match},
-                                       {"type", 1},
-                                       {"match_no", 14},
-                                       {"user_id", loggedIn.at("user").at("id")},
-                                       {"user_team_id", team.at("id")},
-                                       {"team_id", team.at("id")},
-                                       {"user_footballer_id", team.at("user_footballer1_id")},
-                                       {"base_id", team.at("user_footballer1_id")},
-                                       {"target_id", team.at("user_footballer1_id")},
-                                       {"team_type", 1},
-                                       {"team_set_id", 1},
-                                       {"set_id", 2},
-                                       {"item_id", 9001},
-                                       {"equip_item_id", 1001},
-                                       {"gacha_id", 4},
-                                       {"gacha_campaign_id", 4},
-                                       {"consume_item_id", 2},
-                                       {"play_times", 1},
-                                       {"category_id", 1},
-                                       {"item_set_id", 102},
-                                       {"num", 1},
-                                       {"challenge_match_id", 1101},
-                                       {"opponent_user_id", 103},
-                                       {"partner_user_id", 108},
-                                       {"search_type", 1},
-                                       {"search_id", "Port Halvek"}};
+    // Valid values for request fields, by name. All other fields keep their defaults.
+    const boost::json::object validValues = {{"championship_season_id", season},
+                                             {"match_id", match},
+                                             {"type", 1},
+                                             {"match_no", 14},
+                                             {"user_id", loggedIn.at("user").at("id")},
+                                             {"user_team_id", team.at("id")},
+                                             {"team_id", team.at("id")},
+                                             {"user_footballer_id", team.at("user_footballer1_id")},
+                                             {"base_id", team.at("user_footballer1_id")},
+                                             {"target_id", team.at("user_footballer1_id")},
+                                             {"team_type", 1},
+                                             {"team_set_id", 1},
+                                             {"set_id", 2},
+                                             {"item_id", 9001},
+                                             {"equip_item_id", 1001},
+                                             {"gacha_id", 4},
+                                             {"gacha_campaign_id", 4},
+                                             {"consume_item_id", 2},
+                                             {"play_times", 1},
+                                             {"category_id", 1},
+                                             {"item_set_id", 102},
+                                             {"num", 1},
+                                             {"challenge_match_id", 1101},
+                                             {"opponent_user_id", 103},
+                                             {"partner_user_id", 108},
+                                             {"search_type", 1},
+                                             {"search_id", "Port Halvek"}};
 
     std::set<std::string> refused;
     for (const RequestInfo& request : AllRequests()) {
@@ -1091,10 +1111,10 @@ TEST_F(RawServer, AnswersEveryRequest) {
         boost::json::object body;
         if (request.send) body = JsonUtility::ToJson(*request.send, request.send->New().get());
         for (auto& [name, value] : body)
-            if (const auto* better = known.if_contains(name)) value = *better;
+            if (const auto* validValue = validValues.if_contains(name)) value = *validValue;
         if (body.contains("assign_parameters"))
             body["assign_parameters"] = JsonUtility::ToJson(FootballerAssignParameter());
-        auto reply = ask(request.path, boost::json::serialize(body));
+        auto reply = signAndPost(request.path, boost::json::serialize(body));
         ASSERT_TRUE(reply.contains("result_code")) << request.path << " " << boost::json::serialize(reply);
         EXPECT_TRUE(reply.at("time").is_string());
         if (reply.at("result_code") != 0)
@@ -1102,8 +1122,8 @@ TEST_F(RawServer, AnswersEveryRequest) {
         else if (request.receive)
             ExpectAllKeys(*request.receive, reply, request.path);
     }
-    // These requests may be refused, since they need a purchase, a running match, another device or more
-    // footballers.
+    // The server may refuse these requests, because they need a purchase, a running match, another device or
+    // more footballers.
     const std::set<std::string> allowed = {"championship/join_championship",
                                            "friend/respond_friend_request",
                                            "item/use_footballer_item",

@@ -15,7 +15,7 @@ using namespace sample;
 
 namespace {
 
-// Returns the number of goals that the client shows during a match.
+// Returns the number of goals that the client shows for a team during a match.
 int GoalsShown(const PlayedMatch& match, bool isHome) {
     int goals = 0;
     for (const auto& scene : match.key_scenes)
@@ -30,8 +30,8 @@ int GoalsShown(const PlayedMatch& match, bool isHome) {
     return goals + (match.finalize_scene && match.finalize_scene->is_home == isHome);
 }
 
-// Returns the number of skills that the client shows in the first half. The duel of a shot is shown only if
-// it involves a skill.
+// Returns the number of skills that the client shows for a team in the first half. The duel between shooter
+// and goalkeeper is shown only if one of them uses a skill.
 int SkillsShown(const PlayedMatch& match, bool isHome) {
     int skills = 0;
     for (const auto& scene : match.key_scenes) {
@@ -61,14 +61,13 @@ protected:
     MatchSide home, away;
 };
 
-// Keeps track of the footballers on the pitch, and checks that everybody who takes part in a scene is there
-// at that time.
+// Keeps track of the footballers on the pitch, and checks that only they take part in the scenes.
 void CheckMatch(const PlayedMatch& match) {
-    std::set<int> men[2];
-    std::map<int, int> yellow;
+    std::set<int> onPitch[2];  // home, away
     for (int side : {0, 1}) {
-        auto& line = side ? *match.away_match_team : *match.home_match_team;
-        for (int slot = 0; slot < TeamMembers::StartSlots; slot++) men[side].insert(line.Footballer(slot));
+        auto& team = side ? *match.away_match_team : *match.home_match_team;
+        for (int slot = 0; slot < TeamMembers::StartSlots; slot++)
+            onPitch[side].insert(team.Footballer(slot));
     }
     for (int half : {1, 2})
         for (int turn = 1; turn <= 10; turn++) {
@@ -77,7 +76,7 @@ void CheckMatch(const PlayedMatch& match) {
             };
             for (const auto& foul : match.accident_scenes) {
                 if (!isNow(foul)) continue;
-                auto &own = men[!foul->is_home], &other = men[foul->is_home];
+                auto &own = onPitch[!foul->is_home], &other = onPitch[foul->is_home];
                 EXPECT_TRUE(own.contains(foul->shooter_id));
                 if (foul->foul_footballer_id) EXPECT_TRUE(other.contains(foul->foul_footballer_id));
                 if (foul->is_workout) other.erase(foul->foul_footballer_id);
@@ -92,7 +91,7 @@ void CheckMatch(const PlayedMatch& match) {
             for (const auto& scene : match.key_scenes) {
                 if (!isNow(scene)) continue;
                 using S = MatchApiReceiveData::UserGameScene;
-                auto &own = men[!scene->is_home_turn], &other = men[scene->is_home_turn];
+                auto &own = onPitch[!scene->is_home_turn], &other = onPitch[scene->is_home_turn];
                 for (auto id : {&S::attacker_footballer_id, &S::scene_attacker_footballer1_id,
                                 &S::scene_attacker_footballer2_id, &S::scene_attacker_footballer3_id,
                                 &S::scene_attacker_footballer4_id, &S::scene_attacker_footballer5_id,
@@ -116,7 +115,7 @@ void CheckMatch(const PlayedMatch& match) {
             }
             for (const auto& change : match.action_scenes) {
                 if (!isNow(change)) continue;
-                auto& own = men[!change->is_home];
+                auto& own = onPitch[!change->is_home];
                 if (change->to_tactic_id) {
                     EXPECT_NE(change->to_tactic_id, change->from_tactic_id);
                 } else {
@@ -127,7 +126,7 @@ void CheckMatch(const PlayedMatch& match) {
         }
 }
 
-TEST_F(MatchPlay, HundredsOfMatchesAreConsistent) {
+TEST_F(MatchPlay, ScenesAgreeWithTheResults) {
     constexpr int count = 200;
     int goals = 0, scenes = 0, draws = 0;
     std::set<std::string> praise;
@@ -140,20 +139,21 @@ TEST_F(MatchPlay, HundredsOfMatchesAreConsistent) {
         const auto& firstHalf = *match.half_game_results[0];
         EXPECT_EQ(SkillsShown(match, true), firstHalf.home_team_skill_performed_count);
         EXPECT_EQ(SkillsShown(match, false), firstHalf.away_team_skill_performed_count);
-        int listed = 0;
+        int playerGoals = 0;
         for (const auto* players : {&match.home_players, &match.away_players})
             for (const auto& player : *players) {
-                listed += player->shoot_count;
-                // With a single yellow card, the result list would show that instead of the red one.
+                playerGoals += player->shoot_count;
+                // If a footballer had a red card and a single yellow one, the results screen would show only
+                // the yellow one.
                 EXPECT_FALSE(player->is_red_card && player->yellow_card_count == 1);
             }
-        EXPECT_EQ(listed, match.HomeGoals() + match.AwayGoals());
+        EXPECT_EQ(playerGoals, match.HomeGoals() + match.AwayGoals());
         std::set<int> highlights;
         for (const auto& scene : match.key_scenes)
             EXPECT_TRUE(highlights.insert(scene->highlight_pickup_id % 1000).second);
         EXPECT_FALSE(match.homeReview.result_text_key.empty() || match.awayReview.bad_text_key.empty());
         praise.insert(match.homeReview.good_text_key);
-        goals += listed, draws += match.HomeGoals() == match.AwayGoals();
+        goals += playerGoals, draws += match.HomeGoals() == match.AwayGoals();
         scenes += static_cast<int>(match.key_scenes.size());
     }
     EXPECT_TRUE(goals > 2 * count && goals < 4 * count) << goals;
@@ -177,9 +177,9 @@ TEST_F(MatchPlay, ClubsScoreAsOftenAsInRealLeagues) {
     EXPECT_TRUE(goals > 2.2 * count && goals < 3 * count) << goals << " in " << count;
 }
 
-// A team with 20 % more power wins about 70 % of its matches, one with 40 % more about 85 %, so that upsets
-// remain possible.
-TEST_F(MatchPlay, TheStrongerTeamWinsMore) {
+// A team with 20 % more power wins about 70 % of its matches, and one with 40 % more about 85 %, so that
+// weaker teams have a chance.
+TEST_F(MatchPlay, StrongerTeamsWinMoreOften) {
     constexpr int count = 800;
     MatchSide equal = home, strong = home, stronger = home, misplaced = home, tired = home;
     for (MatchSide* side : {&strong, &stronger, &misplaced, &tired}) side->members = Empty;
@@ -194,7 +194,7 @@ TEST_F(MatchPlay, TheStrongerTeamWinsMore) {
     const struct {
         const char* name;
         const MatchSide& side;
-        int fewest, most;  // victories in percent
+        int minimum, maximum;  // victories in percent
     } rows[] = {{"equal", equal, 33, 47},
                 {"20 % more", strong, 62, 76},
                 {"40 % more", stronger, 79, 91},
@@ -207,12 +207,13 @@ TEST_F(MatchPlay, TheStrongerTeamWinsMore) {
             PlayedMatch match = PlayMatch(row.side, home, {}, random);
             won += match.HomeGoals() > match.AwayGoals();
         }
-        EXPECT_GE(won * 100 / count, row.fewest) << row.name;
-        EXPECT_LE(won * 100 / count, row.most) << row.name;
+        EXPECT_GE(won * 100 / count, row.minimum) << row.name;
+        EXPECT_LE(won * 100 / count, row.maximum) << row.name;
     }
 }
 
-// Everything that a player can improve changes the results of matches with the same seeds.
+// Simulates the same matches (same seeds) before and after each improvement of a squad. The results must
+// change.
 TEST_F(MatchPlay, EveryImprovementAffectsTheResults) {
     auto results = [this] {
         std::vector<std::pair<int, int>> all;
@@ -245,22 +246,22 @@ TEST_F(MatchPlay, SubstitutionsVaryBetweenMatches) {
         for (const auto& change : Play(seed).action_scenes)
             if (change->is_home && change->in_footballer_id)
                 changes[{change->out_footballer_id, change->in_footballer_id}]++;
-    for (const auto& [men, times] : changes) EXPECT_LT(times, count * 2 / 5) << men.first;
+    for (const auto& [footballers, times] : changes) EXPECT_LT(times, count * 2 / 5) << footballers.first;
     EXPECT_GT(changes.size(), 15u);
 }
 
-TEST_F(MatchPlay, PlansAreFollowed) {
-    // The plan: substitute midfielders when leading, forwards when behind. Switch to all-out attack after
-    // half-time, unless leading.
+TEST_F(MatchPlay, MatchPlansAreFollowed) {
+    // The match plan of the home team: substitute midfielders when leading, forwards when behind. Switch to
+    // all-out attack after half-time, unless leading.
     home.changes = {0, 2, 2, 0, 2, 2, 0, 0, 0, 0, 1, 1, 0, 1, 1};
     home.tactics = {0, 0, 0, 0, 5, 5, 5, 5, 5, 5};
-    for (auto [goals, other, role, tactic] : {std::tuple(3, 0, 2, 0), {0, 3, 1, 5}}) {
+    for (auto [homeGoals, awayGoals, role, tactic] : {std::tuple(3, 0, 2, 0), {0, 3, 1, 5}}) {
         home.changes[7] = home.changes[8] = role;  // when the score is level
         int changes = 0, tactics = 0;
         for (int seed = 1; seed <= 40; seed++) {
-            PlayedMatch match = Play(seed, {.overrides = {.home_goals = goals, .away_goals = other}});
-            EXPECT_EQ(match.HomeGoals(), goals);
-            EXPECT_EQ(match.AwayGoals(), other);
+            PlayedMatch match = Play(seed, {.overrides = {.home_goals = homeGoals, .away_goals = awayGoals}});
+            EXPECT_EQ(match.HomeGoals(), homeGoals);
+            EXPECT_EQ(match.AwayGoals(), awayGoals);
             for (const auto& change : match.action_scenes) {
                 if (!change->is_home || change->game_progress != 2) continue;
                 tactics += change->to_tactic_id == 5;
@@ -277,7 +278,7 @@ TEST_F(MatchPlay, PlansAreFollowed) {
     }
 }
 
-TEST_F(MatchPlay, RequestedEventsHappen) {
+TEST_F(MatchPlay, OverridesForceEvents) {
     MatchOptions options;
     EXPECT_EQ(MatchOverrides::Read({"match", "secondyellow", "red", "keeperred", "injury", "freekick",
                                     "penalty", "corner", "tactics", "3-2", "seed", "7"},

@@ -19,23 +19,23 @@ constexpr std::int64_t now = 1800000000;
 class OtherClubsTest : public testing::Test {
 protected:
     static int PowerOf(const Club& club) { return club.Power(*club.CurrentTeam(TeamType::Championship)); }
-    static bool AreApart(const MatchSide& home, const MatchSide& away) {
-        std::vector<int> both;
-        std::ranges::set_intersection(PersonsOf(home), PersonsOf(away), std::back_inserter(both));
-        return both.empty();
+    static bool HaveNoCommonPersons(const MatchSide& home, const MatchSide& away) {
+        std::vector<int> common;
+        std::ranges::set_intersection(PersonsOf(home), PersonsOf(away), std::back_inserter(common));
+        return common.empty();
     }
 
     World world;
-    MasterTableSet::LookupScope reading{world.Tables()};
-    std::shared_ptr<Club> newcomer = world.Register("device", "Lantern FC", 1001, 1020, now);
+    MasterTableSet::LookupScope lookupScope{world.Tables()};
+    std::shared_ptr<Club> newClub = world.Register("device", "Lantern FC", 1001, 1020, now);
 };
 
-TEST_F(OtherClubsTest, TheyAreAsStrongAsTheirDivision) {
-    int before = PowerOf(*newcomer);
+TEST_F(OtherClubsTest, HigherDivisionsHaveStrongerClubs) {
+    int previousPower = PowerOf(*newClub);
     for (int division = 0; division < 5; division++) {
         int sum = 0, count = 0;
         std::set<int> emblems;
-        for (int id : OtherClubs::GroupFor(world.Clubs(), division, before)) {
+        for (int id : OtherClubs::GroupFor(world.Clubs(), division, previousPower)) {
             if (count == 14) break;
             auto club = world.Find(id);
             ASSERT_TRUE(club) << id;
@@ -43,57 +43,56 @@ TEST_F(OtherClubsTest, TheyAreAsStrongAsTheirDivision) {
             EXPECT_TRUE(emblems.insert(club->user->base_emblem_id).second) << id;
             sum += PowerOf(*club), count++;
         }
-        EXPECT_GT(sum / count, before * 21 / 20) << division;
-        EXPECT_LT(sum / count, before * 6 / 5) << division;
-        before = sum / count;
+        EXPECT_GT(sum / count, previousPower * 21 / 20) << division;
+        EXPECT_LT(sum / count, previousPower * 6 / 5) << division;
+        previousPower = sum / count;
     }
 }
 
-// All opponents in a new player's first challenges and first season have footballers that he doesn't have.
-TEST_F(OtherClubsTest, OpponentsHaveOtherFootballers) {
-    MatchSide own = SideOf(*newcomer, *newcomer->CurrentTeam(TeamType::Championship), now);
-    const auto footballers = ComputerTeams::Footballers(PersonsOf(own));
-    const auto usual = ComputerTeams::Footballers();
+// No opponent in a new player's first challenges and first season fields a footballer whom the player owns.
+TEST_F(OtherClubsTest, OpponentsOfANewClubFieldOtherFootballers) {
+    MatchSide own = SideOf(*newClub, *newClub->CurrentTeam(TeamType::Championship), now);
+    const auto otherFootballers = ComputerTeams::Footballers(PersonsOf(own));
+    const auto allFootballers = ComputerTeams::Footballers();
     for (const auto& team : ComputerTeams::Teams()) {
-        MatchSide computer = SideOf(*team, footballers), before = SideOf(*team, usual);
-        EXPECT_EQ(PersonsOf(computer).size(), 18u);
-        EXPECT_TRUE(AreApart(own, computer)) << team->id;
-        for (int i = 0; i < TeamMembers::StartSlots; i++)  // replacements are equally strong
-            EXPECT_NEAR(computer.members[i]->PowerOn(0), before.members[i]->PowerOn(0), 3) << team->id;
+        MatchSide adapted = SideOf(*team, otherFootballers), original = SideOf(*team, allFootballers);
+        EXPECT_EQ(PersonsOf(adapted).size(), 18u);
+        EXPECT_TRUE(HaveNoCommonPersons(own, adapted)) << team->id;
+        for (int i = 0; i < TeamMembers::StartSlots; i++)  // the replacements are equally strong
+            EXPECT_NEAR(adapted.members[i]->PowerOn(0), original.members[i]->PowerOn(0), 3) << team->id;
     }
-    const int neighbour = OtherClubs::GroupFor(world.Clubs(), 0, PowerOf(*newcomer)).front();
-    newcomer->user->equip_emblem_id = world.Find(neighbour)->user->equip_emblem_id;
-    auto season = JoinSeason(world, *newcomer, now);
+    const int neighbour = OtherClubs::GroupFor(world.Clubs(), 0, PowerOf(*newClub)).front();
+    newClub->user->equip_emblem_id = world.Find(neighbour)->user->equip_emblem_id;
+    auto season = JoinSeason(world, *newClub, now);
     EXPECT_EQ(season->members.size(), 16u);
     for (const auto& member : season->members)
         EXPECT_NE(member->user_id, neighbour) << "a club with the same emblem can't be an opponent";
-    AdvanceSeasons(world, *newcomer, world.CalendarOf(season->season).End() - 3600);
+    AdvanceSeasons(world, *newClub, world.CalendarOf(season->season).End() - 3600);
     EXPECT_EQ(season->fixtures.size(), 14u);
-    for (const auto& fixture : season->fixtures) EXPECT_TRUE(AreApart(*fixture->home, *fixture->away));
+    for (const auto& fixture : season->fixtures)
+        EXPECT_TRUE(HaveNoCommonPersons(*fixture->home, *fixture->away));
 }
 
-TEST_F(OtherClubsTest, TheyDontUseTheFootballersOfALargeClub) {
+TEST_F(OtherClubsTest, OpponentsOfALargeClubFieldOtherFootballers) {
     auto club = world.AddSampleClub("another device", now);
     MatchSide own = SideOf(*club, *club->CurrentTeam(TeamType::Championship), now);
     for (int division = 0; division < 5; division++)
         for (int id : OtherClubs::GroupFor(world.Clubs(), division, PowerOf(*club))) {
             auto other = world.Find(id);
-            EXPECT_TRUE(AreApart(
+            EXPECT_TRUE(HaveNoCommonPersons(
                 own, SideOf(*other, *other->CurrentTeam(TeamType::Championship), now, PersonsOf(own))))
                 << id;
         }
 }
 
-TEST_F(OtherClubsTest, TheDailyConditionCountsUntilItIsBoosted) {
+TEST_F(OtherClubsTest, ABoostReplacesTheDailyCondition) {
     const std::int64_t today = Now();
     for (int i = 0; i < UserTeam::Slots; i++)
-        newcomer->footballers[i]->get_dt = FormatDate(today - i * secondsOfDay - 3600);
-    auto squad = [&] {
-        return SideOf(*newcomer, *newcomer->CurrentTeam(TeamType::Challenge), today).members;
-    };
+        newClub->footballers[i]->get_dt = FormatDate(today - i * secondsOfDay - 3600);
+    auto squad = [&] { return SideOf(*newClub, *newClub->CurrentTeam(TeamType::Challenge), today).members; };
     for (const auto& member : squad())
-        EXPECT_EQ(member->vital, newcomer->Footballer(member->id)->GetVitalCurrent({}).PrmUpVal);
-    for (const auto& footballer : newcomer->footballers) footballer->vital_boost_dt = FormatDate(today);
+        EXPECT_EQ(member->vital, newClub->Footballer(member->id)->GetVitalCurrent({}).PrmUpVal);
+    for (const auto& footballer : newClub->footballers) footballer->vital_boost_dt = FormatDate(today);
     for (const auto& member : squad()) EXPECT_EQ(member->vital, 10);
 }
 

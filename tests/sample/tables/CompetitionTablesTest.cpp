@@ -17,7 +17,7 @@ namespace {
 
 constexpr int firstSpecialStage = 10001;
 
-TEST_F(SampleTables, StagesStandAtTheirNumbersWithTheirMatches) {
+TEST_F(SampleTables, StagesAreNumberedConsecutivelyAndHaveMatches) {
     std::map<int, std::vector<ChallengeMatchMaster>> matches;  // by stage
     for (const auto& match : ChallengeMatchDatabase::GetAll()) {
         SCOPED_TRACE(match.Id);
@@ -29,18 +29,19 @@ TEST_F(SampleTables, StagesStandAtTheirNumbersWithTheirMatches) {
         for (int mission : missions)
             TextDatabase::Get(Format(ChallengeMasterHelper::DescripsionKey, mission));
     }
-    int next = 1;
+    int expectedId = 1;
     for (const auto& stage : ChallengeStageDatabase::GetAll()) {
         SCOPED_TRACE(stage.Id);
-        const auto& ofStage = matches[stage.Id];
-        ASSERT_FALSE(ofStage.empty());
-        EXPECT_EQ(ofStage.front().Rank, 1);
+        const auto& stageMatches = matches[stage.Id];
+        ASSERT_FALSE(stageMatches.empty());
+        EXPECT_EQ(stageMatches.front().Rank, 1);
         if (stage.Id < firstSpecialStage) {
-            EXPECT_EQ(stage.Id, next++);
-            EXPECT_EQ(static_cast<int>(ofStage.size()), 2 * stage.MatchNumber);  // each in normal and hard
+            EXPECT_EQ(stage.Id, expectedId++);
+            // Every match has a normal and a hard version.
+            EXPECT_EQ(static_cast<int>(stageMatches.size()), 2 * stage.MatchNumber);
         } else {
             EXPECT_TRUE(IsInBundles("BannerImage/text_eng" + stage.BannerUrl));
-            for (const auto& match : ofStage) EXPECT_TRUE(match.Id % 10 >= 1 && match.Id % 10 <= 3);
+            for (const auto& match : stageMatches) EXPECT_TRUE(match.Id % 10 >= 1 && match.Id % 10 <= 3);
         }
     }
     for (const auto& championship : ChampionshipDatabase::GetAll())
@@ -50,7 +51,7 @@ TEST_F(SampleTables, StagesStandAtTheirNumbersWithTheirMatches) {
             ChallengeMatchDatabase::Get(team);
 }
 
-TEST_F(SampleTables, ClubLevelsAndSeasonsGoOnWithoutGaps) {
+TEST_F(SampleTables, ClubLevelsAndSeasonStepsHaveNoGaps) {
     int level = 0, exp = -1, step = 0, phase = 1;
     for (const ClubMaster& club : ClubDatabase::GetAll()) {
         EXPECT_EQ(club.Level, ++level);

@@ -21,7 +21,7 @@ using enum ItemDatabase::ItemType;
 namespace {
 
 TEST_F(SampleTables, ItemsReferToExistingRowsAndIcons) {
-    std::set<int> offered;
+    std::set<int> clubChoices;
     for (const ItemMaster& item : ItemDatabase::GetAll()) {
         auto type = static_cast<ItemDatabase::ItemType>(item.ItemType);
         if (type == Emblem) {
@@ -32,30 +32,30 @@ TEST_F(SampleTables, ItemsReferToExistingRowsAndIcons) {
         }
         if (type == Uniform) UniformDatabase::Get(item.ItemParam1);
         if (type == Equipment) MasterEquipmentDatabase::Get(item.ItemParam1);
-        if ((type == Emblem || type == Uniform) && item.ItemParam2 == 1) offered.insert(item.Id);
+        if ((type == Emblem || type == Uniform) && item.ItemParam2 == 1) clubChoices.insert(item.Id);
     }
-    EXPECT_TRUE(offered.contains(1016) && offered.contains(1020));  // those of a new player
+    EXPECT_TRUE(clubChoices.contains(1016) && clubChoices.contains(1020));  // preselected for new clubs
     EXPECT_EQ(ItemDatabase::Get(1).ItemType, static_cast<int>(CashPoint));
     int drink = ConfigDatabase::GetConfigKeyInt("SQUAD_STAMINA_RECOVER_ITEMID");
     EXPECT_EQ(ItemDatabase::Get(drink).ItemType, static_cast<int>(FootballerStaminaItem));
 }
 
-TEST_F(SampleTables, OffersAndGiftsReferToExistingRows) {
-    std::set<int> filled;
-    for (const auto& line : ShopItemDatabase::GetAll()) {
-        ItemDatabase::Get(line.ItemId);
-        filled.insert(line.ShopItemSetId);
+TEST_F(SampleTables, ShopItemsAndLoginBonusesReferToExistingRows) {
+    std::set<int> setsWithItems;
+    for (const auto& item : ShopItemDatabase::GetAll()) {
+        ItemDatabase::Get(item.ItemId);
+        setsWithItems.insert(item.ShopItemSetId);
     }
     for (const auto& set : ShopItemSetDatabase::GetAll()) {
         ShopCategoryDatabase::Get(set.ShopCategoryId);
-        EXPECT_TRUE(filled.contains(set.Id)) << set.Id;
+        EXPECT_TRUE(setsWithItems.contains(set.Id)) << set.Id;
         EXPECT_TRUE(IsInBundles(set.IconName + "_m.png") || IsInBundles(set.IconName + ".png"))
             << set.IconName;
     }
-    for (const auto& gift : LoginBonusItemDatabase::GetAll()) {
-        LoginBonusDatabase::Get(gift.LoginBonusId);
-        gift.BonusType == 1 ? void(ItemDatabase::Get(gift.BonusId))
-                            : void(FootballerDatabase::Get(gift.BonusId));
+    for (const auto& bonus : LoginBonusItemDatabase::GetAll()) {
+        LoginBonusDatabase::Get(bonus.LoginBonusId);
+        bonus.BonusType == 1 ? void(ItemDatabase::Get(bonus.BonusId))
+                             : void(FootballerDatabase::Get(bonus.BonusId));
     }
     for (const auto& page : ShopCategoryDatabase::GetAll())
         EXPECT_TRUE(IsInBundles("BannerImage/text_jpn" + page.BunnerName)) << page.BunnerName;
@@ -63,14 +63,14 @@ TEST_F(SampleTables, OffersAndGiftsReferToExistingRows) {
         EXPECT_TRUE(banner.BannerPath.starts_with('/'));
 }
 
-TEST_F(SampleTables, BundlesComeInPatchesAndPartitions) {
+TEST_F(SampleTables, BundlesAreGroupedInPatches) {
     auto rows = AssetBundleVersionDatabase::GetAll();
     ASSERT_FALSE(rows.empty());
     EXPECT_EQ(rows.front().PatchNumber, 0);
     std::set<int> patches;
     std::set<std::string> names;
     for (const auto& row : rows) {
-        bool isMarker = patches.insert(row.PatchNumber).second;  // first row of a patch: its hash
+        bool isMarker = patches.insert(row.PatchNumber).second;  // a patch's first row contains its hash
         EXPECT_EQ(isMarker, row.AssetBundleName.ends_with("DataHashString")) << row.AssetBundleName;
         EXPECT_GE(row.PartitionNumber, 1);
         if (!isMarker) {

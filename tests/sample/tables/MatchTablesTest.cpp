@@ -49,7 +49,7 @@ TEST_F(SampleTables, EveryMomentOfAMatchHasItsScenes) {
     }
     for (int id : {15, 16, 17}) EXPECT_GT(MatchHighlightDatabase::Get(id).SceneGrid1, 0);
     for (const auto& row : MatchHighlightPickupDatabase::GetAll()) {
-        // A highlight has a goal scene if and only if the outcome is a goal.
+        // A highlight has a goal scene if and only if it ends with a goal.
         EXPECT_EQ(MatchHighlightDatabase::Get(row.HighlightId).SceneIdGoal > 0, row.ShootResult == 1)
             << row.Id;
     }
@@ -93,9 +93,10 @@ TEST_F(SampleTables, CommentaryUsesKnownVariables) {
             TextDatabase::Get("MATCH_COMMENT_GRID_" + std::to_string(row + column));
 }
 
-// In the scene of a duel, the commentator uses lines whose type matches the skills that were used (0: none,
-// up to 3: both). In any other scene he may use all lines, so none of them may mention a skill.
-TEST_F(SampleTables, TheCommentatorPraisesOnlySkillsThatWereUsed) {
+// In the scene of a duel, the game prefers commentary whose type matches the skills used: 0 none, 1 the
+// attacker's, 2 the defender's, 3 both. In all other scenes any commentary can appear, so it mustn't mention
+// skills.
+TEST_F(SampleTables, CommentaryMentionsOnlySkillsThatWereUsed) {
     std::map<int, std::set<int>> types;  // by scene
     for (const auto& line : CommentaryTextDatabase::GetAll()) types[line.SceneId].insert(line.Type);
     for (const auto& highlight : MatchHighlightDatabase::GetAll()) {
@@ -110,7 +111,7 @@ TEST_F(SampleTables, TheCommentatorPraisesOnlySkillsThatWereUsed) {
     }
 }
 
-TEST_F(SampleTables, StadiumsHaveTheirBoards) {
+TEST_F(SampleTables, StadiumsHaveAdvertisingBoards) {
     for (int id = 1; id <= 4; id++) {
         StadiumMaster stadium = StadiumDatabase::Get(id);
         EXPECT_FALSE(stadium.SceneName.empty());
@@ -120,9 +121,8 @@ TEST_F(SampleTables, StadiumsHaveTheirBoards) {
     }
 }
 
-// Screens have a fixed number of pages for their tutorials. Tutorials in dialogs (from ID 700) may have any
-// number.
-TEST_F(SampleTables, TutorialsHaveTheirPages) {
+// The tutorials on screens have a fixed number of pages. Those in dialogs (from ID 700) can have any number.
+TEST_F(SampleTables, TutorialsHaveAllTheirPages) {
     std::map<int, int> pages;  // by group
     for (const auto& text : TutorialTextDatabase::GetAll()) pages[text.GroupId]++;
     for (auto [id, count] : {std::pair(3001, 2), {3002, 10}, {4001, 2}, {4002, 1}, {5001, 4}})
@@ -137,14 +137,15 @@ TEST_F(SampleTables, TutorialsHaveTheirPages) {
 }
 
 TEST_F(SampleTables, TheTutorialMatchCanBePlayed) {
-    std::set<int> cast = {0}, windows = {0};
-    for (const auto& footballer : TutorialFootballerDatabase::GetAll()) cast.insert(footballer.FootballerId);
-    for (const auto& text : TutorialTextDatabase::GetAll()) windows.insert(text.GroupId);
+    std::set<int> footballers = {0}, textGroups = {0};
+    for (const auto& footballer : TutorialFootballerDatabase::GetAll())
+        footballers.insert(footballer.FootballerId);
+    for (const auto& text : TutorialTextDatabase::GetAll()) textGroups.insert(text.GroupId);
     for (const auto& turn : TutorialHighlightDatabase::GetAll()) {
         SCOPED_TRACE(turn.Id);
         for (int id : {turn.OffenseFootballer, turn.DeffenseFootballer, turn.ShootFootballer,
                        turn.ChangeInFootballer, turn.ChangeOutFootballer})
-            EXPECT_TRUE(cast.contains(id)) << id;
+            EXPECT_TRUE(footballers.contains(id)) << id;
         for (int skill : {turn.OffenseSkill, turn.DefenseSkill, turn.ShootSkill, turn.KeeperSkill})
             if (skill && !turn.SpecialSkill) SkillNormalDatabase::Get(skill);
         if (turn.HighlightPickupId) MatchHighlightPickupDatabase::Get(turn.HighlightPickupId);
@@ -153,7 +154,7 @@ TEST_F(SampleTables, TheTutorialMatchCanBePlayed) {
             SkillDatabase::Get(turn.OffenseSkill);  // has the special skill's name
         }
         if (turn.NaviSceneId) MatchSceneDatabase::Get(turn.NaviSceneId);
-        EXPECT_TRUE(windows.contains(turn.TutorialTextGroupId));
+        EXPECT_TRUE(textGroups.contains(turn.TutorialTextGroupId));
     }
     EXPECT_GE(TutorialHighlightDatabase::GetAll().size(), 4u);
 }

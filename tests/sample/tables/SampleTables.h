@@ -8,9 +8,9 @@
 #include "game/masterdata/frame/DatabaseManager.h"
 #include "sample/tables/MasterTables.h"
 
-// Loads the tables of the sample world like the client does. The tests look up every row that another row
-// refers to. A missing row is logged, and any log line fails the test, since the game would show an empty
-// record.
+// Loads the sample world's tables as the client does. The tests check references between tables simply by
+// looking up the rows: the lookup of a missing row writes to the log, and the fixture fails a test whose log
+// isn't empty.
 class SampleTables : public testing::Test {
 protected:
     SampleTables() {

@@ -83,11 +83,11 @@ TEST_F(SampleTables, CardsReferToExistingRowsAndImages) {
         EXPECT_EQ(shirts.try_emplace({card.OrgClubTk, card.OrgBackNumber}, card.PersonId).first->second,
                   card.PersonId);
         keepers += isNew && FootballerDatabaseExtension::GetBasePosition(card) == FootballerPositionType::Gk;
-        int start = FootballerDatabaseExtension::GetTotalPower(card, 1);
-        EXPECT_GT(start, 40);
+        int initialPower = FootballerDatabaseExtension::GetTotalPower(card, 1);
+        EXPECT_GT(initialPower, 40);
         EXPECT_GT(
             FootballerDatabaseExtension::GetTotalPower(card, FootballerDatabaseExtension::GetLevelMax(card)),
-            start + 15);
+            initialPower + 15);
         for (int skill : FootballerDatabaseExtension::GetSkillList(card)) SkillDatabase::Get(skill);
         EXPECT_FALSE(FootballerVitalDatabase::GetVitalDatas(card.VitalType).empty());
         EXPECT_TRUE(IsInBundles(card.IconName)) << card.IconName;
@@ -133,7 +133,8 @@ TEST_F(SampleTables, SkillsHaveIconsAndPersons) {
 TEST_F(SampleTables, KitsAndEquipmentAreComplete) {
     std::multiset<int> colours;
     for (const UniformMaster& uniform : UniformDatabase::GetAll()) colours.insert(uniform.Color1);
-    EXPECT_GT(colours.size(), std::set<int>(colours.begin(), colours.end()).size());  // some clubs clash
+    // Some kits must have the same main colour, so that matches with clashing kits occur.
+    EXPECT_GT(colours.size(), std::set<int>(colours.begin(), colours.end()).size());
     for (const char* key : {"EQUIPMENT_DEFAULT_SHOES_ITEM_ID", "EQUIPMENT_DEFAULT_GLOBE_ITEM_ID"}) {
         int item = ConfigDatabase::GetConfigKeyInt(key);
         EXPECT_EQ(MasterEquipmentDatabase::Get(item).Texture, item);

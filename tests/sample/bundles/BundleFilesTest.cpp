@@ -14,7 +14,7 @@ namespace {
 namespace fs = std::filesystem;
 using engine::ContentNode;
 
-// Returns the values in a column of a sample table. Empty if the table doesn't exist.
+// Returns the values in a column of a sample table, or an empty list if the table doesn't exist.
 std::vector<std::string> Column(const std::string& table, const std::string& name) {
     std::string file = "sample/tables/" + table + ".json";
     auto bytes = engine::ReadFile(file);
@@ -33,34 +33,35 @@ std::vector<std::string> Column(const std::string& table, const std::string& nam
     return values;
 }
 
-// Returns true if the asset bundles contain that file. The path is relative to "common/".
-bool HasPicture(const std::string& path) {
+// Returns true if the asset bundles contain the file. The path is relative to "common/".
+bool IsInBundles(const std::string& path) {
     return fs::exists(fs::read_symlink("/proc/self/exe").parent_path() / "bundles" / path);
 }
 
-TEST(SamplePictures, EveryPictureNamedByTheTablesIsThere) {
+TEST(BundleFiles, IncludeAllImagesOfTheTables) {
     EXPECT_GT(Column("m_footballer", "IconName").size(), 60u);
-    for (auto& name : Column("m_footballer", "IconName")) EXPECT_TRUE(HasPicture(name)) << name;
+    for (auto& name : Column("m_footballer", "IconName")) EXPECT_TRUE(IsInBundles(name)) << name;
     for (auto& name : Column("m_country", "IconName"))
-        EXPECT_TRUE(HasPicture("icon/flags/" + name + ".png")) << name;
+        EXPECT_TRUE(IsInBundles("icon/flags/" + name + ".png")) << name;
     for (auto& name : Column("m_skill", "IconName"))
         EXPECT_TRUE(engine::Resources::Sprite("Atlases/IconAtlas/" + name)) << name;
     for (auto& name : Column("m_item", "IconName"))
-        EXPECT_TRUE(HasPicture(name + ".png") || (HasPicture(name + "_m.png") && HasPicture(name + "_l.png")))
+        EXPECT_TRUE(IsInBundles(name + ".png") ||
+                    (IsInBundles(name + "_m.png") && IsInBundles(name + "_l.png")))
             << name;
     for (auto& number : Column("m_challenge_match", "EmblemId"))
-        EXPECT_TRUE(HasPicture(game::Format(game::EmblemView::EmblemPath, std::stoi(number)))) << number;
+        EXPECT_TRUE(IsInBundles(game::Format(game::EmblemView::EmblemPath, std::stoi(number)))) << number;
     for (auto& name : Column("m_home_banner", "BannerPath"))
         for (auto& language : Column("m_language", "LanguageKey"))
-            EXPECT_TRUE(HasPicture("BannerImage/" + language + name)) << language << name;
+            EXPECT_TRUE(IsInBundles("BannerImage/" + language + name)) << language << name;
 }
 
-// A missing sound would make every screen stop and ask the player to retry.
-TEST(SampleSounds, EverySoundThatTheGameDownloadsIsThere) {
+// If a sound were missing, every screen would fail to load and ask the player to retry.
+TEST(BundleFiles, IncludeAllSoundsThatTheGameDownloads) {
     int count = 0;
     for (const game::SoundGroupData& data : game::SoundResource::GroupDatas()) {
         if (!data.isAssetBundle) continue;
-        EXPECT_TRUE(HasPicture(data.path + ".ogg")) << data.path;
+        EXPECT_TRUE(IsInBundles(data.path + ".ogg")) << data.path;
         ++count;
     }
     EXPECT_GT(count, 0);
