@@ -26,7 +26,7 @@ Bytes FootballerTable(int count) {
     return {builder.GetBufferPointer(), builder.GetBufferPointer() + builder.GetSize()};
 }
 
-// The baseline for LoadFootballers, which must read all bytes of the table at least once.
+// The baseline for LoadFootballers: only verifies the table, which reads all of its bytes once.
 void VerifyFootballers(benchmark::State& state) {
     Bytes table = FootballerTable(state.range(0));
     for (auto _ : state) {
@@ -51,7 +51,7 @@ void GetFootballer(benchmark::State& state) {
 }
 BENCHMARK(GetFootballer)->Arg(100)->Arg(10000)->Arg(100000);
 
-// Makes all tables of the sample world ready for queries, from their decrypted bytes. Limit: 50 ms.
+// Loads all tables of the sample world from their decrypted bytes. Limit: 50 ms.
 void LoadSampleTables(benchmark::State& state) {
     std::vector<std::pair<std::string, Bytes>> tables;
     for (const auto& table : sample::MasterTables::All())

@@ -30,8 +30,8 @@ public:
     static SpriteRef Sprite(std::string_view path);  // takes the path of an image, or ATLAS/SPRITE
     static std::vector<SpriteRef> Sprites(std::string_view path);  // returns all sprites of an atlas
 
-    // Must be called before each frame. Large images are downscaled to the screen resolution when they are
-    // loaded; if the resolution has increased since then, this function decodes them again.
+    // Must be called before each frame. Images with an ".atlas" file are downscaled to the screen resolution
+    // when they are loaded; if the resolution has increased since then, this function decodes them again.
     static void FitToScreen();
 
     static void ReleaseUnused();
@@ -46,7 +46,8 @@ public:
     static std::string File(std::string_view path, Extensions extensions = {});
     // For tests: replaces the content folder; an empty path restores the default.
     static void SetFolder(std::string folder);
-    static void AddFolder(const std::string& folder);  // for tests: adds another content folder
+    // Adds another content folder, for tests and developer tools.
+    static void AddFolder(const std::string& folder);
     static void FindNewFiles();  // finds files that were created after the program was started
 };
 

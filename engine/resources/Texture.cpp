@@ -19,7 +19,8 @@ namespace {
 
 int Scaled(int length, float scale) { return std::max(1, static_cast<int>(std::lround(length * scale))); }
 
-// Weights for resizing along one axis: the fraction of each source pixel that lies in each target pixel.
+// Weights for resizing an image along one axis: the fraction of each target pixel that each source pixel
+// covers.
 struct ResizeWeights {
     int count = 0;  // number of source pixels that contribute to each target pixel; some have a weight of 0
     std::vector<int> first;  // index of the first source pixel for each target pixel
@@ -71,8 +72,8 @@ bool HasTooManyScans(std::span<const std::uint8_t> segments) {
     return scans > maxScans;
 }
 
-// A JPEG file is a sequence of segments, each with a type and a length. The size is in the frame header,
-// which only tables and comments may precede.
+// A JPEG file is a sequence of segments, each with a type and a length. The image size is in the frame
+// header, which only tables, metadata and comments may precede.
 glm::ivec2 JpegSize(std::span<const std::uint8_t> bytes) {
     for (std::size_t at = 2; at + 9 <= bytes.size() && bytes[at] == 0xFF;) {
         const int kind = bytes[at + 1];
@@ -89,8 +90,8 @@ glm::ivec2 JpegSize(std::span<const std::uint8_t> bytes) {
     return {0, 0};
 }
 
-// A PNG file is a sequence of chunks, each with a length. The size is in the first chunk. All chunks are
-// checked, because the decoder hangs if a chunk extends beyond the end of the file.
+// A PNG file is a sequence of chunks, each with a length. The image size is in the first chunk. All chunks
+// are checked, because the decoder hangs if a chunk extends beyond the end of the file.
 glm::ivec2 PngSize(std::span<const std::uint8_t> bytes) {
     constexpr std::uint64_t chunkOverhead = 12;  // length, type and CRC
     for (std::uint64_t at = 8, next; at + chunkOverhead <= bytes.size(); at = next) {

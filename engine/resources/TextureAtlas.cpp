@@ -29,10 +29,10 @@ std::vector<SpriteRef> ReadAtlas(std::string_view text, const std::string& file,
     try {
         auto atlas = ContentNode::Parse(text, file);
         const ContentNode* density = atlas.Find("density");
-        const ContentNode* parts = atlas.Find("sprites");
-        if (!parts) atlas.FailExpecting("\"sprites\"");
-        for (auto& [name, part] : parts->Object())
-            sprites.push_back(ReadSprite(name, part, texture, density ? float(density->Number()) : 1));
+        const ContentNode* regions = atlas.Find("sprites");
+        if (!regions) atlas.FailExpecting("\"sprites\"");
+        for (auto& [name, region] : regions->Object())
+            sprites.push_back(ReadSprite(name, region, texture, density ? float(density->Number()) : 1));
     } catch (const ContentError& error) {
         LogError(error.what());
     }

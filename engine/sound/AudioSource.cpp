@@ -43,6 +43,7 @@ void AudioSource::PlayDelayed(float seconds) {
 void AudioSource::OnFrame() {
     if (state == State::Playing) ApplyVolume();
     if (state != State::Waiting || Time::Now() < startTime) return;
+    // Chunk resets `samples` if the clip can't be decoded, so `samples` is checked again afterwards.
     bool isDecoding = currentClip->samples && !currentClip->Chunk() && currentClip->samples;
     if (!isDecoding) Begin();
 }

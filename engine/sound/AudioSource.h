@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// Plays one sound clip at a time. Disabling the component or its object stops the sound immediately. If there
-// is no audio device, playback is simulated and ends after the length of the clip.
+// Plays one sound clip at a time. Disabling the component or its object stops the sound. If there is no audio
+// device, playback is simulated and ends after the length of the clip.
 class AudioSource : public Component {
 public:
     SoundClipRef Clip;
@@ -13,7 +13,7 @@ public:
     bool IsLooped = false;
 
     void Play() { PlayDelayed(0); }
-    void PlayDelayed(float seconds);  // the delay is in game time; the current sound stops immediately
+    void PlayDelayed(float seconds);  // in game time; stops the current sound without waiting for the delay
     void Stop();
     bool IsPlaying() const;  // also true during the delay of PlayDelayed
 

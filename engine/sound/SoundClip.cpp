@@ -139,7 +139,7 @@ SoundClipRef SoundClip::Decode(std::span<const std::uint8_t> bytes, std::string 
     return clip;
 }
 
-// The mixer stores all sounds in its output format, 16-bit stereo.
+// Resamples the decoded clip, which the mixer stores in its output format, 16-bit stereo.
 SoundClipRef SoundClip::AtSpeed(const SoundClipRef& clip, double speed) {
     const Mix_Chunk* original = clip ? clip->Chunk() : nullptr;
     if (!original) return clip;

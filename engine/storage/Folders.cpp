@@ -39,7 +39,7 @@ std::optional<Folders> current;
 std::string DefaultDeviceFolder() {
     char* path = SDL_GetPrefPath(nullptr, "club");
     if (!path)
-        throw std::runtime_error(std::string("there is no data folder for this program: ") + SDL_GetError());
+        throw std::runtime_error(std::string("there is no application data folder: ") + SDL_GetError());
     std::string folder = path;
     SDL_free(path);
     return folder;

@@ -33,7 +33,7 @@ std::map<std::string, std::shared_ptr<Font>, std::less<>>& Fonts() {
 }
 
 FT_Face OpenFace(std::string_view name) {
-    int number = name == defaultName ? static_cast<int>(cjkRegion) : 0;
+    int faceIndex = name == defaultName ? static_cast<int>(cjkRegion) : 0;
     static FT_Library library = [] {
         FT_Library created = nullptr;
         FT_Init_FreeType(&created);
@@ -41,7 +41,7 @@ FT_Face OpenFace(std::string_view name) {
     }();
     std::string file = Resources::File("Fonts/" + std::string(name), {".ttf", ".otf", ".ttc"});
     FT_Face face = nullptr;
-    if (file.empty() || FT_New_Face(library, file.c_str(), number, &face) != 0) return nullptr;
+    if (file.empty() || FT_New_Face(library, file.c_str(), faceIndex, &face) != 0) return nullptr;
     return face;
 }
 

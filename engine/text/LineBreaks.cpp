@@ -5,12 +5,12 @@
 namespace engine {
 namespace {
 
-// Returns true for emoji and for characters of scripts without spaces between words.
+// Returns true for emoji and for Chinese and Japanese characters, which are written without spaces.
 bool IsWrittenWithoutSpaces(char32_t c) {
     return (c >= 0x2e80 && c < 0xa4d0) || (c >= 0xf900 && c < 0xfb00) || (c >= 0xfe30 && c < 0xfe50) ||
            (c >= 0xff00 && c < 0xfff0) || (c >= 0x1f000 && c < 0x40000);
 }
-// Katakana are used in Japanese for foreign words and names.
+// Japanese uses katakana for foreign words and names, which shouldn't be split between lines.
 bool IsKatakana(char32_t c) { return (c >= 0x30a1 && c < 0x30fb) || c == U'ー'; }
 
 bool MayNotBeginLine(char32_t c) {
@@ -24,9 +24,9 @@ bool MayNotEndLine(char32_t c) {
     return characters.find(c) != characters.npos;
 }
 
-// Returns true for punctuation that must stay with the preceding word even after a space, as in French, or as
-// before % in other languages.
-bool FollowsSpace(char32_t c) {
+// Returns true for punctuation that stays on the same line as the preceding word even if there is a space
+// between them, as in "but !" (French) or "5 %" (German).
+bool MayNotBeginLineAfterSpace(char32_t c) {
     constexpr std::u32string_view characters = U":;!?%»";
     return characters.find(c) != characters.npos;
 }
@@ -37,7 +37,7 @@ bool IsSpace(char32_t c) { return c == ' ' || c == 0x3000 || c == 0x200b; }
 
 bool MayBreakBetween(char32_t left, char32_t right) {
     if (IsSpace(right)) return false;  // a line never begins with a space
-    if (IsSpace(left)) return !FollowsSpace(right);
+    if (IsSpace(left)) return !MayNotBeginLineAfterSpace(right);
     if (MayNotBeginLine(right) || MayNotEndLine(left)) return false;
     if (IsKatakana(left) && IsKatakana(right)) return false;
     return left == '-' || IsWrittenWithoutSpaces(left) || IsWrittenWithoutSpaces(right);

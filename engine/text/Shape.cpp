@@ -25,7 +25,7 @@ icu::BreakIterator& GraphemeIterator() {
     static const BreakIteratorPtr iterator = CreateIterator(icu::BreakIterator::createCharacterInstance);
     return *iterator;
 }
-icu::BreakIterator& WordIterator() {
+icu::BreakIterator& LineBreakIterator() {
     static const BreakIteratorPtr iterator = CreateIterator(icu::BreakIterator::createLineInstance);
     return *iterator;
 }
@@ -51,14 +51,14 @@ public:
         UErrorCode error = U_ZERO_ERROR;
         ubidi_setPara(bidi.get(), utf16.getBuffer(), utf16.length(), UBIDI_DEFAULT_LTR, nullptr, &error);
         GraphemeIterator().setText(utf16);
-        if (std::ranges::any_of(text, NeedsDictionary)) WordIterator().setText(utf16);
+        if (std::ranges::any_of(text, NeedsDictionary)) LineBreakIterator().setText(utf16);
     }
     std::uint8_t BidiLevel(std::size_t at) const { return ubidi_getLevelAt(bidi.get(), units[at]); }
     bool IsGraphemeBoundary(std::size_t at) const { return GraphemeIterator().isBoundary(units[at]); }
     bool MayBreakBefore(std::size_t at) const {
         if (at == 0) return false;
         return NeedsDictionary(text[at - 1]) && NeedsDictionary(text[at])
-                   ? WordIterator().isBoundary(units[at])
+                   ? LineBreakIterator().isBoundary(units[at])
                    : MayBreakBetween(text[at - 1], text[at]);
     }
 
@@ -69,7 +69,9 @@ private:
     std::unique_ptr<UBiDi, decltype(&ubidi_close)> bidi{ubidi_open(), ubidi_close};
 };
 
-// Returns a font for each code point. All code points of a grapheme get the same font.
+// Returns a font for each code point. Each grapheme gets the first font that has all of its code points. If a
+// word contains a character of the word fallback font (see Font::IsWordFallback), the rest of the word also
+// uses that font as far as possible.
 std::vector<const Font*> FontsOf(std::u32string_view text, const Analysis& analysis, const Font& font) {
     std::vector<const Font*> fonts(text.size());
     for (std::size_t from = 0, to; from < text.size(); from = to) {
@@ -79,11 +81,11 @@ std::vector<const Font*> FontsOf(std::u32string_view text, const Analysis& analy
     for (std::size_t from = 0, to; from < text.size(); from = to + 1) {
         for (to = from; to < text.size() && !IsSpace(text[to]);) ++to;
         const auto end = fonts.begin() + to;
-        const auto whole =
+        const auto found =
             std::find_if(fonts.begin() + from, end, [](auto* f) { return f->IsWordFallback(); });
-        if (whole == end) continue;
-        for (const Font* all = *whole; from < to; ++from)
-            if (all->Has(text[from])) fonts[from] = all;
+        if (found == end) continue;
+        for (const Font* wordFont = *found; from < to; ++from)
+            if (wordFont->Has(text[from])) fonts[from] = wordFont;
     }
     return fonts;
 }

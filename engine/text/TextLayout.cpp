@@ -38,7 +38,9 @@ std::optional<Color> NamedColor(std::string_view name) {
 // Parses colour tags, which may be nested. All other text in angle brackets is displayed unchanged.
 class ColorTags {
 public:
-    bool Take(std::string_view text, std::size_t& at) {
+    // Applies the colour tag at this byte offset and advances the offset to the end of the tag. Returns false
+    // if there is no valid tag.
+    bool Apply(std::string_view text, std::size_t& at) {
         std::string_view rest = text.substr(at);
         constexpr std::string_view open = "<color=", close = "</color>";
         if (rest.starts_with(close) && !colors.empty()) {
@@ -57,7 +59,9 @@ public:
         at += end + 1;
         return true;
     }
-    std::optional<Color> Now() const { return colors.empty() ? std::nullopt : std::optional(colors.back()); }
+    std::optional<Color> CurrentColor() const {
+        return colors.empty() ? std::nullopt : std::optional(colors.back());
+    }
 
 private:
     std::vector<Color> colors;
@@ -74,7 +78,7 @@ struct Reader {
 
     bool Read() {
         while (next < text.size()) {
-            if (isRichText && text[next] == '<' && tags.Take(text, next)) continue;
+            if (isRichText && text[next] == '<' && tags.Apply(text, next)) continue;
             at = static_cast<std::uint32_t>(next);
             codePoint = ReadCodePoint(text, next);
             if (codePoint != '\r') return true;
@@ -94,9 +98,9 @@ bool IsVariationSelector(char32_t c) { return c >= 0xfe00 && c < 0xfe10; }
 struct TextLayout::LineBuilder {
     TextLayout& layout;
     float maxWidth;
-    std::size_t lineStart = 0, breakAt = 0, characterStart = 0;
-    std::uint32_t lineFrom = 0;
-    float x = 0;           // end of the last glyph
+    std::size_t lineStart = 0, breakAt = 0, characterStart = 0;  // glyph indices
+    std::uint32_t lineFrom = 0;                                  // byte offset of the line in the text
+    float x = 0;                                                 // end of the last glyph
     float inkEnd = 0;      // end of the last visible glyph, without trailing spaces
     float inkAtBreak = 0;  // value of inkEnd at the last position that allows a break
 
@@ -175,7 +179,7 @@ bool TextLayout::LayOutSimple(std::string_view text, const TextStyle& style, con
         Font::Glyph glyph = c == 0x200b ? Font::Glyph{} : font.Find(c == '\t' || c == 0xa0 ? U' ' : c);
         if (glyph.font && !glyph.font->AllowsSimpleLayout()) return false;
         if (previous) builder.x += font.Kerning(previousGlyph, glyph) * style.size;
-        builder.Add({glyph, reader.at, 0, reader.tags.Now()}, glyph.advance * style.size, IsSpace(c),
+        builder.Add({glyph, reader.at, 0, reader.tags.CurrentColor()}, glyph.advance * style.size, IsSpace(c),
                     previous && MayBreakBetween(previous, c));
         previous = c, previousGlyph = glyph;
     }
@@ -192,7 +196,7 @@ void TextLayout::LayOutShaped(std::string_view text, const TextStyle& style, con
         std::vector<std::pair<std::uint32_t, std::optional<Color>>> sources;
         while ((isMore = reader.Read()) && reader.codePoint != '\n') {
             paragraph += reader.codePoint == '\t' ? U' ' : reader.codePoint;
-            sources.emplace_back(reader.at, reader.tags.Now());
+            sources.emplace_back(reader.at, reader.tags.CurrentColor());
         }
         for (const ShapedGlyph& shaped : Shape(paragraph, font)) {
             const auto& [at, color] = sources[shaped.at];

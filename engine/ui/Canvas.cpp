@@ -106,8 +106,8 @@ float Canvas::ScaleFactor() const {
     glm::vec2 ratio = root.ScreenSize() / ReferenceResolution;
     if (root.Fit == ScaleMode::Expand) return std::min(ratio.x, ratio.y);
     if (root.Fit == ScaleMode::Shrink) return std::max(ratio.x, ratio.y);
-    // Interpolates logarithmically: if Match is 0.5, a screen that is twice as wide and half as high keeps a
-    // scale of 1.
+    // Interpolates logarithmically: if Match is 0.5, a screen twice as wide and half as high as the reference
+    // resolution has a scale factor of 1.
     return std::exp2(std::log2(ratio.x) * (1 - root.Match) + std::log2(ratio.y) * root.Match);
 }
 

@@ -38,7 +38,7 @@ public:
 private:
     struct Group {
         const CanvasGroup* group;
-        int outer;
+        int outer;  // index of the enclosing canvas group, or -1
         float opacity;
         bool changed;
     };
@@ -50,7 +50,7 @@ private:
     };
     struct Clip {
         const Mask* mask;
-        int outer;
+        int outer;  // index of the enclosing mask, or -1
         unsigned transformVersion;
         const Sprite* shape;
         bool changed;

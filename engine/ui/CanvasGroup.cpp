@@ -29,10 +29,10 @@ bool CanvasGroup::IsInteractable(const Ptr<SceneObject>& object) {
     return interactable;
 }
 
-bool CanvasGroup::AreTouchesBlocked(const Ptr<SceneObject>& object) {
-    bool blocked = true;
-    ForGroups(object.Raw(), [&](const CanvasGroup& group) { return blocked = group.BlocksTouches; });
-    return blocked;
+bool CanvasGroup::ReceivesTouches(const Ptr<SceneObject>& object) {
+    bool isReceived = true;
+    ForGroups(object.Raw(), [&](const CanvasGroup& group) { return isReceived = group.BlocksTouches; });
+    return isReceived;
 }
 
 void CanvasGroup::SetAlpha(float alpha) {

@@ -19,7 +19,7 @@ public:
     // These functions combine all canvas groups of an object and its ancestors.
     static float OpacityOf(const Ptr<SceneObject>& object);
     static bool IsInteractable(const Ptr<SceneObject>& object);
-    static bool AreTouchesBlocked(const Ptr<SceneObject>& object);
+    static bool ReceivesTouches(const Ptr<SceneObject>& object);
 
     void OnEnabled() override { ++Transform::treeVersion; }
     void OnDisabled() override { ++Transform::treeVersion; }

@@ -99,7 +99,7 @@ bool Graphic::Hit(glm::vec2 screenPoint) const {
     for (Ptr<SceneObject> object = Object(); object; object = object->Parent())
         if (Ptr<Mask> mask = object->Get<Mask>())
             if (mask->IsEnabled() && !IsInRect(object, screenPoint)) return false;
-    return CanvasGroup::AreTouchesBlocked(Object());
+    return CanvasGroup::ReceivesTouches(Object());
 }
 
 }  // namespace engine

@@ -11,7 +11,8 @@ struct LayoutSize {
 };
 
 // Implemented by components that request a size: texts, images, layout groups, layout elements. If several
-// components of an object request a size, the one with the highest priority wins, or else the largest.
+// components of an object request a size, the one with the highest priority wins. If their priorities are
+// equal, the largest size wins.
 struct LayoutSource {
     virtual LayoutSize SizeAlong(int axis) const = 0;  // 0: width, 1: height
     virtual int LayoutPriority() const { return 0; }

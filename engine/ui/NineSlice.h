@@ -5,10 +5,10 @@
 
 namespace engine {
 
-// Divides a sprite and the rectangle that it fills into three columns and three rows. The outer ones are as
-// wide as the sprite's borders, or narrower if the borders don't fit. A sprite without borders has only the
-// middle cell. The middle cells between borders can be stretched. They are cropped instead of being
-// compressed, which would blur lines along the edges.
+// Divides a sprite and the rectangle that it fills into three columns and three rows. The outer columns and
+// rows are as wide as the sprite's borders, or narrower if the borders don't fit. The cells between them are
+// stretched; if there is too little space, they are cropped, because compressing them would blur lines along
+// the edges. A sprite without borders has only the middle cell.
 struct NineSlice {
     glm::vec2 lines[4];   // x and y positions of the grid lines, from the lower left to the upper right
     glm::vec2 uvs[3][2];  // texture coordinates of both ends of each column and row

@@ -113,9 +113,9 @@ Ptr<SceneObject> ExecuteUpwards(const Ptr<SceneObject>& object, void (Handler::*
 }
 
 // Converts the input of each frame to pointer events, in this order:
-//   press:    enter and exit, down, select, press for drag
-//   movement: drag begin, drag
-//   release:  up, click or drop, drag end
+//   press:    exit, enter, down, select, press for drag
+//   movement: exit, enter, drag begin, drag
+//   release:  up, click or drop, drag end, exit
 // If an element other than the pressed one handles the drag, the pressed one gets its pointer-up event when
 // the drag begins, and no click.
 class PointerSystem {

@@ -15,7 +15,7 @@ public:
     Ptr<SceneObject> Handle;
     bool Vertical = true;
 
-    // Scroll position and visible fraction of the content, from 0 to 1.
+    // Displays a scroll position and the visible fraction of the content, both from 0 to 1.
     void Show(float position, float fraction);
     void OnPointerDown(PointerEvent& event) override;
     void OnPressForDrag(PointerEvent& event) override { event.useDragThreshold = false; }

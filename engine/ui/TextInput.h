@@ -16,7 +16,7 @@ public:
     Ptr<SceneObject> Focus;  // highlights the field, visible during editing
     int Limit = 0;           // maximum number of characters; 0: 100
     Kind ContentType = Kind::Any;
-    bool InCapitals = false;  // converts 'a' to 'z' to capitals
+    bool InCapitals = false;  // converts the letters a to z to capitals
     Ptr<TextInput> Next;      // the field that the Tab key selects next; null in the last field
     bool ReadOnly = false;    // if true, the player can only select and copy the value
     Event<std::string> OnValueChanged;

@@ -105,7 +105,7 @@ struct HtmlPage::Container final : litehtml::document_container {
     bool hasStyles = true;         // false if a style sheet is still loading
     std::set<std::string> images;  // distinct addresses, because several elements may display the same image
     int importCount = 0;  // number of imported style sheets; limited, because a style sheet may import itself
-    std::size_t importedSize = 0;  // total size of all style sheets in bytes
+    std::size_t importedSize = 0;  // total size of the imported style sheets in bytes
     bool isStyleTooComplex = false;
     PageLimits limits;
     UiMesh* mesh = nullptr;  // the mesh being built; null unless the page is being drawn
@@ -178,8 +178,8 @@ struct HtmlPage::Container final : litehtml::document_container {
 
     void split_text(const char* text, const std::function<void(const char*)>& onWord,
                     const std::function<void(const char*)>& onSpace) override {
-        // Skips the "<!--" at the start of old style sheets, which hid them from browsers without style
-        // sheets.
+        // Skips the "<!--" at the start of old style sheets, which hid them from browsers that didn't support
+        // style sheets.
         const char* begin = text + std::strspn(text, " \t\r\n");
         if (std::string_view(begin).starts_with("<!--")) text = begin + 4;
         std::string word;

@@ -95,8 +95,8 @@ public:
         const litehtml::style_display display = Element::get_display();
         return display > litehtml::display_table && !this->have_parent() ? litehtml::display_block : display;
     }
-    // Element::init allocates all tables, including those that litehtml has added around cells that were
-    // outside of a table.
+    // Checks the size of the tables before Element::init allocates them. These include the tables that
+    // litehtml has added around cells outside of a table.
     void init() override {
         if (!this->have_parent()) limits.CheckTables(this->shared_from_this());
         Element::init();
@@ -105,8 +105,8 @@ public:
         limits.CheckTime();
         return Element::render(x, y, width, isAgain);
     }
-    // The top margins of a block and of its first child collapse into the larger one. litehtml only takes the
-    // inner margin into account after it has positioned the outer block.
+    // The top margins of a block and of its first child collapse into the larger one. This is applied here,
+    // because litehtml only takes the child's margin into account after it has positioned the block.
     void calc_outlines(int width) override {
         limits.CheckTime();
         Element::calc_outlines(width);

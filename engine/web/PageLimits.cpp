@@ -96,8 +96,9 @@ bool PageLimits::IsTooComplex(const std::string& text) {
 
 PageLimits::PageLimits(double seconds) : deadline(ThreadCpuSeconds() + seconds) {}
 
-// Reading the thread's CPU time takes longer than most steps, so it is only read every 20 milliseconds.
-// Counting the steps isn't an alternative, because a single step may take half a second.
+// Reading the thread's CPU time takes longer than most layout steps, so it is only read every 20
+// milliseconds. Reading it after a fixed number of steps isn't an alternative, because a single step may take
+// half a second.
 void PageLimits::CheckTime() {
     const auto now = std::chrono::steady_clock::now();
     if (now < nextCheck) return;

@@ -79,7 +79,8 @@ std::string StatusError(int status) {
     return std::to_string(status) + " " + name;
 }
 
-// curl's own messages may contain addresses and port numbers, which callers would take for an HTTP status.
+// Returns an error message without digits. curl's own messages may contain addresses and port numbers, which
+// callers would mistake for an HTTP status.
 const char* TransportError(CURLcode code) {
     switch (code) {
         case CURLE_COULDNT_RESOLVE_HOST:

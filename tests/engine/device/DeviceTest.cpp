@@ -39,7 +39,7 @@ TEST(Device, QuittingAndCopyingReachTheWindowSystem) {
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
-TEST(Device, AScriptedDeviceReplacesTheRealOne) {
+TEST(Device, AFakeDeviceReplacesTheRealOne) {
     {
         engine::FakeDevice device;
         device.languageCode = "zh";

@@ -92,7 +92,7 @@ TEST_F(ResourcesTest, DecodesImagesFromTheTopRow) {
     EXPECT_EQ(Resources::Sprite("UI/Logo")->texture, texture);
 }
 
-TEST_F(ResourcesTest, AnAtlasGivesItsSpritesInTheirOrder) {
+TEST_F(ResourcesTest, AnAtlasListsItsSpritesInOrder) {
     auto sprites = Resources::Sprites("Atlases/Icons");
     ASSERT_EQ(sprites.size(), 2u);
     EXPECT_EQ(sprites[0]->name, "Zeta");
@@ -114,7 +114,7 @@ TEST_F(ResourcesTest, TexturesAreReloadedForALargerWindow) {
     engine::Screen::SetSize(originalSize);
 }
 
-TEST_F(ResourcesTest, ManyThreadsReadContentAtOnce) {
+TEST_F(ResourcesTest, SeveralThreadsCanParseContentAtOnce) {
     auto read = [](int first) {
         for (int i = first; i < first + 2000; ++i) {
             const std::string name = std::to_string(i);
@@ -146,7 +146,7 @@ TEST_F(ResourcesTest, ReleasesOnlyUnusedResources) {
     EXPECT_TRUE(icons.expired());
 }
 
-TEST_F(ResourcesTest, LoadsOverSeveralFrames) {
+TEST_F(ResourcesTest, LoadsImagesInTheBackground) {
     engine::ResourceLoading loading({"UI/Logo", "Atlases/Icons", "UI/Nothing"});
     while (!loading.IsDone()) std::this_thread::yield();
     Resources::ReleaseUnused();

@@ -62,8 +62,8 @@ TEST_F(AudioSourceTest, WithoutADeviceSoundsEndByGameTime) {
 }
 
 TEST_F(AudioSourceTest, OnADeviceManySourcesPlayAtOnce) {
-    SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy",
-                            SDL_HINT_OVERRIDE);  // the dummy driver plays sounds in real time
+    // SDL's dummy driver plays sounds silently, but in real time.
+    SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
     engine::SoundDevice::Open();
     ASSERT_TRUE(engine::SoundDevice::IsOpen());
     SDL_ResetHint(SDL_HINT_AUDIODRIVER);

@@ -67,7 +67,7 @@ TEST_F(StorageTest, ChangesAreSavedAutomatically) {
     EXPECT_EQ(Preferences::GetInt("a"), 2);
 }
 
-TEST_F(StorageTest, DamagedPreferencesStartAnew) {
+TEST_F(StorageTest, DamagedPreferencesAreReset) {
     std::ofstream(engine::PrivateFolder() + "preferences.json") << "{\"a\": 1";
     engine::LogCapture log;
     EXPECT_EQ(Preferences::GetInt("a", 2), 2);
@@ -78,7 +78,7 @@ TEST_F(StorageTest, DamagedPreferencesStartAnew) {
     EXPECT_EQ(Preferences::GetInt("a"), 3);
 }
 
-TEST_F(StorageTest, AFileIsReplacedAsAWholeOrNotAtAll) {
+TEST_F(StorageTest, FilesAreReplacedAtomically) {
     std::string path = engine::PersistentFolder() + "new/folder/file";
     EXPECT_FALSE(engine::ReadFile(path));
     std::vector<std::uint8_t> large(100000, 7);
@@ -100,7 +100,7 @@ TEST_F(StorageTest, AFileIsReplacedAsAWholeOrNotAtAll) {
     EXPECT_EQ(std::distance(fs::directory_iterator(fs::path(path).parent_path()), {}), 2);
 }
 
-TEST(SafeNames, OnlyPathsBelowTheFolder) {
+TEST(SafeRelativeName, IsAPathBelowTheFolder) {
     for (const char* name : {"a", "common/footballer/head/1.png", "日本語", "a..b/..c", "..."})
         EXPECT_TRUE(engine::IsSafeRelativeName(name)) << name;
     for (std::string_view name :
@@ -111,7 +111,7 @@ TEST(SafeNames, OnlyPathsBelowTheFolder) {
         EXPECT_FALSE(engine::IsSafeRelativeName(name)) << name;
 }
 
-TEST_F(StorageTest, OnlyOneProgramCanClaimTheDeviceFolder) {
+TEST_F(StorageTest, OnlyOneProgramCanLockTheDeviceFolder) {
     std::string leftover = engine::PersistentFolder() + "Android/icon/flags.4711.12.new";
     for (std::string file :
          {leftover, engine::PersistentFolder() + "12.new", engine::PersistentFolder() + "a.b.1.new"})

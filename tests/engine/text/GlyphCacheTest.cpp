@@ -37,9 +37,9 @@ TEST(GlyphCache, MarksTheChangedRowsOfItsPages) {
     }
 }
 
-// Texts keep the glyph textures that they use, so their glyphs don't change when the cache starts new
-// textures.
-TEST(GlyphCache, TextsKeepTheirFullPages) {
+// When all glyph textures are full, the cache starts new ones. Texts on the screen continue to use the old
+// textures, which must not change.
+TEST(GlyphCache, OldTexturesDontChange) {
     const Font::Glyph& glyph = Font::Default()->Find(U'球');
     GlyphCache::Bitmap bitmap = GlyphCache::Find(glyph, 50);
     std::vector<std::uint8_t> before = bitmap.page->bitmap.pixels;

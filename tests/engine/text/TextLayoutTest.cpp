@@ -43,7 +43,7 @@ TEST(TextLayout, BreaksLinesWhereTheLanguageAllows) {
     for (const Case& c : cases) EXPECT_EQ(BreakLines(c.text, c.width), c.lines) << c.text;
 }
 
-TEST(TextLayout, ReadsColourTagsAndNothingElse) {
+TEST(TextLayout, ParsesOnlyColourTags) {
     auto colors = [](std::string_view text, bool tags = true) {
         TextLayout layout(text, {Font::Default(), 10, 1, tags});
         std::string found;
@@ -60,7 +60,7 @@ TEST(TextLayout, ReadsColourTagsAndNothingElse) {
     EXPECT_EQ(InCapitals("ein <color=red>größter</color> tag 東"), "EIN <color=red>GRÖSSTER</color> TAG 東");
 }
 
-TEST(TextLayout, FindsTheGreatestFittingSize) {
+TEST(TextLayout, FindsTheLargestFittingSize) {
     TextStyle style{Font::Default(), 10, 1};
     float line = style.font->LineHeight();
     // At the maximum font size, the text fits on two lines.
@@ -97,7 +97,7 @@ TEST(TextLayout, SharedChineseCharactersUseRegionalGlyphs) {
 
 // Arabic letters are joined and run from right to left. An Arabic name doesn't change the direction of the
 // surrounding sentence.
-TEST(TextLayout, NamesReadFromRightToLeft) {
+TEST(TextLayout, ArabicNamesRunFromRightToLeft) {
     const std::string name = "نادي", sentence = EscapeTags(name) + " 3 : 1";
     TextLayout layout(sentence, {Font::Default(), 10});
     float before = 1e9f, end = 0;

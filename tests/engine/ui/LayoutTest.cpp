@@ -118,7 +118,7 @@ TEST_F(LayoutTest, AspectFittersFollowASideOrTheParent) {
 }
 
 // Only changes of size trigger a new layout, not moving a list or scaling its children.
-TEST_F(LayoutTest, NothingIsPendingUnlessASizeChanged) {
+TEST_F(LayoutTest, OnlySizeChangesTriggerALayout) {
     Make(
         R"({ "name": "list", "at": ["center", 0, 0, 400, 100], "ColumnLayout": {}, "children": [ { "name": "a", "at": "center" } ] })");
     BoxOf("a");
@@ -130,7 +130,7 @@ TEST_F(LayoutTest, NothingIsPendingUnlessASizeChanged) {
     EXPECT_TRUE(Transform::layoutPending);
 }
 
-TEST_F(LayoutTest, AddedChildrenAreLaidOutWhereverTheyWere) {
+TEST_F(LayoutTest, LayoutsIgnoreThePreviousPositionsOfTheirChildren) {
     Make(R"({ "name": "row", "at": ["center", 0, 0, 400, 100], "RowLayout": {} })");
     for (const char* name : {"a", "b"}) {
         auto child = SceneObject::NewRect(name, nullptr);

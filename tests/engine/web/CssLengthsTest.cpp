@@ -6,7 +6,7 @@ using namespace engine;
 
 namespace {
 
-TEST(CssLengthsTest, AreConvertedToTheScreensUnits) {
+TEST(CssLengthsTest, AreConvertedToReferencePixels) {
     const std::pair<const char*, const char*> styles[] = {
         {"width:10px", "width:15.000000pt"},
         {"margin: -2PX .5px", "margin: -3.000000pt 0.750000pt"},
@@ -18,7 +18,7 @@ TEST(CssLengthsTest, AreConvertedToTheScreensUnits) {
         {"--w10px: #10cm; width: var(--w10px)", "--w10px: #10cm; width: var(--w10px)"},
         {"content: \"open", "content: \"open"},
     };
-    for (const auto& [style, lines] : styles) EXPECT_EQ(ConvertCssLengths(style, 400), lines);
+    for (const auto& [style, converted] : styles) EXPECT_EQ(ConvertCssLengths(style, 400), converted);
 }
 
 }  // namespace

@@ -154,8 +154,8 @@ TEST_F(HtmlViewTest, KeepsOnlyImagesNearTheVisiblePart) {
     EXPECT_EQ(errors, 0);
 }
 
-// Huge images are decoded one at a time. The second one still appears if the first leaves the screen before
-// it is decoded.
+// Huge images are decoded one at a time. If the first image leaves the screen before it is decoded, the
+// second one must still appear.
 TEST_F(HtmlViewTest, AnImageLoadsAfterAnAbandonedOne) {
     view->Load(host + "/album");
     WaitUntilLoaded();

@@ -142,7 +142,7 @@ TEST_F(WebRequestTest, ErrorsBeginWithTheStatusAndContainNoOtherDigits) {
     }
 }
 
-TEST_F(WebRequestTest, RedirectsAreFollowedOnlyForABareGet) {
+TEST_F(WebRequestTest, OnlyGetRequestsWithoutHeadersFollowRedirects) {
     std::string address = host.Address("/redirect?to=/empty");
     auto bare = WebRequest::Get(address);
     auto withHeader = WebRequest::Get(address, {.headers = {{"X-Session", "secret"}}});
@@ -157,7 +157,7 @@ TEST_F(WebRequestTest, RedirectsAreFollowedOnlyForABareGet) {
     EXPECT_EQ(toPlain.Error(), "The host may only be reached over a secure connection");
 }
 
-TEST_F(WebRequestTest, PlainHttpNeedsLoopbackOrANamedHost) {
+TEST_F(WebRequestTest, PlainHttpNeedsLoopbackOrAnAllowedHost) {
     const std::string refused = "The host may only be reached over a secure connection";
     for (const char* address : {"http://192.0.2.1/", "http://127.0.0.1@192.0.2.1/",
                                 "http://localhost.invalid/", "http://127.0.0.1.invalid/"}) {
