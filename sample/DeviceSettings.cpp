@@ -41,7 +41,8 @@ void EnableAllGraphics() {
     StoreSetting(SaveDataUtility::KeyShadow, 1);
 }
 
-// Chinese has several rows, one for each region. Codes without a known region use the row of mainland China.
+// The table m_language has several rows for Chinese, one for each region. Codes without a known region use
+// the row of mainland China.
 int LanguageFor(std::string_view code) {
     static constexpr std::pair<std::string_view, int> rows[] = {
         {"zh-HK", 1}, {"zh-MO", 1}, {"zh-TW", 4}, {"zh", 5}, {"ja", 2},

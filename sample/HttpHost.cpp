@@ -28,9 +28,9 @@ void HttpHost::Start() {
         port = newServer->bind_to_any_port("127.0.0.1");
     else if (!newServer->bind_to_port("127.0.0.1", port))
         throw std::runtime_error("port " + std::to_string(port) + " is already in use");
-    listening = std::async(std::launch::async, [host = newServer.get()] {
-        return host->listen_after_bind();  // the port has accepted connections since it was bound
-    });
+    // No need to wait until the thread runs: clients can connect as soon as the port is bound.
+    listening =
+        std::async(std::launch::async, [host = newServer.get()] { return host->listen_after_bind(); });
     server = std::move(newServer);
 }
 

@@ -83,7 +83,8 @@ public:
     // Returns true if the game server has received a request to this path ("user/login") since the last
     // successful TakeRequest or the last TakeRequests.
     bool TakeRequest(const std::string& path);
-    // Returns the paths of all requests since the same moment, in order, separated by spaces.
+    // Returns the paths of all requests that the game server has received since the last successful
+    // TakeRequest or the last TakeRequests, in order, separated by spaces.
     std::string TakeRequests();
 
     int CountRequests();  // total number of requests

@@ -41,7 +41,7 @@ bool Manifest::Needs(const std::string& name, std::uint64_t hash) {
         throw std::runtime_error(name + ": two sources have the same output file");
     auto found = previousHashes.find(name);
     if (found != previousHashes.end() && found->second == hash && fs::exists(folder / name)) return false;
-    // If this run fails or is aborted, the next one builds the file again because of the hash 0.
+    // The hash 0 marks an unfinished file. If the tool is aborted, the next run builds this file again.
     std::ofstream(unfinished, std::ios::app) << "0 " << name << '\n';
     return true;
 }

@@ -40,16 +40,16 @@ constexpr struct { int set, type, id, count; } lines[] = {
 
 const List<RewardMasterData>& Rewards::All() {
     static const List<RewardMasterData> all = [] {
-        List<RewardMasterData> made;
+        List<RewardMasterData> rewards;
         for (auto [set, type, id, count] : lines) {
             auto reward = std::make_shared<RewardMasterData>();
             reward->reward_id = set;
             reward->obj_type = type;
             reward->obj_id = id;
             reward->obj_num = count;
-            made.push_back(std::move(reward));
+            rewards.push_back(std::move(reward));
         }
-        return made;
+        return rewards;
     }();
     return all;
 }

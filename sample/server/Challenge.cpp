@@ -28,8 +28,8 @@ bool IsWon(const Club& club, int matchId) {
     return match && match->state == Cleared;
 }
 
-// Unlocks the first of these matches that the club hasn't won yet, and all matches before it. Returns the
-// state of the stage for their difficulty.
+// `matches` are the ids of a stage's matches of one difficulty. Unlocks the first one that the club hasn't
+// won yet, and all matches before it. Returns the state of the stage for this difficulty.
 int OpenMatches(Club& club, const std::vector<int>& matches) {
     int played = 0, won = 0;
     for (int id : matches) {

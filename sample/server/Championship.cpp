@@ -21,7 +21,7 @@ using namespace game;
 namespace {
 
 constexpr int firstSeason = 11, clubsOfGroup = 16;
-constexpr int promotedClubs = 4;  // number of clubs that are promoted from each league group, and relegated
+constexpr int promotedClubs = 4;  // per league group; the same number of clubs is relegated
 enum Result { NotPlayed = 0, HomeWin = 1, AwayWin = 2, DrawnMatch = 3 };
 
 std::int64_t OffsetOf(const ChampionshipSequenceMaster& row) {
@@ -242,14 +242,15 @@ std::shared_ptr<ChampionshipProfile> SeasonOf(const Campaign& campaign, const Ch
 }
 
 // Generates a club's results in a past season that the player's club has no record of. The club is promoted
-// or relegated until it reaches its home division, and then stays there. `known` is the club's rank if it
+// or relegated until it reaches its home division, and then stays there. `knownRank` is the club's rank if it
 // follows from the seasons of the player's club, otherwise 0.
-std::shared_ptr<ChampionshipProfile> GenerateSeason(std::mt19937& random, int division, int home, int known) {
+std::shared_ptr<ChampionshipProfile> GenerateSeason(std::mt19937& random, int division, int home,
+                                                    int knownRank) {
     // Number of wins in fourteen matches, by rank.
     static constexpr int wins[] = {11, 10, 9, 8, 8, 7, 7, 6, 6, 5, 5, 4, 4, 3, 3, 2};
     const int top = ConfigDatabase::GetConfig<int>("CS_DIVISION_MAX");
     auto below = [&random](int limit) { return static_cast<int>(random() % limit); };
-    const int rank = known             ? known
+    const int rank = knownRank         ? knownRank
                      : !division       ? 4 + below(12)
                      : division < home ? 1 + below(promotedClubs)
                      : division > home ? clubsOfGroup - promotedClubs + 1 + below(promotedClubs)
@@ -283,21 +284,23 @@ int KnownRank(const Campaign& campaign, int entry) {
 }
 
 // Returns a club's results in the seasons before `until`, and its division in the season `until`. The club
-// starts in the beginners' division. `seen` are the seasons of the player's club: if both clubs were in the
-// same league group or cup, the results are taken from there.
+// starts in the beginners' division. `playerSeasons` are those of the player's club: if both clubs were in
+// the same league group or cup, the results are taken from there.
 std::pair<List<ChampionshipProfile>, int> HistoryOf(int clubId, int home, int until,
-                                                    const List<Campaign>& seen = Empty) {
+                                                    const List<Campaign>& playerSeasons = Empty) {
     constexpr int foundation = firstSeason - 7;
     List<ChampionshipProfile> seasons = Empty;
     int division = 0;
     for (int season = foundation; season < until; season++) {
         const int entry = EntryOf(season, clubId);
-        const auto campaign = std::ranges::find_if(
-            seen, [=](const auto& one) { return one->season == season && one->IsLeagueOver(); });
-        const bool isSeen = campaign != seen.end();
+        const auto campaign = std::ranges::find_if(playerSeasons, [=](const auto& campaign) {
+            return campaign->season == season && campaign->IsLeagueOver();
+        });
+        const bool isSeen = campaign != playerSeasons.end();
         const auto inLeague = isSeen ? FindEntry((*campaign)->members, entry) : nullptr;
         const auto inCup = isSeen ? FindEntry((*campaign)->cup_members, entry) : nullptr;
-        if (!home && !inLeague && seasons.empty()) continue;  // clubs of beginners have no earlier seasons
+        // A club that still belongs to the beginners' division has no generated seasons.
+        if (!home && !inLeague && seasons.empty()) continue;
         std::mt19937 random(entry);
         auto past = inLeague ? SeasonOf(**campaign, *inLeague)
                              : GenerateSeason(random, division, std::max(1, home),
@@ -380,12 +383,12 @@ void ChooseBestFootballers(Campaign& campaign) {
         topGoals = std::max(topGoals, record->goal_count);
     }
     for (const auto& record : campaign.records) record->is_best_scorer = record->goal_count == topGoals;
-    std::map<FootballerPositionType, int> places = {{FootballerPositionType::Gk, 1},
-                                                    {FootballerPositionType::Df, 4},
-                                                    {FootballerPositionType::Mf, 3},
-                                                    {FootballerPositionType::Fw, 3}};
+    std::map<FootballerPositionType, int> freePositions = {{FootballerPositionType::Gk, 1},
+                                                           {FootballerPositionType::Df, 4},
+                                                           {FootballerPositionType::Mf, 3},
+                                                           {FootballerPositionType::Fw, 3}};
     for (const auto& record : best)
-        if (places[static_cast<FootballerPositionType>(record->base_position)]-- > 0)
+        if (freePositions[static_cast<FootballerPositionType>(record->base_position)]-- > 0)
             record->best_eleven_no = ++number;
     for (const auto& record : best) record->is_mvp = record->best_eleven_no == 1;
 }
@@ -513,8 +516,8 @@ void PlayDueMatches(World& world, Club& club, Campaign& campaign, const SeasonCa
     PlayCup(world, campaign, calendar, now);
 }
 
-// Updates the total power that the client shows for the club in future matches. It is that of the squad that
-// would play these matches now.
+// Updates the total power that the client shows for the club in its future matches. Each match shows the
+// power of the squad that is currently planned for it.
 void UpdatePower(const Club& club, Campaign& campaign) {
     const int self = campaign.Self().id;
     campaign.Self().ovr = club.Power(*club.CurrentTeam(TeamType::Championship));
@@ -643,11 +646,11 @@ void RejoinSeason(World& world, Club& club, Campaign& campaign, std::int64_t now
     AdvanceSeasons(world, club, now);
 }
 
-bool WithdrawFromSeason(World& world, Club& club, std::int64_t then) {
-    AdvanceSeasons(world, club, then);
+bool WithdrawFromSeason(World& world, Club& club, std::int64_t withdrawalTime) {
+    AdvanceSeasons(world, club, withdrawalTime);
     if (club.campaigns.empty() || club.campaigns.back()->is_given_up) return false;
     Campaign& campaign = *club.campaigns.back();
-    if (campaign.IsLeagueOver()) CloseLeague(campaign);  // even if its result isn't announced yet
+    if (campaign.IsLeagueOver()) CloseLeague(campaign);  // even if the ranks aren't announced yet
     return campaign.is_given_up = true;
 }
 

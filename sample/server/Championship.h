@@ -65,9 +65,9 @@ int RankOf(const Club& club, int season, const Club& player);
 // footballers' stamina over time. Each match uses the stamina that the footballers had at its kick-off.
 void AdvanceSeasons(World& world, Club& club, std::int64_t now);
 
-// Withdraws a club whose player was absent for too long from the season. `then` is the time of the
-// withdrawal. Returns false if the club wasn't taking part in a season.
-bool WithdrawFromSeason(World& world, Club& club, std::int64_t then);
+// Withdraws a club from the season, because its player was absent for too long. Returns false if the club
+// wasn't taking part in a season.
+bool WithdrawFromSeason(World& world, Club& club, std::int64_t withdrawalTime);
 // Lets a club that was withdrawn take part in the season again. It misses the league matches that have kicked
 // off in the meantime.
 void RejoinSeason(World& world, Club& club, Campaign& campaign, std::int64_t now);

@@ -67,21 +67,21 @@ List<Match> OwnMatches(const Campaign& campaign, const List<Match>& matches) {
 MessageJoinChampionship::MessageReceiveData Join(Caller& caller, const SeasonSendData& request) {
     SeasonCalendar calendar = caller.world.Calendar(caller.now);
     Club& club = *caller.club;
-    const auto known = std::ranges::find_if(club.campaigns, [&](const auto& campaign) {
+    const auto joined = std::ranges::find_if(club.campaigns, [&](const auto& campaign) {
         return campaign->season == request.championship_season_id;
     });
-    const bool isKnown = known != club.campaigns.end();
+    const bool hasJoined = joined != club.campaigns.end();
     // The club may have joined already, because the client repeats the request if the reply was lost.
-    if (isKnown && !(*known)->is_given_up) return {{}, (*known)->members[0]};
+    if (hasJoined && !(*joined)->is_given_up) return {{}, (*joined)->members[0]};
     bool isOpen = caller.now >= calendar.StartOf(Phase::GroupLeagueInit) &&
                   caller.now < calendar.StartOf(Phase::SeasonResult);
     if (request.championship_season_id != calendar.Season() || !isOpen)
         throw Refusal(CHAMPIONSHIP_NOT_JOIN_SEASON);
     if (club.user->level < ConfigDatabase::GetConfig<int>("CS_REQUIRED_LV_TO_JOIN"))
         throw Refusal(INVALID_ARGUMENT, "the club's level is too low");
-    if (isKnown) {
-        RejoinSeason(caller.world, club, **known, caller.now);
-        return {{}, (*known)->members[0]};
+    if (hasJoined) {
+        RejoinSeason(caller.world, club, **joined, caller.now);
+        return {{}, (*joined)->members[0]};
     }
     return {{}, JoinSeason(caller.world, club, caller.now, Empty, caller.now)->members[0]};
 }

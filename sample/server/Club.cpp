@@ -79,7 +79,7 @@ void AddExperience(UserFootballer& footballer, int exp) {
     SetAbilities(footballer);
 }
 
-// Converts both records to JSON and copies the fields that exist in both.
+// Copies the fields that have the same names in the JSON forms of both records, except those listed here.
 void CopyTeam(const MatchTeam& from, UserTeam& to) {
     boost::json::object edited = JsonUtility::ToJson(from), team = JsonUtility::ToJson(to);
     for (const char* fieldName : {"team_type", "team_set_id", "team_name", "current_flag",

@@ -16,27 +16,27 @@ bool Parse(const std::string& text, T& number) {
 }  // namespace
 
 std::string FaultInjector::Add(const std::vector<std::string>& words) {
-    const std::string& what = words[0];
-    bool hasValue = what == "answer" || what == "delay";
+    const std::string& command = words[0];
+    bool hasValue = command == "answer" || command == "delay";
     std::size_t needed = hasValue ? 3 : 2;
     Fault fault;
     const bool isCounted =
         words.size() == needed + 2 && Parse(words.back(), fault.before) && fault.before-- > 0;
     fault.isOnce = words.size() > needed && words[needed] == "once";
     if (words.size() != needed + fault.isOnce + isCounted)
-        return what + " needs a path" + (hasValue ? " and a value" : "") + ", and may end with \"once\"";
+        return command + " needs a path" + (hasValue ? " and a value" : "") + ", and may end with \"once\"";
     fault.path = words[1];
     if (fault.path != "*" && !game::FindRequest(fault.path))
         return "there is no request \"" + fault.path + "\"";
-    if (what == "answer") {
+    if (command == "answer") {
         int code = 0;
         if (!Parse(words[2], code)) return "\"" + words[2] + "\" is not a result code";
         fault.code = static_cast<game::MessageResultCode>(code);
-    } else if (what == "delay") {
+    } else if (command == "delay") {
         if (!Parse(words[2], fault.delay) || fault.delay < 0)
             return "\"" + words[2] + "\" is not a number of seconds";
     } else {
-        (what == "fail" ? fault.isError : what == "lose" ? fault.isLost : fault.isDropped) = true;
+        (command == "fail" ? fault.isError : command == "lose" ? fault.isLost : fault.isDropped) = true;
     }
     std::lock_guard lock(mutex);
     faults.push_back(fault);

@@ -51,11 +51,15 @@ void CheckRemovable(const Club& club, const List<int>& ids) {
 // clubs and whose person isn't in the squad yet. Goalkeepers only replace goalkeepers. Returns 0 if there is
 // no such footballer.
 int FindSubstitute(const Club& club, const UserTeam& team, const F& removed) {
-    auto isKeeper = [](const F& one) { return one.GetBasePosition() == FootballerPositionType::Gk; };
+    auto isKeeper = [](const F& footballer) {
+        return footballer.GetBasePosition() == FootballerPositionType::Gk;
+    };
     std::set<int> persons;
     for (const auto& member : club.FootballersOf(team)) persons.insert(member->GetPersonId());
     std::shared_ptr<F> best;
-    auto power = [](const F& one) { return one.GetTotalPower(FootballerGridPositionType::None); };
+    auto power = [](const F& footballer) {
+        return footballer.GetTotalPower(FootballerGridPositionType::None);
+    };
     for (const auto& other : club.footballers)
         if (other->trade_stat == F::TradeFlag::Normal && isKeeper(*other) == isKeeper(removed) &&
             !persons.contains(other->GetPersonId()) && (!best || power(*other) > power(*best)))

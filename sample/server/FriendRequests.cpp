@@ -17,14 +17,14 @@ namespace {
 
 using Relation = MessageGetFriends::StateType;
 
-bool IsBetween(const Friendship& friendship, int one, int other) {
-    return (friendship.from == one && friendship.to == other) ||
-           (friendship.from == other && friendship.to == one);
+bool IsBetween(const Friendship& friendship, int firstId, int secondId) {
+    return (friendship.from == firstId && friendship.to == secondId) ||
+           (friendship.from == secondId && friendship.to == firstId);
 }
 
-std::shared_ptr<Friendship> FindFriendship(const World& world, int one, int other) {
+std::shared_ptr<Friendship> FindFriendship(const World& world, int firstId, int secondId) {
     for (const auto& friendship : world.Friendships())
-        if (IsBetween(*friendship, one, other)) return friendship;
+        if (IsBetween(*friendship, firstId, secondId)) return friendship;
     return nullptr;
 }
 
@@ -79,12 +79,12 @@ MessageGetFriends::MessageReceiveData RequestFriendship(
     auto other = caller.world.Find(request.partner_user_id);
     if (!other) throw Refusal(FRIEND_SEARCH_USER_NOT_FOUND);
     if (other == caller.club) throw Refusal(FRIEND_REQUEST_ID_PLAYER);
-    auto known = FindFriendship(caller.world, caller.club->Id(), other->Id());
-    if (known && known->is_accepted) throw Refusal(FRIEND_ALREADY);
-    if (known && known->from == caller.club->Id()) throw Refusal(FRIEND_ALREADY_APPLIED);
+    auto friendship = FindFriendship(caller.world, caller.club->Id(), other->Id());
+    if (friendship && friendship->is_accepted) throw Refusal(FRIEND_ALREADY);
+    if (friendship && friendship->from == caller.club->Id()) throw Refusal(FRIEND_ALREADY_APPLIED);
     CheckFriendLimits(caller, *other);
-    if (known)  // the other club has already sent a friend request
-        BecomeFriends(caller.world, *known, caller.now);
+    if (friendship)  // the other club has already sent a friend request
+        BecomeFriends(caller.world, *friendship, caller.now);
     else
         caller.world.AddFriendship(caller.club->Id(), other->Id(), caller.now);
     return ListFriends(caller, FriendFilter::SentAndFriends);
@@ -93,22 +93,22 @@ MessageGetFriends::MessageReceiveData RequestFriendship(
 MessageGetFriends::MessageReceiveData Respond(Caller& caller,
                                               const MessageRespondFriendRequest::MessageSendData& request) {
     using Response = MessageRespondFriendRequest::ResponsType;
-    auto known = FindFriendship(caller.world, caller.club->Id(), request.partner_user_id);
-    if (!known) throw Refusal(FRIEND_REQUEST_NOT_FOUND);
-    if (known->is_accepted) throw Refusal(FRIEND_WAS_ALREADY);
+    auto friendship = FindFriendship(caller.world, caller.club->Id(), request.partner_user_id);
+    if (!friendship) throw Refusal(FRIEND_REQUEST_NOT_FOUND);
+    if (friendship->is_accepted) throw Refusal(FRIEND_WAS_ALREADY);
     auto response = static_cast<Response>(request.response_type);
-    bool isOwn = known->from == caller.club->Id();
+    bool isOwn = friendship->from == caller.club->Id();
     if (response == Response::Cancel && isOwn) {
-        caller.world.EndFriendship(known);
+        caller.world.EndFriendship(friendship);
         return ListFriends(caller, FriendFilter::Sent);
     }
     if (isOwn || (response != Response::Dany && response != Response::Accept))
         throw Refusal(FRIEND_OUT_OF_RESPONSE_TYPE);
     if (response == Response::Dany) {
-        caller.world.EndFriendship(known);
+        caller.world.EndFriendship(friendship);
     } else {
         CheckFriendLimits(caller, *caller.world.Find(request.partner_user_id));
-        BecomeFriends(caller.world, *known, caller.now);
+        BecomeFriends(caller.world, *friendship, caller.now);
     }
     return ListFriends(caller, FriendFilter::Received);
 }
@@ -138,10 +138,10 @@ boost::json::object Search(Caller& caller, const MessageSearchUser::MessageSendD
 }  // namespace
 
 int FriendState(const World& world, int userId, int otherId) {
-    auto known = FindFriendship(world, userId, otherId);
-    if (!known) return 0;
-    if (known->is_accepted) return static_cast<int>(Relation::Friends);
-    return known->from == userId ? 1 : 2;
+    auto friendship = FindFriendship(world, userId, otherId);
+    if (!friendship) return 0;
+    if (friendship->is_accepted) return static_cast<int>(Relation::Friends);
+    return friendship->from == userId ? 1 : 2;
 }
 
 void SimulateFriends(World& world, std::int64_t now, bool isAtOnce) {
@@ -160,9 +160,9 @@ void SimulateFriends(World& world, std::int64_t now, bool isAtOnce) {
         if (club->devices.empty()) continue;
         std::int64_t last = 0;
         bool hasPendingRequest = false;
-        for (const auto& known : world.Friendships())
-            if (known->to == club->Id())
-                last = std::max(last, known->since), hasPendingRequest |= !known->is_accepted;
+        for (const auto& friendship : world.Friendships())
+            if (friendship->to == club->Id())
+                last = std::max(last, friendship->since), hasPendingRequest |= !friendship->is_accepted;
         if (hasPendingRequest || (!isAtOnce && now < last + requestInterval)) continue;
         for (const auto& other : world.Clubs())
             if (other != club && other->devices.empty() && !FindFriendship(world, club->Id(), other->Id())) {
@@ -188,8 +188,8 @@ void AddFriendRequests(RequestRouter& requests) {
     requests.On<MessageRespondFriendRequest>(Respond);
     requests.On<MessageBreakFriendship>(
         [](Caller& caller, const MessageBreakFriendship::MessageSendData& request) {
-            if (auto known = FindFriendship(caller.world, caller.club->Id(), request.partner_user_id))
-                caller.world.EndFriendship(known);
+            if (auto friendship = FindFriendship(caller.world, caller.club->Id(), request.partner_user_id))
+                caller.world.EndFriendship(friendship);
             return ListFriends(caller, FriendFilter::Friends);
         });
     requests.On<MessageSearchUser>(Search);

@@ -203,8 +203,8 @@ void GameServer::Answer(const std::string& path, const httplib::Request& request
         return;
     }
     boost::json::object reply = MakeReply(path, request, fault);
-    // Changes by read-only and refused requests are only saved if `isDirty` is set. All others follow from
-    // the current time, so they are made again after a restart.
+    // After read-only and refused requests, the world is only saved if `isDirty` is set. Their other changes
+    // only depend on the current time, so the server can make them again after a restart.
     const bool hasUnsavedChanges = std::exchange(world.isDirty, false);
     if ((hasUnsavedChanges || (reply["result_code"] == 0 && !IsReadOnly(path))) && !world.Save()) {
         response.status = 507;  // Insufficient Storage

@@ -66,7 +66,7 @@ public:
                 candidates.emplace_back(penalty, &attack);
             }
         const int lowestPenalty = std::ranges::min(candidates).first;
-        std::erase_if(candidates, [&](const auto& each) { return each.first > lowestPenalty; });
+        std::erase_if(candidates, [&](const auto& candidate) { return candidate.first > lowestPenalty; });
         const Attack& attack = *candidates[random() % candidates.size()].second;
         seen.highlights.insert(attack.highlight);
         seen.scenes.insert(attack.scenes.begin(), attack.scenes.end());

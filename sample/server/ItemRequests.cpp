@@ -44,7 +44,7 @@ bool MatchesFilter(const UserPresent& present, const MessageItemGetPresentList::
     bool isInTime = request.expire_date_state == Request::ExpirationState::No     ? !hasEnd
                     : request.expire_date_state == Request::ExpirationState::Have ? hasEnd
                                                                                   : true;
-    // Expired presents belong to the history, like opened ones.
+    // The client lists expired presents together with opened ones, in the history.
     bool isWaiting = present.state == PresentState::Unopened;
     return hasKind && isInTime && isWaiting == (request.state == Request::PresentState::Unopened);
 }

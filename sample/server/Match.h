@@ -64,7 +64,7 @@ private:
     using Goal = std::optional<bool>;
     bool PlayEvent(MatchEvent event, int side, Goal goal);
     void PlayAttack(int side, Goal goal);
-    std::optional<MatchEvent> TakeRequestedEvent(int drawn, Goal& goal);
+    std::optional<MatchEvent> TakeRequestedEvent(int randomNumber, Goal& goal);
     bool PlaySpecialSkill(int side, bool isAttack, bool isBond);
     bool PlayFoul(int side, MatchEvent event, Goal goal);
     bool PlayCorner(int side, Goal goal);
@@ -110,7 +110,7 @@ private:
     TeamState sides[2];  // home, away
     int half = 1, turn = 0;
     std::vector<int> turns[2];  // numbers of the turns with highlights in each half
-    int turnsLeft = 0;          // number of these turns that are still to be played
+    int turnsLeft = 0;          // number of turns with highlights that are still to be played
     // Number of goals that each side must still score. Only set if a command has set the result.
     std::optional<int> goalsLeft[2];
     Highlights::Seen shownHighlights;

@@ -20,7 +20,7 @@ std::string MatchOverrides::Read(const std::vector<std::string>& words, MatchOve
     for (std::size_t i = 1; i < words.size(); i++) {
         const std::string& word = words[i];
         int own = 0, other = 0;
-        char rest = 0;
+        char trailing = 0;
         if (auto name = std::ranges::find(names, word); name != std::end(names)) {
             auto event = static_cast<MatchEvent>(name - names);
             if (event == MatchEvent::SecondYellow)
@@ -28,8 +28,8 @@ std::string MatchOverrides::Read(const std::vector<std::string>& words, MatchOve
             overrides.events.push_back(static_cast<int>(event));
         } else if (word == "seed" && i + 1 < words.size() && std::atoi(words[i + 1].c_str()) > 0) {
             overrides.seed = std::atoi(words[++i].c_str());
-        } else if (std::sscanf(word.c_str(), "%d-%d%c", &own, &other, &rest) == 2 && own >= 0 && other >= 0 &&
-                   own <= maxGoals && other <= maxGoals) {
+        } else if (std::sscanf(word.c_str(), "%d-%d%c", &own, &other, &trailing) == 2 && own >= 0 &&
+                   other >= 0 && own <= maxGoals && other <= maxGoals) {
             overrides.home_goals = own, overrides.away_goals = other;
         } else {
             return "unknown option \"" + word + "\" of match. Available: " + (help + sizeof("match"));

@@ -90,15 +90,15 @@ int Match::NextAttacker() {
 }
 
 void Match::PlayTurn() {
-    int side = NextAttacker(), drawn = Pick(1, turnsLeft--);
+    int side = NextAttacker(), randomNumber = Pick(1, turnsLeft--);
     Goal goal;
     if (goalsLeft[0]) {  // distributes the remaining goals over the remaining turns
         int open = *goalsLeft[0] + *goalsLeft[1];
-        goal = drawn <= open;
+        goal = randomNumber <= open;
         if (*goal) side = Pick(1, open) <= *goalsLeft[0] ? 0 : 1;
-        drawn -= open;
+        randomNumber -= open;
     }
-    if (auto event = TakeRequestedEvent(drawn, goal)) {
+    if (auto event = TakeRequestedEvent(randomNumber, goal)) {
         bool isFree = !goalsLeft[0] || !*goal;  // the event can also happen in an attack of the other side
         if (PlayEvent(*event, side, goal) || (isFree && PlayEvent(*event, 1 - side, goal))) return;
         if (!goalsLeft[0]) goal = {};
@@ -113,9 +113,9 @@ void Match::PlayTurn() {
 }
 
 // Decides whether one of the requested events happens in this turn, and removes it from the list. Turns that
-// must end with a goal get set pieces and attacking skills. `drawn` is a random number up to the number of
-// remaining turns.
-std::optional<MatchEvent> Match::TakeRequestedEvent(int drawn, Goal& goal) {
+// must end with a goal get set pieces and attacking skills. `randomNumber` is a random number up to the
+// number of remaining turns.
+std::optional<MatchEvent> Match::TakeRequestedEvent(int randomNumber, Goal& goal) {
     auto take = [](std::vector<MatchEvent>& events) -> std::optional<MatchEvent> {
         if (events.empty()) return {};
         MatchEvent first = events.front();
@@ -125,8 +125,8 @@ std::optional<MatchEvent> Match::TakeRequestedEvent(int drawn, Goal& goal) {
     if (goal == Goal(true)) return take(scoringEvents);
     int others = static_cast<int>(otherEvents.size()), scoring = static_cast<int>(scoringEvents.size());
     if (goalsLeft[0]) scoring = std::max(0, scoring - *goalsLeft[0] - *goalsLeft[1]);
-    if (drawn <= others) return take(otherEvents);
-    if (drawn > others + scoring) return {};
+    if (randomNumber <= others) return take(otherEvents);
+    if (randomNumber > others + scoring) return {};
     if (!goalsLeft[0]) goal = true;
     return take(scoringEvents);
 }

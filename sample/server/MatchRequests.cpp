@@ -284,11 +284,11 @@ MessageGetGameResult::MessageReceiveData StatisticsOf(const World& world, const 
         auto club = world.Find(owner);
         List<Player> all = Empty;
         for (const auto& player : players) {
-            const auto& man = *player->user_footballer;
-            auto footballer = club ? club->Footballer(man.id) : nullptr;
+            const auto& record = *player->user_footballer;
+            auto footballer = club ? club->Footballer(record.id) : nullptr;
             if (!footballer)
-                footballer = Clone(
-                    UserFootballer{.id = man.id, .footballer_id = man.footballer_id, .level = man.level});
+                footballer = Clone(UserFootballer{
+                    .id = record.id, .footballer_id = record.footballer_id, .level = record.level});
             all.push_back(
                 Clone(Player{.user_footballer = footballer,
                              .shoot_count = player->shoot_count,

@@ -102,10 +102,10 @@ std::shared_ptr<Member> FindReplacement(const Club& club, const MatchSide& side,
         for (int slot = 0; slot < UserTeam::StartSlots; slot++)
             isUnavailable |= team.Footballer(slot) == footballer->id;
         const auto position = footballer->GetBasePosition();
-        const auto wanted = missing ? missing->GetBasePosition() : position;
-        if (isUnavailable || (position == Gk) != (wanted == Gk)) continue;
+        const auto requiredPosition = missing ? missing->GetBasePosition() : position;
+        if (isUnavailable || (position == Gk) != (requiredPosition == Gk)) continue;
         auto member = MakeMember(*footballer);
-        const std::pair rating(position == wanted, member->PowerOn(cell));
+        const std::pair rating(position == requiredPosition, member->PowerOn(cell));
         if (!best || rating > bestRating) best = member, bestRating = rating;
     }
     return best;
@@ -164,8 +164,8 @@ MatchSide SideOf(const Club& club, const UserTeam& team, std::int64_t kickOff, c
     for (int slot = 0; slot < UserTeam::Slots; slot++) {
         int cell = slot < UserTeam::StartSlots ? team.Position(slot) : 0;
         auto footballer = club.Footballer(team.Footballer(slot));
-        // Not available if he has already replaced another footballer of the squad, or if he plays for the
-        // opponent.
+        // A member of the squad isn't available if he already stands in for another member, or if the
+        // opponent fields the same person.
         const bool isAvailable = footballer && !IsIn(side, footballer->id) &&
                                  !rivals.contains(PersonOf(footballer->footballer_id));
         const bool isStarter = slot < UserTeam::StartSlots;

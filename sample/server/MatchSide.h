@@ -32,7 +32,7 @@ struct MatchSide : game::DataBasis {
         game::List<int> equipment = game::Empty;
 
         Values ValuesOn(int cell) const;
-        int PowerOn(int cell) const;  // as displayed on the squad screen
+        int PowerOn(int cell) const;  // total power on a grid cell, as displayed on the squad screen
 
         RECORD(Member, id, card, level, cell, condition, vital, abilities, equipment)
     };

@@ -68,8 +68,8 @@ int EmblemOf(int division, int rank) {
 // Returns the number of the kit that matches an emblem. Usually both have the same number. There are fewer
 // kits than emblems, so the last emblems use other kits in the same colours.
 int KitOf(int emblem) {
-    static constexpr int others[emblems - kits] = {10, 2, 3};
-    return emblem <= kits ? emblem : others[emblem - kits - 1];
+    static constexpr int kitsInSameColours[emblems - kits] = {10, 2, 3};
+    return emblem <= kits ? emblem : kitsInSameColours[emblem - kits - 1];
 }
 
 struct Player {
@@ -145,7 +145,8 @@ List<Club> OtherClubs::Create(std::int64_t now) {
     return clubs;
 }
 
-// For each grid cell, chooses the footballer whose strength and position match the club's needs best.
+// For each grid cell of the club's formation, chooses the footballer whose strength and position suit it
+// best.
 void OtherClubs::SignFootballers(Club& club) {
     static const std::vector<Player> allPlayers = AllPlayers();
     std::mt19937 random(static_cast<unsigned>(club.Id()));
@@ -167,7 +168,8 @@ void OtherClubs::SignFootballers(Club& club) {
                                          static_cast<float>(best->last - best->first));
         auto footballer = club.AddFootballer(best->card, std::clamp(level, 1, best->levels));
         footballer->new_flag = 0;
-        // With a fixed date, his form is the same after the world is loaded again.
+        // The daily form of a footballer depends on when he joined the club. With a fixed date, it doesn't
+        // change when the world is loaded again.
         footballer->get_dt =
             FormatDate(ParseDate("2020-01-01 00:00:00") + footballer->id % 28 * secondsOfDay);
         ids.push_back(footballer->id);

@@ -42,7 +42,7 @@ struct RecruitCampaign {
     // `type` 0: the player can draw several times at once, as often as they can pay for. 1: a single draw,
     // and another one behind the special button.
     int id, type;
-    const char* picture;
+    const char* banner;
     int pickUpType, pickUp;
     int probabilities[8];
     Draw single, special;
@@ -123,8 +123,8 @@ MessageGetGachaList::MessageReceiveData GetCampaigns(Caller& caller) {
         info->id = campaign.id;
         info->name_tk = "RECRUIT_NAME_" + std::to_string(campaign.id);
         info->description_tk = "RECRUIT_DESCRIPTION_" + std::to_string(campaign.id);
-        info->banner_url = std::string("/campaign-") + campaign.picture + ".png";
-        info->banner_path = std::string("/campaign-large-") + campaign.picture + ".png";
+        info->banner_url = std::string("/campaign-") + campaign.banner + ".png";
+        info->banner_path = std::string("/campaign-large-") + campaign.banner + ".png";
         info->pickup_type_1 = campaign.pickUpType, info->pickup_1 = campaign.pickUp;
         reply.gacha_info_list.push_back(info);
 
@@ -218,24 +218,24 @@ void Deliver(Caller& caller, int type, int id, MessagePlayGacha::MessageReceiveD
 }
 
 void AddToHistory(Caller& caller, const RecruitCampaign& campaign, const Draw& draw, const Prize& prize) {
-    auto drawn = std::make_shared<MessageGetUserGachaHistory::UserGachaItemHistory>();
-    drawn->id = caller.club->NewId();
-    drawn->gacha_id = draw.id, drawn->gacha_campaign_id = campaign.id;
-    drawn->gacha_type = static_cast<MessageGetUserGachaHistory::GachaType>(campaign.type);
-    drawn->rarity = prize.rarity;
-    drawn->obj_type = static_cast<MessageGetUserGachaHistory::ObjectType>(prize.obj_type);
-    drawn->obj_id = prize.obj_id, drawn->obj_count = 1;
-    drawn->play_dt = FormatDate(caller.now);
-    caller.club->drawn.push_back(drawn);
+    auto entry = std::make_shared<MessageGetUserGachaHistory::UserGachaItemHistory>();
+    entry->id = caller.club->NewId();
+    entry->gacha_id = draw.id, entry->gacha_campaign_id = campaign.id;
+    entry->gacha_type = static_cast<MessageGetUserGachaHistory::GachaType>(campaign.type);
+    entry->rarity = prize.rarity;
+    entry->obj_type = static_cast<MessageGetUserGachaHistory::ObjectType>(prize.obj_type);
+    entry->obj_id = prize.obj_id, entry->obj_count = 1;
+    entry->play_dt = FormatDate(caller.now);
+    caller.club->drawn.push_back(entry);
 }
 
 // Returns the reply to the free draw in the tutorial again. The client repeats the request if the reply was
 // lost.
 MessagePlayGacha::MessageReceiveData RepeatTutorialDraw(const Club& club) {
     MessagePlayGacha::MessageReceiveData reply;
-    for (const auto& drawn : club.drawn)
-        if (drawn->gacha_campaign_id == tutorialCampaign)
-            reply.gacha_result_list.push_back(MakePrize(static_cast<int>(drawn->obj_type), drawn->obj_id));
+    for (const auto& entry : club.drawn)
+        if (entry->gacha_campaign_id == tutorialCampaign)
+            reply.gacha_result_list.push_back(MakePrize(static_cast<int>(entry->obj_type), entry->obj_id));
     reply.user_footballer = club.footballers;
     reply.user_point = club.point;
     reply.user_items = club.items;
@@ -287,8 +287,8 @@ MessagePlayGacha::MessageReceiveData Recruit(Caller& caller,
                                                                   : nullptr;
     if (!draw || request.play_times < 1 || request.play_times > (campaign->type == 0 ? 10 : 1))
         throw Refusal(INVALID_ARGUMENT, "there is no such draw, or the number of draws is invalid");
-    if (campaign->id == tutorialCampaign && std::ranges::any_of(club.drawn, [](const auto& drawn) {
-            return drawn->gacha_campaign_id == tutorialCampaign;
+    if (campaign->id == tutorialCampaign && std::ranges::any_of(club.drawn, [](const auto& entry) {
+            return entry->gacha_campaign_id == tutorialCampaign;
         }))
         return RepeatTutorialDraw(club);
     if (campaign->id != tutorialCampaign && IsOver(caller.world, caller.now))

@@ -141,10 +141,10 @@ constexpr struct CoinPack {
                  {5, "coins_4000", 50, 4999, 4000, 1200}};
 
 // Returns the number of bonus coins for a pack. There is no bonus if the player paid after the end of the
-// current offer. `paid` is the time of the payment, in seconds since 1970.
-int BonusCoins(const CoinPack& pack, const Caller& caller, std::int64_t paid) {
+// current offer. `paymentTime` is the time of the payment, in seconds since 1970.
+int BonusCoins(const CoinPack& pack, const Caller& caller, std::int64_t paymentTime) {
     const std::int64_t end = caller.world.endOfDayOffers;
-    return !end || paid < end ? pack.bonus : 0;
+    return !end || paymentTime < end ? pack.bonus : 0;
 }
 
 List<PremiumItems> CoinPacks(const Caller& caller) {

@@ -74,13 +74,13 @@ MessageUserGetUserTeam::MessageReceiveData GetTeam(Caller& caller,
     if (request.random_flag) {
         auto own = caller.club->CurrentTeam(static_cast<TeamType>(request.team_type));
         if (!own) throw Refusal(RANDOM_USER_TEAM_IS_NOT_FOUND);
-        int& next = caller.world.nextOpponents[caller.club->Id()];
+        int& opponentId = caller.world.nextOpponents[caller.club->Id()];
         auto looksAlike = [&](int id) {
             return caller.world.Find(id)->user->equip_emblem_id == caller.club->user->equip_emblem_id;
         };
-        while (!next || looksAlike(next))
-            next = OtherClubs::OpponentFor(caller.club->Power(*own), caller.world.Generator());
-        club = caller.world.Find(next);
+        while (!opponentId || looksAlike(opponentId))
+            opponentId = OtherClubs::OpponentFor(caller.club->Power(*own), caller.world.Generator());
+        club = caller.world.Find(opponentId);
     }
     if (!club) throw Refusal(USER_IS_NOT_FOUND);
     auto type = static_cast<TeamType>(request.team_type);

@@ -52,8 +52,8 @@ public:
 
     // Substitutions.
     int ChangesLeft() const { return changesLeft; }
-    // Returns the footballers on the bench who have the same role, or an empty list if the side can't
-    // substitute any more footballers.
+    // Returns the footballers on the bench who have the same role as `out`, or an empty list if the side
+    // can't make any more substitutions.
     FootballerGroup Replacements(const FootballerState& out) const;
     FootballerState* ReserveKeeper() const;
     void Change(FootballerState& out, FootballerState& in);
@@ -84,15 +84,15 @@ FootballerState* ChooseFootballer(const FootballerGroup& footballers, std::mt199
                                   const Weight& weight) {
     float sum = 0;
     for (FootballerState* footballer : footballers) sum += weight(*footballer);
-    float rest = std::uniform_real_distribution<float>(0, sum)(random);
-    FootballerState* last = nullptr;
+    float remainingWeight = std::uniform_real_distribution<float>(0, sum)(random);
+    FootballerState* chosen = nullptr;
     for (FootballerState* footballer : footballers) {
         float own = weight(*footballer);
         if (own <= 0) continue;
-        last = footballer;
-        if ((rest -= own) < 0) break;
+        chosen = footballer;
+        if ((remainingWeight -= own) < 0) break;
     }
-    return last;
+    return chosen;
 }
 
 }  // namespace sample

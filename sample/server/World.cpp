@@ -109,7 +109,7 @@ void AddTrainees(Club& club, std::int64_t now) {
         return footballer.GetFootballerMaster().RarityId;
     };
     UserFootballer &capped = *reserves[0], &complete = *reserves[1];
-    AddExperience(capped, 1000000);  // more than needed
+    AddExperience(capped, 1000000);  // enough for the level cap
     complete.limit_break_num = GameDefinition::Specification::LimitBreakMaxCount;
     complete.star_num = Rarities::GetMaxPts(rarityOf(complete));
     reserves[2]->bonus_point = 4200;
@@ -120,12 +120,13 @@ void AddTrainees(Club& club, std::int64_t now) {
 
 World::World(std::string saveFile)
     : saveFile(std::move(saveFile)), tables(ReadTables()), random(std::random_device()()) {
-    MasterTableSet::LookupScope reading(*tables);
+    MasterTableSet::LookupScope lookupScope(*tables);
     Open();
     if (!state.social_account.empty()) return;
     if (state.store_key.empty()) state.store_key = Signature::NewKey();
     state.social_account = RandomText(20);
-    for (const auto& club : state.clubs)  // in worlds saved by older versions, all accounts had a fixed name
+    // Older versions saved a fixed account id, which must be replaced by the new one.
+    for (const auto& club : state.clubs)
         if (!club->facebook_account.empty()) club->facebook_account = state.social_account;
     Save();
 }
@@ -296,12 +297,12 @@ std::shared_ptr<Club> World::AddSampleClub(std::string_view device, std::int64_t
 // Adds the simulated clubs, which are never saved. Only worlds saved by older versions contain some of them,
 // with the same names.
 void World::AddOtherClubs(std::int64_t now) {
-    List<Club> others = OtherClubs::Create(now);
-    std::erase_if(others, [this](const auto& other) {
+    List<Club> simulatedClubs = OtherClubs::Create(now);
+    std::erase_if(simulatedClubs, [this](const auto& other) {
         return std::ranges::any_of(state.clubs,
                                    [&](const auto& club) { return club->user->name == other->user->name; });
     });
-    state.clubs.insert(state.clubs.begin(), others.begin(), others.end());
+    state.clubs.insert(state.clubs.begin(), simulatedClubs.begin(), simulatedClubs.end());
 }
 
 void World::Attach(Club& club, std::string_view device) {

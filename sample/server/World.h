@@ -114,9 +114,9 @@ public:
     const std::string& SocialAccount() const { return state.social_account; }
 
     SeasonCalendar Calendar(std::int64_t now) const { return {state.season_start, now}; }
-    SeasonCalendar CalendarOf(int season) const;  // the calendar as it is at the end of the season
-    // Moves the current season to the start of this step. The next step follows after `minutes`, or as
-    // scheduled if `minutes` is 0.
+    SeasonCalendar CalendarOf(int season) const;  // the calendar at the end of a season
+    // Moves the current season to the start of a step. `step` is an id in m_championship_sequence. The next
+    // step follows after `minutes`, or as scheduled if `minutes` is 0.
     void BeginStep(int step, std::int64_t now, double minutes = 0);
     void BeginNextSeason(std::int64_t now);
 

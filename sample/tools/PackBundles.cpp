@@ -41,7 +41,7 @@ std::string Zip(const Files& files, const std::string& first) {
     auto add = [&](const std::string& name, const std::string& text) {
         auto* source = zip_source_buffer(archive, text.data(), text.size(), 0);
         auto index = zip_file_add(archive, name.c_str(), source, 0);
-        // Images and sounds are already compressed.
+        // Only models are compressed, because the formats of images and sounds already include compression.
         zip_set_file_compression(archive, index, name.ends_with(".fbx") ? ZIP_CM_DEFLATE : ZIP_CM_STORE, 0);
         zip_file_set_dostime(archive, index, 0, 0x21, 0);
     };
@@ -98,7 +98,8 @@ struct Plan {
         }
         for (const ContentNode& folder : file.At("archives").List()) archives.push_back(folder.Text());
         if (patches.empty()) file.FailExpecting("a patch");
-        patches.front().partitions.emplace_back();  // for assets outside the listed folders
+        // All assets outside the listed folders belong to this partition.
+        patches.front().partitions.emplace_back();
     }
 
     Partition& PartitionOf(const std::string& asset) {

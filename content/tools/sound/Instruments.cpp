@@ -275,12 +275,12 @@ void Choir(const Stroke& s, Mix& mix) {
     Random random(s);
     double openness = s.Parameter("open", 0.5), talk = s.Parameter("talk", 0);
     for (int person = 0; person < 14; ++person) {
-        Stroke one = s;
-        one.pan = random.Next() * 0.8f;
-        one.at = std::max(0.0, s.at + 0.035 * random.Next());
-        one.pitch *= (person % 3 == 0 ? 0.5 : 1) * (1 + 0.011 * random.Next());
+        Stroke voice = s;
+        voice.pan = random.Next() * 0.8f;
+        voice.at = std::max(0.0, s.at + 0.035 * random.Next());
+        voice.pitch *= (person % 3 == 0 ? 0.5 : 1) * (1 + 0.011 * random.Next());
         double own = std::clamp(openness + 0.5 * talk * random.Next(), 0.0, 1.0);
-        SingVoice(one, mix, {own, 0.07, 0.22, 1, talk * (random.Next() + 1) / 2}, random);
+        SingVoice(voice, mix, {own, 0.07, 0.22, 1, talk * (random.Next() + 1) / 2}, random);
     }
 }
 
@@ -329,9 +329,9 @@ void PlayNoiseBurst(const Stroke& s, Mix& mix, const NoiseBurst& burst) {
 void Hat(const Stroke& s, Mix& mix) { PlayNoiseBurst(s, mix, {0.001, 0.07, 6500, 6500, 1, 0.8}); }
 void OpenHat(const Stroke& s, Mix& mix) { PlayNoiseBurst(s, mix, {0.002, 0.32, 6200, 6500, 1, 0.8}); }
 void Shaker(const Stroke& s, Mix& mix) { PlayNoiseBurst(s, mix, {0.025, 0.09, 5200, 6200, 1.2, 0.5}); }
-void Swish(const Stroke& s, Mix& mix) {
-    PlayNoiseBurst(s, mix, {0.12, 0.36, 2600, 4600, 0.9, 0.3});
-}  // a brush that moves in a circle on the snare drum
+
+// A brush that moves in a circle on the snare drum.
+void Swish(const Stroke& s, Mix& mix) { PlayNoiseBurst(s, mix, {0.12, 0.36, 2600, 4600, 0.9, 0.3}); }
 
 void Brush(const Stroke& s, Mix& mix) {  // a brush that hits the snare drum
     PlayNoiseBurst(s, mix, {0.006, 0.2, 3800, 2400, 0.7, 0.35});
@@ -358,10 +358,10 @@ void Rim(const Stroke& s, Mix& mix) {
 void Clap(const Stroke& s, Mix& mix) {
     Random random(s);
     for (int hand = 0; hand < 4; ++hand) {
-        Stroke one = s;
-        one.at += hand * 0.011 + 0.003 * random.Next();
-        one.loudness *= hand == 3 ? 3 : 2;
-        PlayNoiseBurst(one, mix, {0.001, hand == 3 ? 0.16 : 0.03, 1300, 1150, 1.8, 0.1});
+        Stroke burst = s;
+        burst.at += hand * 0.011 + 0.003 * random.Next();
+        burst.loudness *= hand == 3 ? 3 : 2;
+        PlayNoiseBurst(burst, mix, {0.001, hand == 3 ? 0.16 : 0.03, 1300, 1150, 1.8, 0.1});
     }
 }
 
@@ -369,13 +369,13 @@ void Claps(const Stroke& s, Mix& mix) {  // many people who clap at once
     Random random(s);
     int people = int(s.Parameter("people", 22));
     for (int person = 0; person < people; ++person) {
-        Stroke one = s;
-        one.at = std::max(0.0, s.at + 0.022 * (random.Next() + random.Next()));
-        one.pan = random.Next() * 0.9f;
-        one.loudness = s.loudness * (0.5f + 0.2f * random.Next());
-        one.pitch = person;
+        Stroke clap = s;
+        clap.at = std::max(0.0, s.at + 0.022 * (random.Next() + random.Next()));
+        clap.pan = random.Next() * 0.9f;
+        clap.loudness = s.loudness * (0.5f + 0.2f * random.Next());
+        clap.pitch = person;
         double tone = 1250 + 500 * random.Next();
-        PlayNoiseBurst(one, mix, {0.001, 0.07, tone, tone * 0.9, 2.5, 0.1});
+        PlayNoiseBurst(clap, mix, {0.001, 0.07, tone, tone * 0.9, 2.5, 0.1});
     }
 }
 
@@ -403,22 +403,23 @@ void Crowd(const Stroke& s, Mix& mix) {
     Random random(s);
     double excited = s.Parameter("excited", 0.2), attack = s.Parameter("attack", 0.4),
            release = s.Parameter("release", 0.8);
-    Stroke one = s;
+    Stroke sound = s;
     for (int stand = 0; stand < 6; ++stand) {
-        one.pan = -0.9f + 0.36f * stand;
-        PlayMurmur(one, mix, excited, attack, release, random);
+        sound.pan = -0.9f + 0.36f * stand;
+        PlayMurmur(sound, mix, excited, attack, release, random);
     }
     double length = s.seconds + release * 0.5;
     for (int word = 0; word < int(length * (16 + 16 * excited)); ++word) {
         double when = (random.Next() + 1) / 2 * length;
-        one.at = s.at + when;
-        one.pan = random.Next();
-        one.pitch = Glide(110, 290, (random.Next() + 1) / 2) * (1 + 0.5 * excited);
-        one.seconds = 0.1 + 0.08 * (random.Next() + 1) + 0.25 * excited * (random.Next() + 1);
-        double near = 0.35 + 0.65 * std::pow((random.Next() + 1) / 2, 3);
-        one.loudness = float(s.loudness * near * 1.5 * SustainEnvelope(when, attack, s.seconds, release));
+        sound.at = s.at + when;
+        sound.pan = random.Next();
+        sound.pitch = Glide(110, 290, (random.Next() + 1) / 2) * (1 + 0.5 * excited);
+        sound.seconds = 0.1 + 0.08 * (random.Next() + 1) + 0.25 * excited * (random.Next() + 1);
+        double proximity = 0.35 + 0.65 * std::pow((random.Next() + 1) / 2, 3);
+        sound.loudness =
+            float(s.loudness * proximity * 1.5 * SustainEnvelope(when, attack, s.seconds, release));
         double openness = 0.5 + 0.5 * random.Next();
-        SingVoice(one, mix, {openness, 0.03, 0.09, 1 + 0.25 * random.Next(), (random.Next() + 1) / 2},
+        SingVoice(sound, mix, {openness, 0.03, 0.09, 1 + 0.25 * random.Next(), (random.Next() + 1) / 2},
                   random);
     }
 }

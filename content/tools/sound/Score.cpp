@@ -84,9 +84,9 @@ std::vector<std::string> Steps(const std::string& bar) {
 }
 
 struct Event {
-    double bar;        // time since the start of the part, in bars
-    double length;     // in bars
-    std::string what;  // note, chord or drum beat
+    double bar;          // time since the start of the part, in bars
+    double length;       // in bars
+    std::string symbol;  // note, chord or drum beat
 };
 
 // Returns the notes and drum beats of a part, and its length in bars.
@@ -142,8 +142,8 @@ private:
             if (value.is_number()) stroke.parameters[key] = value.to_number<double>();
         stroke.loudness = float(Number(part, "loud", 0.8));
         stroke.pan = float(Number(part, "pan", 0));
-        char mark = event.what.back();
-        if (mark == '!' || mark == '?') event.what.pop_back();
+        char mark = event.symbol.back();
+        if (mark == '!' || mark == '?') event.symbol.pop_back();
         if (mark == '!' || mark == 'X') stroke.loudness *= 1.35f;
         if (mark == '?' || mark == 'o') stroke.loudness *= 0.45f;
 
@@ -157,9 +157,10 @@ private:
         stroke.seconds = Seconds(bar + event.length) - Seconds(bar);
         stroke.seconds *= Number(part, "hold", 0.95);
 
-        bool isStroke = event.what.size() == 1 && std::string("xXo").find(event.what) != std::string::npos;
+        bool isStroke =
+            event.symbol.size() == 1 && std::string("xXo").find(event.symbol) != std::string::npos;
         std::vector<double> pitches =
-            isStroke ? std::vector{Number(part, "pitch", 110)} : Pitches(event.what);
+            isStroke ? std::vector{Number(part, "pitch", 110)} : Pitches(event.symbol);
         double spread = Number(part, "strum", 0);
         for (double pitch : pitches) {
             stroke.pitch = pitch;

@@ -130,7 +130,7 @@ TEST(ClubTest, TheNumberOfFriendsIsLimited) {
         requests.Find("friend/request_friend")->make(caller, {{"partner_user_id", other->Id()}});
         SimulateFriends(world, now, true);
     };
-    world.AddFriendship(caller.club->Id(), world.Clubs()[2]->Id(), now);  // reaches the limit
+    world.AddFriendship(caller.club->Id(), world.Clubs()[2]->Id(), now);  // reaches the friend limit
     requestFriendship(world.Clubs()[0]);
     EXPECT_EQ(
         std::ranges::count_if(world.Friendships(), [](auto& friendship) { return friendship->is_accepted; }),

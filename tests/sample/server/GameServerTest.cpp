@@ -151,7 +151,7 @@ TEST_F(ClientAndServer, TrainingUsesUpFootballersAndMoney) {
 TEST_F(ClientAndServer, TrainingResultsMatchTheirPrediction) {
     using Footballer = std::shared_ptr<UserFootballer>;
     sample::World tables;
-    MasterTableSet::LookupScope reading(tables.Tables());
+    MasterTableSet::LookupScope lookupScope(tables.Tables());
     world.Command("know");
     LogIn();
     world.Command("have 1 9000");
@@ -720,8 +720,8 @@ TEST_F(ClientAndServer, ClubsArePromotedAndRelegatedAfterASeason) {
     }
 }
 
-// A club that joins so late isn't ranked in the current season and gets no reward. It starts the next season
-// in the lowest division.
+// A club that joins a season after its league isn't ranked and gets no reward. It starts the next season in
+// the lowest division.
 TEST_F(ClientAndServer, ClubsThatJoinAfterTheLeagueStartInTheNextSeason) {
     world.Command("know");
     LogIn();
@@ -933,7 +933,7 @@ protected:
         auto settings = boost::json::parse(to.Settings());
         client = std::make_unique<httplib::Client>(
             std::string(settings.at("apiHosts").at("QVT_Production").as_string()));
-        client->set_read_timeout(60);  // for busy machines
+        client->set_read_timeout(60);  // long enough for busy machines
     }
 
     // Returns the JSON reply or, if the request failed, only an object with the HTTP status.
@@ -946,7 +946,7 @@ protected:
         return boost::json::parse(reply->body).as_object();
     }
 
-    static constexpr int noReply = 999;  // stands for an HTTP status
+    static constexpr int noReply = 999;  // replaces the HTTP status
 
     const std::string info =
         "/api/app/get_server_info?client_type=2&client_version=1.0.2&time_stamp=639343583330000000";
