@@ -32,7 +32,7 @@ void WaitingRoutines(benchmark::State& state) {
 }
 BENCHMARK(WaitingRoutines)->Unit(benchmark::kMicrosecond);
 
-// Measures starting routines that end after a single frame.
+// Measures how long it takes to start and run a routine that ends in the next frame.
 void StartedRoutine(benchmark::State& state) {
     auto owner = SceneObject::New("owner")->AddComponent<Waiter>();
     for (auto _ : state) {

@@ -32,7 +32,7 @@ namespace {
 
 constexpr int footballerCount = 1000;
 
-// Replaces the footballers of the player's club by this many.
+// Gives the player's club this number of footballers, replacing the existing ones.
 void CreateClubFootballers(int count) {
     auto cards = FootballerDatabase::GetAll();
     List<UserFootballer> all = Empty;
@@ -49,7 +49,7 @@ void CreateClubFootballers(int count) {
     UserFootballerManager::Instance()->UserAllFootballerList = all;
 }
 
-// A list that can be scrolled, on a device with all master tables and assets.
+// Displays a list and scrolls it. The constructor also installs all master tables and assets.
 template <class ListSet>
 class ScrolledList {
 public:

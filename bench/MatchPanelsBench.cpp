@@ -65,7 +65,7 @@ struct Panels {
     Ptr<game::MatchScenePlaybackManager> manager;
     Ptr<game::MatchSceneView> view;
     game::MatchTurnData turn;
-    std::size_t vertexCount = 0;  // total of all frames
+    std::size_t vertexCount = 0;  // total number of vertices in all frames
 };
 
 void AnimateMatchPanels(benchmark::State& state) {

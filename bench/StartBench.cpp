@@ -19,7 +19,8 @@ namespace fs = std::filesystem;
 const fs::path built = fs::read_symlink("/proc/self/exe").parent_path();
 const XvfbProgram::Command client = {built / "client"}, bareWindow = {built / "bare_window"};
 
-// Returns a device folder that the game has already been started with.
+// Returns a device folder that the client has already used once, so that no measurement includes the client's
+// first start.
 const std::string& Device() {
     static const std::string folder = [] {
         const fs::path path = fs::temp_directory_path() / "start-bench";
@@ -62,7 +63,8 @@ Times ClientFirstFrame() {
 }
 Times TapPrompt() { return {XvfbProgram(client, Device()).WaitForTitlePrompt(), BareWindowFirstFrame()}; }
 
-// Runs the `play` script when everything is already built. The baseline is one second.
+// Measures the time from running the `play` script to the first frame, with everything already built. The
+// baseline is one second.
 Times PlayCommand() {
     const fs::path play = built.parent_path().parent_path() / "play";
     return {XvfbProgram({play}, Device()).WaitForFirstFrame(), 1000};

@@ -54,7 +54,7 @@ struct RealClipboard : Clipboard {
     }
 };
 
-struct RealScreen : Display {
+struct RealDisplay : Display {
     void KeepAwake(bool isOn) override { isOn ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver(); }
 };
 
@@ -91,7 +91,7 @@ Device& TheDevice() {
     static RealLanguage language;
     static RealBattery battery;
     static RealClipboard clipboard;
-    static RealScreen screen;
+    static RealDisplay screen;
     static RealBrowser browser;
     static RealApplication application;
     static RealMachine machine;

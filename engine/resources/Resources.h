@@ -42,7 +42,7 @@ public:
     using Finder = std::function<const TextureAtlas*(std::string_view path)>;
     static void SetFallback(Finder finder);
 
-    // Returns the path of the file, or an empty string if it doesn't exist.
+    // Returns the full path of a content file, or an empty string if there is no such file.
     static std::string File(std::string_view path, Extensions extensions = {});
     // For tests: replaces the content folder; an empty path restores the default.
     static void SetFolder(std::string folder);

@@ -61,7 +61,7 @@ void AudioSource::Begin() {
 
 void AudioSource::Stop() {
     if (HasChannel()) {
-        // The mixer can't fade out a channel with a volume of 0, so it is stopped immediately.
+        // The mixer can't fade out a channel with a volume of 0. Such a channel is stopped immediately.
         if (!Mix_FadeOutChannel(channel, fadeOutTime)) Mix_HaltChannel(channel);
         channels[channel].source = nullptr;
     }

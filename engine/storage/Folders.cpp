@@ -29,7 +29,8 @@ struct Folders {
         : device(device), privateFiles(device / "private/"), persistentFiles(device / "persistent/") {
         fs::create_directories(privateFiles);
         fs::create_directories(persistentFiles);
-        std::error_code ignored;  // permissions can't be set on a read-only disk, which can still be used
+        // Errors are ignored: on a read-only disk, permissions can't be set, but existing files can be read.
+        std::error_code ignored;
         fs::permissions(privateFiles, fs::perms::owner_all, ignored);
     }
 };

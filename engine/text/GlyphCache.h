@@ -15,7 +15,8 @@ public:
     struct Bitmap {
         TextureRef page;         // texture that contains the glyph; null for invisible glyphs, such as spaces
         glm::vec2 uvMin, uvMax;  // texture coordinates of the lower left and upper right corners
-        glm::vec2 min, size;     // in pixels, relative to the glyph's origin on the baseline
+        // Lower left corner, relative to the glyph's origin on the baseline, and size; both in pixels.
+        glm::vec2 min, size;
 
         // Returns the tint with which this glyph is drawn in a text of the given colour. Emoji keep their own
         // colours.

@@ -92,8 +92,8 @@ private:
     ScaleMode Fit = ScaleMode::Expand;
     float Match = 0;
 
-    // The values that determine the position and size of the canvas, which are only computed again if one of
-    // these values has changed.
+    // The values that determine the position and size of the canvas. As long as they stay the same, the
+    // canvas isn't placed again.
     struct PlacementInputs {
         glm::vec2 screen{0};
         float height = 0;

@@ -274,8 +274,8 @@ bool CanvasDrawList::AddQuads(const UiPolygon& piece, const TextureRef& texture,
     return true;
 }
 
-// Returns the last batch if it contains both textures or has free slots for them; otherwise adds a new one.
-// If fixedBatch is set, returns that batch, or null if it lacks one of the textures.
+// Returns the last batch if it contains the texture and the mask or has free slots for them; otherwise adds a
+// new batch. If fixedBatch is set, returns that batch, or null if it lacks one of them.
 QuadBuffer::Batch* CanvasDrawList::BatchFor(const TextureRef& texture, const TextureRef& mask) {
     auto missing = [&](const QuadBuffer::Batch& batch, const TextureRef& wanted) {
         return wanted &&

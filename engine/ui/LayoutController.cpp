@@ -46,7 +46,7 @@ void ArrangeTree(const SceneObject& object, int axis) {
         if (child->transform.layouts) ArrangeTree(*child, axis);
 }
 
-// Laying out a tree may resize objects that contain further layouts. These are then added to dirtyRoots.
+// Laying out a tree may resize objects that contain further layouts, which are then added to dirtyRoots.
 void UpdateLayout() {
     if (currentRoot) return;
     while (!dirtyRoots.empty()) {

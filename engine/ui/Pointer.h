@@ -6,8 +6,9 @@
 #include "engine/core/SceneObject.h"
 #include "engine/core/Screen.h"
 
-// Pointer events for UI elements and 3D objects. A component receives an event by deriving from its handler.
-// Events are sent to the object that was hit, or to its nearest ancestor that has such a handler.
+// Pointer events for UI elements and 3D objects. A component receives an event by deriving from the event's
+// handler class. Events are sent to the object that was hit, or to its nearest ancestor that has such a
+// handler.
 namespace engine {
 
 // The state of a finger or mouse pointer, which is passed to all handlers.
@@ -81,7 +82,7 @@ std::vector<Handler*> HandlersOf(const Ptr<SceneObject>& object) {
     return found;
 }
 
-// Returns the object or its nearest ancestor that has such a handler, or null.
+// Returns the object itself if it has such a handler, or else its nearest ancestor that has one, or null.
 template <class Handler>
 Ptr<SceneObject> FindUpwards(Ptr<SceneObject> object) {
     while (object && HandlersOf<Handler>(object).empty()) object = object->Parent();

@@ -42,7 +42,7 @@ std::size_t BytesToHide(const TextLayout& layout, std::size_t caret, float maxWi
     return from == 0 ? 0 : from == glyphs.size() ? caret : glyphs[from].at;
 }
 
-// Returns how many bytes of the text fit the width.
+// Returns how many bytes at the start of the text fit the width.
 std::size_t BytesThatFit(const TextLayout& layout, float width) {
     for (const auto& positioned : layout.Glyphs())
         if ((width -= positioned.glyph.advance * layout.Size()) < 0) return positioned.at;
@@ -107,8 +107,8 @@ void TextInput::EndTyping() {
 void TextInput::OnFrame() {
     Selectable::OnFrame();
     if (!isTyping) return;
-    // The input method's window must follow the field, which moves when the window is resized or a dialog
-    // slides in.
+    // The input method's window must follow the text field, which moves when the window is resized or a
+    // dialog slides in.
     if (!ReadOnly)
         Window::SetTextInputPosition(Canvas::WorldToScreen(Object(), transform().WorldCorners()[0]));
     blink += Time::UnscaledDelta();
@@ -201,7 +201,7 @@ bool TextInput::Accepts(unsigned character) const {
     return true;
 }
 
-std::string TextInput::Visible() const {
+std::string TextInput::VisibleText() const {
     if (ContentType != Kind::Password) return Value;
     std::string dots;
     for (int i = CountCodePoints(Value); i > 0; --i) dots += "•";
@@ -238,7 +238,7 @@ void TextInput::Show() {
     if (Hint) Hint->SetEnabled(Value.empty() && !isTyping);
     if (Caret) Caret->SetActive(isTyping && !ReadOnly);
     if (!ValueText) return;
-    std::string visible = Visible();
+    std::string visible = VisibleText();
     if (!isTyping) {
         hiddenBytes = 0;
         return ValueText->SetText(visible);

@@ -38,10 +38,10 @@ private:
     void Insert(const std::string& typed);
     void Change(std::string value, std::size_t newCaret);
     bool Accepts(unsigned character) const;
-    std::string Visible() const;  // the displayed text: dots for a password
+    std::string VisibleText() const;  // the value, or dots for a password
     // Maps a byte offset in the value to one in the displayed text.
     std::size_t ToVisibleOffset(std::size_t bytes) const;
-    std::size_t CaretNear(glm::vec2 point) const;  // the byte offset closest to a screen point
+    std::size_t CaretNear(glm::vec2 point) const;  // the offset in the value closest to a screen point
     void Show();
     float VisibleWidth() const;
 

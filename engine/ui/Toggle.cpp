@@ -26,7 +26,7 @@ void ToggleGroup::SwitchOthersOff(Toggle& on, bool notify) {
 void Toggle::Change(bool value, bool notify) {
     if (IsOn == value) return;
     bool grouped = Group && IsActiveAndEnabled();
-    // In a group, the only toggle that is on can't be switched off.
+    // Unless AllowSwitchOff is set, the only toggle of a group that is on can't be switched off.
     if (!value && grouped && !Group->AllowSwitchOff) {
         bool otherOn = false;
         for (const auto& toggle : Group->toggles) otherOn |= toggle != this && toggle->IsOn;

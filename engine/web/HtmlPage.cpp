@@ -148,7 +148,8 @@ struct HtmlPage::Container final : litehtml::document_container {
     void draw_text(litehtml::uint_ptr, const char* text, litehtml::uint_ptr handle, litehtml::web_color color,
                    const litehtml::position& area) override {
         const PageFont& font = *reinterpret_cast<PageFont*>(handle);
-        // When litehtml draws the number of a list item, the area is as high as the whole line.
+        // Centres the text vertically, because the area for the number of a list item is as high as the whole
+        // line.
         const float descent = std::ceil(font.font->Descent() * font.size),
                     height = descent + std::ceil(font.font->Ascent() * font.size);
         const float baseline = area.bottom() - descent - std::floor((area.height - height) / 2);

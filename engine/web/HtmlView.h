@@ -49,7 +49,7 @@ private:
         WebRequest request;  // download; empty after it has succeeded or failed
         std::string text, error;
         std::vector<std::uint8_t> imageBytes;  // contents of the file if it is an image; otherwise empty
-        glm::ivec2 size{0};                    // of the image, in pixels
+        glm::ivec2 size{0};                    // image size in pixels
         // The displayed image and one that is being decoded at a higher resolution. Both are downscaled to
         // the displayed size, and null while the image isn't near the visible area.
         TextureRef texture, decoding;

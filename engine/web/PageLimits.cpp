@@ -120,23 +120,24 @@ void PageLimits::CheckTable(const litehtml::element::ptr& table) {
     litehtml::go_inside_table inside;
     litehtml::table_rows_selector isRow;
     litehtml::table_cells_selector isCell;
-    std::vector<std::size_t> free;  // for each column, the first row that isn't covered by a cell above
+    std::vector<std::size_t>
+        firstFreeRows;  // for each column, the first row that isn't covered by a cell above
     std::size_t row = 0;
     litehtml::elements_iterator rows(table, &inside, &isRow);
     while (auto line = rows.next(false)) {
         std::size_t column = 0;
         litehtml::elements_iterator cells(line, &inside, &isCell);
         while (auto cell = cells.next(false)) {
-            while (column < free.size() && free[column] > row) ++column;
+            while (column < firstFreeRows.size() && firstFreeRows[column] > row) ++column;
             const std::size_t next = column + std::atoi(cell->get_attr("colspan", "1"));
             if (cellCount + next * (row + 1) > maxCells) Abort();
-            free.resize(std::max(free.size(), next));
-            free[column] = row + std::atoi(cell->get_attr("rowspan", "1"));
+            firstFreeRows.resize(std::max(firstFreeRows.size(), next));
+            firstFreeRows[column] = row + std::atoi(cell->get_attr("rowspan", "1"));
             column = next;
         }
-        if (cellCount + free.size() * ++row > maxCells) Abort();
+        if (cellCount + firstFreeRows.size() * ++row > maxCells) Abort();
     }
-    cellCount += free.size() * row;
+    cellCount += firstFreeRows.size() * row;
 }
 
 }  // namespace engine

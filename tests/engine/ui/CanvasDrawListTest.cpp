@@ -69,7 +69,8 @@ protected:
 };
 
 TEST_F(CanvasDrawListTest, BordersKeepTheirWidth) {
-    // Two texture pixels per reference pixel. Borders: left 20, top 10, right 10, bottom 0.
+    // The sprite has two texture pixels per reference pixel, and borders of 20 (left), 10 (top), 10 (right)
+    // and 0 (bottom) texture pixels.
     Ptr<Image> image = Add(canvas->Object(), {0, 0}, {200, 100}, NewSprite("panel", {20, 10, 10, 0}, 2));
     const auto& v = Vertices();
     ASSERT_EQ(v.size(), 6u * 4);  // two rows of three cells; there is no lower border
