@@ -620,7 +620,8 @@ TEST_F(ClientAndServer, ASeasonIsPlayedToItsEnd) {
     auto cup = Send(MessageGetTournamentResult::New({.championship_season_id = season}))->ReceiveData();
     EXPECT_EQ(cup->championship_tournaments.size(), 15u);
     std::set<int> clubs;
-    for (const auto& member : cup->tournament_members) {  // all except the player are from other groups
+    // All clubs except the player's come from other league groups.
+    for (const auto& member : cup->tournament_members) {
         clubs.insert(member->user_id);
         EXPECT_EQ(std::ranges::count(table, member->id, [](auto& club) { return club->id; }),
                   member->user_id == player);
@@ -755,8 +756,8 @@ TEST_F(ClientAndServer, LoginBonusesAreRepeatedUntilTheHomeScreenShowsThem) {
     EXPECT_EQ(bonusesOf(), 0u);
 }
 
-// A club is withdrawn from the season if its player hasn't logged in for seven days. He can join the season
-// again. An absence without a season isn't reported.
+// A club is withdrawn from the season if its player hasn't logged in for seven days. The player can then join
+// the season again. If the club isn't in a season, the client isn't told about the absence.
 TEST_F(ClientAndServer, AnAbsentClubLeavesTheSeason) {
     world.Command("know");
     LogIn();
