@@ -47,8 +47,8 @@ public:
     // Returns true if a whole word should use this font as soon as one of its characters needs it.
     bool IsWordFallback() const { return nextFallback == 2; }
     bool Has(char32_t codePoint) const;
-    // Returns the first font that has all code points: this one or one of its fallbacks. If there is none,
-    // returns the font used for the first code point.
+    // Returns the first font that has all of these code points: this one or one of its fallbacks. If there is
+    // none, returns the font used for the first code point.
     const Font* FallbackFor(std::u32string_view codePoints) const;
     hb_font_t* Shaper() const;
 

@@ -98,11 +98,13 @@ bool IsVariationSelector(char32_t c) { return c >= 0xfe00 && c < 0xfe10; }
 struct TextLayout::LineBuilder {
     TextLayout& layout;
     float maxWidth;
-    std::size_t lineStart = 0, breakAt = 0, characterStart = 0;  // glyph indices
-    std::uint32_t lineFrom = 0;                                  // byte offset of the line in the text
-    float x = 0;                                                 // end of the last glyph
-    float inkEnd = 0;      // end of the last visible glyph, without trailing spaces
-    float inkAtBreak = 0;  // value of inkEnd at the last position that allows a break
+    // Indices of the current line's first glyph, of the last glyph before which the line may break, and of
+    // the last character's first glyph.
+    std::size_t lineStart = 0, breakAt = 0, characterStart = 0;
+    std::uint32_t lineFrom = 0;  // byte offset of the line in the text
+    float x = 0;                 // end of the last glyph
+    float inkEnd = 0;            // end of the last visible glyph, without trailing spaces
+    float inkAtBreak = 0;        // value of inkEnd at the last position that allows a break
 
     void EndLine(std::size_t endGlyph, std::uint32_t to, float width) {
         layout.lines.push_back({static_cast<std::uint32_t>(lineStart), static_cast<std::uint32_t>(endGlyph),

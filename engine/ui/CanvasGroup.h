@@ -4,8 +4,9 @@
 namespace engine {
 
 // Controls the opacity and interactivity of an object and its descendants. The opacities of nested groups are
-// multiplied. A control is interactable only if all its groups are. If a group doesn't block touches, they
-// pass through its elements. A group that ignores its parents isn't affected by outer groups.
+// multiplied. A control is interactable only if all its groups are. Touches pass through
+// the elements of a group that doesn't block them. A group that ignores its parents isn't affected by outer
+// groups.
 class CanvasGroup : public Component {
 public:
     float GetAlpha() const { return Alpha; }

@@ -117,8 +117,8 @@ void Image::ClipToFill(UiMesh& mesh) const {
     float filledAngle = fullAngle * FillAmount;
     if (!Clockwise) startAngle += fullAngle - filledAngle;
     glm::vec2 center = min + size * pivot;
-    // Returns the plane that contains the clock hand at this angle. Its normal points clockwise if sign is 1,
-    // and anticlockwise if sign is -1.
+    // Returns the plane in which a radial fill starts or ends at this angle. Its normal points clockwise if
+    // sign is 1, and anticlockwise if sign is -1.
     auto plane = [&](float angle, float sign) {
         glm::vec2 hand = glm::vec2(-std::sin(angle), -std::cos(angle)) * size;
         glm::vec2 normal = glm::vec2(hand.y, -hand.x) * sign;
