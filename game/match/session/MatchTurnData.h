@@ -21,7 +21,8 @@ struct MatchTurnData {
     HighlightShootResultType ShootResult = HighlightShootResultType::None;
     HighlightActionResultType ActionResult = HighlightActionResultType::None;
     HighlightActionType ActionType = HighlightActionType::None;
-    HighlightActionType ShooterActionType = HighlightActionType::None;  // the second duel, at the shot
+    // Type of the second duel, between the shooter and his opponent. None if there is no such duel.
+    HighlightActionType ShooterActionType = HighlightActionType::None;
 
     // IDs of the attackers: the one in the duel, the main attacker of each scene, and those in the
     // background.
