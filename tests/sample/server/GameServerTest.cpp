@@ -1036,7 +1036,7 @@ TEST_F(RawServer, ExecutesWorldCommands) {
     EXPECT_EQ(code("drop user/login once"), -noReply);
     EXPECT_EQ(code("raise m_config"), 109);
     EXPECT_EQ(code("forget"), 105) << "the previous reply contained the new hash";
-    EXPECT_EQ(code("stop"), 0);
+    EXPECT_EQ(code("stop"), -noReply);
     EXPECT_EQ(code("start"), 105);
     EXPECT_TRUE(world.TakeRequest("user/login"));
     EXPECT_FALSE(world.TakeRequest("user/login"));
