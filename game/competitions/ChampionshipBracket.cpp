@@ -87,26 +87,28 @@ std::optional<ChampionshipBracket> ChampionshipBracket::Of(const List<Championsh
         Match& result = bracket.matches[index];
         const MatchPtr match = tournament.At(number), next = tournament.At(number / 2);
         if (match) {
-            result = {match->home_score, match->away_score,
-                      tournament.champion == match->championship_user_id_home ||
-                          tournament.champion == match->championship_user_id_away,
-                      true};
-            if (!tournament.IsOpen(*match))
-                winner = tournament.ClubAfter(number, tournament.WinnerOf(*match));
+            const int home = match->championship_user_id_home, away = match->championship_user_id_away;
+            result = {Match::Winner::Unknown, match->home_score, match->away_score,
+                      tournament.champion == home || tournament.champion == away, true};
+            if (!tournament.IsOpen(*match)) {
+                const int advancing = tournament.WinnerOf(*match);
+                result.winner = advancing == home ? Match::Winner::Home : Match::Winner::Away;
+                winner = tournament.ClubAfter(number, advancing);
+            }
         } else if (next) {
             winner = tournament.ClubAfter(number, EntryWithBye(*next, number));
         } else if (number > 1 && number % 2 == 0) {
             winner = bracket.winners[static_cast<std::size_t>(number / 2 - 1)];
         }
-        if (!match && winner.entry) result = {1, 0, winner.isChampion, false};
+        if (!match && winner.entry) result = {Match::Winner::Home, 0, 0, winner.isChampion, false};
 
         if (number < FirstRoundMatches) continue;
         Club* starters = &bracket.starters[static_cast<std::size_t>(number - FirstRoundMatches) * 2];
         if (match) {
-            const int home = match->championship_user_id_home, away = match->championship_user_id_away;
-            const int advancing = tournament.IsOpen(*match) ? -1 : tournament.WinnerOf(*match);
-            starters[0] = tournament.ClubOf(home, home == advancing);
-            starters[1] = tournament.ClubOf(away, away == advancing);
+            starters[0] =
+                tournament.ClubOf(match->championship_user_id_home, result.winner == Match::Winner::Home);
+            starters[1] =
+                tournament.ClubOf(match->championship_user_id_away, result.winner == Match::Winner::Away);
         } else if (winner.entry) {
             starters[0] = winner;
             starters[0].isWin = true;

@@ -19,9 +19,12 @@ struct ChampionshipBracket {
         bool isRemaining = false;  // the club hasn't been eliminated
     };
     struct Match {
-        int homePoint = 0, awayPoint = 0;  // goals; 1:0 after a bye
-        bool isChampion = false;           // one of the clubs won the tournament
-        bool hasScore = false;             // false if there was no match because of a bye
+        enum class Winner { Unknown, Home, Away };
+
+        Winner winner = Winner::Unknown;  // a drawn match also has a winner; Home after a bye
+        int homePoint = 0, awayPoint = 0;
+        bool isChampion = false;  // one of the clubs won the tournament
+        bool hasScore = false;    // false if there was no match because of a bye
     };
 
     // Both arrays are indexed by the match number - 1.

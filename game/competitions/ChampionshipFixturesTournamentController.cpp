@@ -46,12 +46,13 @@ void ChampionshipFixturesMatchIcon::SetIcon(const ChampionshipBracket::Club& slo
 }
 
 void ChampionshipFixturesTournamentMatchData::SetMatchData(const ChampionshipBracket::Match& match) {
-    const bool isDecided = match.homePoint != match.awayPoint;
+    using Winner = ChampionshipBracket::Match::Winner;
+    const bool isDecided = match.winner != Winner::Unknown;
     const bool isShown = isDecided && match.hasScore;
     UpperPointText->SetText(isShown ? std::to_string(match.homePoint) : "");
     BottomPointText->SetText(isShown ? std::to_string(match.awayPoint) : "");
     if (!isDecided) return;
-    const bool isHomeWin = match.homePoint > match.awayPoint;
+    const bool isHomeWin = match.winner == Winner::Home;
     TextSetter::SetColor(isHomeWin ? UpperPointText : BottomPointText, ColorType::Common_Title);
     const auto color =
         ColorTypeExtensions::GetColor(match.isChampion ? ColorType::Championship_TournamentLine_Champion

@@ -102,7 +102,7 @@ TEST(ChampionshipBracket, ClubWithAByeAdvances) {
     EXPECT_TRUE(bracket.starters[2].isRemaining);
     EXPECT_EQ(IdOf(bracket.starters[3]), 0);
     EXPECT_FALSE(bracket.matches[8].hasScore);
-    EXPECT_GT(bracket.matches[8].homePoint, bracket.matches[8].awayPoint);
+    EXPECT_EQ(bracket.matches[8].winner, ChampionshipBracket::Match::Winner::Home);
 }
 
 TEST(ChampionshipBracket, ShowsWhetherAClubWonItsFirstMatchAfterABye) {
@@ -124,6 +124,7 @@ TEST(ChampionshipBracket, ClubWithTheBetterRankingAdvancesAfterADraw) {
     drawn.home_score = drawn.away_score = 1, drawn.match_result = 3;
     const auto bracket = tournament.Show();
     EXPECT_EQ(IdOf(bracket.winners[7]), 1);
+    EXPECT_EQ(bracket.matches[7].winner, ChampionshipBracket::Match::Winner::Home);
     EXPECT_TRUE(bracket.starters[0].isWin && bracket.starters[0].isRemaining);
     EXPECT_FALSE(bracket.starters[1].isWin || bracket.starters[1].isRemaining);
 }
