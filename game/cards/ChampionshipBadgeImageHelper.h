@@ -13,7 +13,7 @@ public:
     void SetUpAndSizeSet(int division, float size, CameraSetter::DepthType depthType);
 
 private:
-    std::vector<engine::SpriteRef> SpriteList;  // one badge for each Division
+    std::vector<engine::SpriteRef> SpriteList;  // badge images, indexed by Division
 
     BOOST_DESCRIBE_CLASS(ChampionshipBadgeImageHelper, (engine::Component), (), (), (SpriteList))
 };

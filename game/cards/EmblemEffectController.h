@@ -3,7 +3,7 @@
 
 namespace game {
 
-// The sparkle effect on emblems. It is rendered once, into a texture that all emblems show.
+// The sparkle effect on emblems. It is rendered to a texture that all emblems share.
 class EmblemEffectController : public engine::Component {
 public:
     void Play();  // restarts the effect

@@ -18,7 +18,7 @@ public:
     // Loads the emblem. Also sets the render layer, unless `depthType` is Non.
     void SetUp(int emblemID, CameraSetter::DepthType depthType);
     void SetUpAndSizeSet(int emblemID, float size, CameraSetter::DepthType depthType);
-    // Loads the version of the emblem for banners in the stands. Returns null if there is none.
+    // Loads the version of the emblem for banners in the stands. Returns null if it is missing.
     engine::Task<engine::TextureRef> SetupBannerEmblemSprite(int emblemID);
 
     void EffectEnabled(bool effectEnabled);

@@ -38,7 +38,7 @@ bool ShowsAbility(Sort sort) {
 
 FootballerAbilityType AbilityOf(Sort sort) { return static_cast<FootballerAbilityType>(GetNumber(sort)); }
 
-// Shows the sprite with the given index, or hides the image if there is none.
+// Shows the sprite with the given index, or hides the image if the index is invalid.
 void ShowSprite(const ImagePtr& image, const FootballerIcon::Sprites& sprites, int index) {
     bool isValid = index >= 0 && index < static_cast<int>(sprites.size());
     image->SetEnabled(isValid);
@@ -71,11 +71,11 @@ int FootballerIcon::ConditionOf(const UserFootballer& footballer) {
 
 struct FootballerIcon::Content {
     std::string name;
-    int stars = 0, position = 0, attribute = 0;  // indices of the sprites
+    int stars = 0, position = 0, attribute = 0;  // indices into the lists of sprites
     int countryID = 0;
     int total = 0;
     bool isNew = false;
-    int lock = -1, tension = -1;   // indices of the sprites; -1: none
+    int lock = -1, tension = -1;   // indices into Locks and Tensions; -1: no icon
     std::optional<int> sortValue;  // the value by which the list is sorted
 };
 

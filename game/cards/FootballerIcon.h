@@ -84,7 +84,8 @@ private:
     ObjectPtr Loading, WholeContainer, StaminaParent, AbilityParent;
     engine::Ptr<engine::Image> Icon, Shade, Back, RareMark, Star, Attribute, Position, New, Lock, Tension,
         Country;
-    // One sprite for each number of stars. Backs has an additional one for silhouettes.
+    // Card backgrounds, rarity marks and stars, with one sprite for each number of stars. Backs has an
+    // additional background for silhouettes.
     Sprites Backs, RareMarks, Stars;
     Sprites Attributes;  // icons for the attributes, and one for silhouettes
     Sprites Positions;   // icons for the positions

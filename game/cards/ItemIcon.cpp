@@ -206,7 +206,7 @@ void ItemIcon::Load(const std::string& path) {
         Loading->SetActive(false);
     };
     engine::Action<engine::SpriteRef> finished(this, show);
-    engine::Action<> missing(this, [show] { show(nullptr); });  // the card is shown without an image
+    engine::Action<> missing(this, [show] { show(nullptr); });  // the icon is shown without an image
     load = StartRoutine(AssetBundleManager::Instance()->LoadAsset<engine::SpriteRef>(
         AssetBundleLoadType::COMMON, path, Icon->Object(), finished, missing));
 }

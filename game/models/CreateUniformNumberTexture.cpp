@@ -14,8 +14,8 @@ constexpr int CharInterval[2][2] = {{-5, 0}, {0, -11}};
 
 }  // namespace
 
-// Copies the digits from the atlas. Pixels are addressed by a linear index that starts in the bottom row. An
-// offset may therefore wrap around the edge of the atlas.
+// Copies the digits from the atlas. Pixels are addressed by a linear index that starts in the bottom row.
+// Beyond an edge of the atlas, the index therefore continues in the neighbouring row.
 engine::TextureRef CreateUniformNumberTexture::Create(const std::string& number,
                                                       const engine::Bitmap& atlas) {
     if (number.empty() || number.size() > 2 || atlas.pixels.empty() ||

@@ -21,7 +21,7 @@ public:
     using Footballers = std::vector<NeedForCreateCombinationInfo>;
     using Skills = std::vector<MasterSkillSpecialMaster>;
 
-    // Replaces all displayed bonds by those between the given footballers.
+    // Replaces all displayed bonds with those between the given footballers.
     void UpdateCombinationEffects(const Footballers& starters);
     void DeleteAllCombinationEffect();
 

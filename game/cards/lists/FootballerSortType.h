@@ -7,8 +7,8 @@
 
 namespace game {
 
-// The criteria by which lists of footballers can be sorted. The cards show the corresponding value. The
-// number attached to a criterion below is that of the ability or attribute.
+// The criteria by which lists of footballers can be sorted. The table below assigns the ability or attribute
+// types to their criteria.
 enum class FootballerSortType {
     Non = 0,
     Position = 1,

@@ -21,7 +21,8 @@ public:
     void SetCount(int count);
     void SetCount(int haveCount, int maxCount, engine::Action<> buttonAction);
     void SetPlusButtonActive(bool isActive) { PlusButtonObject->SetActive(isActive); }
-    void UpdateAction(engine::Action<> buttonAction);  // replaces the action of the button, if there is one
+    // Replaces the action of the button. Does nothing if the button has no action.
+    void UpdateAction(engine::Action<> buttonAction);
 
     void OnClick() { ClickAction(); }
 

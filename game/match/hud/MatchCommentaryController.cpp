@@ -38,9 +38,9 @@ void MatchCommentaryController::SetCurrentVariable(CommentaryVariableType type, 
 }
 
 void MatchCommentaryController::Play(int sceneID, int selectID) {
-    static const MatchCommentaryData nothing;
+    static const MatchCommentaryData noData;
     const auto* current = CurrentCommentaryData();
-    const auto& data = current ? *current : nothing;
+    const auto& data = current ? *current : noData;
     const CommentaryTextMaster* row = ChooseLine(sceneID, selectID, data);
     if (!row) return;
     shownKeys.insert(std::string(row->CommentaryKey));
@@ -65,15 +65,15 @@ const CommentaryTextMaster* MatchCommentaryController::ChooseLine(int sceneID, i
         return at < rows.size() ? &rows[at] : nullptr;
     }
     const auto& scene = MatchManager().CurrentSceneData;
-    std::vector<const CommentaryTextMaster*> fitting, all;
+    std::vector<const CommentaryTextMaster*> preferred, all;
     bool isKey = scene && scene->IsCurrentKeyScene();
     bool isShot = scene && scene->IsCurrentParameterShootScene();
     const int type = static_cast<int>(isKey ? data.Type : Condition::ShootSkill);
     for (const auto& row : rows) {
         all.push_back(&row);
-        if ((isKey || isShot) && row.Type == type) fitting.push_back(&row);
+        if ((isKey || isShot) && row.Type == type) preferred.push_back(&row);
     }
-    auto& candidates = fitting.empty() ? all : fitting;
+    auto& candidates = preferred.empty() ? all : preferred;
     std::vector<const CommentaryTextMaster*> unused;  // lines not yet shown in this match
     std::copy_if(candidates.begin(), candidates.end(), std::back_inserter(unused),
                  [this](const auto* row) { return !shownKeys.contains(std::string(row->CommentaryKey)); });

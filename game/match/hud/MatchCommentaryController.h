@@ -35,7 +35,8 @@ public:
     static std::string FormatLine(const std::string& text, std::string_view variables,
                                   const MatchCommentaryData& data, const LiveValues& live);
 
-    engine::Action<LiveValues&> AddLiveValues;  // adds the club names to the values
+    // Callback that adds the names of both clubs to the text variables.
+    engine::Action<LiveValues&> AddLiveValues;
 
 private:
     const CommentaryTextMaster* ChooseLine(int sceneID, int selectID, const MatchCommentaryData& data) const;

@@ -38,8 +38,8 @@ std::string Controller::ClipOf(bool isHome, Ability own, Ability opponent, bool 
 
 void Controller::Play(const Info* homeFootballer, const Info* awayFootballer, const MatchTurnData* turnData,
                       bool isHomeAttack, HighlightActionType type, bool isNameOnly) {
-    static const MatchTurnData nothing;
-    const MatchTurnData& turn = turnData ? *turnData : nothing;
+    static const MatchTurnData noTurn;
+    const MatchTurnData& turn = turnData ? *turnData : noTurn;
     Ability home = AbilityOf(turn, type, isHomeAttack), away = AbilityOf(turn, type, !isHomeAttack);
     IsHomeAnimationPlay = homeFootballer != nullptr;
     IsAwayAnimationPlay = awayFootballer != nullptr;

@@ -7,7 +7,7 @@
 namespace game {
 
 // Vertical position of the footballer's name relative to the centre of the panel, with and without an ability
-// next to the name.
+// below the name.
 constexpr float nameHeight = 26, nameHeightAlone = -6;
 
 void MatchParameterView::Initialze(const MatchFootballerInfo& footballer, Ability ability, bool isAttacking,

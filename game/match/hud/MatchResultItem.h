@@ -48,7 +48,7 @@ private:
     engine::Ptr<engine::SceneObject> CaptainIcon, MoMIcon;
     engine::Ptr<engine::Image> Ground;
     std::vector<engine::Ptr<engine::Image>> ActionIcons;  // images for the event icons, from left to right
-    std::vector<engine::SpriteRef> ActionSprites;         // one icon for each element of `iconFlags`
+    std::vector<engine::SpriteRef> ActionSprites;         // event icons, in the order of `iconFlags`
 
     BOOST_DESCRIBE_CLASS(MatchResultItem, (engine::Component), (), (),
                          (Name, Pos, Goal, Foul, Rating, CaptainIcon, MoMIcon, Ground, ActionIcons,

@@ -7,9 +7,9 @@
 namespace game {
 
 void MatchScoreView::Initialze(int homeScore, int awayScore) {
-    std::string between = TextManager::Instance().GetString("COMMON_SCORE", "", "");
-    std::erase(between, ' ');
-    ScoreBaseText->SetText(between);
+    std::string separator = TextManager::Instance().GetString("COMMON_SCORE", "", "");
+    std::erase(separator, ' ');
+    ScoreBaseText->SetText(separator);
     HomeScoreText->SetText(std::to_string(homeScore));
     AwayScoreText->SetText(std::to_string(awayScore));
     if (homeScore != awayScore) UpdateTextColor(homeScore > awayScore);

@@ -39,8 +39,8 @@ void FloodLights::Update(const MatchSceneData& scene, float time, const engine::
     if (previous == target) return;
     if (sun) sun->Intensity = target;
     for (DimmedMaterial& dimmed : dimmedMaterials) {
-        if (previous == 1)
-            dimmed.tint = dimmed.material->Tint;  // it may since have been set to a club colour
+        // The tint may have been set to a club colour since the last update.
+        if (previous == 1) dimmed.tint = dimmed.material->Tint;
         engine::Color tint = dimmed.tint;
         for (float* each : {&tint.r, &tint.g, &tint.b}) *each *= std::max(target, minGroundBrightness);
         dimmed.material->Tint = tint;

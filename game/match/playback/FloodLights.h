@@ -19,8 +19,8 @@ public:
     void Update(const MatchSceneData& scene, float time, const engine::Ptr<engine::SunLight>& sun);
 
 private:
-    // A material of the stadium, which is darkened through its tint. The brightness of the footballers
-    // depends on the sunlight instead.
+    // A material that is darkened through its tint. Toon-shaded materials, such as those of the footballers,
+    // aren't included, because their brightness depends on the sunlight.
     struct DimmedMaterial {
         engine::MaterialRef material;
         engine::Color tint;  // tint of the material at full brightness

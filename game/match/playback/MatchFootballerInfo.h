@@ -16,8 +16,8 @@ struct MatchFootballerInfo {
     int GridID = 0;  // cell of the formation grid; 0: on the bench
     int BackNumber = 0;
     int UniformMasterID = 1;
-    int UniformTextureID = 10;  // texture of the kit he is wearing
-    // Textures of the team's kits for outfield players and for goalkeepers.
+    int UniformTextureID = 10;  // texture number of the kit that the footballer wears
+    // Texture numbers of the team's kits for outfield players and for goalkeepers.
     int FieldTextureUniformID = 10, KeeperTextureUniformID = 10;
     bool isCaptain = false;
     bool IsGoalKeeper = false;

@@ -87,7 +87,7 @@ void MatchScenePlaybackManager::TeamInitialize(const MatchCommonData& match, boo
             if (team.Footballer(StaringMemberNum + i) == footballer->id)
                 bench[i] = Info(footballer, 0, StaringMemberNum + 1 + i);
     }
-    // The substitute for a goalkeeper who was sent off plays in goal, regardless of his regular position.
+    // A substitute who replaces a sent-off goalkeeper plays in goal, whatever his regular position.
     auto isKeeperLater = [&](int id) {
         return std::ranges::any_of(match.accident_scenes,
                                    [id](const auto& foul) { return foul->changed_in_keeper_id == id; });

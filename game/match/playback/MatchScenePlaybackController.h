@@ -34,7 +34,7 @@ public:
     static constexpr int FootballerOffenseGoalKeeperIndex = 10, FootballerDefenseGoalKeeperIndex = 21;
     static constexpr const char* EffectPath = "Match/Effects/";
     static constexpr const char* ScenePath = "MatchPatternData/";
-    static constexpr float OneFrameMillisec = 0.0333f;
+    static constexpr float OneFrameMillisec = 0.0333f;  // in seconds, despite its name
 
     engine::Ptr<engine::Camera> CameraObject;
     engine::Ptr<MatchBallManager> BallManager;

@@ -34,8 +34,8 @@ struct MatchPatternUIAnimationData {
 };
 BOOST_DESCRIBE_STRUCT(MatchPatternUIAnimationData, (), (DelayTime, AnimationType))
 
-// Triggers the panel cues of a camera pattern. The first pattern of a scene with a cue list, even an empty
-// one, also opens the panels for the scene's duel and skill.
+// Triggers the panel cues of a camera pattern. In each scene, the first pattern that has a cue list (even an
+// empty one) also opens the panels for the scene's duel and skill.
 class MatchUIAnimationPlaybackController {
 public:
     void Initialze(const std::vector<MatchPatternUIAnimationData>* animationDatas);

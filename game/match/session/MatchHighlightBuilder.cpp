@@ -20,8 +20,8 @@ constexpr int changeScene = 15, distantChangeScene = 21;
 // Substitutions of injured footballers, with their own commentary. The server's tables may lack these scenes.
 constexpr int injuredChangeScene = 121, distantInjuredChangeScene = 122;
 constexpr int celebrationScenes[] = {137, 138};
-// IDs of the highlights for substitutions and changes of tactics. Each highlight lists several scenes with
-// their cells of the pitch.
+// IDs of the highlights for substitutions and changes of tactics. The scenes of such a highlight are
+// variants, of which only one is shown.
 constexpr int changeHighlight = 15, opponentChangeHighlight = 16, tacticsHighlight = 17;
 constexpr int centreGrid = 33;
 
@@ -187,8 +187,9 @@ void MatchHighlightBuilder::AddAccidentScenes(MatchTurnData& turn, std::vector<S
     if (foul.freekick_highlight_id != 0) AddFreekickScenes(turn, scenes);
 }
 
-// Adds the scenes between a foul and the shot that follows. `HomeTurn` refers to the side that was fouled.
-// Sendings-off and changes of goalkeeper affect the other side.
+// Adds the scenes that follow a foul: a sending-off, a change of goalkeeper, the free kick or penalty, and
+// the celebration of a goal. `HomeTurn` is true if the home side was fouled. Sendings-off and changes of
+// goalkeeper affect the other side.
 void MatchHighlightBuilder::AddFreekickScenes(MatchTurnData& turn, std::vector<Scene>& scenes) {
     const auto& foul = *turn.AccidentData;
     Side& fouling = turn.HomeTurn ? Away : Home;
@@ -249,7 +250,7 @@ void MatchHighlightBuilder::AddGoalPerformance(HighlightShootResultType result, 
 }
 
 // Returns the next variant of a scene. The variants are the scene itself and the other scenes of the
-// highlight, except for those that don't exist. They all have the commentary of the scene itself.
+// highlight, except for those that don't exist. All variants have the commentary of the scene itself.
 MatchHighlightBuilder::Scene MatchHighlightBuilder::NextVariant(const MatchHighlightMaster& row, int sceneID,
                                                                 int& variantIndex) {
     auto slots = SlotsOf(row);

@@ -36,7 +36,7 @@ public:
     static Highlight GetOtherHighlightData(OtherHighlighType type, ResultType result = ResultType::Win);
 
 private:
-    // A scene of a highlight, and the cell of the pitch where it takes place. A highlight has seven slots.
+    // A slot of a highlight: a scene, and the pitch cell where it takes place. A highlight has seven slots.
     struct Slot {
         int sceneID, gridID;
     };
@@ -55,7 +55,7 @@ private:
                             std::vector<Scene>& scenes) const;
     void SetCommentaryCounts(MatchTurnData& turn) const;
 
-    // Determine the scene variants for the next change of tactics and the next substitution. The initial
+    // Numbers of the scene variants for the next change of tactics and the next substitution. The initial
     // values are random, so that not every match begins with the same variant.
     int nextTacticsVariant = Utility::RandomBelow(3), nextChangeVariant = Utility::RandomBelow(3);
     std::set<int> injuredFootballerIDs;

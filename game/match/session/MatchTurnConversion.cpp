@@ -76,7 +76,7 @@ MatchTurnData MatchTurnConversion::ResponseDataConvert(const UserGameScene& data
                                      : HighlightActionType::Sho_Gk;
     }
 
-    // Keep zeros in these lists: a scene whose main footballer is 0 is skipped.
+    // Keep the zeros in these lists: MatchHighlightBuilder skips scenes whose main footballer has the ID 0.
     turn.OffenseMainFootballerIDs = {data.scene_attacker_footballer1_id, data.scene_attacker_footballer2_id,
                                      data.scene_attacker_footballer3_id, data.scene_attacker_footballer4_id,
                                      data.scene_attacker_footballer5_id};

@@ -13,7 +13,7 @@ namespace game {
 // One turn of a match: the footballers involved, their skills and the outcome. Footballer IDs refer to the
 // line-ups. Turns are created from server data, for the tutorial match or in developer mode.
 struct MatchTurnData {
-    explicit MatchTurnData(bool turn = true) : HomeTurn(turn) {}
+    explicit MatchTurnData(bool isHomeTurn = true) : HomeTurn(isHomeTurn) {}
 
     int TurnNum = 0;      // number of the turn within its half
     int HighlightID = 0;  // ID in the highlight table; 0: none

@@ -37,7 +37,7 @@ MatchTurnConversion::Halves MatchTutorialHelper::CreateTurnDataList(
     int numbers[HalfMax] = {};
     for (const auto& row : TutorialHighlightDatabase::GetAll()) {
         if (row.Half < 1 || row.Half > HalfMax) continue;
-        int turnNum = ++numbers[row.Half - 1];  // rows that only show an explanation count too
+        int turnNum = ++numbers[row.Half - 1];  // also counts rows that only show an explanation
         if (row.HighlightPickupId == 0 && row.ChangeInFootballer == 0 && row.SpecialSkill == 0) continue;
         (row.Half == 1 ? halves.first : halves.second)
             .push_back(std::make_shared<MatchTurnData>(CreateTutoriaData(turnNum, row)));

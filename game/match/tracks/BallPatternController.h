@@ -24,7 +24,8 @@ struct BallPatternController : MatchPatternBase {
         bool UseGravity = true;
         float DragValue = -0.1f;
         bool UseBound = false;  // the ball bounces off the walls around the pitch
-        // True if the ball's collider is enabled only with UseBound, and only after ColliderWait seconds.
+        // Disables the ball's collider during the first ColliderWait seconds or, without UseBound, during the
+        // whole pattern.
         bool IsCollisionWait = true;
         float Magnification = 1;      // factor for the initial velocity
         bool IsStopPosition = false;  // moves the ball to StopPosition at the end
@@ -32,8 +33,8 @@ struct BallPatternController : MatchPatternBase {
     };
 
     int BallNumber = 0;
-    // True if the ball rotates randomly while it moves. Otherwise, it rotates by ThisStartingRotation per
-    // frame.
+    // True if the ball rotates randomly while it moves. Otherwise, its initial rotation is added again in
+    // each frame.
     bool UseAutoRotation = true;
     bool RunOnPlay = false;    // the pattern starts with the scene
     bool IsBallEffect = true;  // shows the ball's trail

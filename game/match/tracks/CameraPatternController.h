@@ -18,7 +18,7 @@ struct CameraPathController : MatchPathBase {
 };
 BOOST_DESCRIBE_STRUCT(CameraPathController, (MatchPathBase), (TimeID, TimeInSecond, OutInScecond, TweenType))
 
-// A waypoint for the point at which the camera looks.
+// A waypoint of the moving point at which the camera looks.
 struct CameraTargetPathController : MatchPathBase {};
 BOOST_DESCRIBE_STRUCT(CameraTargetPathController, (MatchPathBase), ())
 

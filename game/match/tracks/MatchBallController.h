@@ -23,7 +23,7 @@ public:
     engine::Ptr<engine::SphereCollider> Collider;
 
     engine::Ptr<BallScenePlaybackController> BallPlaybackController;
-    engine::Ptr<engine::SceneObject> BallLocator;  // the ball follows it if IsLocatorLink is set
+    engine::Ptr<engine::SceneObject> BallLocator;  // joint that the ball follows while IsLocatorLink is true
     bool IsLocatorLink = false;
     bool IsOnceLocatorLink = false;  // the ball follows the locator for one frame only
     bool HasBallInPattern = false;

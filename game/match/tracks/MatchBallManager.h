@@ -28,8 +28,8 @@ public:
     void Stop();
     void StopTweens(bool runOnPlayStop);
 
-    // Trail effects, which are the same for all balls. EffectAdd registers the key of an effect;
-    // SetTrailEffect creates the trail when the effect has been loaded.
+    // Trail effects, which are the same for all balls. EffectAdd only registers the key of an effect.
+    // SetTrailEffect creates the trail; the prefab of the effect must already be loaded.
     bool IsEffectKey(const std::string& key) const;
     void EffectAdd(const std::string& key);
     void SetTrailEffect(const std::string& key);

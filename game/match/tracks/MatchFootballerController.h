@@ -17,7 +17,7 @@ class HeadLookAtController;
 class MatchFootballerController : public engine::Component {
 public:
     static constexpr float ToDestinationDistanceConstant = 0.2f;
-    static constexpr float OneFrameMillisec = 0.033f;
+    static constexpr float OneFrameMillisec = 0.033f;  // in seconds, despite its name
     static constexpr const char* ShadowDataPath = "FootBaller/shadow/shadow_1";
     static constexpr const char* LocaterDataPath = "FootBaller/Prefab/BallLocatorPrefab";
 

@@ -25,7 +25,7 @@ struct MatchMirror {
 struct MatchPathBase {
     std::string PathName;
     glm::vec3 Position{0};
-    glm::vec3 Rotation{0};  // in degrees; used only by mirroring
+    glm::vec3 Rotation{0};  // in degrees; currently unused
 
     void CommonMirrorSetting();
 };
@@ -53,7 +53,8 @@ struct MatchPatternBase {
     bool IsInitialize = false;
     std::vector<glm::vec3> MovementPath;  // in world space, including the start
 
-    // Controllers that remain active after the pattern has ended. They may outlive the pattern.
+    // Controllers that remain active after the pattern has ended. Shared, because they can outlive the
+    // pattern.
     std::shared_ptr<MatchEffectPlaybackController> EffectController =
         std::make_shared<MatchEffectPlaybackController>();
     std::shared_ptr<MatchUIAnimationPlaybackController> UIAnimationController =

@@ -217,7 +217,7 @@ TEST_F(MatchSessionTest, TheCommentaryMentionsInjuriesAndRemainingSubstitutions)
     EXPECT_EQ(announcedCounts(*halves.second[0]), "11 10 2 2");
 }
 
-// Both clubs make substitutions alternately.
+// The clubs make substitutions alternately.
 TEST_F(MatchSessionTest, ConsecutiveSubstitutionsShowDifferentScenes) {
     for (int turn = 1; turn <= 6; ++turn)
         match.action_scenes.push_back(InTurn(

@@ -17,7 +17,7 @@ constexpr float toeHeight = 0.045f;
 // Returns the maximum distance in metres that a foot slides on the ground while one motion is blended into
 // another.
 float MaxSlideDistance(const char* from, const char* to, float mirror) {
-    auto footballer = engine::SceneObject::New("Man");
+    auto footballer = engine::SceneObject::New("Footballer");
     footballer->AddComponent<engine::SkinnedModel>()->Show(
         {engine::Model::Load("FootBaller/Body/body_00002")});
     auto animator = footballer->AddComponent<engine::Animator>();
