@@ -21,8 +21,8 @@ sys_days DayOf(std::int64_t microseconds) {
 std::int64_t TimeOfDay(std::int64_t microseconds) { return ((microseconds % day) + day) % day; }
 
 // Returns the device's UTC offset at the given UTC time. Both are in microseconds.
-std::int64_t OffsetAt(std::int64_t universal) {
-    std::time_t time = (universal - TimeOfDay(universal) % second) / second;
+std::int64_t OffsetAt(std::int64_t utc) {
+    std::time_t time = (utc - TimeOfDay(utc) % second) / second;
     std::tm local{};
     return localtime_r(&time, &local) ? local.tm_gmtoff * second : 0;
 }

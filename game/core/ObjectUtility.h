@@ -67,8 +67,8 @@ void IfNullGetComponent(engine::Ptr<T>& component, const ObjectPtr& source) {
 // all components.
 template <class T>
 void SetEnables(const std::vector<engine::Ptr<T>>& array, int index) {
-    for (const auto& behaviour : array)
-        if (behaviour) behaviour->SetEnabled(false);
+    for (const auto& component : array)
+        if (component) component->SetEnabled(false);
     if (index >= 0 && index < static_cast<int>(array.size()) && array[index]) array[index]->SetEnabled(true);
 }
 

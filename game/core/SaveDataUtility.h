@@ -12,8 +12,8 @@
 namespace game {
 
 // The local storage of the game: settings, the device identifier, and binary files such as the cached master
-// tables. Each file has a hashed name and the container format of EncryptUtility. Set only changes a setting
-// in memory; call SaveUserData to write all settings to disk.
+// tables. Each file has a hashed name and the container format of EncryptUtility. The Set functions change a
+// setting in memory; SaveUserData writes all settings to disk.
 struct SaveDataUtility {
     // Loads the settings and the device identifier, or creates them. The identifier is the only credential of
     // the player's account, so there are two copies of it. If neither copy is readable, both files are
@@ -84,15 +84,15 @@ struct SaveDataUtility {
         KeyNewsOneDayCheck = "NewsOneDayCheck", KeyTutorialID = "tutorialID", KeyFirstScout = "firstScout",
         KeyFirstScoutFinish = "firstScoutFinish", KeyTutorialFinish = "tutorialFinish",
         KeyTransferDigest = "transferDigest",  // digest of a pending account transfer's credentials, or empty
-        KeyTransferReplacedClub = "transferFrom",    // ID of the club that the pending transfer replaces
+        KeyTransferReplacedClub = "transferFrom",  // ID of the club that a pending account transfer replaces
         KeyMigrationState = "migrationState", KeyMasterHash = "masterHash", KeyResolution = "OptionGraphicResolution",
         KeyShadow = "OptionGraphicShadow", KeyNotification = "OptionNotification",
         DebugKeySelectServer = "DebugSelectServer",
         SaveNameUserData = "UserData", SaveNameUuidData = "UUIDData", SaveNameUuidCopy = "UUIDDataCopy";
     // clang-format on
 
-    // Values of KeyFirstScout, the state of the free draw that a new player makes. 1: it must still be made.
-    // 2: it has been requested, but its result hasn't been displayed yet.
+    // Values of KeyFirstScout, the state of the free draw with which a new player recruits footballers.
+    // 1: the player must still make it. 2: it has been requested, but its result hasn't been displayed yet.
     static constexpr int LoginFirstScoutFlag = 1, SentFirstScoutFlag = 2;
     // Values of KeyTutorialFinish. 1: the tutorial is finished. -1: it is finished, but the server hasn't
     // been informed yet.

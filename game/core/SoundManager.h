@@ -43,7 +43,9 @@ public:
 
     void StopSound(int id);
     void FadeSound(int id, float time, engine::Action<> cbPlayEnd);
-    void SetBgmVolume(float volume);  // unlike the other volumes, also affects music that is already playing
+    // Sets the volume of the music. Unlike the other volumes, it also applies to music that is already
+    // playing.
+    void SetBgmVolume(float volume);
 
     void LoadSoungGroup(SoundGroupID groupEnumId, engine::Action<> callback = nullptr);
     engine::Routine GroupLoadRoutine(SoundGroupID groupEnumId, engine::Action<> callback);
@@ -69,10 +71,10 @@ private:
     int PickChannel(int minChannel);
     bool IsComplete(SoundGroupID group) const;
 
-    std::map<SoundResourceID, engine::SoundClipRef> AudioClips;  // null if not loaded
+    std::map<SoundResourceID, engine::SoundClipRef> AudioClips;  // a clip is null if it isn't loaded
     engine::Ptr<SoundController> BgmController;
     int CurrentPlayId = 0;
-    int nextSpeed = 0;
+    int nextSpeed = 0;  // index of the playback speed that PlayVaried uses next
     SoundGroupID BgmSoundGroup = SoundGroupID::Common;
     std::set<SoundGroupID> LoadGroups;
 

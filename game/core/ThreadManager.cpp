@@ -30,7 +30,7 @@ void ThreadManager::RunJob(Job& job) {
 }
 
 void ThreadManager::Finish(Job& job) {
-    job.future.wait();  // RunJob queues this call before it decrements threadCount, so let it finish first
+    job.future.wait();  // RunJob may still be running, because it queues this call before it returns
     auto onEnd = std::move(job.onEnd);
     bool succeeded = job.succeeded;
     jobs.remove_if([&](const Job& other) { return &other == &job; });

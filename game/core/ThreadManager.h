@@ -32,8 +32,8 @@ public:
     void OnDestroyed() override;
 
 private:
-    // A job is created and destroyed on the main thread, so its functions can capture data that isn't
-    // thread-safe.
+    // Jobs are created and destroyed on the main thread, so their functions can capture an engine::Ptr, whose
+    // reference count isn't thread-safe.
     struct Job {
         std::function<void()> work;
         std::function<void(bool)> onEnd;

@@ -6,7 +6,7 @@
 
 namespace game {
 
-// The actions of the player that play a sound.
+// Player actions that are accompanied by a sound.
 enum class UISoundType {
     Non = 0,
     OK = 1110,

@@ -58,7 +58,7 @@ std::vector<T> GetListExceptDuplication(const std::vector<T>& list) {
     return distinct;
 }
 
-// Combines the lists in a map and removes duplicates.
+// Returns the elements of all lists in a map, without duplicates.
 template <class Map>
 auto GetListExceptDuplicationFromDic(const Map& dictionary) {
     typename Map::mapped_type all;

@@ -18,8 +18,7 @@ struct SquadDeliveryData : SceneDeliveryData {
     std::string NextMatchTime;  // kick-off of the next championship match, in server time; empty if unknown
     std::shared_ptr<MatchTeam> VsTeamData;  // the opponent's squad
 
-    // The club whose profile led to this screen, so that the player can return to it. In event matches, the
-    // opponent's club.
+    // The club from whose profile the squad screen was opened. The back button returns to this profile.
     int EmblemID = 0;
     std::string ClubName;
     int DivisionRank = 0, Ranking = 0;

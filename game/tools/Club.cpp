@@ -13,9 +13,9 @@
 
 namespace {
 
-// Prints warnings and errors to the console for the operator of the server. Repeated messages are only
-// printed once.
-void PrintErrorsForOperator() {
+// Prints warnings and errors to the console, for example about data that the game server doesn't provide.
+// Prints repeated messages only once.
+void PrintWarningsAndErrors() {
     game::Debug::isOutputLog = true, game::Debug::IsRelease = false;
     engine::SetLogSink(
         [printed = std::set<std::string>()](engine::LogLevel level, std::string_view text) mutable {
@@ -39,7 +39,7 @@ int main(int count, char** arguments) {
     }
     try {
         game::DeploymentSettings::Load(arguments[1]);
-        if (game::DeploymentSettings::GetString("log") == "1") PrintErrorsForOperator();
+        if (game::DeploymentSettings::GetString("log") == "1") PrintWarningsAndErrors();
         if (game::Message::GetServerName().empty())
             throw std::runtime_error(std::string(arguments[1]) + " contains no server in apiHosts");
         engine::SetDeviceFolder(engine::DeviceFolderOf(game::Message::GetServerName()));

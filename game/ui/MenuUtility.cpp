@@ -34,9 +34,9 @@ std::optional<DateTime> MenuUtility::ConvertServerTimeToClientTime(std::string_v
 }
 
 // Some replies contain the time in UTC instead of the server's local time. Uses the interpretation that is
-// closer to the reply's HTTP date or, if there is none, to the device's clock. The reply may be as old as the
-// request, so there is a range of possible offsets. The current offset is only changed if it is outside this
-// range.
+// closer to the reply's HTTP date or, if there is none, to the device's clock. The server may have read its
+// clock at any moment of the request, so there is a range of possible offsets. serverOffset only changes if
+// it is outside this range.
 void MenuUtility::SyncServerTime(std::string_view serverTime, double seconds, std::optional<DateTime> date) {
     const auto asLocal = ServerTimeToUtc(serverTime);
     const auto asUtc = DateTime::Parse(serverTime, DateTime::Kind::Utc);

@@ -24,7 +24,7 @@ public:
     static constexpr int MaxRetryCount = 5;  // maximum number of attempts per download
 
     // Downloads an image and passes its texture to the callback, unless the owner has been destroyed in the
-    // meantime. If isCache is true, the texture stays in BannerTextureDic until the program ends.
+    // meantime. If isCache is true, the texture is also stored in BannerTextureDic.
     static engine::Routine StartDownload(engine::Ptr<engine::SceneObject> owner, std::string url,
                                          Finished callbackOnFinished, bool isCache);
 

@@ -93,8 +93,9 @@ public:
     // ColorType; for a sorting order, returns the constant plus the ratio.
     static float GetValue(ConstantType constant, float ratio);
     // Sets a property of the object. Has no effect if the object doesn't have the component to which the
-    // property belongs. The flags store whether an inset (top or bottom, left or right) has already been set:
-    // the first one replaces the old insets of the axis, the second one is added.
+    // property belongs. The two flags must be false in the first call for an object. They are then updated,
+    // so that the first inset of an axis (for example, left) replaces the old insets, and the second one
+    // (right) is added to it.
     static void SetValue(const engine::Ptr<engine::SceneObject>& object, ParameterType parameter, float value,
                          bool& isProcessedTopOrBottom, bool& isProcessedLeftOrRight);
     static void SetRectParameters(engine::Transform& target, bool& isProcessed, bool isX,

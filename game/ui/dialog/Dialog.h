@@ -15,8 +15,8 @@ namespace game {
 
 // Base class of all dialogs. The caller creates a dialog, sets up its content and opens it with RequestBegin
 // or Show. The dialog waits for the player's answer, closes, calls OnEnded and is destroyed. Several dialogs
-// can be open at the same time. A scene change destroys all dialogs without an answer. By default, dialogs
-// are modal: everything behind them is dimmed and doesn't receive touches.
+// can be open at the same time. A scene change destroys all of them without calling OnEnded. By default,
+// dialogs are modal: everything behind them is dimmed and doesn't receive touches.
 class Dialog : public engine::Component {
 public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;

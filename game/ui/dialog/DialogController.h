@@ -6,7 +6,7 @@ namespace game {
 class Dialog;
 
 // Moves dialogs to one of two parent objects: one for normal dialogs, and one for system dialogs, which
-// appear in front of everything else. Exists in every scene.
+// appear in front of everything else. Survives scene changes.
 class DialogController : public Singleton<DialogController> {
 public:
     engine::Ptr<engine::SceneObject> CommonDialogParent, SystemDialogParent;

@@ -104,7 +104,8 @@ public:
     };
     CheckTransitionDelegate OnCheckTransition;
 
-    // Asks the player whether to save changes, then opens the given screen.
+    // Handlers of the side menu and the back button for screens with unsaved changes. They ask the player
+    // whether to save the changes, then open the given screen.
     using MoveSceneDialogEvent = engine::Action<GameSceneName>;
     MoveSceneDialogEvent SideMenuSaveDialog, BackSaveDialog;
     // Called when the player goes back, instead of opening the previous screen. Each callback is only called
@@ -154,7 +155,8 @@ public:
     int NowLocalVitality = 0;                // current vitality, calculated from VitalityMaxTime
     int LoaclCoinNum = 0, LoaclCashNum = 0;  // displayed coins and cash; an increase plays a sound
     int NowVitality = 0, MaxVitality = 0;    // vitality as received from the server
-    std::string VitalityMaxTime;             // time when vitality will be full, or MaxOver
+    // The time when vitality will be full, in the device's time zone. MaxOver if the server hasn't sent it.
+    std::string VitalityMaxTime;
 
     // Messages scroll through the footer until they are cleared or the footer is hidden. The speeds are in
     // canvas units per second.

@@ -174,8 +174,9 @@ void GameSceneManager::LoadScene(const std::string& next) {
     Debug::Log("Scene Change : ", next);
 }
 
-// Creates MainSceneObject and moves all active root objects under it, as well as the first screen while it is
-// still inactive. Objects that survive scene changes stay where they are.
+// Creates MainSceneObject and moves the root objects of the scene under it: all active ones, and the first
+// screen, which is inactive until the game is initialized. Objects that survive scene changes stay where they
+// are.
 void GameSceneManager::CollectScene(const std::string& name, bool includeInactive) {
     MainSceneObject = engine::SceneObject::New(name, Object());
     for (const auto& root : std::vector(engine::World::Roots())) {

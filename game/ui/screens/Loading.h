@@ -79,7 +79,7 @@ private:
 // changes don't affect it.
 class LoadingScope {
 public:
-    enum class Kind { Lock, LockAndMark };
+    enum class Kind { Lock, LockAndMark };  // Lock only blocks touches, LockAndMark also displays the icon
 
     explicit LoadingScope(Kind kind = Kind::LockAndMark);
     LoadingScope(LoadingScope&& other) noexcept = default;

@@ -77,7 +77,7 @@ void SceneBase::SetVisible(bool visible) {
     for (const auto& camera : Object()->GetAllInChildren<engine::Camera>(true)) camera->SetEnabled(visible);
 }
 
-// Fades the screen in. This happens in the background, so that the player can already tap something.
+// Fades the screen in. Doesn't wait for the end of the fade, so that the player can already use the screen.
 engine::Routine SceneBase::OnEntranceDirection() {
     if (WholeCanvasGroup) StartRoutine(MenuDirection::EnterScreenByFade(WholeCanvasGroup, true));
     co_return;

@@ -59,19 +59,19 @@ TEST_F(SoundManagerTest, SoundsReuseChannelsExceptThoseOfMusicAndLoops) {
 }
 
 TEST_F(SoundManagerTest, ASoundCallsItsEndCallbackOnce) {
-    int ends = 0, replaced = 0;
-    sounds->PlaySoundMain(OK_3c2, false, 1, 0.5f, [&] { ++ends; });
+    int endCalls = 0, replacedEndCalls = 0;
+    sounds->PlaySoundMain(OK_3c2, false, 1, 0.5f, [&] { ++endCalls; });
     Run(28);
-    EXPECT_EQ(ends, 0);
+    EXPECT_EQ(endCalls, 0);
     Run(5);
-    EXPECT_EQ(ends, 1);
+    EXPECT_EQ(endCalls, 1);
     auto channel = sounds->SoundControllers[0];
     auto clip = engine::SoundClip::Load(SoundResource::Find(OK_3c2)->path);
-    channel->PlayOneShot(0, clip, 0.3f, [&] { ++replaced; });
+    channel->PlayOneShot(0, clip, 0.3f, [&] { ++replacedEndCalls; });
     Run(3);
     channel->PlayLoop(0, clip, 0);
     Run(60);
-    EXPECT_EQ(replaced, 0);
+    EXPECT_EQ(replacedEndCalls, 0);
     EXPECT_TRUE(IsPlaying(0));
 }
 
@@ -88,19 +88,19 @@ TEST_F(SoundManagerTest, MusicFadesOutWhenItChanges) {
     EXPECT_TRUE(IsPlaying(match));
     sounds->SetBgmVolume(0.8f);
     EXPECT_EQ(Volume(match), 0.8f);
-    int stopped = 0;
-    sounds->StopBgm(0.2f, [&] { ++stopped; });
+    int stopCalls = 0;
+    sounds->StopBgm(0.2f, [&] { ++stopCalls; });
     Run(10);
-    EXPECT_EQ(stopped, 1);
-    sounds->StopBgm(0.2f, [&] { ++stopped; });
+    EXPECT_EQ(stopCalls, 1);
+    sounds->StopBgm(0.2f, [&] { ++stopCalls; });
     Run(10);
-    EXPECT_EQ(stopped, 1);
+    EXPECT_EQ(stopCalls, 1);
 
     int loop = sounds->PlaySound(OK_3c2, true);
-    sounds->FadeSound(loop, 1, [&] { ++stopped; });
+    sounds->FadeSound(loop, 1, [&] { ++stopCalls; });
     sounds->StopSound(loop);  // also ends the fade and calls the callback of FadeSound
     Run(2);
-    EXPECT_EQ(stopped, 2);
+    EXPECT_EQ(stopCalls, 2);
 }
 
 TEST_F(SoundManagerTest, ClipsThatFailedToLoadAreLoadedAgain) {
@@ -121,15 +121,15 @@ TEST_F(SoundManagerTest, ClipsThatFailedToLoadAreLoadedAgain) {
 }
 
 TEST_F(SoundManagerTest, ScreensReplaceTheLoadedSoundGroups) {
-    int crowd = sounds->PlaySound(OXU_bgm_03, true);  // a looped sound of the match
-    EXPECT_GT(crowd, 0);                              // 0 would mean that the sound isn't playing
+    int matchLoop = sounds->PlaySound(OXU_bgm_03, true);  // a looped sound of the match
+    EXPECT_GT(matchLoop, 0);                              // 0 would mean that the sound isn't playing
     SoundLoadHelper::OutGameSoundLoad();
     RunUntil([] { return !SoundLoadHelper::IsLoading(); });
     EXPECT_EQ(SoundManager::CurrentBgmSoundID, OXU_bgm_09);
     SoundLoadHelper::HomeSoundLoad();
     RunUntil([] { return !SoundLoadHelper::IsLoading(); });
     EXPECT_EQ(SoundManager::CurrentBgmSoundID, OXU_bgm_02);
-    EXPECT_FALSE(IsPlaying(crowd));
+    EXPECT_FALSE(IsPlaying(matchLoop));
 
     SoundLoadHelper::TeamSoundLoad();
     EXPECT_FALSE(SoundLoadHelper::IsLoading());

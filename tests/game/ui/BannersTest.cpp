@@ -31,7 +31,7 @@ protected:
         for (const auto& card : cards) ids += std::to_string(card->ID);
         return ids;
     }
-    std::string After(void (BannerCommonAnimation::*move)()) {
+    std::string IDsAfter(void (BannerCommonAnimation::*move)()) {
         (carousel.Raw()->*move)();
         Run(40);
         return IDs();
@@ -53,13 +53,13 @@ protected:
 TEST_F(BannersTest, FiveBannersWrapAround) {
     SetUpWith(5);
     EXPECT_EQ(IDs(), "0451230");
-    EXPECT_EQ(After(&BannerCommonAnimation::DoubleLeft), "0123450");
+    EXPECT_EQ(IDsAfter(&BannerCommonAnimation::DoubleLeft), "0123450");
     EXPECT_EQ(finishedMoves, 1);
     carousel->OneLeftMove(1);
     carousel->OneLeftMove(1);  // ignored while the first move is running
     Run(40);
     EXPECT_EQ(cards[3]->ID, 4);
-    EXPECT_EQ(After(&BannerCommonAnimation::DoubleLeft), "0451230");
+    EXPECT_EQ(IDsAfter(&BannerCommonAnimation::DoubleLeft), "0451230");
 
     carousel->ResetBanner(3);
     EXPECT_EQ(IDs(), "0123450");
@@ -68,14 +68,14 @@ TEST_F(BannersTest, FiveBannersWrapAround) {
 TEST_F(BannersTest, ThreeBannersDontWrapAround) {
     SetUpWith(3);
     EXPECT_EQ(IDs(), "0001230");
-    EXPECT_EQ(After(&BannerCommonAnimation::DoubleRight), "0001230");
+    EXPECT_EQ(IDsAfter(&BannerCommonAnimation::DoubleRight), "0001230");
     carousel->OneRightMove(1);
     Run(40);
     EXPECT_EQ(IDs(), "0001230");
     carousel->OneLeftMove(1);
     Run(40);
     EXPECT_EQ(IDs(), "0012300");
-    EXPECT_EQ(After(&BannerCommonAnimation::DoubleLeft), "0012300");
+    EXPECT_EQ(IDsAfter(&BannerCommonAnimation::DoubleLeft), "0012300");
 }
 
 TEST_F(BannersTest, OnlyHorizontalFlicksMoveTheCarousel) {

@@ -87,9 +87,9 @@ TEST_F(ControlsTest, EveryButtonTypeHasAPrefab) {
         bool isToggle = type.name.ends_with("_Toggle");
         EXPECT_EQ(static_cast<bool>(button->Get<engine::Toggle>()), isToggle) << type.name;
         EXPECT_EQ(static_cast<bool>(button->Get<engine::Button>()), !isToggle) << type.name;
-        bool hasWord = !type.name.starts_with("Icon_");
+        bool hasLabel = !type.name.starts_with("Icon_");
         ObjectPtr label = button->Children().empty() ? nullptr : button->Children().back();
-        EXPECT_EQ(label && label->Get<engine::Text>(), hasWord) << type.name;
+        EXPECT_EQ(label && label->Get<engine::Text>(), hasLabel) << type.name;
     }
     EXPECT_FALSE(ButtonCaller::DirectCreatePrefab(static_cast<ButtonCaller::ButtonType>(9)));
 }

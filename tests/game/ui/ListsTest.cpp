@@ -101,7 +101,8 @@ TEST_F(ListsTest, ASecondShowReplacesTheCellsOfTheFirst) {
     EXPECT_FALSE(Loading::Instance()->IsLimit());
 }
 
-// With two fingers, the player can apply a filter and close the list in the same frame.
+// Clear can be called while Show is running. For example, the player can apply a filter and close the list in
+// the same frame with two fingers.
 TEST_F(ListsTest, AListClearedDuringShowStaysEmpty) {
     ListSetBase::UpdateNode fill(grid, [](int, ObjectPtr) { ADD_FAILURE() << "the list was cleared"; });
     auto setUp = grid->StartRoutine(grid->Show("Test/Cell", {Kind::RosterList, 6}, 12, fill));
@@ -142,8 +143,8 @@ protected:
             Run(1);
         }
     }
-    glm::vec2 On(int cell) { return Middle(cells[static_cast<std::size_t>(cell)]->Object()); }
-    float Scrolled() { return grid->GetScrollRect()->Content->transform.AnchoredPosition().y; }
+    glm::vec2 CenterOf(int cell) { return Middle(cells[static_cast<std::size_t>(cell)]->Object()); }
+    float ScrollOffset() { return grid->GetScrollRect()->Content->transform.AnchoredPosition().y; }
 
     std::vector<engine::Ptr<GridListItem>> cells;
     std::string events;
@@ -165,7 +166,7 @@ TEST_F(CellsTest, DistinguishesTapsLongPressesAndDrags) {
         events.clear();
         grid->GetScrollRect()->SetVerticalPosition(1);  // the previous case may have scrolled the list
         Run(1);
-        glm::vec2 start = On(0);
+        glm::vec2 start = CenterOf(0);
         engine::Input::TouchDown(0, start);
         Run(c.hold);
         if (c.offset != glm::vec2(0)) Move(start, c.offset, 3);
@@ -178,13 +179,13 @@ TEST_F(CellsTest, DistinguishesTapsLongPressesAndDrags) {
 
 TEST_F(CellsTest, TheListDoesntScrollDuringALongPress) {
     grid->GetScrollRect()->IsLongTouchExternl = true;
-    const glm::vec2 start = On(0), offset(0, 100);
+    const glm::vec2 start = CenterOf(0), offset(0, 100);
     for (bool isHeld : {true, false}) {
         engine::Input::TouchDown(0, start);
         Run(isHeld ? 20 : 1);
         Move(start, offset, 5);
         // The list scrolls by 80 of 100 pixels, because it only starts when the drag has been recognized.
-        EXPECT_NEAR(Scrolled(), isHeld ? 0 : 80, 1);
+        EXPECT_NEAR(ScrollOffset(), isHeld ? 0 : 80, 1);
         engine::Input::TouchUp(0, start + offset);
         Run(10);
     }
@@ -194,7 +195,7 @@ TEST_F(CellsTest, ATapDoesntAffectTheNextTouch) {
     grid->GetScrollRect()->IsLongTouchExternl = true;
     int clicks = 0;
     cells[0]->Get<engine::Button>()->OnClick.Add([&] { ++clicks; });
-    const glm::vec2 beside = On(0) - glm::vec2(0, 250);
+    const glm::vec2 beside = CenterOf(0) - glm::vec2(0, 250);
     for (float offset : {15.0f, 100.0f}) {
         clicks = 0;
         Tap(cells[0]->Object());
@@ -206,10 +207,10 @@ TEST_F(CellsTest, ATapDoesntAffectTheNextTouch) {
         Run(20);
         EXPECT_EQ(clicks, 1);
     }
-    EXPECT_GT(Scrolled(), 50);
+    EXPECT_GT(ScrollOffset(), 50);
 }
 
-// A list may disable a cell before the cell displays its next entry.
+// A list may call SetIconPossibleTouch before SetUp. SetUp must then keep the cell disabled.
 TEST_F(CellsTest, ListsCanDisableCells) {
     auto touch = cells[0]->GetGridItemTouch();
     for (bool isPossible : {false, true}) {
@@ -228,10 +229,10 @@ TEST_F(CellsTest, EveryFastTapCounts) {
 }
 
 TEST_F(CellsTest, OnlyOneCellCanBePressedAtATime) {
-    engine::Input::TouchDown(0, On(0));
-    engine::Input::TouchDown(1, On(1));
+    engine::Input::TouchDown(0, CenterOf(0));
+    engine::Input::TouchDown(1, CenterOf(1));
     Run(1);
-    engine::Input::TouchUp(1, On(1));
+    engine::Input::TouchUp(1, CenterOf(1));
     Run(1);
     EXPECT_EQ(events, "");
     engine::DestroyNow(cells[0]->Object());  // the cell is destroyed while it is pressed

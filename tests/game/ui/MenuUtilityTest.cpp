@@ -75,8 +75,8 @@ TEST_F(MenuUtilityTime, CurrentTimeFollowsTheServersClock) {
             seconds, {});
         EXPECT_NEAR(MenuUtility::CurrentTime() - DateTime::Now(), expectedOffset, 2) << serverOffset;
     }
-    // If the device's clock is wrong by exactly the offset of the time zone, this isn't confused with a
-    // server that sends UTC.
+    // A device's clock that is wrong by exactly the offset of the time zone must not be mistaken for a server
+    // that sends UTC. The HTTP date distinguishes the two cases.
     const DateTime correctTime = DateTime::UtcNow().AddSeconds(-9 * hour);
     MenuUtility::SyncServerTime(correctTime.AddSeconds(9 * hour).ToString(), 0, correctTime);
     EXPECT_NEAR(MenuUtility::CurrentTime() - DateTime::Now(), -9 * hour, 2);

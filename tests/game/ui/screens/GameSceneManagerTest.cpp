@@ -189,12 +189,12 @@ TEST_F(GameSceneManagerTest, TrainingOpenedFromTheMenuHasNoFootballer) {
 TEST_F(GameSceneManagerTest, ASceneChangeEndsTheOldScenesLoadingState) {
     auto loading = Loading::Instance();
     loading->Begin(LoadType::Normal);
-    LoadingScope hold(LoadingScope::Kind::Lock);
+    LoadingScope scope(LoadingScope::Kind::Lock);
     Go(GameSceneName::Home);
     EXPECT_TRUE(Loading::IsExists());
     EXPECT_FALSE(loading->IsLoading());
     EXPECT_TRUE(loading->IsLimit());
-    hold.Release();
+    scope.Release();
     EXPECT_FALSE(loading->IsLimit());
 }
 

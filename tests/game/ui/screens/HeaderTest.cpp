@@ -16,10 +16,10 @@ using Scene = GameSceneName;
 
 namespace {
 
-struct ScreenUnderHeader : SceneBase {
-    BOOST_DESCRIBE_CLASS(ScreenUnderHeader, (SceneBase), (), (), ())
+struct HeaderTestScreen : SceneBase {
+    BOOST_DESCRIBE_CLASS(HeaderTestScreen, (SceneBase), (), (), ())
 };
-REGISTER_COMPONENT(ScreenUnderHeader)
+REGISTER_COMPONENT(HeaderTestScreen)
 
 class HeaderTest : public TouchFixture {
 protected:
@@ -28,7 +28,7 @@ protected:
         TextManager::Instance().NowLangauage = 3;
         TextManager::Instance().LoadMasterText();
         for (const char* scene : {"Title", "Home", "Squad", "Roster", "Match", "Training", "Friends"})
-            files[std::string("Scenes/") + scene] = R"([{ "name": "Screen", "ScreenUnderHeader": {} }])";
+            files[std::string("Scenes/") + scene] = R"([{ "name": "Screen", "HeaderTestScreen": {} }])";
         engine::World::LoadScene("Title");
         Run(3);
     }
@@ -57,7 +57,7 @@ TEST_F(HeaderTest, BackKeyOpensThePreviousScreenOrTheExitDialog) {
     Go(Scene::Home);
     Go(Scene::Roster);
     {
-        LoadingScope purchase;  // the back key is ignored until the result of a purchase is displayed
+        LoadingScope purchase;  // the back key is ignored during a request, such as a purchase
         Back();
         EXPECT_FALSE(scenes->IsChangingScene());
     }
