@@ -22,7 +22,7 @@ struct AssetLoader<engine::ModelRef> {
     }
 };
 
-// Reads a material from a file of its own. Such a material can't refer to scene nodes or prefabs.
+// Reads a material from a separate file. Such a material can't refer to scene nodes or prefabs.
 template <>
 struct AssetLoader<engine::MaterialRef> : engine::PrefabReader {
     engine::Ptr<engine::SceneObject> FindNode(const engine::ContentNode&) override { return nullptr; }

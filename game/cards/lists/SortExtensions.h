@@ -8,7 +8,7 @@
 namespace game {
 
 // Sorts lists of footballers. If the list is sorted by an ability, footballers with equal values keep their
-// order. Otherwise, they are sorted by ascending total power.
+// order. For all other criteria, footballers with equal values are sorted by ascending total power.
 struct SortExtensions {
     using Entries = std::vector<std::shared_ptr<GridListNodeData>>;
 

@@ -14,7 +14,7 @@ namespace game {
 
 namespace {
 
-// Returns the review of the match. It is part of the match data or has been passed by the previous screen.
+// Returns the review of the match. The match data contains the review, or the previous screen has passed it.
 std::optional<MatchReviewData> ReviewOf(const MatchApiReceiveData::MatchCommonData& match) {
     if (const auto& review = match.match_result)
         return MatchReviewData{review->result_text_key, review->good_text_key, review->bad_text_key,

@@ -70,7 +70,7 @@ void MatchEffectPlaybackController::SetUp(MatchPatternEffectData& data, const st
                       std::to_string(manager.BallManager() ? manager.BallManager()->CurrentNumber : 0);
     if (auto found = manager.EffectPrefabObjects.find(key); found != manager.EffectPrefabObjects.end()) {
         data.EffectObject = found->second;
-        // Reattach the effect: its role in the scene may have been assigned to another footballer.
+        // Reattach the effect, because another footballer may play the role now.
         if (data.EffectObject && !data.EffectObject->ActiveSelf()) SetLinkTransform(data);
         return;
     }

@@ -35,8 +35,8 @@ struct MatchPatternEffectData {
 BOOST_DESCRIBE_STRUCT(MatchPatternEffectData, (),
                       (DelayTime, Time, EffectName, TargetType, BodyTarget, PositionOffset, IsStop))
 
-// Plays the effects of a pattern. Skill effects are replaced with those of the skill in use, or omitted if
-// there is none.
+// Plays the effects of a pattern. Skill effects are replaced with those of the skill in use, or omitted if no
+// skill is in use.
 class MatchEffectPlaybackController {
 public:
     // The names of a skill's effects, one for each kind of effect.

@@ -297,8 +297,8 @@ void MatchScenePlaybackController::AssignReusedTracks(MatchSceneData& scene, Mat
     }
 }
 
-// Starts the ball's track. Hides the ball unless the scene starts with it. Otherwise, the ball of the
-// previous scene could hang in mid-air.
+// Starts the ball's track. If the track doesn't begin with the scene, hides the ball. Otherwise, the ball
+// would stay where the previous scene left it, for example in mid-air.
 void MatchScenePlaybackController::BallStart(MatchSceneData& scene) {
     auto& ball = *MatchManager().BallController;
     const auto& patterns = scene.BallPlayback->BallPatternControllers;
@@ -360,8 +360,8 @@ void MatchScenePlaybackController::FinishScene(MatchSceneData& scene) {
     if (!IsEditorRun) scene.Object()->SetActive(false);
 }
 
-// Closes the open panels shortly before the end of the scene, one kind per call. The panels of a shot stay
-// open until the goal scene or the last scene of the highlight.
+// Closes the open panels shortly before the end of the scene. Each call closes only one kind of panel. The
+// panels of a shot stay open until the goal scene or the last scene of the highlight.
 void MatchScenePlaybackController::ClosePanels(const MatchSceneData& scene, float remaining) {
     auto& manager = MatchManager();
     const auto* entry = scene.Current();

@@ -61,7 +61,8 @@ public:
     bool IsMyTeamHome = true;
     bool IsMyTeamAttack = true;
     bool IsHomeAttack() const { return IsMyTeamAttack == IsMyTeamHome; }
-    // Select the value for the player's side or for the opponent from a home and an away value.
+    // Return the value for the player's side or for the opponent, given the values of the home and the away
+    // side.
     template <class T>
     const T& SelectOwn(const T& home, const T& away) const {
         return IsMyTeamHome ? home : away;

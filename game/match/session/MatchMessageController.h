@@ -20,8 +20,8 @@ struct MatchMessageController {
     // MatchDeliveryData::ChampionshipMatchType.
     static engine::Task<Match> StartMatchChanpionApi(int matchID, int type);
     static engine::Task<Profile> GetUserProfile(int userID);
-    // Returns the statistics of a finished match. `statusID` is the user_match_status_id from the reply that
-    // started it.
+    // Returns the statistics of a finished match. `statusID` is the user_match_status_id that the server
+    // assigned to the match when it started.
     static engine::Task<Statistics> GetGameResultApi(int statusID);
 };
 

@@ -15,8 +15,8 @@ Tween::Timing Timing(float seconds, EasingType ease) {
     return {.seconds = seconds, .ease = MatchManager().GetEasingType(ease, false)};
 }
 
-// Moves the camera along all segments of its path except the first. After each segment, the camera pauses for
-// the `OutTime` of the next one.
+// Moves the camera along the second and all further segments of its path. Before each segment, the camera
+// pauses for the `OutTime` of the segment.
 engine::Routine PlaySegments(engine::Ptr<CameraScenePlaybackController> track,
                              std::vector<CameraPatternController::PathTimeData> segments) {
     for (std::size_t i = 1; i < segments.size(); ++i) {

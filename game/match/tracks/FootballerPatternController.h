@@ -55,15 +55,15 @@ struct FootballerPatternController : MatchPatternBase {
     int RotationUpdateMax = 0;
     bool IsBallEffect = false, IsBallEffectWaitSetting = false;
     float BallEffectWaitTime = 0;
-    bool IsHoldingBall = false;  // the footballer has the ball from the beginning
+    bool IsHoldingBall = false;  // the footballer has the ball from the start of the pattern
     bool UseBallRotation = true;
     bool HasBallInPattern = false;   // the footballer receives the ball
     bool HasBallOutPattern = false;  // the footballer plays the ball
     // What the ball follows while the footballer has it. True: a joint of his skeleton. False: a locator with
     // an animation of its own.
     bool IsLocaterLinkTypeFootballer = true;
-    // Number of the ball pattern that starts when the footballer plays the ball. The first pattern has number
-    // 1. 0: none.
+    // Number of the ball pattern that starts when the footballer plays the ball: 1 for the first pattern, 0
+    // for none.
     int BallOutPatternID = 0;
     bool UseBounceback = false;
     std::vector<BouncebackSetting> BouncebackSettings;
