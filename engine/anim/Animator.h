@@ -63,8 +63,10 @@ private:
     struct Layer {
         MotionTable::Entry entry;
         bool isMirrored = false;
-        double start = 0, time = 0;  // in seconds at original speed; keep increasing when the motion loops
-        float age = 0;               // seconds since the motion was started
+        // Position in the motion, in seconds at its original speed. Keeps increasing when the motion loops.
+        double time = 0;
+        double start = 0;  // initial value of `time`
+        float age = 0;     // seconds since the motion was started
         std::size_t nextEvent = 0;
 
         const Motion& motion() const { return *entry.motion; }

@@ -15,7 +15,7 @@ class ContentNode;
 //
 //   { "length": 0.3,      // in seconds; time of the last key by default
 //     "loop": true,       // false by default
-//     "ease": "SineOut",  // default easing of all keys; Linear by default
+//     "ease": "SineOut",  // easing of keys without their own; Linear by default
 //     "tracks": {                                 // a track is a list of keys: [time, value…]
 //       "": { "opacity": [[0, 0], [0.2, 1]] },    // "" stands for the object of the ClipPlayer
 //       "Panel/Title": {                          // path of an animated child node

@@ -4,7 +4,7 @@
 #include <string_view>
 
 // The engine's log. Each call writes one line to the log sink, which is the standard error stream by default.
-// Tests and the game's log wrapper replace the sink.
+// Tests and the release version of the game replace the sink.
 namespace engine {
 
 enum class LogLevel { Info, Warning, Error };

@@ -14,8 +14,8 @@
 namespace engine {
 namespace {
 
-// Components in the order in which they were enabled. A removed component leaves a gap until the next pass,
-// so that hooks may enable and disable components during the iteration.
+// Components in the order in which they were enabled. A removed component leaves a gap until the next frame,
+// so that hooks may enable and disable components while the list is iterated.
 class HookList {
 public:
     void Add(Component& component) { components.emplace_back(&component); }

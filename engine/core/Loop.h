@@ -14,7 +14,7 @@ enum class Stage {
     Tweens,
     Clips,        // UI clips and animators, root motion, clip events
     LateHooks,    // OnLateFrame
-    Destruction,  // objects and components passed to Destroy
+    Destruction,  // destroys the objects and components that were passed to Destroy
     Drawing,
 };
 
@@ -23,8 +23,8 @@ void AddStep(Stage stage, std::function<void()> step);
 // Runs one frame. The time step is in seconds; tests can use any value, usually 1/30.
 void StepFrame(double seconds);
 
-// Calls `run` and logs any exception with the name `what`, so that an error in a hook or handler doesn't end
-// the frame.
+// Calls `run` and logs any exception, so that an error in a hook or handler doesn't end the frame. The log
+// message starts with `what`, a description of the function.
 void RunCatchingErrors(const char* what, const std::function<void()>& run);
 
 }  // namespace engine

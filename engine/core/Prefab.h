@@ -42,7 +42,8 @@ private:
 //   "use"       the path of a prefab to copy; the other properties of this node override those of the copy
 //   "set"       { "Node": { … } }: overrides properties of other nodes of the copied prefab
 //   "children"  a list of nodes
-//   "Button": { … }   a component with its type name and fields; a list adds several of the same type
+//   "Button": { … }   a component with its type name, fields and "enabled" (true by default); a list adds
+//                     several components of the same type
 // A reference is { "prefab": path } or the name of a node. If several nodes have the same name, the nearest
 // one is used, unless a path such as "Panel/Title" selects another one. An event handler is [node, operation]
 // or [node, operation, argument]; an event can also have a list of handlers.

@@ -14,8 +14,8 @@
 // other routine ends. Destroying the owner of a routine stops the routine. Stopping runs the destructors of
 // local variables, so locks and busy flags should be scoped objects.
 //
-// Write coroutines as functions with by-value parameters, never as lambdas with captures: the captures are
-// destroyed before the coroutine resumes from its first wait.
+// Write coroutines as functions with by-value parameters, never as lambdas with captures: the captures may
+// be destroyed before the coroutine resumes from its first wait.
 namespace engine {
 
 class Component;
@@ -154,8 +154,8 @@ struct Until {
 // Waits until all given routines have finished.
 Routine WhenAll(std::vector<RoutineHandle> handles);
 
-// State of a started routine. `outermost` is the routine's own coroutine, and `innermost` is the nested
-// coroutine that is currently running.
+// State of a started routine. `outermost` is the routine's own coroutine. `innermost` is the coroutine to
+// resume next: the most deeply nested one.
 class RoutineState {
 private:
     friend class RoutineScheduler;
@@ -188,8 +188,8 @@ private:
 struct RoutinePromise {
     using Coroutine = RoutineCoroutine;
     RoutinePromise() = default;
-    // If the routine is a member function of a component, or takes a component as its first parameter, keeps
-    // that component in memory until the routine ends.
+    // If the routine is a member function of a component or scene object, or has a reference to one as its
+    // first parameter, keeps that object in memory until the routine ends.
     template <class First, class... Rest>
     explicit RoutinePromise(First& first, Rest&...) {
         if constexpr (std::is_base_of_v<RefCounted, First>)

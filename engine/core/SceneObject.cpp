@@ -141,16 +141,16 @@ Ptr<Component> SceneObject::AddComponent(const TypeInfo& type) {
 Ptr<SceneObject> SceneObject::Find(std::string_view path) const {
     auto slash = path.find('/');
     std::string_view first = path.substr(0, slash);
-    std::deque<const SceneObject*> open{this};
-    while (!open.empty()) {
-        const SceneObject* o = open.front();
-        open.pop_front();
+    std::deque<const SceneObject*> queue{this};
+    while (!queue.empty()) {
+        const SceneObject* o = queue.front();
+        queue.pop_front();
         for (const auto& child : o->children) {
             if (child->name == first) {
                 if (slash == path.npos) return child;
                 if (auto found = child->Find(path.substr(slash + 1))) return found;
             }
-            open.push_back(child.Raw());
+            queue.push_back(child.Raw());
         }
     }
     return nullptr;

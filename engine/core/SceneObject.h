@@ -10,6 +10,7 @@
 
 namespace engine {
 
+// Determines which transform SetParent preserves: the one relative to the parent, or the one in world space.
 enum class Keep { LocalPlacement, WorldPlacement };
 
 // A node of the scene tree, with a name, a transform, ordered children and components. An object without a
@@ -35,7 +36,7 @@ public:
     // are not.
     bool IsInWorld() const { return parent ? parent->IsInWorld() : inWorld; }
 
-    // The hierarchy of scene objects.
+    // Parent and children in the scene tree.
     const Ptr<SceneObject>& Parent() const { return parent; }
     void SetParent(const Ptr<SceneObject>& value, Keep keep = Keep::LocalPlacement);
     const std::vector<Ptr<SceneObject>>& Children() const { return children; }

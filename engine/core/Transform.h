@@ -57,7 +57,7 @@ public:
     void SetSizeDelta(glm::vec2 size);
     void SetSize(glm::vec2 size);  // sets the size delta so that the rectangle has this size
     glm::vec2 Size() const;
-    // Return the lower left and the upper right corner, relative to the pivot.
+    // Return the lower left and the upper right corner of the rectangle, relative to the pivot.
     glm::vec2 RectMin() const { return -pivot * Size(); }
     glm::vec2 RectMax() const { return (glm::vec2(1) - pivot) * Size(); }
     std::array<glm::vec3, 4> WorldCorners() const;  // bottom left, top left, top right, bottom right

@@ -47,6 +47,7 @@ struct TypeInfo {
     std::string name;  // without namespaces
     const std::type_info* type;
     Component* (*create)();
+    // Each is true if the type overrides the hook: OnFrame, OnLateFrame, OnFirstFrame.
     bool hasFrame, hasLateFrame, hasFirstFrame;
     std::vector<FieldInfo> fields;
     std::vector<HandlerInfo> handlers;

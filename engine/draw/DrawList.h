@@ -25,7 +25,7 @@ struct Fingerprint {
 struct DrawItem {
     glm::vec2 min{-1}, max{1};
     std::size_t fingerprint = 0;
-    bool isOpaque = false;  // true if the item hides everything behind its bounds
+    bool isOpaque = false;  // true if the item hides everything behind it within its bounds
     bool operator==(const DrawItem&) const = default;
 };
 

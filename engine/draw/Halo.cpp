@@ -66,11 +66,13 @@ void Halo::PaintAll(const engine::Camera* camera) {
         for (int ring = halo->Rings; ring > 0; --ring) {
             float fraction =
                 static_cast<float>(ring) / static_cast<float>(halo->Rings);  // 1 for the outermost ring
-            float inner = 1 - fraction + 1 / static_cast<float>(halo->Rings);
-            float before = inner - 1 / static_cast<float>(halo->Rings);
+            // The brightness of a ring is the square of its level, which increases to 1 at the innermost
+            // ring. Each disc adds the difference from the next outer ring.
+            float level = 1 - fraction + 1 / static_cast<float>(halo->Rings);
+            float outerLevel = level - 1 / static_cast<float>(halo->Rings);
             AddDisc(quads, eye + direction * distance, camera->transform().Right() * radius * fraction,
                     camera->transform().Up() * radius * fraction,
-                    engine::Color(halo->Color * (inner * inner - before * before) * halo->Color.a));
+                    engine::Color(halo->Color * (level * level - outerLevel * outerLevel) * halo->Color.a));
         }
     }
     if (quads.vertices.empty()) return;

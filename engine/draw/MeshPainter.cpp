@@ -22,7 +22,8 @@ namespace engine {
 namespace {
 
 constexpr int maxJoints = 64;
-constexpr float lodPixelsPerUnit = 150;  // meshes that appear smaller than this use their simplified version
+// A mesh uses its simplified version if one world unit covers fewer pixels than this on the screen.
+constexpr float lodPixelsPerUnit = 150;
 
 constexpr char vertexText[] = R"(
 layout(location = 0) in vec3 position;
@@ -64,7 +65,7 @@ void main() {
     lightmapUv = TransformUv(lightUv, lightmapArea);
 })";
 
-// Texture colours are premultiplied.
+// Texture colours are premultiplied by alpha.
 constexpr char fragmentText[] = R"(
 in vec2 textureUv, lightmapUv;
 in vec3 worldNormal;
@@ -343,7 +344,7 @@ void SetEnvironment(Shader& shader, const Material& material, const Camera& came
     if (Ptr<SunLight> light = SunLight::Current()) {
         sun = glm::vec3(light->Color) * light->Intensity;
         towardsSun = -light->transform().Forward();
-    } else if (material.Look == Material::Kind::Stepped) {  // toon shading would look flat without a light
+    } else if (material.Look == Material::Kind::Stepped) {  // toon shading needs a light, so use a default
         sun = glm::vec3(1);
         towardsSun = DirectionToDefaultLight(camera);
     }

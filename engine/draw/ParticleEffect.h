@@ -28,7 +28,7 @@ public:
     enum class Direction { Camera, Object };
 
     SpriteRef Sprite;                   // null draws plain squares
-    engine::Color Color;                // initial colour
+    engine::Color Color;                // base colour of all particles
     std::vector<engine::Color> Colors;  // multiplied with Color; evenly spaced over a particle's lifetime
     std::vector<float> Sizes;           // multiplied with Size; evenly spaced over a particle's lifetime
     bool Additive = false;
@@ -46,11 +46,11 @@ public:
     glm::vec3 Acceleration{0};  // in local space
     EmitterShape Shape = EmitterShape::Point;
     glm::vec3 Area{0};  // size of the emitter shape; x is the radius of round shapes
-    float Angle = 25;
+    float Angle = 25;   // cone: largest angle to the y axis, in degrees
     Direction Faces = Direction::Camera;
     bool FollowsObject = false;  // live particles move with the object
 
-    // The functions from Play to Advance also apply to the effects on all child objects.
+    // The functions from Play to IsAlive include the effects on all descendants of the object.
     void Play();  // resumes a paused effect, or restarts a finished effect
     void Pause();
     void Stop();   // stops emitting; live particles stay until they expire

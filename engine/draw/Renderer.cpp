@@ -46,8 +46,8 @@ void main() {
     slot = slots.xy;
 })";
 
-// Texture colours are premultiplied. A negative LOD bias makes minified textures slightly sharper. All
-// fragments of a quad use the same texture, so derivatives are valid inside the branches.
+// Texture colours are premultiplied by alpha. A negative LOD bias makes minified textures slightly sharper.
+// All fragments of a quad use the same texture, so derivatives are valid inside the branches.
 constexpr char quadFragmentText[] = R"(
 in vec2 textureUv;
 in vec2 maskTextureUv;
@@ -199,7 +199,8 @@ void SetScissor(const PixelRect& area) {
     glScissor(area.min.x, area.min.y, area.max.x - area.min.x, area.max.y - area.min.y);
 }
 
-// Returns false if the background cache already contains the group.
+// Must be called before each group is drawn. Returns false if the background cache already contains the
+// group.
 bool BeginGroup() {
     const std::size_t group = groupCount++;
     return !isDrawingWindow || !gpu->backgroundCache.Contains(group, frameSize);

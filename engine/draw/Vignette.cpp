@@ -12,8 +12,9 @@ namespace engine {
 namespace {
 
 constexpr int segments = 48;
-constexpr float clear = 0.3f, slope = 1.25f;  // size of the clear area, slope of the gradient
-constexpr glm::vec2 shape(1 / 1.1f, 1);       // relative width and height of the rings
+constexpr float clear = 0.3f;            // size of the clear area
+constexpr float slope = 1.25f;           // slope of the gradient outside the clear area
+constexpr glm::vec2 shape(1 / 1.1f, 1);  // relative width and height of the rings
 
 }  // namespace
 

@@ -47,7 +47,7 @@ bool Apply(const QueuedTouch& event, std::vector<int>& busyFingers) {
         busyFingers.push_back(event.finger);
     } else if (event.kind == QueuedTouch::Kind::Move) {
         if (touch && touch->phase == Touch::Phase::Began) return false;
-        // The mouse also moves while no button is pressed. There is no active touch then.
+        // Mouse movements without a pressed button only update the pointer position.
         if (touch && touch->phase != Touch::Phase::Ended) {
             touch->phase = Touch::Phase::Moved;
             touch->delta += event.position - touch->position;

@@ -39,7 +39,7 @@ public:
     // Loads a built-in model, or returns it from the cache. If the model is missing or invalid, logs an error
     // and returns null.
     static std::shared_ptr<const Model> Load(const std::string& path);
-    // Starts loading a model on another thread, because loading a large model takes longer than a frame.
+    // Starts parsing a model on another thread, because parsing a large model takes longer than a frame.
     static void Preload(const std::string& path);
 
 private:

@@ -10,8 +10,8 @@ namespace engine {
 class ModelInstance : public Component {
 public:
     std::string File;  // path of a built-in model
-    // These materials replace the materials of the same name in the file. Meshes without a matching material
-    // aren't shown.
+    // These materials replace the materials of the same name in the file. A mesh is only shown if this list
+    // contains all of its materials.
     std::vector<MaterialRef> Materials;
     bool CastsShadow = false;
 

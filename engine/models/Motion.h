@@ -52,14 +52,15 @@ struct Motion {
     std::vector<glm::quat> rotations;
     std::vector<glm::vec3> positions;
 
-    // A gait is a looped walk or run. It starts with the right foot, and its second half mirrors the first.
+    // A gait is a looped walk or run. Its loop starts when the right foot lands, and the second
+    // half mirrors the first.
     bool IsGait() const { return isLooped && gaitSpeed != 0; }
 
     // Computes the pose at a point in time, which may be after the first loop. Mirroring swaps left and
     // right.
     void Sample(double time, bool isMirrored, Pose& pose) const;
-    // Returns the movement of a node between two points in time, relative to its pose at the first one.
-    // `rotatedNode` and `translatedNode` are its indices in the lists of the rig, or -1.
+    // Returns the movement of a node between two points in time, relative to its pose at `from`.
+    // `rotatedNode` and `translatedNode` are the indices of the node in the lists of the rig, or -1.
     struct RootMotion {
         glm::vec3 translation{0};
         glm::quat rotation{1, 0, 0, 0};

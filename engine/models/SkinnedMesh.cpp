@@ -29,7 +29,7 @@ void SkinnedMesh::Add(const Model& model, const Model::MeshInstance& source, std
         for (int joint : source.joints) joints.push_back(model.nodes[joint].name);
         mesh->bindMatrices = source.mesh->bindMatrices;
     }
-    std::vector<std::uint8_t> jointIndices;  // index in `joints` for each joint of the source mesh
+    std::vector<std::uint8_t> jointIndices;  // for each joint of the source mesh, its index in `joints`
     for (int joint : source.joints) {
         auto found = std::find(joints.begin(), joints.end(), model.nodes[joint].name);
         if (found == joints.end())
@@ -41,7 +41,7 @@ void SkinnedMesh::Add(const Model& model, const Model::MeshInstance& source, std
                            static_cast<int>(mesh->lodIndices.size()), from.lodIndexCount});
     partMaterials.push_back(source.materials[part]);
     constexpr std::uint32_t none = ~0u;
-    // Index in `mesh` for each vertex of the source mesh.
+    // For each vertex of the source mesh, its index in `mesh`, or `none` if it hasn't been added yet.
     std::vector<std::uint32_t> newIndices(source.mesh->vertices.size(), none);
     auto add = [&](const std::vector<std::uint32_t>& sourceIndices, int first, int count,
                    std::vector<std::uint32_t>& indices) {

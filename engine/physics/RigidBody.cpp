@@ -35,7 +35,8 @@ void RigidBody::OnDisabled() { std::erase(Physics::Instance().bodies, this); }
 
 namespace {
 
-// Moves a sphere that intersects the box to the nearest position outside it, and reflects its velocity.
+// Moves a sphere that intersects the box to the nearest position outside the box, and reflects the
+// velocity of the sphere.
 void BounceOff(const BoxCollider& box, float radius, float bounce, glm::vec3& center, glm::vec3& velocity) {
     glm::vec3 half = box.Size * box.transform().WorldScale() / 2.0f;
     glm::quat rotation = box.transform().Rotation();

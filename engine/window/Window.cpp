@@ -177,7 +177,7 @@ bool OpenWindow(const std::string& title, const SDL_Rect& area, int samples) {
 // title bar leave free, and at least half as wide as this area, because `size` would be tiny on a
 // high-resolution screen. The aspect ratio is preserved.
 SDL_Rect FitToDisplay(glm::ivec2 size) {
-    constexpr int titleBarHeight = 40;  // estimated
+    constexpr int titleBarHeight = 40;  // an estimate, in pixels
     SDL_Rect usable;
     if (SDL_GetDisplayUsableBounds(0, &usable) || usable.w <= 0 || usable.h <= titleBarHeight)
         return {SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y};

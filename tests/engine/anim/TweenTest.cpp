@@ -126,15 +126,15 @@ TEST_F(TweenTest, CallbacksMayStopAndStartOtherTweens) {
 TEST(Ease, MatchesKnownValues) {
     struct {
         Ease ease;
-        float at, is;
+        float time, expected;
     } cases[] = {
         {Ease::Linear, 0.25f, 0.25f},     {Ease::QuadIn, 0.5f, 0.25f},      {Ease::QuadOut, 0.5f, 0.75f},
         {Ease::QuadInOut, 0.25f, 0.125f}, {Ease::QuadInOut, 0.75f, 0.875f}, {Ease::CubicIn, 0.5f, 0.125f},
         {Ease::CubicOut, 0.5f, 0.875f},   {Ease::SineIn, 1 / 3.0f, 0.134f}, {Ease::SineInOut, 0.25f, 0.1464f},
         {Ease::SineOut, 1 / 3.0f, 0.5f},  {Ease::ExpoOut, 0.5f, 0.969f},
     };
-    for (auto& [ease, at, is] : cases) {
-        EXPECT_NEAR(engine::ApplyEase(ease, at), is, 0.001f) << int(ease) << " at " << at;
+    for (auto& [ease, time, expected] : cases) {
+        EXPECT_NEAR(engine::ApplyEase(ease, time), expected, 0.001f) << int(ease) << " at " << time;
         EXPECT_EQ(engine::ApplyEase(ease, 0), 0);
         EXPECT_EQ(engine::ApplyEase(ease, 1), 1);
     }

@@ -212,8 +212,8 @@ TEST_F(SceneObjectTest, PlacementIsLeftHandedWithYUp) {
     auto parent = SceneObject::New("parent");
     parent->transform.SetEulerAngles({0, 90, 0});
     parent->transform.SetPosition({1, 0, 0});
-    EXPECT_NEAR(parent->transform.Forward().x, 1,
-                1e-5);  // turning by 90° about the Y axis leads from forward to right
+    // A rotation of 90° about the Y axis turns an object from forward to right.
+    EXPECT_NEAR(parent->transform.Forward().x, 1, 1e-5);
     auto child = SceneObject::New("child");
     child->transform.SetPosition({1, 0, 2});
     child->SetParent(parent, Keep::WorldPlacement);

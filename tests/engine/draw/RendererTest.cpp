@@ -10,7 +10,8 @@
 
 using namespace engine;
 
-// The software driver leaks the depth buffer of every closed window that used antialiasing.
+// Suppresses the reports of a leak in the software driver: it doesn't free the depth buffer when a window
+// with antialiasing is closed.
 extern "C" const char* __lsan_default_suppressions() { return "leak:swrast_dri.so"; }
 
 namespace {

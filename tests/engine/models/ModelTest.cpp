@@ -51,10 +51,10 @@ TEST(ModelTest, NodesMoveTheSkinnedMesh) {
     ASSERT_EQ(renderer->Joints.size(), 2u);
     EXPECT_EQ(renderer->Joints[1]->name, "hand_r");
     glm::vec4 corner(renderer->Mesh->vertices[0].position, 1);
-    glm::vec3 placed =
+    // The bind pose doesn't move the vertices.
+    glm::vec3 worldPosition =
         renderer->Joints[1]->transform.WorldMatrix() * renderer->Mesh->bindMatrices[1] * corner;
-    EXPECT_NEAR(glm::distance(placed, glm::vec3(corner)), 0,
-                1e-5f);  // the bind pose doesn't move the vertices
+    EXPECT_NEAR(glm::distance(worldPosition, glm::vec3(corner)), 0, 1e-5f);
     renderer = nullptr, figure = nullptr, object = nullptr;
     World::Clear();
 }

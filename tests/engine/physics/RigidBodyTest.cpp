@@ -35,7 +35,7 @@ protected:
     Ptr<BoxCollider> ground;
 };
 
-TEST_F(RigidBodyTest, FallAndComeToRestOnTheGround) {
+TEST_F(RigidBodyTest, BodiesFallAndComeToRestOnTheGround) {
     body->transform().SetPosition({0, 3, 0});
     body->Velocity = {2, 0, 0};
     EXPECT_NEAR(After(0.5f).y, 3 - 4.9f * 0.25f, 0.2f);
@@ -51,7 +51,7 @@ TEST_F(RigidBodyTest, FastBodiesDontPassThroughWalls) {
     EXPECT_NEAR(body->Velocity.z, -30, 0.1f);
 }
 
-TEST_F(RigidBodyTest, PassThroughObjectsWithoutAColliderAndStayWhenKinematic) {
+TEST_F(RigidBodyTest, BodiesWithoutAColliderFallThroughTheGroundAndKinematicBodiesStay) {
     collider->SetEnabled(false);
     body->transform().SetPosition({0, 1, 0});
     EXPECT_LT(After(1).y, -2);
@@ -60,7 +60,7 @@ TEST_F(RigidBodyTest, PassThroughObjectsWithoutAColliderAndStayWhenKinematic) {
     EXPECT_EQ(After(1), position);
 }
 
-TEST_F(RigidBodyTest, SlowDownInTheAirButNeverSpeedUp) {
+TEST_F(RigidBodyTest, BodiesSlowDownInTheAirButNeverSpeedUp) {
     body->UseGravity = false;
     body->Velocity = {10, 0, 0};
     body->Drag = -1;
