@@ -6,12 +6,12 @@ namespace game {
 
 // Structure of the downloadable data: patches consist of partitions, and partitions of bundles.
 struct AssetBundleDataStructure {
-    // A row of the bundle table with one of these names doesn't describe a bundle, but contains the hash of
-    // its patch.
+    // In the master table of all bundles, a row with one of these names doesn't describe a bundle, but
+    // contains the hash of a patch.
     static constexpr const char* FirstDownloadDataHashString = "FirstDownloadDataHashString";
     static constexpr const char* PatchDataHashString = "PatchDataHashString";
 
-    // A row of the bundle table.
+    // A row of the master table that lists all bundles.
     struct AssetBundleVersionData {
         int PartitionNumber = 0;
         std::string AssetBundleName;  // path relative to the bundle folder

@@ -17,8 +17,8 @@ namespace game {
 
 struct AssetBundleManager::DownloadFlow {
     engine::Ptr<AssetBundleManager> manager;
-    bool isCheck;            // only checks whether there is anything to download
-    bool isPending = false;  // the check has found data to download
+    bool isCheck;            // if true, only check whether there is anything to download
+    bool isPending = false;  // true once the check has found data to download
     bool isFailed = false;
     std::vector<engine::RoutineHandle> transfers;  // transfers of the current partition
 
@@ -231,10 +231,10 @@ engine::Routine AssetBundleManager::DownloadAssetBundleFromPatchData(DownloadFlo
     SecondaryTemporaryCache.clear();
     PartitionCount = static_cast<int>(patch.PartitionDataDict.size());
     PartitionCountProgress = 0;
-    int done = *lastPartition;
+    const int lastCompletePartition = *lastPartition;
     for (const auto& partition : patch.PartitionDataDict) {
         AssetBundleFileCount = AssetBundleFileProgress = 0;
-        if (partition.PartitionNumber <= done) continue;
+        if (partition.PartitionNumber <= lastCompletePartition) continue;
         co_await FetchPartition(flow, partition);
         if (flow->isFailed) co_return;
         *lastPartition = partition.PartitionNumber;
@@ -269,7 +269,7 @@ engine::Routine AssetBundleManager::FetchPartition(DownloadFlow* flow,
 
 engine::Routine AssetBundleManager::StartDownloadAssetBundle(DownloadFlow* flow, std::string name) {
     if (!IsSafeBundleName(name)) {
-        RecordStorageError(name, "saveBinary", "the name leads out of the bundle folder");
+        RecordStorageError(name, "saveBinary", "the file would be outside of the bundle folder");
         Fail(*flow);
         co_return;
     }

@@ -137,7 +137,7 @@ AssetBundleRef AssetBundleManager::LoadAssetBundleOnMemory(const std::string& as
     return nullptr;
 }
 
-// Returns an image to which a downloaded prefab refers. Reads its bundle synchronously.
+// Returns an image to which a downloaded prefab refers. Reads the bundle of the image synchronously.
 const engine::TextureAtlas* AssetBundleManager::FindAtlas(std::string_view path) {
     constexpr std::string_view folder = "common/";
     if (!path.starts_with(folder)) return nullptr;

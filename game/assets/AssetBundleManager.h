@@ -17,7 +17,7 @@
 namespace game {
 
 // Downloads asset bundles to the device, and loads images, sounds and models from them for all screens.
-// Bundles stay in memory after they have been read.
+// By default, bundles stay in memory after they have been read.
 class AssetBundleManager : public Singleton<AssetBundleManager> {
 public:
     enum class ResourceType { LocalRawData, LocalAssetBundle, ServerAssetBundle };
@@ -45,7 +45,7 @@ public:
     static constexpr int DownLoadMax = 4;               // maximum number of concurrent transfers
     static constexpr float TimeoutCount = 600.f;        // time limit of a transfer in seconds
     static constexpr std::size_t MaxBytes = 256 << 20;  // size limit of a transfer in bytes
-    static constexpr int MaxLoadsPerFrame = 8;          // maximum number of loads from the device per frame
+    static constexpr int MaxLoadsPerFrame = 8;          // maximum number of assets loaded per frame
     // Delay after a failed download. Until it has passed, old versions of bundles are used without requesting
     // the current ones.
     static constexpr double RetryDelaySeconds = 300;
@@ -68,11 +68,12 @@ public:
     // closed.
     engine::Routine StartDownloadAssetBundleFlow(std::string fileTypeName, bool isCheck);
 
-    // Counts the bundles to download. Must be called after a check (`isCheck`). If the check has found data
-    // to download, the next download starts from the beginning.
+    // Counts the bundles to download. Call StartDownloadAssetBundleFlow with `isCheck` first. If that check
+    // has found data to download, the next download starts from the beginning.
     engine::Routine CheckDownload(std::string fileTypeName);
 
-    // Returns true if the download screen must be opened after the title. Must be called after CheckDownload.
+    // Returns true if the download screen must be opened after the title screen. Must be called after
+    // CheckDownload.
     bool IsDownloadNeeded() const;
 
     // Resets the download state of a bundle set ("Common", "Start" or "Language"), so that the set is
@@ -188,12 +189,12 @@ public:
     std::string ErrorMessage;
     bool ProcessIsDone = false;
     bool ProcessIsSuccess = false;
-    bool ProcessIsFirstDownload = false;  // true once a check has found no data on the device
+    bool ProcessIsFirstDownload = false;  // true once a check has found that no bundle is up to date
     bool ProcessIsNeedDownload() const { return isDownloadPending || !StartDownloadAssetBundleFlowDone; }
     bool StartDownloadAssetBundleFlowDone = false;  // true if assets can be loaded
     int DownloadPartitionCount = 1;                 // number of bundles to download, at least 1
     int DownloadPartitionProgress = 0;              // number of completed bundles
-    float CurrentProgress = 0;                      // received fraction of the latest transfer
+    float CurrentProgress = 0;                      // received fraction of the latest transfer, 0 to 1
     int PatchCount = 0, PatchCountProgress = 0;
     int PartitionCount = 0, PartitionCountProgress = 0;
     int AssetBundleFileCount = 0, AssetBundleFileProgress = 0;
@@ -302,10 +303,11 @@ private:
                                  const std::string& errorContent, ProcessErrorType errorType);
 
     std::string ServerURL;
-    // Bundles that have been downloaded again since the bundle list was received. Assets that are still
-    // missing in these bundles are missing on the asset host, too.
+    // Bundles that have been requested again since the bundle list was received. There is no point in
+    // requesting them once more: what is still missing is also missing on the asset host.
     std::set<std::string> redownloadedBundles;
-    double nextAttemptTime = 0;  // engine time at which old versions may be downloaded again
+    // Engine time until which old versions of bundles are used without requesting the current ones.
+    double nextAttemptTime = 0;
     std::string DownloadStateFilePathAndName;
     bool isDownloadPending = false;  // true once a check has found data to download
     DownloadFlow* currentFlow = nullptr;
@@ -317,7 +319,7 @@ private:
     int loadsInFrame = 0;
     std::deque<LoadAssetData> LoadAssetDataQueue;
     bool isLoadingQueued = false;
-    int retryAnswers = 0, cancelAnswers = 0;  // how often the player has chosen each answer
+    int retryAnswers = 0, cancelAnswers = 0;  // how often the player has chosen to retry, and to cancel
 
     BOOST_DESCRIBE_CLASS(AssetBundleManager, (Singleton<AssetBundleManager>), (), (), ())
 };

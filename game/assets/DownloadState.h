@@ -10,9 +10,10 @@ struct DownloadState {
     std::string FirstDownloadHashString = "empty";  // hash of the first patch when its download started
     int FirstDownloadLoadedPartitionNumber = 0;     // last complete partition of the first patch
     bool IsFirstDownloadDone = false;
-    std::string CurrentPatchNumber = "0";       // number of the last complete patch after the first one
-    std::string NextPatchHashString = "empty";  // hash of the later patch whose download started last
-    int NextPatchLoadedPartitionNumber = 0;     // last complete partition of the same patch as the hash
+    std::string CurrentPatchNumber = "0";  // number of the last complete patch after the first one
+    // Hash and last complete partition of the latest patch whose download has started.
+    std::string NextPatchHashString = "empty";
+    int NextPatchLoadedPartitionNumber = 0;
 
     std::string ToText() const;
     // Missing or malformed values are replaced by their defaults.

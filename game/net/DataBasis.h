@@ -38,8 +38,8 @@ struct DataBasis {
 template <class T>
 concept Record = std::is_base_of_v<DataBasis, T>;
 
-// Returns the run-time description of a record type. The requests instantiate it for all of their records.
-// Files that use other records must include RecordType.h.
+// Returns the run-time description of a record type. The request catalogue instantiates this function for the
+// records of all requests. To use it with any other record, include RecordType.h.
 template <class T>
 const RecordType& RecordTypeOf();
 

@@ -99,7 +99,7 @@ struct MessageBreakFriendship : Request<MessageBreakFriendship> {
 
 struct MessageSearchUser : Request<MessageSearchUser> {
     static constexpr const char* URL = "//{0}/{1}/friend/search_user";
-    enum class SearchType { None = 0, ClubName = 1, UserID = 2 };  // UserID: by the club's public ID
+    enum class SearchType { None = 0, ClubName = 1, UserID = 2 };  // UserID: the club's public ID
     struct MessageSendData : DataBasis {
         int search_type = 0;  // a SearchType
         Text search_id;

@@ -14,7 +14,7 @@ void MatchCommonData::UpdateChangeDatas() {
 }
 
 // Also adds footballers who committed a foul but stayed on the pitch. Their IsEntry and IsExit are false.
-void MatchCommonData::AddChanges(int isHome, int entryId, int exitId, int foulId, bool isWorkout) {
+void MatchCommonData::AddChanges(int isHome, int entryId, int exitId, int foulId, bool isSentOff) {
     for (const auto& player : isHome == 1 ? home_players : away_players) {
         if (!player->user_footballer) continue;
         int id = player->user_footballer->id;
@@ -24,7 +24,7 @@ void MatchCommonData::AddChanges(int isHome, int entryId, int exitId, int foulId
         change.FootballerData = player->user_footballer;
         change.IsHome = isHome == 1;
         change.IsEntry = id == entryId;
-        change.IsExit = id == exitId || (id == foulId && isWorkout);
+        change.IsExit = id == exitId || (id == foulId && isSentOff);
         ChangeDatas.push_back(std::move(change));
     }
 }

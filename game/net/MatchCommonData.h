@@ -63,7 +63,7 @@ struct MatchCommonData {
     void DebugForceResultSet();
 
 private:
-    void AddChanges(int isHome, int entryId, int exitId, int foulId, bool isWorkout);
+    void AddChanges(int isHome, int entryId, int exitId, int foulId, bool isSentOff);
 };
 
 }  // namespace game::MatchApiReceiveData

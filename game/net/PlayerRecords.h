@@ -60,7 +60,7 @@ struct UserProfile : DataBasis {
     Text last_login_date = Empty;
     Text message = Empty;
     int division_rank = 0;
-    int captain_footballer_id = 0;  // card ID; 0 if there is none
+    int captain_footballer_id = 0;  // card ID; 0 if there is no captain
 
     RECORD(UserProfile, user_id, id_game, name, base_emblem_id, equip_emblem_id, base_uniform_id,
            equip_uniform_id, level, ovr, last_login_date, message, division_rank, captain_footballer_id)

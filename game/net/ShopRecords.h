@@ -11,7 +11,8 @@ struct ShopItemListData : DataBasis {
     int cost_type = 0, cost_value = 0;
     int item_set_count = 0;
     Text icon_name;
-    int now_stock = 0, max_stock = 0;  // remaining and maximum number of purchases per player
+    // Remaining and maximum number of purchases per player. If max_stock is -1, there is no limit.
+    int now_stock = 0, max_stock = 0;
     int sort_id = 0, recommend = 0;
     Text start_dt, end_dt;
 

@@ -26,7 +26,8 @@ struct FootballerDatabaseExtension {
     static int GetLevelMax(const FootballerMaster& footballerData);
 
     static std::vector<int> GetSkillList(const FootballerMaster& footballerData);
-    static int GetCaptainSkillID(const FootballerMaster& footballerData);  // -1 if there is none
+    // Returns -1 if the card has no captain skill.
+    static int GetCaptainSkillID(const FootballerMaster& footballerData);
 
     static int GetAbility(const FootballerMaster& footballerData, int level,
                           FootballerAbilityType abilityType);

@@ -16,7 +16,7 @@ class DatabaseManager : public Singleton<DatabaseManager> {
 public:
     struct DatabaseDataStruct {
         std::string_view Table;                     // name of the table, such as "m_country"
-        void (*Action)(DatabaseEnum::GetFromType);  // initializes the accessor class
+        void (*Action)(DatabaseEnum::GetFromType);  // initializes the table's accessor class
         // Returns the name of a table copy, such as "m_countryServer".
         std::string Name(DatabaseEnum::GetFromType getFromType) const;
     };

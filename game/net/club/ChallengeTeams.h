@@ -15,8 +15,8 @@ struct MasterChallengeFootballer : DataBasis {
     std::optional<int> pas, dri, sho, cut, tkl, blk, sav, rsh, sep, vsn, men, jdg, rea;
     std::optional<int> skill_id;
 
-    // Returns the average of the abilities that are relevant to the footballer's base position. It is
-    // multiplied by the correction factor of the position in the formation (None for the bench).
+    // Returns the average of the abilities that are relevant to the footballer's base position, multiplied by
+    // the correction factor of a position in the formation. Pass None for footballers on the bench.
     int GetTotalPower(FootballerGridPositionType gridpositionType) const;
     // Returns the factor by which the footballer's abilities are multiplied in a position of the formation.
     float GetCorrectionNum(FootballerGridPositionType positionDetailtype) const;

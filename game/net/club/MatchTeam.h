@@ -15,7 +15,8 @@ struct UserTeam;
 // A working copy of a squad, which a screen displays or edits. To save the squad, this record is sent to the
 // server.
 struct MatchTeam : TeamMembers {
-    // Text keys that are appended to default squad names, by squad set. Also part of the server's record.
+    // Text keys of the suffixes "A" to "C", one of which is appended to the default name of a squad,
+    // depending on its squad set. The server expects these keys in the record.
     List<Text> myPath = {"TEAM_NAME_UNIT_A", "TEAM_NAME_UNIT_B", "TEAM_NAME_UNIT_C"};
     int team_type = 0, team_set_id = 0, current_flag = 0;
     Text team_name = Empty;

@@ -24,8 +24,8 @@ namespace {
 
 // An account transfer that the server may already have carried out although the reply was lost.
 struct PendingTransfer {
-    std::string replacedClub;  // "-1" if the device had no club
-    std::string digest;        // of the transfer ID and password; empty if no transfer is pending
+    std::string replacedClub;  // ID of the club that the transfer replaces; "-1" if there is none
+    std::string digest;        // digest of the credentials; empty if no transfer is pending
 
     static PendingTransfer Load() {
         return {SaveDataUtility::GetString(SaveDataUtility::KeyTransferReplacedClub),
@@ -158,19 +158,20 @@ engine::Task<bool> UserDataManager::ChangeUserAPI(std::string changeID, std::str
         co_return false;
     }
     using Save = SaveDataUtility;
-    // Store the ID of the club that will be replaced. Log in first to update it, because the device may have
-    // an unknown club, or its club may have been moved to another device.
-    // Also store a digest of the credentials, because only the same ones may have been accepted before.
+    // The server may already have carried out this transfer in an earlier attempt whose reply was lost. The
+    // digest shows whether that attempt used the same credentials.
     const std::string digest =
         Utility::BytesToHexString(EncryptUtility::CalcSha256(AsBytes(changeID + " " + changePassward)));
     const PendingTransfer earlier = PendingTransfer::Load();
     const bool isFirstTry = earlier.digest != digest;
     if (isFirstTry) {
+        // Store the ID of the club that the transfer replaces. Log in first to update the ID, because the
+        // device may have an unknown club, or its club may have been moved to another device.
         const LoginOutcome login = co_await GameManager::Instance()->StartLoginAPI(nullptr);
-        const std::string known = Save::GetString(Save::KeyUserID);
+        const std::string clubID = Save::GetString(Save::KeyUserID);
         // Without a login, the transfer might replace an unknown club.
-        if (login == LoginOutcome::Failed && known == "-1") co_return false;
-        PendingTransfer{login == LoginOutcome::NotFound ? "-1" : known, digest}.Save();
+        if (login == LoginOutcome::Failed && clubID == "-1") co_return false;
+        PendingTransfer{login == LoginOutcome::NotFound ? "-1" : clubID, digest}.Save();
     }
     auto message = MessageUserChangeUser::New(
         {.uuid = uuid, .change_id = std::move(changeID), .change_password = std::move(changePassward)});
@@ -183,7 +184,7 @@ engine::Task<bool> UserDataManager::ChangeUserAPI(std::string changeID, std::str
             co_return false;
         }
     }
-    Save::Set(Save::KeyFirstScoutFinish, 1);  // already done in the transferred account
+    Save::Set(Save::KeyFirstScoutFinish, 1);  // already completed in the transferred account
     Save::SaveUserData();
     co_return true;
 }

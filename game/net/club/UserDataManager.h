@@ -26,7 +26,7 @@ public:
     // Return amounts of the player's currencies. All amounts are 0 until the first reply.
     int GetCoinNum() const;   // sum of bought and free coins
     int GetPaidCoin() const;  // bought coins; never negative
-    int GetFreeCoin() const;  // never negative
+    int GetFreeCoin() const;  // free coins; never negative
     int GetCashNum() const;
     int GetNowVitality() const;
     int GetMaxVitality() const;
@@ -41,7 +41,7 @@ public:
     void UpdataUserData(const std::shared_ptr<game::UserData>& userData);
     void UpdataUserPoint(const std::shared_ptr<game::UserPoint>& userPoint, bool isUpdateHeader);
 
-    // Fetch data from the server. Return true if the server has answered.
+    // Fetch data from the server. Return true if the request has succeeded.
     engine::Task<bool> GetItemlistData();
     engine::Task<bool> GetProfileList(std::vector<int> userIdList,
                                       RequestMode mode = RequestMode::Foreground);
@@ -49,6 +49,8 @@ public:
     // Stores a player's data in SearchUserData, which becomes null if the request fails. If the ID is
     // negative, the player's own data is used without a request.
     engine::Routine GetUserData(int searchUserId);
+    // Fetch the numbers of presents and friend requests for the badges on the home screen. Also return true
+    // if the server refuses the request, because the home screen can open without a badge.
     engine::Task<bool> GetPresentNowReadNum();
     engine::Task<bool> GetFriendUnauthorizedNum();
 

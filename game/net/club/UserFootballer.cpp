@@ -100,7 +100,7 @@ int PositionFlag(std::string name) {
 }
 
 // Returns a footballer's conditions for `count` days, starting today. The condition follows a cycle that
-// starts on the day on which the footballer joined the club and advances by one step per day.
+// starts when the footballer joins the club and advances by one step every 24 hours.
 std::vector<VitalMaster> VitalsFromToday(const UserFootballer& footballer, std::optional<DateTime> boostDt,
                                          int count) {
     auto sequence = FootballerVitalDatabase::GetVitalDatas(footballer.GetFootballerMaster().VitalType);

@@ -7,8 +7,8 @@
 
 namespace game {
 
-// The player's footballers, and those of the other player who was looked up last. Requests return true if the
-// server has answered.
+// The player's footballers, and those of the other player who was looked up last. Requests return true if
+// they succeeded.
 class UserFootballerManager : public Singleton<UserFootballerManager> {
 public:
     using Footballer = std::shared_ptr<UserFootballer>;
@@ -36,7 +36,7 @@ public:
     bool IsSamePerson(int baseUserFootballerID, int targetUserFootballerID) const;
     bool IsMaxLevel(int userFootballerID) const;
     bool IsMaxLimitBreak(int userFootballerID) const;
-    static bool IsGoalKeeper(int footballerId);  // FootballerMaster::Id
+    static bool IsGoalKeeper(int footballerId);  // takes the ID of a card
 
     // Returns the footballers that match a filter (see UserFootballer::IsContainFilter).
     static List<UserFootballer> GetUserFootballerByPickOut(const List<UserFootballer>& userFootballerList,

@@ -116,26 +116,26 @@ TEST_F(AssetDownloadTest, ResumesAnInterruptedDownload) {
     EXPECT_EQ(Download(), (Names{"d", "e"}));
 }
 
-TEST_F(AssetDownloadTest, OneDialogRetriesAllFailedDownloads) {
+TEST_F(AssetDownloadTest, OneAnswerRetriesAllFailedDownloads) {
     Add(0, "h0", {{"a", "b", "c", "d", "e", "f"}});
     auto files = std::exchange(servedFiles, {});
-    std::vector<engine::Action<>> retryDialogs;
+    std::vector<engine::Action<>> retryActions;
     assets->OpenRetryDialogCallback = [&](engine::Action<> ok, std::string, std::string, bool isDownloading) {
         EXPECT_TRUE(isDownloading);
-        retryDialogs.push_back(ok);
+        retryActions.push_back(ok);
     };
     auto flow = Start();
-    RunUntil([&] { return retryDialogs.size() == 4; });
+    RunUntil([&] { return retryActions.size() == 4; });
     Run(20);
-    EXPECT_EQ(retryDialogs.size(), 4u);
+    EXPECT_EQ(retryActions.size(), 4u);
     {
         std::lock_guard lock(mutex);
         servedFiles = files;
     }
-    retryDialogs[0]();
+    retryActions[0]();
     RunUntil([&] { return !flow.IsRunning(); });
     EXPECT_TRUE(assets->ProcessIsSuccess);
-    EXPECT_EQ(retryDialogs.size(), 4u);
+    EXPECT_EQ(retryActions.size(), 4u);
 }
 
 TEST_F(AssetDownloadTest, BundlesMissingOnTheHostDontBlockTheDownload) {

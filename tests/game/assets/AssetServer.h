@@ -90,6 +90,7 @@ protected:
         std::lock_guard lock(mutex);
         return std::exchange(requests, {});
     }
+    // Returns the content of a file on the device, or "none" if the file doesn't exist.
     std::string Stored(const std::string& path) {
         auto bytes = engine::ReadFile(engine::PersistentFolder() + path);
         return bytes ? std::string(bytes->begin(), bytes->end()) : "none";

@@ -55,7 +55,7 @@ TEST(ChampionshipSeasons, OnlyAnEntryInTheCurrentSeasonCounts) {
     entries.push_back(currentEntry);
     EXPECT_EQ(FindSeasonEntry(*season, entries), currentEntry);
     EXPECT_EQ(FindPreviousEntry(*previousEntry, entries), currentEntry)
-        << "the entry with the next lower season number";
+        << "the entry with the next lower ID, regardless of the season";
     EXPECT_FALSE(CurrentSeason({}));
 }
 

@@ -74,9 +74,9 @@ TEST_F(UserDataManagerTest, FetchesOtherPlayersAndBadges) {
 TEST_F(UserDataManagerTest, TransfersAccounts) {
     struct {
         int code;
-        bool isTaken;
+        bool isTransferred;
     } cases[] = {{202, false}, {206, false}, {0, true}};
-    for (auto [code, isTaken] : cases) {
+    for (auto [code, isTransferred] : cases) {
         bool result = false;
         answer = [code](const httplib::Request& request, httplib::Response& response) {
             const bool isLogin = request.path.ends_with("user/login");  // the device has no club yet
@@ -85,7 +85,7 @@ TEST_F(UserDataManagerTest, TransfersAccounts) {
         auto running = Start(Keep(player->ChangeUserAPI("id", "password"), result));
         EXPECT_TRUE(player->IsUserDataChangeProcess);
         WaitUntil([&] { return !running.IsRunning(); });
-        EXPECT_EQ(result, isTaken) << code;
+        EXPECT_EQ(result, isTransferred) << code;
         EXPECT_FALSE(player->IsUserDataChangeProcess);
     }
     Answer(Reply(105));
