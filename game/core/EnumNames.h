@@ -13,7 +13,7 @@
 #include "game/core/TypeName.h"
 
 // Replacement for BOOST_DESCRIBE_ENUM, which supports at most 52 enumerators. This macro supports up to 104.
-// Pass them as two lists, each in parentheses.
+// Pass the enumerators as two lists, each in parentheses.
 #define DESCRIBE_LONG_ENUM(E, First, Second)                      \
     BOOST_DESCRIBE_MAYBE_UNUSED BOOST_DESCRIBE_ENUM_BEGIN(E)      \
         DESCRIBE_LONG_ENUM_PART(E, DESCRIBE_LONG_ENUM_OPEN First) \

@@ -18,7 +18,8 @@ struct Decimal {
     std::string digits;
     int point = 0;
 
-    int DigitAt(int place) const {  // decimal place: 0 for the units digit, -1 for the tenths digit
+    // Returns the digit at a decimal place: 0 is the place of the units digit, -1 that of the tenths digit.
+    int DigitAt(int place) const {
         int index = point - 1 - place;
         return index >= 0 && index < static_cast<int>(digits.size()) ? digits[index] - '0' : 0;
     }

@@ -6,7 +6,8 @@
 namespace game {
 
 struct EmptyValue {};
-inline constexpr EmptyValue Empty;  // an empty value that counts as present, for optional texts and lists
+// An empty text or list that counts as present, in contrast to an absent one.
+inline constexpr EmptyValue Empty;
 
 // An optional text in a record or master table. Can be used like a std::string. An absent text is an empty
 // string, but HasValue returns false.

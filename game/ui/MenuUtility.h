@@ -21,8 +21,9 @@ struct MenuUtility {
     static DateTime CurrentTime() { return DateTime::Now().AddSeconds(serverOffset); }
     static void SyncServerTime(std::string_view serverTime, double seconds, std::optional<DateTime> date);
 
-    // Waits until the given server time has passed and the game is visible, plus a delay of up to a minute
-    // that differs between players. Also works if the device was in standby.
+    // Waits until the given server time has passed, plus a delay of up to a minute that differs between
+    // players. If the game is in the background or the device in standby by then, waits until the player
+    // returns.
     static engine::Routine WaitFor(DateTime time);
 
     // Converts a date from the server or the master tables to the time zone of CurrentTime, for comparison

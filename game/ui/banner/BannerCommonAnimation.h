@@ -21,7 +21,7 @@ public:
     using ImagePtr = engine::Ptr<engine::Image>;
 
     // Sets up the carousel with seven slots and their cards, one page icon per banner, the sprites of these
-    // icons (not selected, selected), and a callback for ResetBanner.
+    // icons (not selected, selected), and a callback that ResetBanner calls.
     engine::Routine SetUp(std::vector<ObjectPtr> banners, std::vector<ItemPtr> item, int bannerNum,
                           ObjectPtr pageOjbect, std::vector<ImagePtr> pageController,
                           std::vector<engine::SpriteRef> pageSprite,

@@ -27,8 +27,8 @@ public:
     static engine::Ptr<ButtonDialog> Generate(SizeType sizeType, EndedDelegate onEnded = nullptr,
                                               SelectedDelegate onSelected = nullptr);
 
-    // Creates a dialog of class T with the size specified in its prefab. Then set up its content, and open it
-    // with Ask, Show or RequestBegin.
+    // Creates a dialog of class T with the size specified in its prefab. The caller then sets up the content
+    // and opens the dialog with Ask, Show or RequestBegin.
     enum class Buttons { None, OK, Selection, Close };
     template <class T>
     static engine::Ptr<T> Make(Buttons buttons, EndedDelegate onEnded = nullptr,
@@ -64,7 +64,8 @@ public:
                            const std::string& text);
     void SetButtonText(ButtonAreaType area, const std::string& textID);  // changes only the label
     void SetButtonInteractable(ButtonAreaType area, bool interactable);
-    void SetUIButtonInteractable(ButtonAreaType area, bool interactable);  // for use while the dialog is open
+    // Enables or disables a button while the dialog is open. Before that, use SetButtonInteractable.
+    void SetUIButtonInteractable(ButtonAreaType area, bool interactable);
 
     const ObjectPtr& GetDirectArea() const;
     const ObjectPtr& GetDocumentArea() const;

@@ -11,7 +11,7 @@ public:
     // Set in prefabs of dialogs whose layout needs a few frames to settle.
     engine::Ptr<engine::SceneObject> LayoutRect;
     engine::Ptr<engine::CanvasGroup> WholeCanvasGroup;
-    // The canvas group on the panel. The panel has the size of the dialog.
+    // The canvas group of the panel, which is the visible rectangle of the dialog.
     engine::Ptr<engine::CanvasGroup> PanelCanvasGroup;
     engine::Ptr<engine::SceneObject> MaskRaycast;  // blocks touches behind the dialog
     engine::Ptr<engine::SceneObject> MaskImage;    // dims everything behind the dialog

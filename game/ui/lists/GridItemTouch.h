@@ -43,7 +43,7 @@ private:
 
     EventType Type = EventType::None;
     double StartTime = 0;
-    bool isHeld = false;  // true while this cell is pressed and CanLongTouchForMultiTap is therefore false
+    bool isHeld = false;  // true while this cell is pressed
     engine::Action<> onTap, onLongPress;
 
     BOOST_DESCRIBE_CLASS(GridItemTouch, (engine::Component), (), (),

@@ -16,7 +16,7 @@ public:
     const engine::Ptr<engine::Text>& GetNothingText() const { return NothingText; }
 
     void OnCreated() override;
-    void OnLateFrame() override { UpdateNothingText(); }  // runs late in the frame, to include new rows
+    void OnLateFrame() override { UpdateNothingText(); }  // runs after other components have added rows
 
 protected:
     void RemoveRows();

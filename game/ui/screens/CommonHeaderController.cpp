@@ -98,8 +98,8 @@ void CommonHeaderController::SetupHeader(bool headerVisible) {
     VitalityRecovery = ConfigDatabase::GetConfig<int>("VITALITY_RECOVER_MIN");
 }
 
-// Shows or hides the buttons. While the header is hidden, their animation runs so fast that it is effectively
-// skipped.
+// Shows or hides the back button and the menu button. While the header is hidden, the animation of the back
+// button runs so fast that it is effectively skipped.
 void CommonHeaderController::SetupButtons(bool backEnable, bool menuEnable) {
     if (backEnable != PrivateBackEnable) {
         PrivateBackEnable = backEnable;

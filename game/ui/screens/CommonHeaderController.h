@@ -108,8 +108,8 @@ public:
     // whether to save the changes, then open the given screen.
     using MoveSceneDialogEvent = engine::Action<GameSceneName>;
     MoveSceneDialogEvent SideMenuSaveDialog, BackSaveDialog;
-    // Called when the player goes back, instead of opening the previous screen. Each callback is only called
-    // once.
+    // Called when the player presses the back button, instead of opening the previous screen. Each callback
+    // is only called once.
     engine::Action<> SquadReturnMyTeamAction, BackCallback;
     // The ID of the club whose profile is displayed when the player returns to the profile screen.
     int MoveSceneUserId = 0;
@@ -161,8 +161,8 @@ public:
     // Messages scroll through the footer until they are cleared or the footer is hidden. The speeds are in
     // canvas units per second.
     static constexpr float FooterMessageSpeed = 130, FooterGachaMessageSpeed = 160;
-    // The gap after a message: a fraction of the screen width, plus the distance scrolled in this many
-    // seconds.
+    // The gap after a message is FooterMessageSpaceByScreen times the screen width, plus the distance that
+    // the messages scroll in FooterMessageSpaceBySecond seconds.
     static constexpr float FooterMessageSpaceByScreen = 0, FooterMessageSpaceBySecond = 3;
     struct FooterMessage {
         ObjectPtr template_;                 // template of the message; null for the standard text

@@ -55,7 +55,8 @@ public:
     // The history of opened screens, oldest first. A screen can store its state in its entry with
     // SetDepositedData and restore it when the player returns.
     GameSceneName UpperSceneName() const;
-    // Deletes all entries after the last one of the given screen. Returns false if it has no entry.
+    // Deletes all history entries after the last entry of the given screen. Returns false if there is no
+    // entry of this screen.
     bool DeleteHistories(GameSceneName sceneName);
     void ClearHistories() { Histories.clear(); }
     GameSceneName PopHistories();

@@ -16,12 +16,14 @@ class TipsLoadUIController;
 // changes. To display them during a single routine, use a LoadingScope instead.
 class Loading : public Singleton<Loading> {
 public:
-    void Begin(LoadType type);  // shows the mask and the icon, or the tips
+    void Begin(LoadType type);  // blocks touches and displays the busy icon, or displays the page of tips
     void End(LoadType type);
-    void BeginOperatingLimit(LoadType type);  // shows only the mask
+    void BeginOperatingLimit(LoadType type);  // like Begin, but without the busy icon
     void EndOperatingLimit(LoadType type);
-    void ForcedTermination(LoadType type);  // hides everything, even if work is in progress
-    void Resume();                          // undoes ForcedTermination if work is still in progress
+    // ForcedTermination hides the loading indicator even if requests are still running, for example to
+    // display an error dialog. Resume displays it again if they are still running.
+    void ForcedTermination(LoadType type);
+    void Resume();
 
     bool IsLoading() const;
     bool IsLimit() const;

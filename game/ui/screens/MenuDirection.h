@@ -40,8 +40,8 @@ struct MenuDirection {
     static constexpr float ListItemExitItemMoveMax = 2.5f;
     static constexpr float ListItemEnterItemMoveTime = ListItemExitItemMoveTime;
     static constexpr float ListItemEnterItemMoveMax = ListItemExitItemMoveMax;
-    // Number of rows per page. When the page changes, rows come from the slot below the last one and leave to
-    // it.
+    // Number of rows per page, and thus the index of the first slot below a page. Rows that leave the page
+    // move there.
     static constexpr int PageCapacity = 25;
 
     static engine::Routine EnterScreenByFade(engine::Ptr<engine::CanvasGroup> canvasGroup, bool enter,

@@ -133,7 +133,8 @@ TEST_F(SoundManagerTest, ScreensReplaceTheLoadedSoundGroups) {
 
     SoundLoadHelper::TeamSoundLoad();
     EXPECT_FALSE(SoundLoadHelper::IsLoading());
-    SoundLoadHelper::HomeSoundLoad();  // finishes loading before the sounds of the team screens are loaded
+    // The sounds of the team screens are still loading, but their music must not start anymore.
+    SoundLoadHelper::HomeSoundLoad();
     Run(10);
     EXPECT_EQ(SoundManager::CurrentBgmSoundID, OXU_bgm_02);
     SoundLoadHelper::DeleteMenuGroup();

@@ -201,8 +201,8 @@ TEST_F(DialogTest, AFatalErrorIsInFrontAndLeadsToTheTitle) {
     EXPECT_EQ(MaskDepth(), 10000);
 }
 
-// If the dialog has one button, the back key has the same effect as this button. If it has two, the back key
-// has the effect of the one that cancels.
+// If an error dialog has only a Retry button, the back key also retries the request. If it also has a Close
+// button, the back key closes the dialog.
 TEST_F(DialogTest, NetworkErrorsOfferRetryAndClose) {
     std::string pressedButtons;
     game::ErrorDialog error;

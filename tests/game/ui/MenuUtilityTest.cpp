@@ -64,9 +64,9 @@ TEST_F(MenuUtilityTime, CurrentTimeFollowsTheServersClock) {
         {592, noZone, 10, 600},        // the server's time may be 8 seconds old, so the offset stays the same
         {570, noZone, 10, 580},        // the server's time is at most 11 seconds old, so the offset changes
         {0, noZone, 0, 0},             // both clocks are correct
-        {8 * hour, utc, 0, 8 * hour},  // UTC with the suffix Z
-        {0, utc, 0, 0},                // UTC with the suffix Z
-        {-9 * hour + 40, noZone, 0, 40},  // UTC without a suffix
+        {8 * hour, utc, 0, 8 * hour},  // the server sends UTC with the suffix Z
+        {0, utc, 0, 0},                // the server sends UTC with the suffix Z
+        {-9 * hour + 40, noZone, 0, 40},  // the server sends UTC without a suffix
     };
     for (auto [serverOffset, zone, seconds, expectedOffset] : cases) {
         const double zoneOffset = zone == noZone ? 9 * hour : 0;
