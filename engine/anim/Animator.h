@@ -89,7 +89,8 @@ private:
     std::vector<Layer> layers;
     std::shared_ptr<const Rig> rig;  // lists the names of rotatedNodes and translatedNodes
     std::vector<Ptr<SceneObject>> rotatedNodes, translatedNodes, feet;
-    // Indices of the root node in Rig::rotatedNodes and Rig::translatedNodes, or -1.
+    // Indices of the root node in Rig::rotatedNodes and Rig::translatedNodes; -1 if the list doesn't contain
+    // it.
     int rootRotationIndex = -1, rootTranslationIndex = -1;
 
     BOOST_DESCRIBE_CLASS(Animator, (Component),

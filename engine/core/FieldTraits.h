@@ -220,7 +220,7 @@ void ReleaseField(T& field) {
         boost::mp11::mp_for_each<AllMembers<T>>([&](auto m) { ReleaseField(field.*m.pointer); });
     } else if constexpr (HoldsReferences<T>()) {
         T empty{};
-        std::swap(field, empty);  // empties the field before its old value is destroyed
+        std::swap(field, empty);  // the field must be empty when its old value is destroyed
     }
 }
 

@@ -16,7 +16,7 @@ namespace {
 constexpr int segments = 48;
 std::vector<Halo*> halos;  // all enabled halos
 
-// Returns the distance from the camera (`eye`) at which a ray leaves the area.
+// Returns the distance from the camera (`eye`) at which a ray leaves the area of a halo.
 float DistanceToEdge(glm::vec3 eye, glm::vec3 direction, glm::vec2 area) {
     float distance = std::numeric_limits<float>::max();
     for (int axis : {0, 1}) {

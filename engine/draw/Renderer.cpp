@@ -250,7 +250,8 @@ void CollectCamera(const Camera* camera) {
 
 // Returns true if the corners form a complete rectangle with horizontal and vertical edges.
 bool IsAxisAligned(const std::array<glm::vec2, 4>& corners) {
-    auto isFlat = [&](int from, int axis) {  // the edge from this corner is perpendicular to the axis
+    // Returns true if the edge from this corner to the next one is perpendicular to the axis.
+    auto isFlat = [&](int from, int axis) {
         const glm::vec2 side = glm::abs(corners[(from + 1) % 4] - corners[from]);
         return side[axis] < 1e-5f && side[1 - axis] > 1e-3f;
     };
@@ -303,7 +304,7 @@ void CropToFilledRegion(DrawItem& quad, const QuadVertex* corners, const glm::ma
         const glm::vec2 uv = glm::vec2(pixel) / glm::vec2(texture.width, texture.height);
         return positions[0] + (uv - firstUv) / uvSize * (positions[2] - positions[0]);
     };
-    // One pixel is added on each side, because linear filtering blends neighbouring pixels.
+    // Extends the region by one pixel on each side, because linear filtering blends neighbouring pixels.
     const glm::vec2 a = positionOf(filledRegion.min - 1), b = positionOf(filledRegion.max + 1);
     quad.min = glm::clamp(glm::min(a, b), quad.min, quad.max);
     quad.max = glm::clamp(glm::max(a, b), quad.min, quad.max);

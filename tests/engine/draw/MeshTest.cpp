@@ -181,7 +181,7 @@ TEST_F(Meshes, FollowTheirJointsAndLayers) {
     EXPECT_EQ(ColorAt(3, 0), "0 0 0 ");
     body->Joints[1]->transform.SetPosition({4, 0, 0});
     EXPECT_EQ(ColorAt(3, 0), "10 10 10 ");
-    // Invisible movements of a fifth of a pixel only cause a redraw once they add up.
+    // Movements of a fifth of a pixel are invisible, so they only cause a redraw once they add up.
     for (int i = 1; i <= 3; ++i) {
         body->Joints[1]->transform.SetPosition({4 + i * 0.031f, 0, 0});
         EXPECT_EQ(Renderer::DrawFrame(), i == 3);
