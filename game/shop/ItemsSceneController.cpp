@@ -15,7 +15,7 @@ namespace game {
 engine::Routine ItemsSceneController::OnStart() {
     CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground();
     if (!co_await UserDataManager::Instance()->GetItemlistData())
-        co_return;  // the error dialog returns to the title
+        co_return;  // the error dialog returns to the title screen
     co_await UpdatePageProcess();
     co_await SceneBase::OnStart();
     co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::HK_ITEM, TutorialType::SubDialog);

@@ -263,8 +263,8 @@ engine::Task<bool> PresentListSceneController::ExplainRefusal(Present present, b
     co_return notice->Result == Area2;
 }
 
-// Saves the selected tabs and the page, because the player may have to leave this screen to buy roster slots
-// or coins.
+// Saves the selected tabs and the page in the screen history, for the next time the player comes back to this
+// screen.
 void PresentListSceneController::SaveSelection() const {
     auto chosen = std::make_shared<DepositedData>();
     chosen->Category = CategorySelection->GetActive();

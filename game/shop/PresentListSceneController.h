@@ -17,8 +17,8 @@ namespace game {
 // maximum number of footballers or items.
 class PresentListSceneController : public SceneBase {
 public:
-    // The selected tabs and page. They are saved when the player leaves the screen to make room on the
-    // roster, and restored afterwards.
+    // The selected tabs and page. They are saved when the player buys roster slots, and restored when the
+    // player comes back to this screen.
     struct DepositedData : SceneDeliveryData {
         int Category = 0, Expiration = 0, Sort = 0;
         int CurrentPage = PagerSet::MinPage, Total = 0;

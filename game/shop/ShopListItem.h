@@ -14,8 +14,8 @@ class ShopListItem : public engine::Component {
 public:
     enum class CostType { None, Coin, Cash, Money };
 
-    // `onBuy` is called with the offer's ID. Offers of the shop take their name and icon from the master
-    // table, offers of an event shop bring their own.
+    // `onBuy` is called with the offer's ID. SetItem takes the offer's name and icon from the master table,
+    // SetEventItem takes them from the offer itself.
     void SetItem(const ShopItemListData& offer, engine::Action<int> onBuy = nullptr);
     void SetEventItem(const ShopItemListData& offer, engine::Action<int> onBuy);
     void OnClickBuyButton() { onBuy(id); }

@@ -78,7 +78,7 @@ engine::Routine UseOrPurchaseUserItemDialog::StartPurchasePremiumItem(int premiu
     if (!co_await purchaser->RenewPacks(true)) co_return;
     co_await UpdateCoinList();
     if (!std::ranges::equal(packs, displayedPacks,
-                            [](const auto& now, const auto& then) { return *now == *then; }))
+                            [](const auto& pack, const auto& displayed) { return *pack == *displayed; }))
         co_return;
     co_await engine::WhenEnded(purchaser->BuyProductID(premiumItemID));
     co_await UpdateCoinList();

@@ -27,7 +27,7 @@ struct ClubAchievements {
         std::vector<int> seasons[TrophyCount];
     };
     // Returns the trophies for each division in which the club has played, starting with the highest
-    // division.
+    // division. Omits the beginners' division.
     static std::vector<TrophyListItemData> ByDivision(const List<ChampionshipProfile>& seasons);
     // Returns the number of trophies. Includes medals from the beginners' division, which no list displays.
     static int Total(const List<ChampionshipProfile>& seasons);

@@ -30,7 +30,8 @@ const char* TextKeyFor(MessageResultCode code) {
 }
 
 // Sends a request and displays the result. If the reply to a successful request is lost, the client repeats
-// the request, and the server refuses it with the code `repeatedSuccess`. This is treated as a success.
+// the request, and the server refuses it with the code `repeatedSuccess`. In that case, displays the message
+// for a success.
 template <class M>
 engine::Task<FriendActions::Reply> SendAndShowResult(std::shared_ptr<M> message, const char* successKey,
                                                      MessageResultCode repeatedSuccess = Success,

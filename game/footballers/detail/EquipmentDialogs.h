@@ -31,8 +31,8 @@ class EquipmentChangeDialog : public ButtonDialog {
 public:
     static engine::Task<bool> Open(int userFootballerID);  // returns true if the equipment was changed
 
-    // Returns the equipment that the footballer can wear, most suitable first. If he is wearing a special
-    // item, the list includes the default equipment, so that the player can take the special item off.
+    // Returns the equipment that the footballer can wear, most suitable first. If he isn't wearing the
+    // default equipment, it is at the start of the list, so that he can change back to it.
     static std::vector<std::shared_ptr<UserItem>> Candidates(const UserFootballer& footballer);
 
 private:

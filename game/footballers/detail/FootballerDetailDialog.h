@@ -22,8 +22,8 @@ public:
     // the footballer's ID, and a callback that closes the dialog.
     using GoOtherSceneAction = engine::Action<int, engine::Action<>>;
 
-    // Creates the dialog for a footballer of the player's club or of the club whose profile was loaded last.
-    // `gridPositionType` is the footballer's position in the squad.
+    // Creates the dialog for a footballer of the player's club or, if `playerType` is OpponentUser, of the
+    // other club whose profile was loaded last. `gridPositionType` is the footballer's position in the squad.
     static DialogPtr GenerateByUserFootballer(int userFootballerID,
                                               FootballerGridPositionType gridPositionType = {},
                                               TeamType teamType = TeamType::None,

@@ -118,14 +118,14 @@ void PointAssignDialog::OnClickRecommendButton() {
 // Assigns the points after a confirmation. The request may have succeeded even if the reply was lost, so in
 // that case, the footballer is reloaded to compare his remaining points.
 engine::Routine PointAssignDialog::Confirm() {
-    Values now = CurrentParam, then = AssignedParam;
+    Values displayedBefore = CurrentParam, displayedAfter = AssignedParam;
     for (FootballerAbilityType ability : AbilityTable::AbilitiesOf(isKeeper))
-        for (Values* values : {&now, &then}) {
+        for (Values* values : {&displayedBefore, &displayedAfter}) {
             int& value = (*values)[*AbilityColumn(ability)];
             value = DisplayedValue(ability, value);
         }
-    if (!co_await PointAssignConfirmDialog::Confirm(isKeeper, now, then)) co_return;
-    const int id = CurrentUserFootabller->id, before = CurrentUserFootabller->GetBonusPoint();
+    if (!co_await PointAssignConfirmDialog::Confirm(isKeeper, displayedBefore, displayedAfter)) co_return;
+    const int id = CurrentUserFootabller->id, pointsBefore = CurrentUserFootabller->GetBonusPoint();
     Values points;
     for (std::size_t column = 0; column < points.size(); ++column)
         points[column] = AssignedParam[column] - CurrentParam[column];
@@ -134,7 +134,7 @@ engine::Routine PointAssignDialog::Confirm() {
     if (!updated) {
         co_await footballers->GetAllUserFootballersAPI();
         updated = footballers->GetUserFootbalerByKey(id, true);
-        if (!updated || updated->GetBonusPoint() == before) co_return;
+        if (!updated || updated->GetBonusPoint() == pointsBefore) co_return;
     }
     isAssigned = true;
     SetItem(id);

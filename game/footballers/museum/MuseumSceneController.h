@@ -6,8 +6,8 @@
 
 namespace game {
 
-// The museum screen: a catalogue of all footballers in the game. Those who have ever played for the player's
-// club are revealed, and tapping them displays their abilities at the maximum level. The others are hidden.
+// The museum screen: a catalogue of all footballers in the game. Tapping a footballer who has ever played for
+// the player's club displays his abilities at the maximum level. The others are displayed as silhouettes.
 class MuseumSceneController : public SceneBase {
 public:
     engine::Routine OnStart() override;

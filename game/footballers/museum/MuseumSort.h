@@ -15,7 +15,8 @@ struct MuseumSortExtension {
 
     static Cards GetSortedNodeList(Cards cards, MuseumSortType sortType, bool isAscending);
     static int GetSortValue(const GridListNodeData& card, MuseumSortType sortType);
-    // Returns which value the cards display in this sort order: the ability or, by default, the level.
+    // Returns which value the cards display: the ability by which they are sorted, or the level if they are
+    // sorted by something else.
     static FootballerSortType DisplayedValue(MuseumSortType sortType);
 };
 

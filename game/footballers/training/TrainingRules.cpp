@@ -72,28 +72,30 @@ int TrainingRules::LevelCap(const UserFootballer& footballer) {
 TrainingRules::Gauge TrainingRules::EnhancementGauge(const UserFootballer& base, float gained) {
     const int group = GroupOf(base), cap = std::min(LevelCap(base), Levels::GetMaxLevel(group));
     auto begin = [&](int level) { return Levels::GetLevelExp(group, level); };
-    const float now = static_cast<float>(base.exp), then = now + gained;
+    const float before = static_cast<float>(base.exp), after = before + gained;
     int level = base.level;
-    while (level < cap && then >= static_cast<float>(begin(level + 1))) ++level;
+    while (level < cap && after >= static_cast<float>(begin(level + 1))) ++level;
     Gauge gauge{.level = level, .low = begin(level), .isRisen = level > base.level};
     gauge.high = level < cap ? begin(level + 1) : gauge.low;
-    gauge.from = std::max(now, static_cast<float>(gauge.low));
-    gauge.value = level < cap ? then : static_cast<float>(gauge.high);
+    gauge.from = std::max(before, static_cast<float>(gauge.low));
+    gauge.value = level < cap ? after : static_cast<float>(gauge.high);
     return gauge;
 }
 
 TrainingRules::Gauge TrainingRules::LimitBreakGauge(const UserFootballer& base, int gained) {
-    const int rarity = RarityOf(base), now = base.star_num.value_or(0);
-    const int then = std::min(now + gained, Rarities::GetMaxPts(rarity));
-    int done = base.limit_break_num.value_or(0);
-    while (done < LimitBreakMaxCount && then >= Rarities::GetLimitBreakPts(rarity, done)) ++done;
-    Gauge gauge{.level = Rarities::GetCurrentLimitBreakLevel(rarity, done),
-                .low = Rarities::GetCurrentLimitBreakPts(rarity, done),
-                .isRisen = done > base.limit_break_num.value_or(0),
+    const int rarity = RarityOf(base), before = base.star_num.value_or(0);
+    const int after = std::min(before + gained, Rarities::GetMaxPts(rarity));
+    int limitBreaks = base.limit_break_num.value_or(0);
+    while (limitBreaks < LimitBreakMaxCount && after >= Rarities::GetLimitBreakPts(rarity, limitBreaks))
+        ++limitBreaks;
+    Gauge gauge{.level = Rarities::GetCurrentLimitBreakLevel(rarity, limitBreaks),
+                .low = Rarities::GetCurrentLimitBreakPts(rarity, limitBreaks),
+                .isRisen = limitBreaks > base.limit_break_num.value_or(0),
                 .hasGained = gained > 0};
-    gauge.high = done < LimitBreakMaxCount ? Rarities::GetLimitBreakPts(rarity, done) : gauge.low;
-    gauge.from = static_cast<float>(std::max(now, gauge.low));
-    gauge.value = static_cast<float>(then);
+    gauge.high =
+        limitBreaks < LimitBreakMaxCount ? Rarities::GetLimitBreakPts(rarity, limitBreaks) : gauge.low;
+    gauge.from = static_cast<float>(std::max(before, gauge.low));
+    gauge.value = static_cast<float>(after);
     return gauge;
 }
 

@@ -11,7 +11,7 @@
 namespace game {
 namespace {
 
-constexpr int usesFacebook = 2;  // value of the setting KeyMigrationState: the club has a social account
+constexpr int usesFacebook = 2;  // value of KeyMigrationState if the club is linked to a social account
 
 void ShowMessage(const char* key, engine::Action<ButtonDialog&> ended) {
     CommonDialog::GenerateOK(TextManager::Instance().GetString(key), std::move(ended))->RequestBegin();

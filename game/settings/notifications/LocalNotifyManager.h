@@ -23,8 +23,9 @@ public:
     static const engine::Ptr<LocalNotifyManager>& Instance() { return instance; }
 
     void Initialize() { ClearLocalNotify(); }
-    // Schedules a notification. If `remove` is true, cancels older notifications first. Does nothing else if
-    // `body` or `subject` contains a semicolon, which is the delimiter in the saved record.
+    // Schedules a notification. `fireUnixtime` is the delay in seconds. `remove` is saved but has no effect,
+    // because older notifications have already been cancelled on creation. Schedules nothing if `body` or
+    // `subject` contains a semicolon, which is the delimiter in the saved record.
     void ReceptLocalNotify(LocalNotifyType type, std::int64_t fireUnixtime, const std::string& body,
                            const std::string& subject, bool remove);
     // Deletes a notification from the preferences, but doesn't cancel it on the device.

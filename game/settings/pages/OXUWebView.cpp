@@ -18,7 +18,7 @@ std::string_view OriginOf(std::string_view address) {
     return host == address.npos ? "" : address.substr(0, address.find_first_of("/?#", host + 3));
 }
 
-std::string WithoutBlanks(std::string address) {
+std::string EscapeSpaces(std::string address) {
     for (std::size_t at; (at = address.find(' ')) != address.npos;) address.replace(at, 1, "%20");
     return address;
 }
@@ -51,7 +51,7 @@ void OXUWebView::Initialize(std::string url) {
 void OXUWebView::ReloadUrl(std::string url) {
     if (!isInitialized) return;
     Url = std::move(url);
-    WebViewObject->Load(WithoutBlanks(Url));
+    WebViewObject->Load(EscapeSpaces(Url));
 }
 
 void OXUWebView::OnFrame() {

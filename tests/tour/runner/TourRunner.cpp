@@ -221,10 +221,10 @@ void TourRunner::Execute(const Command& command) {
         Run(std::stod(arguments[0]));
     } else if (command.name == "film") {
         FilmStrip strip;
-        const double every = arguments.size() > 2 ? std::stod(arguments[2]) : 0.5;
-        for (double left = std::stod(arguments[1]); left > 0; left -= every) {
+        const double interval = arguments.size() > 2 ? std::stod(arguments[2]) : 0.5;
+        for (double remaining = std::stod(arguments[1]); remaining > 0; remaining -= interval) {
             strip.Add();
-            Run(every);
+            Run(interval);
         }
         strip.Save(arguments[0]);
     } else if (command.name == "watch") {
@@ -282,10 +282,10 @@ void TourRunner::AdvanceClock(double seconds) {
 }
 
 void TourRunner::AllowAutomaticDialogs(const Command& command) {
-    for (const std::string& greeting : command.arguments) {
-        if (greeting != "tutorials" && greeting != "news" && greeting != "bonus")
+    for (const std::string& kind : command.arguments) {
+        if (kind != "tutorials" && kind != "news" && kind != "bonus")
             FailAt(script, command.line, "unknown argument; 'with' accepts tutorials, news and bonus");
-        allowedDialogs.insert(greeting);
+        allowedDialogs.insert(kind);
     }
 }
 
