@@ -123,11 +123,11 @@ engine::Routine ListSetBase::Build(std::string nodePrefab, ListOptions options) 
     if (content.AnchorMin().x < content.AnchorMax().x)
         contentSize.x = content.Size().x;  // the content is stretched to the width of the view
     content.SetSize(contentSize);
-    const int pool = isGrid ? GridPoolLines * ColumnNumMax : RowPoolNum;
+    const int maxNodes = isGrid ? GridPoolLines * ColumnNumMax : RowPoolNum;
     ScrollRect->OnValueChanged.RemoveHandlersOf(this);
-    if (pool < entryCount) ScrollRect->OnValueChanged.Add({this, &ListSetBase::OnScroll});
-    CurrentRowNum = LinesFor(std::min(pool, entryCount), ColumnNumMax);
-    CreateNodes(nodePrefab, std::min(pool, entryCount));
+    if (maxNodes < entryCount) ScrollRect->OnValueChanged.Add({this, &ListSetBase::OnScroll});
+    CurrentRowNum = LinesFor(std::min(maxNodes, entryCount), ColumnNumMax);
+    CreateNodes(nodePrefab, std::min(maxNodes, entryCount));
     {
         HiddenScope hiddenScope(ScrollRect->Object());
         co_await engine::NextFrame();

@@ -16,7 +16,7 @@ public:
     int GetCurrentPage() const { return CurrentPage; }
     int GetPageCount() const { return MaxPage - MinPage + 1; }
     static int CalcMaxPage(int total);
-    // Replaces all listeners of OnValueChanged.
+    // Sets the only listener of OnValueChanged, which is invoked when the current page changes.
     void SetChanged(engine::Action<engine::Ptr<PagerSet>> listener);
     void UpdatePage(int current);
     void UpdateComponent();
