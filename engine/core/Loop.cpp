@@ -25,7 +25,7 @@ public:
         if (found != components.rend()) *found = nullptr, hasGaps = true;
     }
     template <class Hook>
-    void Run(const char* what, Hook hook) {
+    void Run(const char* hookName, Hook hook) {
         if (std::exchange(hasGaps, false)) std::erase_if(components, [](const auto& c) { return !c.Raw(); });
         for (std::size_t i = 0, end = components.size(); i < end; ++i) {
             Ptr<Component> component = components[i];
@@ -33,7 +33,7 @@ public:
             try {
                 hook(*component);
             } catch (const std::exception& e) {
-                LogError(std::string(what) + " of " + component->Type().name +
+                LogError(std::string(hookName) + " of " + component->Type().name +
                          " ended with an error: " + e.what());
             }
         }
@@ -114,11 +114,11 @@ void StepFrame(double seconds) {
     RunSteps(Stage::Drawing);
 }
 
-void RunCatchingErrors(const char* what, const std::function<void()>& run) {
+void RunCatchingErrors(const char* name, const std::function<void()>& run) {
     try {
         run();
     } catch (const std::exception& e) {
-        LogError(std::string(what) + " ended with an error: " + e.what());
+        LogError(std::string(name) + " ended with an error: " + e.what());
     }
 }
 

@@ -24,7 +24,7 @@ void AddStep(Stage stage, std::function<void()> step);
 void StepFrame(double seconds);
 
 // Calls `run` and logs any exception, so that an error in a hook or handler doesn't end the frame. The log
-// message starts with `what`, a description of the function.
-void RunCatchingErrors(const char* what, const std::function<void()>& run);
+// message starts with `name`.
+void RunCatchingErrors(const char* name, const std::function<void()>& run);
 
 }  // namespace engine

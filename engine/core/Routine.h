@@ -112,11 +112,12 @@ struct NextFrame {
 
 // Waits for a number of frames. With 0 frames, the routine continues immediately.
 struct Frames {
-    int left;
-    explicit Frames(int count) : left(count) {}
-    bool await_ready() const { return left <= 0; }
+    int framesLeft;
+    explicit Frames(int count) : framesLeft(count) {}
+    bool await_ready() const { return framesLeft <= 0; }
     void await_suspend(Routine::Coroutine waiter) {
-        FrameWait{[](void* wait) { return --static_cast<Frames*>(wait)->left <= 0; }}.SuspendOn(waiter, this);
+        FrameWait{[](void* wait) { return --static_cast<Frames*>(wait)->framesLeft <= 0; }}.SuspendOn(waiter,
+                                                                                                      this);
     }
     void await_resume() const {}
 };

@@ -120,13 +120,13 @@ void ParticleEffect::Step(float seconds) {
     std::erase_if(particles, [](const Particle& p) { return p.age >= p.life; });
     float length = std::max(Duration, 0.02f);
     while (isEmitting) {
-        float left = length - time;
-        if (seconds < left) {
+        float remaining = length - time;
+        if (seconds < remaining) {
             Emit(time, time + seconds, 0);
             time += seconds;
             break;
         }
-        seconds -= left;
+        seconds -= remaining;
         Emit(time, length, seconds);
         time = 0;
         isEmitting = Loops;

@@ -38,17 +38,18 @@ namespace {
 // Moves a sphere that intersects the box to the nearest position outside the box, and reflects the
 // velocity of the sphere.
 void BounceOff(const BoxCollider& box, float radius, float bounce, glm::vec3& center, glm::vec3& velocity) {
-    glm::vec3 half = box.Size * box.transform().WorldScale() / 2.0f;
+    glm::vec3 halfSize = box.Size * box.transform().WorldScale() / 2.0f;
     glm::quat rotation = box.transform().Rotation();
     glm::vec3 boxCenter = box.transform().ToWorld(box.Center);
-    glm::vec3 local = glm::inverse(rotation) * (center - boxCenter), nearest = glm::clamp(local, -half, half);
+    glm::vec3 local = glm::inverse(rotation) * (center - boxCenter),
+              nearest = glm::clamp(local, -halfSize, halfSize);
     glm::vec3 normal = local - nearest;
     float distance = glm::length(normal), depth = radius - distance;
     if (depth <= 0) return;
     if (distance > 0) {
         normal /= distance;
     } else {  // the sphere's centre is inside the box
-        glm::vec3 toSide = half - glm::abs(local);
+        glm::vec3 toSide = halfSize - glm::abs(local);
         int axis = toSide.x < toSide.y && toSide.x < toSide.z ? 0 : toSide.y < toSide.z ? 1 : 2;
         normal = glm::vec3(0);
         normal[axis] = local[axis] < 0 ? -1 : 1;

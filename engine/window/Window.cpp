@@ -21,8 +21,8 @@ SDL_GLContext context = nullptr;
 // The result of loading the graphics driver: an error message, or an empty string if successful.
 std::future<std::string> driverError;
 
-bool Fail(const char* what) {
-    LogError(std::string(what) + ": " + SDL_GetError());
+bool Fail(const char* message) {
+    LogError(std::string(message) + ": " + SDL_GetError());
     Window::Close();
     return false;
 }
