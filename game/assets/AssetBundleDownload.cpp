@@ -172,8 +172,8 @@ engine::Routine AssetBundleManager::FetchFirstPatch(DownloadFlow* flow) {
     auto patch = std::find_if(PatchDataDictionary.begin(), PatchDataDictionary.end(),
                               [this](const PatchData& p) { return p.PatchNumber == StartdPatchDataID; });
     if (patch == PatchDataDictionary.end()) {
-        // Without rows in the bundle table, it is unknown which bundles are missing. This must not be treated
-        // as a complete download.
+        // An empty bundle table must not be treated as a complete download, because it doesn't show which
+        // bundles are missing.
         Debug::LogError(StartdPatchDataID, ",patchData error ", DownloadStateFilePathAndName,
                         " (m_assetbundle_version_android has no rows)");
         Fail(*flow);

@@ -160,7 +160,8 @@ public:
     // null.
     AssetBundleRef LoadAssetBundleOnMemory(const std::string& assetBundleName);
 
-    // Resident bundles are preloaded by CreateResidentCache and remain in memory until FlushResidentCache.
+    // Resident bundles are preloaded by CreateResidentCache and remain in memory until FlushResidentCache
+    // is called.
     std::vector<std::string> ResidentCacheAssetBundleNameList;
     engine::Routine CreateResidentCache();
     bool CreateResidentCacheDone = true;

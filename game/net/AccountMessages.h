@@ -51,7 +51,7 @@ struct MessageGetMasterData : Request<MessageGetMasterData> {
     };
     MessageGetMasterData() { IsBinaryReceive = true; }
 
-    // Loads the received tables. Returns false if they are corrupt. That is treated like a lost connection,
+    // Loads the received tables. Returns false if they are corrupt, which is treated like a lost connection,
     // so that the player can retry.
     std::function<bool(const std::vector<std::uint8_t>&)> StoreTables;
 

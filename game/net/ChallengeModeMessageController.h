@@ -5,8 +5,8 @@
 
 namespace game {
 
-// Sends the requests of the challenge mode. If a request fails, an error dialog has been shown and the result
-// is null.
+// Sends the requests of the challenge mode. If a request fails, the result is null, and an error dialog has
+// already been shown.
 class ChallengeModeMessageController {
 public:
     // Fetches the player's progress in the challenge mode, and the opponents.

@@ -35,7 +35,7 @@ std::shared_ptr<T> LastPlayed(const List<T>& matches, int T::*key) {
     return unplayed == sorted.begin() ? nullptr : *std::prev(unplayed);
 }
 
-bool IsAtEnd(const ChampionshipSeason& season) {
+bool IsPhaseComplete(const ChampionshipSeason& season) {
     return season.sequence_state >= static_cast<int>(SequenceState::End);
 }
 
@@ -86,8 +86,8 @@ bool IsOpenForEntries(const ChampionshipSeason& season) {
 
 bool PlaysTournament(const ChampionshipSeason& season, const ChampionshipUser& entry) {
     const SequencePhase phase = PhaseOf(season);
-    const bool isDrawn =
-        phase > SequencePhase::TournamentInit || (phase == SequencePhase::TournamentInit && IsAtEnd(season));
+    const bool isDrawn = phase > SequencePhase::TournamentInit ||
+                         (phase == SequencePhase::TournamentInit && IsPhaseComplete(season));
     return isDrawn && !IsBeginner(entry);
 }
 
@@ -98,7 +98,7 @@ bool ShowsTournament(const ChampionshipSeason& season, const ChampionshipUser& e
 NextMatchKind NextMatchOf(const ChampionshipSeason& season, const ChampionshipUser& entry) {
     const SequencePhase phase = PhaseOf(season);
     if (phase == SequencePhase::GroupLeagueMatch ||
-        (phase == SequencePhase::GroupLeagueInit && IsAtEnd(season)))
+        (phase == SequencePhase::GroupLeagueInit && IsPhaseComplete(season)))
         return NextMatchKind::GroupLeague;
     // The server sets tournament_ranking after the club's last match of the tournament.
     const bool isInTournament = PlaysTournament(season, entry) && entry.tournament_ranking == 0;
@@ -113,7 +113,7 @@ std::vector<LastMatchSource> LastMatchSourcesOf(const ChampionshipSeason& season
     const bool isBeginner = IsBeginner(entry);
     std::vector<LastMatchSource> sources;
     if (phase > SequencePhase::GroupLeagueInit ||
-        (phase == SequencePhase::GroupLeagueInit && IsAtEnd(season)))
+        (phase == SequencePhase::GroupLeagueInit && IsPhaseComplete(season)))
         sources.push_back(GroupLeague);
     if (!isBeginner) sources.push_back(SeasonBefore);
     return sources;

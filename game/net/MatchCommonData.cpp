@@ -13,7 +13,8 @@ void MatchCommonData::UpdateChangeDatas() {
                    foul->foul_footballer_id, foul->is_workout == 1);
 }
 
-// Also adds footballers who committed a foul but stayed on the pitch. Their IsEntry and IsExit are false.
+// Adds the footballers who came on, went off or committed a foul. If a footballer commits a foul but stays on
+// the pitch, IsEntry and IsExit are false.
 void MatchCommonData::AddChanges(int isHome, int entryId, int exitId, int foulId, bool isSentOff) {
     for (const auto& player : isHome == 1 ? home_players : away_players) {
         if (!player->user_footballer) continue;

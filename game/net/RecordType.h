@@ -367,8 +367,8 @@ struct ValueTypeFor<T> : std::type_identity<ConvertibleType<T>> {};
 
 }  // namespace values
 
-// Other headers only declare this template, so each instance must be emitted as a function that they can link
-// to.
+// Other headers only declare this template, so each instantiation must be emitted as a function to which they
+// can link.
 template <class T>
 [[gnu::used, gnu::noinline]] const ValueType& ValueTypeOf() {
     static const typename values::ValueTypeFor<T>::type type(TypeName<T>());

@@ -50,7 +50,7 @@ struct MessageItemGetPresent : Request<MessageItemGetPresent> {
             BOOST_DESCRIBE_NESTED_ENUM(ReceiveResult, Success, FullItems, FullFootballers, Expires,
                                        AlreadyRceived)
 
-            bool is_new = false;  // the player didn't own the content before
+            bool is_new = false;  // the player didn't own the present's content before
             ReceiveResult result = ReceiveResult::Success;
             DERIVED_RECORD(UserPresentExtra, UserPresent, is_new, result)
         };

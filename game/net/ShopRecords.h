@@ -4,7 +4,7 @@
 // Records of items for sale and of purchases.
 namespace game {
 
-// A bundle of items for sale.
+// A set of items that is sold as a unit.
 struct ShopItemListData : DataBasis {
     int id = 0, shop_category_id = 0;
     Text name_tk, description_tk;

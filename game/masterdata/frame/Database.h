@@ -15,8 +15,8 @@ class Database {
 public:
     using Key = typename Master::Key;
 
-    // Uses the latest rows of the shipped or the downloaded copy. The DatabaseManager calls this for every
-    // table.
+    // Makes lookups use the latest rows of the table's shipped or downloaded copy. The DatabaseManager calls
+    // this for every table.
     static void Initialize(DatabaseEnum::GetFromType accessType) { Table().Setup(accessType); }
 
     static Master Get(Key key) { return Read(Table().Get(key)); }

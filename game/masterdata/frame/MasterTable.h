@@ -7,8 +7,8 @@
 
 namespace game {
 
-// The part of Database<> that doesn't depend on the record type: access to the rows of the shipped and the
-// downloaded copy, by numeric or text key.
+// The part of Database<> that doesn't depend on the record type: access to the rows of a table's shipped
+// and downloaded copies, by numeric or text key.
 class MasterTable {
 public:
     MasterTable(const char* name, const char* recordName, bool hasTextKey);

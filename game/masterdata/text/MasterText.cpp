@@ -49,8 +49,8 @@ int LanguageDatabase::FindAvailable(int language) {
     return rows.empty() ? language : rows[0].Id;
 }
 
-// Adds the texts of the current language. Built-in texts remain if the master table doesn't contain their
-// keys.
+// Loads the texts of the current language. They replace built-in texts with the same keys; all other built-in
+// texts remain.
 void TextManager::LoadMasterText() {
     NowLangauage = LanguageDatabase::FindAvailable(NowLangauage);
     LanguageMaster language = LanguageDatabase::Get(NowLangauage);

@@ -14,7 +14,7 @@ struct ChallengeModeTeamData {
     int EmblemId = 0, UniformId = 0, TotalPower = 0;
     std::string Name;
     bool IsHome = false;
-    ClearState CurrentClearState = ClearState::New;  // progress of the stage before the match
+    ClearState CurrentClearState = ClearState::New;  // the stage's progress before the match
     game::Difficulty Difficulty = game::Difficulty::Normal;
     std::shared_ptr<UserChallengeMatch> UserChallengeMatchData;
     std::shared_ptr<MasterChallengeTeam> MasterChallengeTeamData;

@@ -8,7 +8,7 @@ namespace game {
 namespace {
 
 template <class Values>
-std::vector<int> Numbers(const Values& values) {
+std::vector<int> ToVector(const Values& values) {
     return {values.begin(), values.end()};
 }
 
@@ -41,12 +41,12 @@ int TeamMemberFootballer::GetTotalPower(int gridID) const {
 }
 
 std::vector<int> TeamMemberFootballer::GetFieldPlayerParameters() const {
-    return UserFootballerData ? Numbers(UserFootballerData->GetFieldPlayerParameters())
-                              : Numbers(ChallengeCPUFootballerData->GetFieldPlayerParameters());
+    return UserFootballerData ? ToVector(UserFootballerData->GetFieldPlayerParameters())
+                              : ToVector(ChallengeCPUFootballerData->GetFieldPlayerParameters());
 }
 std::vector<int> TeamMemberFootballer::GetGKParameters() const {
-    return UserFootballerData ? Numbers(UserFootballerData->GetGKPlayerParameters())
-                              : Numbers(ChallengeCPUFootballerData->GetGKPlayerParameters());
+    return UserFootballerData ? ToVector(UserFootballerData->GetGKPlayerParameters())
+                              : ToVector(ChallengeCPUFootballerData->GetGKPlayerParameters());
 }
 
 }  // namespace game

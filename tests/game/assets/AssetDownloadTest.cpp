@@ -158,7 +158,7 @@ TEST_F(AssetDownloadTest, BundlesMissingOnTheHostDontBlockTheDownload) {
     assets->FlushCache();
     assets->SetAssetBundleVersionDataList(rows);
     missingFileStatus = 503;
-    // The host fails, so only one request is sent.
+    // After the first request has failed, no further requests are sent for some time.
     for (const Names& expectedRequests : {Names{"c"}, Names()}) {
         Requests();
         EXPECT_TRUE(CanLoadBundle("c"));
@@ -303,7 +303,7 @@ TEST_F(AssetDownloadTest, FilesOfAnArchiveAreLoadedOverSeveralFrames) {
         maxLoadsInFrame = std::max(maxLoadsInFrame, loaded - std::exchange(before, loaded));
         return loaded == count;
     });
-    // The load that downloads the archive doesn't count.
+    // The load that downloads the archive doesn't count towards the limit.
     EXPECT_LE(maxLoadsInFrame, AssetBundleManager::MaxLoadsPerFrame + 1);
     EXPECT_EQ(Requests().size(), 1u);
 }

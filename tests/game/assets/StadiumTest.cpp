@@ -69,7 +69,7 @@ TEST_F(StadiumTest, ThePlayerIsAskedOnlyIfARetryCanHelp) {
         rows.push_back({1, bundle, "", 0, 0});
     assets->SetAssetBundleVersionDataList(rows);
     EXPECT_EQ(Load("ruin"), "nothing");
-    EXPECT_EQ(retryDialogs, 0) << "the host lacks the archive";
+    EXPECT_EQ(retryDialogs, 0) << "the listed bundles are missing on the host";
     EXPECT_EQ(Requests().size(), 2u);
 
     assets->SetServerURL("http://127.0.0.1:1");

@@ -12,6 +12,6 @@ void SetTable(const std::string& table, const std::string& rows);
 
 // Loads all tables of the sample world, including its texts.
 void SetSampleTables();
-std::vector<std::uint8_t> SampleArchive();  // the ZIP archive that contains these tables
+std::vector<std::uint8_t> SampleArchive();  // the ZIP archive of the sample tables
 
 }  // namespace game

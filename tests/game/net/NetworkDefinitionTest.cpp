@@ -12,7 +12,8 @@ TEST(NetworkDefinition, FindsTheHostsOfTheServers) {
     using Definition = NetworkDefinition;
     DeploymentSettings::Set("apiHosts", R"({"QVT_Production":"game.example.com","Qa":"http://10.0.0.1:80"})");
     Definition::ChangeServer(Server::Qa);
-    EXPECT_EQ(Definition::CurrentServer(), Server::QVT_Production) << "only debug builds can select another";
+    EXPECT_EQ(Definition::CurrentServer(), Server::QVT_Production)
+        << "only debug builds can select another server";
     Definition::ChangeServer(Server::Non);
     EXPECT_EQ(PackageAttributeExtensions::GetHostName(Server::Qa, GameRegion::ja), "http://10.0.0.1:80");
     EXPECT_EQ(PackageAttributeExtensions::GetHostName(Server::Staging, GameRegion::ja), "");
