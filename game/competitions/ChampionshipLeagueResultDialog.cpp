@@ -34,12 +34,12 @@ void ChampionshipLeagueResultDialog::SetUp(const ChampionshipGroupTables& tables
     MyClubItem->Object()->SetActive(own != clubs.end());
     if (own != clubs.end()) ShowOwnClub(*own);
 
-    auto awarded = tables.Footballers.MyClubFootballerList;
+    auto awardWinners = tables.Footballers.MyClubFootballerList;
     // Don't highlight the rows, because all footballers in this list belong to the player.
-    for (auto& footballer : awarded) footballer.IsMine = false;
-    AwardObject->SetActive(!awarded.empty());
-    AwardNumber->SetText(std::to_string(awarded.size()));
-    ResultView->CreateList<ChampionshipStandingsFootballerItem>(awarded);
+    for (auto& footballer : awardWinners) footballer.IsMine = false;
+    AwardObject->SetActive(!awardWinners.empty());
+    AwardNumber->SetText(std::to_string(awardWinners.size()));
+    ResultView->CreateList<ChampionshipStandingsFootballerItem>(awardWinners);
     Tabs->Show();
 }
 

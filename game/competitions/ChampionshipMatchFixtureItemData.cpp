@@ -9,7 +9,7 @@ namespace game {
 namespace {
 
 using Row = ChampionshipMatchFixtureItemData;
-enum MatchResult { NoMatch, HomeWin, AwayWin, Draw };
+enum MatchResult { NoResult, HomeWin, AwayWin, Draw };
 
 // The data from which the rows are created, for group matches as well as tournament matches.
 struct MatchContext {
@@ -49,7 +49,7 @@ std::optional<Row> MakeRow(Row::MatchType type, const Match& match, int orderNo,
 
     if (auto time = context.schedules.find(orderNo); time != context.schedules.end())
         row.kickofftime = MenuUtility::ConvertServerTimeToClientTime(time->second);
-    row.IsOver = match.match_result != NoMatch;
+    row.IsOver = match.match_result != NoResult;
     row.ResultType = ResultFor(row.IsHome, match.match_result);
     row.Homescore = match.home_score, row.Awayscore = match.away_score;
     row.Home = ChampionshipClub::Of(home, context.profiles);

@@ -15,7 +15,8 @@ struct ChampionshipMatchFixtureItemData {
 
     MatchType Type = MatchType::None;
     int MatchID = 0, SeasonID = 0;
-    // Identifies the match when a squad is selected: the match number in a group, or the tournament round.
+    // Identifies the match when the player selects a squad for it: the match number in the group league, or
+    // the round of the tournament.
     int OrderNo = 0;
     std::string MatchName;
     std::optional<DateTime> kickofftime;  // in local time

@@ -148,7 +148,8 @@ void ShowChampionshipSquad() {
 }
 
 engine::Routine SetAndGoChampionshipSquadScene(std::string kickOff) {
-    // Championship matches are started by the server, which ignores this match ID.
+    // The squad screen only prepares for a match if it receives a match ID. Any ID will do, because the
+    // server starts championship matches by itself.
     static constexpr int anyMatch = 999;
     LoadingScope loading;
     // If the match kicked off while the previous screen was open, prepare for the following match.

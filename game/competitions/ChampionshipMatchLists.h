@@ -19,7 +19,7 @@ struct ChampionshipNextMatch {
     Text ServerTime;       // kick-off in server time; empty if unknown
     bool IsFirst = false;  // the first match of the group league, before which there is no ranking
 
-    // Find the next match in the list. Return null if all matches have been played.
+    // Return the next match in the list, or null if all matches have been played.
     static std::shared_ptr<ChampionshipNextMatch> Of(const GroupMatchList& list);
     static std::shared_ptr<ChampionshipNextMatch> Of(const TournamentMatchList& list, int finalRound);
 

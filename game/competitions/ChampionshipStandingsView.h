@@ -17,14 +17,14 @@ public:
 
     // Fills the table. Must be called only once. `Item` is the component class of the row prefab.
     template <class Item, class Data>
-    void CreateList(const std::vector<Data>& lines) {
-        count = static_cast<int>(lines.size());
-        List->Show(ListItemPrefab, lines.size(), [&](int index, RowListSet::ObjectPtr row) {
-            const Data& line = lines[static_cast<std::size_t>(index)];
+    void CreateList(const std::vector<Data>& entries) {
+        count = static_cast<int>(entries.size());
+        List->Show(ListItemPrefab, entries.size(), [&](int index, RowListSet::ObjectPtr row) {
+            const Data& entry = entries[static_cast<std::size_t>(index)];
             auto item = row->Get<Item>();
-            item->StartRoutine(item->SetUp(line));
+            item->StartRoutine(item->SetUp(entry));
             item->SetStripe(index % 2 != 0);
-            if (line.IsMine && ownRow < 0) ownRow = index;
+            if (entry.IsMine && ownRow < 0) ownRow = index;
         });
     }
 

@@ -13,7 +13,7 @@ class HomeMatchPanel : public engine::Component {
 public:
     enum class Side { Home, Away };
     struct Club {
-        std::string name;  // entered by the club's owner; not escaped
+        std::string name;  // entered by the club's owner; may contain tags (see EscapeTags)
         int emblemId = 0;  // 0: no emblem
         int ovr = 0;       // overall power
         std::string rank;  // rank in the league, as displayed; may be empty

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The screen for event matches. It immediately opens the squad screen to prepare for the next one.
+// The screen for event matches. It immediately opens the squad screen to prepare for the next event match.
 class EventsSceneController : public SampleSceneController {
 public:
     engine::Routine OnStart() override;

@@ -57,9 +57,8 @@ engine::Routine HomeSceneController::OnStart() {
     if (!co_await FetchClub()) co_return;
     co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
     if (!co_await GetHomeInfoList()) co_return;
-    // New clubs start on the challenge tab, because they can't play in the championship yet. A club is also
-    // new if the tutorial of the home screen hasn't been completed, provided that the server has texts for
-    // this tutorial.
+    // New clubs start on the challenge tab, because they can't play in the championship yet. A club also
+    // counts as new until the player has completed the tutorial of the home screen, if there is one.
     const auto tutorials = TutorialManager::Instance();
     if (!HasRequiredLevelToJoin() ||
         (tutorials->HasTexts(TutorialID::Home) && tutorials->IsDue(TutorialID::Home)))

@@ -32,7 +32,7 @@ engine::Routine GachaDetailsDialog::Open(GachaEventList event) {
     dialog->WeightViewObject->SetActive(areChancesShown);
     if (areChancesShown) {
         dialog->SetWeightView(event, rarities);
-    } else {  // centre the list
+    } else {  // centre the list, because nothing is displayed next to it
         engine::Transform& list = dialog->ScoutListViewRect->transform;
         list.SetAnchoredPosition({0, list.AnchoredPosition().y});
     }

@@ -43,11 +43,12 @@ GachaEventList::Draw MakeDraw(const GachaEventList::Reply& reply, const Master& 
     return draw;
 }
 
-// Returns a draw that is repeated as often as the player can pay for it, but at least 2 and at most 10 times.
+// Returns a draw that is made as often as the player can pay for it, but at least 2 and at most 10 times.
+// Draws that cost special tickets are always made twice.
 GachaEventList::Draw Repeat(GachaEventList::Draw draw) {
-    const bool isCounted =
+    const bool isCommonCurrency =
         draw.CostID == CostIcon::Coins || draw.CostID == CostIcon::Cash || draw.CostID == standardTicketID;
-    const int owned = isCounted ? GachaEventList::GetOwnedAmount(draw.CostID) : 0;
+    const int owned = isCommonCurrency ? GachaEventList::GetOwnedAmount(draw.CostID) : 0;
     draw.PlayTimes = draw.Lot =
         draw.Cost > 0 ? std::clamp(owned / draw.Cost, 2, GachaEventList::DozenLot) : 2;
     draw.Cost *= draw.PlayTimes;

@@ -26,7 +26,7 @@ struct GachaEventList {
     };
     static constexpr int DozenLot = 10;
 
-    // Probabilities in percent. Index 0 is for items, indices 1 to 9 are for footballers of this rarity.
+    // Probabilities in percent. Index 0 is for items. Indices 1 to 9 are for footballers with 1 to 9 stars.
     using Rates = std::array<float, 10>;
 
     int GachaId = 0;
@@ -42,9 +42,9 @@ struct GachaEventList {
 
     bool IsOver() const;
 
-    // Returns the campaigns in the order of the server's reply. The first draw of a new player has its own
-    // campaign with a single button, whose ID is `tutorialID`. If `isTutorial` is true, returns only this
-    // campaign, otherwise all others.
+    // Returns the campaigns in the order of the server's reply. New players make their first draw in a
+    // special campaign with the ID `tutorialID`, which has a single draw button. If `isTutorial` is true,
+    // returns only this campaign, otherwise all others.
     using Reply = MessageGetGachaList::MessageReceiveData;
     static std::vector<GachaEventList> ListOf(const Reply& reply, int tutorialID, bool isTutorial);
 

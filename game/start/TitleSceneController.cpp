@@ -158,9 +158,9 @@ engine::Routine TitleSceneController::Enter() {
         ShowMigrationNotice(true);
         co_return;
     }
-    const bool isDrawToCheck =
+    const bool isFirstDrawUncertain =
         SaveDataUtility::GetInt(SaveDataUtility::KeyFirstScout) == SaveDataUtility::LoginFirstScoutFlag;
-    if (isLoggedIn && (!HowToLoginDialog::IsGuest || isDrawToCheck))
+    if (isLoggedIn && (!HowToLoginDialog::IsGuest || isFirstDrawUncertain))
         isLoggedIn = co_await ApiGetUserMissions();
     if (!isLoggedIn) {
         IsBusy = false;  // some failures don't restart the title screen, for example if the player is banned

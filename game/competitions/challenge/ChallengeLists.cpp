@@ -150,8 +150,8 @@ MatchData ChallengeLists::MakeMatchData(const std::shared_ptr<UserChallengeMatch
 
 List<RewardMasterData> ChallengeLists::RewardsOf(int rewardId) {
     List<RewardMasterData> rewards = Empty;
-    for (const auto& line : GameManager::Instance()->RewardMasterDatas)
-        if (line->reward_id == rewardId) rewards.push_back(line);
+    for (const auto& reward : GameManager::Instance()->RewardMasterDatas)
+        if (reward->reward_id == rewardId) rewards.push_back(reward);
     return rewards;
 }
 

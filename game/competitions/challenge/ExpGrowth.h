@@ -21,8 +21,8 @@ struct ExpGrowth {
     // Returns how many levels are gained with `gain` more experience, not counting the maximum level.
     int LevelUpCount(int gain) const;
 
-    // Returns the duration of the animation for each level, in seconds. If several levels are gained, their
-    // animations take five seconds in total.
+    // Returns how long the animation takes to fill the gauge for one level, in seconds. If several levels are
+    // gained, this takes about five seconds in total.
     static float TimePerLevel(int levelUpCount);
 };
 

@@ -6,7 +6,7 @@
 namespace game {
 
 // The part of a login bonus campaign that the login bonus dialog displays: the row of five days that includes
-// today, and the first reward after these days.
+// today and, on the last of these days, the reward of the next day.
 struct LoginBonusRow {
     static constexpr int LoginBonusFrameNum = 5;
 
@@ -20,8 +20,8 @@ struct LoginBonusRow {
 
     std::vector<Day> days;
     Reward today;
-    // The first reward after this row. It is null except on the last day of the row. When the campaign is
-    // complete, it starts again with its first reward.
+    // Tomorrow's reward if today is the last day of the row, otherwise null. After the last day of the
+    // campaign, it starts again with its first reward.
     Reward next;
 
     static LoginBonusRow Of(const LoginBonusData& bonus);

@@ -26,8 +26,8 @@ struct MissionItemData {
     // Returns the end date, or the remaining hours and minutes if the mission ends soon.
     std::string TimeText() const;
 
-    // Returns true if the player has received the reward according to the server's reply. The reply needn't
-    // list the mission itself.
+    // Returns true if the player has received the reward according to the server's reply. Also works for
+    // missions that are no longer available.
     bool IsReceived(const MessageGetUserMissions::MessageReceiveData& reply) const;
 
     // Returns the missions that are available to the player. Some missions become available only when the

@@ -5,9 +5,9 @@
 
 namespace game {
 
-// Finds the player's strongest squad for a formation. Each position gets the most suitable footballer, and
-// each substitute is replaced by one with the same position. Footballers who are for sale are excluded. No
-// person is selected twice, even if the player has several cards of him.
+// Finds the player's strongest squad for a formation. Each position on the pitch gets the most suitable
+// footballer. The new substitutes have the same positions as the old ones, if possible. Footballers who are
+// for sale are excluded. If the player owns several cards of a footballer, only one of them is selected.
 struct BestSquad {
     using Footballer = std::shared_ptr<UserFootballer>;
 

@@ -7,7 +7,7 @@ namespace game {
 
 // Rules for moving footballers within a squad. Each footballer has a slot (his index in the squad) and a cell
 // (his position on the pitch or on the bench). Only cells on the pitch can be empty. Goalkeepers can only
-// play in goal, and nobody else can. The captain is always one of the eleven starters.
+// play in goal, and nobody else can play there. The captain is always one of the eleven starters.
 struct FormationRules {
     using IsKeeper = std::function<bool(int footballer)>;
 

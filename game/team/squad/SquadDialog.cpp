@@ -16,7 +16,7 @@
 
 namespace game {
 engine::Task<bool> SquadDialog::CheckBehavior(int cost) {
-    // Must be checked again after each dialog, because vitality recovers while the dialog is open.
+    // Checked again before the player spends coins, because vitality recovers while a dialog is open.
     auto isEnough = [cost] { return CommonHeaderController::Instance()->NowLocalVitality >= cost; };
     if (isEnough()) co_return true;
     auto items = UseUserItemDialog::UsableItems(ItemDatabase::ItemType::UserVitalityRecoverItem);

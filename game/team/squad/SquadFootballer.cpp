@@ -76,8 +76,8 @@ void SquadFootballer::SetSameFootballer(bool isDuplicate) { CautionImage->SetAct
 
 void SquadFootballer::UpdateStaminaIcon() {
     if (!info.isOwn || info.teamType == TeamType::Profile) return;
-    auto now = UserFootballerManager::Instance()->GetUserFootbalerByKey(Id(), true);
-    if (now) info.member->UserFootballerData = now;
+    auto footballer = UserFootballerManager::Instance()->GetUserFootbalerByKey(Id(), true);
+    if (footballer) info.member->UserFootballerData = footballer;
     UserFootballerData()->SetCurrentStaminaGaugeUI(StaminaImages, info.teamType);
 }
 
@@ -128,7 +128,8 @@ void SquadFootballer::MoveAnimated(glm::vec2 target) {
          }});
 }
 
-// Ignores touches that have moved too far to be taps. Footballers that can't be dragged receive them, too.
+// Handles a tap. If the footballer can't be dragged, this is also called at the end of a swipe, which is
+// ignored.
 void SquadFootballer::OnPointerClick(engine::PointerEvent& event) {
     if (!isDragged && IsStillPressed(event)) TouchCallback(engine::Ptr(this));
 }

@@ -60,7 +60,8 @@ public:
     engine::Ptr<engine::SceneObject> Shadow, EffectAnchor;
     using Handler = engine::Action<engine::Ptr<SquadFootballer>>;
     Handler TouchCallback, DragStartAction, DragEndAction;
-    // Called whenever the finger moves during a drag. Also passes the position of the finger.
+    // Called whenever the finger moves during a drag. The second parameter is the position of the finger,
+    // relative to the pivot of the parent object.
     engine::Action<engine::Ptr<SquadFootballer>, glm::vec2> DragAction;
 
     void OnPointerClick(engine::PointerEvent& event) override;

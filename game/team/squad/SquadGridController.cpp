@@ -65,7 +65,7 @@ glm::vec2 CellCentre(int cell) {
 
 // Returns the column and row of an image in its atlas. Images with even indices are in the first atlas,
 // images with odd indices in the second.
-glm::vec2 AtlasCell(int frame) { return {frame / 2 % atlasSide, frame / 2 / atlasSide}; }
+glm::vec2 AtlasCell(int atlasIndex) { return {atlasIndex / 2 % atlasSide, atlasIndex / 2 / atlasSide}; }
 
 std::vector<int> AllCells() {
     std::vector<int> all;
@@ -109,7 +109,7 @@ engine::Routine SquadGridController::SetUp(Setting newSetting) {
 }
 
 SquadGridController::Piece SquadGridController::CreatePiece(std::shared_ptr<TeamMemberFootballer> member,
-                                                            int slot, int frame) {
+                                                            int slot, int atlasIndex) {
     const int cell = std::as_const(*setting.team).Position(slot);
     auto piece = engine::Instantiate<SquadFootballer>("UI/Squad/Prefabs/SquadFootballer", Pieces);
     piece->Object()->name = "Footballer" + std::to_string(cell);
@@ -119,9 +119,9 @@ SquadGridController::Piece SquadGridController::CreatePiece(std::shared_ptr<Team
     piece->EffectAnchor->layer = CombinationEffects->layer;
     piece->EffectAnchor->transform.SetLocalScale(SquadFootballer::ModelScale);
     if (ModelCameras[0]->Target->width == 1) CreateAtlases(piece->ModelImage->transform().Size());
-    piece->AtlasIndex = frame;
-    piece->ModelImage->SetTexture(CameraOf(frame)->Target);
-    piece->ModelImage->SetUvRect(glm::vec4(AtlasCell(frame), 1, 1) / static_cast<float>(atlasSide));
+    piece->AtlasIndex = atlasIndex;
+    piece->ModelImage->SetTexture(CameraOf(atlasIndex)->Target);
+    piece->ModelImage->SetUvRect(glm::vec4(AtlasCell(atlasIndex), 1, 1) / static_cast<float>(atlasSide));
     piece->SetUp({member, slot, cell, setting.teamType, setting.playerType == PlayerType::Self});
     piece->IsMovePossible = setting.isMovable;
     piece->TouchCallback = {this, [this](Piece touched) { OnTouched(touched); }};
@@ -149,9 +149,9 @@ FootballerAppearance SquadGridController::AppearanceOf(const TeamMemberFootballe
 }
 
 engine::Routine SquadGridController::LoadModel(Piece piece) {
-    const engine::Transform& picture = piece->ModelImage->transform();
-    const glm::vec2 frame = AtlasCell(piece->AtlasIndex) - static_cast<float>(atlasSide) / 2;
-    const glm::vec2 feet = (frame + picture.Pivot()) * picture.Size() * SquadFootballer::UnitsPerPixel;
+    const engine::Transform& image = piece->ModelImage->transform();
+    const glm::vec2 cellFromCentre = AtlasCell(piece->AtlasIndex) - static_cast<float>(atlasSide) / 2;
+    const glm::vec2 feet = (cellFromCentre + image.Pivot()) * image.Size() * SquadFootballer::UnitsPerPixel;
     auto model = co_await FootballerModelController->Load(
         AppearanceOf(*piece->TeamFootballer(), piece->Id() == setting.captainID),
         {.position = {feet, 0},
@@ -227,13 +227,13 @@ void SquadGridController::UpdateCamera() {
 
 // Creates the two atlases to which the 3D models are rendered. Models aren't rendered directly to the screen,
 // because only render textures are anti-aliased on all devices.
-void SquadGridController::CreateAtlases(glm::vec2 frame) {
-    const glm::ivec2 size = glm::ivec2(glm::ceil(frame * engine::Screen::Scale())) * atlasSide;
+void SquadGridController::CreateAtlases(glm::vec2 imageSize) {
+    const glm::ivec2 size = glm::ivec2(glm::ceil(imageSize * engine::Screen::Scale())) * atlasSide;
     for (const auto& camera : ModelCameras) {
         camera->Target = std::make_shared<engine::RenderTexture>("", size.x, size.y);
         camera->Target->maxCachedFrames = idleSteps;
         camera->OrthographicSize =
-            frame.y * static_cast<float>(atlasSide) / 2 * SquadFootballer::UnitsPerPixel;
+            imageSize.y * static_cast<float>(atlasSide) / 2 * SquadFootballer::UnitsPerPixel;
     }
 }
 
@@ -287,15 +287,15 @@ void SquadGridController::MarkDuplicates() {
 }
 
 void SquadGridController::ChangeFootballers(int slot, std::shared_ptr<UserFootballer> footballer) {
-    Piece before = pieces[static_cast<std::size_t>(slot)];
-    const int frame = before ? before->AtlasIndex : slot;
+    Piece outgoing = pieces[static_cast<std::size_t>(slot)];
+    const int atlasIndex = outgoing ? outgoing->AtlasIndex : slot;
     FormationRules::Replace(*setting.team, slot, footballer->id);
-    if (before) {
-        HideCombinationEffectsOf(before);
-        engine::DestroyNow(before->Object());
+    if (outgoing) {
+        HideCombinationEffectsOf(outgoing);
+        engine::DestroyNow(outgoing->Object());
     }
     auto member = std::make_shared<TeamMemberFootballer>(footballer);
-    Piece piece = pieces[static_cast<std::size_t>(slot)] = CreatePiece(member, slot, frame);
+    Piece piece = pieces[static_cast<std::size_t>(slot)] = CreatePiece(member, slot, atlasIndex);
     MarkDuplicates();
     ShowCaptain(setting.team->user_footballer_captain_id.value_or(0));
     SortByDepth();
@@ -400,10 +400,10 @@ void SquadGridController::Drop3DFootballerCallback(Piece piece) {
         SoundManager::Instance()->PlaySound(SoundResourceID::OXU_SysSE_11);
         std::swap(pieces[static_cast<std::size_t>(slot)], pieces[static_cast<std::size_t>(other)]);
     }
-    for (int moved : {slot, other}) {
-        Piece movedPiece = moved < 0 ? nullptr : pieces[static_cast<std::size_t>(moved)];
+    for (int movedSlot : {slot, other}) {
+        Piece movedPiece = movedSlot < 0 ? nullptr : pieces[static_cast<std::size_t>(movedSlot)];
         if (!movedPiece) continue;
-        movedPiece->MoveToCell(moved, std::as_const(*setting.team).Position(moved));
+        movedPiece->MoveToCell(movedSlot, std::as_const(*setting.team).Position(movedSlot));
         movedPiece->Object()->name = "Footballer" + std::to_string(movedPiece->GridID());
         MovePositionFootballer(movedPiece);
     }

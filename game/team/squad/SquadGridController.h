@@ -54,16 +54,16 @@ public:
 
 private:
     FootballerAppearance AppearanceOf(const TeamMemberFootballer& member, bool isCaptain) const;
-    Piece CreatePiece(std::shared_ptr<TeamMemberFootballer> member, int slot, int frame);
+    Piece CreatePiece(std::shared_ptr<TeamMemberFootballer> member, int slot, int atlasIndex);
     engine::Routine LoadModel(Piece piece);
     engine::Routine LoadAndFadeIn(Piece piece);
     void UpdateCamera();
     void UpdateLayout();
     void CreateCells();
     static void LayOutCell(GridArea& cell);
-    void CreateAtlases(glm::vec2 frame);
-    const engine::Ptr<engine::Camera>& CameraOf(int frame) const {
-        return ModelCameras[static_cast<std::size_t>(frame % 2)];
+    void CreateAtlases(glm::vec2 imageSize);
+    const engine::Ptr<engine::Camera>& CameraOf(int atlasIndex) const {
+        return ModelCameras[static_cast<std::size_t>(atlasIndex % 2)];
     }
     void MarkDuplicates();
     void SortByDepth();

@@ -14,7 +14,7 @@ public:
     using Piece = engine::Ptr<SquadFootballer>;
 
     struct Choice {
-        int slot = -1;  // slot of the footballer to be replaced, or of the captain; -1 if cancelled
+        int slot = -1;  // slot of the footballer to be replaced, or of the new captain; -1 if cancelled
         Footballer incoming;
     };
     // If `outgoing` is null, the player selects the footballer to be replaced first.

@@ -44,8 +44,8 @@ List<Change> PlanOf(const List<Change>& all, int team) {
 template <class Change>
 void StorePlan(List<Change>& all, const List<Change>& saved) {
     for (auto& row : all)
-        for (const auto& now : saved)
-            if (row && row->id == now->id) row = std::make_shared<Change>(*now);
+        for (const auto& savedRow : saved)
+            if (row && row->id == savedRow->id) row = std::make_shared<Change>(*savedRow);
 }
 
 }  // namespace

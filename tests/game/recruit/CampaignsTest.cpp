@@ -22,17 +22,17 @@ protected:
     }
 
     // Creates a campaign with the ID 7. `prices` contains pairs of an item ID and an amount, in ascending
-    // order of their priority. If `specialLots` isn't 0, the campaign has a second button that draws this
+    // order of their priority. If `secondDrawCount` isn't 0, the campaign has a second button that draws this
     // many footballers.
-    GachaEventList Campaign(int type, std::vector<std::pair<int, int>> prices, int specialLots = 0) {
+    GachaEventList Campaign(int type, std::vector<std::pair<int, int>> prices, int secondDrawCount = 0) {
         GachaEventList::Reply reply;
         auto campaign = Row(MessageGetGachaList::GachaCampaign{.id = 7, .gacha_type = type});
         reply.gacha_master_list = {Row(MessageGetGachaList::GachaMaster{
             .id = 7, .cost_group_id = 1, .lot_count = 1, .prob_3 = 97, .prob_5 = 3})};
-        if (specialLots) {
+        if (secondDrawCount) {
             campaign->gacha_id_special = 8;
-            reply.gacha_master_list.push_back(
-                Row(MessageGetGachaList::GachaMaster{.id = 8, .cost_group_id = 1, .lot_count = specialLots}));
+            reply.gacha_master_list.push_back(Row(
+                MessageGetGachaList::GachaMaster{.id = 8, .cost_group_id = 1, .lot_count = secondDrawCount}));
         }
         reply.gacha_campaign_list = {campaign};
         for (int i = static_cast<int>(prices.size()) - 1; i >= 0; --i)

@@ -42,8 +42,8 @@ protected:
         std::ranges::find(server, "m_country", &MasterDataCheck::Version::name)->version = 2;
     }
     static std::string Versions() { return SaveDataUtility::GetString(SaveDataUtility::MasterVersion); }
-    std::optional<std::string> TableToRequest(bool hash = false, bool title = true) {
-        return MasterDataCheck(server, localVersions, hash, title).TableToRequest();
+    std::optional<std::string> TableToRequest(bool isDifferenceMasterHash = false, bool isTitleScene = true) {
+        return MasterDataCheck(server, localVersions, isDifferenceMasterHash, isTitleScene).TableToRequest();
     }
 
     DeviceFolder device;
