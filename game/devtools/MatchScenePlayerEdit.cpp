@@ -114,10 +114,9 @@ void MatchScenePlayerEdit::OnStep(int step) {
 }
 
 void MatchScenePlayerEdit::OnSequence() {
-    std::string enteredNames;
-    for (const std::string& name : SequenceSceneFileNames)
-        enteredNames += (enteredNames.empty() ? "" : " ") + name;
-    LoadFileName->SetValue(enteredNames);
+    std::string sequence;
+    for (const std::string& name : SequenceSceneFileNames) sequence += (sequence.empty() ? "" : " ") + name;
+    LoadFileName->SetValue(sequence);
     PrefabLoad();
 }
 
@@ -140,10 +139,10 @@ void MatchScenePlayerEdit::OnFrameRate() {
     };
     static constexpr FrameRateOption options[] = {
         {"30 fps", 30, 0}, {"20 fps", 20, 0}, {"10 fps", 10, 0}, {"10-30", 30, 21}};
-    const auto* now = std::ranges::find_if(options, [this](const FrameRateOption& p) {
-        return p.rate == DebugFps && p.maxReduction == RandamRangeDebugFps;
+    const auto* current = std::ranges::find_if(options, [this](const FrameRateOption& option) {
+        return option.rate == DebugFps && option.maxReduction == RandamRangeDebugFps;
     });
-    const FrameRateOption& next = now + 1 < std::end(options) ? now[1] : options[0];
+    const FrameRateOption& next = current + 1 < std::end(options) ? current[1] : options[0];
     DebugFps = next.rate;
     RandamRangeDebugFps = next.maxReduction;
     FrameRate->SetText(next.name);

@@ -45,9 +45,9 @@ const std::vector<FootballerAbilityType>& AbilityTable::AbilitiesOf(bool isKeepe
 void AbilityTable::SetKind(bool isKeeper) {
     abilities = AbilitiesOf(isKeeper);
     for (std::size_t i = 0; i < Rows.size(); ++i) {
-        const bool isThere = i < abilities.size();
-        Rows[i]->Object()->SetActive(isThere);
-        if (isThere) Rows[i]->SetAbility(abilities[i]);
+        const bool isUsed = i < abilities.size();
+        Rows[i]->Object()->SetActive(isUsed);
+        if (isUsed) Rows[i]->SetAbility(abilities[i]);
     }
 }
 

@@ -13,9 +13,9 @@ namespace {
 // Displays sprites[number - 1]. Hides the image if that sprite doesn't exist.
 void ShowNumbered(const engine::Ptr<engine::Image>& image, const std::vector<engine::SpriteRef>& sprites,
                   int number) {
-    const bool isThere = number >= 1 && number <= static_cast<int>(sprites.size());
-    image->SetEnabled(isThere);
-    if (isThere) image->SetSprite(sprites[static_cast<std::size_t>(number - 1)]);
+    const bool hasSprite = number >= 1 && number <= static_cast<int>(sprites.size());
+    image->SetEnabled(hasSprite);
+    if (hasSprite) image->SetSprite(sprites[static_cast<std::size_t>(number - 1)]);
 }
 
 }  // namespace

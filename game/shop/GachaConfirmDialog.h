@@ -14,8 +14,8 @@ public:
     struct Cost {
         PurposeType purpose = PurposeType::Coin;
         int itemID = -1;  // ID of the ticket item, if the purpose is Ticket
-        int held = 0,
-            left = 0;  // balance before and after the payment; `left` is negative if it is insufficient
+        // The balance before and after the payment. If the player can't pay, `left` is negative.
+        int held = 0, left = 0;
         bool CanPay() const { return left >= 0; }
     };
     // Returns true if the player has pressed OK. For coins and cash, players can press OK even if their

@@ -22,7 +22,7 @@ struct InventoryController {
 class InventoryDialog : public ButtonDialog {
 public:
     struct Change {
-        int now = 0, next = 0;  // before and after the purchase
+        int now = 0, next = 0;  // number before and after the purchase
     };
     static engine::Task<bool> Confirm(Change coins, Change slots);
 

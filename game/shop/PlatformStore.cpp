@@ -55,9 +55,9 @@ public:
     void Buy(const std::string& id, const std::string& developerPayload,
              engine::Action<Outcome> callback) override {
         const std::string result = PurchaseResult();
-        const bool isSold = (result == "success" || result == "late") && !PriceOf(id).empty();
+        const bool succeeds = (result == "success" || result == "late") && !PriceOf(id).empty();
         RunAfter(result == "late" ? lateSeconds : 1, [=, this, product = StoreIdOf(id)] {
-            const auto purchase = isSold ? Deliver(product, developerPayload) : nullptr;
+            const auto purchase = succeeds ? Deliver(product, developerPayload) : nullptr;
             callback({.purchase = purchase, .isCancelled = result == "cancelled", .error = "Unavailable"});
         });
     }

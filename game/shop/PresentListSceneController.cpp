@@ -109,10 +109,10 @@ engine::Task<bool> PresentListSceneController::UpdatePageProcess(bool resetPage,
 
     LoadingScope lock(LoadingScope::Kind::Lock);
     const auto scroll = Rows->GetScrollRect();
-    const IDs before = IdsOf(PageListDatas), now = IdsOf(reply->item_list);
+    const IDs before = IdsOf(PageListDatas), after = IdsOf(reply->item_list);
     const bool isAnotherList = resetPage && !initial;
     if (!deleteIDs.empty())
-        co_await MenuDirection::ExitRowListItem(scroll, before, now, deleteIDs);
+        co_await MenuDirection::ExitRowListItem(scroll, before, after, deleteIDs);
     else if (isAnotherList)
         co_await MenuDirection::EnterRowList(scroll, false);
     PageListDatas = reply->item_list;
@@ -123,7 +123,7 @@ engine::Task<bool> PresentListSceneController::UpdatePageProcess(bool resetPage,
     const int newCount = reply->item_count + static_cast<int>(deleteIDs.size()) - TotalView->GetCount();
     if (!IsViewHistory) TotalView->SetCount(reply->item_count);
     if (!deleteIDs.empty())
-        co_await MenuDirection::EnterRowListItem(scroll, before, now,
+        co_await MenuDirection::EnterRowListItem(scroll, before, after,
                                                  SortButton->GetActive() == 0 ? std::max(newCount, 0) : 0);
     else if (isAnotherList)
         co_await MenuDirection::EnterRowList(scroll, true);

@@ -65,8 +65,8 @@ engine::Routine ShopEventDialog::Buy(int itemSetID) {
     auto offer =
         std::ranges::find_if(category->item_list, [=](const auto& each) { return each->id == itemSetID; });
     if (offer == category->item_list.end()) co_return;
-    auto contents = co_await ShopPurchaseConfirmDialog::Buy(**offer, true);
-    for (const auto& updated : contents)
+    auto updatedCategories = co_await ShopPurchaseConfirmDialog::Buy(**offer, true);
+    for (const auto& updated : updatedCategories)
         if (updated->id == category->id)
             for (const auto& item : updated->item_list)
                 for (auto& displayed : category->item_list)

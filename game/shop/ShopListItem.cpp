@@ -48,9 +48,9 @@ void ShopListItem::SetRemainCountText(const ShopItemListData& offer) {
 
 void ShopListItem::SetBuyButton(const ShopItemListData& offer) {
     const auto cost = static_cast<CostType>(offer.cost_type);
-    const bool isMoney = cost == CostType::Money, isSold = onBuy && !IsSoldOut(offer);
-    BuyButton->SetActive(isSold && !isMoney);
-    MoneyButton->SetActive(isSold && isMoney);
+    const bool isMoney = cost == CostType::Money, canBuy = onBuy && !IsSoldOut(offer);
+    BuyButton->SetActive(canBuy && !isMoney);
+    MoneyButton->SetActive(canBuy && isMoney);
     SoldoutButton->SetActive(IsSoldOut(offer));
     CostText->SetText(Utility::Separate(offer.cost_value));
     MoneyText->SetText(Utility::Separate(offer.cost_value));

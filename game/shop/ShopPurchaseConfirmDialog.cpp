@@ -43,7 +43,7 @@ engine::Task<List<ShopCategoryListData>> ShopPurchaseConfirmDialog::Buy(ShopItem
     dialog->SetPurchaseUI();
     dialog->SetWorkOnOK([dialog] { return dialog->RequestBuyShopItemAPI(); });
     co_await dialog->Show();
-    co_return dialog->contents;
+    co_return dialog->updatedCategories;
 }
 
 int ShopPurchaseConfirmDialog::GetMaxPurchaseCount(const ShopItemListData& offer) {
@@ -90,7 +90,7 @@ engine::Routine ShopPurchaseConfirmDialog::RequestBuyShopItemAPI() {
     player->UpdataUserItemList(reply->user_items);
     player->UpdataUserPoint(reply->user_point, true);
     ShowMoney();
-    contents = reply->category_list;
+    updatedCategories = reply->category_list;
     constexpr const char* outcomes[] = {"SHOP_BUYED", "SHOP_BUYED_TO_PRESENT_BOX"};
     const bool isKnown = reply->state == 0 || reply->state == 1;
     co_await CommonDialog::ShowMessage(isKnown ? TextOf(outcomes[reply->state]) : TextOf("SHOP_BUYED_TITLE"));

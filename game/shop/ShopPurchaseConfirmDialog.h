@@ -31,7 +31,7 @@ private:
 
     ShopItemListData offer;
     int PurchaseCount = 1;
-    List<ShopCategoryListData> contents;
+    List<ShopCategoryListData> updatedCategories;
 
     BOOST_DESCRIBE_CLASS(ShopPurchaseConfirmDialog, (ButtonDialog), (OnClickCountButton), (),
                          (ListItem, PurchaseCountText, CostText, UserCoinLabel, UserCoinText, AddButton,

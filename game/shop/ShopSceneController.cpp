@@ -64,8 +64,8 @@ engine::Routine ShopSceneController::LoadBanners() {
 // Returns the category whose banner is in the middle of the carousel, or null if the shop has no categories.
 std::shared_ptr<ShopCategoryListData> ShopSceneController::GetMiddleCategory() const {
     const int banner = Carousel->GetMiddleBannerItem()->ID;
-    const bool isThere = banner >= 1 && banner <= static_cast<int>(CategoryList.size());
-    return isThere ? CategoryList[static_cast<std::size_t>(banner - 1)] : nullptr;
+    const bool exists = banner >= 1 && banner <= static_cast<int>(CategoryList.size());
+    return exists ? CategoryList[static_cast<std::size_t>(banner - 1)] : nullptr;
 }
 
 void ShopSceneController::ChangeBannerAction() {
@@ -89,10 +89,10 @@ engine::Routine ShopSceneController::ShowItemList() {
     engine::Action<int, engine::Ptr<engine::SceneObject>> bind(
         this, [this](int index, engine::Ptr<engine::SceneObject> row) {
             const auto position = static_cast<std::size_t>(index);
-            const bool isThere =
-                position < listedCategory->item_list.size();  // a purchase can reduce the number of offers
-            row->SetActive(isThere);
-            if (isThere)
+            // There can be more rows than offers, because a purchase can reduce the number of offers.
+            const bool hasOffer = position < listedCategory->item_list.size();
+            row->SetActive(hasOffer);
+            if (hasOffer)
                 row->Get<ShopListItem>()->SetItem(*listedCategory->item_list[position],
                                                   {this, &ShopSceneController::OnClickBuyButton});
         });
@@ -115,8 +115,8 @@ engine::Routine ShopSceneController::Buy(int itemSetID) {
     } else if (MenuUtility::HasPassed((*offer)->end_dt)) {
         co_await RequestExpirationDialog("SHOP_ITEM_OVER_EXPIRATION");
     } else {
-        auto contents = co_await ShopPurchaseConfirmDialog::Buy(**offer);
-        if (contents.HasValue()) UpdateBanner(contents);
+        auto updatedCategories = co_await ShopPurchaseConfirmDialog::Buy(**offer);
+        if (updatedCategories.HasValue()) UpdateBanner(updatedCategories);
     }
 }
 

@@ -30,8 +30,8 @@ UseUserItemDialog::Items UseUserItemDialog::UsableItems(ItemDatabase::ItemType t
     std::stable_sort(usable.begin(), usable.end(), [](const auto& a, const auto& b) {
         auto key = [](const UserItem& item) {
             const ItemMaster master = ItemDatabase::Get(item.item_id);
-            const std::string until(master.ValidityDt);
-            return std::tuple(until.empty(), until, master.TradeType, item.item_id);
+            const std::string expiry(master.ValidityDt);
+            return std::tuple(expiry.empty(), expiry, master.TradeType, item.item_id);
         };
         return key(*a) < key(*b);
     });

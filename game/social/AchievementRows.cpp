@@ -38,10 +38,10 @@ void CSHistoryListItem::SetupNode(const ChampionshipProfile& season, bool isNewe
     const int league = season.group_ranking.value_or(0), cup = season.tournament_ranking.value_or(0);
     const bool isRunning = isNewest && (league == 0 || cup == 0);
     const std::string notHeld = TextOf("PROFILE_SQUAD_NOT_HELD");
-    auto rank = [](int place, Ranking type) {
-        const std::string text = CommonDisplay::GetRankingText(place, type);
-        return place == 1 ? ColorTypeExtensions::GetColorTag(text, ColorType::Profile_CS_History_league_1st)
-                          : text;
+    auto rank = [](int ranking, Ranking type) {
+        const std::string text = CommonDisplay::GetRankingText(ranking, type);
+        return ranking == 1 ? ColorTypeExtensions::GetColorTag(text, ColorType::Profile_CS_History_league_1st)
+                            : text;
     };
     RankBadge->SetUp(season.division_rank);
     SeasonText->SetText(TextOf("CS_TOP_SEASON", season.championship_season_id));

@@ -44,7 +44,8 @@ class ChangeClubProfileUniformDialog : public ChangeClubItemDialog {
 public:
     using FootballerPair = ClubProfileSettingFootballerController::FootballerPair;
 
-    // `footballers` model the selected kit. Returns the new kit's item ID, or 0 if the player has cancelled.
+    // `footballers` wear the selected kit in the preview. Returns the item ID of the new kit, or 0 if the
+    // player has cancelled the dialog.
     static engine::Task<int> ChangeUniform(FootballerPair footballers);
 
 private:

@@ -210,16 +210,17 @@ engine::Routine ClubProfileSceneController::OnButtonType() {
     }
     if (reply) ShowButton(next);
     if (!reply.isRefused) co_return;
-    LoadingScope hold;  // the other club has changed the friend status in the meantime
+    // The other club has changed the friend status in the meantime, so request the current status.
+    LoadingScope hold;
     auto message = MessageUserGetUserProfile::New({.user_id = club});
     co_await message->Send();
-    auto now = message->ReceiveData();
-    if (!now) co_return;
-    profile->friend_state = now->friend_state;
+    auto updated = message->ReceiveData();
+    if (!updated) co_return;
+    profile->friend_state = updated->friend_state;
     ShowFriendState();
 }
 
-// Opens the club settings, where two field players model the club's kits. The first of them is the captain,
+// Opens the club settings, where two field players wear the club's kits. The first of them is the captain,
 // unless he is a goalkeeper.
 void ClubProfileSceneController::OpenSettings() {
     auto settings = std::make_shared<ClubProfileUniformDeliveryData>();

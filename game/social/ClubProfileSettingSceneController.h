@@ -14,8 +14,8 @@ public:
     engine::Routine OnStart() override;
     engine::Routine OnEntranceDirection() override;
 
-    void OnButton(
-        int destination);  // 0: back to the profile, 1: change emblem, 2: change message, 3: change kit
+    // `destination`: 0 returns to the profile, 1 changes the emblem, 2 the message, and 3 the kit.
+    void OnButton(int destination);
 
 private:
     engine::Routine ApiChangeEmblem();

@@ -20,9 +20,9 @@ struct FriendActions {
     using ResponsType = MessageRespondFriendRequest::ResponsType;
 
     static engine::Task<Reply> Request(int userID);  // sends a friend request
-    static engine::Task<Reply> Respond(int userID,
-                                       ResponsType response);  // accepts, denies or cancels a request
-    static engine::Task<Reply> Break(int userID);              // ends the friendship
+    // Accepts or denies a friend request from the other club, or cancels a request to the other club.
+    static engine::Task<Reply> Respond(int userID, ResponsType response);
+    static engine::Task<Reply> Break(int userID);  // ends the friendship
 };
 
 }  // namespace game

@@ -10,8 +10,8 @@ void FriendListItem::SetupNode(const FriendListItemData& itemData, Listener list
     selectContent = itemData;
     OnClickButtonEvent = std::move(listener);
     const int emblem = itemData.EmblemNumber();
-    TeamEmblem->Object()->SetActive(emblem >
-                                    0);  // lists reuse rows, so the last club's emblem must be hidden
+    // Lists reuse their rows, so if this club has no emblem, hide the emblem of the previous club.
+    TeamEmblem->Object()->SetActive(emblem > 0);
     TeamEmblem->SetUp(emblem, CameraSetter::DepthType::Non);
     Footballer->Object()->SetActive(itemData.CaptainFootballerID != 0);
     if (itemData.CaptainFootballerID)

@@ -40,13 +40,14 @@ void TestFootballerController::UserFootballerInitialize(const TestFootballersDat
 void TestFootballerController::SetUp(const TestFootballersData& row, int cardID, bool isMyTeam) {
     const FootballerMaster card = FootballerDatabase::Get(cardID);
     if (card.AbilityId == 0) Debug::LogError("AbilityId == 0   ", cardID);
-    const FootballerAbilityMaster own = FootballerAbilityDatabase::Get(card.AbilityId);
+    const FootballerAbilityMaster abilities = FootballerAbilityDatabase::Get(card.AbilityId);
     FootballerID = cardID;
     PersonID = card.PersonId;
     Name = row.name;
     BaseCell = row.grid_position;
     IsMyTeam = isMyTeam;
-    Base = {own.Pas, own.Dri, own.Sho, own.Cut, own.Tkl, own.Blk, own.Sav, own.Rsh, own.Fed};
+    Base = {abilities.Pas, abilities.Dri, abilities.Sho, abilities.Cut, abilities.Tkl,
+            abilities.Blk, abilities.Sav, abilities.Rsh, abilities.Fed};
     BeginTurn();
 }
 

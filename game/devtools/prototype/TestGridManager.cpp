@@ -91,9 +91,9 @@ TestGridManager::Footballer TestGridManager::FootballerSeartchNearby(const TestG
     for (int ring = 1; ring <= 4; ++ring) {
         auto cellOf = [&](const GridSearchData& entry) -> const TestGridObject* {
             const int x = from.X + ring * entry.x, y = from.Y + ring * entry.y;
-            const bool counts =
+            const bool isSearched =
                 IsRangeCheck(x, y) && (!isAttacker || IsCheckAttackYPosition(isMyTurn, y, baseY));
-            return counts ? &GetGridObject(x, y) : nullptr;
+            return isSearched ? &GetGridObject(x, y) : nullptr;
         };
         for (std::size_t i = 0; i < entries.size(); ++i) {
             const TestGridObject* cell = cellOf(entries[i]);

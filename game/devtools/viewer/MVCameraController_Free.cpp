@@ -37,9 +37,8 @@ void MVCameraController_Free::OnFrame() {
         ZoomInterval = 0;
 
     if (!isOnStage) return;
-    constexpr float m_TurnSpeed = 16,
-                    m_PanSpeed =
-                        0.2f;  // movement per frame if the pointer was dragged across the whole screen
+    // Movement per frame if the pointer has been dragged across the whole screen: degrees and world units.
+    constexpr float m_TurnSpeed = 16, m_PanSpeed = 0.2f;
     const glm::vec2 offset = (pointer - m_MouseOrigin) / engine::Screen::Size();
     if (IsRotating) {
         Rotate(-offset.y * m_TurnSpeed, transform().Right());

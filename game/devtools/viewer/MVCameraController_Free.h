@@ -9,8 +9,8 @@ namespace game {
 // click resets the camera.
 class MVCameraController_Free : public engine::Component {
 public:
-    engine::Ptr<engine::SceneObject>
-        Stage;  // UI element behind all controls; only touches on it move the camera
+    // The UI element behind all controls. Only touches on this element move the camera.
+    engine::Ptr<engine::SceneObject> Stage;
 
     void OnCreated() override;
     void OnFrame() override;

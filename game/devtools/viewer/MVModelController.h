@@ -10,8 +10,8 @@ enum class ModelViewerMode { ViewerMode = 1, StressTestMode };
 // the stress test, each call adds more footballers, who stand in rows.
 class MVModelController : public FootballerModelParentController {
 public:
-    engine::Ptr<MVModelAnimationController>
-        AnimationController;  // controls the footballer who was added last
+    // Controls the animation of the footballer who was added last.
+    engine::Ptr<MVModelAnimationController> AnimationController;
 
     // Loads a footballer for each card ID in `heads`, which determines his head. Otherwise, all of them have
     // the appearance `look`.

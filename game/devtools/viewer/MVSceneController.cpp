@@ -86,9 +86,10 @@ void MVSceneController::LoadFootballer() {
 }
 
 void MVSceneController::LoadUniformDisplay(UniformTextureType type) {
-    const TextureSelector& kit = SelectorFor(type);
-    const auto entered = ParseNumber<int>(kit.field->GetValue());
-    LoadUniform(type, entered ? std::ranges::lower_bound(kit.ids, *entered) - kit.ids.begin() : kit.index);
+    const TextureSelector& selector = SelectorFor(type);
+    const auto entered = ParseNumber<int>(selector.field->GetValue());
+    LoadUniform(type, entered ? std::ranges::lower_bound(selector.ids, *entered) - selector.ids.begin()
+                              : selector.index);
 }
 
 void MVSceneController::LoadUniform(UniformTextureType type, std::ptrdiff_t index) {

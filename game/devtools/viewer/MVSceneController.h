@@ -29,8 +29,8 @@ public:
     void LoadFootballer();  // loads the footballer whose number was entered, with the selected kit and body
     void LoadPrevUniform(UniformTextureType type) { LoadUniform(type, SelectorFor(type).index - 1); }
     void LoadNextUniform(UniformTextureType type) { LoadUniform(type, SelectorFor(type).index + 1); }
-    void LoadUniformDisplay(
-        UniformTextureType type);  // selects the entered texture ID or the next existing one
+    // Selects the entered texture ID or, if there is no such texture, the next existing ID.
+    void LoadUniformDisplay(UniformTextureType type);
 
     void Capture();       // saves an icon of the current view
     void AllCapture();    // saves icons of all heads

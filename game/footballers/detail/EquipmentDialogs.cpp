@@ -19,11 +19,11 @@ constexpr int Vanish = 1;  // value of the column Consumption for equipment that
 }  // namespace
 
 void EquipmentChangeNodeController::Setup(int itemID, bool isVanishing) {
-    const bool isThere = itemID > 0;
-    WholeConteinerParent->SetActive(isThere);
-    if (NotSelectLabelObject) NotSelectLabelObject->SetActive(!isThere);
-    if (EquipmentVanishLabelObject) EquipmentVanishLabelObject->SetActive(isThere && isVanishing);
-    if (!isThere) return;
+    const bool hasItem = itemID > 0;
+    WholeConteinerParent->SetActive(hasItem);
+    if (NotSelectLabelObject) NotSelectLabelObject->SetActive(!hasItem);
+    if (EquipmentVanishLabelObject) EquipmentVanishLabelObject->SetActive(hasItem && isVanishing);
+    if (!hasItem) return;
     const ItemMaster item = ItemDatabase::Get(itemID);
     IconImage->SetupWithMasterData(ItemIcon::ViewType::Items, itemID);
     NameText->SetText(TextOf(item.NameTk));

@@ -302,7 +302,7 @@ engine::Task<std::vector<int>> TrainingSceneController::Choose(ListNodeType kind
     co_return answer;
 }
 
-// Training, and the other buttons
+// Handling the buttons
 
 engine::Routine TrainingSceneController::Train() {
     auto before = Base();

@@ -13,8 +13,8 @@ public:
 
     static engine::Ptr<HowToLoginDialog> Generate();
 
-    static inline bool IsGuest =
-        false;  // true if the player has logged in as a guest since the program start
+    // True if the player has logged in as a guest since the program start.
+    static inline bool IsGuest = false;
     LoginType CurrentLoginType = LoginType::AlreadyFacebookLogin;
 
     void SetCloseCallback(engine::Action<> action) { CloseCallbackAction = std::move(action); }

@@ -8,8 +8,9 @@ namespace game {
 class DeviceNotifications {
 public:
     virtual ~DeviceNotifications() = default;
+    // Schedules a notification, which the device displays after `seconds` seconds.
     virtual void Register(const std::string& type, const std::string& subject, const std::string& body,
-                          int seconds) = 0;  // displays the notification in `seconds` seconds
+                          int seconds) = 0;
     virtual void Remove(const std::string& type) = 0;
 };
 

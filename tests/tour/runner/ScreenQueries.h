@@ -12,10 +12,10 @@ std::vector<engine::Ptr<engine::SceneObject>> FindActive(const std::string& path
 glm::vec2 CenterOf(const engine::Ptr<engine::SceneObject>& object);  // in screen coordinates
 bool IsOn(const engine::Ptr<engine::SceneObject>& object);           // returns true for toggles that are on
 
-bool ShowsText(const std::string& path, const std::string& text);  // `text` can be a part of a displayed text
-bool ShowsImage(const std::string& path,
-                const std::string& name);  // `name` can be a part of the image's name
-std::string TextOn(
-    const std::string& path);  // returns the first text that isn't empty in the object's subtree
+// Return true if the object displays a text that contains `text`, or an image whose name contains `name`.
+bool ShowsText(const std::string& path, const std::string& text);
+bool ShowsImage(const std::string& path, const std::string& name);
+
+std::string TextOn(const std::string& path);  // returns the first text in the object that isn't empty
 
 bool IsSceneReady(const std::string& scene);  // returns true if the scene is visible and accepts input

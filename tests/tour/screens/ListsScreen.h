@@ -12,8 +12,8 @@ class ListsScreen : public engine::Component {
 public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
 
-    void OnTab(
-        int tab);  // 0: grid of footballers, 1: list of items, 2: empty grid, 3: plain list (RowListSet)
+    // `tab`: 0 displays the grid of footballers, 1 the list of items, 2 an empty grid, and 3 a RowListSet.
+    void OnTab(int tab);
     void OnLanguage(int row);
     void OnRowsCreated(std::string name, ObjectPtr instance);
 

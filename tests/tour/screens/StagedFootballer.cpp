@@ -32,8 +32,8 @@ engine::Routine StagedFootballer::Start() {
         OnFrame();
         animator->Advance(std::min(left, 0.01f));
     }
-    animator->HasRootMotion =
-        true;  // only from now on, so that the footballer starts at his original position
+    // Enable the root motion only now, so that the footballer starts at his original position.
+    animator->HasRootMotion = true;
     if (IsStill) animator->TimeScale = 0;
 }
 
