@@ -56,9 +56,9 @@ struct TournamentTree {
         return found == records.end() ? nullptr : found->second;
     }
 
-    // Returns the club that advances from a match. Its isWin is true if it also won its next match: its final
-    // ranking is then within the number of clubs that were left after that match. The ranking is 0 while the
-    // club is still in the tournament.
+    // Returns the club that advances from match `number`. Its final ranking shows whether it also won its
+    // next match: the ranking is then no higher than the number of clubs that were left after that match. The
+    // ranking is 0 while the club is still in the tournament.
     ChampionshipBracket::Club ClubAfter(int number, int entry) const {
         const auto club = FindMember(members, entry);
         const int clubsLeft = static_cast<int>(std::bit_floor(static_cast<unsigned>(number))) / 2;
@@ -103,15 +103,15 @@ std::optional<ChampionshipBracket> ChampionshipBracket::Of(const List<Championsh
         if (!match && winner.entry) result = {Match::Winner::Home, 0, 0, winner.isChampion, false};
 
         if (number < FirstRoundMatches) continue;
-        Club* starters = &bracket.starters[static_cast<std::size_t>(number - FirstRoundMatches) * 2];
+        Club* clubs = &bracket.firstRoundClubs[static_cast<std::size_t>(number - FirstRoundMatches) * 2];
         if (match) {
-            starters[0] =
+            clubs[0] =
                 tournament.ClubOf(match->championship_user_id_home, result.winner == Match::Winner::Home);
-            starters[1] =
+            clubs[1] =
                 tournament.ClubOf(match->championship_user_id_away, result.winner == Match::Winner::Away);
         } else if (winner.entry) {
-            starters[0] = winner;
-            starters[0].isWin = true;
+            clubs[0] = winner;
+            clubs[0].isWin = true;
         }
     }
     return bracket;

@@ -23,7 +23,7 @@ struct ChampionshipBracket {
 
         Winner winner = Winner::Unknown;  // a drawn match also has a winner; Home after a bye
         int homePoint = 0, awayPoint = 0;
-        bool isChampion = false;  // one of the clubs won the tournament
+        bool isChampion = false;  // one of the two clubs won the tournament
         bool hasScore = false;    // false if there was no match because of a bye
     };
 
@@ -31,13 +31,14 @@ struct ChampionshipBracket {
     std::array<Club, MatchCount> winners;  // the club that advances from each match
     std::array<Match, MatchCount> matches;
 
-    std::array<Club, 2 * FirstRoundMatches> starters;  // home and away club of each match in the first round
+    std::array<Club, 2 * FirstRoundMatches> firstRoundClubs;  // home and away club of each first-round match
 
     // Returns true if no clubs play in the branch of the tree that ends with this match, as is common in
     // small tournaments. For matches after the first round, this is only known when the next match has a
     // winner. `index` is the match number - 1.
     bool IsBranchEmpty(std::size_t index) const {
-        if (index + 1 >= FirstRoundMatches) return !starters[(index + 1 - FirstRoundMatches) * 2].entry;
+        if (index + 1 >= FirstRoundMatches)
+            return !firstRoundClubs[(index + 1 - FirstRoundMatches) * 2].entry;
         return index > 0 && !matches[index].hasScore && !winners[index].entry &&
                winners[(index - 1) / 2].entry;
     }

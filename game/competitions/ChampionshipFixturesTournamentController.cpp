@@ -48,9 +48,9 @@ void ChampionshipFixturesMatchIcon::SetIcon(const ChampionshipBracket::Club& slo
 void ChampionshipFixturesTournamentMatchData::SetMatchData(const ChampionshipBracket::Match& match) {
     using Winner = ChampionshipBracket::Match::Winner;
     const bool isDecided = match.winner != Winner::Unknown;
-    const bool isShown = isDecided && match.hasScore;
-    UpperPointText->SetText(isShown ? std::to_string(match.homePoint) : "");
-    BottomPointText->SetText(isShown ? std::to_string(match.awayPoint) : "");
+    const bool showsScore = isDecided && match.hasScore;
+    UpperPointText->SetText(showsScore ? std::to_string(match.homePoint) : "");
+    BottomPointText->SetText(showsScore ? std::to_string(match.awayPoint) : "");
     if (!isDecided) return;
     const bool isHomeWin = match.winner == Winner::Home;
     TextSetter::SetColor(isHomeWin ? UpperPointText : BottomPointText, ColorType::Common_Title);
@@ -79,7 +79,7 @@ engine::Routine ChampionshipFixturesTournamentController::SetTournamentResult(
         return slot.entry ? ChampionshipClub::Of(slot.entry, profiles) : ChampionshipClub();
     };
     for (std::size_t i = 0; i < ClubTags.size(); ++i) {
-        const auto& slot = bracket->starters[i];
+        const auto& slot = bracket->firstRoundClubs[i];
         const bool isPlayer = player && slot.entry && slot.entry->user_id == player->id;
         ClubTags[i]->SetIcon(slot, clubOf(slot), isPlayer, isDispDetail);
     }

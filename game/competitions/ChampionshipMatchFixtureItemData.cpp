@@ -11,7 +11,7 @@ namespace {
 using Row = ChampionshipMatchFixtureItemData;
 enum MatchResult { NoResult, HomeWin, AwayWin, Draw };
 
-// The data from which the rows are created, for group matches as well as tournament matches.
+// The data from which the rows of the fixture list are created, except for the match itself.
 struct MatchContext {
     int ownEntry;
     const List<ChampionshipUser>& members;

@@ -24,8 +24,8 @@ struct DropRates {
     // Returns the highest rarities that can be drawn in the campaign. Lower rarities aren't displayed.
     static std::vector<Rarity> SearchWeight(const GachaEventList& event);
 
-    // Returns all footballers and items of these rarities that can be drawn. They are sorted by rarity and
-    // then by probability, both in descending order. Items are at the end.
+    // Returns all footballers and items of the given rarities that can be drawn. They are sorted by rarity
+    // and then by probability, both in descending order. Items are at the end.
     using Prizes = List<MessageGetGachaDropInfo::GachaItemInfo>;
     static std::vector<DetailsItemData> RowsOf(const std::vector<Rarity>& rarities, const Prizes& prizes);
 };

@@ -16,8 +16,8 @@ namespace game {
 class TutorialManager : public Singleton<TutorialManager> {
 public:
     engine::Ptr<engine::SceneObject> TutorialParent;        // parent object for tutorials on top of a screen
-    engine::Ptr<engine::Camera> CameraMask;                 // renders these tutorials above header and footer
-    engine::Ptr<engine::SceneObject> TutorialPrefabObject;  // the current one of these tutorials, or null
+    engine::Ptr<engine::Camera> CameraMask;                 // renders TutorialParent over header and footer
+    engine::Ptr<engine::SceneObject> TutorialPrefabObject;  // the open tutorial in TutorialParent, or null
     std::set<int> CurrentTutorialIDs;                       // IDs of all finished tutorials
 
     // The club name, emblem and kit that the player has selected in the first tutorial.

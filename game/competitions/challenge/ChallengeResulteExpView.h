@@ -19,7 +19,7 @@ private:
 
     engine::Ptr<CommonGaugeView> GaugeView;
     engine::Ptr<engine::Text> LevelText, LevelTextPrefix;
-    engine::Ptr<engine::Text> ExpText;  // null if the prefab doesn't show the number
+    engine::Ptr<engine::Text> ExpText;  // null if the prefab doesn't display the experience as a number
     engine::Ptr<engine::SceneObject> LevelUpText, LevelMaxLabelObject;
     engine::Ptr<engine::SceneObject> Spark;  // a light at the end of the gauge while it is filling
     float LevelUpAnimationTime = 0.3f;

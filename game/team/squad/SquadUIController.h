@@ -15,7 +15,8 @@ public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
 
     void SetUpByTeamType(const SquadDeliveryData& delivery, bool canGoMatch);
-    void SwitchDisplayByPlayerType(const SquadDeliveryData& delivery);  // own squad, or another club's squad
+    // Shows the panels for the player's own squad or for another club's squad.
+    void SwitchDisplayByPlayerType(const SquadDeliveryData& delivery);
     void SetPages(int count, int current);  // updates the page indicator for the player's squads
     void SetTeamName(const std::string& name) { TeamNameText->SetText(name); }
 

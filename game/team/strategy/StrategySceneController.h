@@ -44,8 +44,8 @@ private:
     engine::Ptr<SwitchSet> TabSelection;
     engine::Ptr<engine::Button> OKButton;
     engine::Ptr<engine::Text> TeamNameText;
-    // The cells of the two plans, row by row. Each row is for a goal difference, each column for a phase of
-    // the match.
+    // The cells of the plans for substitutions and tactics, row by row. Each row is for a goal difference,
+    // each column for a phase of the match.
     std::vector<engine::Ptr<StrategyCell>> ChangeCells, TacticsCells;
 
     std::shared_ptr<SquadDeliveryData> delivery;

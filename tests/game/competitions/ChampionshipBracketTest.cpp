@@ -29,9 +29,8 @@ struct Tournament {
         matches.push_back(match);
     }
     void AddRound(int round, bool isPlayed = true) {
-        // Number of the first match in this round, and also the number of its matches.
-        const int first = 16 >> round;
-        for (int i = 0; i < first; i++) {
+        const int matchCount = 16 >> round, first = matchCount;  // a round with n matches starts with match n
+        for (int i = 0; i < matchCount; i++) {
             const int step = 1 << (round - 1);
             Add(first + i, round, 1 + 2 * i * step, 1 + (2 * i + 1) * step, isPlayed);
         }
@@ -54,7 +53,7 @@ TEST(ChampionshipBracket, ShowsTheRemainingClubsBetweenRounds) {
     EXPECT_TRUE(bracket.winners[4].isRemaining && bracket.winners[4].isWin);
     EXPECT_EQ(IdOf(bracket.winners[8]), 3);
     EXPECT_FALSE(bracket.winners[8].isRemaining) << "the club lost in the second round";
-    EXPECT_FALSE(bracket.starters[1].isRemaining);
+    EXPECT_FALSE(bracket.firstRoundClubs[1].isRemaining);
     EXPECT_TRUE(bracket.matches[4].hasScore);
 }
 
@@ -62,8 +61,8 @@ TEST(ChampionshipBracket, ShowsThePairingsAfterTheDraw) {
     Tournament tournament(16);
     tournament.AddRound(1, false);
     const auto bracket = tournament.Show();
-    EXPECT_EQ(IdOf(bracket.starters[3]), 4);
-    EXPECT_TRUE(bracket.starters[3].isRemaining);
+    EXPECT_EQ(IdOf(bracket.firstRoundClubs[3]), 4);
+    EXPECT_TRUE(bracket.firstRoundClubs[3].isRemaining);
     EXPECT_EQ(IdOf(bracket.winners[7]), 0);
 }
 
@@ -74,7 +73,7 @@ TEST(ChampionshipBracket, MatchWithoutAResultHasNoWinner) {
     const auto bracket = tournament.Show();
     EXPECT_EQ(IdOf(bracket.winners[7]), 1);
     EXPECT_EQ(IdOf(bracket.winners[8]), 0);
-    EXPECT_TRUE(bracket.starters[2].isRemaining && bracket.starters[3].isRemaining);
+    EXPECT_TRUE(bracket.firstRoundClubs[2].isRemaining && bracket.firstRoundClubs[3].isRemaining);
 }
 
 TEST(ChampionshipBracket, ChampionIsMarkedInAllRounds) {
@@ -86,7 +85,7 @@ TEST(ChampionshipBracket, ChampionIsMarkedInAllRounds) {
         EXPECT_EQ(IdOf(bracket.winners[number - 1]), 1);
         EXPECT_TRUE(bracket.winners[number - 1].isChampion && bracket.matches[number - 1].isChampion);
     }
-    EXPECT_TRUE(bracket.starters[0].isChampion);
+    EXPECT_TRUE(bracket.firstRoundClubs[0].isChampion);
     EXPECT_FALSE(bracket.winners[2].isRemaining) << "the club lost the final";
 }
 
@@ -98,9 +97,9 @@ TEST(ChampionshipBracket, ClubWithAByeAdvances) {
     const auto bracket = tournament.Show();
     EXPECT_EQ(IdOf(bracket.winners[8]), 3);
     EXPECT_TRUE(bracket.winners[8].isRemaining);
-    EXPECT_EQ(IdOf(bracket.starters[2]), 3);
-    EXPECT_TRUE(bracket.starters[2].isRemaining);
-    EXPECT_EQ(IdOf(bracket.starters[3]), 0);
+    EXPECT_EQ(IdOf(bracket.firstRoundClubs[2]), 3);
+    EXPECT_TRUE(bracket.firstRoundClubs[2].isRemaining);
+    EXPECT_EQ(IdOf(bracket.firstRoundClubs[3]), 0);
     EXPECT_FALSE(bracket.matches[8].hasScore);
     EXPECT_EQ(bracket.matches[8].winner, ChampionshipBracket::Match::Winner::Home);
 }
@@ -125,8 +124,8 @@ TEST(ChampionshipBracket, ClubWithTheBetterRankingAdvancesAfterADraw) {
     const auto bracket = tournament.Show();
     EXPECT_EQ(IdOf(bracket.winners[7]), 1);
     EXPECT_EQ(bracket.matches[7].winner, ChampionshipBracket::Match::Winner::Home);
-    EXPECT_TRUE(bracket.starters[0].isWin && bracket.starters[0].isRemaining);
-    EXPECT_FALSE(bracket.starters[1].isWin || bracket.starters[1].isRemaining);
+    EXPECT_TRUE(bracket.firstRoundClubs[0].isWin && bracket.firstRoundClubs[0].isRemaining);
+    EXPECT_FALSE(bracket.firstRoundClubs[1].isWin || bracket.firstRoundClubs[1].isRemaining);
 }
 
 TEST(ChampionshipBracket, SmallTournamentHasEmptyBranches) {
