@@ -13,8 +13,8 @@ public:
 
     // Returns why the footballers are valuable: localized reasons, one per line. Returns an empty string if
     // none of them is. Footballers are valuable if they have a high rarity, a level above 1, or at least
-    // `fromLimitBreak` limit breaks, or if they are cards of the person with the ID `personID`. Pass 0 to
-    // skip the last check.
+    // `fromLimitBreak` limit breaks, or if they are cards of the person with the ID `personID`. If
+    // `personID` is 0, the last criterion doesn't apply.
     static std::string CheckMaterialWarning(const Footballers& leaving, int fromLimitBreak, int personID = 0);
     static engine::Task<bool> Confirm(std::string titleKey, std::string warnings, std::string questionKey);
 

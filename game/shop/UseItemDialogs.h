@@ -41,7 +41,7 @@ private:
 // Informs the player that items were used, and how many of them remain.
 class UseItemDecisionDialog : public ButtonDialog {
 public:
-    // `selectNum` is the number of items that were used. `item` contains the number of items before that.
+    // `selectNum` is the number of items that were used, `item->num` the number before they were used.
     static engine::Routine Open(int selectNum, std::shared_ptr<UserItem> item);
 
 private:

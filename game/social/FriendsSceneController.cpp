@@ -48,8 +48,8 @@ engine::Routine FriendsSceneController::OnStart() {
     if (!co_await ApiGetFriends()) co_return;
     if (int saved = SaveDataUtility::GetInt(SaveDataUtility::KeyFriendSortID);
         saved > 0 && saved <= static_cast<int>(FriendSortType::ClubLevel))
-        // The saved order applies only to lists that are opened later. The first list is sorted by last
-        // login.
+        // The saved sort order applies only to the lists that are displayed later. The first list has already
+        // been sorted by the last login.
         SortType = static_cast<FriendSortType>(saved);
     co_await SceneBase::OnStart();
     co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::HK_FRIEND, TutorialType::SubDialog);

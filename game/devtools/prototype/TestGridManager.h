@@ -30,7 +30,7 @@ public:
     Footballer GoalSeartchNearby(int baseY, bool isMyTurn, int searchNum);
 
 private:
-    // A cell of the pitch to search, as an entry of a list in search order.
+    // An entry in a list of cells, which are searched in the order of the list.
     struct GridSearchData {
         int x, y;
         // If true, this cell and the next one are at the same distance. The one with the stronger footballer

@@ -3,7 +3,7 @@
 
 namespace game {
 
-// Controls the ball in the model viewer, which is displayed next to the footballer for comparison.
+// Shows and hides a ball next to the footballer in the model viewer, for comparing their sizes.
 class MVBallController : public engine::Component {
 public:
     bool IsShown() const { return Ball->ActiveSelf(); }

@@ -10,7 +10,7 @@ public:
     void OnGo();
     void OnFade();
     void OnTwice();  // requests another scene change while the first one is still running
-    void OnStuck();  // switches to a screen that can't start, and displays a dialog instead
+    void OnStuck();  // switches to a screen that displays a dialog because it can't start
     void OnTips();
 
 private:
