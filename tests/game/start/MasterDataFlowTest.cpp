@@ -47,7 +47,7 @@ protected:
         return bodies;
     }
 
-    std::map<std::string, int> versions;  // on the server
+    std::map<std::string, int> versions;  // table versions on the server
     std::map<std::string, int> localVersions;
     int damagedReplies = 0;  // number of the following replies that are truncated
 };
