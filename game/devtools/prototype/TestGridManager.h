@@ -39,8 +39,8 @@ private:
     };
     // The cells around a footballer, as offsets from his cell. The order depends on his column.
     static const std::vector<GridSearchData> nearby[GRID_WIDTH];
-    // The cells in front of the goal that the player's team attacks, and of the goal that the opponent
-    // attacks.
+    // The cells in front of each goal, nearest first. The player's team attacks `myGoal`, the opponent
+    // `vsGoal`.
     static const std::vector<GridSearchData> myGoal, vsGoal;
 
     static bool IsCheckAttackYPosition(bool isMyTurn, int y, int baseY) {
