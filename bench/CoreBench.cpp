@@ -23,7 +23,7 @@ struct Waiter : Component {
 };
 REGISTER_COMPONENT(Waiter)
 
-// Measures the duration of a frame with 1,000 waiting routines. Limit: 0.2 ms.
+// Measures a frame with 1,000 waiting coroutines. Limit: 0.2 ms.
 void WaitingRoutines(benchmark::State& state) {
     auto owner = SceneObject::New("owner")->AddComponent<Waiter>();
     for (int i = 0; i < 1000; ++i) owner->StartRoutine(owner->Wait(i));
@@ -32,7 +32,7 @@ void WaitingRoutines(benchmark::State& state) {
 }
 BENCHMARK(WaitingRoutines)->Unit(benchmark::kMicrosecond);
 
-// Measures how long it takes to start and run a routine that ends in the next frame.
+// Measures how long it takes to start a coroutine and finish it in the next frame.
 void StartedRoutine(benchmark::State& state) {
     auto owner = SceneObject::New("owner")->AddComponent<Waiter>();
     for (auto _ : state) {

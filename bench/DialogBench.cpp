@@ -1,5 +1,4 @@
-// Measures how long it takes to open a dialog: to create it, and to run the first frame, which creates its
-// buttons.
+// Measures how long it takes to open a dialog, including the first frame, in which its buttons are created.
 #include <benchmark/benchmark.h>
 
 #include "engine/core/Loop.h"

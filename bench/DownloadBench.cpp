@@ -1,6 +1,6 @@
 // Downloads 200 asset bundles of 1 MB from the loopback address on the download screen, at 30 frames per
 // second. Counts the frames until all bundles are stored (at least 200, since one download starts per frame)
-// and measures the longest frame without drawing.
+// and measures the time of the longest frame, excluding drawing.
 #include <benchmark/benchmark.h>
 #include <httplib.h>
 
@@ -50,7 +50,8 @@ std::string Bundle() {
     return {bytes.begin(), bytes.end()};
 }
 
-// Runs a frame, waits until its 33 ms are over, and returns how many milliseconds the frame's work took.
+// Runs a frame, sleeps for the rest of its 33 ms, and returns the duration of the frame's work in
+// milliseconds.
 double Frame() {
     auto start = Clock::now();
     engine::StepFrame(1 / 30.0);

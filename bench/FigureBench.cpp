@@ -1,6 +1,6 @@
-// Calculates the poses of the 22 footballers of a match in one frame, up to the joint matrices for skinning.
-// Five of them blend two motions. The baseline, FootballerPosesOnFlatArrays, does the same calculations on
-// flat arrays. Limit: four times the baseline.
+// Calculates the poses of the 22 footballers of a match for one frame, including the joint matrices for
+// skinning. Five footballers blend two motions. The baseline, FootballerPosesOnFlatArrays, does the same
+// calculations on plain arrays instead of scene objects. Limit: four times the baseline.
 #include <benchmark/benchmark.h>
 
 #include <chrono>
@@ -45,7 +45,7 @@ void FootballerPoses(benchmark::State& state) {
     }
     int frames = 0;
     for (auto _ : state) {
-        // Starts new blends before the previous ones, which take 0.15 seconds, have ended.
+        // Starts new blends every four frames, before the previous ones end after 0.15 seconds.
         if (frames++ % 4 == 0)
             for (int i = 0; i < blendingCount; ++i) animators[i]->Play(frames % 8 == 1 ? "jog" : "sprint");
         for (const auto& animator : animators) animator->Advance(frame);
@@ -85,8 +85,8 @@ void FootballerPosesOnFlatArrays(benchmark::State& state) {
 }
 BENCHMARK(FootballerPosesOnFlatArrays)->Unit(benchmark::kMicrosecond);
 
-// Loads the models of 18 footballers that aren't cached, from reading the files to the complete models.
-// Measures the total time and the longest frame. Limit: 30 frames in total.
+// Loads the models of 18 footballers from their files, without using cached data. Measures the total time and
+// the longest frame. Loading must finish within 30 frames.
 void LoadUncachedSquad(benchmark::State& state) {
     const auto device = std::filesystem::temp_directory_path() / "figure-bench";
     SetDeviceFolder(device);

@@ -1,6 +1,7 @@
-// Scrolls lists of 1,000 footballers, shop offers or items, and measures a frame without drawing. About every
-// third frame fills a new row with data. Limit: 2 ms. ChooseMaterials selects ten of 500 footballers for a
-// training. It measures a tap, which updates the predicted result, and the next frame. Limit: 5 ms.
+// Scrolls lists of 1,000 footballers, shop offers or items, and measures the time per frame, excluding
+// drawing. About every third frame fills a new row with data. Limit: 2 ms. ChooseMaterials selects ten of 500
+// footballers for a training session. It measures a tap, which updates the predicted result, together with
+// the next frame. Limit: 5 ms.
 #include <benchmark/benchmark.h>
 
 #include <filesystem>
@@ -32,7 +33,7 @@ namespace {
 
 constexpr int footballerCount = 1000;
 
-// Gives the player's club this number of footballers, replacing the existing ones.
+// Replaces the footballers of the player's club with `count` new ones.
 void CreateClubFootballers(int count) {
     auto cards = FootballerDatabase::GetAll();
     List<UserFootballer> all = Empty;
@@ -117,7 +118,7 @@ public:
     int boundCards = 0;  // number of cards that have been filled with a footballer's data
 };
 
-// The list from which the player selects footballers for a training.
+// The list from which the player selects footballers for a training session.
 class Candidates : public ScrolledList<TrainingMemberList> {
 public:
     Candidates() : ScrolledList("UI/Growth/Prefabs/TrainingMemberList") {

@@ -26,7 +26,7 @@ Bytes FootballerTable(int count) {
     return {builder.GetBufferPointer(), builder.GetBufferPointer() + builder.GetSize()};
 }
 
-// The baseline for LoadFootballers: only verifies the table, which reads all of its bytes once.
+// The baseline for LoadFootballers: only runs the FlatBuffers verifier on the table.
 void VerifyFootballers(benchmark::State& state) {
     Bytes table = FootballerTable(state.range(0));
     for (auto _ : state) {

@@ -1,5 +1,5 @@
-// Measures a frame in which all panels that appear during a match are animated at once, without drawing.
-// Limit: 1 ms.
+// Measures the time of a frame, excluding drawing, while all panels that appear during a match are animated
+// at once. Limit: 1 ms.
 #include <benchmark/benchmark.h>
 
 #include <filesystem>

@@ -1,4 +1,4 @@
-// Measures a frame while the player scrolls the longest web page of the game, without drawing. Limit: 2 ms.
+// Measures the time per frame, excluding drawing, while the game's longest web page is scrolled. Limit: 2 ms.
 #include <benchmark/benchmark.h>
 
 #include "engine/core/Loop.h"

@@ -1,4 +1,5 @@
-// Measures a frame with a screen full of UI elements, while nothing changes and while some elements change.
+// Measures the time per frame, excluding drawing, on a screen full of UI elements, both without changes and
+// while some elements change.
 #include <benchmark/benchmark.h>
 
 #include <cstdlib>
@@ -13,7 +14,7 @@
 #include "engine/ui/LinearLayout.h"
 #include "engine/ui/Text.h"
 
-static long allocations = 0;  // number of calls of operator new
+static long allocations = 0;  // number of calls to operator new
 
 void* operator new(std::size_t size) {
     ++allocations;
@@ -27,7 +28,7 @@ using namespace engine;
 
 namespace {
 
-// 60 rows in a column, each with a background, two images and two texts.
+// 60 rows in a column, each with a background, two images and two labels.
 struct FullScreen {
     std::vector<Ptr<Image>> images;
     std::vector<Ptr<Text>> texts;

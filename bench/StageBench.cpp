@@ -1,5 +1,5 @@
 // Measures a frame of a match highlight with 22 footballers on the pitch. Draw calls are stubbed out, so that
-// only the client's own work is measured. Limits: 1 ms (3 % of the 33 ms of a frame) and 300 draw calls.
+// only the client's own work is measured. Limits: 1 ms (3 % of a 33 ms frame) and 300 draw calls.
 #include <GLES3/gl3.h>
 #include <benchmark/benchmark.h>
 
@@ -17,8 +17,8 @@
 #include "tests/tour/screens/LineUps.h"
 #include "tests/tour/screens/SampleData.h"
 
-// Overrides OpenGL's function with an empty one. Otherwise, the software renderer would take most of the
-// time.
+// Replaces OpenGL's draw function with an empty one, because software rendering would take up most of the
+// measured time.
 extern "C" void glDrawElements(GLenum, GLsizei, GLenum, const void*) {}
 
 using game::MatchSceneData;

@@ -1,8 +1,6 @@
-// Measures the client's start, as a player sees it, and its CPU time while idle. Each baseline is measured in
-// the same run: an empty window with the same libraries, also rendered in software. `ratio` must stay below
-// `limit`.
-//
-// build/play/run_bench --benchmark_filter='Title|IdleOn' --benchmark_counters_tabular=true
+// Measures the client's start-up time as the player experiences it, and its CPU time while idle. The baseline
+// is an empty window with the same libraries, also rendered in software and measured in the same run. `ratio`
+// must stay below `limit`.
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
@@ -70,8 +68,8 @@ Times PlayCommand() {
     return {XvfbProgram({play}, Device()).WaitForFirstFrame(), 1000};
 }
 
-// Returns the CPU time per frame of the client and of the bare window, measured simultaneously after the
-// warm-up.
+// Returns the CPU time per frame of the client and of the bare window. Both are measured at the same time,
+// after `warmUpSeconds`.
 Times IdleCpuTime(const XvfbProgram& game, const XvfbProgram& bare, int warmUpSeconds) {
     using std::chrono::seconds;
     std::this_thread::sleep_for(seconds(warmUpSeconds));
@@ -87,9 +85,9 @@ Times IdleOnTitle(bool isHidden) {
     return IdleCpuTime(game, bare, 2);
 }
 
-// Measures the CPU time on a screen. `commands` are tour commands (see tests/tour/README.md) that lead to the
-// screen from the home screen. The measurement begins after all footballer models have played their idle
-// animations once.
+// Measures the idle CPU time on a screen. `commands` are tour commands (see tests/tour/README.md) that lead
+// to the screen from the home screen. The measurement begins after all footballer models have played their
+// idle animations once.
 Times IdleOnScreen(const char* commands) {
     const fs::path folder = fs::path(Device()) / "tour", script = folder / "rest.tour";
     fs::remove_all(folder);

@@ -39,7 +39,8 @@ void StartEngine() {
 #ifdef M_MMAP_THRESHOLD
     mallopt(M_MMAP_THRESHOLD, 32 * 1024 * 1024);
     mallopt(M_TRIM_THRESHOLD, 16 * 1024 * 1024);  // keeps the memory that each frame allocates and frees
-    // Limits the number of heaps; otherwise each thread would keep the memory of images that it has decoded.
+    // Limits the number of malloc arenas; otherwise each thread's arena would keep the memory of the images
+    // that the thread has decoded.
     mallopt(M_ARENA_MAX, 2);
     AddStep(Stage::Input, ReleaseStartupMemory);
 #endif

@@ -104,7 +104,7 @@ double XvfbProgram::WaitForFirstFrame() {
     return WaitUntil([this] { return std::ranges::count(ReadRow(height / 2), 0ul) < width / 2; });
 }
 
-// The prompt consists of bright glyphs, in a row of pixels that doesn't change before the prompt appears.
+// Watches a row of pixels that doesn't change until the bright glyphs of the prompt appear in it.
 double XvfbProgram::WaitForTitlePrompt() {
     constexpr int promptHeight = 118;
     WaitForFirstFrame();

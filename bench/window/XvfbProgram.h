@@ -6,22 +6,22 @@
 #include <string>
 #include <vector>
 
-// Runs a program on its own virtual display (Xvfb, rendered in software). Measures when the program's first
-// images appear and how much CPU time it uses. The destructor ends the program.
+// Runs a program on its own virtual display (Xvfb, rendered in software) and measures its start-up time and
+// CPU time. The destructor terminates the program.
 class XvfbProgram {
 public:
     using Command = std::vector<std::string>;
     XvfbProgram(const Command& command, const std::string& deviceFolder);  // throws if Xvfb isn't installed
     ~XvfbProgram();
 
-    // These functions wait for an image and return the milliseconds since the program's start. They throw
-    // after 20 seconds.
+    // These functions wait until the first frame or the title prompt is displayed, and return the time since
+    // the program's start in milliseconds. They throw an exception after 20 seconds.
     double WaitForFirstFrame();
     double WaitForTitlePrompt();  // waits for the "tap to start" prompt, which appears after the first frame
 
     void WaitForFile(const std::string& path) const;  // waits until the program has created this file
 
-    double CpuTime() const;  // total CPU time in milliseconds, including a child process
+    double CpuTime() const;  // CPU time of the program and its child processes, in milliseconds
     void HideWindow();
 
 private:

@@ -26,10 +26,10 @@ std::string ImageFile(std::string_view path) {
     return Resources::File(path, {".picture", ".png", ".jpg", ".jpeg"});
 }
 
-// An index of all content files, and the images that are loaded.
+// An index of all content files, and a cache of the loaded images.
 struct Content {
-    // All content files by lower-case path without extension. Files with the same path differ in their
-    // extension.
+    // Content files by lower-case path without extension. A path can have several files, such as an image and
+    // its atlas file.
     std::unordered_map<std::string, std::vector<fs::path>> files;
     std::unordered_map<std::string, TextureAtlas> loaded;  // loaded images by lower-case path
     std::vector<fs::path> folders;
@@ -180,7 +180,7 @@ SpriteRef Resources::Sprite(std::string_view path) {
 }
 
 void Resources::FitToScreen() {
-    if (Screen::Scale() <= lowestDecodedScale) return;  // the loaded images have a sufficient resolution
+    if (Screen::Scale() <= lowestDecodedScale) return;  // the resolution of the loaded images is sufficient
     lowestDecodedScale = Screen::Scale();
     for (const auto& [path, atlas] : GetContent().loaded) {
         if (atlas.texture->Scale() >= 1) continue;

@@ -48,11 +48,11 @@ public:
     static void SetFolder(std::string folder);
     // Adds another content folder, for tests and developer tools.
     static void AddFolder(const std::string& folder);
-    static void FindNewFiles();  // finds files that were created after the program was started
+    static void FindNewFiles();  // scans the folders again for files created since the program was started
 };
 
-// Loads images in the background: they are decoded on other threads. After IsDone has returned true,
-// Resources returns these images without delay for as long as this object exists.
+// Loads images in the background, on other threads. Once IsDone returns true, Resources returns these images
+// without delay for as long as this object exists.
 class ResourceLoading {
 public:
     explicit ResourceLoading(const std::vector<std::string>& paths);

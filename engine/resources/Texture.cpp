@@ -22,7 +22,7 @@ int Scaled(int length, float scale) { return std::max(1, static_cast<int>(std::l
 // Weights for resizing an image along one axis: the fraction of each target pixel that each source pixel
 // covers.
 struct ResizeWeights {
-    int count = 0;  // number of source pixels that contribute to each target pixel; some have a weight of 0
+    int count = 0;           // number of source pixels per target pixel, including some with a weight of 0
     std::vector<int> first;  // index of the first source pixel for each target pixel
     std::vector<float> weights;
 
@@ -39,8 +39,8 @@ struct ResizeWeights {
     }
 };
 
-// The maximum image size: 128 MB when decoded. Limits how much memory a downloaded file can occupy by
-// declaring a huge size.
+// The maximum number of pixels in an image (128 MB when decoded). Prevents a downloaded file from exhausting
+// the memory by declaring a huge size.
 constexpr std::int64_t maxPixels = 1 << 25;
 
 int ReadNumber(std::span<const std::uint8_t> bytes, std::size_t at, int length) {
@@ -63,7 +63,7 @@ bool HasTooManyScans(std::span<const std::uint8_t> segments) {
         const int kind = segments[at] == 0xFF ? segments[at + 1] : 0;
         if (kind == 0xD9) break;  // end of image
         if (kind <= 0x01 || kind == 0xFF || (kind >= 0xD0 && kind < 0xD9)) {
-            ++at;  // this byte is part of the image data
+            ++at;  // not a segment, but a byte of compressed image data
         } else {
             if (kind == 0xDA) ++scans;
             at += 2 + ReadNumber(segments, at + 2, 2);
@@ -167,7 +167,7 @@ void Bitmap::Shrink(int newWidth, int newHeight) {
     std::vector<std::uint8_t> result(std::size_t(newWidth) * newHeight * 4);
     std::uint8_t* to = result.data();
     for (int y = 0; y < newHeight; ++y) {
-        // Sums start with 0.5, so that the conversion to integers rounds to the nearest value.
+        // Sums start at 0.5, so that the conversion to integers rounds to the nearest value.
         std::fill(line.begin(), line.end(), 0.5f);
         for (int i = 0; i < rows.count; ++i) {
             const std::uint8_t* from = &pixels[(rows.first[y] + i) * length];

@@ -19,12 +19,12 @@ struct FieldTraits;
 struct Bitmap {
     int width = 0, height = 0;
     std::vector<std::uint8_t> pixels;
-    // True if colours are multiplied by alpha, which prevents dark edges when blending.
+    // True if colours are premultiplied by alpha, which prevents dark edges when the image is scaled.
     bool isPremultiplied = false;
 
     void Premultiply();
     void Unpremultiply();                      // restores the original colours
-    void Shrink(int newWidth, int newHeight);  // each new pixel is the average of those that it covers
+    void Shrink(int newWidth, int newHeight);  // averages the old pixels that each new pixel covers
 
     // Decodes a PackedBitmap, PNG or JPEG file. Returns nothing if the data is invalid, too large or in
     // another format.
@@ -49,7 +49,7 @@ public:
     // resolution, but `width`, `height` and the positions of sprites still refer to the original size.
     static std::shared_ptr<Texture> FromFile(std::string name, std::vector<std::uint8_t> bytes,
                                              float scale = 1);
-    // Decodes the texture's image again at another scale. `bytes` must contain the same image file.
+    // Decodes the image again at another scale. `bytes` is the content of the original image file.
     void Decode(std::vector<std::uint8_t> bytes, float newScale);
     float Scale() const { return scale; }
     bool IsDecoded() const;

@@ -29,11 +29,11 @@ void WriteFile(const std::string& path, std::span<const std::uint8_t> content,
 // Renames a damaged file, so that it isn't overwritten, and returns its new path. Throws if it can't be
 // renamed.
 std::string RenameDamagedFile(const std::string& path);
-// Returns the files that RenameDamagedFile has renamed from this path, oldest first.
+// Returns the paths to which RenameDamagedFile has renamed this file before, oldest first.
 std::vector<std::string> FindDamagedFiles(const std::string& path);
 
-// Returns true if this is the path of a temporary file of WriteFile. Such files only remain if the program
-// was killed while writing.
+// Returns true for the path of a temporary file created by WriteFile. Such a file is only left behind if the
+// program was killed while writing.
 bool IsUnfinishedFile(const std::string& path);
 
 }  // namespace engine

@@ -22,7 +22,7 @@ std::string DeviceFolderOf(std::string_view server);
 // Returns false if another instance is using the folder.
 bool LockDeviceFolder();
 
-// Returns true if a name from outside the program is safe as a path below one of the client's folders: it is
+// Returns true if an untrusted name can safely be used as a path inside one of the client's folders: it is
 // relative and has no "." or ".." parts, backslashes, colons (schemes, drives) or control characters.
 bool IsSafeRelativeName(std::string_view name);
 

@@ -4,9 +4,9 @@
 
 namespace engine {
 
-// The player's preferences on this device: numbers and texts by key. Changes apply immediately and are
-// written to disk after a second, or by Save. Getters return the default value if the key is missing or its
-// value has another type.
+// The player's preferences on this device: numbers and strings by key. Changes apply immediately and are
+// saved to disk after a second, or earlier by Save. Getters return the default value if the key is missing or
+// its value has another type.
 class Preferences {
 public:
     static int GetInt(std::string_view key, int defaultValue = 0);

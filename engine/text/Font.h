@@ -18,8 +18,8 @@ struct FieldTraits;
 using FontRef = std::shared_ptr<const Font>;
 
 // A font from the content file "Fonts/NAME". Characters that the font lacks are taken from the default font,
-// which covers all languages of the game, or else from a fallback font, for text typed by players. All
-// metrics are fractions of the font size.
+// which covers all languages of the game, or from fallback fonts, which cover text typed by players in other
+// languages. All metrics are fractions of the font size.
 class Font {
 public:
     // Returns the font with this name. If there is none, logs an error and returns the default font.
@@ -27,8 +27,8 @@ public:
     static FontRef Default() { return Named("NotoSansCJK"); }
 
     // Many code points have different glyphs in Chinese and Japanese. The default font's file contains a face
-    // for each region; the enumerators are the indices of these faces. A change of the region only affects
-    // text that is laid out afterwards.
+    // for each region; the enumerators are the indices of these faces. Changing the region only affects text
+    // that is laid out afterwards.
     enum class CjkRegion { Japan = 0, China = 2, Taiwan = 3, HongKong = 4 };
     static void SetCjkRegion(CjkRegion region);
     static CjkRegion CurrentCjkRegion();
@@ -72,7 +72,7 @@ private:
     mutable std::unordered_map<char32_t, Glyph> glyphs;
 };
 
-// Content files refer to fonts by the names that Font::Named takes.
+// In content files, fonts are specified by name, as in Font::Named.
 template <>
 struct FieldTraits<FontRef> {
     static void Read(const ContentNode& from, FontRef& field, PrefabReader& reader);

@@ -9,17 +9,16 @@ namespace engine {
 
 // A cache of rasterized glyphs. Glyphs are rasterized on first use and packed into a few textures. When all
 // textures are full, the cache is cleared and starts with new ones. The old textures stay alive as long as
-// texts display them.
+// any displayed text uses them.
 class GlyphCache {
 public:
     struct Bitmap {
         TextureRef page;         // texture that contains the glyph; null for invisible glyphs, such as spaces
         glm::vec2 uvMin, uvMax;  // texture coordinates of the lower left and upper right corners
-        // Lower left corner, relative to the glyph's origin on the baseline, and size; both in pixels.
+        // Lower left corner relative to the glyph's origin on the baseline, and size, in pixels.
         glm::vec2 min, size;
 
-        // Returns the tint with which this glyph is drawn in a text of the given colour. Emoji keep their own
-        // colours.
+        // Returns the tint for drawing this glyph in text of the given colour. Emoji keep their own colours.
         Color TintFor(Color text) const;
     };
     static const Bitmap& Find(const Font::Glyph& glyph, int pixelSize);

@@ -20,7 +20,7 @@ BreakIteratorPtr CreateIterator(icu::BreakIterator* (*create)(const icu::Locale&
     return BreakIteratorPtr(create(icu::Locale::getRoot(), error));
 }
 
-// Creating break iterators is slow, so all texts share one of each kind.
+// Creating a break iterator is slow, so one of each kind is kept and reused.
 icu::BreakIterator& GraphemeIterator() {
     static const BreakIteratorPtr iterator = CreateIterator(icu::BreakIterator::createCharacterInstance);
     return *iterator;
@@ -36,8 +36,8 @@ bool NeedsDictionary(char32_t c) {
     return u_getIntPropertyValue(static_cast<UChar32>(c), UCHAR_LINE_BREAK) == U_LB_COMPLEX_CONTEXT;
 }
 
-// ICU's analysis of a text: writing direction, graphemes and line breaks. Positions are indices of code
-// points, which are mapped to ICU's UTF-16 code units.
+// ICU's analysis of a string: writing direction, graphemes and line breaks. Positions are code point indices,
+// which this class converts to ICU's UTF-16 offsets.
 class Analysis {
 public:
     explicit Analysis(std::u32string_view text) : text(text) {

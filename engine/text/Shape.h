@@ -14,7 +14,7 @@ struct ShapedGlyph {
     Font::Glyph glyph;
     std::uint32_t at;        // index of the first code point that the glyph represents
     glm::vec2 shift;         // offset from the glyph's position on the line, as a fraction of the font size
-    std::uint8_t bidiLevel;  // odd: right to left; above 1: nested in right-to-left text
+    std::uint8_t bidiLevel;  // odd for right-to-left text; above 1 if nested in right-to-left text
     bool mayBreakBefore;
 };
 

@@ -67,7 +67,7 @@ private:
     std::vector<Color> colors;
 };
 
-// Reads a text code point by code point. Colour tags are skipped and change the current colour.
+// Reads a string code point by code point. Colour tags are skipped and change the current colour.
 struct Reader {
     std::string_view text;
     bool isRichText;
@@ -98,13 +98,13 @@ bool IsVariationSelector(char32_t c) { return c >= 0xfe00 && c < 0xfe10; }
 struct TextLayout::LineBuilder {
     TextLayout& layout;
     float maxWidth;
-    // Indices of the current line's first glyph, of the last glyph before which the line may break, and of
-    // the last character's first glyph.
-    std::size_t lineStart = 0, breakAt = 0, characterStart = 0;
-    std::uint32_t lineFrom = 0;  // byte offset of the line in the text
-    float x = 0;                 // end of the last glyph
-    float inkEnd = 0;            // end of the last visible glyph, without trailing spaces
-    float inkAtBreak = 0;        // value of inkEnd at the last position that allows a break
+    std::size_t lineStart = 0;       // index of the line's first glyph
+    std::size_t breakAt = 0;         // index of the last glyph before which the line may break
+    std::size_t characterStart = 0;  // index of the last character's first glyph
+    std::uint32_t lineFrom = 0;      // byte offset of the line in the text
+    float x = 0;                     // end of the last glyph
+    float inkEnd = 0;                // end of the last visible glyph, without trailing spaces
+    float inkAtBreak = 0;            // value of inkEnd at the last position that allows a break
 
     void EndLine(std::size_t endGlyph, std::uint32_t to, float width) {
         layout.lines.push_back({static_cast<std::uint32_t>(lineStart), static_cast<std::uint32_t>(endGlyph),
@@ -222,7 +222,7 @@ void TextLayout::ReorderLine(const Line& line) {
         PositionedGlyph& positioned = glyphs[line.firstGlyph + i];
         positioned.x = std::exchange(right, right + width(positioned));
     }
-    for (; end < line.endGlyph; ++end) {  // positions trailing spaces outside of the visible text
+    for (; end < line.endGlyph; ++end) {  // positions trailing spaces outside the visible text
         PositionedGlyph& space = glyphs[end];
         if (space.bidiLevel % 2 == 1)
             space.x = left -= width(space);

@@ -31,7 +31,7 @@ public:
         float x;           // distance from the left end of the line
         std::optional<Color> color;
         glm::vec2 shift{0};          // additional offset from x and from the baseline
-        std::uint8_t bidiLevel = 0;  // odd: right to left
+        std::uint8_t bidiLevel = 0;  // odd for right-to-left text
     };
     struct Line {
         std::uint32_t firstGlyph, endGlyph;
@@ -49,7 +49,7 @@ public:
     float LineHeight() const { return lineHeight; }
     float Height() const { return lineHeight * lines.size(); }
     float Baseline() const { return baseline; }  // distance from the top of a line
-    // X position of the caret after this many bytes of a single-line text.
+    // Returns the X position of the caret after this many bytes. For text with a single line only.
     float CaretAt(std::size_t bytes) const;
 
     // Returns the largest integer font size between min and max at which the text fits the width and height,
@@ -73,7 +73,7 @@ private:
 // surrounding text.
 std::string EscapeTags(std::string_view typed);
 
-std::string InCapitals(std::string_view text);  // converts text to capitals, except for its tags
+std::string InCapitals(std::string_view text);  // converts text to upper case, but leaves its tags unchanged
 
 std::u32string DecodeUtf8(std::string_view text);
 

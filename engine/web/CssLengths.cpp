@@ -9,7 +9,7 @@ namespace {
 
 struct Unit {
     std::string_view name;
-    float size;  // length of the unit, expressed in unitForLitehtml
+    float size;  // conversion factor to unitForLitehtml
     const char* unitForLitehtml = "pt";
 };
 constexpr Unit units[] = {{"px", unitsPerPx},
@@ -19,14 +19,14 @@ constexpr Unit units[] = {{"px", unitsPerPx},
                           {"mm", 2.83f * unitsPerPt},
                           {"ex", 0.5f, "em"},
                           {"ch", 0.5f, "em"},
-                          // The length of "vw" isn't constant: it is one percent of the page width.
+                          // "vw" has no fixed length: it is one percent of the page width.
                           {"vw", 0, "px"}};
 
 bool IsLetter(unsigned char c) { return std::isalpha(c); }
 bool IsNameCharacter(unsigned char c) { return std::isalnum(c) || c == '-' || c == '_'; }
 
-// Returns the end of a token that isn't a length. Such a token may contain text that looks like a length, as
-// in "5px", url(320px-Photo.jpg), --w10px or #10c.
+// Returns the end of a token that isn't a length. Strings, URLs, names and colours are skipped as a whole,
+// because they may contain text that looks like a length: "5px", url(320px-Photo.jpg), --w10px, #10c.
 const char* EndOfToken(const char* at, const char* end) {
     const char* next = at + 1;
     if (*at == '"' || *at == '\'') return std::min(std::find(next, end, *at), end - 1) + 1;

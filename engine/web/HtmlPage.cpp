@@ -148,8 +148,8 @@ struct HtmlPage::Container final : litehtml::document_container {
     void draw_text(litehtml::uint_ptr, const char* text, litehtml::uint_ptr handle, litehtml::web_color color,
                    const litehtml::position& area) override {
         const PageFont& font = *reinterpret_cast<PageFont*>(handle);
-        // Centres the text vertically, because the area for the number of a list item is as high as the whole
-        // line.
+        // Centres the text vertically, because the area that litehtml passes for the number of a list item is
+        // as high as the whole line.
         const float descent = std::ceil(font.font->Descent() * font.size),
                     height = descent + std::ceil(font.font->Ascent() * font.size);
         const float baseline = area.bottom() - descent - std::floor((area.height - height) / 2);
@@ -279,7 +279,7 @@ struct HtmlPage::Container final : litehtml::document_container {
                          {side(borders.left), side(borders.top), side(borders.right), side(borders.bottom)});
     }
 
-    // Draws list markers slightly larger and lower than litehtml, so that they are centred on lower-case
+    // Draws list markers slightly larger and lower than litehtml does, so that they are centred on lower-case
     // letters. litehtml calls this function for all markers of the page, including invisible ones.
     void draw_list_marker(litehtml::uint_ptr, const litehtml::list_marker& mark) override {
         if (!mark.pos.does_intersect(&rows)) return;
@@ -321,13 +321,13 @@ struct HtmlPage::Container final : litehtml::document_container {
     void set_cursor(const char*) override {}
 };
 
-HtmlPage::HtmlPage(const std::string& text, std::string address, Files& files, int width, float scale)
+HtmlPage::HtmlPage(const std::string& html, std::string address, Files& files, int width, float scale)
     : container(std::make_unique<Container>(std::move(address), files, width, scale)) {
-    if (PageLimits::IsTooComplex(text)) return;
+    if (PageLimits::IsTooComplex(html)) return;
     container->context.load_master_stylesheet(userAgentStyle);
     try {
         container->document =
-            litehtml::document::createFromUTF8(text.c_str(), container.get(), &container->context);
+            litehtml::document::createFromUTF8(html.c_str(), container.get(), &container->context);
     } catch (const std::length_error&) {
         return;
     }

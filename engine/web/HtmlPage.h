@@ -12,9 +12,9 @@ namespace engine {
 // Positions are in pixels from the page's upper left corner.
 class HtmlPage {
 public:
-    // Provides the files that a page refers to, by their full addresses. While a file is loading, these
-    // functions return null or a size of 0. When a style sheet has arrived, the page must be created again;
-    // when an image has arrived, call LayOut. Images that aren't displayed are never requested.
+    // Provides the style sheets and images of a page by their full addresses. While a file is loading, these
+    // functions return null or a size of 0. When a style sheet has loaded, the HtmlPage must be created
+    // again; when an image has loaded, call LayOut. Images that aren't displayed are never requested.
     struct Files {
         virtual const std::string* StyleSheet(const std::string& address) = 0;
         virtual glm::ivec2 ImageSize(const std::string& address) = 0;
@@ -24,19 +24,19 @@ public:
         ~Files() = default;
     };
 
-    // Lays out an HTML text for a page width in screen pixels. `scale` is the number of screen pixels per
-    // reference pixel. The default font size, 16 px or 12 pt, is 24 reference pixels.
-    HtmlPage(const std::string& text, std::string address, Files& files, int width, float scale);
+    // Lays out HTML source. `width` is the page width in screen pixels, and `scale` the number of screen
+    // pixels per reference pixel. The default font size, 16 px or 12 pt, is 24 reference pixels.
+    HtmlPage(const std::string& html, std::string address, Files& files, int width, float scale);
     ~HtmlPage();
 
     // Returns true if the page has too many nested elements, refers to too many files or takes too long to
     // lay out. Such a page has no layout, and the functions below must not be called.
     bool IsRefused() const;
     bool AreStylesLoaded() const;
-    void LayOut();  // must be called again when the sizes of images have become known
+    void LayOut();  // must be called when an image has loaded, because its size changes the layout
     int Height() const;
-    // The background colour of the page and of the area below it. It is white by default, and transparent
-    // with the style "html { -view-ground: none; }", so that whatever is behind the view is visible.
+    // The background colour of the page and of the area below it. White by default; the page's style
+    // "html { -view-ground: none; }" makes it transparent, so that whatever is behind the view is visible.
     Color BackgroundColor() const;
     // Draws everything that overlaps this range of pixel rows.
     void Draw(UiMesh& mesh, int fromRow, int toRow) const;

@@ -19,8 +19,8 @@ constexpr double maxPixels = 24e6;               // total number of pixels of al
 constexpr double maxDecodingPixels = 8e6;
 constexpr const char* tooLarge = "The page is too large";
 
-// Requests with headers, like these, fail if the server redirects them. A page is therefore always loaded
-// from its own address.
+// The request doesn't follow redirects, because it has headers. Relative addresses in a page can therefore be
+// resolved with `address`.
 WebRequest SendGet(const std::string& address, const char* acceptedType, std::size_t maxBytes) {
     return WebRequest::Get(address, {.headers = {{"Accept", acceptedType}},
                                      .idleTimeoutSeconds = idleTimeoutSeconds,
@@ -50,7 +50,7 @@ void HtmlView::GoTo(std::size_t index) {
     current = index;
     isLoading = true;
     request.Cancel();
-    if (history[current].text.empty())
+    if (history[current].html.empty())
         request = SendGet(history[current].address, "text/html", maxPageBytes);
     else
         Open();
@@ -60,7 +60,7 @@ void HtmlView::OnFrame() {
     if (request && request.IsDone()) {
         WebRequest done = std::move(request);
         if (!done.Error().empty() || !done.Bytes() || done.Bytes()->empty()) return Fail(done.Error());
-        history[current].text = done.TakeBytes();
+        history[current].html = done.TakeBytes();
         Open();
     }
     bool isStyleNew = ProcessDownloads();
@@ -77,15 +77,15 @@ void HtmlView::OnFrame() {
 
 void HtmlView::Open() {
     HistoryEntry& entry = history[current];
-    if (entry.text.empty()) return;
+    if (entry.html.empty()) return;
     scale = Canvas::Of(Object())->ScaleFactor();
     pageWidth = static_cast<int>(std::lround(transform().Size().x * scale));
     styleError.clear();
     for (auto& [address, file] : files) file.isUsedByPage = false;
-    std::unique_ptr<HtmlPage> newPage(new HtmlPage(entry.text, entry.address, *this, pageWidth, scale));
+    std::unique_ptr<HtmlPage> newPage(new HtmlPage(entry.html, entry.address, *this, pageWidth, scale));
     if (newPage->IsRefused()) return Fail(tooLarge);
     if (!styleError.empty()) return Fail(styleError);
-    // OnFrame opens the page again when the style sheets have arrived.
+    // OnFrame calls Open again when the style sheets have loaded.
     if (!newPage->AreStylesLoaded()) return;
     page = std::move(newPage);
     pressed = {};
@@ -98,7 +98,7 @@ void HtmlView::Open() {
     OnLoaded(displayedAddress);
 }
 
-// Adapts the element's height to the page and invalidates the drawn part of the page.
+// Adjusts the element's height to the page, and makes OnFrame draw the page again.
 void HtmlView::FitPage() {
     transform().SetSize({transform().Size().x, page->Height() / scale});
     drawnRows = glm::vec2(0);
@@ -107,7 +107,8 @@ void HtmlView::FitPage() {
 void HtmlView::Fail(std::string error) {
     isLoading = false;
     page = nullptr;
-    // Removes files that have failed or are still loading, so that the next attempt requests them again.
+    // Removes files that have failed or are still loading, so that the next page that needs them requests
+    // them again.
     std::erase_if(files, [](const auto& file) { return file.second.request || !file.second.error.empty(); });
     displayedAddress.clear();
     drawnMesh.Clear();
@@ -147,7 +148,7 @@ TextureRef HtmlView::ImageTexture(const std::string& address, glm::vec2 displaye
 }
 
 // Returns true if the image may be decoded now. Decoding needs several times as much memory as the decoded
-// image, so large images wait until others are finished.
+// image, so large images wait until other images are decoded.
 bool HtmlView::MayDecode(const File& next) const {
     double pixels = 0;
     for (const auto& [address, file] : files)
@@ -162,14 +163,16 @@ bool HtmlView::DisplayDecodedImages() {
         if (!file.decoding || !file.decoding->IsDecoded()) continue;
         file.texture = std::exchange(file.decoding, nullptr);
         file.texture->Await();
-        // An image without pixels is damaged. Its data is deleted, so that it isn't decoded again.
+        // If the image file is damaged, the bitmap is empty. The file's contents are then discarded, so that
+        // they aren't decoded again.
         if (file.texture->bitmap.pixels.empty()) file.texture = nullptr, file.imageBytes.clear();
         hasNewImage = true;
     }
     return hasNewImage;
 }
 
-// Processes finished downloads. Returns true if a style sheet has arrived or failed.
+// Processes finished downloads. Returns true if any of them may be a style sheet, because it isn't a valid
+// image.
 bool HtmlView::ProcessDownloads() {
     bool hasNewStyle = false, hasNewImage = false;
     for (auto& [address, file] : files) {
@@ -221,7 +224,7 @@ void HtmlView::Draw() {
     page->Draw(drawnMesh, static_cast<int>(drawnRows.x * scale), static_cast<int>(drawnRows.y * scale));
     double pixels = 0;
     for (auto& [address, file] : files) {
-        // `decoding` isn't reset, because MayDecode still counts the image.
+        // `decoding` isn't reset, because MayDecode must count the image until its decoding has finished.
         if (!file.isDrawn) file.texture = nullptr;
         if (file.texture)
             pixels += double(file.size.x) * file.size.y * file.texture->Scale() * file.texture->Scale();
@@ -248,8 +251,8 @@ glm::vec2 HtmlView::VisibleRows() const {
     return {from, from + (viewport ? viewport->transform.Size().y : 0)};
 }
 
-// Returns true if the drawn part of the page extends at least one view height beyond the visible area in both
-// directions.
+// Returns true if the drawn part of the page extends beyond the visible area by at least one view height,
+// both above and below.
 bool HtmlView::HasDrawnMargin() const {
     const glm::vec2 visible = VisibleRows();
     const float margin = visible.y - visible.x;

@@ -36,11 +36,11 @@ protected:
     bool IsOutdated() const override;
 
 private:
-    // A page in the history. Its text is kept, so that the page is displayed immediately when the player goes
-    // back.
+    // A page in the history. Its HTML source is kept, so that the page is displayed immediately when the
+    // player goes back.
     struct HistoryEntry {
         std::string address;
-        std::string text;
+        std::string html;
         float scrollPosition = 0;
         bool wasDisplayed = false;
     };
@@ -50,8 +50,9 @@ private:
         std::string text, error;
         std::vector<std::uint8_t> imageBytes;  // contents of the file if it is an image; otherwise empty
         glm::ivec2 size{0};                    // image size in pixels
-        // The displayed image and one that is being decoded at a higher resolution. Both are downscaled to
-        // the displayed size, and null while the image isn't near the visible area.
+        // `texture` is the displayed image; it is null while the image isn't near the visible area.
+        // `decoding` replaces it when a version with a higher resolution has been decoded. Both are
+        // downscaled to the displayed size.
         TextureRef texture, decoding;
         bool isUsedByPage = false, isDrawn = false;
     };
@@ -80,16 +81,17 @@ private:
     WebRequest request;
     bool isLoading = false;
     std::unordered_map<std::string, File> files;
-    std::string styleError;  // set if a style sheet of the page that is being opened couldn't be loaded
+    std::string styleError;  // error message if a style sheet of the page being opened couldn't be loaded
 
     std::unique_ptr<HtmlPage> page;
-    // The part of the page near the visible area, in reference pixels from the page's upper left corner.
+    // The part of the page near the visible area. Positions are in reference pixels, relative to the page's
+    // upper left corner.
     UiMesh drawnMesh;
-    glm::vec2 drawnRows{0};    // first and last row of drawnMesh, in reference pixels
+    glm::vec2 drawnRows{0};    // the vertical range of drawnMesh, in reference pixels
     HtmlPage::Target pressed;  // the highlighted link or button
     int pageWidth = 0;         // in screen pixels
     float scale = 0;
-    mutable glm::vec2 meshRows{0};  // visible rows for which the element's mesh was built
+    mutable glm::vec2 meshRows{0};  // the vertical range that was visible when the mesh was last built
 
     BOOST_DESCRIBE_CLASS(HtmlView, (WebView), (), (), ())
 };

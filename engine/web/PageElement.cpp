@@ -28,7 +28,7 @@
 namespace engine {
 namespace {
 
-// Extends a litehtml element type by HTML features that the library lacks, and by checks of the page's
+// Extends a litehtml element type with HTML features that the library lacks, and with checks of the page's
 // limits.
 template <class Element>
 class PageElement final : public Element {
@@ -44,7 +44,7 @@ public:
         const bool isSize = attribute == "width" || attribute == "height";
         if (isSize && !text.empty() && text.back() >= '0' && text.back() <= '9') text += "px";
         if (isSize || attribute == "style") text = ConvertCssLengths(text, PageWidth());
-        // Column and row spans outside of this range would make litehtml access memory outside of the table.
+        // Column and row spans outside this range would make litehtml access memory outside the table.
         if (attribute == "colspan" || attribute == "rowspan")
             text = std::to_string(std::clamp(std::atoi(text.c_str()), 1, 1'000'000));
         // A font size such as "+1" is relative to the default size, 3.
@@ -71,8 +71,9 @@ public:
         limits.CheckTime();
         Element::add_style(ConvertCssLengths(style, PageWidth()), address);
     }
-    // Looking up a custom property may never end, because custom properties can refer to themselves. The time
-    // isn't checked for other properties, because these are also read later, when the page is drawn.
+    // Custom properties can refer to themselves, so looking one up may never end. The time isn't checked for
+    // other properties, because they are also read when the page is drawn, long after the time limit for its
+    // layout.
     const char* get_style_property(const char* name, bool isInherited, const char* other) const override {
         if (std::string_view(name).starts_with("--")) limits.CheckTime();
         return Element::get_style_property(name, isInherited, other);
@@ -89,14 +90,14 @@ public:
         }
         return Element::appendChild(child);
     }
-    // The root element must not be part of a table: litehtml would look for the rest of the table in the
-    // element's parents.
+    // Displays a root element that would be part of a table as a block, because litehtml would look for the
+    // table in the element's parent.
     litehtml::style_display get_display() const override {
         const litehtml::style_display display = Element::get_display();
         return display > litehtml::display_table && !this->have_parent() ? litehtml::display_block : display;
     }
-    // Checks the size of the tables before Element::init allocates them. These include the tables that
-    // litehtml has added around cells outside of a table.
+    // Checks the size of all tables before Element::init allocates their cells. This includes tables that
+    // litehtml has created around cells outside a table.
     void init() override {
         if (!this->have_parent()) limits.CheckTables(this->shared_from_this());
         Element::init();
@@ -105,8 +106,8 @@ public:
         limits.CheckTime();
         return Element::render(x, y, width, isAgain);
     }
-    // The top margins of a block and of its first child collapse into the larger one. This is applied here,
-    // because litehtml only takes the child's margin into account after it has positioned the block.
+    // Collapses the top margins of a block and its first child into the larger one before the block is
+    // positioned. litehtml itself only considers the child's margin afterwards.
     void calc_outlines(int width) override {
         limits.CheckTime();
         Element::calc_outlines(width);
@@ -145,7 +146,7 @@ litehtml::element::ptr Make(const litehtml::document::ptr& document, PageLimits&
 
 }  // namespace
 
-// Uses the element type that litehtml itself would create for the tag, extended by PageElement.
+// Creates the element type that litehtml itself would use for the tag, extended with PageElement.
 litehtml::element::ptr MakePageElement(std::string_view tag, const litehtml::document::ptr& document,
                                        PageLimits& limits) {
     static constexpr std::pair<std::string_view, decltype(&Make<litehtml::html_tag>)> kinds[] = {

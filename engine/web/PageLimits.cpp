@@ -21,9 +21,9 @@ double ThreadCpuSeconds() {
     return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
 }
 
-// The memory of the HTML parser, which is released as a whole. Allocating too much memory or taking too long
-// aborts the parser. This protects against broken pages, because the parser repeats unclosed elements in
-// every paragraph and compares each attribute of an element with all previous ones.
+// The memory of the HTML parser, which is released as a whole. Allocate aborts the parser if it uses too much
+// memory or time. Malformed pages can cause both, because the parser repeats unclosed elements in every
+// paragraph and compares each attribute of an element with all previous ones.
 class ParserMemory {
 public:
     void* Allocate(std::size_t size) {
@@ -76,9 +76,9 @@ bool PageLimits::IsStyleTooComplex(std::string_view style) {
     return false;
 }
 
-// Deeply nested elements are refused, because their layout is recursive. The parser's function for freeing
-// elements is recursive too, so the memory is released as a whole instead.
-bool PageLimits::IsTooComplex(const std::string& text) {
+// Refuses deeply nested elements, because litehtml's recursive layout could overflow the stack. So could the
+// parser's recursive function for freeing elements, which is why ParserMemory releases them all at once.
+bool PageLimits::IsTooComplex(const std::string& html) {
     ParserMemory memory;
     GumboOptions options = kGumboDefaultOptions;
     options.userdata = &memory;
@@ -88,7 +88,7 @@ bool PageLimits::IsTooComplex(const std::string& text) {
     options.deallocator = [](void*, void*) {};
     options.max_errors = 0;
     try {
-        return IsTooDeep(*gumbo_parse_with_options(&options, text.data(), text.size()));
+        return IsTooDeep(*gumbo_parse_with_options(&options, html.data(), html.size()));
     } catch (const std::length_error&) {
         return true;
     }
@@ -113,15 +113,15 @@ void PageLimits::CheckTables(const litehtml::element::ptr& page) {
         CheckTables(page->get_child(static_cast<int>(i)));
 }
 
-// Aborts the page if its tables have too many cells. litehtml allocates a cell for every column in every row
-// at once, even if the HTML text contains only a few.
+// Aborts the page if its tables have too many cells. litehtml allocates a cell for every column of every row,
+// even if the HTML source contains only a few cells.
 void PageLimits::CheckTable(const litehtml::element::ptr& table) {
     constexpr std::size_t maxCells = 500'000;  // total for all tables of the page
     litehtml::go_inside_table inside;
     litehtml::table_rows_selector isRow;
     litehtml::table_cells_selector isCell;
-    std::vector<std::size_t>
-        firstFreeRows;  // for each column, the first row that isn't covered by a cell above
+    // For each column, the first row that isn't covered by a cell above.
+    std::vector<std::size_t> firstFreeRows;
     std::size_t row = 0;
     litehtml::elements_iterator rows(table, &inside, &isRow);
     while (auto line = rows.next(false)) {

@@ -8,20 +8,20 @@
 
 namespace engine {
 
-// Resource limits for a web page, far above what real pages need. They are exceeded only by broken pages, or
-// by pages in which every additional line doubles the cost. Most limits concern the processing time; the
+// Resource limits for a web page, far above what real pages need. Only malformed pages exceed them, or pages
+// whose processing time doubles with each additional line. Most limits concern the processing time; the
 // others prevent running out of memory or stack space.
 class PageLimits {
 public:
     static constexpr int MaxImages = 200, MaxImports = 50, MaxFontSize = 400, MaxHeight = 1000000;
     static constexpr std::size_t MaxStyleSize = 256 << 10;
 
-    static bool IsTooComplex(const std::string& text);      // takes the HTML text of a page
-    static bool IsStyleTooComplex(std::string_view style);  // takes the text of a style sheet
+    static bool IsTooComplex(const std::string& html);
+    static bool IsStyleTooComplex(std::string_view style);
 
     explicit PageLimits(double seconds = 2);
-    // These functions throw a std::length_error to abort the page if it exceeds a limit. Time is measured as
-    // the CPU time of the thread, so that it doesn't depend on how busy the machine is.
+    // These functions throw a std::length_error if the page exceeds a limit. The time limit applies to the
+    // CPU time of the thread, so that it doesn't depend on how busy the machine is.
     void CheckTime();
     void CheckTables(const litehtml::element::ptr& page);
 

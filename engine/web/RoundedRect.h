@@ -24,8 +24,8 @@ struct RoundedRect {
 
 private:
     static constexpr int pointsPerCorner = 6;
-    // A point of the outline. `blur` is the offset from the edge to the transparent end of the antialiasing:
-    // half a pixel outwards on rounded edges, 0 on straight ones.
+    // A point on the outline. The antialiased edge fades out from `at - blur` to `at + blur`. `blur` points
+    // outwards and is up to half a pixel long on rounded corners, and 0 on straight edges.
     struct Point {
         glm::vec2 at, blur;
     };

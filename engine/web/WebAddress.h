@@ -10,8 +10,8 @@ struct WebAddress {
     static WebAddress Parse(const std::string& text);
 };
 
-// Resolves a reference in a page to a full address. Returns an empty string if the result isn't a valid
-// address.
+// Resolves the address of a file, which may be relative to the page that refers to it. Returns an empty
+// string if the result isn't a valid address.
 std::string ResolveAddress(const std::string& page, const std::string& file);
 
 // Returns the address with an additional query parameter, whose value is escaped.

@@ -18,7 +18,7 @@ namespace {
 using Clock = std::chrono::steady_clock;
 
 constexpr int maxRedirects = 5;
-constexpr auto maxTimePerFrame = std::chrono::milliseconds(4);  // time for receiving data
+constexpr auto maxTimePerFrame = std::chrono::milliseconds(4);  // for receiving data
 
 std::vector<std::string>& PlainHttpHosts() {
     static std::vector<std::string> hosts;
@@ -121,7 +121,7 @@ struct WebRequest::Transfer {
 
     std::uint64_t sentInFrame = Time::Frame();
     bool isDone = false;
-    std::string refusal;  // why the request wasn't sent; like any other error, reported in the next frame
+    std::string refusal;  // error if the request can't be sent; reported in the next frame
     std::string error;
     int status = 0;
     bool hasBytes = false;
@@ -183,14 +183,14 @@ struct WebTransfers {
         return running;
     }
 
-    // Receives all available data, and data that arrives meanwhile, for up to maxTimePerFrame. Receiving only
-    // once per frame would slow down large replies, which arrive in many pieces.
+    // Receives data until no more is available or maxTimePerFrame has passed. Receiving only once per frame
+    // would slow down large replies, which arrive in many pieces.
     void Poll(int waitMilliseconds) {
         bool wasRefused = !refused.empty();
         EndRefused();
         if (waitMilliseconds > 0 && !wasRefused) {
-            // If no request is running, the caller can only be waiting for work on other threads, so the wait
-            // is short.
+            // Waits only briefly if no request is running, because the caller is then waiting for work on
+            // other threads.
             int longest = Perform() > 0 ? waitMilliseconds : std::min(waitMilliseconds, 2);
             curl_multi_poll(multi, nullptr, 0, longest, nullptr);
         }
@@ -246,7 +246,7 @@ void WebRequest::Transfer::SetHeaders(const WebHeaders& requestHeaders) {
     headers = curl_slist_append(headers, "Expect:");
     for (auto& [name, value] : requestHeaders) {
         if (!IsValidHeader(name, value)) refusal = "A header is malformed";
-        // Callers can't set this header, because curl computes it from the body.
+        // Ignores the caller's Content-Length header, because curl computes the length from the body.
         if (strcasecmp(name.c_str(), "Content-Length") == 0) continue;
         headers = curl_slist_append(headers, (value.empty() ? name + ";" : name + ": " + value).c_str());
     }

@@ -8,19 +8,19 @@
 #include <utility>
 #include <vector>
 
-// Asynchronous web requests. Any number of them can run at the same time. They are processed at the start of
-// every frame; a request is never done in the frame in which it was sent. Main thread only.
+// Asynchronous web requests. Any number of them can run at the same time. They make progress at the start of
+// each frame, and are never done in the frame in which they were sent. For use on the main thread only.
 namespace engine {
 
 using WebHeaders = std::vector<std::pair<std::string, std::string>>;
 
 struct WebRequestOptions {
     WebHeaders headers;
-    std::optional<std::string> body;  // if set, even to an empty text, the request is a POST; otherwise a GET
+    std::optional<std::string> body;  // if set, even to "", the request is a POST; otherwise a GET
     int idleTimeoutSeconds = 60;      // the request fails after this time without a connection or new data
     double timeoutSeconds = 0;        // real-time limit for the whole request; 0: no limit
     std::size_t maxBytes = 64 << 20;  // maximum size of the reply; the request fails if it is larger
-    bool allowPlainHttp = false;      // allows an http:// address, which must come from a trusted host
+    bool allowPlainHttp = false;      // allows http://; use it only for addresses from a trusted source
     bool isIdempotent = false;        // true if the server may receive the request twice; see WebRequest
 };
 
@@ -47,9 +47,9 @@ public:
     float Progress() const;  // fraction of the reply that has been received; 0 while its length is unknown
     std::uint64_t ReceivedBytes() const;
 
-    // These functions only return results once the request is done. The error is empty if the request has
-    // succeeded. If the server has refused the request, the error begins with the HTTP status ("500 Internal
-    // Server Error"); otherwise the error contains no digits.
+    // These functions only return results once the request is done. If the request has succeeded, the error
+    // is empty. HTTP errors begin with the status ("500 Internal Server Error"); other errors, such as
+    // timeouts, contain no digits.
     const std::string& Error() const;
     int Status() const;                // HTTP status; 0 if there was no reply
     const std::string* Bytes() const;  // null if the reply is incomplete or its status is 204 or 304
@@ -69,8 +69,8 @@ private:
 // down transfers.
 void PollWebRequestsUntil(std::chrono::steady_clock::time_point end);
 
-// Waits until a request makes progress, but at most for this many real milliseconds. Used by tests and
-// scripted tours, whose frames take no time. Replies are available in the next frame.
+// Waits until a request makes progress, but no longer than this many milliseconds of real time. Used by tests
+// and scripted tours, whose frames don't run in real time. Replies are available in the next frame.
 void WaitForWebRequests(int milliseconds);
 
 // Sets the hosts that may be reached over plain HTTP, in addition to the loopback address.

@@ -9,9 +9,9 @@ namespace engine {
 class WebView : public Graphic {
 public:
     Event<std::string> OnMessage;  // raised when the current page sends a message
-    // Raised if a page couldn't be loaded; the text describes the error and contains no address.
+    // Raised with an error message if a page couldn't be loaded. The message contains no address.
     Event<std::string> OnError;
-    Event<std::string> OnLoaded;  // raised when a page has been loaded, with its address
+    Event<std::string> OnLoaded;  // raised with the page's address when the page has loaded
     Event<> OnTapped;             // raised when a link or button of the page is tapped
 
     virtual void Load(const std::string& address) = 0;

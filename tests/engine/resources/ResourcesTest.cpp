@@ -150,7 +150,7 @@ TEST_F(ResourcesTest, LoadsImagesInTheBackground) {
     engine::ResourceLoading loading({"UI/Logo", "Atlases/Icons", "UI/Nothing"});
     while (!loading.IsDone()) std::this_thread::yield();
     Resources::ReleaseUnused();
-    fs::remove_all(folder);  // all of these images have already been read
+    fs::remove_all(folder);  // Resources must return the images without reading the files again
     EXPECT_EQ(Resources::Sprites("Atlases/Icons").size(), 2u);
     EXPECT_EQ(Resources::Sprite("UI/Logo")->size, glm::vec2(5, 3));
 }

@@ -40,7 +40,7 @@ TEST_F(StorageTest, PreferencesOutliveTheProgram) {
     EXPECT_EQ(Preferences::GetText("name"), "\"Ünal\"\n");
     EXPECT_FALSE(Preferences::Has("gone"));
     EXPECT_EQ(Preferences::GetInt("unsaved", 7), 7);
-    EXPECT_EQ(Preferences::GetInt("name", 7), 7);  // the value of "name" is a text
+    EXPECT_EQ(Preferences::GetInt("name", 7), 7);  // the value of "name" is a string
 }
 
 TEST_F(StorageTest, ChangesAreSavedAutomatically) {
@@ -95,7 +95,7 @@ TEST_F(StorageTest, FilesAreReplacedAtomically) {
     EXPECT_NO_THROW(other.get());
     EXPECT_EQ(engine::ReadFile(path), large);
 
-    fs::create_directories(path + "2/full");  // a folder can't be replaced by a file
+    fs::create_directories(path + "2/full");  // WriteFile can't replace a folder
     EXPECT_THROW(engine::WriteFile(path + "2", large), std::exception);
     EXPECT_EQ(std::distance(fs::directory_iterator(fs::path(path).parent_path()), {}), 2);
 }

@@ -8,8 +8,8 @@ using namespace engine;
 
 namespace {
 
-// Simulates the GPU's copies of the glyph textures. After every few glyphs, only the rows that are marked as
-// changed are uploaded.
+// Simulates the GPU copies of the glyph textures. The first upload copies a whole texture, later ones only
+// the rows that are marked as changed.
 struct GpuCopies {
     std::map<TextureRef, std::vector<std::uint8_t>> copies;
 
@@ -37,8 +37,8 @@ TEST(GlyphCache, MarksTheChangedRowsOfItsPages) {
     }
 }
 
-// When all glyph textures are full, the cache starts new ones. Texts on the screen continue to use the old
-// textures, which must not change.
+// When all glyph textures are full, the cache creates new ones. Text that is already displayed continues to
+// use the old textures, which must not change.
 TEST(GlyphCache, OldTexturesDontChange) {
     const Font::Glyph& glyph = Font::Default()->Find(U'球');
     GlyphCache::Bitmap bitmap = GlyphCache::Find(glyph, 50);

@@ -8,8 +8,8 @@ using namespace engine;
 
 namespace {
 
-// Breaks a text into lines and returns them, each followed by "|". The width is given as a multiple of the
-// character "一".
+// Breaks text into lines and returns them, each followed by "|". `letters` is the maximum width, as a
+// multiple of the width of "一".
 std::string BreakLines(std::string_view text, float letters) {
     TextLayout layout(text, {Font::Default(), 10}, letters * 10);
     std::string lines;
@@ -70,8 +70,8 @@ TEST(TextLayout, FindsTheLargestFittingSize) {
     EXPECT_EQ(TextLayout::FittingSize("", style, 80, 100, true, 10, 40), 40);
 }
 
-// Characters that a font lacks are taken from fallback fonts, including those that occur only in players'
-// texts.
+// If a font lacks a character, its glyph is taken from a fallback font. The fallback fonts also cover
+// languages that only occur in text typed by players.
 TEST(TextLayout, FallbackFontsCoverAllLanguages) {
     FontRef latin = Font::Named("OpenSansCondBold");
     EXPECT_EQ(latin->Find('A').font, latin.get());

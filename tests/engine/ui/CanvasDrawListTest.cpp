@@ -95,7 +95,7 @@ TEST_F(CanvasDrawListTest, FillsCoverTheirFraction) {
         F fill;
         S start;
         bool clockwise;
-        glm::vec2 covered, free;  // points inside and outside of the filled part if a quarter is filled
+        glm::vec2 covered, free;  // points inside and outside the filled part at a fill amount of 0.25
     };
     const Case cases[] = {
         {F::FromLeft, S::Bottom, true, {-90, 0}, {-40, 0}},
@@ -137,7 +137,8 @@ TEST_F(CanvasDrawListTest, MasksClipTheirContent) {
     row->transform().SetAnchoredPosition({200, 0});
     EXPECT_EQ(Vertices().size(), 4u);
 
-    // If the mask has a shape, each vertex gets texture coordinates in the mask's nine-slice sprite.
+    // If the mask has a sprite as its shape, each vertex also gets texture coordinates in that nine-slice
+    // sprite.
     row->transform().SetLocalEulerAngles({0, 0, 0});
     row->transform().SetAnchoredPosition({0, 0});
     mask->SetShape(NewSprite("round", {10, 10, 10, 10}));
@@ -224,7 +225,7 @@ TEST_F(CanvasDrawListTest, IncrementalUpdatesEqualARebuild) {
         int version = updated.version;
         EXPECT_EQ(canvas->UpdateDrawList().Quads().version, version)
             << "an unchanged canvas must keep its version";
-        // Every quad belongs to exactly one batch, which contains its textures.
+        // Each quad must belong to exactly one batch, and refer to a texture of that batch.
         int next = 0;
         for (const QuadBuffer::Batch& batch : updated.batches) {
             ASSERT_EQ(batch.firstQuad, next);

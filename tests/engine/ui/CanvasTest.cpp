@@ -125,7 +125,7 @@ TEST_F(CanvasTest, HitsTheFrontmostFirst) {
     first->SetSortingOrder(0);
     EXPECT_EQ(HitsAt(middle), "over second first behind ");
 
-    // Later elements of a canvas are drawn in front of earlier ones. A nested canvas can override that.
+    // Later elements of a canvas are drawn in front of earlier ones. A nested canvas can override this order.
     Ptr<Canvas> inner = SceneObject::NewRect("inner", second->Object())->AddComponent<Canvas>();
     NewGraphic("card", inner->Object(), {0, 0}, {50, 50});
     NewGraphic("last", second->Object(), {0, 0}, {50, 50});

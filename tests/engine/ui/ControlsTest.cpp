@@ -68,7 +68,7 @@ protected:
     Ptr<SceneObject> Make(const std::string& text) {
         return Instantiate(Prefab::Read(text, "test")[0], canvas);
     }
-    // Creates a text field of this width, with a text and a caret.
+    // Creates a text field of the given width, with a caret.
     Ptr<TextInput> MakeInput(int width) {
         return Make(
                    R"({ "name": "input", "at": ["box", 0, 0, )" + std::to_string(width) +
@@ -81,8 +81,8 @@ protected:
         StepFrame(Time::frameLength);
         return std::exchange(eventLog, {});
     }
-    // Converts coordinates relative to the upper left corner, like the rectangles in the tests, to a screen
-    // point.
+    // Converts a point relative to the screen's upper left corner, as in the prefabs of these tests, to
+    // screen coordinates, in which Y points up.
     static glm::vec2 At(float x, float y) { return {x, 750 - y}; }
     void Tap(float x, float y) {
         Input::TouchDown(0, At(x, y));

@@ -117,7 +117,7 @@ TEST_F(LayoutTest, AspectFittersFollowASideOrTheParent) {
     EXPECT_EQ(BoxOf("in"), "0 25 100 50");
 }
 
-// Only changes of size trigger a new layout, not moving a list or scaling its children.
+// Resizing an element triggers a new layout; moving or scaling it doesn't.
 TEST_F(LayoutTest, OnlySizeChangesTriggerALayout) {
     Make(
         R"({ "name": "list", "at": ["center", 0, 0, 400, 100], "ColumnLayout": {}, "children": [ { "name": "a", "at": "center" } ] })");

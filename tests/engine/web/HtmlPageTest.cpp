@@ -111,7 +111,7 @@ TEST(HtmlPageTest, RejectsOversizedContent) {
     EXPECT_TRUE(isRefused("<link rel=\"stylesheet\" href=\"../again.css\">"));
 }
 
-// Without limits, laying out any of these short pages would take minutes or gigabytes.
+// Without limits, laying out any of these short pages would take minutes or use gigabytes of memory.
 TEST(HtmlPageTest, RejectsContentWithExcessiveCost) {
     Files files;
     files.styles["http://host/style.css"] = blocks + " .left { float: left; } i { display: inline-block; }";

@@ -140,7 +140,7 @@ TEST_F(HtmlViewTest, EveryPageThatFailsReportsAnError) {
     }
 }
 
-// Only images near the visible part of the page are loaded, at the resolution at which they are displayed.
+// Only images near the visible part of the page are decoded, at the resolution at which they are displayed.
 TEST_F(HtmlViewTest, KeepsOnlyImagesNearTheVisiblePart) {
     using Sizes = std::vector<std::pair<int, int>>;
     view->Load(host + "/images");

@@ -41,7 +41,7 @@ public:
 
 private:
     void Serve() {
-        // Open sockets, and whether the server has already replied on each of them.
+        // Maps each open socket to whether the server has already replied on it.
         std::map<int, bool> connections{{listener, false}};
         for (bool isOpen = true; isOpen;) {
             std::vector<pollfd> sockets;

@@ -197,7 +197,8 @@ TEST_F(WebRequestTest, ReportsProgressAndTimesOut) {
     });
     slow.Start();
     WebRequest request;
-    // On a busy machine, tries again with a longer timeout.
+    // On a busy machine, the request may time out before any data arrives. It is then retried with a longer
+    // timeout.
     for (double seconds = 0.5; request.ReceivedBytes() == 0; seconds *= 2) {
         request = WebRequest::Get(slow.Address("/"), {.timeoutSeconds = seconds});
         while (request.ReceivedBytes() == 0 && !request.IsDone()) {
@@ -236,7 +237,7 @@ TEST_F(WebRequestTest, ATooLongReplyIsCutOff) {
     EXPECT_EQ(request.Bytes(), nullptr);
 }
 
-// If the host closes a reused connection, an idempotent request is repeated on a new connection. A request
+// If the host closes a reused connection, an idempotent request is retried on a new connection. A request
 // that isn't idempotent always opens a new connection, so that it is never sent twice.
 TEST(WebRequest, ANonIdempotentRequestIsSentOnce) {
     OneReplyServer host("done");
