@@ -38,7 +38,7 @@ void StartEngine() {
     isStarted = true;
 #ifdef M_MMAP_THRESHOLD
     mallopt(M_MMAP_THRESHOLD, 32 * 1024 * 1024);
-    mallopt(M_TRIM_THRESHOLD, 16 * 1024 * 1024);  // keeps the memory that each frame allocates and frees
+    mallopt(M_TRIM_THRESHOLD, 16 * 1024 * 1024);  // keeps memory that every frame frees and allocates again
     // Limits the number of malloc arenas; otherwise each thread's arena would keep the memory of the images
     // that the thread has decoded.
     mallopt(M_ARENA_MAX, 2);

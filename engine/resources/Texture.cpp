@@ -73,7 +73,7 @@ bool HasTooManyScans(std::span<const std::uint8_t> segments) {
 }
 
 // A JPEG file is a sequence of segments, each with a type and a length. The image size is in the frame
-// header, which only tables, metadata and comments may precede.
+// header, which can only be preceded by tables, metadata and comments.
 glm::ivec2 JpegSize(std::span<const std::uint8_t> bytes) {
     for (std::size_t at = 2; at + 9 <= bytes.size() && bytes[at] == 0xFF;) {
         const int kind = bytes[at + 1];

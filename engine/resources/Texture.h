@@ -63,7 +63,7 @@ public:
     bool isPixelated = false;  // the texture is magnified without interpolation
     Bitmap bitmap;
     int version = 0;
-    // Range of pixel rows [x, y) that have changed since the last upload; if empty, all rows.
+    // The pixel rows [x, y) that have changed since the last upload; an empty range means all rows.
     glm::ivec2 changedRows{0};
     std::shared_ptr<void> gpuResource;
 

@@ -62,8 +62,8 @@ std::shared_ptr<Font> Font::Load(std::string_view name) {
 
 FontRef Font::Named(std::string_view name) { return Load(name); }
 
-// All faces of the default font's file share the same glyphs and glyph indices; they only map some code
-// points to different glyphs. Existing layouts and cached glyphs therefore stay valid.
+// Existing layouts and cached glyphs stay valid when the region changes: all faces of the default font's file
+// share the same glyph indices, and only map some code points to different glyphs.
 void Font::SetCjkRegion(CjkRegion region) {
     if (cjkRegion == region) return;
     cjkRegion = region;

@@ -93,8 +93,7 @@ bool IsVariationSelector(char32_t c) { return c >= 0xfe00 && c < 0xfe10; }
 
 }  // namespace
 
-// Adds glyphs to the current line. When the line is full, it is broken at the last position that allows a
-// break.
+// Divides glyphs into lines. A full line is broken at the last position that allows a break.
 struct TextLayout::LineBuilder {
     TextLayout& layout;
     float maxWidth;
@@ -102,8 +101,8 @@ struct TextLayout::LineBuilder {
     std::size_t breakAt = 0;         // index of the last glyph before which the line may break
     std::size_t characterStart = 0;  // index of the last character's first glyph
     std::uint32_t lineFrom = 0;      // byte offset of the line in the text
-    float x = 0;                     // end of the last glyph
-    float inkEnd = 0;                // end of the last visible glyph, without trailing spaces
+    float x = 0;                     // X position after the last glyph
+    float inkEnd = 0;                // X position after the last visible glyph, without trailing spaces
     float inkAtBreak = 0;            // value of inkEnd at the last position that allows a break
 
     void EndLine(std::size_t endGlyph, std::uint32_t to, float width) {

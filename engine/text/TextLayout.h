@@ -18,7 +18,7 @@ struct TextStyle {
     bool isRichText = true;  // applies the tags <color=#RRGGBBAA>, <color=red> and </color>
 };
 
-// Breaks a text into lines of a maximum width and positions its glyphs. Chinese and Japanese text may break
+// Breaks text into lines of a maximum width and positions its glyphs. Chinese and Japanese text may break
 // between any two characters, except next to punctuation. A word that is longer than a line is split. Glyphs
 // are in logical (reading) order, even in right-to-left text.
 class TextLayout {
@@ -69,7 +69,7 @@ private:
     bool breaksWords = false;
 };
 
-// Escapes text typed by a player, so that the text contains no tags and doesn't change the direction of the
+// Escapes text typed by a player, so that it contains no colour tags and doesn't change the direction of the
 // surrounding text.
 std::string EscapeTags(std::string_view typed);
 

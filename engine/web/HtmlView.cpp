@@ -15,7 +15,7 @@ constexpr int idleTimeoutSeconds = 20;  // a download fails after this time with
 constexpr std::size_t maxPageBytes = 1 << 20, maxFileBytes = 16 << 20;
 constexpr std::size_t maxTotalBytes = 64 << 20;  // total size of all downloaded files
 constexpr double maxPixels = 24e6;               // total number of pixels of all images near the visible area
-// Maximum number of pixels of all images that are decoded at the same time. A larger image is decoded alone.
+// Maximum total number of pixels of the images being decoded. A larger image is decoded on its own.
 constexpr double maxDecodingPixels = 8e6;
 constexpr const char* tooLarge = "The page is too large";
 

@@ -46,7 +46,7 @@ private:
     };
     // A style sheet or image that a page refers to.
     struct File {
-        WebRequest request;  // download; empty after it has succeeded or failed
+        WebRequest request;  // the download; empty once it has finished
         std::string text, error;
         std::vector<std::uint8_t> imageBytes;  // contents of the file if it is an image; otherwise empty
         glm::ivec2 size{0};                    // image size in pixels

@@ -11,8 +11,8 @@ struct RoundedRect {
     glm::vec2 min{0}, max{0};
     std::array<glm::vec2, 4> radii{};  // top left, top right, bottom right, bottom left
 
-    // Fills the rectangle with a colour or an image. The image covers `imageArea`, which may be larger than
-    // the rectangle.
+    // Fills the rectangle with a colour or an image. The image is stretched to `imageArea` and clipped to the
+    // rectangle.
     void Fill(UiMesh& mesh, Color color, const TextureRef& image = nullptr, UiMesh::Box imageArea = {}) const;
 
     // Draws the borders (left, top, right, bottom), each with its own width and colour.

@@ -57,7 +57,7 @@ public:
     // Returns the value of a header of the reply, or null if there is no such header. Names are
     // case-insensitive.
     const std::string* Header(std::string_view name) const;
-    std::optional<std::int64_t> Date() const;  // time of the reply by the host's clock, in seconds since 1970
+    std::optional<std::int64_t> Date() const;  // server time of the reply, in seconds since 1970
 
 private:
     friend struct WebTransfers;

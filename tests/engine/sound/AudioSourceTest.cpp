@@ -116,7 +116,7 @@ TEST_F(AudioSourceTest, AClipPlaysFasterAndSlower) {
     auto source = Source(0.2);
     const auto clip = source->Clip;
     for (double speed : {2.0, 0.5}) {
-        auto changed = clip;  // AtSpeed returns the original clip until that clip is decoded
+        auto changed = clip;  // AtSpeed returns `clip` itself until it is decoded
         auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
         while (changed == clip && std::chrono::steady_clock::now() < end) {
             std::this_thread::sleep_for(std::chrono::milliseconds(5));

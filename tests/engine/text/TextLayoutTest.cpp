@@ -82,7 +82,7 @@ TEST(TextLayout, FallbackFontsCoverAllLanguages) {
     }
 }
 
-// The same code point has a different glyph in Japan, China, Taiwan and Hong Kong.
+// The same code point has different glyphs in Japan, China, Taiwan and Hong Kong.
 TEST(TextLayout, SharedChineseCharactersUseRegionalGlyphs) {
     FontRef latin = Font::Named("OpenSansCondBold");
     std::set<std::pair<unsigned, unsigned>> numbers;

@@ -166,7 +166,7 @@ TEST_F(CanvasDrawListTest, ShadowsAreBehindTheirGraphicAndFadeWithIt) {
     EXPECT_EQ(Vertices().size(), 4u);
 }
 
-// After any change, a draw list that is updated incrementally equals one that is built from scratch.
+// After any change, a draw list that is updated incrementally must equal one that is built from scratch.
 TEST_F(CanvasDrawListTest, IncrementalUpdatesEqualARebuild) {
     std::mt19937 random(7);
     auto number = [&](int end) { return static_cast<int>(random() % end); };

@@ -20,7 +20,7 @@ namespace {
 
 std::string eventLog;
 
-// Appends the pointer events that its object receives to `eventLog`.
+// Logs the pointer events of its object in `eventLog`.
 struct EventRecorder : Component,
                        PointerDownHandler,
                        PointerUpHandler,
