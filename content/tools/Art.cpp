@@ -69,8 +69,8 @@ std::vector<int> BorderOf(const json::object& settings, const std::string& name)
     return {};
 }
 
-// Maps each text to its replacement. The descending order gives a text precedence over shorter ones that it
-// starts with.
+// Maps texts to their replacements. The descending order makes the longest match come first: "#FFFFFF" before
+// "#FFF".
 using Replacements = std::map<std::string, std::string, std::greater<>>;
 
 // Applies all replacements in a single pass. Inserted text isn't replaced again, so that two colours can be

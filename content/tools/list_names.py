@@ -7,7 +7,7 @@ content, result = map(Path, sys.argv[1:])
 sprites = json.loads((content / "Atlases/IconAtlas.atlas").read_text())["sprites"]
 # NAME-CELL.json is the same scene in another cell of the pitch.
 groups = {
-    "Films": {path.stem for path in content.glob("MatchPatternData/*.json") if "-" not in path.stem and not path.stem.startswith("Recruit")},
+    "Match scenes": {path.stem for path in content.glob("MatchPatternData/*.json") if "-" not in path.stem and not path.stem.startswith("Recruit")},
     "Skill icons": {name for name in sprites if name.startswith("Skill")},
     "Effects of skills": {path.stem for kind in ("hit", "trail", "burst", "aura", "area")
                           for path in content.glob(f"Match/Effects/{kind}Effect/*.json")},

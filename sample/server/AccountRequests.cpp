@@ -113,9 +113,9 @@ MessageUserLogin::MessageReceiveData LogIn(Caller& caller, const MessageUserLogi
     // The client can stay open for days without a new login. The absence therefore starts with the club's
     // last request, if that was later than its last login.
     const std::int64_t lastSeen = std::max(lastLogin, club->stamina_time);
-    const std::int64_t placeLostAt = lastSeen + maxDaysAway * secondsOfDay;
+    const std::int64_t withdrawalTime = lastSeen + maxDaysAway * secondsOfDay;
     if (days >= maxDaysAway &&
-        (caller.now < placeLostAt || !WithdrawFromSeason(caller.world, *club, placeLostAt)))
+        (caller.now < withdrawalTime || !WithdrawFromSeason(caller.world, *club, withdrawalTime)))
         days = maxDaysAway - 1;
     // The client requests the footballers' statistics next. They must include the matches since the last
     // login.

@@ -52,9 +52,9 @@ std::shared_ptr<Campaign> JoinSeason(World& world, Club& club, std::int64_t now,
                                      game::List<game::ChampionshipTeamOrder> orders = game::Empty,
                                      std::int64_t entered = 0);
 
-// Returns a club's division in a season. `player` is the club of the player who asks. Simulated clubs are
-// promoted and relegated as well: according to the league tables that this player has seen, and otherwise
-// pseudo-randomly but reproducibly.
+// Returns a club's division in a season. `player` is the club of the player who sent the request. Simulated
+// clubs are promoted and relegated as well: according to the league tables that this player has seen, and
+// otherwise pseudo-randomly but reproducibly.
 int DivisionOf(const Club& club, int season, const Club& player);
 
 // Returns a club's rank in its league group, or 0 if it has none: before its first match, in the beginners'

@@ -120,10 +120,10 @@ int Club::OwnedCount(int itemId) const {
 bool Club::Pay(int itemId, int count) {
     if (count < 0 || OwnedCount(itemId) < count) return false;
     if (itemId == ItemId::Coins) {
-        auto now = Renew(point);
-        int received = std::min(count, now->cash_point_free);
-        now->cash_point_free -= received;
-        now->cash_point_paid -= count - received;
+        auto points = Renew(point);
+        int freeCoins = std::min(count, points->cash_point_free);
+        points->cash_point_free -= freeCoins;
+        points->cash_point_paid -= count - freeCoins;
     } else if (itemId == ItemId::Cash) {
         Renew(point)->game_point -= count;
     } else {
@@ -192,14 +192,15 @@ void Club::AddVitality(int count) { Renew(point)->vitality += count; }
 
 // A new level raises the maximum vitality and refills the vitality.
 void Club::AddExperience(int exp) {
-    auto now = Renew(user);
-    now->exp += exp;
-    int before = now->level;
-    while (ClubDatabase::TryGet(now->level + 1) && now->exp >= ClubDatabase::GetLevelExp(now->level + 1))
-        now->level++;
-    if (now->level == before) return;
+    auto updated = Renew(user);
+    updated->exp += exp;
+    int before = updated->level;
+    while (ClubDatabase::TryGet(updated->level + 1) &&
+           updated->exp >= ClubDatabase::GetLevelExp(updated->level + 1))
+        updated->level++;
+    if (updated->level == before) return;
     auto points = Renew(point);
-    points->vitality_max = ClubDatabase::Get(now->level).VitalityMax;
+    points->vitality_max = ClubDatabase::Get(updated->level).VitalityMax;
     points->vitality = std::max(points->vitality, points->vitality_max);
     points->vitality_recovered_dt = {};
 }

@@ -52,9 +52,9 @@ FaultInjector::Fault FaultInjector::Take(const std::string& path) {
     std::lock_guard lock(mutex);
     Fault all;
     for (auto fault = faults.begin(); fault != faults.end();) {
-        const bool isMeant = fault->path == path || fault->path == "*";
-        if (!isMeant || fault->before > 0) {
-            if (isMeant) --fault->before;
+        const bool isMatching = fault->path == path || fault->path == "*";
+        if (!isMatching || fault->before > 0) {
+            if (isMatching) --fault->before;
             ++fault;
             continue;
         }

@@ -13,8 +13,7 @@ using namespace game;
 
 namespace {
 
-// Ids in m_match_highlight_pickup start at this number if the row repeats another one with special
-// commentary.
+// In m_match_highlight_pickup, rows with ids from this number on repeat other rows with special commentary.
 constexpr int firstVariant = 1000;
 // Value of Type in m_match_misc_highlight_pickup for shots that the goalkeeper deflects behind the goal.
 constexpr int shotBehindGoal = 4;

@@ -21,8 +21,8 @@ using enum FootballerAbilityType;
 
 constexpr int headerSkill = 103;  // id of the header skill without the last digit, which is the skill's level
 constexpr int middleOfGoal = 13;
-constexpr float keeperInPlay = 1.28f;  // strength factor of the goalkeeper against a shooter
-constexpr float initiative = 1.08f;    // strength factor of the footballer with the ball in a duel
+constexpr float keeperInOpenPlay = 1.28f;  // strength factor of the goalkeeper against a shooter
+constexpr float initiative = 1.08f;        // strength factor of the footballer with the ball in a duel
 
 }  // namespace
 
@@ -106,7 +106,7 @@ Attack Match::SimulateAttack(int side, float boost) {
     FootballerState* defender = ChooseDefender(other, attack.wing, defenseAbility, {});
     attack.attacker = MakeDuelist(own, attacker, attackAbility, initiative * boost);
     attack.defender = attack.action == Action::Sho_Gk
-                          ? MakeKeeper(other, middleOfGoal, keeperInPlay / boost, true)
+                          ? MakeKeeper(other, middleOfGoal, keeperInOpenPlay / boost, true)
                           : MakeDuelist(other, defender, defenseAbility, 1 / boost);
     bool isWon = attack.attacker.buff > attack.defender.buff;
     attack.duel = isWon ? Duel::Success : Duel::Failure, attack.shot = Shot::Failure;
@@ -124,7 +124,7 @@ Attack Match::SimulateAttack(int side, float boost) {
         // himself, and after a pass to the wing, the ball comes back to him.
         bool isWing = attack.wing != Highlights::Middle,
              isOwn = isPass ? isWing || Chance(50) : !isWing || Chance(50);
-        shoot(isOwn ? attacker : attack.partner, keeperInPlay);
+        shoot(isOwn ? attacker : attack.partner, keeperInOpenPlay);
         // The more defenders there are compared to forwards, the more often a shot is blocked.
         int crowd = other.Formation().DfNum - own.Formation().FwNum;
         if (!Chance(30 + 5 * crowd)) return attack;
@@ -136,7 +136,7 @@ Attack Match::SimulateAttack(int side, float boost) {
         attack.shooter = attack.attacker, attack.stopper = attack.defender;
         if (isWon) attack.shot = Shot::Success;
     } else if (isWon) {
-        shoot(attacker, keeperInPlay);
+        shoot(attacker, keeperInOpenPlay);
         // The client shows the duel between the shooter and the defender, not that with the goalkeeper.
         attack.stopper = attack.defender;
     } else {

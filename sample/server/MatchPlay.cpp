@@ -93,10 +93,10 @@ void Match::PlayTurn() {
     int side = NextAttacker(), randomNumber = Pick(1, turnsLeft--);
     Goal goal;
     if (goalsLeft[0]) {  // distributes the remaining goals over the remaining turns
-        int open = *goalsLeft[0] + *goalsLeft[1];
-        goal = randomNumber <= open;
-        if (*goal) side = Pick(1, open) <= *goalsLeft[0] ? 0 : 1;
-        randomNumber -= open;
+        int remainingGoals = *goalsLeft[0] + *goalsLeft[1];
+        goal = randomNumber <= remainingGoals;
+        if (*goal) side = Pick(1, remainingGoals) <= *goalsLeft[0] ? 0 : 1;
+        randomNumber -= remainingGoals;
     }
     if (auto event = TakeRequestedEvent(randomNumber, goal)) {
         bool isFree = !goalsLeft[0] || !*goal;  // the event can also happen in an attack of the other side
@@ -145,8 +145,8 @@ bool Match::PlayEvent(MatchEvent event, int side, Goal goal) {
     }
 }
 
-// Chooses the turns for substitutions (late in the first half, between half-time and the 75th minute, and in
-// the last minutes) and for changes of tactics (after half-time and late in the match).
+// Chooses the turns for substitutions (one in the first half, two in the second) and for changes of tactics
+// (early and late in the second half).
 void Match::SchedulePlans() {
     for (Plan& plan : plans) plan = {Pick(5, 10), Pick(2, 6), Pick(7, 9), Pick(1, 3), Pick(7, 9)};
 }

@@ -273,11 +273,11 @@ template <class Reply>
 MessageGetGameResult::MessageReceiveData StatisticsOf(const World& world, const Reply& match) {
     using Player = MessageGetGameResult::UserFootballeGameResult;
     const MatchApiReceiveData::UserMatchResult& result = *match.match_result;
-    auto teamOf = [&](MatchTeamData line, int owner) {
+    auto teamOf = [&](MatchTeamData lineUp, int owner) {
         auto team = std::make_shared<UserTeam>();
         team->user_id = owner;
-        for (int slot = 0; slot < UserTeam::Slots; slot++) team->Footballer(slot) = line.Footballer(slot);
-        for (int slot = 0; slot < UserTeam::FieldSlots; slot++) team->Position(slot) = line.Position(slot);
+        for (int slot = 0; slot < UserTeam::Slots; slot++) team->Footballer(slot) = lineUp.Footballer(slot);
+        for (int slot = 0; slot < UserTeam::FieldSlots; slot++) team->Position(slot) = lineUp.Position(slot);
         return team;
     };
     auto playersOf = [&](const auto& players, int owner) {

@@ -26,17 +26,17 @@ bool Match::PlayFoul(int side, MatchEvent event, Goal goal) {
     bool isKeeper = event == MatchEvent::KeeperRed, maySendOff = other.Field().size() > minFieldPlayers;
     FootballerState* reserve = isKeeper ? other.ReserveKeeper() : nullptr;
     if (isKeeper && (!reserve || !maySendOff)) return false;
-    bool isBooked = event == MatchEvent::SecondYellow,
-         isNew = event == MatchEvent::Red || event == MatchEvent::Yellow;
+    bool mustBeBooked = event == MatchEvent::SecondYellow,
+         mustNotBeBooked = event == MatchEvent::Red || event == MatchEvent::Yellow;
     FootballerState* fouler =
         isKeeper
             ? other.Keeper()
             : ChooseFootballer(other.Field(), random, [&](const FootballerState& footballer) {
                   int yellow = footballer.result->yellow_card_count;
-                  if ((isBooked && !yellow) || (isNew && yellow)) return 0.0f;
-                  int cell = footballer.cell / 10;
+                  if ((mustBeBooked && !yellow) || (mustNotBeBooked && yellow)) return 0.0f;
+                  int row = footballer.cell / 10;
                   return static_cast<float>(
-                      (10 + FootballerAbilityDatabase::Get(footballer.member->card).Roughness) * (1 + cell));
+                      (10 + FootballerAbilityDatabase::Get(footballer.member->card).Roughness) * (1 + row));
               });
     bool isInjured = event == MatchEvent::Injury || Chance(6);
     FootballerState* fouled = ChooseFootballer(own.Field(), random, [&](const FootballerState& footballer) {
@@ -52,11 +52,11 @@ bool Match::PlayFoul(int side, MatchEvent event, Goal goal) {
         None,
         Yellow,
         Red
-    } card = isKeeper || event == MatchEvent::Red      ? Red
-             : isBooked || event == MatchEvent::Yellow ? Yellow
-             : roll <= 4 && !yellow                    ? Red
-             : roll <= (yellow ? 15 : 45)              ? Yellow
-                                                       : None;
+    } card = isKeeper || event == MatchEvent::Red          ? Red
+             : mustBeBooked || event == MatchEvent::Yellow ? Yellow
+             : roll <= 4 && !yellow                        ? Red
+             : roll <= (yellow ? 15 : 45)                  ? Yellow
+                                                           : None;
     bool isSentOff = card == Red || (card == Yellow && yellow);
     if (isSentOff && !maySendOff) card = None, isSentOff = false;
 

@@ -160,7 +160,7 @@ std::set<int> PersonsOf(const MatchSide& side) {
 MatchSide SideOf(const Club& club, const UserTeam& team, std::int64_t kickOff, const std::set<int>& rivals) {
     MatchSide side;
     side.tactic = team.tactic_id.value_or(3), side.formation = team.formation_id.value_or(1);
-    bool isTiring = team.team_type == static_cast<int>(TeamType::Championship);
+    bool usesStamina = team.team_type == static_cast<int>(TeamType::Championship);
     for (int slot = 0; slot < UserTeam::Slots; slot++) {
         int cell = slot < UserTeam::StartSlots ? team.Position(slot) : 0;
         auto footballer = club.Footballer(team.Footballer(slot));
@@ -174,7 +174,7 @@ MatchSide SideOf(const Club& club, const UserTeam& team, std::int64_t kickOff, c
             member = FindReplacement(club, side, team, cell, footballer.get(), rivals);
         if (!member && footballer && (isAvailable || isStarter)) member = MakeMember(*footballer);
         if (!member) member = std::make_shared<Member>();
-        if (isAvailable && isTiring && member->id == footballer->id)
+        if (isAvailable && usesStamina && member->id == footballer->id)
             member->condition = ConditionOf(*footballer, slot == UserTeam::KeeperSlot);
         if (member->id) member->vital = VitalOf(*club.Footballer(member->id), kickOff);
         member->cell = cell;

@@ -157,9 +157,9 @@ void CountMissionEvent(Club& club, MissionEvent event, std::int64_t now, int cou
 }
 
 void CountLogin(Club& club, std::int64_t now) {
-    constexpr int loginToday = 101;
+    constexpr int dailyLogin = 101;
     StartMissionDay(club, now);
-    if (ProgressOf(club.daily_missions, club.Id(), loginToday).state == InProgress)
+    if (ProgressOf(club.daily_missions, club.Id(), dailyLogin).state == InProgress)
         CountMissionEvent(club, MissionEvent::Login, now);
 }
 

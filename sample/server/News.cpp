@@ -26,9 +26,10 @@ std::string FileOfNews(const std::string& name) {
     return bytes ? std::string(bytes->begin(), bytes->end()) : "";
 }
 
+// A news item, as a row of news.json.
 struct Row {
     std::string key, picture, sign, icon, scene;
-    std::int64_t since = 0, until = 0;  // period in which the news item is valid; `until` 0: no end
+    std::int64_t since = 0, until = 0;  // date of the news item, and end of its event; `until` 0: no end
     bool isPoster = false;
 };
 

@@ -206,12 +206,12 @@ std::vector<int> OtherClubs::GroupFor(const List<Club>& clubs, int division, int
 }
 
 int OtherClubs::OpponentFor(int power, std::mt19937& random) {
-    constexpr int choice = 5;
+    constexpr int candidates = 5;
     std::vector<int> all;
     for (int division = 0; division < divisions; division++)
         for (int rank = 1; rank <= clubsPerDivision; rank++) all.push_back(IdOf(division, rank));
     std::ranges::stable_sort(all, {}, [power](int id) { return std::abs(PowerOf(id) - power); });
-    return all[random() % choice];
+    return all[random() % candidates];
 }
 
 }  // namespace sample

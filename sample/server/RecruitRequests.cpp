@@ -25,7 +25,7 @@ struct Cost {
     int item, count;
 };
 
-// The draw behind one of a recruit campaign's buttons. If the player can pay several of the prices, the
+// The draw that a button of a recruit campaign starts. If the player can pay several of the prices, the
 // client uses the last one.
 struct Draw {
     int id;

@@ -117,9 +117,9 @@ void TeamState::SetTactic(int id) { tactic = TeamTacticDatabase::Get(id); }
 // Returns a footballer's effective ability. The ability to pass is the average of passing and vision, the
 // ability to shoot that of shooting and composure.
 float TeamState::Ability(const FootballerState& footballer, FootballerAbilityType type) const {
-    const FootballerAbilityType half = type == Pas ? Vsn : type == Sho ? Men : type;
+    const FootballerAbilityType secondType = type == Pas ? Vsn : type == Sho ? Men : type;
     const float value =
-        (footballer.values[*AbilityColumn(type)] + footballer.values[*AbilityColumn(half)]) / 2;
+        (footballer.values[*AbilityColumn(type)] + footballer.values[*AbilityColumn(secondType)]) / 2;
     auto adjust = [&] {
         switch (type) {
             case Pas:

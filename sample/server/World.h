@@ -58,8 +58,8 @@ struct LoginNews {
 struct WorldState : game::DataBasis {
     game::List<Club> clubs = game::Empty;
     game::List<Friendship> friendships = game::Empty;
-    // Names of master tables that have got an additional version since the build. A table is listed once for
-    // each additional version.
+    // Names of master tables with additional versions, which were added after the build. A table is listed
+    // once for each additional version.
     game::List<game::Text> raised = game::Empty;
     game::List<BundleRelease> releases = game::Empty;
     game::List<StoreReceipt> receipts = game::Empty;

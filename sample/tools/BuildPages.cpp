@@ -36,8 +36,9 @@ void AddTexts(const fs::path& folder, Texts& texts) {
             else
                 for (const ContentNode& text : value.List()) translations.push_back(text.Text());
             if (translations.size() == 4)
-                translations = {translations[0], translations[1], translations[3], translations[1], translations[2],
-                         translations[3], translations[3], translations[3], translations[3]};
+                translations = {translations[0], translations[1], translations[3],
+                                translations[1], translations[2], translations[3],
+                                translations[3], translations[3], translations[3]};
             if (translations.size() != 9) value.FailExpecting("a text, or a list of four or nine texts");
             texts[key] = std::move(translations);
         }

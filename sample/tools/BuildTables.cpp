@@ -128,7 +128,7 @@ void AddValue(FlatBufferBuilder& builder, const FieldDef& column, const ContentN
     }
 }
 
-// Adds a row to a table. `at` is its index in `rows`. Null values are left out.
+// Adds the row with this index to a table. Null values are left out.
 flatbuffers::Offset<void> AddRow(FlatBufferBuilder& builder, const StructDef& type, const Rows& rows,
                                  std::size_t index) {
     using String = flatbuffers::Offset<flatbuffers::String>;

@@ -66,7 +66,7 @@ std::string Bundle(Files files) {
     return Zip(files, "manifest.json");
 }
 
-std::string NameOf(const std::string& asset) {
+std::string BundleNameOf(const std::string& asset) {
     return game::LowerCase(game::GeneratePathes(game::AssetBundleLoadType::COMMON, asset, "").bundle);
 }
 
@@ -116,7 +116,7 @@ struct Plan {
         for (const std::string& folder : archives)
             if (asset.starts_with(folder + "/"))
                 bundles = &partition.archives[game::LowerCase("common/" + folder)];
-        (*bundles)[NameOf(asset)][fs::path(asset).filename()] = std::move(text);
+        (*bundles)[BundleNameOf(asset)][fs::path(asset).filename()] = std::move(text);
     }
 };
 

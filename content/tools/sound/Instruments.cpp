@@ -125,7 +125,8 @@ void PlayString(const Stroke& s, Mix& mix, const StringKind& kind) {
 
 void Bass(const Stroke& s, Mix& mix) {
     PlayString(s, mix, {3.5, 0.12, 0.28, 0.13});
-    double phase = 0;  // of a sine wave that adds the fundamental frequency of the instrument's body
+    // Adds a sine wave and its octave, because the body of the instrument amplifies low frequencies.
+    double phase = 0;
     Write(s, mix, s.seconds + 0.08, [&](double t) {
         phase += TwoPi * s.pitch / SampleRate;
         return 0.26 * (std::sin(phase) + 0.3 * std::sin(2 * phase)) *
@@ -194,9 +195,9 @@ void Bell(const Stroke& s, Mix& mix) {  // a small, bright bell
 
 // Winds, organ and voices
 
-// Returns the sum of a note's overtones. `brightness` is the ratio between the amplitudes of successive
-// overtones.
-double Overtones(double phase, double pitch, double brightness, int step = 1) {
+// Returns the sum of a note's harmonics. `brightness` is the ratio between the amplitudes of successive
+// harmonics.
+double Harmonics(double phase, double pitch, double brightness, int step = 1) {
     double sum = 0, strength = 1;
     int maxCount = std::min(24, int(9000 / pitch));
     for (int n = 1; n <= maxCount; n += step, strength *= std::pow(brightness, step))
@@ -213,7 +214,7 @@ void Wind(const Stroke& s, Mix& mix, double attack, double brightest, double vib
         double bend = 1 - 0.03 * std::exp(-t * 40) + 0.006 * vibrato * late * std::sin(TwoPi * 5.3 * t);
         phase += TwoPi * s.pitch * bend / SampleRate;
         double openness = std::min(1.0, t / attack) * (0.75 + 0.25 * std::exp(-t * 5));
-        double tone = Overtones(phase, s.pitch, brightest * openness) * 0.35 + random.Next() * 0.012;
+        double tone = Harmonics(phase, s.pitch, brightest * openness) * 0.35 + random.Next() * 0.012;
         if (mute > 0) {
             auto bands = mouth.Next(float(tone), 1500, 2.2);
             tone = tone * (1 - mute) + bands.band * mute + hat.Next(float(tone), 2800, 2).band * mute * 0.4;
@@ -241,7 +242,7 @@ void Pad(const Stroke& s, Mix& mix) {  // soft strings in the background
     Write(s, mix, s.seconds + 1.2, [&](double t) {
         a += TwoPi * s.pitch * 0.9972 / SampleRate, b += TwoPi * s.pitch / SampleRate;
         c += TwoPi * s.pitch * 1.0031 / SampleRate;
-        double tone = Overtones(a, s.pitch, 0.42) + Overtones(b, s.pitch, 0.35) + Overtones(c, s.pitch, 0.42);
+        double tone = Harmonics(a, s.pitch, 0.42) + Harmonics(b, s.pitch, 0.35) + Harmonics(c, s.pitch, 0.42);
         return 0.12 * tone * SustainEnvelope(t, 0.5, s.seconds, 1.2);
     });
 }
@@ -249,7 +250,7 @@ void Pad(const Stroke& s, Mix& mix) {  // soft strings in the background
 struct Vowel {
     double openness;  // from 0 ("oo") to 1 ("ah")
     double attack, release;
-    double slide;      // factor by which the pitch changes until the end
+    double slide;      // factor by which the pitch changes from start to end
     double front = 0;  // 1 turns "oo" into "ee" and "ah" into "eh"
 };
 
@@ -286,6 +287,8 @@ void Choir(const Stroke& s, Mix& mix) {
 
 // Drums
 
+// A drum beat. Its pitch falls from `from` to `to` (in hertz) at the rate `fall`. `click` is the loudness of
+// the drumstick.
 struct DrumHead {
     double from, to, seconds, fall, click;
 };
@@ -379,7 +382,7 @@ void Claps(const Stroke& s, Mix& mix) {  // many people who clap at once
     }
 }
 
-// Stadium
+// Sounds of a stadium
 
 // The murmur of a full stand: noise in the frequency range of voices, with random changes in loudness.
 void PlayMurmur(const Stroke& s, Mix& mix, double excited, double attack, double release, Random& random) {
@@ -444,7 +447,7 @@ void Tone(const Stroke& s, Mix& mix) {
            rich = s.Parameter("rich", 0), phase = 0;
     Write(s, mix, s.seconds, [&](double t) {
         phase += TwoPi * Glide(s.pitch, to, t / s.seconds) / SampleRate;
-        double tone = rich > 0 ? Overtones(phase, s.pitch, rich) : std::sin(phase);
+        double tone = rich > 0 ? Harmonics(phase, s.pitch, rich) : std::sin(phase);
         return 0.7 * tone * DecayEnvelope(t, attack, s.seconds);
     });
 }

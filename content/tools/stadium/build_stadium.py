@@ -42,15 +42,16 @@ class Scene:
     def floor(self, x0, x1, z0, z1, y=0.0):
         self.quad([[x0, y, z0], [x1, y, z0], [x1, y, z1], [x0, y, z1]], UP)
 
-    def box(self, low, height):
-        low, height = np.array(low, float), np.array(height, float)
+    def box(self, low, high):
+        """Adds a box between two opposite corners: `low` has the smaller coordinates, `high` the larger ones."""
+        low, high = np.array(low, float), np.array(high, float)
         for axis in range(3):
             a, b = (axis + 1) % 3, (axis + 2) % 3
-            for side, facing in ((low, -1), (height, 1)):
+            for side, facing in ((low, -1), (high, 1)):
                 corners = []
                 for s, t in ((0, 0), (1, 0), (1, 1), (0, 1)):
                     corner = side.copy()
-                    corner[a], corner[b] = (low, height)[s][a], (low, height)[t][b]
+                    corner[a], corner[b] = (low, high)[s][a], (low, high)[t][b]
                     corners.append(corner)
                 self.quad(corners, np.eye(3)[axis] * facing)
 
@@ -111,10 +112,10 @@ def pitch(scene):
         straight(side * x, side * x, -z, z)
         straight(-x, x, side * z, side * z)
         for half_width, depth in (p["box"], p["goal area"]):
-            low, height = sorted((side * z, side * (z - depth)))
+            low, high = sorted((side * z, side * (z - depth)))
             straight(-half_width, half_width, side * (z - depth), side * (z - depth))
             for edge in (-half_width, half_width):
-                straight(edge, edge, low, height)
+                straight(edge, edge, low, high)
         spot = side * (z - p["spot"])
         spot_at(spot)
         half = np.degrees(np.arccos((p["box"][1] - p["spot"]) / p["circle"]))
@@ -188,8 +189,8 @@ def boards_and_stands(scene):
     # moves together.
     for team, team_sides in (("Home", sides[1::2]), ("Away", sides[0::2])):
         for group in range(4):
-            for name, material, v0, lift in ((f"{team}Audience{group + 1}", "crowd", 0, 0), (f"{team}AudienceCloth{group + 1}",
-                    "crowd_cloth", .5, .02)):
+            for name, material, v0, lift in ((f"{team}Audience{group + 1}", "crowd", 0, 0),
+                                             (f"{team}AudienceCloth{group + 1}", "crowd_cloth", .5, .02)):
                 scene.part(name, material)
                 for _, out, along, line_distance, half in team_sides:
                     for tier, (rows, depth, height, distance, first) in enumerate(tiers_of(scene)):
@@ -225,8 +226,8 @@ def furniture(scene):
         scene.box([front, 0, z], [canopy, height, z + .12])
     scene.box([front, height, -half_width - .12], [canopy + .3, height + .16, half_width + .12])
     scene.part("canopy_edge", "team_light")
-    scene.quad([[canopy + .31, height, -half_width - .12], [canopy + .31, height, half_width + .12], [canopy + .31, height + .16,
-            half_width + .12], [canopy + .31, height + .16, -half_width - .12]], np.array([1, 0, 0]))
+    scene.quad([[canopy + .31, height, -half_width - .12], [canopy + .31, height, half_width + .12],
+                [canopy + .31, height + .16, half_width + .12], [canopy + .31, height + .16, -half_width - .12]], np.array([1, 0, 0]))
     back, seat = line - scene.text["boards"]["distance"] + .25, b["seat"]
     for side in (-1, 1):
         start, end = sorted((side * b["from"], side * (b["from"] + b["length"])))
@@ -244,8 +245,8 @@ def furniture(scene):
                 scene.quad([[x0, y0, start - .2], [x0, y0, end + .2], [x1, y1, end + .2], [x1, y1, start - .2]],
                            facing * np.array([y1 - y0, x0 - x1, 0]))
         scene.part("bench_edge", "team_light")
-        scene.quad([[back + .955, 2.03, start - .2], [back + .955, 2.03, end + .2], [back + .955, 2.13, end + .2], [back + .955, 2.13,
-                start - .2]], np.array([1, 0, 0]))
+        scene.quad([[back + .955, 2.03, start - .2], [back + .955, 2.03, end + .2],
+                    [back + .955, 2.13, end + .2], [back + .955, 2.13, start - .2]], np.array([1, 0, 0]))
     scene.part("corner_poles", "post")
     for sx in (-1, 1):
         for sz in (-1, 1):
@@ -302,15 +303,15 @@ def flags(scene):
                 scene.part(team + "FlagEmblem", "flag_emblem", out * wall + along * fraction * half + UP * (first + height * rows + 2.3))
                 scene.quad([-along * size / 2 - UP * size, along * size / 2 - UP * size, along * size / 2, -along * size / 2], -out)
         for _, out, along, line_distance, half in team_sides:
-            rows0, deep0, high0, distance0, first0 = tiers_of(scene)[0]
+            _, depth0, height0, distance0, first0 = tiers_of(scene)[0]
             for number, (fraction, row) in enumerate(f["waved"]):
-                position = out * (line_distance + distance0 + deep0 * (row + .4)) + along * fraction * half + UP * (first0 + high0 * row + .3)
+                position = out * (line_distance + distance0 + depth0 * (row + .4)) + along * fraction * half + UP * (first0 + height0 * row + .3)
                 scene.part("flag_pole", "post", position)
                 scene.quad([along * -.025, along * .025, along * .025 + UP * 2.3, along * -.025 + UP * 2.3], -out)
                 strip_width, tall, top = f["size"][0] / 4, f["size"][1], 2.25
                 waves = [0, .16, -.05, .12, .02]  # the folds of the cloth
-                for name, material, part, low, up, push in ((team + "FlagCloth", "flag_cloth", range(4), 0, 1, 0), (team + "FlagEmblem",
-                        "flag_emblem", (1, 2), .10, .90, .015)):
+                for name, material, part, low, up, push in ((team + "FlagCloth", "flag_cloth", range(4), 0, 1, 0),
+                                                            (team + "FlagEmblem", "flag_emblem", (1, 2), .10, .90, .015)):
                     scene.part(name, material, position)
                     for i in part:
                         spots = [along * strip_width * (i + k) + out * (-waves[i + k] - push) + UP * (top - .1 * (i + k) / 4) for k in (0, 1)]

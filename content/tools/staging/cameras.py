@@ -163,8 +163,8 @@ def project(scene, time, position):
     right /= np.linalg.norm(right)
     v = position - eye
     depth = v @ ahead
-    tall = np.tan(np.radians(shot["lens"]) / 2) * max(depth, .01)
-    return v @ right / tall * 9 / 16, v @ np.cross(ahead, right) / tall, depth
+    half_height = np.tan(np.radians(shot["lens"]) / 2) * max(depth, .01)
+    return v @ right / half_height * 9 / 16, v @ np.cross(ahead, right) / half_height, depth
 
 
 def is_visible(scene, time, position):

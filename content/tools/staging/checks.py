@@ -30,17 +30,17 @@ def check(scene):
 def check_cast(scene):
     """The numbers of footballers (A1, A2, …) must not have gaps, because the client assigns footballers to them in order."""
     for side in "AD":
-        positions = {int(action.who[1:]) for action in scene.actions if action.who[0] == side and action.who != side + "K"}
-        gaps = set(range(1, max(positions, default=0))) - positions
+        numbers = {int(action.who[1:]) for action in scene.actions if action.who[0] == side and action.who != side + "K"}
+        gaps = set(range(1, max(numbers, default=0))) - numbers
         if gaps:
-            line = min(action.line for action in scene.actions if action.who == f"{side}{max(positions)}")
-            scene.report(line, f"{side}{max(positions)} is used, but not {side}{min(gaps)}")
+            line = min(action.line for action in scene.actions if action.who == f"{side}{max(numbers)}")
+            scene.report(line, f"{side}{max(numbers)} is used, but not {side}{min(gaps)}")
 
 
 def check_ball(scene):
     for action, next_touch in zip(scene.touches, scene.touches[1:]):
-        whole = next_touch.time - action.time
-        if whole < .02:
+        duration = next_touch.time - action.time
+        if duration < .02:
             scene.report(next_touch.line, "two touches at once")
             continue
         if action.who == next_touch.who and not action.releases:
@@ -54,7 +54,7 @@ def check_ball(scene):
                 scene.report(next_touch.line, f"{next_touch.who} reaches for the ball {gap:.1f} m from where {action.who} has it")
             continue
         a, b = scene.touch_position(action, action.time), scene.touch_position(next_touch, next_touch.time)
-        speed = np.linalg.norm(b - a) / whole
+        speed = np.linalg.norm(b - a) / duration
         if speed > 34:
             scene.report(next_touch.line, f"the ball is too fast: {speed:.0f} m/s")
         if speed < 3 and action.who != "ball" and b[1] < .5 and np.linalg.norm(b - a) > 1.5:
@@ -83,12 +83,12 @@ def check_flight(scene):
 
 def check_goal(scene):
     """A scene must contain 'show goal' if and only if the ball crosses the goal line between the posts."""
-    counts = any(word == "show" and rest[0] == "goal" for _, _, word, rest in scene.cues)
+    shows_goal = any(word == "show" and rest[0] == "goal" for _, _, word, rest in scene.cues)
     times = np.arange(0, scene.end, 1 / 60) if scene.touches else []
     path = [scene.ball_at(time) for time in times]
     crossings = [(time, b) for time, a, b in zip(times[1:], path, path[1:]) if a[2] <= HALF_LENGTH < b[2]]
     entered = [time for time, (x, height, _) in crossings if abs(x) < GOAL_WIDTH / 2 and height < GOAL_HEIGHT]
-    if bool(entered) != counts:
+    if bool(entered) != shows_goal:
         time = (entered or [scene.end])[0]
         line = max((m.line for m in scene.touches if m.time <= time), default=1)
         scene.report(line, f"the ball enters the goal at {time:.1f}, but there is no 'show goal'"
@@ -166,8 +166,8 @@ def check_bodies(scene):
         positions = {name: footballer.placement(time)[0] for name, footballer in sorted(scene.footballers.items())}
         for a, b in itertools.combinations(positions, 2):
             if np.linalg.norm(positions[a] - positions[b]) < .7:
-                words = {m.word for n in (a, b) for m in scene.footballers[n].actions if abs(m.time - time) < 1.2 or m.word in ("goal_hug",
-                        "wall") and m.time < time}
+                words = {m.word for n in (a, b) for m in scene.footballers[n].actions
+                         if abs(m.time - time) < 1.2 or m.word in ("goal_hug", "wall") and m.time < time}
                 if not words & CONTACT:
                     scene.report(line_of(scene, (a, b), time), f"{a} and {b} collide at {time:.1f}")
     for name, footballer in scene.footballers.items():
@@ -187,8 +187,8 @@ def check_steps(scene):
             part = footballer.parts[footballer.part(time)]
             if isinstance(part, Run) and part.start <= time < part.end and is_visible(scene, time, np.array([position[0], 1, position[1]])):
                 strides.append((name, part.motion, part.stride_phase(time), yaw))
-        for _, motion, fraction, yaw in strides:
-            same = [name for name, m, s, y in strides if m is motion and abs((s - fraction + .5) % 1 - .5) < .06 and abs(difference(y, yaw)) < 15]
+        for _, motion, phase, yaw in strides:
+            same = [name for name, m, s, y in strides if m is motion and abs((s - phase + .5) % 1 - .5) < .06 and abs(difference(y, yaw)) < 15]
             if len(same) > 3:
                 scene.report(line_of(scene, same, time), f"{', '.join(sorted(same))} run in step at {time:.1f}")
 

@@ -67,7 +67,7 @@ def main(scene_folder, result, cache):
     def add_files(path, files):
         for name in files:  # a name with a cell would cause the same error again
             if "-" not in name and source_files.setdefault(name, path.name) != path.name:
-                problems.append(f"{path.name}: {source_files[name]} also makes {name}")
+                problems.append(f"{path.name}: {source_files[name]} also builds {name}")
         results.update(files)
 
     cache.mkdir(parents=True, exist_ok=True)

@@ -63,9 +63,9 @@ class Motion:
         self.path = self.moves[:, 0][:, [0, 2]] - self.moves[0, 0, [0, 2]]
         self.moves[:, 0, [0, 2]] = 0
         self.turns[:, 0] = [0, 0, 0, 1]
-        moments = {word: time for time, word, *_ in reversed(text["events"])}
+        event_times = {word: time for time, word, *_ in reversed(text["events"])}
         self.sounds = [(time, rest[0]) for time, word, *rest in text["events"] if word == "sound"]
-        self.ball_in, self.ball_out = moments.get("ball_in"), moments.get("ball_out")
+        self.ball_in, self.ball_out = event_times.get("ball_in"), event_times.get("ball_out")
         self.has_ball = "ball" in text["move"]
         self.touch = self.ball_out if self.ball_out is not None else self.ball_in or 0
         self.ends_lying = self.moves[-1, HIPS, 1] < .7
@@ -128,8 +128,8 @@ class Wait:
 
     def placement(self, time):
         ball = self.ball(time)
-        wanted = heading(ball[[0, 2]] - self.position) if ball is not None else self.yaw
-        return self.position, self.yaw + difference(self.yaw, wanted) * min(1, max(0, time - self.start) * 2.5)
+        target_yaw = heading(ball[[0, 2]] - self.position) if ball is not None else self.yaw
+        return self.position, self.yaw + difference(self.yaw, target_yaw) * min(1, max(0, time - self.start) * 2.5)
 
     def pose(self, time):
         i = self.motion.frame(time - self.start + self.shift)

@@ -11,9 +11,9 @@ GOAL = np.array([0, HALF_LENGTH])
 TOP_SPEED = 5.6
 MIN_DISTANCE = 1.0  # minimum distance between two footballers, from centre to centre
 REACTIONS = {("goal", "A"): ("goal_jump", "goal_fist", "goal_roar", "clap"),
-            ("goal", "D"): ("lose_hands_on_head", "idle_hands_on_hips", "lose_knees"),
-            ("close", "A"): ("lose_hands_on_head", "complain"), ("close", "D"): ("clap", "goal_fist"),
-            ("foul", "A"): ("complain", "referee_point"), ("foul", "D"): ("idle_hands_on_hips", "complain")}
+             ("goal", "D"): ("lose_hands_on_head", "idle_hands_on_hips", "lose_knees"),
+             ("close", "A"): ("lose_hands_on_head", "complain"), ("close", "D"): ("clap", "goal_fist"),
+             ("foul", "A"): ("complain", "referee_point"), ("foul", "D"): ("idle_hands_on_hips", "complain")}
 
 
 def add_others(scene):
@@ -47,14 +47,15 @@ class Others:
 
     def view(self, time):
         """Returns the view of the camera on the ground: its position, its right and forward direction, the tangent of half its
-        horizontal field of view, and the positions that nobody may hide, relative to the camera (side, distance)."""
+        horizontal field of view, and the positions of important footballers and the ball, which nobody may hide, relative to the
+        camera (side, distance)."""
         eye, look, shot = camera(self.scene, time)
         ahead = (look - eye)[[0, 2]] / max(np.linalg.norm((look - eye)[[0, 2]]), 1e-6)
         right, eye = np.array([ahead[1], -ahead[0]]), eye[[0, 2]]
         footballers = {shot["subject"], self.scene.key, shot["second"] if isinstance(shot["second"], str) else None} & set(self.scene.footballers)
-        visible_points = [self.scene.footballers[name].placement(time)[0] for name in footballers] + [b for b in [self.scene.ball_at(time)] if b is not None]
-        visible_points = [(h if len(h) == 2 else h[[0, 2]]) - eye for h in visible_points]
-        return eye, right, ahead, np.tan(np.radians(shot["lens"]) / 2) * 16 / 9, [(h @ right, h @ ahead) for h in visible_points]
+        important_points = [self.scene.footballers[name].placement(time)[0] for name in footballers] + [b for b in [self.scene.ball_at(time)] if b is not None]
+        important_points = [(p if len(p) == 2 else p[[0, 2]]) - eye for p in important_points]
+        return eye, right, ahead, np.tan(np.radians(shot["lens"]) / 2) * 16 / 9, [(p @ right, p @ ahead) for p in important_points]
 
     def find_event(self):
         """Returns the time and the kind of the event that the additional footballers react to, or None."""
@@ -79,17 +80,18 @@ class Others:
                 return -1
         if self.scene.touches and np.linalg.norm(path - self.balls, axis=1).min() < 2.4:
             return -1
-        for position, (eye, right, ahead, tan_half_fov, visible_points), visible_counts in zip(path, self.views, self.visible_counts):
+        for position, (eye, right, ahead, tan_half_fov, important_points), visible_count in zip(path, self.views, self.visible_counts):
             side, distance = (position - eye) @ right, (position - eye) @ ahead
             if np.hypot(side, distance) > 2 and (distance < -.5 or abs(side) > distance * tan_half_fov + 1.2):
                 continue
             if distance < 5.5:
                 return -1
-            for hero_side, hero_far in visible_points:
-                if hero_far > 1 and abs(side / distance - hero_side / hero_far) < (.55 / distance + .45 / hero_far) * (1 if distance < hero_far + 9 else .5):
+            for point_side, point_distance in important_points:
+                if point_distance > 1 and (abs(side / distance - point_side / point_distance)
+                                           < (.55 / distance + .45 / point_distance) * (1 if distance < point_distance + 9 else .5)):
                     return -1
             if abs(side) < distance * tan_half_fov * .92:
-                rating += min(1, 12 / distance) / visible_counts
+                rating += min(1, 12 / distance) / visible_count
         return rating
 
     def may_stand(self, side, position):
@@ -122,12 +124,12 @@ class Others:
 
     def avoid_same_stride(self, go):
         """Chooses the phase of the stride that differs most from those of other footballers with the same gait."""
-        apart = []
+        differences = []
         for time in np.linspace(go.start, go.end, 5)[1:-1]:
             parts = [footballer.parts[footballer.part(time)] for footballer in self.scene.footballers.values()]
-            apart += [go.stride_phase(time) - part.stride_phase(time) for part in parts if isinstance(part, Run) and part.motion is go.motion]
-        if apart:
-            go.phase += max(np.arange(0, 1, .1), key=lambda more: np.abs((np.array(apart) + more + .5) % 1 - .5).min())
+            differences += [go.stride_phase(time) - part.stride_phase(time) for part in parts if isinstance(part, Run) and part.motion is go.motion]
+        if differences:
+            go.phase += max(np.arange(0, 1, .1), key=lambda more: np.abs((np.array(differences) + more + .5) % 1 - .5).min())
 
     def candidate(self, side, a, b, variation=1):
         number = 1 + max([int(n[1:]) for n in self.scene.footballers if n[0] == side and n[1:].isdigit()] or [0])
@@ -139,10 +141,10 @@ class Others:
         """Adds the candidate with the best rating. Returns False if all candidates have negative ratings."""
         best = max(choices, key=lambda choice: choice[:2], default=(-1,))
         if best[0] >= 0:
-            self.add_man(best[2])
+            self.add_footballer(best[2])
         return best[0] >= 0
 
-    def add_man(self, footballer):
+    def add_footballer(self, footballer):
         for part in footballer.parts:
             if isinstance(part, Run):
                 self.avoid_same_stride(part)
@@ -182,23 +184,25 @@ class Others:
             yaw += np.clip(difference(yaw, heading(self.balls[-1] - position)) * .6, -80, 80)
         reactions = REACTIONS[self.event_kind, side]
         for reaction in rng.sample(reactions, len(reactions)):
-            act = PlayMotion(time, MOTIONS[reaction], position, yaw)
-            stop = time + act.motion.length
-            after = [] if act.motion.loop or act.motion.ends_lying else [Wait(stop, MOTIONS["idle"], *act.placement(stop), self.scene.ball_roughly)]
-            footballer.parts += [act, *after]
+            part = PlayMotion(time, MOTIONS[reaction], position, yaw)
+            stop = time + part.motion.length
+            after = [] if part.motion.loop or part.motion.ends_lying else [Wait(stop, MOTIONS["idle"], *part.placement(stop), self.scene.ball_roughly)]
+            footballer.parts += [part, *after]
             if self.keeps_distance(footballer):
                 return
             del footballer.parts[-1 - len(after):]
         footballer.parts.append(Wait(time, MOTIONS["idle"], position, yaw, self.scene.ball_roughly))
 
     def is_unobstructed(self, go):
-        for time, (eye, right, ahead, tan_half_fov, visible_points) in zip(self.times, self.views):
+        for time, (eye, right, ahead, tan_half_fov, important_points) in zip(self.times, self.views):
             if go.start <= time:
                 position = go.placement(time)[0]
                 side, distance = (position - eye) @ right, (position - eye) @ ahead
                 if 0 < distance < 5 and abs(side) < distance * tan_half_fov + 1:
                     return False
-                if any(0 < distance < hero_far + .5 and abs(side / distance - s / hero_far) < .5 / distance + .4 / hero_far for s, hero_far in visible_points):
+                if any(0 < distance < point_distance + .5
+                       and abs(side / distance - point_side / point_distance) < .5 / distance + .4 / point_distance
+                       for point_side, point_distance in important_points):
                     return False
         return True
 
@@ -212,14 +216,14 @@ class Others:
             if wanted <= 0:
                 return
             for _ in range(60):
-                goal = to + rotated(open_side + turn + self.rng.uniform(-12, 12), (0, self.rng.uniform(1.5, 2.6)))
+                target = to + rotated(open_side + turn + self.rng.uniform(-12, 12), (0, self.rng.uniform(1.5, 2.6)))
                 a = start + rotated(heading(start - to) + self.rng.uniform(-75, 75), (0, self.rng.uniform(2.5, 12)))
-                distance = np.linalg.norm(goal - a)
+                distance = np.linalg.norm(target - a)
                 arrives = max(distance / 6.2, min(self.rng.uniform(1.6, 3.2), end - .6))
                 footballer = Footballer(f"A{1 + max(int(n[1:]) for n in self.scene.footballers if n[0] == 'A' and n[1:].isdigit())}")
-                direction, look = heading(goal - a), heading(to - goal)
-                go = Run(0, arrives, a, direction, goal, look)
-                cheer = PlayMotion(arrives, MOTIONS[self.rng.choice(("goal_jump", "goal_fist", "goal_roar", "clap", "goal_jump"))], goal, look)
+                direction, look = heading(target - a), heading(to - target)
+                go = Run(0, arrives, a, direction, target, look)
+                cheer = PlayMotion(arrives, MOTIONS[self.rng.choice(("goal_jump", "goal_fist", "goal_roar", "clap", "goal_jump"))], target, look)
                 footballer.parts = [go, cheer]
                 if not cheer.motion.loop and arrives + cheer.motion.length < end:
                     stop = arrives + cheer.motion.length

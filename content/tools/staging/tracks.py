@@ -127,8 +127,8 @@ class Tracks:
         scored = any(rest[0] == "goal" for _, _, kind, rest in scene.cues if kind == "show")
         if shoots and last and not scored and (last.who[0] == "D" or last.who == "ball" and abs(last.position[0]) > 3.2):
             derived.append((last.time + .25, "Booing"))
-        derived = [(at, sound) for at, sound in derived if 0 <= at < scene.end and not any(sound == word and abs(at - time) < .5 for time,
-                word in listed)]
+        derived = [(at, sound) for at, sound in derived
+                   if 0 <= at < scene.end and not any(sound == word and abs(at - time) < .5 for time, word in listed)]
         return sorted(listed + derived)
 
     # Ball
@@ -165,9 +165,9 @@ class Tracks:
             if action.who != "ball" and action.releases and action.time > 0:
                 self.starts[action] = len(self.flights)
             elif begin == 0:  # the ball is already moving when the scene begins, or lies on the ground
-                initial_ball_position = np.linalg.norm(scene.flight(action, next_touch, times[-1]) - scene.flight(action, next_touch, times[0])) < .05
-                self.flights[-1:] = [self.resting_ball(scene.flight(action, next_touch, times[0]))] + ([] if initial_ball_position else [flight])
-                if not initial_ball_position:
+                is_resting = np.linalg.norm(scene.flight(action, next_touch, times[-1]) - scene.flight(action, next_touch, times[0])) < .05
+                self.flights[-1:] = [self.resting_ball(scene.flight(action, next_touch, times[0]))] + ([] if is_resting else [flight])
+                if not is_resting:
                     self.flights[-2]["NextBallPatternID"] = len(self.flights)
             elif len(self.flights) > 1:
                 self.flights[-2]["NextBallPatternID"] = len(self.flights)
@@ -361,7 +361,6 @@ class Tracks:
         away = {"TimeInSeconds": round((frame(start) + .5) / RATE, 4), "IsMotionFinishWait": False}
         self.set_start(away, position + [0, 0, 200], 0)
         shows = {"TimeInSeconds": round((self.end - frame(start) + 15) / RATE, 4), "IsMotionFinishWait": False, "IsMotionReset": True,
-                 "IsArmModel": True,
-                 "CardType": colour.capitalize(), "ActionCategory": state[0], "ThisAnimationState": state[1]}
+                 "IsArmModel": True, "CardType": colour.capitalize(), "ActionCategory": state[0], "ThisAnimationState": state[1]}
         self.set_start(shows, position, heading((eye - position)[[0, 2]]))
         return [away, shows]

@@ -368,8 +368,8 @@ TEST_F(ClientAndServer, LateRequestsHaveTheirOwnResultCodes) {
 TEST_F(ClientAndServer, DrawRatesAddUpTo100Percent) {
     world.Command("know");
     LogIn();
-    const auto recruits = Send(MessageGetGachaList::New())->ReceiveData();
-    for (const auto& draw : recruits->gacha_master_list) {
+    const auto campaigns = Send(MessageGetGachaList::New())->ReceiveData();
+    for (const auto& draw : campaigns->gacha_master_list) {
         const int chances[] = {draw->prob_item, draw->prob_1, draw->prob_2, draw->prob_3,
                                draw->prob_4,    draw->prob_5, draw->prob_6, draw->prob_7};
         EXPECT_EQ(std::accumulate(std::begin(chances), std::end(chances), 0), 100) << draw->id;

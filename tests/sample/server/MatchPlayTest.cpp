@@ -31,7 +31,7 @@ int GoalsShown(const PlayedMatch& match, bool isHome) {
 }
 
 // Returns the number of skills that the client shows for a team in the first half. The duel between shooter
-// and goalkeeper is shown only if one of them uses a skill.
+// and goalkeeper is only shown if the shooter uses a skill.
 int SkillsShown(const PlayedMatch& match, bool isHome) {
     int skills = 0;
     for (const auto& scene : match.key_scenes) {
@@ -230,7 +230,7 @@ TEST_F(MatchPlay, EveryImprovementAffectsTheResults) {
     EXPECT_NE(results(), before) << "the captain";
     home.captain = home.members[1]->id;
     for (const auto& member : home.members) member->vital = 10;
-    EXPECT_NE(results(), before) << "the daily condition";
+    EXPECT_NE(results(), before) << "the daily form";
     for (const auto& member : home.members) member->vital = 0;
     for (std::size_t ability = 0; ability < MatchSide::Values().size(); ability++) {
         for (const auto& member : home.members) member->abilities[ability] += 40;

@@ -85,7 +85,7 @@ TEST_F(OtherClubsTest, OpponentsOfALargeClubFieldOtherFootballers) {
         }
 }
 
-TEST_F(OtherClubsTest, ABoostReplacesTheDailyCondition) {
+TEST_F(OtherClubsTest, ATeamTalkReplacesTheDailyForm) {
     const std::int64_t today = Now();
     for (int i = 0; i < UserTeam::Slots; i++)
         newClub->footballers[i]->get_dt = FormatDate(today - i * secondsOfDay - 3600);
