@@ -57,9 +57,9 @@ void Save(SDL_Surface& image, const fs::path& file) {
 }
 
 bool Matches(std::string_view pattern, std::string_view name) {
-    bool isOpen = pattern.ends_with('*');
-    if (isOpen) pattern.remove_suffix(1);
-    return isOpen ? name.starts_with(pattern) : name == pattern;
+    bool isPrefix = pattern.ends_with('*');
+    if (isPrefix) pattern.remove_suffix(1);
+    return isPrefix ? name.starts_with(pattern) : name == pattern;
 }
 
 std::vector<int> BorderOf(const json::object& settings, const std::string& name) {

@@ -40,7 +40,8 @@ private:
 // Changes to the current season that the command "season" has made; see sample/SampleWorld.h.
 struct SeasonOverrides {
     bool isNone = false;  // replies contain no seasons
-    // Replies report this state while the season is at this step. All other steps are reported as finished.
+    // While the season is at the step `step`, replies report `state` as its state. All other steps are
+    // reported as finished.
     int step = 0, state = 0;
     bool isForfeited = false;  // the opponent doesn't appear for the player's latest league match
     bool isCupSmall = false;   // the cup has fewer than 16 clubs, so that some advance without playing

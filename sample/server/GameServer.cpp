@@ -204,7 +204,7 @@ void GameServer::Answer(const std::string& path, const httplib::Request& request
     }
     boost::json::object reply = MakeReply(path, request, fault);
     // After read-only and refused requests, the world is only saved if `isDirty` is set. Their other changes
-    // only depend on the current time, so the server can make them again after a restart.
+    // only depend on the current time, so the server can repeat them after a restart.
     const bool hasUnsavedChanges = std::exchange(world.isDirty, false);
     if ((hasUnsavedChanges || (reply["result_code"] == 0 && !IsReadOnly(path))) && !world.Save()) {
         response.status = 507;  // Insufficient Storage

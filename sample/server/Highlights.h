@@ -25,7 +25,7 @@ public:
         int pickup = 0;     // id in m_match_highlight_pickup
         int highlight = 0;  // id in m_match_highlight
         int keyScene = 0;   // number of the scene with the duel: 1 to 5, or 6 for the shot
-        // The five scenes before the shot. An attack can have fewer.
+        // The scenes before the shot. An attack has up to five of them.
         struct Step {
             bool exists = false;
             bool passesOn = false;  // after the scene, another attacker has the ball

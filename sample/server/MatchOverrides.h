@@ -40,7 +40,7 @@ struct MatchOverrides : game::DataBasis {
     // Parses the words of the command. Returns an error message, or an empty string on success.
     static std::string Read(const std::vector<std::string>& words, MatchOverrides& overrides);
 
-    // If the event is requested, removes it from the list and returns true.
+    // Returns true if the event is requested, and removes it from `events`.
     bool Take(MatchEvent event);
     // The command lists the goals of the player's club first. Returns overrides that list those of the home
     // team first.

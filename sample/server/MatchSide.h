@@ -23,7 +23,7 @@ struct MatchSide : game::DataBasis {
     using Values = std::array<float, 13>;
 
     struct Member : game::DataBasis {
-        int id = 0;  // 0 if the slot is empty, which is possible on the bench
+        int id = 0;  // id of the footballer; 0 for an empty slot on the bench
         int card = 0, level = 0, cell = 0;
         int condition = 100;  // percentage of his abilities that he has at his current stamina
         int vital = 0;        // percentage that his current form adds to his abilities

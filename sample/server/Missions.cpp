@@ -97,8 +97,8 @@ static std::shared_ptr<MissionData> Describe(const Mission& mission, std::int64_
     return data;
 }
 
-// The reply lists the progress in event missions as that in normal missions, because daily missions are the
-// only ones with a period that the client supports.
+// The reply lists event missions as normal missions, because daily missions are the only periodic ones that
+// the client supports.
 MessageGetUserMissions::MessageReceiveData MissionsOf(Club& club, std::int64_t now) {
     StartMissionDay(club, now);
     MessageGetUserMissions::MessageReceiveData reply;

@@ -6,10 +6,10 @@
 
 namespace sample {
 
-// Events that make progress in missions.
+// Events that count towards missions.
 enum class MissionEvent { Recruit, Login, PlayMatch, WinMatch, Train, SaveTeam, SpendVitality, AddFriend };
 
-// Returns today's missions with the club's progress.
+// Returns all missions with the club's progress.
 game::MessageGetUserMissions::MessageReceiveData MissionsOf(Club& club, std::int64_t now);
 
 // Adds `count` events to the progress of all missions for this kind of event.

@@ -56,7 +56,7 @@ public:
     }
 
 private:
-    // Reads the news items, except those that start in the future.
+    // Reads the news items, except those with a future date.
     void ReadRows() {
         auto file = engine::ContentNode::Parse(FileOfNews("news.json"), "news.json");
         for (const auto& node : file.Find("rows")->List()) {

@@ -17,8 +17,8 @@ struct OtherClubs {
     static game::List<Club> Create(std::int64_t now);
     static void SignFootballers(Club& club);  // adds footballers that suit the strength of the club
     static bool Contains(int clubId);
-    // Returns the division that suits the club's strength. It can be promoted or relegated from there for a
-    // season.
+    // Returns the home division of a club, which suits its strength. If the club is promoted or relegated, it
+    // later returns to this division.
     static int DivisionOf(int clubId);
 
     // Returns the simulated clubs of a division, the best opponents for a club with this total power first.

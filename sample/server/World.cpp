@@ -294,8 +294,8 @@ std::shared_ptr<Club> World::AddSampleClub(std::string_view device, std::int64_t
     return club;
 }
 
-// Adds the simulated clubs, which are never saved. Only worlds saved by older versions contain some of them,
-// with the same names.
+// Adds the simulated clubs, which are never saved. Worlds saved by older versions can contain clubs with the
+// same names, which replace them.
 void World::AddOtherClubs(std::int64_t now) {
     List<Club> simulatedClubs = OtherClubs::Create(now);
     std::erase_if(simulatedClubs, [this](const auto& other) {

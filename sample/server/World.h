@@ -19,7 +19,8 @@ struct LoginBonusData;
 
 namespace sample {
 
-// A friendship between two clubs. Until `to` has accepted it, a friend request that `from` has sent.
+// A friendship between two clubs, or a friend request from the club `from` that the club `to` hasn't accepted
+// yet.
 struct Friendship : game::DataBasis {
     int from = 0, to = 0;
     bool is_accepted = false;

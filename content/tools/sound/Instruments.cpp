@@ -20,7 +20,7 @@ public:
         : state(std::uint64_t(stroke.at * 7919 + stroke.pitch * 104729 + stroke.pan * 1299709 + 1)) {
         for (int i = 0; i < 8; ++i) Next();
     }
-    float Next() {  // -1 to 1
+    float Next() {  // returns a number from -1 to 1
         state = state * 6364136223846793005u + 1442695040888963407u;
         return float(std::int32_t(state >> 32)) / 2147483648.0f;
     }

@@ -947,7 +947,7 @@ protected:
         return boost::json::parse(reply->body).as_object();
     }
 
-    static constexpr int noReply = 999;  // replaces the HTTP status
+    static constexpr int noReply = 999;  // the "HTTP status" if there was no reply
 
     const std::string info =
         "/api/app/get_server_info?client_type=2&client_version=1.0.2&time_stamp=639343583330000000";
