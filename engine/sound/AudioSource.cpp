@@ -14,7 +14,7 @@ namespace engine {
 REGISTER_COMPONENT(AudioSource)
 
 namespace {
-constexpr int fadeOutTime = 150;  // in milliseconds; stopping a sound abruptly would cause a click
+constexpr int fadeOutTime = 150;  // in milliseconds; stopping a sound abruptly would cause an audible click
 
 // The sound on a mixer channel, and the source that plays it. The source is null while the sound fades out.
 // When the sound has ended, the mixer may reuse the channel.
@@ -43,7 +43,7 @@ void AudioSource::PlayDelayed(float seconds) {
 void AudioSource::OnFrame() {
     if (state == State::Playing) ApplyVolume();
     if (state != State::Waiting || Time::Now() < startTime) return;
-    // Chunk resets `samples` if the clip can't be decoded, so `samples` is checked again afterwards.
+    // Chunk() resets `samples` if decoding has failed, so `samples` must be checked again after the call.
     bool isDecoding = currentClip->samples && !currentClip->Chunk() && currentClip->samples;
     if (!isDecoding) Begin();
 }

@@ -5,7 +5,7 @@
 namespace engine {
 
 // Plays one sound clip at a time. Disabling the component or its object stops the sound. If there is no audio
-// device, playback is simulated and ends after the length of the clip.
+// device, playback is simulated and takes as long as the clip.
 class AudioSource : public Component {
 public:
     SoundClipRef Clip;
@@ -13,7 +13,7 @@ public:
     bool IsLooped = false;
 
     void Play() { PlayDelayed(0); }
-    void PlayDelayed(float seconds);  // in game time; stops the current sound without waiting for the delay
+    void PlayDelayed(float seconds);  // in game time; stops the current sound immediately
     void Stop();
     bool IsPlaying() const;  // also true during the delay of PlayDelayed
 
@@ -29,7 +29,7 @@ private:
 
     State state = State::Silent;
     SoundClipRef currentClip;
-    double startTime = 0, endTime = 0;  // game time
+    double startTime = 0, endTime = 0;  // in seconds of game time
     int channel = -1;                   // mixer channel; -1 if playback is simulated
 
     BOOST_DESCRIBE_CLASS(AudioSource, (Component), (Clip, Volume, IsLooped, Play, Stop), (), ())

@@ -21,7 +21,7 @@ namespace {
 constexpr int channelCount = 32;
 
 bool hasDevice = false;
-// Result of opening the device: an error message, or an empty text if successful.
+// Result of opening the device: an error message, or an empty string on success.
 std::future<std::string> opening;
 
 // ALSA prints messages if it can't open a device. These are suppressed, because the failure is logged anyway.
@@ -101,7 +101,7 @@ void SoundDevice::SetAudible(bool isAudible) {
     if (!IsOpening() && IsOpen()) isAudible ? Mix_Resume(-1) : Mix_Pause(-1);
 }
 
-// The decoded samples of a clip. Until decoding has finished, contains the bytes of the sound file.
+// The decoded samples of a clip. Holds the bytes of the sound file until they are decoded.
 struct SoundClip::Samples {
     std::vector<std::uint8_t> bytes;
     Mix_Chunk* chunk = nullptr;
@@ -139,7 +139,7 @@ SoundClipRef SoundClip::Decode(std::span<const std::uint8_t> bytes, std::string 
     return clip;
 }
 
-// Resamples the decoded clip, which the mixer stores in its output format, 16-bit stereo.
+// Resamples the decoded clip. The mixer has already converted it to the output format, 16-bit stereo.
 SoundClipRef SoundClip::AtSpeed(const SoundClipRef& clip, double speed) {
     const Mix_Chunk* original = clip ? clip->Chunk() : nullptr;
     if (!original) return clip;

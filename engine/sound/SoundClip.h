@@ -22,20 +22,21 @@ public:
     static bool IsOpening();
     static void Close();
     static bool IsOpen();
-    // Pauses or resumes all sounds. Must be called every frame, because new sounds may have been started.
+    // Pauses or resumes all sounds. Must be called every frame, because sounds that start later aren't
+    // affected.
     static void SetAudible(bool isAudible);
 };
 
 // Music or a sound effect. It is decoded on another thread, and only if there is an audio device.
 class SoundClip {
 public:
-    // Load reads an .ogg or .wav file from the client's resources. Decode takes the content of such a file.
-    // Both return null if the file is missing or invalid.
+    // Load reads an .ogg or .wav file from the client's resources, Decode from memory. Both return null if
+    // the file is missing or invalid.
     static std::shared_ptr<SoundClip> Load(std::string_view path);
     static std::shared_ptr<SoundClip> Decode(std::span<const std::uint8_t> bytes, std::string name);
     ~SoundClip();
 
-    // Returns a copy of the clip that is `speed` times as fast, which also raises its pitch. Returns the
+    // Returns a copy of the clip that plays `speed` times as fast, which also changes its pitch. Returns the
     // original clip if it isn't decoded yet or there is no audio device.
     static std::shared_ptr<SoundClip> AtSpeed(const std::shared_ptr<SoundClip>& clip, double speed);
 

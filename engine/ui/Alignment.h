@@ -7,8 +7,7 @@ namespace engine {
 BOOST_DEFINE_ENUM_CLASS(Alignment, TopLeft, Top, TopRight, Left, Middle, Right, BottomLeft, Bottom,
                         BottomRight)
 
-// Returns which fraction of the free space is to the left of an aligned element (x) and above it (y): 0, 0.5
-// or 1.
+// Returns the fractions of the free space left of (x) and above (y) an aligned element: 0, 0.5 or 1.
 inline glm::vec2 AlignmentFraction(Alignment alignment) {
     int index = static_cast<int>(alignment);
     return {static_cast<float>(index % 3) / 2, static_cast<float>(index / 3) / 2};

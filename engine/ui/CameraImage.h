@@ -9,7 +9,7 @@ namespace engine {
 class CameraImage : public RawImage {
 public:
     Ptr<engine::Camera> Camera;
-    int MaxCachedFrames = 0;  // number of previous frames to reuse if they recur; see RenderTexture
+    int MaxCachedFrames = 0;  // see RenderTexture::maxCachedFrames
 
     void OnEnabled() override;
     void OnFrame() override;
@@ -18,7 +18,7 @@ private:
     glm::ivec2 ScreenSize() const;
     void DisplayTarget();
 
-    bool ownsTarget = false;  // true if this component has created the camera's render texture
+    bool ownsTarget = false;  // true if this component created the camera's render texture
 
     BOOST_DESCRIBE_CLASS(CameraImage, (RawImage), (Camera, MaxCachedFrames), (), ())
 };

@@ -151,7 +151,7 @@ void Canvas::Place() {
     lastPlacement = now;
 }
 
-// Determines the drawing order of canvases. The one with the greatest key is in front.
+// Determines the drawing order: the canvas with the greatest key is in front.
 struct Canvas::SortKey {
     Canvas* canvas;
     bool isOverlay;

@@ -19,10 +19,11 @@ class CanvasDrawList;
 class Canvas : public Component {
 public:
     enum class Kind { Overlay, Camera, World };
-    // How the reference resolution is scaled to a screen with another aspect ratio. Match: to the width of
-    // the screen if the field Match is 0, to its height if it is 1, or to a value in between. Expand: the
-    // whole reference area is visible, with additional space on two sides. Shrink: the reference area covers
-    // the whole screen and is cropped on two sides.
+    // Determines the scale factor on screens whose aspect ratio differs from that of the reference
+    // resolution. Match: the width of the reference resolution fits the screen if the field Match is 0, its
+    // height if it is 1; values in between are a compromise. Expand: the whole reference area is visible,
+    // with additional space on two sides. Shrink: the reference area covers the whole screen and is cropped
+    // on two sides.
     enum class ScaleMode { Match, Expand, Shrink };
     static constexpr glm::vec2 ReferenceResolution = Screen::ReferenceSize;
 
@@ -34,8 +35,8 @@ public:
     const Ptr<engine::Camera>& GetCamera() const { return Camera; }
     void SetCamera(const Ptr<engine::Camera>& camera);
     void SetPlaneDistance(float distance);  // distance from the camera, in world units
-    // Canvases of the same camera are sorted by sorting order; the highest is in front. If it is equal, the
-    // nearer canvas is in front, or else the one that was enabled last.
+    // Among the canvases of a camera, the one with the highest sorting order is in front. Ties are broken by
+    // the smallest plane distance, then in favour of the canvas that was enabled last.
     int GetSortingOrder() const { return SortingOrder; }
     void SetSortingOrder(int order);
     bool GetOwnOrder() const { return OwnOrder; }
@@ -49,8 +50,8 @@ public:
     Ptr<Canvas> Root() const;                               // the outermost canvas of this tree
     static Ptr<Canvas> Of(const Ptr<SceneObject>& object);  // the innermost canvas that contains the object
 
-    // These functions return all outermost canvases and those with OwnOrder: FrontToBack returns the
-    // frontmost first, BackToFront returns them in drawing order.
+    // Both functions return the canvases that are sorted individually: the outermost ones and those with
+    // OwnOrder. BackToFront is the drawing order.
     static const std::vector<Canvas*>& FrontToBack();
     static const std::vector<Canvas*>& BackToFront();
 
@@ -92,8 +93,7 @@ private:
     ScaleMode Fit = ScaleMode::Expand;
     float Match = 0;
 
-    // The values that determine the position and size of the canvas. As long as they stay the same, the
-    // canvas isn't placed again.
+    // The values that determine the canvas's position and size. Place does nothing if they are unchanged.
     struct PlacementInputs {
         glm::vec2 screen{0};
         float height = 0;

@@ -34,8 +34,8 @@ const std::vector<CanvasDrawList::Element>& CanvasDrawList::Elements(const Scene
     Container container;
     EnterAncestors(root.Parent().Raw(), container);
     Gather(root, container, true);
-    // The tree version also changes when only another canvas was modified. The quads of this canvas then
-    // remain valid.
+    // Transform::treeVersion is shared by all canvases. If this canvas still has the same structure, its
+    // cached quads remain valid.
     if (!newTree.HasSameStructure(tree)) {
         std::swap(newTree, tree);
         treeChanged = true;
@@ -69,7 +69,7 @@ void CanvasDrawList::EnterMask(const Mask& mask, Container& container) {
 void CanvasDrawList::Gather(const SceneObject& object, Container container, bool isRoot) {
     if (!object.ActiveInHierarchy()) return;
     std::size_t first = newTree.elements.size();
-    Container inner = container;  // includes the object's own canvas groups and masks
+    Container inner = container;  // for the children: includes the object's own groups and masks
     for (const auto& component : object.Components()) {
         if (!component->IsActiveAndEnabled()) continue;
         if (auto* graphic = dynamic_cast<Graphic*>(component.Raw()))
@@ -174,8 +174,8 @@ void CanvasDrawList::DrawAll() {
     }
 }
 
-// Updates the element's quads in the buffer. Returns false if their number has changed or if their batch
-// lacks one of the textures. All elements must then be rebuilt.
+// Updates the element's quads in the buffer. Returns false if all elements must be rebuilt instead, because
+// the number of quads has changed or the batch lacks one of the textures.
 bool CanvasDrawList::DrawInPlace(Element& element) {
     if (element.quadCount > 0 && element.batch < 0) return false;
     elementQuads.clear();

@@ -23,7 +23,7 @@ public:
         int group, clip;  // indices of the innermost canvas group and mask around the element, or -1
         unsigned graphicVersion = 0, transformVersion = 0;
         int firstQuad = 0, quadCount = 0;
-        int batch = -1;  // index of the batch that contains the quads; -1 if they may be in several
+        int batch = -1;  // index of the batch that contains the quads; -1 if they may span several batches
     };
 
     // Returns the elements of the canvas in drawing order. Only searches the object tree again if
@@ -55,7 +55,7 @@ private:
         const Sprite* shape;
         bool changed;
         Cell bounds;
-        std::vector<Cell> cells;  // nine-slice cells of the shape; empty if the mask has none
+        std::vector<Cell> cells;  // nine-slice cells of the shape; empty if the mask has no shape
     };
     // Indices of the innermost canvas group and mask around an object, or -1.
     struct Container {
@@ -87,19 +87,19 @@ private:
         std::vector<Group> groups;
         std::vector<Clip> clips;
 
-        bool HasSameStructure(const Tree& other) const;  // compares objects, not cached values
+        bool HasSameStructure(const Tree& other) const;  // ignores cached values such as opacities
     };
 
     Tree tree, newTree;
     unsigned treeVersion = 0, groupVersion = 0;
     bool treeChanged = true;
 
-    const Canvas* rootCanvas = nullptr;  // the outermost canvas around this one; set by Update
+    const Canvas* rootCanvas = nullptr;  // the outermost canvas of the UI tree; set by Update
     float pixelScale = 1;                // screen pixels per reference pixel
 
     QuadBuffer quads;
     std::vector<QuadVertex> elementQuads;  // quads of the element being drawn
-    // Index of the batch of an element that is updated in place; -1 while all elements are rebuilt.
+    // Index of the only batch that may be used while a single element is updated in place; otherwise -1.
     int fixedBatch = -1;
 };
 

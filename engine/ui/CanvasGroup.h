@@ -4,9 +4,9 @@
 namespace engine {
 
 // Controls the opacity and interactivity of an object and its descendants. The opacities of nested groups are
-// multiplied. A control is interactable only if all its groups are. Touches pass through
-// the elements of a group that doesn't block them. A group that ignores its parents isn't affected by outer
-// groups.
+// multiplied, and a control is interactable only if all groups that contain it are. If BlocksTouches is
+// false, touches pass through the elements of the group. If IgnoresParents is true, outer groups have no
+// effect.
 class CanvasGroup : public Component {
 public:
     float GetAlpha() const { return Alpha; }
@@ -17,7 +17,7 @@ public:
     bool GetIgnoresParents() const { return IgnoresParents; }
     void SetIgnoresParents(bool value);
 
-    // These functions combine all canvas groups of an object and its ancestors.
+    // These functions return the combined effect of all canvas groups on the object and its ancestors.
     static float OpacityOf(const Ptr<SceneObject>& object);
     static bool IsInteractable(const Ptr<SceneObject>& object);
     static bool ReceivesTouches(const Ptr<SceneObject>& object);

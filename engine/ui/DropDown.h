@@ -8,14 +8,14 @@
 namespace engine {
 
 // A control for selecting one of several options. It displays the selected option and, while it is open, a
-// list of all options. `List` is a hidden child object; its first child is the template for the options: a
-// button with a text. The list closes when an option is selected or when a touch lands outside of it.
+// list of all options. `List` is a hidden child object; its first child is the template for the options, a
+// Button with a Text. The list closes when an option is selected or when a touch lands outside it.
 class DropDown : public Selectable, public PointerClickHandler {
 public:
     Ptr<Text> ValueText;
     Ptr<SceneObject> List;
     std::vector<std::string> Options;
-    int Value = 0;  // index of the selected option; code must call Set to change it
+    int Value = 0;  // index of the selected option; use Set to change it
     Event<int> OnValueChanged;
 
     void Set(int value);

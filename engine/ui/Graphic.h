@@ -9,8 +9,8 @@ namespace engine {
 
 class UiMesh;
 
-// Base class of visible UI elements, such as images and texts. By default, they are white and receive touches
-// in their whole rectangle.
+// Base class of visible UI elements such as Image and Text. By default, an element is white and receives
+// touches in its whole rectangle.
 class Graphic : public Component, public LayoutSource {
 public:
     Graphic();
@@ -42,7 +42,7 @@ public:
     // Returns true if the element must be aligned with whole screen pixels.
     virtual bool SnapsToPixels() const { return false; }
 
-    // Returns the current mesh, without the tint. Rebuilds it if necessary.
+    // Returns the mesh, which is rebuilt first if necessary. The tint isn't applied to it.
     const UiMesh& Mesh();
     unsigned Version() const { return version; }  // incremented whenever the appearance changes
 
@@ -52,7 +52,7 @@ public:
 
 protected:
     virtual void Build(UiMesh& mesh) const { (void)mesh; }
-    // Returns true if the mesh must be rebuilt although neither the fields nor the size have changed.
+    // Returns true if the mesh must be rebuilt even if neither the fields nor the size have changed.
     virtual bool IsOutdated() const { return false; }
 
     engine::Color Color;

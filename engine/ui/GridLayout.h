@@ -17,7 +17,7 @@ private:
 
     glm::vec2 CellSize{100};
     glm::vec2 Spacing{0};
-    int Columns = 0;  // 0: as many as fit the width
+    int Columns = 0;  // 0: as many as fit
 
     BOOST_DESCRIBE_CLASS(GridLayout, (LayoutGroup), (), (), (CellSize, Spacing, Columns))
 };

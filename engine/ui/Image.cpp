@@ -55,7 +55,7 @@ void Image::Build(UiMesh& mesh) const {
 void Image::BuildWhole(UiMesh& mesh) const {
     glm::vec2 min = transform().RectMin(), max = transform().RectMax();
     if (!Sprite) {
-        // KeepsAspect implies that a sprite is expected, so a missing one isn't replaced by a plain colour.
+        // KeepsAspect means that a sprite is expected. While it is missing, nothing is drawn.
         if (!KeepsAspect) mesh.AddQuad({min, max}, {}, Color, -1);
         return;
     }
@@ -98,7 +98,7 @@ void Image::ClipToFill(UiMesh& mesh) const {
         mesh.vertices = std::move(clipped);
         return;
     }
-    // A radial fill ends at a line that rotates about the pivot like the hand of a clock. Angles are measured
+    // The edge of a radial fill rotates about the pivot like the hand of a clock. Angles are measured
     // clockwise from straight down, as if the rectangle were a square.
     constexpr float quarter = glm::half_pi<float>();
     int side = static_cast<int>(FillStart);
@@ -117,8 +117,8 @@ void Image::ClipToFill(UiMesh& mesh) const {
     float filledAngle = fullAngle * FillAmount;
     if (!Clockwise) startAngle += fullAngle - filledAngle;
     glm::vec2 center = min + size * pivot;
-    // Returns the plane in which a radial fill starts or ends at this angle. Its normal points clockwise if
-    // sign is 1, and anticlockwise if sign is -1.
+    // Returns the plane that bounds the fill at this angle. Its normal points clockwise if sign is 1, and
+    // anticlockwise if sign is -1.
     auto plane = [&](float angle, float sign) {
         glm::vec2 hand = glm::vec2(-std::sin(angle), -std::cos(angle)) * size;
         glm::vec2 normal = glm::vec2(hand.y, -hand.x) * sign;

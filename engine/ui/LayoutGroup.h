@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// Base class of layouts that arrange their active children in order, by default from the upper left corner.
-// Some layouts also resize the children.
+// Base class of layouts that arrange the active children of their object in hierarchy order, by default from
+// the upper left corner. Some layouts also resize the children.
 class LayoutGroup : public LayoutController, public LayoutSource {
 public:
     glm::vec4 GetPadding() const { return Padding; }

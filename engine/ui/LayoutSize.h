@@ -7,12 +7,12 @@ namespace engine {
 struct LayoutSize {
     float min = -1;
     float preferred = -1;
-    float flexible = -1;  // weight for the distribution of remaining space
+    float flexible = -1;  // weight for distributing the remaining space
 };
 
-// Implemented by components that request a size: texts, images, layout groups, layout elements. If several
-// components of an object request a size, the one with the highest priority wins. If their priorities are
-// equal, the largest size wins.
+// Implemented by components that request a size, such as Text, Image, LayoutGroup and LayoutElement. If
+// several components of an object request a size, the one with the highest priority wins. If their priorities
+// are equal, the largest size wins.
 struct LayoutSource {
     virtual LayoutSize SizeAlong(int axis) const = 0;  // 0: width, 1: height
     virtual int LayoutPriority() const { return 0; }

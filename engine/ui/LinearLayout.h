@@ -19,7 +19,7 @@ protected:
 
     float Spacing = 0;
     bool SizesWidth = false, SizesHeight = false;  // if true, children are resized to the sizes they request
-    // If true, each child gets a part of the remaining space.
+    // If true, the remaining space is distributed among all children.
     bool ExpandsWidth = false, ExpandsHeight = false;
 
 private:

@@ -6,12 +6,12 @@
 namespace engine {
 
 // Divides a sprite and the rectangle that it fills into three columns and three rows. The outer columns and
-// rows are as wide as the sprite's borders, or narrower if the borders don't fit. The cells between them are
-// stretched; if there is too little space, they are cropped, because compressing them would blur lines along
-// the edges. A sprite without borders has only the middle cell.
+// rows are as wide as the sprite's borders, or narrower if the borders don't fit. The middle ones are
+// stretched. If there is too little space between two borders, the middle is cropped instead of compressed,
+// because compression would blur lines along the edges. A sprite without borders has only the middle cell.
 struct NineSlice {
     glm::vec2 lines[4];   // x and y positions of the grid lines, from the lower left to the upper right
-    glm::vec2 uvs[3][2];  // texture coordinates of both ends of each column and row
+    glm::vec2 uvs[3][2];  // start and end of each column (x) and row (y) in the texture
 
     NineSlice(const Sprite& sprite, glm::vec2 min, glm::vec2 max);
 

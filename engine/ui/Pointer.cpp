@@ -12,10 +12,11 @@ namespace engine {
 namespace {
 
 std::map<int, PointerSystem::Raycaster> raycasters;
-std::map<int, PointerEvent> pointers;  // the pointer of each finger that is down
+std::map<int, PointerEvent> pointers;  // for each finger on the screen, by Touch::finger
 Ptr<SceneObject> selected;
 
-// Notifies the objects that the pointer has left, innermost first, and then those that it has entered.
+// Sends OnPointerExit to the objects that the pointer has left, then OnPointerEnter to those that it has
+// entered. Inner objects come before their ancestors.
 void UpdateEntered(PointerEvent& event, const Ptr<SceneObject>& target) {
     if (event.entered == target && (target || !event.entered.Raw())) return;
     Ptr<SceneObject> before = event.entered;
@@ -38,7 +39,7 @@ void Press(PointerEvent& event) {
     event.pressHit = event.hit;
     event.pressTime = Time::UnscaledNow();
     UpdateEntered(event, event.hit);
-    // A press outside of the selected element deselects it.
+    // A press outside the selected element deselects it.
     if (selected && FindUpwards<SelectHandler>(event.hit) != selected) PointerSystem::Select(nullptr);
     event.pressed = ExecuteUpwards(event.hit, &PointerDownHandler::OnPointerDown, event);
     if (!event.pressed) event.pressed = FindUpwards<PointerClickHandler>(event.hit);

@@ -6,12 +6,12 @@
 #include "engine/core/SceneObject.h"
 #include "engine/core/Screen.h"
 
-// Pointer events for UI elements and 3D objects. A component receives an event by deriving from the event's
-// handler class. Events are sent to the object that was hit, or to its nearest ancestor that has such a
-// handler.
+// Pointer events for UI elements. A component receives an event by deriving from the event's handler class,
+// such as PointerDownHandler. An event is sent to the object that was hit or, if that has no handler for it,
+// to the nearest ancestor that has one.
 namespace engine {
 
-// The state of a finger or mouse pointer, which is passed to all handlers.
+// The state of a finger or the mouse pointer, which is passed to the event handlers.
 struct PointerEvent {
     int finger = 0;
     glm::vec2 position{0}, pressPosition{0}, delta{0};  // screen pixels
@@ -20,7 +20,7 @@ struct PointerEvent {
     Ptr<SceneObject> pressHit;                          // frontmost object at the start of the press
     Ptr<SceneObject> pressed;  // object that handles the press and may receive the click
     Ptr<SceneObject> dragged;  // object that handles the drag
-    Ptr<SceneObject> entered;  // innermost object that has received OnPointerEnter
+    Ptr<SceneObject> entered;  // innermost object that the pointer has entered
     bool dragging = false;
     bool mayClick = false;
     bool useDragThreshold = true;
@@ -56,7 +56,7 @@ struct DragHandler {
 struct DragEndHandler {
     virtual void OnDragEnd(PointerEvent& event) = 0;
 };
-// Called when another object is dragged onto this one and released.
+// Called when a drag ends over this object.
 struct DropHandler {
     virtual void OnDrop(PointerEvent& event) = 0;
 };
@@ -70,7 +70,7 @@ struct DeselectHandler {
     virtual void OnDeselect() = 0;
 };
 
-// Returns the enabled components of the object that implement this handler.
+// Returns the object's enabled components that derive from Handler.
 template <class Handler>
 std::vector<Handler*> HandlersOf(const Ptr<SceneObject>& object) {
     std::vector<Handler*> found;
@@ -82,7 +82,7 @@ std::vector<Handler*> HandlersOf(const Ptr<SceneObject>& object) {
     return found;
 }
 
-// Returns the object itself if it has such a handler, or else its nearest ancestor that has one, or null.
+// Searches the object and then its ancestors for a Handler. Returns the first object that has one, or null.
 template <class Handler>
 Ptr<SceneObject> FindUpwards(Ptr<SceneObject> object) {
     while (object && HandlersOf<Handler>(object).empty()) object = object->Parent();
@@ -103,8 +103,7 @@ bool Execute(Ptr<SceneObject> object, void (Handler::*operation)(Args&...), Args
     }
     return found;
 }
-// Calls the handlers of the object or of its nearest ancestor that has such a handler, and returns that
-// object.
+// Calls the handlers of the object found by FindUpwards. Returns that object, or null.
 template <class Handler, class... Args>
 Ptr<SceneObject> ExecuteUpwards(const Ptr<SceneObject>& object, void (Handler::*operation)(Args&...),
                                 Args&... args) {
@@ -113,16 +112,16 @@ Ptr<SceneObject> ExecuteUpwards(const Ptr<SceneObject>& object, void (Handler::*
     return target;
 }
 
-// Converts the input of each frame to pointer events, in this order:
-//   press:    exit, enter, down, select, press for drag
-//   movement: exit, enter, drag begin, drag
-//   release:  up, click or drop, drag end, exit
-// If an element other than the pressed one handles the drag, the pressed one gets its pointer-up event when
-// the drag begins, and no click.
+// Converts the input of each frame into pointer events, in this order:
+//   press:    OnPointerEnter, OnDeselect, OnPointerDown, OnSelect, OnPressForDrag
+//   movement: OnPointerExit, OnPointerEnter, OnDragBegin, OnDrag
+//   release:  OnPointerUp, OnPointerClick or OnDrop, OnDragEnd, OnPointerExit
+// If an element other than the pressed one handles the drag, the pressed one gets OnPointerUp when the drag
+// begins, and no OnPointerClick.
 class PointerSystem {
 public:
-    // Appends the objects at a screen point, frontmost first. Raycasters run in ascending order of their
-    // number: UI comes before 3D objects.
+    // Appends the objects at a screen point, frontmost first. Objects found by a raycaster with a lower order
+    // are in front.
     using Raycaster = std::function<void(glm::vec2 point, std::vector<Ptr<SceneObject>>& hits)>;
     static void AddRaycaster(int order, Raycaster raycaster);
     static std::vector<Ptr<SceneObject>> HitAll(glm::vec2 point);
@@ -131,7 +130,7 @@ public:
     static const Ptr<SceneObject>& Selected();
     static void Select(const Ptr<SceneObject>& object);
 
-    static bool IsOverElement(int finger);  // true if the finger touches a UI element or a 3D object
+    static bool IsOverElement(int finger);  // true if the finger touches a UI element
     // Distance in pixels that a finger must move to turn a press into a drag. Proportional to the height of
     // the screen.
     static float DragThreshold() { return 10 * Screen::Size().y / Screen::ReferenceSize.y; }

@@ -11,8 +11,8 @@ namespace engine {
 class RawImage : public Graphic {
 public:
     void SetTexture(TextureRef texture);
-    // Sets the visible part of the texture: x, y, width and height as fractions, from its lower left corner.
-    // Outside of the range 0 to 1, the texture is repeated if its isRepeating is set.
+    // Sets the visible part of the texture: lower left corner (x, y) and size (z, w), as fractions of the
+    // texture. The part may extend beyond the texture if Texture::isRepeating is set.
     void SetUvRect(glm::vec4 rect);
     void SetNativeSize();
 

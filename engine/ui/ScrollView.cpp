@@ -14,8 +14,8 @@ namespace {
 
 constexpr double flickTime = 0.1;  // seconds over which the finger's speed is measured
 
-// Returns how far the content moves when it is dragged beyond its end. The resistance increases with the
-// distance.
+// Returns how far the content moves past its edge if it is dragged by `overshoot`. The resistance increases
+// with the distance.
 float RubberBand(float overshoot, float size) {
     return (1 - 1 / (std::abs(overshoot) * 0.55f / size + 1)) * size * (overshoot < 0 ? -1.0f : 1.0f);
 }
@@ -78,7 +78,7 @@ glm::vec2 ScrollView::Overshoot(glm::vec2 delta) const {
         if (!(axis == 0 ? Horizontal : Vertical)) continue;
         float low = view.min[axis] - (content.min[axis] + delta[axis]);
         float high = view.max[axis] - (content.max[axis] + delta[axis]);
-        // Content that is smaller than the view is aligned to the left and the top.
+        // Content that is smaller than the view is aligned to the upper left corner.
         if (axis == 0)
             offset.x = low < -0.001f ? low : high > 0.001f ? std::min(high, low) : 0;
         else

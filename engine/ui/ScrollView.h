@@ -51,13 +51,13 @@ public:
     bool Horizontal = true;
     bool Vertical = true;
     Overscroll Movement = Overscroll::Elastic;
-    float Elasticity = 0.1f;  // seconds until an overshoot has decreased to a tenth
+    float Elasticity = 0.1f;  // seconds until an overshoot has shrunk to a tenth
     bool Inertia = true;
     float DecelerationRate = 0.135f;  // fraction of the speed that remains after one second
     float WheelStep = 60;             // reference pixels per notch of the mouse wheel
     Event<glm::vec2> OnValueChanged;
 
-    // Scroll position, from (0, 0) for the lower left end to (1, 1) for the upper right end.
+    // Scroll position, from (0, 0) at the lower left to (1, 1) at the upper right.
     glm::vec2 NormalizedPosition() const;
     void SetVerticalPosition(float position);
     void SetHorizontalPosition(float position);
@@ -85,7 +85,7 @@ private:
     Ptr<SceneObject> View() const { return Viewport ? Viewport : Object(); }
     Box ViewBox() const;
     Box ContentBox() const;  // in the viewport's coordinates
-    // Returns the offset that moves the content back into its limits after it was moved by delta.
+    // Returns the correction that keeps the content within its limits if it is moved by delta.
     glm::vec2 Overshoot(glm::vec2 delta) const;
     void ShowScrollbars();
     void AddFingerSample(glm::vec2 screenPoint);

@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// Tints of a control's graphic for each state.
+// The tint of a control's graphic in each state.
 struct StateColors {
     Color Normal{1, 1, 1};
     Color Highlighted{1, 1, 1};

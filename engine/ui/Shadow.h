@@ -3,7 +3,7 @@
 
 namespace engine {
 
-// Draws a copy of the graphic behind it, in a single colour and with an offset.
+// Adds a drop shadow to a graphic: a copy in a single colour, drawn behind the graphic with an offset.
 class Shadow : public MeshModifier {
 public:
     engine::Color GetColor() const { return Color; }
@@ -25,7 +25,7 @@ protected:
     BOOST_DESCRIBE_CLASS(Shadow, (MeshModifier), (), (Color, Distance, UsesGraphicAlpha), ())
 };
 
-// Draws four shadows, offset diagonally in all directions.
+// Outlines a graphic with four shadows, one offset towards each corner.
 class Outline : public Shadow {
 public:
     void Modify(UiMesh& mesh) override;

@@ -12,7 +12,7 @@ public:
 
     float MinValue = 0;
     float MaxValue = 1;
-    float Value = 0;  // code must call Set to change it
+    float Value = 0;  // use Set to change it
     bool WholeNumbers = false;
     FillDirection Direction = FillDirection::LeftToRight;
     Ptr<SceneObject> Fill;

@@ -81,7 +81,7 @@ float Text::PreferredHeight() const {
     return measured.height;
 }
 
-// The requested size is rounded up, so that the text fits a rectangle of that size.
+// Rounds the requested size up, so that the text fits a rectangle of that size.
 LayoutSize Text::SizeAlong(int axis) const {
     return {-1, std::ceil(axis == 0 ? PreferredWidth() : PreferredHeight()), -1};
 }
@@ -93,7 +93,7 @@ TextLayout Text::Layout() const {
     return TextLayout(Content, style, Wraps ? box.x : TextLayout::noLimit);
 }
 
-// Returns the number of visible lines. The first line is always visible.
+// Returns the number of visible lines. The first line is visible even if it is higher than the rectangle.
 std::size_t Text::VisibleLineCount(const TextLayout& layout) const {
     std::size_t count = layout.Lines().size();
     if (!Truncates) return count;

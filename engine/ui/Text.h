@@ -5,8 +5,8 @@
 
 namespace engine {
 
-// Displays text in its rectangle. By default, text wraps at the rectangle's width, lines that exceed its
-// height are omitted, colour tags (<color=#RRGGBB>…</color>) are applied, and touches pass through.
+// Displays text in its rectangle. By default, text wraps at the width of the rectangle, lines that exceed its
+// height are omitted, colour tags (<color=#RRGGBB>…</color>) are applied, and touches are ignored.
 class Text : public Graphic {
 public:
     Text() { Touchable = false; }
@@ -21,14 +21,14 @@ public:
     void SetBestFit(bool value, float minSize = 10);
     void SetAlign(Alignment align);
     void SetLineSpacing(float factor);
-    void SetWraps(bool value);      // if false, the text is displayed on a single line
-    void SetTruncates(bool value);  // if false, excess lines are displayed below the rectangle
+    void SetWraps(bool value);      // if false, only line breaks in the text start a new line
+    void SetTruncates(bool value);  // if false, excess lines are displayed outside the rectangle
     void SetRichText(bool value);
 
-    float PreferredWidth() const;   // width of the text on a single line
+    float PreferredWidth() const;   // width of the text without wrapping
     float PreferredHeight() const;  // height of the text, wrapped at the rectangle's current width
     LayoutSize SizeAlong(int axis) const override;
-    bool Fits() const;  // true if all lines are visible and no word is split between lines
+    bool Fits() const;  // true if all lines are visible and no word is broken across lines
     void OnFieldsChanged() override { MarkChanged(); }
     bool SnapsToPixels() const override { return true; }
 
@@ -53,15 +53,15 @@ private:
     Alignment Align = Alignment::TopLeft;
     float LineSpacing = 0.83f;
     bool Wraps = true, Truncates = true, RichText = true;
-    bool Capitals = false;  // SetText converts the text to capitals
+    bool Capitals = false;  // if true, SetText converts the text to upper case
 
-    // Cached preferred sizes, because layouts query them repeatedly.
+    // Preferred sizes, cached because layouts query them repeatedly.
     struct Measured {
         float width = -1, height = -1;
-        float wrapWidth = -1;  // width of the rectangle for which the height was measured
+        float wrapWidth = -1;  // the width at which the text wrapped when its height was measured
     };
     mutable Measured measured;
-    mutable float meshScale = 0;  // scale factor of the canvas for which the mesh was built
+    mutable float meshScale = 0;  // the canvas's scale factor when the mesh was built
 
     BOOST_DESCRIBE_CLASS(Text, (Graphic), (), (),
                          (Content, Font, Size, BestFit, MinSize, Align, LineSpacing, Wraps, Truncates,

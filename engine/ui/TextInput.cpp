@@ -29,8 +29,7 @@ TextLayout LayOutLike(const Text& text, const std::string& line) {
     return TextLayout(line, {text.GetFont(), text.GetSize(), 1, false});
 }
 
-// Returns how many bytes at the start of the text must be hidden, so that the part before the caret fits the
-// width.
+// Returns how many leading bytes must be hidden to fit the text before the caret into maxWidth.
 std::size_t BytesToHide(const TextLayout& layout, std::size_t caret, float maxWidth) {
     const auto& glyphs = layout.Glyphs();
     std::size_t from = glyphs.size();
@@ -42,7 +41,7 @@ std::size_t BytesToHide(const TextLayout& layout, std::size_t caret, float maxWi
     return from == 0 ? 0 : from == glyphs.size() ? caret : glyphs[from].at;
 }
 
-// Returns how many bytes at the start of the text fit the width.
+// Returns how many leading bytes of the text fit into this width, or npos if all of them fit.
 std::size_t BytesThatFit(const TextLayout& layout, float width) {
     for (const auto& positioned : layout.Glyphs())
         if ((width -= positioned.glyph.advance * layout.Size()) < 0) return positioned.at;
@@ -107,8 +106,7 @@ void TextInput::EndTyping() {
 void TextInput::OnFrame() {
     Selectable::OnFrame();
     if (!isTyping) return;
-    // The input method's window must follow the text field, which moves when the window is resized or a
-    // dialog slides in.
+    // Keeps the IME window next to the text field, which may move, for example when the window is resized.
     if (!ReadOnly)
         Window::SetTextInputPosition(Canvas::WorldToScreen(Object(), transform().WorldCorners()[0]));
     blink += Time::UnscaledDelta();
@@ -216,7 +214,7 @@ std::size_t TextInput::ToVisibleOffset(std::size_t bytes) const {
 std::size_t TextInput::CaretNear(glm::vec2 point) const {
     const auto local = ValueText ? Canvas::ScreenToRect(ValueText->Object(), point) : std::nullopt;
     if (!local) return caret;
-    const TextLayout layout = ValueText->Layout();  // may have a smaller font than during editing
+    const TextLayout layout = ValueText->Layout();  // BestFit may have reduced the font size
     std::size_t nearest = caret;
     float minDistance = std::numeric_limits<float>::max();
     for (std::size_t at = 0, next = 0;; at = next) {
@@ -245,8 +243,8 @@ void TextInput::Show() {
     }
     const std::size_t end = ToVisibleOffset(caret);
     const TextLayout layout = LayOutLike(*ValueText, visible);
-    // Scrolls the text only if the caret would be out of view, and leaves no empty space after the end of the
-    // text.
+    // Scrolls the text only if the caret would otherwise be out of view, and leaves no empty space after the
+    // end of the text.
     hiddenBytes = std::clamp(hiddenBytes, BytesToHide(layout, end, lastWidth),
                              std::min(end, BytesToHide(layout, visible.size(), lastWidth)));
     visible.erase(0, hiddenBytes);

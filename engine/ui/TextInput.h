@@ -11,13 +11,13 @@ public:
     enum class Kind { Any, Digits, LettersAndDigits, Password };
 
     Ptr<Text> ValueText;     // displays the value, or dots for a password
-    Ptr<Graphic> Hint;       // visible while the field is empty
+    Ptr<Graphic> Hint;       // visible while the field is empty and not being edited
     Ptr<SceneObject> Caret;  // text cursor: a thin image, sibling of ValueText
     Ptr<SceneObject> Focus;  // highlights the field, visible during editing
-    int Limit = 0;           // maximum number of characters; 0: 100
+    int Limit = 0;           // maximum number of characters; 0 means 100
     Kind ContentType = Kind::Any;
-    bool InCapitals = false;  // converts the letters a to z to capitals
-    Ptr<TextInput> Next;      // the field that the Tab key selects next; null in the last field
+    bool InCapitals = false;  // if true, entered letters from a to z are converted to upper case
+    Ptr<TextInput> Next;      // the field that the Tab key selects; null for the last field
     bool ReadOnly = false;    // if true, the player can only select and copy the value
     Event<std::string> OnValueChanged;
     Event<std::string> OnEndEdit;
@@ -39,7 +39,7 @@ private:
     void Change(std::string value, std::size_t newCaret);
     bool Accepts(unsigned character) const;
     std::string VisibleText() const;  // the value, or dots for a password
-    // Maps a byte offset in the value to one in the displayed text.
+    // Converts a byte offset in the value to the corresponding one in the displayed text.
     std::size_t ToVisibleOffset(std::size_t bytes) const;
     std::size_t CaretNear(glm::vec2 point) const;  // the offset in the value closest to a screen point
     void Show();

@@ -26,7 +26,7 @@ void ToggleGroup::SwitchOthersOff(Toggle& on, bool notify) {
 void Toggle::Change(bool value, bool notify) {
     if (IsOn == value) return;
     bool grouped = Group && IsActiveAndEnabled();
-    // Unless AllowSwitchOff is set, the only toggle of a group that is on can't be switched off.
+    // Unless AllowSwitchOff is set, a toggle can't be switched off while all others in its group are off.
     if (!value && grouped && !Group->AllowSwitchOff) {
         bool otherOn = false;
         for (const auto& toggle : Group->toggles) otherOn |= toggle != this && toggle->IsOn;

@@ -28,11 +28,11 @@ private:
     BOOST_DESCRIBE_CLASS(ToggleGroup, (Component), (AllowSwitchOff), (), ())
 };
 
-// A control that is either on or off. OnValueChanged is raised whenever the value changes, including by code;
-// SetSilently doesn't raise it. `Mark` is the graphic that is visible while the toggle is on.
+// A control that is either on or off. OnValueChanged is raised whenever the value changes, except by
+// SetSilently. `Mark` is the graphic that is visible while the toggle is on.
 class Toggle : public Selectable, public PointerClickHandler {
 public:
-    bool IsOn = false;  // code must call Set to change it
+    bool IsOn = false;  // use Set to change it
     Ptr<Graphic> Mark;
     Ptr<ToggleGroup> Group;
     Event<bool> OnValueChanged;

@@ -13,7 +13,7 @@ struct UiVertex {
     glm::vec3 position{0};  // relative to the element's pivot, in reference pixels
     glm::vec2 uv{0};        // (0, 0) is the texture's top left corner
     Color color;
-    int texture = -1;  // index in UiMesh::textures; -1: plain white
+    int texture = -1;  // index into UiMesh::textures; -1: plain white
 };
 
 // The mesh of a UI element. It consists of quads with four vertices each: bottom left, top left, top right
@@ -27,7 +27,7 @@ public:
         vertices.clear();
         textures.clear();
     }
-    // Returns the texture's index; each texture is only added once.
+    // Adds the texture unless the mesh already contains it. Returns its index, or -1 if the texture is null.
     int AddTexture(const TextureRef& texture);
 
     struct Box {
@@ -37,12 +37,12 @@ public:
     void AddQuad(const Box& area, const Box& uv, Color color, int texture);
 };
 
-// A convex polygon that can be clipped repeatedly.
+// A convex polygon with up to 16 vertices. Used to clip quads.
 struct UiPolygon {
     std::array<UiVertex, 16> vertices;
     int count = 0;
 
-    // Keeps the part of the polygon in front of the plane, whose normal is (x, y, z) and whose offset is w.
+    // Keeps the part of the polygon in front of the plane, where dot(plane.xyz, position) + plane.w >= 0.
     void Clip(const glm::vec4& plane);
     // Divides the polygon into quads and calls add(vertex) for each of their vertices.
     template <class Add>
