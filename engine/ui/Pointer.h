@@ -15,7 +15,7 @@ namespace engine {
 struct PointerEvent {
     int finger = 0;
     glm::vec2 position{0}, pressPosition{0}, delta{0};  // screen pixels
-    glm::vec2 wheel{0};                                 // horizontal and vertical notches of the mouse wheel
+    glm::vec2 wheel{0};                                 // movement of the mouse wheel, in notches
     Ptr<SceneObject> hit;                               // frontmost object under the pointer
     Ptr<SceneObject> pressHit;                          // frontmost object at the start of the press
     Ptr<SceneObject> pressed;  // object that handles the press and may receive the click
