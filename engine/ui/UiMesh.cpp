@@ -31,15 +31,18 @@ void UiPolygon::Clip(const glm::vec4& plane) {
     }
     if (!anyOut) return;
     UiPolygon clipped;
+    auto add = [&clipped](const UiVertex& vertex) {
+        if (clipped.count < static_cast<int>(clipped.vertices.size()))
+            clipped.vertices[clipped.count++] = vertex;
+    };
     for (int i = 0; i < count; ++i) {
         int next = (i + 1) % count;
         const UiVertex &a = vertices[i], &b = vertices[next];
-        if (side[i] >= 0) clipped.vertices[clipped.count++] = a;
-        if ((side[i] >= 0) == (side[next] >= 0) || clipped.count == 16) continue;
+        if (side[i] >= 0) add(a);
+        if ((side[i] >= 0) == (side[next] >= 0)) continue;
         float fraction = side[i] / (side[i] - side[next]);
-        clipped.vertices[clipped.count++] = {
-            glm::mix(a.position, b.position, fraction), glm::mix(a.uv, b.uv, fraction),
-            Color(glm::mix(glm::vec4(a.color), glm::vec4(b.color), fraction)), a.texture};
+        add({glm::mix(a.position, b.position, fraction), glm::mix(a.uv, b.uv, fraction),
+             Color(glm::mix(glm::vec4(a.color), glm::vec4(b.color), fraction)), a.texture});
     }
     if (clipped.count < 3) clipped.count = 0;
     *this = clipped;

@@ -238,4 +238,13 @@ TEST_F(CanvasDrawListTest, IncrementalUpdatesEqualARebuild) {
     }
 }
 
+// Each clipping plane can add a vertex. Further vertices must not be written beyond the end of the array.
+TEST(UiPolygon, KeepsItsMaximumSizeWhenItIsClippedByManyPlanes) {
+    UiPolygon polygon;
+    for (glm::vec2 corner : {glm::vec2(-2, -2), glm::vec2(-2, 2), glm::vec2(2, 2), glm::vec2(2, -2)})
+        polygon.vertices[polygon.count++].position = {corner, 0};
+    for (int i = 0; i < 40; ++i) polygon.Clip({std::cos(i * 0.16f), std::sin(i * 0.16f), 0, 1});
+    EXPECT_EQ(polygon.count, 16);
+}
+
 }  // namespace
