@@ -168,8 +168,8 @@ void CanvasDrawList::DrawAll() {
         elementQuads.clear();
         Draw(element);
         element.quadCount = static_cast<int>(elementQuads.size() / 4);
-        element.batch =
-            before == quads.batches.size() || before == 0 ? static_cast<int>(quads.batches.size()) - 1 : -1;
+        const bool isInOneBatch = quads.batches.size() == std::max<std::size_t>(before, 1);
+        element.batch = isInOneBatch ? static_cast<int>(quads.batches.size()) - 1 : -1;
         quads.vertices.insert(quads.vertices.end(), elementQuads.begin(), elementQuads.end());
     }
 }
