@@ -54,7 +54,11 @@ public:
         if (std::ranges::any_of(text, NeedsDictionary)) LineBreakIterator().setText(utf16);
     }
     std::uint8_t BidiLevel(std::size_t at) const { return ubidi_getLevelAt(bidi.get(), units[at]); }
-    bool IsGraphemeBoundary(std::size_t at) const { return GraphemeIterator().isBoundary(units[at]); }
+    // Returns the end of the grapheme that begins at this position.
+    std::size_t GraphemeEnd(std::size_t at) const {
+        for (++at; at < text.size() && !GraphemeIterator().isBoundary(units[at]);) ++at;
+        return at;
+    }
     bool MayBreakBefore(std::size_t at) const {
         if (at == 0) return false;
         return NeedsDictionary(text[at - 1]) && NeedsDictionary(text[at])
@@ -75,7 +79,7 @@ private:
 std::vector<const Font*> FontsOf(std::u32string_view text, const Analysis& analysis, const Font& font) {
     std::vector<const Font*> fonts(text.size());
     for (std::size_t from = 0, to; from < text.size(); from = to) {
-        for (to = from + 1; to < text.size() && !analysis.IsGraphemeBoundary(to);) ++to;
+        to = analysis.GraphemeEnd(from);
         std::fill(&fonts[from], &fonts[0] + to, font.FallbackFor(text.substr(from, to - from)));
     }
     for (std::size_t from = 0, to; from < text.size(); from = to + 1) {
@@ -84,8 +88,13 @@ std::vector<const Font*> FontsOf(std::u32string_view text, const Analysis& analy
         const auto found =
             std::find_if(fonts.begin() + from, end, [](auto* f) { return f->IsWordFallback(); });
         if (found == end) continue;
-        for (const Font* wordFont = *found; from < to; ++from)
-            if (wordFont->Has(text[from])) fonts[from] = wordFont;
+        const Font* wordFont = *found;
+        for (std::size_t next; from < to; from = next) {
+            next = analysis.GraphemeEnd(from);
+            if (std::ranges::all_of(text.substr(from, next - from),
+                                    [wordFont](char32_t c) { return wordFont->Has(c); }))
+                std::fill(&fonts[from], &fonts[0] + next, wordFont);
+        }
     }
     return fonts;
 }

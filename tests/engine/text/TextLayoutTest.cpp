@@ -122,6 +122,12 @@ TEST(TextLayout, VariationSelectorsHaveNoGlyph) {
     EXPECT_EQ(layout.Glyphs().size(), 2u);
 }
 
+// The joiners between the emojis must come from the emoji font, although the font of the word has them, too.
+TEST(TextLayout, AnEmojiSequenceInAWordHasOneGlyph) {
+    TextLayout layout("ő👨‍👩‍👧", {Font::Default(), 10});
+    EXPECT_EQ(layout.Glyphs().size(), 2u);
+}
+
 TEST(TextLayout, AcceptsInvalidUtf8) {
     for (std::string_view text : {"\xff\xfe", "\xe3\x81", "a\x80", "\xf0\x9f\x98", "\xc3"})
         EXPECT_GE(TextLayout(text, {Font::Default(), 10}, 5).Lines().size(), 1u);
