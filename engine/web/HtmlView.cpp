@@ -105,7 +105,7 @@ void HtmlView::FitPage() {
 }
 
 void HtmlView::Fail(std::string error) {
-    isLoading = false;
+    isLoading = static_cast<bool>(request);  // if the next page is being downloaded, it still opens
     page = nullptr;
     // Removes files that have failed or are still loading, so that the next page that needs them requests
     // them again.

@@ -41,6 +41,10 @@ protected:
                                                           {"/huge.png", ImageFile(3000, 3000)},
                                                           {"/large.png", ImageFile(800, 400)},
                                                           {"/banner.png", ImageFile(300, 100)},
+                                                          {"/tower", R"(<html><head>
+            <link rel="stylesheet" href="style.css"><style> img { width: 400px; } </style>
+            </head><body><img src="tower.png"></body></html>)"},
+                                                          {"/tower.png", ImageFile(1, 5000)},
                                                           {"/deep", [] {
                                                                std::string text;
                                                                for (int i = 0; i < 20000; ++i)
@@ -50,6 +54,10 @@ protected:
         for (const auto& [path, text] : files)
             server.Get(path, [text = text](auto&, auto& reply) { reply.set_content(text, "text/html"); });
         server.Get("/hidden.png", [this](auto&, auto&) { isHiddenImageRequested = true; });
+        server.Get("/slow", [this](auto&, auto& reply) {
+            isSlowPageReady.wait(false);
+            reply.set_content(Page("style.css"), "text/html");
+        });
         server.set_keep_alive_max_count(1);  // an idle connection would delay the shutdown of the server
         host = "http://127.0.0.1:" + std::to_string(server.bind_to_any_port("127.0.0.1"));
         thread = std::thread([this] { server.listen_after_bind(); });
@@ -108,6 +116,7 @@ protected:
     Ptr<HtmlView> view;
     int errors = 0;
     std::atomic<bool> isHiddenImageRequested = false;
+    std::atomic<bool> isSlowPageReady = false;
 };
 
 TEST_F(HtmlViewTest, TheHistoryContainsOnlyDisplayedPages) {
@@ -138,6 +147,23 @@ TEST_F(HtmlViewTest, EveryPageThatFailsReportsAnError) {
         WaitUntilLoaded();
         EXPECT_EQ(view->Address(), host + "/one");
     }
+}
+
+// An image can make the current page too high while the next page is loading.
+TEST_F(HtmlViewTest, TheNextPageOpensAfterAnErrorOfTheCurrentPage) {
+    view->Load(host + "/tower");
+    WaitUntilLoaded();
+    view->Load(host + "/slow");
+    for (int i = 0; i < 3000 && errors == 0; ++i) {
+        WaitForWebRequests(20);
+        StepFrame(Time::frameLength);
+    }
+    EXPECT_EQ(errors, 1);
+    EXPECT_TRUE(view->IsLoading());
+    isSlowPageReady = true;
+    isSlowPageReady.notify_all();
+    WaitUntilLoaded();
+    EXPECT_EQ(view->Address(), host + "/slow");
 }
 
 // Only images near the visible part of the page are decoded, at the resolution at which they are displayed.
