@@ -137,7 +137,8 @@ void TextInput::HandleKeys() {
                 continue;
             case Key::Copy:
             case Key::Cut:
-                if (ContentType != Kind::Password) TheDevice().clipboard->SetText(Value);
+                if (ContentType == Kind::Password) continue;
+                TheDevice().clipboard->SetText(Value);
                 if (key == Key::Cut) Insert("");
                 continue;
             case Key::Paste:

@@ -221,6 +221,11 @@ TEST_F(ControlsTest, TextInputRestrictsCharactersAndLength) {
     input->SetValue("日本");
     EXPECT_EQ(input->ValueText->GetText(), "••");
     Tap(100, 20);
+    Input::Press(Key::SelectAll);
+    Input::Press(Key::Cut);
+    Frame();
+    EXPECT_EQ(input->GetValue(), "日本") << "passwords aren't copied, so they can't be cut either";
+    Input::Press(Key::End);
     Input::Press(Key::Backspace);
     Input::Type("曜x");
     Input::Press(Key::Backspace);
