@@ -46,7 +46,11 @@ engine::Routine MatchSceneController::OnStart() {
     co_await Reveal();
 }
 
-void MatchSceneController::OnDestroyed() { engine::TheDevice().screen->KeepAwake(false); }
+void MatchSceneController::OnDestroyed() {
+    engine::TheDevice().screen->KeepAwake(false);
+    // Stops the looped sound of the crowd. Some screens that can follow a match don't unload its sounds.
+    if (SoundManager::IsExists()) SoundManager::Instance()->DeleteSoundGroup(SoundGroupID::InGame);
+}
 
 engine::Routine MatchSceneController::SetUpStage() {
     MatchManager().IsMyTeamHome = match.IsMyTeamHome;
