@@ -13,7 +13,7 @@ namespace engine {
 REGISTER_COMPONENT(Animator)
 
 // Updates all enabled animators. Events are sent after all poses have been updated, so that event handlers
-// find every character in its new position.
+// see every character in its new position.
 class Animators {
 public:
     static Animators& Instance() {
@@ -71,7 +71,7 @@ double SpreadFraction() {
 
 void Animator::OnDisabled() {
     Animators::Instance().Remove(*this);
-    // The animated nodes may be replaced while the animator is disabled, so they are looked up again later.
+    // The animated nodes may be replaced while the animator is disabled, so they must be looked up again.
     rig = nullptr;
     rotatedNodes.clear();
     translatedNodes.clear();
@@ -211,7 +211,7 @@ std::vector<glm::vec3> Animator::FootPositions() const {
 
 // Prevents the feet from sliding during a cross-fade, when the blended pose matches the speed of neither
 // motion. While a foot is on the ground, the root motion is adjusted to keep it in place. Corrections above
-// `maxSlip` are skipped, because they occur when footballers fall or get up and don't stand on their feet.
+// `maxSlip` are skipped, because they occur when footballers fall or get up and aren't on their feet.
 void Animator::LockFeet(const std::vector<glm::vec3>& before, Motion::RootMotion& rootMotion) const {
     const auto after = FootPositions();
     float lowest = 0.045f;  // feet above this height, in metres, aren't on the ground
@@ -249,8 +249,8 @@ void Animator::FindNodes() {
         rig = nullptr;  // the model's nodes don't exist yet; look them up again in the next frame
 }
 
-// Returns the time at which the motion of the first layer is sampled. With LoopStep, all animators change
-// their pose in the same frames, and each loop repeats the same poses.
+// Returns the time at which the motion of the first layer is sampled. If LoopStep is set, all animators
+// change their pose in the same frames, and each loop repeats the same poses.
 double Animator::SampleTime() const {
     const Layer& layer = layers.front();
     if (LoopStep <= 0 || layers.size() > 1 || !layer.motion().isLooped) return layer.time;

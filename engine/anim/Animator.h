@@ -15,7 +15,8 @@ public:
     std::string PlayAtStart;  // name of the motion to play when the animator is enabled; none by default
 
     int AnimationState = 1;
-    // For gaits, the speed in metres per second. For other motions, the playback rate. 0: original speed.
+    // Speed of gaits in metres per second, and playback rate of other motions. 0: all motions play at their
+    // original speed.
     float Speed = 0;
     float Mirror = 0;            // if at least 0.5, motions are mirrored (left and right are swapped)
     float TimeScale = 1;         // multiplies the playback rate; 0 freezes the animation
@@ -28,11 +29,11 @@ public:
     bool VariesLoopStart = false;
 
     // Called for each event of the current motion, in order, after the pose has been updated. The arguments
-    // are the name of the event, such as "step", and its text. The text defaults to the name of the motion.
-    // If the motion is mirrored, the texts "left" and "right" are swapped.
+    // are the event's name and text, for example "step" and "left". If the event has no text, the second
+    // argument is the name of the motion. In mirrored motions, "left" and "right" are swapped.
     Event<std::string, std::string> OnEvent;
-    // If set, called with the root motion of each update instead of moving the object. The arguments are
-    // translation and rotation in local space.
+    // If set, this handler is responsible for moving the object. Each update passes the translation and
+    // rotation of the root motion, in local space.
     Action<glm::vec3, glm::quat> RootMotionHandler;
 
     void Trigger(const std::string& trigger);
@@ -58,8 +59,8 @@ public:
 private:
     friend class Animators;
 
-    // A playing motion. Each layer is blended over the previous ones, with a weight that increases while it
-    // fades in.
+    // A motion that is playing. The layers are blended in order, and each new layer fades in over the
+    // previous ones.
     struct Layer {
         MotionTable::Entry entry;
         bool isMirrored = false;

@@ -43,7 +43,7 @@ private:
     std::vector<ClipPlayer*> list;
 };
 
-// The node that a track animates, and the component field if the track animates one.
+// The animated node of a track and, if the track animates a component field, that field.
 struct ClipPlayer::Target {
     const UiClip::Track* track;
     Ptr<SceneObject> node;

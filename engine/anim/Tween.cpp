@@ -11,7 +11,7 @@
 namespace engine {
 namespace {
 
-constexpr double tolerance = 1e-6;  // in seconds; compensates for rounding errors in the sum of frame times
+constexpr double tolerance = 1e-6;  // in seconds; compensates for rounding errors in accumulated time
 
 struct RunningTween {
     Ptr<SceneObject> object;

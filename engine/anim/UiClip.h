@@ -33,7 +33,7 @@ struct UiClip {
         double time = 0;
         std::array<float, 4> value{};
         int count = 0;          // number of used elements in `value`
-        bool isSwitch = false;  // a boolean, which changes at the time of the key without interpolation
+        bool isSwitch = false;  // for booleans, which aren't interpolated but change at `time`
         Ease ease = Ease::Linear;
     };
 

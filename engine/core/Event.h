@@ -9,7 +9,7 @@
 namespace engine {
 
 // Event handlers that are bound by name in content files. Each binding consists of a component, one of its
-// operations and an optional fixed argument, which replaces the arguments of the event.
+// member functions and an optional fixed argument, which replaces the event's arguments.
 class BoundHandlers {
 public:
     struct Binding {

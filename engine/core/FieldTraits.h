@@ -21,7 +21,7 @@
 // sprite or a font, specialises FieldTraits for it.
 namespace engine {
 
-// Maps the objects and components of a copied object to their copies.
+// Maps the original objects and components to their copies while an object is being copied.
 class CopyMap {
 public:
     void Add(const RefCounted* from, RefCounted* to) { copies.emplace(from, to); }
@@ -95,7 +95,8 @@ void ReadPtr(const ContentNode& from, Ptr<T>& field, PrefabReader& reader) {
     }
 }
 
-// Reads the handlers of an event: [node, operation], [node, operation, argument], or a list of those.
+// Reads the handlers of an event: a single [node, operation] or [node, operation, argument], or a list of
+// these (see Prefab.h).
 void ReadHandlers(const ContentNode& from, BoundHandlers& field, PrefabReader& reader);
 
 template <class T>
@@ -186,7 +187,7 @@ void CopyField(const T& from, T& to, const CopyMap& map) {
         to.bindings = from.bindings;  // handlers added by code are not copied
         for (auto& b : to.bindings) b.target = dynamic_cast<Component*>(map.Of(b.target.Raw()));
     } else if constexpr (isAction<T>) {
-        // Callbacks are set by code and are therefore not copied.
+        // Callbacks aren't copied, because the objects that they capture can't be replaced by copies.
     } else if constexpr (HasCopyTraits<T>) {
         FieldTraits<T>::Copy(from, to);
     } else if constexpr (!HasFieldTraits<T> && std::is_class_v<T> &&
@@ -219,8 +220,9 @@ void ReleaseField(T& field) {
     } else if constexpr (std::is_class_v<T> && boost::describe::has_describe_members<T>::value) {
         boost::mp11::mp_for_each<AllMembers<T>>([&](auto m) { ReleaseField(field.*m.pointer); });
     } else if constexpr (HoldsReferences<T>()) {
+        // Empties the field first, because destroying its old value may run code that accesses the field.
         T empty{};
-        std::swap(field, empty);  // the field must be empty when its old value is destroyed
+        std::swap(field, empty);
     }
 }
 

@@ -49,8 +49,8 @@ private:
 HookList firstFrames, frames, lateFrames;
 std::vector<Ptr<SceneObject>> objectsToDestroy;
 std::vector<Ptr<Component>> componentsToDestroy;
-// The functions registered with AddStep for each stage. They are stored in a deque, because adding a function
-// must not move the function that is running.
+// The functions registered with AddStep, by stage. Stored in deques, because the running function may add
+// another one and must not be relocated in memory.
 std::array<std::deque<std::function<void()>>, 9> steps;
 
 void RunSteps(Stage stage) {

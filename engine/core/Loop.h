@@ -7,13 +7,13 @@ namespace engine {
 // at start-up to register functions that run in every frame. Functions of the same stage run in the order in
 // which they were added.
 enum class Stage {
-    Input,  // pointer and key events, replies to web requests
-    Hooks,  // OnFirstFrame of new components, OnFrame
+    Input,  // handles pointer and key events, and replies to web requests
+    Hooks,  // calls OnFirstFrame of new components, then OnFrame of all components
     Physics,
     Routines,
     Tweens,
-    Clips,        // UI clips and animators, root motion, clip events
-    LateHooks,    // OnLateFrame
+    Clips,        // advances UI clips and animators, and sends their events
+    LateHooks,    // calls OnLateFrame
     Destruction,  // destroys the objects and components that were passed to Destroy
     Drawing,
 };

@@ -17,7 +17,7 @@ namespace {
 // The loaded prefabs by path. Never destroyed, because the destructors of scene objects use other static
 // variables, which may already have been destroyed when the program exits.
 auto& originals = *new std::unordered_map<std::string, DetachedObjects>;
-std::vector<std::string> prefabsBeingRead;  // a stack, in which each prefab is used by the previous one
+std::vector<std::string> prefabsBeingRead;  // nested prefabs, outermost first; detects cycles
 Prefab::Source source;
 
 struct AnchorWord {

@@ -46,7 +46,8 @@ private:
 //                     several components of the same type
 // A reference is { "prefab": path } or the name of a node. If several nodes have the same name, the nearest
 // one is used, unless a path such as "Panel/Title" selects another one. An event handler is [node, operation]
-// or [node, operation, argument]; an event can also have a list of handlers.
+// or [node, operation, argument], where the operation is a member function of one of the node's components.
+// An event can also have a list of handlers.
 class Prefab {
 public:
     // Return the original of a prefab, which is used only for making copies and never enters the world. The
@@ -59,7 +60,7 @@ public:
     // Creates the objects of a scene or prefab from the text of its file, and returns the root objects.
     static DetachedObjects Read(std::string_view text, const std::string& file);
 
-    // Clears the cached originals, for tests that change the content.
+    // Clears the prefab cache, for tests that change the content.
     static void Clear();
 
     // Sets a function that provides the text of prefabs and scenes instead of the content folder. The

@@ -5,8 +5,8 @@
 #include "engine/core/FieldTraits.h"
 #include "engine/core/TypeInfo.h"
 
-// REGISTER_COMPONENT(Door) in Door.cpp registers the component type Door by name, with the fields and
-// operations listed in its BOOST_DESCRIBE_CLASS. Only the .cpp files of components need this header.
+// REGISTER_COMPONENT(Door) in Door.cpp registers the component type Door by name, with the fields and member
+// functions listed in its BOOST_DESCRIBE_CLASS. Only the .cpp files of components need this header.
 namespace engine {
 
 // Returns the argument at this index, converted to the type T of the handler's parameter. If the argument is

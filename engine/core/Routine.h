@@ -22,7 +22,7 @@ class Component;
 class RoutineState;
 struct RoutinePromise;
 
-// Handle to the coroutine of a Routine or a Task of any type.
+// Type-erased handle to the coroutine of a Routine or Task.
 struct RoutineCoroutine : std::coroutine_handle<RoutinePromise> {
     using Base = std::coroutine_handle<RoutinePromise>;
     RoutineCoroutine(std::nullptr_t = nullptr) {}
@@ -189,8 +189,8 @@ private:
 struct RoutinePromise {
     using Coroutine = RoutineCoroutine;
     RoutinePromise() = default;
-    // If the routine is a member function of a component or scene object, or has a reference to one as its
-    // first parameter, keeps that object in memory until the routine ends.
+    // If the routine is a member function of a component or scene object, or takes a reference to one as its
+    // first parameter, the promise keeps that object in memory until the routine ends.
     template <class First, class... Rest>
     explicit RoutinePromise(First& first, Rest&...) {
         if constexpr (std::is_base_of_v<RefCounted, First>)

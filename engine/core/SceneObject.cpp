@@ -46,8 +46,7 @@ void SceneObject::Activate() {
     Ptr<SceneObject> keepAlive(this);
     active = true;
     for (std::size_t i = 0; i < components.size() && active; ++i) Ptr<Component>(components[i])->Wake();
-    // Hooks may add or move children, so this iterates over a copy. Refresh ignores children that are already
-    // active.
+    // Iterates over a copy, because hooks may add or move children.
     for (const auto& child : std::vector(children))
         if (active && child->parent.Raw() == this) child->Refresh();
 }
@@ -175,7 +174,7 @@ void SceneObject::Release() {
 
 void DestroyNow(const Ptr<SceneObject>& target) {
     if (!target) return;
-    Ptr<SceneObject> object = target;  // the caller's reference may be stored in the object itself
+    Ptr<SceneObject> object = target;  // a copy, because `target` may be a field of the destroyed object
     if (object->active) {
         object->activeSelf = false;
         object->Deactivate();

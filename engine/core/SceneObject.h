@@ -20,7 +20,7 @@ class SceneObject : public RefCounted {
 public:
     // Creates an active object, optionally under a parent.
     static Ptr<SceneObject> New(std::string name, const Ptr<SceneObject>& parent = nullptr);
-    // Creates an active object with a rectangle, for UI.
+    // Creates an active UI object, which has a rectangle.
     static Ptr<SceneObject> NewRect(std::string name, const Ptr<SceneObject>& parent);
 
     std::string name;
@@ -32,8 +32,8 @@ public:
     bool ActiveInHierarchy() const { return active; }
     void SetActive(bool value);
 
-    // Returns true if the object is part of the world. Prefab originals, which only serve for making copies,
-    // are not.
+    // Returns true if the object is part of the world. Prefab originals aren't, because they only exist to be
+    // copied.
     bool IsInWorld() const { return parent ? parent->IsInWorld() : inWorld; }
 
     // Parent and children in the scene tree.

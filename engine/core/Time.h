@@ -15,7 +15,7 @@ public:
     static float UnscaledDelta() { return static_cast<float>(unscaledDelta); }
     static double Now() { return now; }
     static double UnscaledNow() { return unscaledNow; }
-    static std::uint64_t Frame() { return frame; }  // number of the current frame; 1 before the first frame
+    static std::uint64_t Frame() { return frame; }  // current frame number; 1 until the first frame starts
     static float Scale() { return static_cast<float>(scale); }
     static void SetScale(float value) { scale = value < 0 ? 0 : value; }
 

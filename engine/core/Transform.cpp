@@ -78,7 +78,7 @@ void Transform::MarkChildrenChanged() {
     if (layouts) layoutChanged(object);
 }
 
-// Returns the origin of the anchored position, relative to the parent's pivot.
+// Returns the point from which AnchoredPosition is measured, relative to the parent's pivot.
 glm::vec2 Transform::AnchorReference() const {
     const Transform* parent = ParentRect();
     if (!parent) return glm::vec2(0);

@@ -43,7 +43,8 @@ public:
     glm::vec3 ToWorld(glm::vec3 local) const { return WorldMatrix() * glm::vec4(local, 1); }
     glm::vec3 ToLocal(glm::vec3 world) const;
 
-    // The rectangle of UI objects.
+    // The rectangle of a UI object. AnchoredPosition is the position of the pivot relative to the anchors.
+    // SizeDelta is the size of the rectangle minus the distance between the anchors.
     bool IsRect() const { return isRect; }
     void MakeRect();
     glm::vec2 AnchorMin() const { return anchorMin; }
@@ -55,7 +56,7 @@ public:
     void SetAnchoredPosition(glm::vec2 position);
     glm::vec2 SizeDelta() const;
     void SetSizeDelta(glm::vec2 size);
-    void SetSize(glm::vec2 size);  // sets the size delta so that the rectangle has this size
+    void SetSize(glm::vec2 size);  // changes SizeDelta so that the rectangle has this size
     glm::vec2 Size() const;
     // Return the lower left and the upper right corner of the rectangle, relative to the pivot.
     glm::vec2 RectMin() const { return -pivot * Size(); }
@@ -67,14 +68,14 @@ public:
     unsigned Version() const { return version; }
 
     void CopyFrom(const Transform& other);
-    void MarkChanged();          // must be called when the position, rotation or scale has changed
-    void MarkResized();          // must be called when the size has changed; also marks stretched descendants
-    void MarkChildrenChanged();  // must be called when children were added, removed or reordered
-    void InvalidateLayout();     // must be called when a component's preferred size has changed
+    void MarkChanged();          // call this after changing the position, rotation or scale
+    void MarkResized();          // call this after changing the size; updates stretched descendants too
+    void MarkChildrenChanged();  // call this after adding, removing or reordering children
+    void InvalidateLayout();     // call this after changing a component's preferred size
 
     // Layouts are computed lazily. When an object with a layout or one of its children changes, layoutChanged
     // is called, which sets layoutPending. The next getter then calls updateLayout.
-    int layouts = 0;  // number of enabled layout controllers on this object
+    int layouts = 0;  // number of enabled LayoutController components on this object
     static inline bool layoutPending = false;
     static inline void (*layoutChanged)(SceneObject& object) = nullptr;
     static inline void (*updateLayout)() = nullptr;

@@ -8,8 +8,9 @@
 
 #include "engine/core/Component.h"
 
-// Run-time type information for components: their names, fields and operations. REGISTER_COMPONENT
-// (Register.h) creates it once per type. It is used by prefabs, copies, event handlers and animation clips.
+// Run-time type information for components: the name, fields and member functions of each type.
+// REGISTER_COMPONENT (Register.h) creates it. It is used to read and copy prefabs, to call event handlers and
+// to play animation clips.
 namespace engine {
 
 class ContentNode;
@@ -37,7 +38,7 @@ struct FieldInfo {
     void* (*address)(Component& component);
 };
 
-// An operation of a component, which event handlers in content files can call by name.
+// A member function of a component that event handlers in content files can call by name.
 struct HandlerInfo {
     std::string_view name;
     void (*invoke)(Component& component, std::span<const Argument> arguments);
@@ -47,7 +48,7 @@ struct TypeInfo {
     std::string name;  // without namespaces
     const std::type_info* type;
     Component* (*create)();
-    // Each is true if the type overrides the hook: OnFrame, OnLateFrame, OnFirstFrame.
+    // True if the type overrides OnFrame, OnLateFrame and OnFirstFrame, respectively.
     bool hasFrame, hasLateFrame, hasFirstFrame;
     std::vector<FieldInfo> fields;
     std::vector<HandlerInfo> handlers;

@@ -17,7 +17,7 @@ public:
     static void AddScene(const std::string& name);  // loads a scene in addition to the current scenes
     // Destroys the objects of a scene, except those kept across scenes.
     static void RemoveScene(const std::string& name);
-    static const std::string& ActiveScene();  // the scene loaded last by LoadScene
+    static const std::string& ActiveScene();  // the scene most recently loaded by LoadScene
 
     // Prevents an object without a parent from being destroyed when the scene changes.
     static void KeepAcrossScenes(const Ptr<SceneObject>& object);

@@ -66,8 +66,8 @@ bool Apply(const QueuedTouch& event, std::vector<int>& busyFingers) {
     return true;
 }
 
-// Within a frame, keys are handled before typed text. A key that was pressed after typing waits for the next
-// frame.
+// Text fields handle the keys of a frame before its typed text. A key that was pressed after typing text
+// therefore waits for the next frame.
 void TakeQueuedStrokes() {
     keys.clear();
     typedText.clear();

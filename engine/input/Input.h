@@ -50,13 +50,13 @@ public:
 
     // The state of the input devices in the current frame.
     static const std::vector<Touch>& Touches();
-    static glm::vec2 PointerPosition();  // last position of finger 0 or the mouse
+    static glm::vec2 PointerPosition();  // most recent position of finger 0 or the mouse
     static bool IsSecondaryButtonHeld();
     static bool IsPressed(Key key);
     static const std::vector<Key>& Keys();
     static const std::string& TypedText();
     struct WheelTurn {
-        glm::vec2 position, amount;  // amount: horizontal and vertical notches of the wheel
+        glm::vec2 position, amount;  // amount: number of notches, horizontally and vertically
     };
     static const std::vector<WheelTurn>& WheelTurns();
 

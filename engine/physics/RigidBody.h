@@ -4,7 +4,7 @@
 namespace engine {
 
 // Simulates the movement of its object with gravity and air resistance. The object bounces off box colliders
-// if it has an enabled SphereCollider. Kinematic bodies aren't simulated, and are only moved by other code.
+// if it has an enabled SphereCollider. Kinematic bodies aren't simulated; other code moves them.
 class RigidBody : public Component {
 public:
     static constexpr float gravity = 9.8f;  // world units per second squared

@@ -27,8 +27,8 @@ bool Fail(const char* message) {
     return false;
 }
 
-// Without a graphics driver, the X server rejects some requests of SDL, and the default error handler would
-// exit the program. If the errors are ignored, SDL only reports that it can't create a context.
+// Makes Xlib ignore errors. Without a graphics driver, the X server rejects some of SDL's requests, and the
+// default error handler would terminate the program before SDL can report the problem.
 void IgnoreDisplayErrors() {
     using Handler = int (*)(void*, void*);
     void* display = SDL_LoadObject("libX11.so.6");
@@ -67,7 +67,7 @@ void HandleKey(const SDL_Keysym& key, bool isRepeated) {
     switch (key.sym) {
         case SDLK_ESCAPE:
         case SDLK_AC_BACK:
-            // Key repeat is ignored, because it would close one screen after another.
+            // Key repeat is ignored, because holding the key would close one screen after another.
             if (!isRepeated) Input::Press(Key::Back);
             break;
         case SDLK_RETURN:
@@ -173,9 +173,8 @@ bool OpenWindow(const std::string& title, const SDL_Rect& area, int samples) {
     return window && context;
 }
 
-// Returns the position and size of the window. The window is centred in the area that system bars and the
-// title bar leave free, and at least half as wide as this area, because `size` would be tiny on a
-// high-resolution screen. The aspect ratio is preserved.
+// Returns the bounds of a window of this size, centred on the display. The window is shrunk if it doesn't
+// fit, and enlarged to half the width of a high-resolution display. The aspect ratio is preserved.
 SDL_Rect FitToDisplay(glm::ivec2 size) {
     constexpr int titleBarHeight = 40;  // an estimate, in pixels
     SDL_Rect usable;
@@ -195,9 +194,10 @@ void Window::Prepare(const std::string& title, Kind kind) {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_APP_NAME, title.c_str());
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // also handle the click that activates the window
-    SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");      // the input method displays its composition itself
+    SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");      // the IME displays the text being composed
     if (SDL_InitSubSystem(SDL_INIT_VIDEO)) return;
-    // Without a display, SDL falls back to the offscreen driver, and the game would run invisibly.
+    // SDL falls back to the offscreen driver if there is no display. This is treated as an error, because the
+    // game would run invisibly.
     if (kind == Kind::OnScreen && !SDL_GetHint(SDL_HINT_VIDEODRIVER) &&
         SDL_GetCurrentVideoDriver() == std::string("offscreen")) {
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -210,8 +210,8 @@ void Window::Prepare(const std::string& title, Kind kind) {
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
     SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);  // for shadows
     IgnoreDisplayErrors();
-    // The driver stays loaded until the program exits, because unloading it would make the memory that it has
-    // allocated unreachable.
+    // The driver stays loaded until the program exits. Otherwise, leak checkers would report memory that the
+    // driver never frees.
     driverError = RunOnThreadPool([] {
         static const bool isLoaded = SDL_GL_LoadLibrary(nullptr) == 0;
         return isLoaded ? "" : std::string("can't use OpenGL ES 3: ") + SDL_GetError();
@@ -245,7 +245,7 @@ void Window::Close() {
     if (context) SDL_GL_DeleteContext(context);
     if (window) SDL_DestroyWindow(window);
     context = nullptr;
-    window = nullptr;  // the connection to the display stays open until the program exits
+    window = nullptr;
 }
 
 void Window::SetIcon(const std::vector<std::uint8_t>& imageFile) {

@@ -15,9 +15,9 @@ public:
     // Starts loading the graphics driver on another thread, because this takes as long as the rest of the
     // startup. Until Open is called, no other function may access the display.
     static void Prepare(const std::string& title, Kind kind);
-    // Returns false and logs the reason if there is no display or no OpenGL ES 3.
+    // Returns false and logs the reason if there is no display or it doesn't support OpenGL ES 3.
     static bool Open(const std::string& title, glm::ivec2 size, Kind kind);
-    static void Close();
+    static void Close();  // closes the window, but not the connection to the display
     static void SetIcon(const std::vector<std::uint8_t>& imageFile);  // an encoded image, see Bitmap::Decode
 
     // Forwards all pending events to Input. Returns false if the player or the game has requested to quit.
@@ -27,7 +27,7 @@ public:
 
     // Enables or disables text input. While it is enabled, phones show their on-screen keyboard.
     static void SetTextInput(bool on);
-    // Sets the screen position of the text cursor. Input methods display unfinished text below it.
+    // Sets the screen position at which the IME displays the text being composed.
     static void SetTextInputPosition(glm::vec2 position);
 };
 

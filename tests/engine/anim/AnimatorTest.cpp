@@ -144,7 +144,9 @@ TEST_F(AnimatorTest, TransitionsFitThePhasesOfTheirGaits) {
     animator->Advance(0.1f);
     animator->Play("shot");
     animator->Advance(0.9f);
-    animator->Play("run");  // the shot would end in 0.1 s and lead to the middle of the gait's loop
+    // The shot leads into phase 0.5 of the run. If it is interrupted 0.1 s early, the run starts 0.1 s before
+    // that phase.
+    animator->Play("run");
     animator->Advance(0.1f);
     EXPECT_NEAR(animator->SecondsUntilInPhase("shot"), 0.6f, 1e-4f);
 }
@@ -158,7 +160,7 @@ TEST_F(AnimatorTest, MirroringSwapsLeftAndRight) {
     EXPECT_EQ(right->transform.LocalPosition(), glm::vec3(1, 0, 0));
     EXPECT_EQ(footballer->transform.Position(), glm::vec3(-1, 0, 2));
     EXPECT_EQ(eventLog, "step:right ");
-    animator->Mirror = 0;  // the pose changes gradually
+    animator->Mirror = 0;  // starts a cross-fade to the unmirrored pose
     animator->Advance(0.1f);
     EXPECT_NEAR(left->transform.LocalPosition().y, 0.35f, 1e-4f);
     EXPECT_NEAR(right->transform.LocalPosition().y, 0.35f, 1e-4f);

@@ -18,7 +18,7 @@ struct Owner : Component {
     int Value = 0;
     Routine Member() {
         co_await NextFrame();
-        ++Value;  // valid even if the component was destroyed, because the routine keeps it in memory
+        ++Value;  // safe even if the component was destroyed, because the routine keeps it in memory
     }
     BOOST_DESCRIBE_CLASS(Owner, (Component), (Value), (), ())
 };
@@ -91,7 +91,7 @@ TEST_F(RoutineTest, ParentsResumeInTheFrameInWhichTheChildEnds) {
     EXPECT_EQ(Frame(), "pnext ~p ");
     EXPECT_FALSE(parent.IsRunning());
 
-    // A routine also continues in the frame in which a nested routine ends.
+    // A routine that awaits a nested routine resumes in the frame in which the nested routine ends.
     auto steps = owner->StartRoutine(Steps());
     EXPECT_EQ(std::exchange(callLog, {}), "x! ~x y0 ");
     EXPECT_EQ(Frame(), "y! ~y steps! ");

@@ -36,7 +36,7 @@ struct Tracer : Component {
 };
 REGISTER_COMPONENT(Tracer)
 
-// Creates a child object in OnCreated, like the placeholders in prefabs.
+// Instantiates a child object in OnCreated, as components that replace placeholders by widgets do.
 struct Expander : Component {
     void OnCreated() override {
         callLog += "expand ";
