@@ -23,7 +23,7 @@ public:
     virtual void OnFirstFrame() {}  // called once, before the first OnFrame
     virtual void OnFrame() {}
     virtual void OnLateFrame() {}
-    virtual void OnFieldsChanged() {}  // called after an animation or other code has set fields
+    virtual void OnFieldsChanged() {}  // called after an animation or other code has changed the fields
 
     const Ptr<SceneObject>& Object() const { return object; }
     Transform& transform() const;

@@ -15,7 +15,7 @@ namespace engine {
 namespace {
 
 // Components in the order in which they were enabled. A removed component leaves a gap until the next frame,
-// so that hooks may enable and disable components while the list is iterated.
+// so that hooks may enable and disable components during the iteration.
 class HookList {
 public:
     void Add(Component& component) { components.emplace_back(&component); }

@@ -119,7 +119,8 @@ void RoutineScheduler::Resume(RoutineState& state) {
         state.wait.isOver = nullptr;
         state.waitsSince = 0;
         state.innermost.resume();
-        // If no wait was set, a nested coroutine has begun or ended. The innermost coroutine is then resumed.
+        // If the coroutine was suspended without a wait, a nested coroutine has begun or ended. The loop then
+        // resumes the innermost coroutine.
     } while (state.status == RoutineState::Status::Running && state.innermost && !state.waitsForRoutine &&
              !state.waitsSince);
     state.resuming = false;

@@ -38,7 +38,7 @@ void SceneObject::Refresh() {
         Activate();
     else
         Deactivate();
-    // Layout groups rearrange their children when a child is shown or hidden.
+    // The parent's layout may depend on which of its children are active.
     if (parent) parent->transform.MarkChildrenChanged();
 }
 
