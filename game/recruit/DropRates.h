@@ -21,7 +21,8 @@ struct DropRates {
         int rarity = 0;    // number of stars; 0 for items
         float chance = 0;  // in percent
     };
-    // Returns the highest rarities that can be drawn in the campaign. Lower rarities aren't displayed.
+    // Returns the highest rarities that can be drawn in the campaign, up to EventRarityDetailsDrawNum of
+    // them.
     static std::vector<Rarity> SearchWeight(const GachaEventList& event);
 
     // Returns all footballers and items of the given rarities that can be drawn. They are sorted by rarity

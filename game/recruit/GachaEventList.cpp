@@ -22,8 +22,8 @@ std::shared_ptr<Row> Find(const List<Row>& rows, int id) {
     return id == 0 || found == rows.end() ? nullptr : *found;
 }
 
-// Selects the price of a draw: of all prices that the player can pay, the one with the highest `priority`. If
-// the player can't pay any, selects the price with the highest `priority` of all.
+// Selects the price of a draw: the affordable price with the highest `priority` or, if the player can't
+// afford any, the price with the highest `priority` of all.
 void SetGachaCostInfo(const GachaEventList::Reply& reply, int group, GachaEventList::Draw& draw) {
     std::vector<std::shared_ptr<MessageGetGachaList::GachaCostInfo>> prices;
     std::ranges::copy_if(reply.gacha_cost_list, std::back_inserter(prices),
@@ -43,7 +43,7 @@ GachaEventList::Draw MakeDraw(const GachaEventList::Reply& reply, const Master& 
     return draw;
 }
 
-// Returns a draw that is made as often as the player can pay for it, but at least 2 and at most 10 times.
+// Returns a draw that is made as many times as the player can afford, but at least 2 and at most 10 times.
 // Draws that cost special tickets are always made twice.
 GachaEventList::Draw Repeat(GachaEventList::Draw draw) {
     const bool isCommonCurrency =

@@ -18,7 +18,7 @@ struct GachaEventList {
     // The data of a draw button.
     struct Draw {
         int GachaId = 0;    // 0 if the campaign doesn't have this button
-        int PlayTimes = 1;  // number of times that the server repeats the draw
+        int PlayTimes = 1;  // number of times that the server performs the draw
         int CostID = 0;     // ID of the currency or ticket with which the player pays
         int Cost = 0;       // total price
         int Lot = 0;        // number of footballers or items that are drawn
@@ -30,10 +30,11 @@ struct GachaEventList {
     using Rates = std::array<float, 10>;
 
     int GachaId = 0;
-    bool IsToll = false;  // false: the second button repeats the draw as often as the player can pay for it
+    // If false, a campaign without a second draw button gets one that makes several draws at once.
+    bool IsToll = false;
     std::string EventName, EventDate;
     std::optional<DateTime> EventEndDate;
-    std::string TopBanner, UnderBanner;  // image paths: card in the carousel, background
+    std::string TopBanner, UnderBanner;  // image paths of the carousel card and the background
     PickUpType PickUp = PickUpType::None;
     int PickUpID = 0;    // ID of the featured footballer or item
     Draw Single, Dozen;  // the first and the second draw button

@@ -9,7 +9,7 @@ namespace game {
 class GachaFootballerCard : public engine::Component {
 public:
     void SetFooterballerInfo(int footballerID);
-    int SkillNum = 0;  // number of skills on display
+    int SkillNum = 0;  // number of skills displayed
 
 private:
     void SetSkill(std::size_t slot, int skillID);

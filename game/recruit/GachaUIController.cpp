@@ -29,7 +29,7 @@ engine::Routine GachaUIController::LoadBannerImage(std::size_t index) {
     if (UnderBannerTextures[index] && index == currentIndex) SetBannerImage();
 }
 
-// Loads all images of the campaigns, starting with those that are visible at first.
+// Loads all images of the campaigns, starting with the initially visible ones.
 engine::Routine GachaUIController::LoadAll() {
     for (const GachaEventList& event : EventList)
         BannerAnimationController->AddTexture(

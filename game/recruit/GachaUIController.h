@@ -10,16 +10,15 @@ namespace game {
 // campaign in the middle of the carousel.
 class GachaUIController : public engine::Component {
 public:
-    // Displays the campaign with the ID `nowBannerID` first. If it doesn't exist, displays the first campaign
-    // of the list.
+    // Initially displays the campaign with the ID `nowBannerID` or, if it doesn't exist, the first campaign.
     engine::Routine SetUp(std::vector<GachaEventList> events, int nowBannerID);
 
-    // Loads the campaigns' images. Ends when all cards and the first background have been loaded, but after
-    // MaxWaitSeconds at the latest. Images that are still missing then are replaced by a notice.
+    // Loads the campaigns' images. Completes when all cards and the first background have been loaded, or
+    // after MaxWaitSeconds. A notice replaces images that are still missing by then.
     engine::Routine LoadBannerImages();
 
-    // Returns the campaign on display, or null if there are no campaigns. While the carousel is moving,
-    // returns the previous campaign.
+    // Returns the displayed campaign, or null if there are no campaigns. While the carousel is moving, this
+    // is still the previous campaign.
     const GachaEventList* CurrentCampaign() const {
         return currentIndex < EventList.size() ? &EventList[currentIndex] : nullptr;
     }
@@ -50,9 +49,9 @@ private:
 
     std::vector<GachaEventList> EventList;
     BannerItem::Textures UnderBannerTextures;  // one for each campaign; null until loaded
-    std::size_t currentIndex = 0;              // index of the campaign on display
+    std::size_t currentIndex = 0;              // index of the displayed campaign
     engine::RoutineHandle loading;
-    bool areFirstImagesLoaded = false;  // true when all images have been loaded that are visible at first
+    bool areFirstImagesLoaded = false;  // true when the initially visible images have been loaded
 
     BOOST_DESCRIBE_CLASS(GachaUIController, (engine::Component),
                          (BannerAnimationController, SimpleGachaButton, DozenGachaButton), (),

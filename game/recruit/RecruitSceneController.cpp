@@ -53,8 +53,8 @@ engine::Routine RecruitSceneController::OnStart() {
     const bool showsNavigation = !delivery->IsTutorial;
     CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(
         true, GachaBackgournd, true, showsNavigation, showsNavigation, showsNavigation);
-    // If a request fails, an error dialog leads back to the title screen. The recruit screen then stays
-    // hidden.
+    // If a request fails, an error dialog returns the player to the title screen, and the recruit screen
+    // stays hidden.
     if (!co_await GetGachaListInfo()) co_return;
     // A new player's first draw needs its own campaign. If the server doesn't provide it, skip the draw.
     if (delivery->IsTutorial && !UIController->CurrentCampaign()) {
@@ -130,9 +130,9 @@ engine::Routine RecruitSceneController::ShowCampaignEnded() {
         GameSceneManager::Instance()->ChangeScene(GameSceneName::Scout, nullptr, false, true, false);
 }
 
-// Updates the buttons for the campaign on display. A draw button is disabled if the player doesn't have
-// enough cash. It stays enabled if coins or tickets are missing, because the confirmation dialog explains
-// this.
+// Updates the buttons for the displayed campaign. A draw button is disabled if the player doesn't have enough
+// cash. If coins or tickets are missing, it stays enabled, because the confirmation dialog explains what to
+// do.
 void RecruitSceneController::UpdateGachaInfo() {
     const GachaEventList* event = UIController->CurrentCampaign();
     DetailsButton->SetActive(event && event->IsToll && !delivery->IsTutorial);
@@ -212,14 +212,14 @@ engine::Routine RecruitSceneController::GetPlayGachaList(int campaignID, GachaEv
 }
 
 // Lets a new player continue although their first draw has failed. The server may have made the draw even if
-// its reply was lost, so the game checks this when it is started the next time.
+// its reply was lost, so the game checks this the next time it starts.
 void RecruitSceneController::ContinueWithoutDraw() {
     StoreFirstDrawState(SaveDataUtility::LoginFirstScoutFlag);
     GameSceneManager::Instance()->ChangeScene(GameSceneName::Home, nullptr, false, true, true);
 }
 
 // Marks the tutorial as complete after a new player's first draw. Stores this on the device first: if the
-// server can't be informed now, the title screen informs it when the game is started the next time.
+// server can't be informed now, the title screen informs it the next time the game starts.
 engine::Routine RecruitSceneController::TutorialGachaSave() {
     using Save = SaveDataUtility;
     if (Save::GetInt(Save::KeyFirstScout) == 0) co_return;

@@ -30,7 +30,7 @@ private:
 
     engine::Task<bool> GetGachaListInfo();
     engine::Routine StartEnter();
-    // Informs the player that the campaign on display has ended, then reloads or leaves the screen.
+    // Informs the player that the displayed campaign has ended, then reloads or leaves the screen.
     engine::Routine ShowCampaignEnded();
     void UpdateGachaInfo();
     engine::Routine Recruit(bool isSingle);

@@ -10,7 +10,7 @@ namespace game {
 
 class DownLoadView;
 
-// Controls the download of assets. The title screen and the download screen have an instance each: the title
+// Controls the download of assets. The title screen and the download screen each have an instance: the title
 // screen only checks whether anything needs to be downloaded, and the download screen runs the download and
 // displays its progress.
 class AssetBundleDownLoadController : public engine::Component {
@@ -39,8 +39,8 @@ public:
     bool DownloadField = false;  // true if the last download was cancelled after an error
     engine::Ptr<DownLoadView> DownLoad;
 
-    // Returns the value of the progress bar, which stays below 1 until the download has succeeded. `progress`
-    // of `count` parts are complete, and `inner` is the progress of the current part, from 0 to 1.
+    // Returns the value of the progress bar when `progress` of `count` parts are complete. `inner` is the
+    // progress of the current part, from 0 to 1. The value stays below 1 until the download has succeeded.
     static float GaugeValue(int count, int progress, float inner);
 
 private:
@@ -56,8 +56,8 @@ private:
     void GiveUp();
 
     bool isDownLoading = false;
-    // Routines that download all sets, the current set, and the files of the current set. Each waits for the
-    // next one.
+    // Nested routines: the download of all sets waits for the download of the current set, which waits for
+    // the transfer of its files.
     engine::RoutineHandle allSetsRoutine, setRoutine, transferRoutine;
 
     BOOST_DESCRIBE_CLASS(AssetBundleDownLoadController, (engine::Component), (DownLoad), (), ())

@@ -31,7 +31,7 @@ void AssetRetryDialog::OnOpenRetryDialog(engine::Action<> pushRetryDialogOkButto
     AssetBundleManager::Instance()->StartRoutine(Watch(dialog));
 }
 
-// Makes all operations that wait for the player's answer fail if the dialog is destroyed by a scene change.
+// If a scene change destroys the dialog, makes all operations that wait for the player's answer fail.
 engine::Routine AssetRetryDialog::Watch(engine::Ptr<engine::RefCounted> opened) {
     engine::RefCounted* watched = opened.Raw();
     co_await engine::Until([watched] { return watched->IsDestroyed(); });
@@ -48,8 +48,8 @@ void AssetRetryDialog::GiveUp() {
     assets->ReDownload();
 }
 
-// Selects the text key by the language of the device. Its translation still depends on the language of the
-// game.
+// The language of the device determines the text key, and the language of the game determines the translation
+// of that text.
 std::string AssetRetryDialog::TextKey(const std::string& systemLanguage) {
     if (systemLanguage.starts_with("zh")) return "NETWORK_ERROR_RETRY_CN";
     if (systemLanguage.starts_with("ja")) return "NETWORK_ERROR_RETRY_JP";

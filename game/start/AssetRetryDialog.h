@@ -8,7 +8,7 @@
 namespace game {
 
 // A dialog that asks the player whether to retry when assets couldn't be downloaded or read. If several
-// operations fail, the answer applies to all of them. The dialog doesn't belong to a certain screen, because
+// operations fail, the answer applies to all of them. The dialog isn't tied to a particular screen, because
 // all screens load assets.
 class AssetRetryDialog : public SingletonSimple<AssetRetryDialog> {
 public:

@@ -56,8 +56,8 @@ engine::Routine DownloadSceneController::NextScene() {
 
 DownloadSceneController::Next DownloadSceneController::ChooseNext() {
     if (SaveDataUtility::GetInt(SaveDataUtility::KeyRegisterd) == -1) {
-        // The tutorial match comes before the registration. Players who quit the game after the match don't
-        // have to play it again.
+        // The tutorial match is played before the registration. Skip it if the player has finished it but
+        // quit the game before registering.
         const bool isMatchDue = ConfigDatabase::GetConfigKeyInt("MATCH_TUTORIAL_ENABLED") != 0 &&
                                 TutorialManager::Instance()->IsDue(TutorialID::Match);
         if (!isMatchDue) return {GameSceneName::Tutorial};

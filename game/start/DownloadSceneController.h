@@ -32,7 +32,7 @@ private:
     engine::Ptr<DownloadSceneUIController> UIController;
     engine::Ptr<engine::SceneObject> MiddelBlock;
     engine::SpriteRef BackgroundImage;
-    bool IsEntranceDirectionWait = false;  // true when the opening animation is complete
+    bool IsEntranceDirectionWait = false;  // despite the name, true when the opening animation is complete
 
     BOOST_DESCRIBE_CLASS(DownloadSceneController, (SceneBase), (), (),
                          (AssetBundleDownload, UIController, MiddelBlock, BackgroundImage))

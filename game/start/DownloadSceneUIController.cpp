@@ -34,7 +34,8 @@ void DownloadSceneUIController::BannerIDInit() {
         Item[i]->ID = i < MiddleBannerPrefabIndex ? i + MaxBannerNum - 2 : i - 2;
 }
 
-// Assigns the next tip on either side to the two outermost slots, which move into view with the next step.
+// Prepares the outermost slots, one of which moves into view in the next step. Each displays the next tip on
+// its side.
 void DownloadSceneUIController::SetBothSide() {
     if (IsSwapping()) return;
     auto next = [](int tip, int step) { return (tip - 1 + step + MaxBannerNum) % MaxBannerNum; };
@@ -95,7 +96,7 @@ void DownloadSceneUIController::OnFrame() {
     LeftMove = RightMove = false;
 }
 
-// Moves all slots back to their own positions, which are the starting points of their animations.
+// Moves all slots back to their fixed positions, and displays the current tips.
 void DownloadSceneUIController::BannerPrefabReset() {
     for (int i = 0; i < Count(); ++i) {
         Item[i]->BannerAnimation->Show(Join("Animation", i, "to", i ? i - 1 : 1), 0);

@@ -11,8 +11,8 @@ namespace game {
 
 // The carousel of tips on the download screen: a row of images with a large one in the middle, and two lines
 // of text about the image in the middle. Each image is displayed by a slot with a fixed position. In each
-// step, all slots move to the position of their neighbour with an animation. Then they jump back to their own
-// positions and display the next tips, so that the images seem to have moved.
+// step, every slot glides to its neighbour's position. Then all slots jump back and display the next tips, so
+// the images appear to have moved on.
 class DownloadSceneUIController : public engine::Component {
 public:
     static constexpr int MaxBannerNum = 5;  // number of tips

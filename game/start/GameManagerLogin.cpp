@@ -54,8 +54,8 @@ engine::Routine GetPushToken(std::shared_ptr<PushReply> reply) {
 
 void ApplyLogin(GameManager& game, const MessageUserLogin::MessageReceiveData& reply) {
     if (reply.user && reply.user->id_game != SaveDataUtility::GetString(SaveDataUtility::KeyUserID)) {
-        // Another club logged in last on this device. Its login bonuses don't apply to this club. If this
-        // club is new, it may still have to make its first draw.
+        // The last login on this device was for another club, so discard that club's login bonuses. If this
+        // club is still at level 1, it may not have made its first draw yet.
         game.ForgetLoginBonuses();
         SaveDataUtility::Set(SaveDataUtility::KeyFirstScout,
                              reply.user->level > 1 ? 0 : SaveDataUtility::LoginFirstScoutFlag);
@@ -184,7 +184,7 @@ engine::Task<LoginOutcome> GameManager::StartLoginAPI(FacebookUser facebookMyUse
                                         .device_token = push->token,
                                         .language_id = TextManager::Instance().NowLangauage});
     co_await login->Send();
-    loading.Release();  // otherwise, the player couldn't use the following dialogs
+    loading.Release();  // the loading indicator would block the following dialogs
 
     if (!login->IsSuccess) co_return LoginOutcome::Failed;
     if (login->IsNotFoundUser) co_return LoginOutcome::NotFound;
@@ -230,9 +230,8 @@ engine::Task<bool> GameManager::GetUserDataAPI() {
     co_return true;
 }
 
-// Registers the club of a new player. The club is registered with the identifier that this device has had
-// since the game was first started. Therefore, the server can find the club even if the reply to this request
-// is lost.
+// Registers the club of a new player under the identifier that this device has had since the game was first
+// started. Therefore, the server can find the club even if the reply to this request is lost.
 engine::Task<bool> GameManager::NewUserCreate() { return RegisterUserDataAPIIfneeded(FacebookMyUser); }
 
 engine::Task<bool> GameManager::RegisterUserDataAPIIfneeded(FacebookUser facebookMyUser) {
@@ -267,7 +266,8 @@ engine::Task<bool> GameManager::RegisterUserDataAPIIfneeded(FacebookUser faceboo
         dialog->RequestBegin();
         co_return false;
     }
-    // This point is also reached if the club already existed, because an earlier request had registered it.
+    // Also reached if the server refused the registration because an earlier request had already created the
+    // club.
     SaveDataUtility::Set(SaveDataUtility::KeyRegisterd, 1);
     SaveDataUtility::SaveUserData();
     co_return true;

@@ -9,8 +9,7 @@ namespace game {
 
 // Updates the master tables to the versions on the server. Loads unchanged tables from the device, determines
 // which tables to request from the server, and processes the reply. The new version numbers are saved only if
-// all tables could be loaded and saved. Otherwise, the tables are updated when the game is started the next
-// time.
+// all tables could be loaded and saved. Otherwise, the tables are updated the next time the game starts.
 class MasterDataCheck {
 public:
     struct Version {
@@ -25,11 +24,11 @@ public:
                     bool isDifferenceMasterHash, bool isTitleScene);
 
     // Returns the name of the table to request from the server, or "" to request an archive of all tables.
-    // Returns no value if all tables are up to date.
+    // Returns std::nullopt if all tables are up to date.
     const std::optional<std::string>& TableToRequest() const { return tableToRequest; }
 
-    // Loads and saves the tables in the server's reply. Returns false if any tables are still missing. The
-    // request must then be repeated.
+    // Loads and saves the tables in the server's reply. Returns false if any tables are still missing and
+    // must be requested again.
     bool StoreTables(std::span<const std::uint8_t> reply);
 
     void SaveVersions();  // does nothing if a table couldn't be loaded or saved

@@ -33,8 +33,8 @@ void ChangeScene(GameSceneName next, DeliveryPtr delivery = nullptr) {
     GameSceneManager::Instance()->ChangeScene(next, std::move(delivery), false, true, false);
 }
 
-// Deletes the player's data from the device, so that a new club can be created. Also discards an account
-// transfer that was started but didn't provide a club.
+// Deletes the player's data from the device, so that a new club can be created. Also discards an unfinished
+// account transfer.
 void ForgetPlayer() {
     SaveDataUtility::ForgetPlayer();
     SaveDataUtility::Set(SaveDataUtility::KeyTransferDigest, "");
@@ -80,7 +80,8 @@ engine::Routine TitleSceneController::OnStart() {
     if (previous != GameSceneName::Non && previous != GameSceneName::Title) IsTitleStart = false;
     if (!co_await game->StartGetMasterData(IsTitleStart)) {
         Debug::Log("isFiled");
-        co_return;  // don't create the side menu yet: it is created only once and needs the texts
+        // Don't create the side menu yet: it is created only once, and its texts haven't been loaded.
+        co_return;
     }
     LoadTexts();
     co_await LoadSounds();
@@ -93,7 +94,7 @@ engine::Routine TitleSceneController::OnStart() {
 void TitleSceneController::ShowLabels() {
     const bool isNew = SaveDataUtility::GetInt(SaveDataUtility::KeyRegisterd) == -1;
     const std::string id = SaveDataUtility::GetString(SaveDataUtility::KeyUserID);
-    // The ID is "-1" before the first login.
+    // The saved ID is "-1" before the first login.
     UserID->SetText("User ID: " + (isNew || id == "-1" ? " - " : id));
     AppliVersion->SetText(std::string("Version: ") + BuildDefine::RevisionNumber);
 }
@@ -163,7 +164,8 @@ engine::Routine TitleSceneController::Enter() {
     if (isLoggedIn && (!HowToLoginDialog::IsGuest || isFirstDrawUncertain))
         isLoggedIn = co_await ApiGetUserMissions();
     if (!isLoggedIn) {
-        IsBusy = false;  // some failures don't restart the title screen, for example if the player is banned
+        // Accept taps again, because some failures don't restart the title screen, such as a ban.
+        IsBusy = false;
         co_return;
     }
 
@@ -185,7 +187,8 @@ engine::Task<bool> TitleSceneController::LinkSocialAccount(bool hasNoClub) {
         FacebookManager::Instance()->Logout();
         game->FacebookMyUser = nullptr;
         co_await CommonDialog::ShowMessage(TextOf("FACEBOOK_LOGIN_ERROR"));
-        outcome = hasNoClub ? LoginOutcome::NotFound : LoginOutcome::Done;  // the outcome of the first login
+        // Fall back to the outcome of the preceding login.
+        outcome = hasNoClub ? LoginOutcome::NotFound : LoginOutcome::Done;
     } else if (outcome == LoginOutcome::Done) {
         outcome = co_await game->StartLoginAPI(game->FacebookMyUser);
     }
@@ -194,8 +197,8 @@ engine::Task<bool> TitleSceneController::LinkSocialAccount(bool hasNoClub) {
     co_return HowToLoginDialog::IsGuest || co_await ApiGetUserMissions();
 }
 
-// Asks the server whether the player has made their first draw, and stores this in the settings. If the draw
-// was requested on this device, doesn't change the setting, because the result still has to be displayed.
+// Asks the server whether the player has made their first draw, and stores the answer in the settings. Keeps
+// the setting if the draw was requested on this device, because its result still has to be displayed.
 engine::Task<bool> TitleSceneController::ApiGetUserMissions() {
     using Save = SaveDataUtility;
     constexpr int firstDraw = 1;
@@ -213,7 +216,8 @@ engine::Task<bool> TitleSceneController::ApiGetUserMissions() {
         if (!mission || mission->mission_id != firstDraw) continue;
         const bool isDone = mission->state == 1 || mission->state == 2;
         if (isDone) Save::Set(Save::KeyFirstScoutFinish, 1);
-        // If the reply to the draw was lost, the server doesn't know yet that the tutorial is finished.
+        // If the reply to the first draw was lost, the server hasn't been informed yet that the tutorial is
+        // finished. This flag makes FinishTutorial inform it.
         if (isDone && Save::GetInt(Save::KeyTutorialFinish) == 0)
             Save::Set(Save::KeyTutorialFinish, Save::FirstTutorialFinishErrorFlag);
         Save::Set(Save::KeyFirstScout, isDone ? 0 : Save::LoginFirstScoutFlag);

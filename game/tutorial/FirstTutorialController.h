@@ -32,7 +32,8 @@ public:
 
     static constexpr const char* PrefabPath = "UI/Tutorial/Prefab/FirstTutorialPrefab";
     static constexpr const char *AssetBundlePath = "{0}.png", *UniformAssetBundlePath = "{0}_m.png";
-    static constexpr int ItemMasterTutorialFlag = 1;  // ItemParam2 of the items available to new players
+    // Value of ItemParam2 that marks the items available to new players.
+    static constexpr int ItemMasterTutorialFlag = 1;
 
     engine::Routine Initialize();  // fills the lists of emblems and kits, and loads the 3D models
     void PageUpdae(int page);
@@ -64,7 +65,7 @@ private:
     std::vector<int> IsBackButtonPageFlags;  // 1: the page has a back button, otherwise a cancel button
     engine::Ptr<engine::TextInput> NameInputField;
     engine::Ptr<engine::Text> NameHint;
-    ObjectPtr SelectEmblemObject, SelectUniformObject;  // marks on the selected emblem and kit
+    ObjectPtr SelectEmblemObject, SelectUniformObject;  // markers on the selected emblem and kit
     std::vector<engine::Ptr<engine::Image>> DecisionEmblemImages, DecisionUniformImages;
     std::vector<engine::Ptr<engine::Text>> DecisionClubNames;
     engine::Ptr<TutorialModelController> ModelController;

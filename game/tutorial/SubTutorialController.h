@@ -39,7 +39,7 @@ public:
 
 private:
     void HighlightPage();
-    // Returns the preferred type or, if that dialog would cover the highlighted area, one that doesn't.
+    // Returns `preferred` or, if that dialog would cover the highlighted area, a type that doesn't.
     DialogType ChooseDialogType(DialogType preferred, const TutorialMaskController::Area& highlighted) const;
     void LayOutDialog(DialogType type);
 

@@ -32,7 +32,7 @@ void TutorialManager::Initialize() {
 
 engine::Routine TutorialManager::PlayCoroutine(TutorialID tutorialID, TutorialType tutorialType) {
     if (!IsDue(tutorialID)) co_return;
-    // Wait until the explained controls have reached their final positions.
+    // Wait until the highlighted controls have reached their final positions.
     co_await engine::Until([] { return !GameSceneManager::Instance()->IsChangingScene(); });
     if (TutorialPrefabObject) co_return;
     Texts texts = TextsOf(tutorialID);
@@ -92,12 +92,13 @@ engine::Task<bool> TutorialManager::StartTutorial(TutorialID tutorialID, Tutoria
         engine::Destroy(TutorialPrefabObject);
         co_return true;
     }
-    if (tutorialType == TutorialType::Main) {  // TutorialSceneController closes the view after the login
+    if (tutorialType == TutorialType::Main) {
         auto view = engine::Instantiate<TutorialView>(TutorialView::PrefabPath, TutorialParent);
         if (!view) co_return false;
         GameSceneManager::Instance()->PopUps.push_back(TutorialPrefabObject = view->Object());
         engine::RoutineHandle play = view->StartRoutine(view->StartTutorilal(std::move(texts)));
         co_await play;
+        // Leave the view open. TutorialSceneController fades it out after the login.
         co_return true;
     }
     co_return false;
@@ -127,8 +128,8 @@ void TutorialManager::MarkFinished(TutorialID tutorialID) {
     SaveDataUtility::SaveUserData();
 }
 
-// Errors of this request aren't shown, because the player hasn't triggered it. If it fails, it is sent again
-// when the game is started the next time.
+// Errors aren't displayed, because the player didn't trigger this request. If it fails, it is sent again the
+// next time the game starts.
 engine::Task<bool> TutorialManager::SetFinishInitTutorialApi() {
     auto message = MessageFinishUserInitTutorial::New();
     message->SetMode(RequestMode::Silent);

@@ -11,14 +11,14 @@
 
 namespace game {
 
-// Shows the tutorials that explain the screens to new players. Each tutorial is shown only once: when the
-// player has finished it, this is stored in the settings and reported to the server.
+// Shows the tutorials that explain the screens to new players. A tutorial is shown until the player has
+// finished it once. Finished tutorials are stored in the settings and reported to the server.
 class TutorialManager : public Singleton<TutorialManager> {
 public:
-    engine::Ptr<engine::SceneObject> TutorialParent;        // parent object for tutorials on top of a screen
-    engine::Ptr<engine::Camera> CameraMask;                 // renders TutorialParent over header and footer
+    engine::Ptr<engine::SceneObject> TutorialParent;        // parent of the tutorials that overlay a screen
+    engine::Ptr<engine::Camera> CameraMask;                 // renders TutorialParent above header and footer
     engine::Ptr<engine::SceneObject> TutorialPrefabObject;  // the open tutorial in TutorialParent, or null
-    std::set<int> CurrentTutorialIDs;                       // IDs of all finished tutorials
+    std::set<int> CurrentTutorialIDs;                       // despite the name, all finished tutorials
 
     // The club name, emblem and kit that the player has selected in the first tutorial.
     std::string InputName;

@@ -8,7 +8,7 @@ namespace game {
 
 constexpr float fingerMoveSeconds = 2;
 
-// Returns the anchor of a page. Pages without their own anchor use the anchor of the first page.
+// Returns the TutorialAttention of a page, or that of the first page if the page has none of its own.
 const TutorialAttention* TutorialMaskController::AttentionOf(int index) const {
     if (TutorialAnchors.empty()) return nullptr;
     const auto page = static_cast<std::size_t>(index);

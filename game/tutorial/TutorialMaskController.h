@@ -21,14 +21,14 @@ public:
 
     void SetTutorialAnchors(Anchors anchors) { TutorialAnchors = std::move(anchors); }
 
-    // Returns the highlighted area; empty if the screen has no anchors.
+    // Returns the highlighted area, which is empty if the screen has no TutorialAttention objects.
     Area AreaOf(int index) const;
-    bool IsTargetVisible(int index) const;  // returns true if the explained control is visible
+    bool IsTargetVisible(int index) const;  // returns false if the control to highlight is hidden
 
-    void MaskChange(int index);  // highlights the control of a page
+    void MaskChange(int index);  // highlights the area returned by AreaOf
 
-    // Points the finger at the control of a page, or moves it repeatedly between two positions, as defined by
-    // the page's TutorialAttention. Returns false if no finger should be displayed.
+    // Points the finger at the highlighted control, or moves it repeatedly between two positions, as defined
+    // by the page's TutorialAttention. Returns false if no finger should be displayed.
     bool PlaceFinger(int index, const ObjectPtr& finger) const;
 
 private:

@@ -20,7 +20,7 @@ engine::Routine TutorialSceneController::OnStart() {
     const auto& tutorials = TutorialManager::Instance();
     co_await tutorials->PlayCoroutine(TutorialID::First, TutorialType::Main);
     if (!tutorials->CurrentTutorialIDs.contains(static_cast<int>(TutorialID::First)))
-        co_return;  // the request to the server failed, and an error dialog leads back to the title screen
+        co_return;  // the request failed, and an error dialog returns the player to the title screen
 
     const LoginOutcome login = co_await GameManager::Instance()->FlowProcessFromTapToStart(false);
     const auto& scenes = GameSceneManager::Instance();
@@ -37,7 +37,7 @@ engine::Routine TutorialSceneController::OnStart() {
     }
     if (const auto& pages = tutorials->TutorialPrefabObject)
         co_await pages->Get<TutorialView>()->FadeAnimation(false);
-    // A club that already existed doesn't need a first draw.
+    // The login may have found an existing club that has already made its first draw.
     if (SaveDataUtility::GetInt(SaveDataUtility::KeyFirstScout) == 0) {
         scenes->ChangeScene(GameSceneName::Home, nullptr, false, true, false);
         co_return;

@@ -87,7 +87,7 @@ void TutorialView::ShowTitle(const std::string& title) {
 }
 
 // Shows the back button and the coach if the current page needs them. The first page has no back button, and
-// neither have the last two pages, because the club has already been registered there.
+// neither do the last two, because the club has already been registered by then.
 void TutorialView::UpdatePage() {
     const bool isBackPossible = PageNumber > 0 && PageNumber < static_cast<int>(pages.size()) - 2;
     const bool isBack = FirstTutorialController->IsBackButtonPage(PageNumber);

@@ -28,8 +28,8 @@ private:
         std::string body;
         std::string sub;  // small note below the main text; may be empty
     };
-    // Creates the pages from the rows of the master table. If two consecutive rows have the same type, the
-    // second row is the note on the same page.
+    // Creates the pages from the rows of the master table. Consecutive rows with the same `Type` belong to
+    // one page: the first is its main text, the second its note.
     static std::vector<Page> PagesOf(const std::vector<TutorialTextMaster>& texts);
 
     bool CanTurnPage() const { return turnDelay.IsOver() && !turning.IsRunning() && !isFinished; }
@@ -38,13 +38,13 @@ private:
     void ShowTitle(const std::string& title);
     void UpdatePage();
 
-    std::vector<ObjectPtr> BackgroundPatternImageObjects;  // one for each page; contains its texts
+    std::vector<ObjectPtr> BackgroundPatternImageObjects;  // despite the name, the root objects of the pages
     std::vector<engine::Ptr<engine::Text>> TutorilaBodyMainText, TutorilaBodySubText;
     ObjectPtr TutorialViewParentImageObject;  // parent of the FirstTutorialController
     ObjectPtr BackButtonImageObject, CancelButtonImageObject;
     ObjectPtr NaviImageObject;
     ObjectPtr TitleArea;
-    ObjectPtr PageDots, PageMark;  // the page indicator, and its mark for the current page
+    ObjectPtr PageDots, PageMark;  // the dots of the page indicator, and the marker on the current page's dot
 
     engine::Ptr<game::FirstTutorialController> FirstTutorialController;
     std::vector<Page> pages;

@@ -10,7 +10,7 @@ namespace game {
 namespace {
 
 constexpr const char* AnimationHeadName = "GachaFootballer0";
-constexpr double lineSeconds = 0.13;   // time between two lines of the card
+constexpr double lineSeconds = 0.13;   // delay between the animations of consecutive lines of the card
 constexpr std::size_t firstSkill = 4;  // index of the first line of the card that displays a skill
 
 }  // namespace

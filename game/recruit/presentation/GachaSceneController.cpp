@@ -65,7 +65,7 @@ engine::Routine GachaSceneController::OnStart() {
         auto header = CommonHeaderController::Instance();
         header->SetupHeaderInvisibleAndBackground(false, nullptr, false);
         header->BackCallback = {this, &GachaSceneController::SkipRun};
-        co_await engine::NextFrame();  // the objects of the 3D scene are initialized after this screen
+        co_await engine::NextFrame();  // waits for the 3D scene, which is initialized after this screen
         CamptainID = co_await FindCaptain();
         co_await SetUpStage();
         StartRoutine(MainLoop());
@@ -77,8 +77,8 @@ engine::Routine GachaSceneController::OnStart() {
     co_await SceneBase::OnStart();
 }
 
-// Returns the ID of the captain. Fetches the squads first if no other screen has done so yet, as with new
-// players.
+// Returns the ID of the captain. Fetches the squads first if no other screen has done so yet, which is the
+// case for new players.
 engine::Task<int> GachaSceneController::FindCaptain() {
     auto teams = TeamManager::Instance();
     if (teams->AllMyTeamList.empty()) {

@@ -18,7 +18,7 @@ public:
     engine::Routine OnEntranceDirection() override { co_return; }
 
     void OnTap() { isTapped = true; }
-    void SkipRun();  // opens the results screen
+    void SkipRun();  // skips to the results screen
 
 private:
     using Drawn = MessagePlayGacha::PlayGachaItemList;

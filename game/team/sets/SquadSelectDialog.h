@@ -7,7 +7,7 @@ namespace game {
 // A dialog in which the player selects one of the club's squads for a match.
 class SquadSelectDialog : public ButtonDialog {
 public:
-    // Returns no value if the player closes the dialog without selecting a squad.
+    // Returns std::nullopt if the player closes the dialog without selecting a squad.
     static engine::Task<std::optional<TeamSelectionNodeInfo>> Choose(TeamType type);
 
 private:

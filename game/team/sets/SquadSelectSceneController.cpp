@@ -30,7 +30,7 @@ engine::Routine SquadSelectSceneController::OnEntranceDirection() {
 
 void SquadSelectSceneController::OnCategoryChanged(engine::Ptr<SwitchSet>) { UpdateList(); }
 
-// Updates the list when the player's number of coins changes, because squads can be unlocked with coins.
+// Updates the list when the player's coin balance changes, because squads can be unlocked with coins.
 void SquadSelectSceneController::OnFrame() {
     if (coins != UserDataManager::Instance()->GetCoinNum()) UpdateList();
 }

@@ -12,9 +12,10 @@ struct BestSquad {
     using Footballer = std::shared_ptr<UserFootballer>;
 
     std::vector<Footballer> Members;  // indexed by slot
-    int CaptainID = 0;  // the strongest starter who has a captain skill, or the strongest of all if none has
+    // The strongest starter with a captain skill or, if there is none, the strongest starter.
+    int CaptainID = 0;
 
-    // Returns no value if the player doesn't have enough footballers.
+    // Returns std::nullopt if the player doesn't have enough footballers.
     static std::optional<BestSquad> Find(const List<UserFootballer>& owned, const TeamMembers& formation,
                                          const std::vector<Footballer>& bench);
 };

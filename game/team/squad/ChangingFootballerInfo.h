@@ -8,14 +8,14 @@
 namespace game {
 
 // One half of the panel that compares two footballers on the squad screen. Displays a footballer's card, and
-// his power and abilities in a certain position.
+// his power and abilities in a given position.
 class ChangingFootballerInfo : public engine::Component {
 public:
     enum class EmptyTextType { SelectNormal, SelectCaptain };
 
     void InitByPosition(int userFootballerID, FootballerGridPositionType position, game::TeamType teamType);
     void UpdateParameters(FootballerGridPositionType position);
-    void Refresh();  // updates the panel after the footballer's data has changed, for example by training
+    void Refresh();  // call this when the footballer's data has changed, for example after training
     void ShowEmpty(EmptyTextType type);
     void SetShowInOrOutImage(bool isShowIn, bool isShowOut);
     void SetInformationButtonEnabled(bool isShown) { InformationButtonObject->SetActive(isShown); }

@@ -16,7 +16,7 @@ public:
     void SetUpInfoByType(InfoType type, int userFootballerID, FootballerGridPositionType position,
                          TeamType teamType);
     void ClearInfo(InfoType type);
-    void Refresh();  // updates the panel after the data of footballers has changed, for example by training
+    void Refresh();  // call this when the data of a footballer has changed, for example after training
     const Half& Info(InfoType type) const {
         return type == InfoType::Up ? UpFootballerInfo : DownFootballerInfo;
     }

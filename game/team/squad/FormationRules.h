@@ -17,11 +17,10 @@ struct FormationRules {
     // Returns true if the footballer in a slot is allowed to move to a cell.
     static bool CanMoveTo(const TeamMembers& team, int slot, int cell, const IsKeeper& isKeeper);
 
-    // Moves a footballer to a cell. If the cell is occupied, the two footballers exchange their cells and
-    // slots.
+    // Moves a footballer to a cell. If the cell is occupied, the two footballers swap cells and slots.
     static void MoveTo(TeamMembers& team, int slot, int cell);
 
-    // Replaces the footballer in a slot by another one. If the old one was the captain, the new one becomes
+    // Replaces the footballer in a slot with another one. If the old one was the captain, the new one becomes
     // captain.
     static void Replace(TeamMembers& team, int slot, int footballer);
 };

@@ -16,7 +16,8 @@
 
 namespace game {
 engine::Task<bool> SquadDialog::CheckBehavior(int cost) {
-    // Checked again before the player spends coins, because vitality recovers while a dialog is open.
+    // The club's vitality is checked again before the player spends coins, because it recovers while a dialog
+    // is open.
     auto isEnough = [cost] { return CommonHeaderController::Instance()->NowLocalVitality >= cost; };
     if (isEnough()) co_return true;
     auto items = UseUserItemDialog::UsableItems(ItemDatabase::ItemType::UserVitalityRecoverItem);

@@ -19,7 +19,7 @@ namespace {
 
 // A touch that moves further than this along either axis is a drag, not a tap. In reference pixels.
 constexpr float CheckDistance = 30;
-// Offset from the finger to the feet of a dragged footballer, so that the finger is on his legs.
+// Offset from the finger to the feet of a dragged footballer. It keeps his legs under the finger.
 constexpr glm::vec2 fingerToFeet{0, -34};
 
 const char* const idleMotions[] = {"tention_down", "tention_middle", "tention_high"};
@@ -50,7 +50,7 @@ void SquadFootballer::ShowCard() {
         Stars->SetSprite(StarSprites[static_cast<std::size_t>(stars) - 1]);
         Stars->SetNativeSize();
     }
-    // Condition and stamina are displayed only for the player's own footballers, but not on the profile
+    // Condition and stamina are displayed only for the player's own footballers, and not on the profile
     // screen.
     const bool showsCondition = info.isOwn && info.teamType != TeamType::Profile;
     Condition->SetEnabled(showsCondition);
@@ -128,8 +128,7 @@ void SquadFootballer::MoveAnimated(glm::vec2 target) {
          }});
 }
 
-// Handles a tap. If the footballer can't be dragged, this is also called at the end of a swipe, which is
-// ignored.
+// Handles a tap. Also called at the end of a swipe if the footballer can't be dragged. Swipes are ignored.
 void SquadFootballer::OnPointerClick(engine::PointerEvent& event) {
     if (!isDragged && IsStillPressed(event)) TouchCallback(engine::Ptr(this));
 }

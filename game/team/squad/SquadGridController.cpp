@@ -30,7 +30,7 @@ constexpr float cellMargin = 4;  // minimum space between the goalkeeper's cell 
 
 constexpr int atlasSide = 3;  // an atlas contains 3 x 3 images of footballers
 
-// Without a GPU, idle animations are updated only every `idleStep` seconds to save time. This isn't
+// Without a GPU, idle animations are updated only every `idleStep` seconds to reduce the CPU load. This isn't
 // noticeable on such small models. All idle animations repeat after `idleSteps` updates.
 constexpr float idleStep = 0.2f;
 constexpr int idleSteps = 36;

@@ -22,7 +22,7 @@ public:
         TeamType teamType = TeamType::None;
         PlayerType playerType = PlayerType::None;
         bool isMovable = false;
-        int captainID = 0;  // ID of the squad member who is captain
+        int captainID = 0;
     };
     engine::Routine SetUp(Setting setting);  // ends when all 3D models have been loaded
     engine::Routine SetUpVisibleFootballers(bool isFadeIn);
@@ -44,7 +44,7 @@ public:
     struct DragState {
         Piece piece;   // the dragged footballer; null when the drag has ended
         Piece other;   // the footballer in `cell` with whom he would swap; null if there is none
-        int cell = 0;  // the cell under the finger, or the dragged footballer's own cell if there is none
+        int cell = 0;  // the cell under the finger or, if there is none, the dragged footballer's own cell
     };
     engine::Action<DragState> OnDragChanged;
     engine::Action<Piece> OnTouched;

@@ -59,8 +59,8 @@ engine::Task<SquadMemberList::Choice> SquadMemberList::ChooseCaptain(std::vector
     co_return co_await Run(TextOf("SELECT_CAPTAIN_FOOTBALLER"), squad);
 }
 
-// Lists the footballers who can replace `piece`: only goalkeepers can play in goal, only outfield players on
-// the field, and everybody can sit on the bench.
+// Lists the footballers who can replace `piece`: only goalkeepers in goal, only outfield players elsewhere on
+// the pitch, and anyone on the bench.
 void SquadMemberList::SwitchMemberListContentForReserve(const Piece& piece) {
     CurrentSelectedSquadFootballer = piece;
     ClickIconActionForSquad(InfoType::Up, piece->Id(), GridFromDetailPosition(piece->GridID()));

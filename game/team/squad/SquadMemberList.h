@@ -17,7 +17,7 @@ public:
         int slot = -1;  // slot of the footballer to be replaced, or of the new captain; -1 if cancelled
         Footballer incoming;
     };
-    // If `outgoing` is null, the player selects the footballer to be replaced first.
+    // If `outgoing` is null, the player first selects the footballer to be replaced.
     engine::Task<Choice> ChooseSubstitute(std::vector<Piece> squad, Piece outgoing);
     engine::Task<Choice> ChooseCaptain(std::vector<Piece> squad);
     bool IsOpen() const { return Object()->ActiveSelf(); }

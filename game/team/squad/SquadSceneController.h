@@ -61,8 +61,7 @@ private:
     bool HasMissingFootballer() const;
     engine::Task<bool> Save();
     engine::Task<UnsavedChangesPrompt::Answer> AskToLeave();
-    // Asks whether to save unsaved changes. Returns false if the player refuses or the changes can't be
-    // saved.
+    // Asks whether to save unsaved changes. Returns false if the player declines or if saving fails.
     engine::Task<bool> SaveIfChanged(const char* question);
     // Updates all panels that depend on the squad. If `isReference` is true, later changes of the team's
     // power are displayed relative to its current power.

@@ -51,8 +51,7 @@ void SquadUIController::SetUpByTeamType(const SquadDeliveryData& delivery, bool 
     }
 }
 
-// Shows in the colour of the match's cost whether the club has enough vitality. Called in every frame,
-// because vitality recovers while the player edits the squad.
+// Called in every frame, because the club's vitality recovers while the player edits the squad.
 void SquadUIController::UpdateCostColor() {
     const bool isEnough = CommonHeaderController::Instance()->NowLocalVitality >= actionPoints;
     TextSetter::SetColor(UseActionPointText,

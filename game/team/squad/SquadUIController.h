@@ -54,7 +54,8 @@ private:
         UseActionPointText;
     std::vector<engine::Ptr<engine::Text>> FormationText;
     std::vector<engine::Ptr<engine::Image>> ArrowImages, PageControllers;
-    std::vector<engine::SpriteRef> PageSprite;  // sprites of the page indicator: other page, current page
+    // Sprites of the page indicator: for other pages, for the current page
+    std::vector<engine::SpriteRef> PageSprite;
     engine::Ptr<engine::Slider> AttDefBalanceSlider;
     engine::Ptr<engine::Button> OpponentButton, OwnTeamButton, ProfileButton, SaveButton, StaminaButton,
         CaptainSkillButton;

@@ -8,7 +8,7 @@ namespace game {
 // forwards, midfielders or defenders), or the tactics from that phase on.
 class StrategyCell : public engine::Component {
 public:
-    static constexpr int Positions = 4, Tactics = 5;  // number of options
+    static constexpr int Positions = 4, Tactics = 5;  // number of selectable positions and tactics
 
     void UpdatePositionData(int position);  // 0: all, 1: forwards, 2: midfielders, 3: defenders
     void UpdateTacticsData(int tactics);    // 0: no change, 1: most defensive, …, 5: most attacking

@@ -24,7 +24,7 @@ private:
                          (TitleText, PositionToggles))
 };
 
-// Lets the player select the tactics that apply from a phase of the match on.
+// Lets the player select the tactics that apply from a given phase of the match onwards.
 class StrategyTacticsDialog : public ButtonDialog {
 public:
     static engine::Task<int> Choose(std::string title, int tactics);

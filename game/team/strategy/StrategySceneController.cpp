@@ -153,8 +153,8 @@ engine::Task<Leaving> StrategySceneController::AskToSave() {
          [this] { return DataSave(); }});
 }
 
-// Shows another tab, which the player has already selected. If there are unsaved changes and the player
-// decides to stay, selects the previous tab again.
+// Switches to the tab that the player has selected. If there are unsaved changes and the player decides to
+// stay, selects the previous tab again.
 engine::Routine StrategySceneController::ChangeCategory(int tab) {
     const Leaving answer = co_await AskToSave();
     if (answer == Leaving::Stay) {

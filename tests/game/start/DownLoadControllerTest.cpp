@@ -65,7 +65,8 @@ TEST(AssetRetryDialog, TextDependsOnTheLanguageOfTheDevice) {
 }
 
 TEST_F(DownLoadControllerTest, StorageErrorsOpenADialog) {
-    engine::WriteFile(assets->PlatformDirectoryPath, {});  // a file in place of the asset folder
+    // A file in place of the asset folder makes writing assets fail.
+    engine::WriteFile(assets->PlatformDirectoryPath, {});
     controller->StartCommonDownLoad();
     AnswerQuestion(ButtonDialog::ButtonAreaType::OK);
     RunUntil([&] { return question.IsDialogOpen(); });

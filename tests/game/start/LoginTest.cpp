@@ -52,7 +52,7 @@ protected:
         Dialog::DialogObjects.back()->Get<ButtonDialog>()->OnButton(static_cast<int>(button));
         Run(20);
     }
-    // Returns the value of a text field in the last request.
+    // Returns the value of a string field in the last request.
     std::string SentValue(const std::string& key) {
         const std::string& body = requests.back().body;
         std::size_t start = body.find("\"" + key + "\":\"") + key.size() + 4;
@@ -100,7 +100,7 @@ TEST_F(LoginTest, BonusesAreResetWhenAnotherClubLogsIn) {
     ASSERT_TRUE(game->LoginBonusDataList());
     EXPECT_TRUE(game->LoginBonusDataList()->empty());
 
-    SaveDataUtility::Set(SaveDataUtility::KeyUserID, "FG56HI78J");  // another club logged in before
+    SaveDataUtility::Set(SaveDataUtility::KeyUserID, "FG56HI78J");  // the last login was for another club
     game->LoginBounsIsGet = true;
     Answer(LoggedInReply());
     Finish(game->StartLoginAPI(nullptr));
@@ -178,7 +178,7 @@ TEST_F(LoginTest, LoginDialogCallsItsCallbackOnlyOnce) {
         return dialog;
     };
     auto dialog = open();
-    Dialog::ClearLastDialog();  // does the same as the back key
+    Dialog::ClearLastDialog();  // has the same effect as the back key
     Dialog::ClearLastDialog();
     Run(30);
     EXPECT_FALSE(dialog);
@@ -222,7 +222,7 @@ TEST_F(LoginTest, SocialLoginLastsUntilTheLogout) {
     EXPECT_TRUE(facebook->HasUser());
     EXPECT_EQ(facebook->GetMyFacebookUser()->id, "70010042");
 
-    // Opens no dialog, because the player is already logged in.
+    // The player is still logged in, so no dialog opens.
     Finish(facebook->FaceBookLoginProcess(nullptr));
     EXPECT_TRUE(facebook->HasUser());
 

@@ -10,7 +10,7 @@ using namespace game;
 
 namespace {
 
-// Updates the master tables like the title screen does, from a server that has all tables.
+// Updates the master tables in the same way as the title screen, from a server that has all tables.
 class MasterDataFlow : public GameServer {
 protected:
     MasterDataFlow() {
@@ -49,7 +49,7 @@ protected:
 
     std::map<std::string, int> versions;  // table versions on the server
     std::map<std::string, int> localVersions;
-    int damagedReplies = 0;  // number of the following replies that are truncated
+    int damagedReplies = 0;  // number of upcoming replies to truncate
 };
 
 TEST_F(MasterDataFlow, EachStartRequestsOnlyOutdatedTables) {

@@ -65,7 +65,7 @@ TEST(FormationRules, MovesUpdateSlotsCellsAndCaptain) {
     EXPECT_EQ(std::as_const(team).Footballer(12), 1);
     EXPECT_EQ(team.user_footballer_captain_id, 13) << "the captain must be a starter";
 
-    FormationRules::MoveTo(team, 13, 12);  // swaps a substitute with another starter
+    FormationRules::MoveTo(team, 13, 12);  // swaps a substitute with a starter who isn't the captain
     EXPECT_EQ(std::as_const(team).Footballer(1), 14);
     EXPECT_EQ(team.user_footballer_captain_id, 13);
 
@@ -111,7 +111,8 @@ TEST_F(SquadListsTest, BestSquadMatchesTheFormation) {
     for (int person = 1; person <= 10; ++person) owned.push_back(Make(person, 1, 50 + person));
     for (int person = 11; person <= 20; ++person) owned.push_back(Make(person, 2, 40 + person));
     for (int person : {21, 22, 23}) owned.push_back(Make(person, 4, 30 + person));
-    owned.push_back(Make(20, 1, 99));  // person 20 is both the strongest forward and the strongest defender
+    // Person 20 has two cards: the strongest forward and the strongest defender.
+    owned.push_back(Make(20, 1, 99));
     auto traded = Make(24, 1, 200);
     traded->trade_stat = UserFootballer::TradeFlag::Trading;
     owned.push_back(traded);
@@ -123,7 +124,7 @@ TEST_F(SquadListsTest, BestSquadMatchesTheFormation) {
     std::vector<int> ids;
     for (const auto& member : squad->Members) ids.push_back(member->id);
     EXPECT_EQ(ids, (std::vector<int>{201, 101, 91, 81, 71,     // forwards
-                                     192, 182, 172, 162, 152,  // defenders, without person 20
+                                     192, 182, 172, 162, 152,  // defenders, without person 20's second card
                                      234,                      // goalkeeper
                                      224, 61, 142, 132, 122, 51, 41}));
     EXPECT_EQ(squad->CaptainID, 201);

@@ -75,7 +75,8 @@ TEST_F(SubTutorialTest, HighlightsTheAreaBetweenTwoObjects) {
     anchors[0]->Right = right;
     anchors[0]->Finger = right;
     Start(2);
-    for (int page = 0; page < 2; ++page) {  // the second page has no anchor and uses that of the first page
+    // The second page has no TutorialAttention, so it uses that of the first page.
+    for (int page = 0; page < 2; ++page) {
         const Box highlight = BoxOf(Part("Lit"));
         EXPECT_NEAR(highlight.min.x, BoxOf(left).min.x, 0.01);
         EXPECT_NEAR(highlight.max.y, BoxOf(left).max.y, 0.01);
