@@ -68,8 +68,8 @@ public:
     unsigned Version() const { return version; }
 
     void CopyFrom(const Transform& other);
-    void MarkChanged();  // call this after changing the position, rotation or scale
-    void MarkResized();  // call this after changing the size; also marks descendants that depend on it
+    void MarkChanged();          // call this after changing the position, rotation or scale
+    void MarkResized();          // call this after changing the size; also marks dependent descendants
     void MarkChildrenChanged();  // call this after adding, removing or reordering children
     void InvalidateLayout();     // call this after changing a component's preferred size
 
