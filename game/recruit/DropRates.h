@@ -26,7 +26,7 @@ struct DropRates {
     static std::vector<Rarity> SearchWeight(const GachaEventList& event);
 
     // Returns all footballers and items of the given rarities that can be drawn. They are sorted by rarity
-    // and then by probability, both in descending order. Items are at the end.
+    // and then by probability, both in descending order. Items have the rarity 0, so they come last.
     using Prizes = List<MessageGetGachaDropInfo::GachaItemInfo>;
     static std::vector<DetailsItemData> RowsOf(const std::vector<Rarity>& rarities, const Prizes& prizes);
 };

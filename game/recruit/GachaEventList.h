@@ -22,7 +22,7 @@ struct GachaEventList {
         int CostID = 0;     // ID of the currency or ticket with which the player pays
         int Cost = 0;       // total price
         int Lot = 0;        // number of footballers or items that are drawn
-        int Bouns = 0;      // number of footballers or items that are added as a bonus
+        int Bouns = 0;      // number of bonus footballers or items
     };
     static constexpr int DozenLot = 10;
 

@@ -56,7 +56,7 @@ engine::Routine RecruitSceneController::OnStart() {
     // If a request fails, an error dialog returns the player to the title screen, and the recruit screen
     // stays hidden.
     if (!co_await GetGachaListInfo()) co_return;
-    // A new player's first draw needs its own campaign. If the server doesn't provide it, skip the draw.
+    // A new player's first draw requires a special campaign. If the server doesn't provide it, skip the draw.
     if (delivery->IsTutorial && !UIController->CurrentCampaign()) {
         ContinueWithoutDraw();
         co_return;

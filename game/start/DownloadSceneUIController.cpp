@@ -9,7 +9,7 @@
 namespace game {
 namespace {
 
-// Indices of the slots in drawing order, from back to front, while the carousel isn't moving.
+// Indices of the slots in drawing order, from back to front, for the carousel at rest.
 constexpr int DrawOrder[] = {0, 1, 2, 5, 6, 4, 3};
 
 }  // namespace

@@ -252,8 +252,8 @@ engine::Task<bool> GameManager::RegisterUserDataAPIIfneeded(FacebookUser faceboo
     co_await message->Send();
     if (!message->IsSuccess) co_return false;
 
-    // If the name is taken, the other club with this name may be the player's own: an earlier request may
-    // have registered it, but its reply was lost. A login shows whether this is the case.
+    // If the name is taken, the club with this name may be the player's own: an earlier request may have
+    // registered it, but its reply was lost. A login shows whether this is the case.
     const bool isOwnName = message->IsRegisteredSameName && message->IsRetry &&
                            co_await StartLoginAPI(facebookMyUser) == LoginOutcome::Done;
     if (message->IsNGWordIsUsedByClubNameChange || (message->IsRegisteredSameName && !isOwnName)) {

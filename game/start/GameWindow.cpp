@@ -23,7 +23,7 @@ using Clock = std::chrono::steady_clock;
 using engine::Window;
 
 constexpr const char* title = "Club";
-constexpr double maxTimeStep = 0.25;  // in seconds; skips the time during which the device was suspended
+constexpr double maxTimeStep = 0.25;  // in seconds; prevents a jump after the device was suspended
 
 // Runs frames until the player closes the window. Each frame is scheduled relative to the previous one, so a
 // late frame delays all following frames instead of being followed by shorter ones.

@@ -51,7 +51,7 @@ private:
     using Items = std::vector<ItemMaster>;
     static Items ItemsToChoose(ItemDatabase::ItemType type);
     struct ListKind {
-        const char* pathFormat;    // path of an item's image; {0} is the item's icon name
+        const char* pathFormat;    // path of an item's image; {0} stands for the item's icon name
         const char* errorMessage;  // logged if the image can't be loaded
     };
     engine::Routine FillList(engine::Ptr<engine::ScrollView> list, ObjectPtr rowPrefab, Items items,
@@ -62,7 +62,7 @@ private:
                                     const ObjectPtr& mark);
 
     std::vector<ObjectPtr> PageViewObjects;  // one for each page
-    std::vector<int> IsBackButtonPageFlags;  // 1: the page has a back button, otherwise a cancel button
+    std::vector<int> IsBackButtonPageFlags;  // 1 for pages with a back button instead of a cancel button
     engine::Ptr<engine::TextInput> NameInputField;
     engine::Ptr<engine::Text> NameHint;
     ObjectPtr SelectEmblemObject, SelectUniformObject;  // markers on the selected emblem and kit

@@ -36,7 +36,7 @@ constexpr Page leftPages[] = {{DialogType::SmallLeftUnder}, {DialogType::SmallLe
 // On the recruit screen, the dialog is on the right, because the footballer's details are on the left.
 constexpr Page scoutPages[] = {{DialogType::SamllRightTop}};
 
-// Area of the dialog, relative to the centre of the screen. Indexed by DialogType.
+// Dialog areas relative to the centre of the screen, indexed by DialogType.
 constexpr Area dialogAreas[] = {
     {{-650, -330}, {10, -75}}, {{0, -330}, {660, -75}},
     {{-650, 70}, {10, 325}},   {{0, 70}, {660, 325}},

@@ -29,8 +29,8 @@ public:
     // before it calls PlayCoroutine.
     std::vector<engine::Ptr<TutorialAttention>> MaskRectTransforms;
 
-    // Shows a tutorial if the player hasn't finished it yet, and waits until the player has finished it.
-    // Every screen with a tutorial calls this when it has opened.
+    // Shows a tutorial if the player hasn't finished it yet, and waits until they have. Every screen with a
+    // tutorial calls this once it has opened.
     engine::Routine PlayCoroutine(TutorialID tutorialID, TutorialType tutorialType);
 
     bool IsDue(TutorialID tutorialID) const;      // returns true if the tutorial still has to be shown

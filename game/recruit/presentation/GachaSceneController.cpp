@@ -27,7 +27,7 @@ namespace {
 using Cuts = std::vector<std::string>;
 
 constexpr int footballerType = 2;  // object type of footballers in the server's reply
-// After a tap has skipped a scene, further taps are ignored for this time, in seconds.
+// How long further taps are ignored after a tap has skipped a scene, in seconds.
 constexpr double skipSeconds = 0.1;
 
 // Names of the scenes ("cuts") that are played in sequence.
@@ -38,7 +38,7 @@ const Cuts playerCuts = {"Recruit_Cut04_Chesttrap", "Recruit_Cut04_balldrop", "R
                          "Recruit_Cut05"};
 const Cuts itemCuts = {"Recruit_Item01", "Recruit_Item02"};
 
-// Returns the scenes that present a result. The last scene reveals the footballer or item.
+// Returns the scenes that present a draw result. The last scene reveals the footballer or item.
 const Cuts& CutsOf(const MatchSceneData::GachaResult& result) {
     if (result.ObjType != footballerType) return itemCuts;
     return UserFootballerManager::IsGoalKeeper(result.ID) ? keeperCuts : playerCuts;

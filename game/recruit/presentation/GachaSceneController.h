@@ -42,7 +42,7 @@ private:
     std::shared_ptr<PlayGachDeliveryData> delivery;
     int CamptainID = 0;
     bool isTapped = false;
-    bool isReadyToShow = false;  // true when the first scene has started to play
+    bool isReadyToShow = false;  // true once the first scene has started to play
     bool isLeaving = false;
 
     BOOST_DESCRIBE_CLASS(GachaSceneController, (SceneBase), (OnTap, SkipRun), (),

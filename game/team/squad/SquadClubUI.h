@@ -32,7 +32,7 @@ private:
     engine::Ptr<ChampionshipBadgeImageHelper> CSRankBadgeImage;
 
     std::optional<DateTime> deadline, kickOff;  // if `deadline` has a value, `kickOff` also has one
-    bool isClosed = false;                      // the squad can't be changed at the moment
+    bool isClosed = false;                      // true if the squad can't be changed at the moment
 
     BOOST_DESCRIBE_CLASS(SquadClubUI, (engine::Component), (CountTextChangedAction), (),
                          (Label, Value, Note, CSRankBadgeImage))

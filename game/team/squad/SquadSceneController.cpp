@@ -271,7 +271,7 @@ engine::Task<bool> SquadSceneController::HasChanges() {
     co_return IsChangeTeam();
 }
 
-// Discards changes that weren't saved before the deadline of the next match, and informs the player about it.
+// Discards changes that weren't saved before the deadline of the next match, and informs the player.
 engine::Routine SquadSceneController::DiscardLateChanges() {
     if (!SquadUIManager->SquadClubUI->IsPassPossibleSaveNextChampionMatch()) co_return;
     TeamForSet->tactic_id = SquadUIManager->GetTactics();

@@ -26,7 +26,7 @@ public:
     int GetTactics() const { return static_cast<int>(AttDefBalanceSlider->Value); }
     void SetFormationText(int defence, int midfield, int attack);
     // Shows the team's power. An arrow indicates whether it is higher or lower than the reference, which is
-    // the last value that was passed with `isReference`.
+    // the last power passed with `isReference` set.
     void SetIntegratedForce(int power, bool isReference);
     void SetTeamOVRForVsTeam(int power);
     void SetCaptain(const FootballerMaster* captain);
@@ -54,7 +54,7 @@ private:
         UseActionPointText;
     std::vector<engine::Ptr<engine::Text>> FormationText;
     std::vector<engine::Ptr<engine::Image>> ArrowImages, PageControllers;
-    // Sprites of the page indicator: for other pages, for the current page
+    // Sprites of the page indicator: [0] for other pages, [1] for the current page.
     std::vector<engine::SpriteRef> PageSprite;
     engine::Ptr<engine::Slider> AttDefBalanceSlider;
     engine::Ptr<engine::Button> OpponentButton, OwnTeamButton, ProfileButton, SaveButton, StaminaButton,

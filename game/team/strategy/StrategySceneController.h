@@ -53,7 +53,7 @@ private:
     List<UserTeamMemberChange> MemberChangeList = Empty;
     List<UserTeamTacticChange> TacticChangeList = Empty;
     SelectTabType SelectTab = SelectTabType::STRATEGY;
-    bool isEdited = false;  // the current tab has unsaved changes
+    bool isEdited = false;  // true if the current tab has unsaved changes
 
     BOOST_DESCRIBE_CLASS(StrategySceneController, (SceneBase),
                          (OnClickChangeButton, OnClickTacticsButton, OnClickOKButton, OnClickCancelButton,
