@@ -12,11 +12,11 @@ namespace {
 
 using MatchPtr = std::shared_ptr<ChampionshipTournament>;
 
-// The server's records of a tournament, and what can be derived from them.
+// The matches of a tournament from the server's records, with its champion and remaining clubs.
 struct TournamentTree {
-    std::map<int, MatchPtr> records;  // the key is the match number
+    std::map<int, MatchPtr> records;  // by match number
     const List<ChampionshipUser>& members;
-    int lastRound = 0;        // the last round that has results; 0 if there are no results yet
+    int lastRound = 0;        // the latest round with results; 0 if there are no results yet
     int champion = -1;        // entry ID of the champion; -1 until the final has been played
     std::set<int> remaining;  // entry IDs of the clubs that are still in the tournament
 
@@ -56,9 +56,9 @@ struct TournamentTree {
         return found == records.end() ? nullptr : found->second;
     }
 
-    // Returns the club that advances from match `number`. Its final ranking shows whether it also won its
-    // next match: the ranking is then no higher than the number of clubs that were left after that match. The
-    // ranking is 0 while the club is still in the tournament.
+    // Returns the club that advances from match `number`. It hasn't lost its next match if its final ranking
+    // is at most `clubsLeft`, the number of clubs left after that match. The ranking is 0 while the club is
+    // still in the tournament.
     ChampionshipBracket::Club ClubAfter(int number, int entry) const {
         const auto club = FindMember(members, entry);
         const int clubsLeft = static_cast<int>(std::bit_floor(static_cast<unsigned>(number))) / 2;

@@ -13,7 +13,8 @@ struct ChampionshipBracket {
 
     struct Club {
         std::shared_ptr<ChampionshipUser> entry;  // null if there is no club, or if it isn't known yet
-        // True if the club won its next match, or in `winners` also if that match hasn't been played yet.
+        // In `firstRoundClubs`: true if the club won its first match or had a bye. In `winners`: false if the
+        // club lost its next match.
         bool isWin = false;
         bool isChampion = false;
         bool isRemaining = false;  // the club hasn't been eliminated
@@ -21,21 +22,22 @@ struct ChampionshipBracket {
     struct Match {
         enum class Winner { Unknown, Home, Away };
 
-        Winner winner = Winner::Unknown;  // a drawn match also has a winner; Home after a bye
+        // The club that advances, even if the match was drawn. Home if there was no match because of a bye.
+        Winner winner = Winner::Unknown;
         int homePoint = 0, awayPoint = 0;
-        bool isChampion = false;  // one of the two clubs won the tournament
+        bool isChampion = false;  // the tournament's champion played in this match
         bool hasScore = false;    // false if there was no match because of a bye
     };
 
-    // Both arrays are indexed by the match number - 1.
+    // Both arrays are indexed by the match number minus 1.
     std::array<Club, MatchCount> winners;  // the club that advances from each match
     std::array<Match, MatchCount> matches;
 
     std::array<Club, 2 * FirstRoundMatches> firstRoundClubs;  // home and away club of each first-round match
 
-    // Returns true if no clubs play in the branch of the tree that ends with this match, as is common in
-    // small tournaments. For matches after the first round, this is only known when the next match has a
-    // winner. `index` is the match number - 1.
+    // Returns true if a match doesn't exist because no clubs play in its branch of the tree, which is common
+    // in small tournaments. After the first round, returns false until the next match has a winner, because
+    // until then the clubs may just be unknown. `index` is the match number minus 1.
     bool IsBranchEmpty(std::size_t index) const {
         if (index + 1 >= FirstRoundMatches)
             return !firstRoundClubs[(index + 1 - FirstRoundMatches) * 2].entry;
@@ -43,8 +45,7 @@ struct ChampionshipBracket {
                winners[(index - 1) / 2].entry;
     }
 
-    // Creates the bracket from the server's records. Returns no value if the tournament hasn't been drawn
-    // yet.
+    // Creates the bracket from the server's records. Returns nullopt if the draw hasn't taken place yet.
     static std::optional<ChampionshipBracket> Of(const List<ChampionshipTournament>& matchList,
                                                  const List<ChampionshipUser>& userList);
 };

@@ -22,8 +22,8 @@ struct ChampionshipClub {
     void ShowProfile() const;  // opens the club's profile screen, if it has a profile
 };
 
-// Fetches the profiles of all members that aren't computer-controlled. If the request fails, HasValue() of
-// the returned list is false.
+// Fetches the profiles of all members that aren't computer-controlled. If the request fails, the returned
+// list has no value (see HasValue).
 engine::Task<List<UserProfile>> FetchProfiles(List<ChampionshipUser> members,
                                               RequestMode mode = RequestMode::Foreground);
 

@@ -30,8 +30,7 @@ engine::Routine ChampionshipFixturesController::OnStart() {
     CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground();
     LoadingScope loading(LoadingScope::Kind::Lock);
     co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
-    // If a request fails, an error dialog leads back to the title screen. The fixtures screen then stays
-    // hidden.
+    // If a request fails, this screen stays hidden: an error dialog returns the player to the title screen.
     if (!co_await SetUp()) co_return;
     SeasonObject->SetActive(CSMyUserData != nullptr);
     List->GetNothingText()->SetText(TextOf("CS_FIXTURES_NOTHING"));
@@ -105,8 +104,7 @@ void ChampionshipFixturesController::CreateList() {
     }
 }
 
-// Scrolls to the next match. The scroll position is proportional to the index of its row, so that the row is
-// always completely visible.
+// Scrolls to the next match. A scroll position proportional to the row index keeps the row fully visible.
 void ChampionshipFixturesController::ScrollToCurrentMatch() {
     const auto next = std::ranges::find(MatchItemDataList, false, &ChampionshipMatchFixtureItemData::IsOver);
     if (next == MatchItemDataList.end() || MatchItemDataList.size() < 2) return;

@@ -52,7 +52,7 @@ private:
     std::shared_ptr<ChampionshipUser> CSMyUserData;  // null if the club doesn't take part in the season
     ChampionshipFixtureApiHelper::Rows MatchItemDataList;
     std::vector<engine::Ptr<ChampionshipFixturesItem>> FixtureItemComponentList;
-    bool FirstChange = true;  // true until the tournament bracket is requested
+    bool FirstChange = true;  // false once the tournament bracket has been requested from the server
     bool IsDispTournament = false;
 
     BOOST_DESCRIBE_CLASS(ChampionshipFixturesController, (SceneBase), (OnClickButton, OnClickToggle), (),

@@ -67,7 +67,7 @@ engine::Routine ChampionshipFixturesTournamentController::SetTournamentResult(
     List<ChampionshipTournament> matchList, List<ChampionshipUser> userList, bool isDispDetail) {
     const auto bracket = ChampionshipBracket::Of(matchList, userList);
     if (!bracket) {
-        Debug::LogError("Can't show the tournament bracket: the tournament hasn't been drawn yet");
+        Debug::LogError("Can't show the tournament bracket: the draw hasn't taken place yet");
         co_return;
     }
     Cup->SetUp(matchList.front()->division_rank, ClubAchievements::Trophy::CupGold);

@@ -55,7 +55,7 @@ private:
                          (UpperPointText, BottomPointText, UpperLine, BottomLine, WiningLine))
 };
 
-// Shows the bracket of a whole tournament.
+// Shows the complete bracket of a tournament.
 class ChampionshipFixturesTournamentController : public engine::Component {
 public:
     // If `isDispDetail` is set, a tap on a club opens its profile.

@@ -5,8 +5,8 @@
 
 namespace game {
 
-// The standings and footballer rankings of the player's league group. Contains only the tables that exist in
-// the current phase of the season.
+// The standings and footballer rankings of the player's group. Contains only the tables that exist in the
+// current phase of the season.
 struct ChampionshipGroupTables {
     std::vector<ChampionshipStandingsClubItemData> Clubs;
     ChampionshipStandingFootballerAPIHelper Footballers;

@@ -6,7 +6,7 @@
 
 namespace game {
 
-// Shows the result of the group league: the awards of the player's club, the final table and the best eleven.
+// Shows the result of the group stage: the awards of the player's club, the final table and the best eleven.
 class ChampionshipLeagueResultDialog : public ButtonDialog {
 public:
     // Fetches the tables, shows the dialog and waits until it is closed. Returns false if a request failed.

@@ -11,7 +11,7 @@ namespace {
 using Row = ChampionshipMatchFixtureItemData;
 enum MatchResult { NoResult, HomeWin, AwayWin, Draw };
 
-// The data from which the rows of the fixture list are created, except for the match itself.
+// The data that MakeRow needs for every match in a list.
 struct MatchContext {
     int ownEntry;
     const List<ChampionshipUser>& members;

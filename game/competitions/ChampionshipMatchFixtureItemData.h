@@ -15,15 +15,15 @@ struct ChampionshipMatchFixtureItemData {
 
     MatchType Type = MatchType::None;
     int MatchID = 0, SeasonID = 0;
-    // Identifies the match when the player selects a squad for it: the match number in the group league, or
-    // the round of the tournament.
+    // Identifies the match in the request that selects a squad for it: the match number in the group stage,
+    // or the round of the tournament.
     int OrderNo = 0;
     std::string MatchName;
     std::optional<DateTime> kickofftime;  // in local time
 
     bool IsHome = false;       // the player's club is the home team
     bool IsOver = false;       // the match has a result
-    bool IsCurrent = false;    // the club's next match in the group league
+    bool IsCurrent = false;    // the club's next match in the group stage
     bool IsForfeited = false;  // decided without being played, so there is no review or replay
     game::ResultType ResultType = game::ResultType::Win;
     int Homescore = 0, Awayscore = 0;

@@ -121,8 +121,8 @@ engine::Task<std::shared_ptr<ChampionshipNextMatch>> ChampionshipMatchLists::Fin
 
 namespace {
 
-// Fetches the next match of the player's club. If a request fails, an error dialog leads back to the title
-// screen.
+// Fetches the next match of the player's club. If a request fails, an error dialog returns the player to the
+// title screen.
 engine::Task<std::shared_ptr<ChampionshipNextMatch>> FetchNextMatch() {
     auto message = MessageGetSeasonList::New();
     co_await message->Send();

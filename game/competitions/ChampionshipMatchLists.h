@@ -17,9 +17,9 @@ struct ChampionshipNextMatch {
     int HomeOver = 0, AwayOver = 0;                // overall power of the clubs
     std::string Title;
     Text ServerTime;       // kick-off in server time; empty if unknown
-    bool IsFirst = false;  // the first match of the group league, before which there is no ranking
+    bool IsFirst = false;  // first match of the group stage, so the clubs have no ranking yet
 
-    // Return the next match in the list, or null if all matches have been played.
+    // Returns the next match in the list, or null if all matches have been played.
     static std::shared_ptr<ChampionshipNextMatch> Of(const GroupMatchList& list);
     static std::shared_ptr<ChampionshipNextMatch> Of(const TournamentMatchList& list, int finalRound);
 
@@ -52,7 +52,7 @@ private:
     std::shared_ptr<TournamentMatchList> tournament;
 };
 
-void ShowChampionshipSquad();  // opens the squad screen, but not for a specific match
+void ShowChampionshipSquad();  // opens the squad screen without a match to prepare for
 
 // Opens the squad screen to prepare for the next match, and shows its opponent there if it is known.
 // `kickOff` is in server time.
@@ -64,7 +64,7 @@ std::string RoundName(int round, int firstRound, int finalRound);
 // is still in the tournament. Returns an empty string if the list contains no matches.
 std::string TournamentProgress(const TournamentMatchList& list, int place, int finalRound);
 
-// Returns a text that explains why the club isn't playing in a tournament.
+// Returns a message that explains why the club isn't playing in a tournament.
 std::string WhyNoTournament(const std::shared_ptr<ChampionshipUser>& entry);
 
 }  // namespace game

@@ -40,8 +40,7 @@ void ShowState(const engine::Ptr<engine::Text>& text, const PhaseState& state) {
 
 }  // namespace
 
-// If a request fails, an error dialog leads back to the title screen. The championship screen then stays
-// hidden.
+// If a request fails, this screen stays hidden: an error dialog returns the player to the title screen.
 engine::Routine ChampionshipSceneController::OnStart() {
     auto header = CommonHeaderController::Instance();
     header->SetupHeaderVisibleAndBackground(true, BackImage, true);
@@ -91,7 +90,7 @@ engine::Task<bool> ChampionshipSceneController::JoinSeason() {
             co_return true;
         }
         if (!message->IsChampionShipNumOver && !message->IsNotJoinSeason) co_return false;
-        // If the request to join was repeated, the first attempt may have succeeded although its reply was
+        // If the request to join was retried, the first attempt may have succeeded even though its reply was
         // lost. Reopen the screen to find out.
         if (message->IsRetry) {
             GameSceneManager::Instance()->ChangeScene(GameSceneName::Championship, nullptr, false, true,
@@ -133,8 +132,8 @@ engine::Routine ChampionshipSceneController::SetSeasonData() {
     co_await SetLastMatchData();
 }
 
-// Shows the states of the group league and the tournament in the current phase of the season. If the phase is
-// unknown, the texts from the scene file remain.
+// Shows whether the group stage and the tournament are yet to start, in progress or over. If the phase of the
+// season is unknown, the texts from the scene file remain.
 void ChampionshipSceneController::SetChampionshipStateTexts() {
     using enum SequencePhase;
     const SequencePhase phase = PhaseOf(*CSSeasonData);
@@ -200,8 +199,8 @@ engine::Task<ChampionshipSceneController::MatchRow> ChampionshipSceneController:
     co_return std::nullopt;
 }
 
-// Returns the club's last match. Removes all other matches from the list first, so that only two club
-// profiles need to be fetched.
+// Returns the club's last match. Reduces the list to this match first, so that only two club profiles need to
+// be fetched.
 engine::Task<ChampionshipSceneController::MatchRow> ChampionshipSceneController::LastMatchOf(
     Lists lists, std::shared_ptr<ChampionshipUser> entry, LastMatchSource source) {
     auto clubsOf = [](const auto& match, const List<ChampionshipUser>& members) {

@@ -111,8 +111,8 @@ void ChampionshipStandingFootballerAPIHelper::RecieveResultDataToClientData(
     BestElevenDataList = create(receiveData.best_eleven);
     TopScorerDataList = create(receiveData.best_scorers);
 
-    // List each footballer only once, with his highest award. Every record of a footballer has the flags of
-    // all his awards, which show whether he has already been listed.
+    // List each footballer only once, with his highest award. Every record contains the flags for all of the
+    // footballer's awards, so skip those who have already been listed for a higher one.
     MyClubFootballerList.clear();
     auto add = [this](const Item& item) {
         if (item.IsMine) MyClubFootballerList.push_back(item);

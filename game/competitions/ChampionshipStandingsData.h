@@ -3,7 +3,7 @@
 #include "game/masterdata/footballer/FootballerPositionType.h"
 #include "game/net/ChampionshipMessages.h"
 
-// The row data of a league group's tables, created from server records. Independent of the UI.
+// The rows of a group's standings and footballer tables, created from server records. Independent of the UI.
 namespace game {
 
 // The data that all rows have in common.
@@ -14,11 +14,11 @@ struct ChampionshipStandingsItemData {
 
 // A club in the standings.
 struct ChampionshipStandingsClubItemData : ChampionshipStandingsItemData {
-    enum class CompareState { Keep, Up, Down };  // change of rank since the previous round
+    enum class CompareState { Keep, Up, Down };  // change in rank since the previous round
     // Whether a rank means promotion (Upper), relegation (Lower) or neither (Middle). The border states mark
     // the last rank for promotion and the first rank for relegation.
     enum class BorderState { Upper, UpperBorder, Middle, LowerBorder, Lower };
-    enum BorderNum { UpNum = 4, DownNum = 13 };  // ranks with the states UpperBorder and LowerBorder
+    enum BorderNum { UpNum = 4, DownNum = 13 };  // last rank for promotion, first rank for relegation
 
     int Rank = 1;
     CompareState Compatestate = CompareState::Keep;
@@ -31,8 +31,8 @@ struct ChampionshipStandingsClubItemData : ChampionshipStandingsItemData {
 struct ChampionshipStandingsClubAPIHelper {
     using Item = ChampionshipStandingsClubItemData;
 
-    // Returns whether a rank is in the promotion or relegation zone. There is no promotion from the top
-    // division, and no relegation from division 1.
+    // Returns whether a rank is in the promotion or relegation zone. The top division has no promotion zone.
+    // Division 1 is the lowest and has no relegation zone.
     static ChampionshipStandingsClubItemData::BorderState ZoneOf(int rank, int division, int topDivision);
 
     // Returns the clubs of the group, sorted by rank. Before the first ranking, all clubs are in first place.
@@ -52,7 +52,7 @@ struct ChampionshipStandingsFootballerItemData : ChampionshipStandingsItemData {
     bool IsMVP = false, IsBestScorer = false, IsBestEleven = false;
 };
 
-// The footballers in a league group's tables: rankings during the league, and awards when it is over.
+// The footballers in a group's tables: rankings during the group stage, and awards when it is over.
 struct ChampionshipStandingFootballerAPIHelper {
     using Item = ChampionshipStandingsFootballerItemData;
     using Records = List<ChampionshipFootballerRecord>;

@@ -7,7 +7,7 @@
 namespace game {
 namespace {
 
-// Sets a text of the row. Does nothing if the text is null, because not every row prefab contains all texts.
+// Sets one of the row's text fields. Does nothing if it is null: not every row prefab has all of them.
 void SetIfPresent(const engine::Ptr<engine::Text>& text, const std::string& value) {
     if (text) text->SetText(value);
 }

@@ -6,9 +6,9 @@
 
 namespace game {
 
-// Base class for the rows of a league group's tables. A row stays empty until the club's emblem has loaded or
-// failed to load. The rows of the player's club are highlighted and have a sparkling emblem. A tap on the
-// emblem opens the club's profile.
+// Base class for the rows of a group's tables. A row stays empty until the club's emblem has loaded or failed
+// to load. The rows of the player's club are highlighted and have a sparkling emblem. A tap on the emblem
+// opens the club's profile.
 class ChampionshipStandingsItem : public engine::Component {
 public:
     void OnClickEmblem();

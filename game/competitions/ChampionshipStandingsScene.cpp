@@ -13,7 +13,7 @@
 
 namespace game {
 
-constexpr int ElevenTab = 3;  // tab of the best eleven, which is disabled until the group league is over
+constexpr int ElevenTab = 3;  // index of the "best eleven" tab, disabled until the group stage is over
 
 engine::Routine ChampionshipStandingsScene::OnStart() {
     CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground();

@@ -6,7 +6,7 @@
 
 namespace game {
 
-// The standings of the player's league group: clubs, top scorers, men of the match and, when the league is
+// The standings of the player's group: clubs, top scorers, men of the match and, when the group stage is
 // over, the best eleven. The screen opens immediately, and its tables are filled when the server replies.
 class ChampionshipStandingsScene : public SceneBase {
 public:

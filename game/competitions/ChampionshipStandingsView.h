@@ -58,7 +58,7 @@ private:
     BOOST_DESCRIBE_CLASS(ChampionshipStandingsTabs, (engine::Component), (OnChangedToggle), (), (Views))
 };
 
-// Shows the best eleven, with the most valuable player and the top scorer next to it.
+// Shows the best eleven, with the most valuable player and the top scorer alongside.
 class ChampionshipStandingsFootballerView : public ChampionshipStandingsView {
 public:
     void Initialze(const ChampionshipStandingFootballerAPIHelper& footballers);

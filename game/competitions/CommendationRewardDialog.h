@@ -17,7 +17,7 @@ public:
     static engine::Ptr<CommendationRewardDialog> GenerateForTournament(int seasonID, int division,
                                                                        const Rewards& rewards);
 
-    // Merges rewards of the same item or footballer, and adds up their amounts.
+    // Combines rewards for the same item or footballer by adding up their amounts.
     static Rewards Merged(const Rewards& rewards);
 
 private:

@@ -7,14 +7,14 @@
 
 namespace game {
 
-// Shows at the end of a season whether the club is promoted, is relegated or stays in its division.
+// Shown at the end of a season. Tells the player whether their club has been promoted or relegated.
 class DivisionMoveDialog : public ButtonDialog {
 public:
     enum class MoveDivType { Up, Remain, Down };
 
     static engine::Ptr<DivisionMoveDialog> Generate(const ChampionshipUser& entry);
 
-    // Keys of the texts for the club's final rank, its next division, and a message of encouragement.
+    // Text keys for the club's final rank, its next division, and an encouraging message.
     struct TextKeys {
         const char *rank, *move, *cheer;
     };

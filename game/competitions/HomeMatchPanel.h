@@ -8,7 +8,7 @@
 namespace game {
 
 // A panel that shows the two clubs of the next match, or a message if there is no match. Shows a loading
-// indicator until either is set.
+// indicator until ShowMatch or ShowMessage is called.
 class HomeMatchPanel : public engine::Component {
 public:
     enum class Side { Home, Away };
@@ -16,7 +16,7 @@ public:
         std::string name;  // entered by the club's owner; may contain tags (see EscapeTags)
         int emblemId = 0;  // 0: no emblem
         int ovr = 0;       // overall power
-        std::string rank;  // rank in the league, as displayed; may be empty
+        std::string rank;  // rank in the group, as displayed; may be empty
     };
 
     void ShowMatch(const std::string& title, const std::string& date);

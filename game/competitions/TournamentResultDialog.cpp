@@ -12,8 +12,7 @@
 namespace game {
 namespace {
 
-// Text keys for a final place in the tournament. Clubs that came first in their league group get a different
-// description.
+// Text keys for a club's final place in the tournament. Group winners get a different description.
 struct Placing {
     int place;
     const char *name, *description, *groupWinnerDescription;

@@ -6,7 +6,7 @@
 
 namespace game {
 
-// Shows the club's result in the tournament of a season, and the whole bracket on the second tab.
+// Shows the club's result in the tournament of a season, and the complete bracket on the second tab.
 class TournamentResultDialog : public ButtonDialog {
 public:
     enum class RankBackType { Champion, Second, Other };
@@ -34,7 +34,7 @@ private:
     engine::Ptr<ChampionshipFixturesTournamentController> TournamentController;
 
     std::shared_ptr<ChampionshipUser> CSUserData;
-    bool FirstChange = true;  // true until the tournament bracket is requested
+    bool FirstChange = true;  // false once the tournament bracket has been requested from the server
 
     BOOST_DESCRIBE_CLASS(TournamentResultDialog, (ButtonDialog), (OnCategoryChanged), (),
                          (SeasonText, RankText, TeamDescriptionText, BadgeImage, TeamResultObject,

@@ -25,8 +25,7 @@ using Scene = GameSceneName;
 
 namespace {
 
-// Calls the callback and clears it, because each callback may be called only once. Clears it first, because
-// the callback may set a new one.
+// Calls a callback that may only run once. Clears it before the call, because it may set a new callback.
 void RunOnce(engine::Action<>& callback) {
     auto once = std::exchange(callback, nullptr);
     once();

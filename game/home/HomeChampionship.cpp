@@ -27,7 +27,7 @@ engine::Routine HomeSceneController::KeepChampionshipPanelUpdated() {
 }
 
 // Fetches the season list and updates the championship panel. If the request fails, the panel keeps its
-// current content, which is initially the loading indicator. Errors of repeated requests aren't shown,
+// current content, which is initially the loading indicator. If `isRepeated` is true, doesn't show errors,
 // because the player didn't trigger the request and the next attempt follows soon.
 engine::Routine HomeSceneController::GetSeasonList(bool isRepeated) {
     const auto mode = isRepeated ? RequestMode::Silent : RequestMode::Background;
@@ -111,8 +111,8 @@ engine::Routine HomeSceneController::JoinTournament() {
     co_await message->Send();
     loading.Release();
     const bool isRefused = message->IsChampionShipNumOver || message->IsNotJoinSeason;
-    // If the request to join was repeated, the first attempt may have succeeded although its reply was lost.
-    // Fetch the season list to find out.
+    // If the request to join was retried, the first attempt may have succeeded even though its reply was
+    // lost. Fetch the season list to find out.
     if (isRefused && message->IsRetry) {
         co_await GetSeasonList();
         if (entry) co_return;

@@ -8,8 +8,8 @@
 namespace game {
 namespace {
 
-// When another captain is selected, the new one moves from the entry position to the standing position. The
-// old one moves to the exit position, further back. He fades out before he reaches the edge of the image.
+// A newly selected captain moves from the entry position to the standing position. The previous captain moves
+// to the exit position, further back, and fades out before he reaches the edge of the image.
 constexpr glm::vec3 StandingPosition{0, 0, 0}, EntryPosition{-0.2f, 0, 0}, ExitPosition{0.5f, 0, 3};
 constexpr float Yaw = 165;  // in degrees; the captain faces the viewer, slightly turned towards the panels
 

@@ -16,7 +16,7 @@ public:
 
     engine::Routine MakeFootballerModel(Footballer captain, TeamType type);
     void SetCaptainModel(TeamType type);     // shows the captain immediately, without animation
-    void SelectCaptainModel(TeamType type);  // replaces the current captain with an animation
+    void SelectCaptainModel(TeamType type);  // animates the change to another captain
 
 private:
     engine::Routine ChangeCaptains();
@@ -26,7 +26,7 @@ private:
     engine::Ptr<FootballerModelParentController> FootballerModelController;
 
     std::map<TeamType, FootballerModelParentController::Model> captains;
-    // Team types of the captain on display and of the captain selected last.
+    // The squads of the displayed captain (`currentType`) and of the one selected last (`selectedType`).
     TeamType currentType = TeamType::None, selectedType = TeamType::None;
     engine::RoutineHandle transition;
 

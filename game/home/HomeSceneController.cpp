@@ -53,12 +53,12 @@ engine::Routine HomeSceneController::OnStart() {
     TutorialManager::Instance()->MaskRectTransforms = TutorialAnchors;
     CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, Background, true, false);
     SoundLoadHelper::HomeSoundLoad();
-    // If a request fails, an error dialog leads back to the title screen. The home screen then stays hidden.
+    // If a request fails, this screen stays hidden: an error dialog returns the player to the title screen.
     if (!co_await FetchClub()) co_return;
     co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
     if (!co_await GetHomeInfoList()) co_return;
-    // New clubs start on the challenge tab, because they can't play in the championship yet. A club also
-    // counts as new until the player has completed the tutorial of the home screen, if there is one.
+    // New clubs start on the challenge tab, because they can't play in the championship yet. So do clubs that
+    // still have a home screen tutorial to complete.
     const auto tutorials = TutorialManager::Instance();
     if (!HasRequiredLevelToJoin() ||
         (tutorials->HasTexts(TutorialID::Home) && tutorials->IsDue(TutorialID::Home)))
@@ -104,7 +104,8 @@ engine::Task<bool> HomeSceneController::GetHomeInfoList() {
 }
 
 // Shows the news, the login bonus and other notices, one after the other. Returns false if a request has
-// failed. No other dialogs may open in this case, because the error dialog leads back to the title screen.
+// failed. The caller must not open any other dialogs then, because an error dialog returns the player to the
+// title screen.
 engine::Task<bool> HomeSceneController::ShowNotices() {
     auto game = GameManager::Instance();
     const bool hasJustLoggedIn = std::exchange(game->IsLogin, false);
@@ -116,8 +117,8 @@ engine::Task<bool> HomeSceneController::ShowNotices() {
     co_await ShowLoginBonus();
     if (!co_await SetupChampionshipResult()) co_return false;
 
-    // Clubs whose player was away for a long time are excluded from the championship. Inform the player only
-    // right after the login, because the club may rejoin the championship later.
+    // Clubs are excluded from the championship if their owner hasn't logged in for a long time. Only mention
+    // this right after the login, because the club may have rejoined by the next time this screen opens.
     int daysAway = ConfigDatabase::GetConfigKeyInt("CS_USER_EXCLUSION_NEEDED_NOT_LOGIN_DAYS");
     if (hasJustLoggedIn && game->LoginIntervalDays >= daysAway)
         co_await CommonDialog::ShowMessage(TextOf("HOME_CHAMPIONSHIP_EXCLUSION_TEXT"));
@@ -126,7 +127,7 @@ engine::Task<bool> HomeSceneController::ShowNotices() {
 }
 
 // Shows one login bonus each time the game is started. If the player leaves the screen before closing the
-// dialog, the bonus is shown again when the home screen opens next.
+// dialog, the bonus is shown again the next time the home screen opens.
 engine::Routine HomeSceneController::ShowLoginBonus() {
     auto game = GameManager::Instance();
     if (game->LoginBounsIsGet || !game->LoginBonusDataList() || game->LoginBonusDataList()->empty())
@@ -169,7 +170,7 @@ void HomeSceneController::ShowChallenge(const HomeInfo& info) {
     ChallengeMatchMaster match;
     if (NextChallengeMatchInfo)
         match = ChallengeMatchDatabase::Get(NextChallengeMatchInfo->challenge_match_id);
-    if (match.Id == 0) NextChallengeMatchInfo = nullptr;  // the match is missing in the master table
+    if (match.Id == 0) NextChallengeMatchInfo = nullptr;  // the match is missing from the master table
     ChallengeSquadButton->SetActive(NextChallengeMatchInfo != nullptr);
     ChallengeStateView->SetActive(NextChallengeMatchInfo != nullptr);
     if (!NextChallengeMatchInfo) return ChallengePanel->ShowMessage(TextOf("HOME_CHALLENGE_NOTHING"));

@@ -27,7 +27,7 @@ public:
     using HomeInfo = MessageGetHomeInfo::MessageReceiveData;
     using HomeBannerData = MessageGetHomeInfo::HomeBannerInfo;
 
-    enum class ExpirationType { Championship, Challenge, EventMatch };  // the tabs with the next matches
+    enum class ExpirationType { Championship, Challenge, EventMatch };  // tabs that show the next match
     enum class ChampionshipState { InPreparation, AlReady, NotJoin };
     enum class BannerType {
         Non = 0,
@@ -66,15 +66,15 @@ public:
     void OnCategoryChanged(engine::Ptr<SwitchSet> switchSet);
 
 private:
-    // Loading the screen, and dialogs after a login
+    // Startup, including the dialogs after a login
     engine::Task<bool> FetchClub();
-    engine::Task<bool> ShowBadges();  // updates the number of new entries on each button
+    engine::Task<bool> ShowBadges();  // updates the counts of new entries on the buttons
     engine::Task<bool> GetHomeInfoList();
     engine::Task<bool> ShowNotices();
     engine::Routine ShowLoginBonus();
     engine::Task<bool> SetupChampionshipResult();
 
-    // Tabs with the next matches
+    // Next-match tabs
     void SelectInitialTab(ExpirationType tab);
     engine::Routine StartEnter(ExpirationType from, ExpirationType to);
 
@@ -99,7 +99,8 @@ private:
     ObjectPtr LeftBlock, RightBlock;
     engine::SpriteRef Background;
     engine::Ptr<SwitchSet> SelectExpirationArea;
-    std::vector<ObjectPtr> MatchViewBlockList, MatchViewBlockListUnder;  // indexed by ExpirationType
+    // The upper and lower panels of each tab, indexed by ExpirationType.
+    std::vector<ObjectPtr> MatchViewBlockList, MatchViewBlockListUnder;
     ExpirationType currentTab = ExpirationType::Championship;
 
     engine::Ptr<HomeMatchPanel> ChampionshipPanel, ChallengePanel;

@@ -47,7 +47,7 @@ engine::Task<bool> HomeSceneController::SetupChampionshipResult() {
                                                                      result->user_presents_tournament)
                 ->Show();
     }
-    co_return co_await ShowBadges();  // the present box now contains the rewards
+    co_return co_await ShowBadges();  // the present box has new rewards, so update its badge
 }
 
 }  // namespace game

@@ -12,7 +12,7 @@
 namespace game {
 namespace {
 
-// If the finger hasn't moved for this time (in seconds) when it is lifted, the gesture isn't a swipe.
+// If the finger rests for longer than this before it is lifted, the gesture isn't a swipe. In seconds.
 constexpr double RestTime = 0.06;
 
 int Mod(int value, int count) { return ((value % count) + count) % count; }
@@ -67,7 +67,7 @@ void PageScrollRect::ScrollTo(float page) {
     for (int i = 0; i < MaxIndex(); ++i) {
         float offset = static_cast<float>(i) - page;
         if (IsLoop && CanMove()) offset -= std::floor((offset + 1) / count) * count;
-        // Centre of the page in the coordinates of the strip.
+        // The centre of the page in the strip's coordinates.
         float x = (offset + 0.5f) * PageWidth() + transform().RectMin().x;
         items[static_cast<std::size_t>(i)]->transform.SetAnchoredPosition({x, 0});
     }
@@ -111,7 +111,7 @@ void PageScrollRect::MoveTo(float page, float seconds) {
 void PageScrollRect::FinishMove() {
     int page = static_cast<int>(std::lround(scrollPosition));
     if (IsLoop) {
-        // When the strip has moved by a page, another page has wrapped around to its other end.
+        // Report the page that has wrapped around to the other end of the strip.
         if (page > CurrentIndex) SetPrevItemAction(GetIndicateItem(-1));
         if (page < CurrentIndex) SetNextItemAction(GetIndicateItem(-2));
     }

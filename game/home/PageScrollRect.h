@@ -20,33 +20,33 @@ public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
     using ItemAction = engine::Action<ObjectPtr>;
 
-    // Minimum speed of a swipe when the finger is lifted, in screen pixels between the last two move events.
+    // Minimum distance between the last two move events for a drag to count as a swipe, in screen pixels.
     float SwipeThreshold = 5;
     int PickupIndex = 0;  // position of the highlighted ("picked up") page, relative to the current page
     float PagingAnimationTime = 0.3f;
     bool IsLoop = false;
 
     bool IsFollow = true;  // the pages follow the finger during a drag
-    // The next two fields are only used if IsFollow is false.
+    // CanDrop and PagingThreshold are only used if IsFollow is false.
     bool CanDrop = true;        // the page turns when the finger is lifted, not during the drag
-    float PagingThreshold = 5;  // minimum length of a drag that turns the page, in screen pixels
+    float PagingThreshold = 5;  // minimum drag distance to turn the page, in screen pixels
 
     float AutoPagingTime = 1.5;  // seconds between automatic page turns; 0: never
-    int ViewIndex = 1;           // number of visible pages
+    int ViewIndex = 1;           // the number of visible pages, not an index
     int StartIndex = 0;
     bool IsIndicator = true;
     bool IndicatorClickable = true;
 
-    // SetNextItemAction and SetPrevItemAction are called with a page that has moved to the other end of a
-    // looping strip. The other callbacks are called with a page that starts or has finished moving to the
-    // pick-up position or away from it.
+    // SetNextItemAction and SetPrevItemAction are called with a page that has wrapped around to the other end
+    // of a looping strip. The other callbacks are called with a page that starts or has finished moving to or
+    // from the highlighted position (see PickupIndex).
     ItemAction SetNextItemAction, SetPrevItemAction;
     ItemAction OnEnterPickUpIndex, OnExitPickUpIndex, ComplateEnterPickUpIndex, ComplateExitPickUpIndex;
 
     void Initialize(const std::vector<ObjectPtr>& itemList, std::optional<int> startIndex = std::nullopt,
                     std::optional<bool> isLoop = std::nullopt);
 
-    // Turns the pages. "Next" means the page with the lower index, so all pages move to the right.
+    // Scroll by `pagingNum` pages. PagingNext scrolls to lower indices, so the pages move to the right.
     void PagingNext(int pagingNum = 1, std::optional<float> animationTime = std::nullopt);
     void PagingPrev(int pagingNum = 1, std::optional<float> animationTime = std::nullopt);
 
@@ -74,7 +74,7 @@ private:
 
     ObjectPtr Content;
     ObjectPtr PageIndicatorParent;
-    std::string PageIndicatorPrefab;  // prefab with a toggle, created for each page
+    std::string PageIndicatorPrefab;  // prefab of a toggle, instantiated for each page
 
     std::vector<ObjectPtr> items;
     std::vector<engine::Ptr<engine::Toggle>> PageIndicatorList;

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Shows the missions that the player has achieved for the first time in a challenge match.
+// Shows the missions that the player has completed for the first time in a challenge match.
 class ChallengeAchieveBonusDialog : public ButtonDialog {
 public:
     static engine::Routine Open(std::vector<ChallengeLists::BonusData> missions);

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// A row that shows the description of a mission and whether it has been achieved.
+// A row that shows the description of a mission and whether it has been completed.
 class ChallengeBonusInfoView : public engine::Component {
 public:
     void Initialze(const ChallengeLists::BonusData& mission);

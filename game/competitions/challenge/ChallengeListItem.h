@@ -8,7 +8,7 @@
 namespace game {
 
 // A row of the challenge screen. Shows either a stage, or a match with the opponent's power, the cost and the
-// achieved missions.
+// completed missions.
 class ChallengeListItem : public engine::Component {
 public:
     void Initialize(const ChallengeLists::StageData& stage);

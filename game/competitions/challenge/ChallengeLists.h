@@ -43,7 +43,7 @@ public:
         game::Difficulty Difficulty = game::Difficulty::Normal;
         int Ovr = 0;             // overall power of the opponent
         int UseActionPoint = 0;  // cost in vitality points
-        int AchieveNum = 0;      // number of achieved missions
+        int AchieveNum = 0;      // number of completed missions
         std::array<BonusData, 3> BonusDataList;
         MatchDetailData MatchDatailData;
         std::shared_ptr<UserChallengeMatch> UserChallengeMatchData;
@@ -59,7 +59,7 @@ public:
     std::vector<StageData> CreateSpecialStageDatas() const;
     std::vector<MatchData> CreateMatchDataList(int stageId, ServerDifficulty difficulty) const;
 
-    // Returns true if the player has achieved all missions of the stage's available matches.
+    // Returns true if the player has completed all missions of the stage's available matches.
     bool IsMatchComplete(int stageId) const;
 
     // Returns all rewards (items and footballers) with this reward ID.

@@ -10,7 +10,8 @@ struct ChallengeOpponent {
     using Match = std::shared_ptr<UserChallengeMatch>;
 
     // Stores the match in TeamManager as the selected challenge match. `stage` is the clear state of the
-    // match's stage. If the server hasn't sent an opponent for the match, logs an error and returns false.
+    // stage that the match belongs to. If the server hasn't sent an opponent for the match, logs an error and
+    // returns false.
     static bool Choose(const Mode& mode, const Match& match, ClearState stage);
     static void ChooseAndShowSquad(const Mode& mode, const Match& match, ClearState stage);
 };

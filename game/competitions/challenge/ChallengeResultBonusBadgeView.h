@@ -7,8 +7,8 @@
 
 namespace game {
 
-// The badges for the three missions of a challenge match. Badges earned in this match are animated. A dialog
-// then lists their missions.
+// The badges for the three missions of a challenge match. Badges earned in this match are animated, and a
+// dialog then lists the corresponding missions.
 class ChallengeResultBonusBadgeView : public engine::Component {
 public:
     using Flags = std::array<bool, 3>;  // one flag per mission

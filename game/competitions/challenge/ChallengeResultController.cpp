@@ -47,8 +47,7 @@ engine::Routine ChallengeResultController::OnStart() {
     if (!DeliverydData) DeliverydData = std::make_shared<ChallengeResultDeliveryData>();
     SoundLoadHelper::ChallnegeResultSoundLoad();
 
-    // If a request fails, an error dialog leads back to the title screen. The result screen then stays
-    // hidden.
+    // If a request fails, this screen stays hidden: an error dialog returns the player to the title screen.
     auto mode = co_await ChallengeModeMessageController::GetUserApi();
     if (!mode) co_return;
     if (!co_await UserFootballerManager::Instance()->GetAllUserFootballersAPI()) co_return;
@@ -102,7 +101,7 @@ void ChallengeResultController::ShowMatch() {
         CorrectExpPointFromMatchResult(match.Exp, result.Result));
 }
 
-// Shows the missions. Missions achieved in this match for the first time are marked as new.
+// Shows the missions. Missions completed for the first time are marked as new.
 void ChallengeResultController::ShowMissions(const Mode& mode) {
     ChallengeResultBonusBadgeView::Flags achieved{}, isNew{};
     std::vector<ChallengeLists::BonusData> newMissions;
@@ -121,8 +120,8 @@ void ChallengeResultController::ShowMissions(const Mode& mode) {
     BadgeView->Initialze(achieved, isNew, newMissions);
 }
 
-// Returns the rewards earned in the match. An ordinary stage is rewarded when it is cleared for the first
-// time. For matches of special stages, the server sends the rewards.
+// Returns the rewards earned in the match. An ordinary stage grants rewards when it is cleared for the first
+// time. For special stages, the server sends the rewards of each match.
 List<RewardMasterData> ChallengeResultController::RewardsToShow(const Mode& mode) const {
     if (IsSpecial()) return DeliverydData->ObtainedRewardDatas;
     if (!IsFirstClear(mode)) return Empty;
@@ -161,7 +160,7 @@ engine::Routine ChallengeResultController::UpdataAnimation() {
     OkButton->SetInteractable(true);
 }
 
-// Fades in the rewards one after the other. This takes one second in total.
+// Fades in the rewards one by one, in one second altogether.
 engine::Routine ChallengeResultController::FadeInRewards() {
     const float secondsPerReward = 1 / static_cast<float>(std::max<std::size_t>(rewardCells.size(), 1));
     for (const auto& cell : rewardCells)

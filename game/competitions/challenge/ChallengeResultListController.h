@@ -23,8 +23,8 @@ private:
                          (NameText, PositionText, Ground, ExpView))
 };
 
-// The list of footballers who played in the match. Animates their experience: first those who reach a new
-// level, one after the other, then all others at once.
+// The list of footballers who played in the match. Animates their experience gains: first the footballers who
+// reach a new level, one by one, then all others at once.
 class ChallengeResultListController : public engine::Component {
 public:
     using Players = List<MatchApiReceiveData::UserFootballeGameResult>;

@@ -6,7 +6,7 @@
 
 namespace game {
 
-// Shows the rewards of a stage. An ordinary stage is rewarded once, when all its matches have been won.
+// Shows the rewards of a stage. An ordinary stage grants them once, when all its matches have been won.
 class ChallengeRewardView : public engine::Component {
 public:
     void SetDifficulty(Difficulty difficulty);

@@ -19,8 +19,7 @@ engine::Routine ChallengeSceneController::OnStart() {
     if (GameSceneManager::Instance()->PrevSceneName() != GameSceneName::Home)
         SoundLoadHelper::HomeSoundLoad();
     CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground();
-    // If a request fails, an error dialog leads back to the title screen. The challenge screen then stays
-    // hidden.
+    // If a request fails, this screen stays hidden: an error dialog returns the player to the title screen.
     mode = co_await ChallengeModeMessageController::GetUserApi();
     if (!mode) co_return;
     if (!co_await GameManager::Instance()->GetRewardApi()) co_return;
@@ -42,9 +41,9 @@ engine::Routine ChallengeSceneController::OnEntranceDirection() {
     co_return;
 }
 
-// Called when a tab is switched on or off. Tapping another tab causes two calls: one for the old tab, which
-// is ignored, and one for the new tab. Tapping the current tab while it lists matches causes a single call,
-// which switches the tab off. In this case, the tab is switched on again and lists its stages.
+// Called for each tab that switches on or off. If the player selects another tab, the call for the previous
+// tab is ignored. If they tap the current tab while it lists matches, it switches off: switch it on again,
+// and return to its stages.
 void ChallengeSceneController::OnUpdateToggle(engine::Ptr<SwitchSet> tabs) {
     const auto& open = tabs->GetToggle(tabs->GetActive());
     if (!open->IsOn && tabs->Get<engine::ToggleGroup>()->AnyOn()) return;
@@ -111,7 +110,7 @@ void ChallengeSceneController::SetUpMatchSelect() {
     StageNameText->SetText(CurrentStageData.Name);
     RewardView->SetDifficulty(SelectedDifficulty);
     RewardView->Initialze(CurrentStageData);
-    // Disable the tab of the other difficulty if the stage has no matches of that difficulty.
+    // Disable the "normal" or "hard" tab if the stage has no matches of that difficulty.
     for (auto [tab, other] :
          {std::pair(Difficulty::Normal, Difficulty::Hard), std::pair(Difficulty::Hard, Difficulty::Normal)})
         if (SelectedDifficulty == tab)

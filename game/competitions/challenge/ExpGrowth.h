@@ -3,8 +3,8 @@
 
 namespace game {
 
-// Computes how experience raises the level of a club or a footballer. Experience is counted from the first
-// level, not from the current one.
+// Computes how experience raises the level of a club or a footballer. `Exp` is the total experience since the
+// first level, not since the current one.
 struct ExpGrowth {
     int Level = 1, Exp = 0;
     int Cap = 1;                          // maximum level
@@ -18,11 +18,11 @@ struct ExpGrowth {
     // Adds up to `gain` experience, but no more than is needed for the next level. Returns the amount added.
     int Advance(int gain);
 
-    // Returns how many levels are gained with `gain` more experience, not counting the maximum level.
+    // Returns the number of level-ups from `gain` more experience. Reaching the maximum level doesn't count.
     int LevelUpCount(int gain) const;
 
-    // Returns how long the animation takes to fill the gauge for one level, in seconds. If several levels are
-    // gained, this takes about five seconds in total.
+    // Returns how many seconds the gauge takes to fill for one level. Several levels take about five seconds
+    // in total.
     static float TimePerLevel(int levelUpCount);
 };
 

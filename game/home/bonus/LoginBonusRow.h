@@ -20,8 +20,8 @@ struct LoginBonusRow {
 
     std::vector<Day> days;
     Reward today;
-    // Tomorrow's reward if today is the last day of the row, otherwise null. After the last day of the
-    // campaign, it starts again with its first reward.
+    // Tomorrow's reward if today is the last day of the row, otherwise null. After its last day, the campaign
+    // starts again with the first reward.
     Reward next;
 
     static LoginBonusRow Of(const LoginBonusData& bonus);

@@ -9,8 +9,8 @@ namespace game {
 // A mission as displayed on the mission screen: description, progress, end date and rewards.
 struct MissionItemData {
     enum class SelectTab { Daily, Normal, Event };
-    // ClearUnacquired: the mission is completed, but the player hasn't received the reward yet. ClearGet: the
-    // player has received the reward. The mission list is sorted by state in this order.
+    // In the order of the mission list. ClearUnacquired: the mission is completed, but its reward hasn't been
+    // collected yet. ClearGet: the reward has been collected.
     enum class MissionState { ClearUnacquired, InProgress, ClearGet };
 
     int MissionId = 0;
@@ -30,8 +30,8 @@ struct MissionItemData {
     // missions that are no longer available.
     bool IsReceived(const MessageGetUserMissions::MessageReceiveData& reply) const;
 
-    // Returns the missions that are available to the player. Some missions become available only when the
-    // player has received the reward of another mission.
+    // Returns the missions that are available to the player. Some missions only become available after the
+    // player has collected the reward of another mission.
     static std::vector<MissionItemData> CreateDisplayList(
         const MessageGetUserMissions::MessageReceiveData& reply);
     static std::vector<MissionItemData> InTab(const std::vector<MissionItemData>& all, SelectTab tab);

@@ -40,8 +40,8 @@ private:
                          (MissionProgressText, MissionDateText, Gauge, GaugeImage, GageSprites, DateIcon))
 };
 
-// A row in the mission list. It glows while the reward can be received, and is dimmed once it has been
-// received.
+// A row in the mission list. It glows while its reward can be collected, and is dimmed once the reward has
+// been collected.
 class MissionListItem : public engine::Component {
 public:
     using Listener = engine::Action<int>;

@@ -19,7 +19,7 @@ engine::Routine MissionSceneController::OnStart() {
     auto message = MessageGetUserMissions::New();
     co_await message->Send();
     auto reply = message->ReceiveData();
-    if (!reply) co_return;  // an error dialog leads back to the title screen
+    if (!reply) co_return;  // an error dialog returns the player to the title screen
     co_await Rebuild(reply);
     co_await SceneBase::OnStart();
     StartRoutine(FetchNewMissions());
@@ -38,8 +38,8 @@ engine::Routine MissionSceneController::FetchNewMissions() {
         co_await MenuUtility::WaitFor(end->AddSeconds(delay));
         auto message = MessageGetUserMissions::New();
         message->SetMode(RequestMode::Silent);
-        // Repeat the request if it fails, or if the player collects a reward during the request, because the
-        // reply is then outdated.
+        // Retry if the request fails, or if the player collects a reward in the meantime, which makes the
+        // reply outdated.
         std::shared_ptr<Reply> previous;
         while (previous = latest, co_await message->Send(),
                !message->IsSuccess || IsWorking() || latest != previous)
@@ -94,8 +94,8 @@ void MissionSceneController::OnReceiveAll() {
     RunIfIdle(ApiReceiveMissionReward(completed));
 }
 
-// Daily missions restart at midnight. If the player completed a daily mission yesterday but didn't collect
-// its reward, the reward is lost, and a message lists the mission.
+// Daily missions are reset at midnight. If the player completed one yesterday but didn't collect its reward
+// in time, the reward is lost, and a message lists the mission.
 engine::Task<bool> MissionSceneController::ApiReceiveMissionReward(std::vector<MissionItemData> completed) {
     List<int> ids;
     for (const auto& mission : completed) ids.push_back(mission.MissionId);
@@ -107,8 +107,8 @@ engine::Task<bool> MissionSceneController::ApiReceiveMissionReward(std::vector<M
     std::string expired;
     for (const auto& mission : completed)
         if (!mission.IsReceived(*reply)) expired += mission.MissionName + "\n";
-    // If the request for the rewards was repeated, the first attempt may have delivered the rewards before
-    // midnight although its reply was lost. In this case, the message says that the result is uncertain.
+    // If the request was retried, the first attempt may have delivered the rewards before midnight even
+    // though its reply was lost. The message then says that the outcome is uncertain.
     if (!expired.empty())
         co_await CommonDialog::ShowMessage(message->IsRetry ? TextOf("NETWORK_ERROR_MAY_HAVE_COUNTED")
                                                             : expired + TextOf("MISSION_OVER"));

@@ -58,7 +58,7 @@ TEST_F(ChallengeListsTest, StagesShowTheirClearState) {
     EXPECT_EQ(Describe(lists.CreateSpecialStageDatas()), "10001- ");
     AddMatch(102, 2, 3);
     mode->user_challenge_matches.erase(mode->user_challenge_matches.begin() + 1);
-    EXPECT_EQ(Describe(lists.CreateStageDatas(ServerDifficulty::Normal)), "2N 1x ");  // all missions achieved
+    EXPECT_EQ(Describe(lists.CreateStageDatas(ServerDifficulty::Normal)), "2N 1x ");  // all missions done
 }
 
 TEST_F(ChallengeListsTest, MatchIsCompleteWhenAllThreeMissionsAreAchieved) {

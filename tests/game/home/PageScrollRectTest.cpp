@@ -19,7 +19,7 @@ protected:
             items.push_back(engine::SceneObject::NewRect(std::to_string(i), nullptr));
         return items;
     }
-    // Returns the horizontal offset of a page from the visible position, in page widths.
+    // Returns how many page widths a page is to the right of the visible page.
     float OffsetOf(int page) {
         return items[static_cast<std::size_t>(page)]->transform.AnchoredPosition().x / 400;
     }
