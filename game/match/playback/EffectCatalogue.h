@@ -8,12 +8,12 @@
 
 namespace game {
 
-// The effects to load before the playback of match scenes starts. Each key is the path of an effect prefab,
-// relative to "Match/Effects/". The keys are in loading order.
+// The visual effects to preload for match scenes. `keys` contains the paths of their prefabs, relative to
+// "Match/Effects/", in loading order.
 struct EffectCatalogue {
     std::vector<std::string> keys;
 
-    // Returns true if the effect is a trail of the ball.
+    // Returns true if the effect is a ball trail.
     bool IsTrail(const std::string& key) const { return trails.contains(key); }
 
     // Returns the effects for a match: those that any scene can use, and those of the skills in `turns`. With

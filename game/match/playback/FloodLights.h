@@ -13,14 +13,15 @@ class MatchSceneData;
 // on, the footballers appear as silhouettes.
 class FloodLights {
 public:
-    // Adds the materials and lamps of an object, such as the stadium or a goal.
+    // Registers an object whose materials and lamps are affected by the floodlights, such as the stadium or a
+    // goal.
     void Add(const engine::Ptr<engine::SceneObject>& object);
     // Updates the brightness of the stadium. `time` is in seconds since the start of the scene.
     void Update(const MatchSceneData& scene, float time, const engine::Ptr<engine::SunLight>& sun);
 
 private:
-    // A material that is darkened through its tint. Toon-shaded materials, such as those of the footballers,
-    // aren't included, because their brightness depends on the sunlight.
+    // A material whose tint is darkened while the floodlights are off. Toon-shaded materials, such as those
+    // of the footballers, aren't included, because their brightness depends on the sunlight.
     struct DimmedMaterial {
         engine::MaterialRef material;
         engine::Color tint;  // tint of the material at full brightness

@@ -12,8 +12,7 @@
 namespace game {
 namespace {
 
-// The region behind the goal line in which the ball can hit the net, in metres. The ball touches the net at
-// the distance `depth` from the line.
+// Dimensions of the goal, in metres. The ball hits the net when it is `depth` behind the goal line.
 constexpr float halfWidth = 3.1f, height = 2.5f, depth = 0.9f;
 constexpr float swingSeconds = 1.6f;
 constexpr const char* effectPath = "Match/Effects/netEffect/netEffect_01";

@@ -19,7 +19,7 @@ private:
     engine::Ptr<engine::SceneObject> lastEffect;
     glm::vec3 hitPosition{0};
     float secondsSinceHit = -1;  // negative if the net is at rest
-    float lastDepth = 0;         // distance of the ball behind the goal line in the previous frame
+    float lastDepth = 0;         // how far the ball was behind the goal line in the previous frame
 
     BOOST_DESCRIBE_CLASS(GoalNet, (engine::Component), (), (), ())
 };

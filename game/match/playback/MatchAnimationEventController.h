@@ -6,8 +6,7 @@
 
 namespace game {
 
-// Forwards animation events to subscribers. Belongs to an animated footballer, or to a ball with its own
-// animation.
+// Forwards the animation events of a footballer, or of a separately animated ball, to subscribers.
 class MatchAnimationEventController : public engine::Component {
 public:
     engine::Event<std::string> BallOutFunction, BallInFunction, EffectInFunction, SoundFunction;

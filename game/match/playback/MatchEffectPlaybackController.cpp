@@ -146,8 +146,8 @@ void MatchEffectPlaybackController::Start(MatchPatternEffectData& data) {
     }
 }
 
-// In the recruit presentation, selects the trail of the ball: for a goalkeeper by his rarity, for items
-// always the same. For other footballers, GachaSceneController has already selected it.
+// Selects the ball's trail in the recruit presentation. It depends on a goalkeeper's rarity, and is the same
+// for all items. For outfield players, GachaSceneController has already selected it.
 void MatchEffectPlaybackController::StartGachaTrail(MatchPatternEffectData& data) {
     auto& manager = MatchManager();
     auto& balls = *manager.BallManager();

@@ -18,7 +18,8 @@ struct MatchPatternEffectData {
     float DelayTime = 0;  // seconds from the start of the pattern
     float Time = 0;       // duration in seconds; 0: the effect lasts until the scene's effects are removed
     MatchEffectType EffectName = MatchEffectType::Test;
-    // Where the effect is attached. DefaultObject: to the footballer or ball that the pattern moves.
+    // The object to which the effect is attached. DefaultObject: the footballer or ball that the pattern
+    // moves.
     DirectionTargetType TargetType = DirectionTargetType::DefaultObject;
     BodyTargetType BodyTarget = BodyTargetType::Body;
     glm::vec3 PositionOffset{0};
@@ -35,8 +36,8 @@ struct MatchPatternEffectData {
 BOOST_DESCRIBE_STRUCT(MatchPatternEffectData, (),
                       (DelayTime, Time, EffectName, TargetType, BodyTarget, PositionOffset, IsStop))
 
-// Plays the effects of a pattern. Skill effects are replaced with those of the skill in use, or omitted if no
-// skill is in use.
+// Plays the effects of a pattern. Its skill effects are placeholders: the effects of the skill in use appear
+// instead, or none if no skill is in use.
 class MatchEffectPlaybackController {
 public:
     // The names of a skill's effects, one for each kind of effect.
@@ -45,8 +46,8 @@ public:
         bool IsUseMasterEffectName = false;
 
         void EffectNameSetUp(const SkillNormalMaster* normal, const MasterSkillSpecialMaster* special);
-        // Returns the prefab path of the skill's effect. Empty if there is no skill, or if skills have no
-        // effects of this kind.
+        // Returns the prefab path of the skill's effect of the given kind. Empty if there is no skill, or if
+        // `kind` isn't a kind of skill effect.
         std::string PathOf(MatchSkillEffectType kind) const;
     };
 

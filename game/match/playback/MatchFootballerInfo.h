@@ -8,7 +8,8 @@ namespace game {
 
 struct UserFootballer;
 
-// A footballer in the line-up of a match. Panels can show this data before his 3D model has been loaded.
+// A footballer in the line-up of a match. Panels can show this data before the footballer's 3D model has been
+// loaded.
 struct MatchFootballerInfo {
     std::shared_ptr<MatchApiReceiveData::MatchFootballer> MatchFootballerData;  // null outside a match
     std::shared_ptr<UserFootballer> UserFootballerData;                         // unused

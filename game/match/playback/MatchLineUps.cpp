@@ -20,9 +20,8 @@ namespace {
 
 constexpr int fieldPlayers = MatchScenePlaybackManager::StaringMemberNum - 1, keeperSlot = fieldPlayers;
 
-// Returns the shirt numbers of the outfield players, in the order of their slots in `team`. The numbers are
-// assigned in descending order from 11, beginning with the defence. Within a row of the formation, they
-// follow the order of `players`.
+// Returns the shirt number for each outfield slot of `team`. Numbers are assigned downwards from 11, row by
+// row from the defence to the attack, and within a row in the order of `players`.
 std::array<int, fieldPlayers> BackNoUpdate(const List<UserFootballeGameResult>& players, MatchTeamData team) {
     std::array<int, fieldPlayers> numbers{};
     int next = MatchScenePlaybackManager::StaringMemberNum;

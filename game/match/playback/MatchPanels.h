@@ -38,8 +38,8 @@ public:
     virtual void ScorePlay(bool /*isMyGoal*/) {}
     virtual void HighlightGoalAnimationPlay() {}
 
-    // Shows a commentary line for a scene. `select` is the index of the line among those of the scene, or -1
-    // to select any suitable line.
+    // Shows a commentary line for a scene. `select` is an index into the scene's lines, or -1 to choose any
+    // suitable line.
     virtual void CommentaryPlay(int /*sceneID*/, int /*select*/) {}
     virtual void SetCommentaryVariable(CommentaryVariableType, const std::string&) {}
     virtual void TutorialShow(float /*wait*/, int /*textGroupID*/) {}

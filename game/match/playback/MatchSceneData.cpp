@@ -24,8 +24,8 @@ void MatchSceneData::Initialize(const engine::Ptr<engine::Camera>& camera) {
     PrevMirror = false;
 }
 
-// Mirrors all tracks if `mirror` has changed. Makes this scene the current one first, because the settings of
-// the current scene decide whether its tracks are mirrored or rotated.
+// Mirrors all tracks if `mirror` has changed. MatchMirror takes its settings from the current scene, so this
+// scene must become the current one first.
 void MatchSceneData::MirrorInitialize(bool mirror) {
     if (std::exchange(PrevMirror, mirror) == mirror) return;
     MatchManager().CurrentSceneData = this;

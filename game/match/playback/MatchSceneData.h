@@ -14,24 +14,24 @@ namespace game {
 // and can be played repeatedly. It is mirrored when the opponent attacks.
 class MatchSceneData : public engine::Component {
 public:
-    // IDs of scenes with side effects. After SendingOffScene, the footballer no longer takes part in the
-    // match. PointViewScene opens the panel with the new score.
+    // IDs of scenes with side effects. SendingOffScene removes a footballer from the match. PointViewScene
+    // opens the panel with the new score.
     static constexpr int SendingOffScene = 118, PointViewScene = 214;
 
-    // Settings for a scene as part of a highlight.
+    // A scene in a highlight, with settings that apply only there.
     struct HighlightSceneData {
         std::string SceneName;  // name of the scene file
         int SceneID = 0;
         bool IsKeyScene = false;  // the scene shows the duel that decides the turn
         bool IsShootScene = false, IsGoalScene = false;
         bool IsParameterScene = false;   // the scene shows the duel between the shooter and his opponent
-        bool IsCommentaryScene = false;  // the commentary can mention the footballers involved in the turn
+        bool IsCommentaryScene = false;  // sets the footballer names for the commentary
         bool IsChangeTeam = false;  // the defending side plays the roles of the attackers, and vice versa
         bool IsKeeperChangeEnabled = false;
-        // Footballers who play the first roles of the attack and of the defence.
+        // The attackers and defenders involved in the scene. They get the first roles of their side.
         std::vector<int> OffenseFootballerIDs, DefenseFootballerIDs;
         int WorkOutPkKeeperFootballerID = 0;  // substitute for a goalkeeper who was sent off; 0: none
-        int GridID = 0;            // cell of the pitch where the scene takes place; 0: the scene's own GridID
+        int GridID = 0;            // cell of the pitch where the scene takes place; 0: MatchSceneData::GridID
         bool IsTurnMirror = true;  // mirrors the scene when the player's club defends
         int InFootballerId = 0, OutFootballerId = 0;  // footballers in a substitution; 0: none
         int FromTacticsId = 0, ToTacticsId = 0;       // old and new tactics; 0: no change
@@ -41,7 +41,7 @@ public:
         bool IsChanged() const { return InFootballerId >= 1 && OutFootballerId > 0; }
     };
 
-    // The footballer (ObjType 2) or item that the recruit presentation reveals.
+    // The footballer or item that the recruit presentation reveals.
     struct GachaResult {
         int ID = 0;
         int ObjType = 0;
@@ -64,13 +64,13 @@ public:
     std::vector<std::string> CombinedFootballerSceneDatas;
     std::string CombinedCameraSceneData, CombinedBallSceneData;
     bool FootballerDrawRangeEnabled = true;  // hides footballers outside the pitch
-    bool UseSpecialSkillMirrorType = false;  // the scene is rotated by 180 degrees instead of mirrored
+    bool UseSpecialSkillMirrorType = false;  // rotates the scene by 180 degrees instead of mirroring it
     float DarkSeconds = 0;  // seconds until the floodlights light up the pitch; 0: always lit
-    // For each floodlight mast, the time in seconds at which its lamp starts to glow. The lamps of further
-    // masts always glow.
+    // For each floodlight mast, the time in seconds at which its lamp starts to glow. Masts without an entry
+    // always glow.
     std::vector<float> MastTimes;
 
-    bool IsCombinedScene = false;  // the scene is loaded only because another scene uses its tracks
+    bool IsCombinedScene = false;  // the scene only provides tracks for other scenes; never set
     bool PrevMirror = false;
     std::shared_ptr<HighlightSetData> HighlightData = std::make_shared<HighlightSetData>();
     int HighlightIndex = 0;

@@ -72,7 +72,8 @@ void MatchScenePlaybackManager::ParameterPlay() {
     const MatchTurnData* turn = CurrentTurn();
     if (!Panels || !turn || turn->IsCombinationTurn) return;
     bool isShot = IsShootParameterScene(), isSpecial = turn->IsSpecialTurn;
-    // A duel needs two footballers. If the match data lacks one, show the first starter of his side.
+    // Except for special skills, a duel needs two footballers. If one is missing from the match data, show
+    // the first starter of that side instead.
     auto find = [&](int id, bool isMine) {
         const Info* footballer = FindFootballer(id);
         if (footballer || isSpecial) return footballer;
@@ -84,7 +85,7 @@ void MatchScenePlaybackManager::ParameterPlay() {
         find(isShot ? turn->ShooterFootballerID : turn->OffenseFootballerID, IsMyTeamAttack);
     const Info* defense =
         find(isShot ? turn->BlockerFootballerID : turn->DefenseFootballerID, !IsMyTeamAttack);
-    if (isSpecial) {  // show the performer of the skill without an opponent
+    if (isSpecial) {  // show only the footballer who uses the skill
         bool isAttacking = turn->SpecialMaster && turn->SpecialMaster->Type == 1;
         (isAttacking ? defense : offense) = nullptr;
     }
@@ -92,7 +93,7 @@ void MatchScenePlaybackManager::ParameterPlay() {
     auto action = isShot ? turn->ShooterActionType : turn->ActionType;
     Panels->ParameterPlay(IsMyTeamAttack ? offense : defense, IsMyTeamAttack ? defense : offense, turn,
                           IsMyTeamAttack, action, false);
-    // Hide the ability values. Special skills and the last attack of a cup match have none.
+    // Show no ability values for special skills and for the last attack of a cup match.
     if (isSpecial || action == HighlightActionType::None) Panels->ParameterOff();
 }
 

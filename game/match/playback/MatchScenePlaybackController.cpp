@@ -21,7 +21,7 @@ using engine::Time;
 
 namespace {
 
-// Time before the end of a scene at which its panels close, in seconds.
+// Panels close this long before the end of a scene, in seconds.
 constexpr float panelsClose = 0.75f, tacticsClose = 1;
 constexpr float loopFade = 0.6f;              // fade-out of the looped crowd noise, in seconds
 constexpr glm::vec2 cellSize(9.18f, 14.15f);  // width and length of a pitch cell, in metres
@@ -75,7 +75,7 @@ engine::Routine MatchScenePlaybackController::SceneUpdate() {
     State = RunState::Played;
 }
 
-// Adds the turn's goal to the score if no scene shows the goal. The client may lack the goal scene.
+// Adds the turn's goal to the score if no scene shows the goal, for example because its file is missing.
 void MatchScenePlaybackController::CountUnseenGoal() {
     const MatchTurnData* turn = MatchManager().CurrentTurn();
     auto showsGoal = [this](const Scene& each) {
@@ -174,8 +174,8 @@ bool MatchScenePlaybackController::Start(MatchSceneData& scene) {
     return !camera->ThisCameraPatternControllers.empty();
 }
 
-// Sets the names that the commentary can mention. Before the shot, these are the main footballers of the
-// scene; at the shot, the footballers in the turn's duel.
+// Sets the footballer names for the commentary: those of the scene's main footballers or, if the scene shows
+// a shot, those of the footballers in the turn's duel.
 void MatchScenePlaybackController::SetCommentaryNames(const MatchSceneData::HighlightSceneData& entry) {
     auto& manager = MatchManager();
     const MatchTurnData* turn = manager.CurrentTurn();
@@ -208,7 +208,8 @@ void MatchScenePlaybackController::PlaceScene(MatchSceneData& scene,
     MatchManager().GridPositionOffset = glm::vec3((column - 3) * cellSize.x, 0, (3 - row) * cellSize.y);
 }
 
-// Returns the scene whose tracks `scene` reuses. Returns `scene` itself if `name` is empty or unknown.
+// Returns the scene `name`, whose tracks `scene` reuses. If `name` is empty or unknown, returns `scene`
+// itself.
 MatchSceneData& MatchScenePlaybackController::ReferencedScene(const std::string& name,
                                                               MatchSceneData& scene) {
     if (name.empty()) return scene;
@@ -297,8 +298,8 @@ void MatchScenePlaybackController::AssignReusedTracks(MatchSceneData& scene, Mat
     }
 }
 
-// Starts the ball's track. If the track doesn't begin with the scene, hides the ball. Otherwise, the ball
-// would stay where the previous scene left it, for example in mid-air.
+// Starts the ball's track. Hides the ball until a pattern moves it, so that it doesn't stay where the
+// previous scene left it, for example in mid-air.
 void MatchScenePlaybackController::BallStart(MatchSceneData& scene) {
     auto& ball = *MatchManager().BallController;
     const auto& patterns = scene.BallPlayback->BallPatternControllers;
@@ -319,7 +320,7 @@ void MatchScenePlaybackController::RunTracks(MatchSceneData&) {
 }
 
 void MatchScenePlaybackController::EffectUpdate() {
-    auto update = [](auto controllers) {  // a copy of the list, because an effect may clear the original
+    auto update = [](auto controllers) {  // by value, because an effect may clear the original list
         for (const auto& controller : controllers) controller->Update();
     };
     update(MatchManager().BallEffectControllers);
@@ -334,8 +335,8 @@ void MatchScenePlaybackController::OnLateFrame() {
     AimSunlight();
 }
 
-// Aims the sunlight at the start of a camera shot. Light from the left of the camera gives each footballer a
-// lit and a shaded half. The light doesn't move during the shot.
+// Sets the direction of the sunlight once per camera shot. Light from the left of the camera gives each
+// footballer a lit and a shaded side.
 void MatchScenePlaybackController::AimSunlight() {
     if (!Sun || std::exchange(sunlightShotIndex, camera->CurrentPatternIndex) == camera->CurrentPatternIndex)
         return;
@@ -360,8 +361,8 @@ void MatchScenePlaybackController::FinishScene(MatchSceneData& scene) {
     if (!IsEditorRun) scene.Object()->SetActive(false);
 }
 
-// Closes the open panels shortly before the end of the scene. Each call closes only one kind of panel. The
-// panels of a shot stay open until the goal scene or the last scene of the highlight.
+// Closes the open panels shortly before the end of the scene. The panels for a shot stay open until the goal
+// scene or the last scene of the highlight.
 void MatchScenePlaybackController::ClosePanels(const MatchSceneData& scene, float remaining) {
     auto& manager = MatchManager();
     const auto* entry = scene.Current();

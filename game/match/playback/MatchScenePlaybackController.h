@@ -43,13 +43,12 @@ public:
     bool IsGachaScene = false;                       // true in the recruit presentation
     bool IsEditorRun = false;                        // true in the scene editor
 
-    // Setup of the stage
     // Body types of the outfield players on both sides.
     BodyType MyTeamBodyType = BodyType::FPLong, VsTeamBodyType = BodyType::FPLong;
     // Card IDs and kit ID of the footballers in the recruit presentation.
     std::vector<int> GachaFootballerIDs;
     int GachaUniformMasterID = 1;
-    // Loads a stadium. `sceneName` is a name from the stadium table; if empty, the stadium with ID 1 is
+    // Setup routines. `sceneName` is a name from the stadium table; if empty, the stadium with ID 1 is
     // loaded.
     engine::Routine StadiumInitialize(std::string sceneName = "");
     engine::Routine BallInitialize();
@@ -63,7 +62,7 @@ public:
     StadiumParts Stadium;
     void SetAudience(bool isHome, MatchScenePlaybackManager::AudienceAnimatorType type);
 
-    // Scenes. DestroyScenePrefab destroys the created scenes but keeps the loaded files in the cache.
+    // Load scene files into a cache, and create scenes from them. DestroyScenePrefab keeps the cached files.
     engine::Routine SceneLoad(std::vector<std::string> fileNames);
     engine::Routine CreateScenePrefab(Highlight highlight);
     void DestroyScenePrefab();
@@ -127,10 +126,10 @@ private:
     engine::RoutineHandle run;
     Scene currentScene;
     engine::Ptr<CameraScenePlaybackController> camera;
-    int sunlightShotIndex = -1;  // index of the camera shot for which the sunlight has been aimed
+    int sunlightShotIndex = -1;  // index of the camera shot for which the sunlight was last set
     FloodLights lights;
     std::vector<engine::Ptr<FootballerScenePlaybackController>> tracks;
-    // Whether the panels of a special skill, or of the duel at a shot, are open.
+    // Whether the panels for a special skill, or for a duel between the shooter and his opponent, are open.
     bool isSkillOpen = false, isShootSkillOpen = false;
 
     BOOST_DESCRIBE_NESTED_ENUM(RunState, Empty, Running, Played, Stopped)

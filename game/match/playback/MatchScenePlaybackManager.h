@@ -51,13 +51,13 @@ public:
     void TutorialTeamInitialize(int homeUniformMasterID, int awayUniformMasterID, int homeUniformTextureID,
                                 int homeKeeperUniformTextureID, int awayUniformTextureID,
                                 int awayKeeperUniformTextureID);
-    bool HasID(const Info& info, int footballerID) const;       // true if `footballerID` refers to `info`
+    bool HasID(const Info& info, int footballerID) const;       // true if `footballerID` identifies `info`
     const Info* FindFootballer(int footballerID) const;         // returns null for 0 and unknown IDs
     std::string GetFootballerNameByID(int footballerID) const;  // short name; empty for unknown IDs
-    // Returns the footballers of both sides. The index of a footballer is also the index of his model.
+    // Returns the footballers of both sides, in the order of their model indices.
     std::vector<const Info*> LineUp() const;
 
-    // Sides. The player's club is always on the left of the panels, both at home and away.
+    // Whether the player's club plays at home, and whether it is attacking.
     bool IsMyTeamHome = true;
     bool IsMyTeamAttack = true;
     bool IsHomeAttack() const { return IsMyTeamAttack == IsMyTeamHome; }
@@ -109,8 +109,8 @@ public:
     std::vector<int> OrderModelIndexs;              // model index for each role of the scene; -1: none
     std::vector<int> FootballerIndexList;           // indices of the models that have a track in the scene
     bool IsSceneEnd = false;                        // the last camera shot has ended
-    bool IsSkillFinishTimingSetting = false;        // a cue in the scene closes the skill panels
-    bool IsSkillEffectFinishTimingSetting = false;  // the scene itself stops the skill effects
+    bool IsSkillFinishTimingSetting = false;        // a cue in the last scene closes the skill panels
+    bool IsSkillEffectFinishTimingSetting = false;  // the tracks of the last scene stop the skill effects
     bool IsAnimationInitialized = false;
     // Whether the panel for a foul, or for a change of tactics, is open.
     bool IsFoulScene = false, IsTacticsChangeScene = false;
@@ -127,9 +127,9 @@ public:
     bool IsParameterScene() const { return IsKeyScene() || IsShootParameterScene(); }
     bool IsSkillPlay() const;
     bool isCombineSkillPlay() const { return IsKeyScene() && CurrentTurn()->IsCombinationTurn; }
-    // Returns the skill that the attacker or the defender uses in the current duel. Null if the scene has no
-    // duel or `footballer` isn't the one in the duel. If the highlight names no footballers, as in developer
-    // mode, any footballer is accepted.
+    // Returns the skill that the attacker or the defender uses in the current duel. Null if there is none, or
+    // if `footballer` is given and isn't this attacker or defender. If the turn contains no footballer IDs,
+    // as in developer mode, any footballer is accepted.
     const SkillNormalMaster* GetDuelSkill(bool isOffense, const Info* footballer = nullptr) const;
 
     // Events of the match scenes
@@ -160,7 +160,7 @@ public:
     // State of the match
     MatchStatus Status = MatchStatus::Start;
     MatchCommentaryData StartCommentaryData, HarfCommentaryData, FinishCommentaryData;
-    int HomeScore = 0, AwayScore = 0;  // current score, without goals that haven't been shown yet
+    int HomeScore = 0, AwayScore = 0;  // current score, excluding goals that haven't been shown yet
     bool IsTutorial = false;
 
     // Effects and sounds
@@ -173,7 +173,7 @@ public:
         BallEffectControllers;
     std::vector<std::shared_ptr<MatchSoundController>> SoundControllers;
     int LoopSoundPlayingID = 0;
-    bool BallEffectAlwaysOn = false;
+    bool BallEffectAlwaysOn = false;  // see MatchBallController::EffectController
     engine::Ptr<engine::SceneObject> GachaFlashEffectObject;
 
     bool IsDebugLogOutput = false;

@@ -8,7 +8,7 @@ namespace game {
 
 // A sound played during a pattern (see MatchPatternBase).
 struct MatchSoundData {
-    float DelayTime = 0;  // in seconds, in addition to the delay of the pattern
+    float DelayTime = 0;  // in seconds, added to the pattern's delay
     MatchSoundType SoundType = MatchSoundType::None;
 
     float ElapsedTime = 0;

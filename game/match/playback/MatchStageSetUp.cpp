@@ -25,9 +25,8 @@ constexpr const char *builtInStadiums = "Match/Stadium/", *plainStadium = "stadi
 constexpr const char* figureLayer = "Player_Light";
 constexpr int filesPerFrame = 4;
 
-// Returns the appearance of a footballer. The chest logo depends on the texture of his kit. The colour and
-// shape of the lettering on his back depend on whether the team wears its second kit; goalkeepers have their
-// own colour.
+// Returns the appearance of a footballer. His chest logo and the lettering on his back depend on whether his
+// team wears its first or second kit, and on whether he is a goalkeeper.
 FootballerAppearance AppearanceOf(const MatchFootballerInfo& info, BodyType fieldPlayer, bool isSecond) {
     UniformMaster kit = UniformDatabase::Get(info.UniformMasterID);
     const std::pair<int, int> logos[] = {{kit.Texture1, kit.ChestLogo1},

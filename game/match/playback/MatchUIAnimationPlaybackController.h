@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Cues with which a match scene controls the panels of the match screen.
+// Cues that match scenes use to control the panels of the match screen.
 enum class MatchUIAnimationType {
     None,
     KickOff,
@@ -26,7 +26,7 @@ BOOST_DESCRIBE_ENUM(MatchUIAnimationType, None, KickOff, Foul, Goal, ParameterMa
 
 // A panel cue that is triggered during a pattern (see MatchPatternBase).
 struct MatchPatternUIAnimationData {
-    float DelayTime = 0;  // in seconds, in addition to the delay of the pattern
+    float DelayTime = 0;  // in seconds, added to the pattern's delay
     MatchUIAnimationType AnimationType = MatchUIAnimationType::None;
 
     float ElapsedTime = 0;

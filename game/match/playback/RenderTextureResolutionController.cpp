@@ -26,7 +26,7 @@ void RenderTextureResolutionController::SetUp() {
     auto texture = std::make_shared<engine::RenderTexture>("Match", size.x, size.y);
     texture->isPixelated = true;
     Get<engine::Camera>()->Target = texture;
-    if (!CameraObject) {  // reuse an existing camera, even if it is inactive
+    if (!CameraObject) {
         CameraObject = engine::SceneObject::New("RenderTextureCamera", Object());
         auto camera = CameraObject->AddComponent<engine::Camera>();
         camera->Layers = 0;

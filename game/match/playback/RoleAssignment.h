@@ -10,14 +10,15 @@ struct RoleAssignment {
     static constexpr int roleCount = 22, rolesPerSide = 11;
 
     struct Team {
-        std::vector<int> onPitch;  // all outfield players on the pitch, in order of preference
+        // All outfield players on the pitch. Roles are assigned in this order.
+        std::vector<int> onPitch;
         int keeper = 0;
-        std::vector<int> mainFootballers;  // the footballers whom the match data lists for this scene
+        std::vector<int> mainFootballers;  // footballers involved in the scene according to the match data
     };
 
     // Returns the model index for each role, or -1 if nobody plays the role. The main footballers get the
-    // first roles that are used in the scene, followed by the others of the same side. Nobody gets two roles,
-    // and goalkeepers only play in their own goal.
+    // first roles that the scene uses, followed by the other outfield players of their side. Nobody gets two
+    // roles, and goalkeepers are only assigned to the goalkeeper role.
     static std::array<int, roleCount> Assign(Team attack, Team defense,
                                              const std::array<bool, roleCount>& isUsed);
 };

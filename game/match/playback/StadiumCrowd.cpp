@@ -29,8 +29,8 @@ void StadiumCrowd::OnFirstFrame() {
     FindFlags();
 }
 
-// Finds the parts of each flag, which are at the same position as its pole. Flags swing parallel to their
-// stand.
+// Finds the flags. All objects at the position of a flagpole belong to the same flag. Flags swing parallel to
+// their stand.
 void StadiumCrowd::FindFlags() {
     std::vector<glm::vec3> polePositions;
     for (const auto& part : Object()->Children())

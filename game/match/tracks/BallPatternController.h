@@ -5,18 +5,18 @@ namespace game {
 
 class MatchBallController;
 
-// A waypoint of the ball. If the pattern uses physics, the first waypoint contains the initial velocity
-// instead.
+// A waypoint of the ball. If the pattern uses physics, `Position` of the first waypoint is the initial
+// velocity.
 struct BallPathController : MatchPathBase {};
 BOOST_DESCRIBE_STRUCT(BallPathController, (MatchPathBase), ())
 
 // One movement of the ball: along a path, optionally to a footballer, or simulated by physics. It starts with
-// the scene, when a footballer plays the ball, or after another pattern.
+// the scene, when a footballer releases the ball, or after another pattern.
 struct BallPatternController : MatchPatternBase {
     // Height of the ball's centre when it lies on the ground, in metres.
     static constexpr float BallMinHeight = 0.138f;
-    // A pattern whose time is over waits until the ball is this close to its destination (in metres), but no
-    // longer than this number of frames.
+    // When its time is up, a pattern waits until the ball is this close to its destination (in metres), but
+    // not longer than this number of frames.
     static constexpr float BallWaitDistance = 0.1f;
     static constexpr int BallWaitDistanceTimeOut = 3;
 
@@ -24,17 +24,17 @@ struct BallPatternController : MatchPatternBase {
         bool UseGravity = true;
         float DragValue = -0.1f;
         bool UseBound = false;  // the ball bounces off the walls around the pitch
-        // Disables the ball's collider during the first ColliderWait seconds or, without UseBound, during the
-        // whole pattern.
+        // Disables the ball's collider for the first ColliderWait seconds. If UseBound is false, disables it
+        // for the whole pattern.
         bool IsCollisionWait = true;
-        float Magnification = 1;      // factor for the initial velocity
+        float Magnification = 1;      // multiplier for the initial velocity
         bool IsStopPosition = false;  // moves the ball to StopPosition at the end
         glm::vec3 StopPosition{0};
     };
 
     int BallNumber = 0;
-    // True if the ball rotates randomly while it moves. Otherwise, its initial rotation is added again in
-    // each frame.
+    // True: the ball rotates randomly while it moves. False: each frame rotates it further by the angles of
+    // its initial rotation.
     bool UseAutoRotation = true;
     bool RunOnPlay = false;    // the pattern starts with the scene
     bool IsBallEffect = true;  // shows the ball's trail
@@ -45,7 +45,7 @@ struct BallPatternController : MatchPatternBase {
     EasingType TweenEasingType = EasingType::Linear;
     std::vector<MatchPatternEffectData> EffectDatas;
     int NextBallPatternID = 0;  // number of the next pattern in the track, starting at 1; 0: none
-    bool PassAction = false;    // true if the path ends at the footballer specified below
+    bool PassAction = false;    // the path ends at the footballer specified below
     DirectionTargetType PassingFootballerType = DirectionTargetType::DefaultObject;
     BodyTargetType PassingBodyPositionType = BodyTargetType::Body;
     std::vector<BallPathController> BasePathControllers;

@@ -18,7 +18,7 @@ struct CameraPathController : MatchPathBase {
 };
 BOOST_DESCRIBE_STRUCT(CameraPathController, (MatchPathBase), (TimeID, TimeInSecond, OutInScecond, TweenType))
 
-// A waypoint of the moving point at which the camera looks.
+// A waypoint of the camera's look-at target.
 struct CameraTargetPathController : MatchPathBase {};
 BOOST_DESCRIBE_STRUCT(CameraTargetPathController, (MatchPathBase), ())
 
@@ -27,7 +27,7 @@ struct CameraFoVController {
     std::string FoVName;
     float TargetFoV = 60;
     float TimeInSeconds = 0;
-    float DelayInSeconds = 0;  // in addition to the delay of the pattern
+    float DelayInSeconds = 0;  // added to the pattern's delay
 
     bool IsRunning = false;
 

@@ -12,8 +12,7 @@ public:
     static constexpr float XConstant = 0.2f, ZDistance = 15;
 
     engine::Ptr<engine::Camera> ThisCamera;
-    // Default targets A and B, at which the camera looks. Target B moves along the target waypoints of the
-    // shot.
+    // Default look-at targets A and B of the camera. Target B moves along the shot's target waypoints.
     engine::Ptr<engine::SceneObject> TargetObject;
     engine::Ptr<engine::SceneObject> TweenTargetObject;
     std::vector<CameraPatternController> ThisCameraPatternControllers;

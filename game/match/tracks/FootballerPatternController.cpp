@@ -24,8 +24,8 @@ using engine::Ptr;
 
 namespace {
 
-// Returns true if footballers can move the ball. They can't if the ball has been moved by its own track since
-// the start of the scene, or if the scene was loaded only because another scene uses its tracks.
+// Returns true if footballers can move the ball. They can't while a ball pattern that started with the scene
+// moves it, or if the scene only provides tracks for other scenes.
 bool CanMoveBall() {
     const auto& scene = MatchManager().CurrentSceneData;
     return MatchManager().BallController && !MatchManager().BallController->IsRunOnPlay &&
@@ -145,7 +145,7 @@ Ptr<Animator> FootballerPatternController::ActiveAnimator(Actor& actor) const {
     return arm.ArmModelAnimator();
 }
 
-// Starts the footballer's animation. With a StartSkipSpeed above 1, skips its beginning in a single step.
+// Starts the footballer's animation. A StartSkipSpeed above 1 skips the beginning of the animation.
 void FootballerPatternController::StartMotion(Actor& actor, Animator& active) {
     if (IsMotionReset) active.Stop();
     Animator& animator = actor.IsBallOnlyLocaterLink ? *actor.BallOnlyAnimator() : active;
@@ -232,8 +232,8 @@ bool FootballerPatternController::IsOnPath() const {
     return !BasePathControllers.empty() && CurrentWaypointNode < MovementPath.size();
 }
 
-// Rotates the footballer towards the next waypoint and interpolates his animation parameters. The movement
-// itself is done by a tween or by the root motion of the animation.
+// Rotates the footballer towards the next waypoint and interpolates his animation parameters. His position is
+// changed by a tween or by the root motion of the animation.
 void FootballerPatternController::FollowPath(Actor& actor) {
     const FootballerPathController& next = BasePathControllers[CurrentWaypointNode - 1];
     glm::vec3 to = MovementPath[CurrentWaypointNode], from = MovementPath[CurrentWaypointNode - 1];

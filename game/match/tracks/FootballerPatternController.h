@@ -28,7 +28,7 @@ struct FootballerPatternController : MatchPatternBase {
     static constexpr float RotationUpdateSpeed = 10;
     static constexpr float OverTunedAngle = 170, OverTrnedDistance = 0.8f;
 
-    // An impulse that a footballer gives the ball.
+    // An impulse that a footballer applies to the ball.
     struct BouncebackSetting {
         float StartTime = 0, Time = 0;
         FootballerLookAtDirection Direction = FootballerLookAtDirection::Front;
@@ -51,19 +51,18 @@ struct FootballerPatternController : MatchPatternBase {
     bool IsRotationUpdate = true;
     bool IsArmModel = false;  // shows an arm with a card instead of the footballer
     MatchCardType CardType = MatchCardType::None;
-    // For how long the footballer turns towards the next waypoint. 0: until he arrives; N: for N + 1 frames.
+    // Limits how long the footballer turns towards his waypoints. 0: no limit; N: N + 1 frames in total.
     int RotationUpdateMax = 0;
     bool IsBallEffect = false, IsBallEffectWaitSetting = false;
     float BallEffectWaitTime = 0;
     bool IsHoldingBall = false;  // the footballer has the ball from the start of the pattern
     bool UseBallRotation = true;
-    bool HasBallInPattern = false;   // the footballer receives the ball
-    bool HasBallOutPattern = false;  // the footballer plays the ball
-    // What the ball follows while the footballer has it. True: a joint of his skeleton. False: a locator with
-    // an animation of its own.
+    bool HasBallInPattern = false;   // the footballer receives the ball during the pattern
+    bool HasBallOutPattern = false;  // the footballer releases the ball during the pattern
+    // While the footballer has the ball, it follows a joint of his skeleton (true) or a separately animated
+    // locator (false).
     bool IsLocaterLinkTypeFootballer = true;
-    // Number of the ball pattern that starts when the footballer plays the ball: 1 for the first pattern, 0
-    // for none.
+    // Number of the ball pattern that starts when the footballer releases the ball, starting at 1; 0: none.
     int BallOutPatternID = 0;
     bool UseBounceback = false;
     std::vector<BouncebackSetting> BouncebackSettings;

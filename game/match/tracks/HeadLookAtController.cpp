@@ -35,9 +35,8 @@ glm::vec3 Interpolate(glm::vec3 a, glm::vec3 b, float fraction) {
 
 float Sign(float value) { return value < 0 ? -1.0f : 1.0f; }
 
-// Returns the angle by which the joints of a segment bend towards a target in the direction `angle`. This is
-// a fraction of the part above the threshold, but at least enough to get within MaxAngleDifference of the
-// target.
+// Returns how far a segment bends for a target at `angle`: by BendingMultiplier times the angle above the
+// threshold, or further if more than MaxAngleDifference would remain. All angles are in degrees.
 float BendAngle(const BendingSegment& s, float angle) {
     float excess = std::max(0.0f, std::abs(angle) - s.ThresholdAngleDifference);
     float bend = std::max(excess * std::abs(s.BendingMultiplier), std::abs(angle) - s.MaxAngleDifference);
@@ -85,7 +84,7 @@ void HeadLookAtController::Bend(BendingSegment& s) const {
             s.Chain[i]->transform.SetLocalRotation(s.OrigRotations[i]);
     glm::vec3 direction = LookAtTarget - s.LastTransform->transform.Position();
     glm::quat parent = ParentRotation(s);
-    float h = 0, v = 0;  // without a target, the joints return to the animated pose
+    float h = 0, v = 0;  // horizontal and vertical angles to the target; 0 without a target
     if (IsLookAtTarget && glm::length(direction) > 1e-4f) {
         glm::vec3 goal = glm::inverse(parent) * glm::normalize(direction);
         glm::vec3 flat = goal - s.ReferenceUpDir * glm::dot(goal, s.ReferenceUpDir);

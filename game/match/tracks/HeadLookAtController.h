@@ -17,7 +17,7 @@ struct BendingSegment {
 
     float AngleH = 0, AngleV = 0;
     glm::vec3 DirUp{0}, DeferenceLookDir{0}, ReferenceUpDir{0};
-    std::vector<engine::Ptr<engine::SceneObject>> Chain;  // the joints, from the last to the first
+    std::vector<engine::Ptr<engine::SceneObject>> Chain;  // joints from LastTransform up to FirstTransform
     std::vector<glm::quat> OrigRotations;                 // initial local rotation of each joint in Chain
 };
 BOOST_DESCRIBE_STRUCT(BendingSegment, (),

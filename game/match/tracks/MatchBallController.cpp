@@ -14,7 +14,8 @@ void MatchBallController::Initialize() {
     BallLocator = nullptr;
 }
 
-// Starts a pattern of the ball track. Cancels the current pattern, and a trail that hasn't appeared yet.
+// Starts a pattern of the ball track. Cancels the current pattern, and any trail that is still waiting to
+// appear.
 void MatchBallController::StartPattern(int index) {
     StopRoutines();
     if (BallPlaybackController) StartRoutine(Run(index));
@@ -43,8 +44,8 @@ void MatchBallController::Launch(glm::vec3 velocity, bool hasGravity, float drag
 
 void MatchBallController::HideTrail() { EffectObject->SetActive(false); }
 
-// Shows or hides the ball's trail. In the recruit presentation, the trail stays visible unless
-// BallEffectAlwaysOn is set.
+// Shows or hides the ball's trail. In the recruit presentation, the trail can only be hidden if
+// BallEffectAlwaysOn is set, despite its name.
 void MatchBallController::EffectController(bool on) {
     auto& manager = MatchManager();
     if (manager.ScenePlaybackController && manager.ScenePlaybackController->IsGachaScene &&

@@ -11,7 +11,8 @@
 namespace game {
 
 // A ball on the stage, optionally with a trail. The ball is moved by the ball track of the scene, or follows
-// the ball locator, a joint in the skeleton of the footballer who has the ball.
+// the ball locator of the footballer who has the ball: a joint in his skeleton, or a separately animated
+// object.
 class MatchBallController : public engine::Component {
 public:
     static constexpr float DefaultEffectWaitTime = 0.1f;
@@ -23,11 +24,11 @@ public:
     engine::Ptr<engine::SphereCollider> Collider;
 
     engine::Ptr<BallScenePlaybackController> BallPlaybackController;
-    engine::Ptr<engine::SceneObject> BallLocator;  // joint that the ball follows while IsLocatorLink is true
+    engine::Ptr<engine::SceneObject> BallLocator;  // what the ball follows while IsLocatorLink is true
     bool IsLocatorLink = false;
     bool IsOnceLocatorLink = false;  // the ball follows the locator for one frame only
     bool HasBallInPattern = false;
-    bool IsRunOnPlay = false;  // the ball track has moved the ball since the start of the scene
+    bool IsRunOnPlay = false;  // the current ball pattern started with the scene
     float EffectWaitTime = DefaultEffectWaitTime;
 
     const engine::Ptr<engine::SceneObject>& ObjectParent() const { return Object(); }
@@ -40,7 +41,7 @@ public:
     bool IsColliderEnabled() const { return Collider->IsEnabled(); }
     void SetColliderEnabled(bool value) { Collider->SetEnabled(value); }
 
-    // Trails of the ball. If trails are enabled, the selected one is visible.
+    // Trails of the ball. Only the selected one can be visible.
     bool EffectEnabled() const { return EffectObject->ActiveSelf(); }
     void EffectController(bool on);
     void HideTrail();

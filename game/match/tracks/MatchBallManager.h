@@ -28,11 +28,10 @@ public:
     void Stop();
     void StopTweens(bool runOnPlayStop);
 
-    // Trail effects, which are the same for all balls. EffectAdd only registers the key of an effect.
-    // SetTrailEffect creates the trail; the prefab of the effect must already be loaded.
+    // Trails. Each call applies to all balls.
     bool IsEffectKey(const std::string& key) const;
-    void EffectAdd(const std::string& key);
-    void SetTrailEffect(const std::string& key);
+    void EffectAdd(const std::string& key);       // registers the key without creating a trail
+    void SetTrailEffect(const std::string& key);  // creates the trail; its prefab must already be loaded
     void ChangeTrailEffect(const std::optional<std::string>& key = std::nullopt);
 
     BOOST_DESCRIBE_CLASS(MatchBallManager, (engine::Component), (), (), ())

@@ -145,13 +145,14 @@ void MatchFootballerController::RotateTo(glm::quat rotation, float speed,
 void MatchFootballerController::SetIsHeadLookAt(bool value) { head->IsLookAtTarget = value; }
 void MatchFootballerController::SetHeadLookAtTarget(glm::vec3 target) { head->LookAtTarget = target; }
 
-// Returns the joint that the ball follows while the footballer has it. Only a few scenes animate the ball
-// separately, so the locator for these is created on first use.
+// Returns the joint that the ball follows while the footballer has it.
 Ptr<SceneObject> MatchFootballerController::CurrentBallLocator() {
     return IsBallOnlyLocaterLink ? BallOnlyAnimator()->Object()->Find(jointNames[8])
                                  : BodyTransforms[BodyTargetType::Locator];
 }
 
+// Returns the animator of the separately animated ball locator. Few scenes need it, so it is created on first
+// use.
 const Ptr<engine::Animator>& MatchFootballerController::BallOnlyAnimator() {
     if (ballOnlyAnimator) return ballOnlyAnimator;
     ballOnlyAnimator = engine::Instantiate<engine::Animator>(LocaterDataPath, Object());
@@ -160,7 +161,7 @@ const Ptr<engine::Animator>& MatchFootballerController::BallOnlyAnimator() {
     return ballOnlyAnimator;
 }
 
-// Called when the footballer receives the ball. From then on, the ball follows his locator.
+// Called when the footballer receives the ball. From then on, the ball follows the footballer's ball locator.
 void MatchFootballerController::BallInEvent(const std::string& triggerID) {
     if (!isShown) return;
     CurrentBallEventName = triggerID;
@@ -170,10 +171,12 @@ void MatchFootballerController::BallInEvent(const std::string& triggerID) {
         ball.BallLocator = CurrentBallLocator();
         ball.IsLocatorLink = true;
     }
-    if (ball.IsOnceLocatorLink) IsOutBallPattern = true;  // the physics simulation moves the ball now
+    // With IsOnceLocatorLink, the physics simulation moves the ball from now on, so further ball events are
+    // ignored.
+    if (ball.IsOnceLocatorLink) IsOutBallPattern = true;
 }
 
-// Called when the footballer plays the ball. `triggerID` must be the same as when he received the ball.
+// Called when the footballer releases the ball. `triggerID` must match that of the previous BallInEvent.
 void MatchFootballerController::BallOutEvent(const std::string& triggerID) {
     if (!isShown) return;
     if (triggerID != CurrentBallEventName)
@@ -182,7 +185,7 @@ void MatchFootballerController::BallOutEvent(const std::string& triggerID) {
     if (!IsBallOutLocaterLinkOff || !Ball()) return;
     MatchBallController& ball = *Ball();
     if (HasBallInPattern || IsFootballerBallLocaterLink || IsBallOnlyLocaterLink) {
-        ball.Follow();  // the ball starts at the current position of the locator
+        ball.Follow();  // release the ball at the current position of its locator
         ball.IsLocatorLink = false;
     }
     if (IsOutBallPattern || BallOutPatternID <= 0) return;

@@ -12,8 +12,7 @@ namespace game {
 class HeadLookAtController;
 
 // Controls the 3D model of a footballer on the stage. The tracks of a scene place, rotate and move him.
-// Animation events signal when he receives the ball and when he plays it. He is hidden until a scene shows
-// him.
+// Animation events signal when he receives and releases the ball. He is hidden until a scene shows him.
 class MatchFootballerController : public engine::Component {
 public:
     static constexpr float ToDestinationDistanceConstant = 0.2f;
@@ -28,19 +27,20 @@ public:
 
     // Settings of the current pattern
     glm::vec3 MoveDestination{0};
-    int BallOutPatternID = 0;       // number of the ball pattern that starts when he plays the ball
-    bool HasBallInPattern = false;  // the footballer receives the ball
-    bool IsFootballerBallLocaterLink = false;  // the ball follows the locator in his skeleton
-    bool IsBallOnlyLocaterLink = false;        // the ball follows a locator with its own animation
-    bool IsBallOutLocaterLinkOff = false;      // the footballer plays the ball
-    bool IsOutBallPattern = false;             // the footballer has played the ball
+    // Number of the ball pattern that starts when the footballer releases the ball, starting at 1; 0: none.
+    int BallOutPatternID = 0;
+    bool HasBallInPattern = false;             // the footballer receives the ball during the pattern
+    bool IsFootballerBallLocaterLink = false;  // the ball follows the locator in the footballer's skeleton
+    bool IsBallOnlyLocaterLink = false;        // the ball follows a separately animated locator
+    bool IsBallOutLocaterLinkOff = false;      // the footballer releases the ball during the pattern
+    bool IsOutBallPattern = false;             // the footballer has released the ball
 
     void PatternInitialize(bool isPatternEanabled);
     void GoalKeeperPatternInitialize(bool isOffenseTeam);
 
     bool IsModelVisible() const { return isShown; }
     void SetIsModelVisible(bool value);
-    void PatternUpdate();  // keeps the simple shadow below the footballer
+    void PatternUpdate();  // called in every frame of a pattern; moves the blob shadow
     void SimpleShadowOff();
 
     const engine::Ptr<engine::Animator>& SelfAnimator() const { return animator; }
@@ -49,8 +49,7 @@ public:
 
     bool IsAtDestination() const;
     float DistanceToDestination() const;
-    // Rotate the footballer gradually while he moves to the target. `movementDirection` is relative to his
-    // body: with `Left`, he moves to his left.
+    // Turn the footballer gradually. `movementDirection` is the side of his body that will face the target.
     void RotateTo_TargetPosition(glm::vec3 target, float speed,
                                  FootballerMovementDirection movementDirection);
     void RotateTo_TargetRotation(glm::vec3 degrees, float speed,

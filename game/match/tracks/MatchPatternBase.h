@@ -36,8 +36,8 @@ struct MatchPatternBase {
     enum class PatternType { None, Footballer, Ball, Camera };
 
     std::string PatternName;
-    // True if the waypoints are relative: to the object's position at the start of the pattern or, for
-    // cameras, to the position of the camera track.
+    // Whether waypoints are relative to the object's position at the start of the pattern. For cameras, they
+    // are relative to the position of the camera track.
     bool RelativeCoordinates = false;
     bool UseCurrentPosition = true;  // starts at the object's current position, not at ThisStartingPosition
     glm::vec3 ThisStartingPosition{0};
@@ -45,7 +45,7 @@ struct MatchPatternBase {
     glm::vec3 ThisStartingRotation{0};  // in degrees
     float TimeInSeconds = 0;
     float DelayInSeconds = 0;
-    float OutTimeInSeconds = 0;  // duration of the pause after the movement
+    float OutTimeInSeconds = 0;  // pause after the movement
     std::string DebugText;
     bool DebugFlag = false;
 
@@ -53,8 +53,8 @@ struct MatchPatternBase {
     bool IsInitialize = false;
     std::vector<glm::vec3> MovementPath;  // in world space, including the start
 
-    // Controllers that remain active after the pattern has ended. Shared, because they can outlive the
-    // pattern.
+    // Effects and sounds can continue after the pattern has ended, so MatchScenePlaybackManager shares
+    // ownership of their controllers.
     std::shared_ptr<MatchEffectPlaybackController> EffectController =
         std::make_shared<MatchEffectPlaybackController>();
     std::shared_ptr<MatchUIAnimationPlaybackController> UIAnimationController =

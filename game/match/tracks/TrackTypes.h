@@ -3,8 +3,8 @@
 
 namespace game {
 
-// Objects that the tracks of a scene can refer to, for example as the target of a look or a pass. Footballers
-// are identified by their role in the scene.
+// Objects that the tracks of a scene can refer to, for example as the receiver of a pass or the target of a
+// camera. Footballers are identified by their role in the scene.
 enum class DirectionTargetType {
     DefaultObject,
     Ball,
