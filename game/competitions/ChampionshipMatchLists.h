@@ -54,8 +54,8 @@ private:
 
 void ShowChampionshipSquad();  // opens the squad screen without a match to prepare for
 
-// Opens the squad screen to prepare for the next match, and shows its opponent there if it is known.
-// `kickOff` is in server time.
+// Opens the squad screen to prepare for the next match, and shows the opponent there if known. `kickOff` is
+// in server time.
 engine::Routine SetAndGoChampionshipSquadScene(std::string kickOff);
 
 std::string RoundName(int round, int firstRound, int finalRound);

@@ -11,8 +11,8 @@
 namespace game {
 
 // The championship screen: the current season, the club's next and last match, and buttons for fixtures,
-// standings and squad. Players without an entry are asked to join first. A dialog shows the cash earned in
-// recent matches.
+// standings and squad. Players who haven't joined the season are asked to do so first. A dialog shows the
+// cash earned in recent matches.
 class ChampionshipSceneController : public SceneBase {
 public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;

@@ -44,7 +44,7 @@ engine::Routine ChampionshipStandingsScene::SetUp() {
     auto entry = season ? FindSeasonEntry(*season, reply->championship_users) : nullptr;
 
     ChampionshipGroupTables tables;
-    // Beginners play in a league without standings.
+    // Beginners play in a league without standings, so their tables stay empty.
     if (entry && !IsBeginner(*entry)) {
         FixturesNameText->SetText(TextOf("CS_TOP_SEASON", season->id));
         FixturesBadgeImage->SetUp(entry->division_rank);

@@ -5,7 +5,7 @@
 namespace game {
 
 // A screen with a single button that starts the most recently selected challenge match. The button is
-// disabled if no match has been selected. This screen is only opened by links on web pages.
+// disabled if no match has been selected. This screen can only be opened by a link on a web page.
 class FriendlyMatchSceneController : public SceneBase {
 public:
     engine::Routine OnStart() override;

@@ -23,7 +23,7 @@
 namespace game {
 namespace {
 
-// Waits until the routine has ended, or until the given number of seconds has passed.
+// Waits until the routine has ended, but no longer than the given number of seconds.
 engine::Routine WaitAtMost(engine::RoutineHandle routine, float seconds) {
     for (; routine.IsRunning() && seconds > 0; seconds -= engine::Time::Delta()) co_await engine::NextFrame();
 }
