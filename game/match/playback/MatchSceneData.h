@@ -44,7 +44,7 @@ public:
     // The footballer or item that the recruit presentation reveals.
     struct GachaResult {
         int ID = 0;
-        int ObjType = 0;
+        int ObjType = 0;  // 2: footballer; other values: item
     };
 
     // A highlight: the scenes that show one turn, in order.
@@ -59,7 +59,7 @@ public:
     std::vector<engine::Ptr<FootballerScenePlaybackController>> FootballerPlayback;
     engine::Ptr<BallScenePlaybackController> BallPlayback;
     engine::Ptr<CameraScenePlaybackController> CameraPlayback;
-    int GridID = 33;  // cell of the pitch where the scene takes place by default
+    int GridID = 33;  // default cell of the pitch where the scene takes place
     // Names of other scenes whose tracks are played in this scene.
     std::vector<std::string> CombinedFootballerSceneDatas;
     std::string CombinedCameraSceneData, CombinedBallSceneData;
