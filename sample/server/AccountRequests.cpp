@@ -15,7 +15,7 @@
 #include "sample/server/RequestRouter.h"
 #include "sample/server/Words.h"
 
-// Requests for login, registration, account transfer, currencies and items.
+// Request handlers for login, registration, account transfer, currencies and items.
 namespace sample {
 
 using namespace game;
@@ -117,7 +117,7 @@ MessageUserLogin::MessageReceiveData LogIn(Caller& caller, const MessageUserLogi
     if (days >= maxDaysAway &&
         (caller.now < withdrawalTime || !WithdrawFromSeason(caller.world, *club, withdrawalTime)))
         days = maxDaysAway - 1;
-    // The client requests the footballers' statistics next. They must include the matches since the last
+    // Simulates all due matches now, because the client requests the footballers' statistics right after the
     // login.
     AdvanceSeasons(caller.world, *club, caller.now);
     reply.login_bonuses = Empty;

@@ -7,8 +7,8 @@
 
 namespace sample {
 
-// Everything needed to simulate a past match of the club again with the same result. `wishes` are the
-// overrides that commands had set for the match.
+// Everything needed to replay a past match of the club with the same result. `wishes` contains the overrides
+// that were in effect.
 struct PlayedFixture : game::DataBasis {
     int match_id = 0;
     std::shared_ptr<MatchSide> home, away;

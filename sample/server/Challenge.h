@@ -10,12 +10,13 @@ class World;
 // Unlocks the stages and matches of the challenge mode that the club has reached by winning earlier ones.
 void UpdateChallenge(Club& club);
 
-// Mark challenge matches as won: those of the first stages, or those of all stages except the special ones.
+// Marks the matches of the first stages as won.
 void FinishFirstStages(Club& club);
+// Marks the matches of all stages as won, except the special stages.
 void FinishOrdinaryStages(Club& club);
 
-// Returns the next match of normal difficulty that the club hasn't won yet, without the special stages.
-// Returns null if the club has won all of them.
+// Returns the next match of normal difficulty that the club hasn't won yet, ignoring special stages. Returns
+// null if the club has won all of them.
 std::shared_ptr<game::UserChallengeMatch> NextChallengeMatch(Club& club);
 
 // Returns the reward ids that the club has earned: one for each completed stage and difficulty, and one for

@@ -135,7 +135,7 @@ void DrawLeague(Campaign& campaign) {
     }
 }
 
-// Removes the club's own league matches that have kicked off by `until` and haven't been played.
+// Removes the club's own league matches that were due to kick off by `until` but haven't been played.
 void RemoveOwnMatches(Campaign& campaign, const SeasonCalendar& calendar, std::int64_t until) {
     std::erase_if(campaign.matches, [&](const auto& match) {
         return campaign.IsOwn(*match) && match->match_result == NotPlayed &&
@@ -271,9 +271,9 @@ const ChampionshipUser* FindEntry(const List<ChampionshipUser>& members, int ent
     return found == members.end() ? nullptr : found->get();
 }
 
-// Derives a club's rank in another league group from a season of the player's club, or returns 0 if that is
-// impossible. All clubs in a cup had the same rank in their league groups. For each club that is promoted or
-// relegated, a club of the other division moves in the opposite direction.
+// Infers a club's rank in another league group from a season of the player's club, or returns 0 if that is
+// impossible. The rank is known for clubs in the player's cup, which all had the same league rank, and for
+// clubs that swapped divisions with a club from the player's league group.
 int KnownRank(const Campaign& campaign, int entry) {
     constexpr int stay = clubsOfGroup - promotedClubs;
     if (auto inCup = FindEntry(campaign.cup_members, entry)) return inCup->group_ranking;
@@ -336,7 +336,7 @@ ChampionshipUser& FindMember(Campaign& campaign, int entry) {
                                   [entry](const auto& member) { return member->id == entry; });
 }
 
-// Records a match as a 3-0 win because the opponent didn't appear.
+// Records a 3-0 win because the opponent has forfeited the match.
 void Forfeit(ChampionshipMatch& match, int winner) {
     match.is_forfeited = 1;
     (match.championship_user_id_home == winner ? match.home_score : match.away_score) = 3;
@@ -416,8 +416,8 @@ void AddCupMatch(Campaign& campaign, int matchNo, int round, int home, int away)
     campaign.cup.push_back(match);
 }
 
-// Returns the entries that play against each other in the first round of the cup. With fewer than 16 clubs,
-// some of them have no opponent: their second entry is 0.
+// Returns the pairings for the first round of the cup, as ids of entries. If there are fewer than 16 clubs,
+// some get a bye: the second id of their pairing is 0.
 std::vector<std::pair<int, int>> FirstRound(const Campaign& campaign) {
     static constexpr int withoutOpponent[] = {7, 5, 3, 1, 6, 4, 2, 0};
     std::vector<std::pair<int, int>> pairs(clubsOfGroup / 2, {1, 1});
@@ -431,7 +431,8 @@ std::vector<std::pair<int, int>> FirstRound(const Campaign& campaign) {
     return pairs;
 }
 
-// Returns the ids of the simulated clubs in the division of the player's club, the best opponents first.
+// Returns the ids of the simulated clubs in the division of the player's club, the best-matched opponents
+// first.
 std::vector<int> ClubsOfDivision(const World& world, const Club& player, const Campaign& campaign) {
     return OtherClubs::GroupFor(world.Clubs(), campaign.division, campaign.Self().ovr,
                                 [&](const Club& club) { return DivisionOf(club, campaign.season, player); });
@@ -531,8 +532,8 @@ void UpdatePower(const Club& club, Campaign& campaign) {
     for (const auto& match : campaign.cup) renew(match, Cup, match->round);
 }
 
-// Simulates the matches that should have been played by now. If there are several, the overrides for the next
-// match apply to all of them.
+// Simulates all matches that should have been played by now. The overrides in `World::nextMatch` apply to
+// each of these matches.
 void Advance(World& world, Club& club, Campaign& campaign, const SeasonCalendar& calendar, std::int64_t now) {
     std::size_t played = campaign.fixtures.size();
     UpdatePower(club, campaign);
@@ -678,7 +679,7 @@ PlayedMatch ReplayMatch(const World& world, const Fixture& fixture, std::int64_t
         PlayedMatch match = play();
         if (match.HomeGoals() == fixture.homeScore && match.AwayGoals() == fixture.awayScore) return match;
     }
-    // Enforces the recorded result. Otherwise, another simulation gives a different result if the match was
+    // Enforces the recorded result, because simulating the match again can end differently: for a match
     // between two other clubs, or if the rules of the simulation have changed since.
     options.overrides.home_goals = fixture.homeScore, options.overrides.away_goals = fixture.awayScore;
     return play();
@@ -693,7 +694,8 @@ List<ChampionshipProfile> SeasonsOf(const Club& club, int currentSeason, const C
         if (!player.campaigns.empty() && player.campaigns.back()->season == currentSeason)
             if (auto entry = FindEntry(player.campaigns.back()->members, EntryOf(currentSeason, club.Id())))
                 seasons.push_back(SeasonOf(*player.campaigns.back(), *entry));
-    } else if (club.win > 0 && !club.campaigns.empty()) {  // the sample club also has invented past seasons
+    } else if (club.win > 0 && !club.campaigns.empty()) {
+        // Only the sample club has `win` > 0. Its history also includes made-up seasons.
         seasons =
             HistoryOf(sampleClub, club.campaigns.front()->division, club.campaigns.front()->season).first;
     }

@@ -39,12 +39,12 @@ private:
 
 // Changes to the current season that the command "season" has made; see sample/SampleWorld.h.
 struct SeasonOverrides {
-    bool isNone = false;  // replies contain no seasons
-    // While the season is at the step `step`, replies report `state` as its state. All other steps are
-    // reported as finished.
+    bool isNone = false;  // true: the server replies as if there were no seasons
+    // During the step `step`, replies contain `state` as the state of this step: 0 if it is starting, 1 if it
+    // is in progress. During any other step, they report the step as finished.
     int step = 0, state = 0;
-    bool isForfeited = false;  // the opponent doesn't appear for the player's latest league match
-    bool isCupSmall = false;   // the cup has fewer than 16 clubs, so that some advance without playing
+    bool isForfeited = false;  // the opponent forfeits the latest league match of the player's club
+    bool isCupSmall = false;   // the cup has fewer than 16 clubs, so some get a bye in the first round
 };
 
 // Enters a club in the current season and simulates all matches that should have been played by now. The
@@ -69,8 +69,7 @@ void AdvanceSeasons(World& world, Club& club, std::int64_t now);
 // Withdraws a club from the season, because its player was absent for too long. Returns false if the club
 // wasn't taking part in a season.
 bool WithdrawFromSeason(World& world, Club& club, std::int64_t withdrawalTime);
-// Lets a club that was withdrawn take part in the season again. It misses the league matches that have kicked
-// off in the meantime.
+// Lets a withdrawn club rejoin the season. It misses the league matches that have kicked off in the meantime.
 void RejoinSeason(World& world, Club& club, Campaign& campaign, std::int64_t now);
 
 // Returns the footballers that a computer-controlled club fields against `opponent`, or an empty list if

@@ -7,7 +7,7 @@
 #include "sample/server/Championship.h"
 #include "sample/server/RequestRouter.h"
 
-// Requests for the seasons of the championship, with leagues, cups and rewards.
+// Request handlers for the championship: seasons, leagues, cups and rewards.
 namespace sample {
 
 using namespace game;
@@ -40,8 +40,8 @@ std::shared_ptr<ChampionshipSeason> MakeSeason(const SeasonCalendar& calendar,
 }
 
 MessageGetSeasonList::MessageReceiveData GetSeasons(Caller& caller) {
-    // The client sends this request when the player leaves the championship screen. That screen has shown the
-    // rewards, so they needn't be sent again.
+    // Clears the match rewards once the player has seen them: the client sends this request when the player
+    // leaves the championship screen, which displays them.
     if (std::exchange(caller.club->match_rewards_told, false)) caller.club->match_rewards.clear();
     MessageGetSeasonList::MessageReceiveData reply;
     if (caller.world.season.isNone) return reply;
@@ -55,7 +55,7 @@ MessageGetSeasonList::MessageReceiveData GetSeasons(Caller& caller) {
     return reply;
 }
 
-// Returns those matches in which the player's club takes part. The client doesn't show the others.
+// Returns only the matches of the player's club. The client doesn't show any others.
 template <class Match>
 List<Match> OwnMatches(const Campaign& campaign, const List<Match>& matches) {
     List<Match> own = Empty;
@@ -71,7 +71,7 @@ MessageJoinChampionship::MessageReceiveData Join(Caller& caller, const SeasonSen
         return campaign->season == request.championship_season_id;
     });
     const bool hasJoined = joined != club.campaigns.end();
-    // The club may have joined already, because the client repeats the request if the reply was lost.
+    // If the club has already joined, the client is retrying a request whose reply was lost.
     if (hasJoined && !(*joined)->is_given_up) return {{}, (*joined)->members[0]};
     bool isOpen = caller.now >= calendar.StartOf(Phase::GroupLeagueInit) &&
                   caller.now < calendar.StartOf(Phase::SeasonResult);

@@ -71,15 +71,15 @@ void AddExperience(UserFootballer& footballer, int exp) {
         footballer.level++;
     if (footballer.level == cap)
         footballer.exp = std::min(footballer.exp, FootballerLevelDatabase::GetLevelExp(group, cap));
-    // FreePt is in hundredths of a bonus point per level. Only whole points are granted. They are stored in
-    // hundredths.
+    // `FreePt` is in hundredths of a bonus point per level, and `bonus_point` in hundredths of a point. Only
+    // whole points are granted.
     int free = FootballerPrmupDatabase::Get(card.PrmUpId).FreePt;
     footballer.bonus_point =
         footballer.bonus_point.value_or(0) + (footballer.level * free / 100 - before * free / 100) * 100;
     SetAbilities(footballer);
 }
 
-// Copies the fields that have the same names in the JSON forms of both records, except those listed here.
+// Copies all fields whose JSON keys exist in both records, except those listed here.
 void CopyTeam(const MatchTeam& from, UserTeam& to) {
     boost::json::object edited = JsonUtility::ToJson(from), team = JsonUtility::ToJson(to);
     for (const char* fieldName : {"team_type", "team_set_id", "team_name", "current_flag",

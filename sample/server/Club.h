@@ -22,7 +22,7 @@ struct ItemId {
 };
 
 using ItemType = game::ItemDatabase::ItemType;
-ItemType TypeOf(int itemId);  // returns 0, which is no enumerator, if there is no such item
+ItemType TypeOf(int itemId);  // returns 0, which isn't an enumerator, if there is no such item
 
 // Kinds of objects that a reward, present or draw can contain.
 struct ObjectType {
@@ -68,7 +68,7 @@ struct Club : game::DataBasis {
     // offer.
     game::Dictionary<int, int> purchases = game::Empty;
     game::Dictionary<int, game::Text> purchases_since = game::Empty;
-    // The footballers and items that the club has drawn in recruit campaigns, oldest first.
+    // The footballers and items that the club has drawn in recruitment campaigns, oldest first.
     game::List<game::MessageGetUserGachaHistory::UserGachaItemHistory> drawn = game::Empty;
     game::List<Campaign> campaigns = game::Empty;  // seasons of the championship that the club has entered
     // Rewards for seasons and championship matches that the club has received but that the player hasn't seen
@@ -78,11 +78,11 @@ struct Club : game::DataBasis {
     bool results_told = false, match_rewards_told = false;
     int login_bonus_day = 0;  // number of days on which the club has received a login bonus
     int division_rank = 0;
-    // Invented results from before the club was created. Only the sample club has any.
+    // Made-up results from before the club was created. Only the sample club has any.
     int win = 0, draw = 0, lose = 0, goal = 0, goal_against = 0;
     // Results of friendly matches and the challenge mode.
     int single_win = 0, single_draw = 0, single_lose = 0, single_goal = 0, single_goal_against = 0;
-    int next_id = 1;  // number for the next result of NewId()
+    int next_id = 1;  // counter used by NewId()
 
     RECORD(Club, devices, facebook_account, change_digest, message, region_id, language_id, user, point,
            vitality_time, stamina_time, items, footballers, history, teams, member_changes, tactic_changes,
@@ -98,8 +98,8 @@ struct Club : game::DataBasis {
     // Returns an id that is unique among the objects of all clubs.
     int NewId() { return user->id * 100000 + next_id++; }
 
-    // Currencies and items. Pay() spends free coins before purchased ones. It returns false if the club owns
-    // too few.
+    // Currencies and items. Pay() returns false if the club can't afford the price. It spends free coins
+    // before purchased ones.
     int OwnedCount(int itemId) const;
     bool Pay(int itemId, int count);
     void RecoverVitality(std::int64_t now);
@@ -149,11 +149,11 @@ struct Club : game::DataBasis {
     int CaptainCard() const;
 };
 
-// Sets a footballer's abilities to `percent` of those that his card has at his level.
+// Sets a footballer's abilities to those of his card at his level, scaled to `percent`.
 void SetAbilities(game::UserFootballer& footballer, int percent = 100);
 
 // Adds experience to a footballer and raises his level, up to the cap that depends on his limit breaks. Each
-// new level brings bonus points.
+// new level grants bonus points.
 void AddExperience(game::UserFootballer& footballer, int exp);
 
 // Copies the members, their positions, the captain, the formation and the tactic of a squad.

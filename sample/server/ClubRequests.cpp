@@ -13,7 +13,7 @@
 #include "sample/server/RequestRouter.h"
 #include "sample/server/Words.h"
 
-// Requests for club profiles, the home screen, missions and web pages.
+// Request handlers for club profiles, the home screen, missions and web pages.
 namespace sample {
 
 using namespace game;
@@ -53,8 +53,8 @@ MessageUserGetUserProfile::MessageReceiveData GetProfile(
     reply.goal = club->single_goal, reply.goal_against = club->single_goal_against;
     reply.total_footballer_count = static_cast<int>(club->footballers.size());
     reply.user_team = club->CurrentTeam(TeamType::Profile);
-    // The reply contains all footballers of the club, because a match can use another squad than the one in
-    // the profile.
+    // The reply contains all footballers of the club, because a match can use a different squad from the one
+    // in the profile.
     reply.user_footballer_list = club->footballers;
     reply.friend_state = FriendState(caller.world, caller.club->Id(), user.id);
     const auto seasons = SeasonsOf(*club, currentSeason, *caller.club);
@@ -63,8 +63,7 @@ MessageUserGetUserProfile::MessageReceiveData GetProfile(
         reply.goal += season->goal_num, reply.goal_against += season->goal_num - season->goal_difference;
     }
     CountCups(*club, reply);
-    // Adds the sample club's invented results from before its creation, unless its invented past seasons
-    // already contain them.
+    // Adds the sample club's made-up results, unless SeasonsOf() has generated past seasons for it instead.
     if (club->campaigns.empty() || !club->campaigns.front()->division) {
         reply.win += club->win, reply.draw += club->draw, reply.lose += club->lose;
         reply.goal += club->goal, reply.goal_against += club->goal_against;

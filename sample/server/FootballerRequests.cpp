@@ -14,7 +14,7 @@
 #include "sample/server/Missions.h"
 #include "sample/server/RequestRouter.h"
 
-// Requests for the player's footballers: flags, equipment, training, sale and recovery.
+// Request handlers for the player's footballers: locking, equipment, training, selling and stamina recovery.
 namespace sample {
 
 using namespace game;
@@ -47,9 +47,9 @@ void CheckRemovable(const Club& club, const List<int>& ids) {
     }
 }
 
-// Chooses the footballer who replaces `removed` in a squad: the strongest one who isn't offered to other
-// clubs and whose person isn't in the squad yet. Goalkeepers only replace goalkeepers. Returns 0 if there is
-// no such footballer.
+// Chooses the footballer who replaces `removed` in a squad: the strongest one who isn't on offer to other
+// clubs. The squad must not contain another card of the same person. Goalkeepers only replace goalkeepers.
+// Returns 0 if there is no such footballer.
 int FindSubstitute(const Club& club, const UserTeam& team, const F& removed) {
     auto isKeeper = [](const F& footballer) {
         return footballer.GetBasePosition() == FootballerPositionType::Gk;
@@ -99,8 +99,8 @@ List<F> Remove(Club& club, const List<int>& ids, F::DeleteFlag why) {
     return removed;
 }
 
-// Returns the experience that `base` gains if `material` is used up in a training. The training screen shows
-// the same value in advance.
+// Returns the experience that the footballer `base` gains when `material` is used up to train him. Must match
+// the value that the training screen shows in advance.
 int ExperienceOf(const FootballerMaster& base, const F& material) {
     FootballerMaster card = FootballerDatabase::Get(material.footballer_id);
     if (card.BaseExp == 0) return 0;
@@ -127,7 +127,7 @@ MessageUserExecReinforce::MessageReceiveData Reinforce(
     int price = FootballerLevelDatabase::GetLevelData(group, base->level).ComposeGamePoint;
     if (request.target_ids.empty() ||
         std::ranges::find(request.target_ids, request.base_id) != request.target_ids.end())
-        throw Refusal(INVALID_ARGUMENT, "a training needs other footballers");
+        throw Refusal(INVALID_ARGUMENT, "training needs other footballers");
     if (!club.Pay(ItemId::Cash, price * static_cast<int>(request.target_ids.size())))
         throw Refusal(NOT_ENOUGH_POINT);
 
@@ -201,8 +201,8 @@ MessageUserSellUserFootballer::MessageReceiveData Sell(
     return reply;
 }
 
-// For each ability: the field of the request with the points to assign, and the field of the footballer with
-// all points assigned so far.
+// For each ability: the request's field with the newly assigned points, and the footballer's field with the
+// total.
 constexpr std::pair<int FootballerAssignParameter::*, std::optional<int> F::*> assigned[] = {
     {&FootballerAssignParameter::pas_point, &F::pas_point},
     {&FootballerAssignParameter::dri_point, &F::dri_point},
@@ -251,8 +251,8 @@ MessageSetUserFootballerEquipment::MessageReceiveData Equip(
     return {{}, footballer, club.items};
 }
 
-// Restores the full stamina of several footballers with as many items as needed. The request contains the id
-// 0 for empty slots of a squad.
+// Fully restores the stamina of several footballers, using as many items as needed. The id 0 in the request
+// stands for an empty slot in the squad.
 MessageRecoverUserFootballerStamina::MessageReceiveData RestoreStamina(
     Caller& caller, const MessageRecoverUserFootballerStamina::MessageSendData& request) {
     Club& club = *caller.club;

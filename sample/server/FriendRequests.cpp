@@ -7,7 +7,7 @@
 #include "sample/server/Missions.h"
 #include "sample/server/RequestRouter.h"
 
-// Requests for friendships between clubs and for the club search.
+// Request handlers for friendships between clubs and for the club search.
 namespace sample {
 
 using namespace game;
@@ -113,8 +113,8 @@ MessageGetFriends::MessageReceiveData Respond(Caller& caller,
     return ListFriends(caller, FriendFilter::Received);
 }
 
-// Finds clubs by name or game id. The reply contains no ids of devices and social accounts, because these
-// would be sufficient to log in to the clubs.
+// Finds clubs by name or game id. The reply doesn't contain the ids of devices and social accounts, because
+// anybody could use them to log in to the clubs.
 boost::json::object Search(Caller& caller, const MessageSearchUser::MessageSendData& request) {
     MessageSearchUser::MessageReceiveData reply;
     bool isByName = request.search_type == static_cast<int>(MessageSearchUser::SearchType::ClubName);

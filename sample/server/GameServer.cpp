@@ -141,7 +141,7 @@ void GameServer::Start() { host->Start(); }
 void GameServer::Stop() { host->Stop(); }
 std::string GameServer::Address() const { return host->Address(); }
 
-// Registers the requests that the client sends before the login.
+// Registers the handlers for the requests that the client sends before the login.
 void GameServer::AddStartRequests() {
     requests.On<MessageGetServerInfo>(
         [this](Caller&, const MessageGetServerInfo::MessageSendData&) {
@@ -203,8 +203,9 @@ void GameServer::Answer(const std::string& path, const httplib::Request& request
         return;
     }
     boost::json::object reply = MakeReply(path, request, fault);
-    // After read-only and refused requests, the world is only saved if `isDirty` is set. Their other changes
-    // only depend on the current time, so the server can repeat them after a restart.
+    // After a read-only or refused request, the world is only saved if `isDirty` is set. Any other changes,
+    // such as recovered vitality, only depend on the current time, so the server can repeat them after a
+    // restart.
     const bool hasUnsavedChanges = std::exchange(world.isDirty, false);
     if ((hasUnsavedChanges || (reply["result_code"] == 0 && !IsReadOnly(path))) && !world.Save()) {
         response.status = 507;  // Insufficient Storage

@@ -13,9 +13,10 @@ using namespace game;
 
 namespace {
 
-// In m_match_highlight_pickup, rows with ids from this number on repeat other rows with special commentary.
+// Rows of m_match_highlight_pickup with this id or a higher one duplicate other rows, but with special
+// commentary.
 constexpr int firstVariant = 1000;
-// Value of Type in m_match_misc_highlight_pickup for shots that the goalkeeper deflects behind the goal.
+// Value of Type in m_match_misc_highlight_pickup for shots that the goalkeeper deflects behind for a corner.
 constexpr int shotBehindGoal = 4;
 
 // Returns true if another attacker has the ball after a scene: after crosses, throw-ins and most passes, but
@@ -29,8 +30,8 @@ bool IsHeader(std::string_view shot) {
     return shot.starts_with("Shoot05") || shot.find("03") != std::string_view::npos;
 }
 
-// Returns the name of a scene without the suffix "R" of the mirrored version for the other wing. Players
-// perceive both versions as the same scene.
+// Returns the name of a scene without the suffix "R", which marks the mirrored version for the other wing. To
+// players, both versions look like the same scene.
 std::string SceneNamed(int id) {
     std::string name = MatchSceneDatabase::Get(id).FileName;
     if (name.ends_with('R')) name.pop_back();

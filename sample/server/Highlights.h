@@ -47,10 +47,10 @@ public:
         bool attackerShoots = false;
         std::optional<bool> isHeader;  // whether the shooter uses a header skill; empty if he uses no skill
     };
-    // Chooses the attack that shows an outcome best, and adds it to `seen`. Attacks get penalty points for,
-    // from least to most: another wing, scenes that the match has already shown, a header that doesn't match
-    // the shooter's skill, another shooter, and a highlight that the match has already shown. The choice
-    // among the attacks with the fewest points is random.
+    // Chooses the attack that matches an outcome best, and adds it to `seen`. Each mismatch costs penalty
+    // points. From least to most severe, these are: another wing, scenes that the match has already shown, a
+    // header that doesn't match the shooter's skill, another shooter, and a highlight that the match has
+    // already shown. If several attacks have the fewest points, the choice among them is random.
     template <class Random>
     const Attack& Draw(const Outcome& outcome, Seen& seen, Random& random) const {
         const bool isLost = outcome.duel == game::HighlightActionResultType::Failure;
@@ -91,13 +91,12 @@ public:
         return pickups.contains(attack.pickup + turningPoint) ? attack.pickup + turningPoint : attack.pickup;
     }
 
-    // These functions return the ids of all suitable highlights. `card` is 0 for none, 1 for yellow, 2 for
-    // red.
+    // Return the ids of all highlights of a foul or set piece. `card` is 0 for none, 1 for yellow, 2 for red.
     const std::vector<int>& Fouls(bool isInjured, int card) const { return fouls.at({isInjured, card}); }
     const std::vector<int>& SetPieces(SetPiece type, bool isGoal) const {
         return setPieces.at({type, isGoal});
     }
-    // Shots that the goalkeeper deflects behind the goal. A corner follows.
+    // Shots that the goalkeeper deflects behind for a corner.
     const std::vector<int>& ShotsBehind() const { return shotsBehind; }
     // Returns true if the foul happens in the penalty area.
     bool IsInArea(int highlight) const { return inArea.contains(highlight); }

@@ -4,7 +4,7 @@
 #include "game/net/ShopMessages.h"
 #include "sample/server/RequestRouter.h"
 
-// Requests for the present box and for the use of items.
+// Request handlers for the present box and for using items.
 namespace sample {
 
 using namespace game;
@@ -44,7 +44,7 @@ bool MatchesFilter(const UserPresent& present, const MessageItemGetPresentList::
     bool isInTime = request.expire_date_state == Request::ExpirationState::No     ? !hasEnd
                     : request.expire_date_state == Request::ExpirationState::Have ? hasEnd
                                                                                   : true;
-    // The client lists expired presents together with opened ones, in the history.
+    // The client has two lists: presents that can still be opened, and a history of opened and expired ones.
     bool isWaiting = present.state == PresentState::Unopened;
     return hasKind && isInTime && isWaiting == (request.state == Request::PresentState::Unopened);
 }
@@ -123,8 +123,8 @@ void AddItemRequests(RequestRouter& requests) {
     requests.On<MessageItemGetPresent>(OpenPresents);
     requests.On<MessageGetNewPresentNum>([](Caller& caller) {
         ExpirePresents(*caller.club, caller.now);
-        // The home screen sends this request after it has shown the results of the season, so they needn't be
-        // sent again.
+        // Clears the season results once the player has seen them: the home screen sends this request after
+        // displaying them.
         if (std::exchange(caller.club->results_told, false) && !caller.club->results.empty())
             caller.club->results.clear(), caller.world.isDirty = true;
         return MessageGetNewPresentNum::MessageReceiveData{{}, CountUnopened(*caller.club)};

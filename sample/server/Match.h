@@ -24,8 +24,8 @@ struct Attack {
     game::HighlightShootResultType shot = {};
     Highlights::Wing wing = Highlights::Middle;
     Duelist attacker, defender;  // the opponents in the duel
-    // The shooter, and the defender or goalkeeper against him. Without footballers if the attacker loses the
-    // ball before a shot.
+    // The shooter, and the defender or goalkeeper who tries to stop him. Their `footballer` is null if the
+    // attacker loses the ball before a shot.
     Duelist shooter, stopper;
     FootballerState* partner = nullptr;  // exchanges passes with the attacker
     FootballerState* starter = nullptr;  // plays the first pass of the attack
@@ -74,9 +74,9 @@ private:
 
     Attack SimulateAttack(int side, float boost);
     FootballerState* ChooseAttacker(const TeamState& own, int column, game::FootballerAbilityType type,
-                                    const FootballerGroup& others);
+                                    const FootballerGroup& excluded);
     FootballerState* ChooseDefender(const TeamState& other, int column, game::FootballerAbilityType type,
-                                    const FootballerGroup& others);
+                                    const FootballerGroup& excluded);
     Duelist MakeDuelist(const TeamState& own, FootballerState* footballer, game::FootballerAbilityType type,
                         float boost, bool mayUseSkill = true);
     Duelist MakeKeeper(const TeamState& own, int cell, float boost, bool mayUseSkill);

@@ -26,27 +26,28 @@ constexpr float initiative = 1.08f;        // strength factor of the footballer 
 
 }  // namespace
 
-// Chooses a random outfield player who isn't in `others`. Those who play further forward or close to the grid
-// column `column`, and those with a high ability of this type, are more likely.
+// Chooses a random outfield player who isn't in `excluded`. Footballers are more likely to be chosen if they
+// play further forward, close to the grid column `column`, or have a high ability of the given type.
 FootballerState* Match::ChooseAttacker(const TeamState& own, int column, FootballerAbilityType type,
-                                       const FootballerGroup& others) {
+                                       const FootballerGroup& excluded) {
     return ChooseFootballer(own.Field(), random, [&](const FootballerState& footballer) {
         static constexpr float rows[] = {1, 6, 5, 3, 1, 0.6f};
-        if (std::ranges::find(others, &footballer) != others.end()) return 0.0f;
+        if (std::ranges::find(excluded, &footballer) != excluded.end()) return 0.0f;
         int distance = std::abs(footballer.cell % 10 - column);
         return rows[std::min(footballer.cell / 10, 5)] * own.Ability(footballer, type) /
                static_cast<float>(1 + distance);
     });
 }
 
-// Chooses a random outfield player who isn't in `others`. Those who play further back or close to the
-// attacked wing, and those with a high ability of this type, are more likely. `column` is a grid column of
-// the attacking team. For the defenders, left and right are swapped, because the teams face each other.
+// Chooses a random outfield player who isn't in `excluded`. Footballers are more likely to be chosen if they
+// play further back, close to the attacked wing, or have a high ability of the given type. `column` is a grid
+// column of the attacking team. For the defenders, left and right are swapped, because the teams face each
+// other.
 FootballerState* Match::ChooseDefender(const TeamState& other, int column, FootballerAbilityType type,
-                                       const FootballerGroup& others) {
+                                       const FootballerGroup& excluded) {
     return ChooseFootballer(other.Field(), random, [&](const FootballerState& footballer) {
         static constexpr float rows[] = {1, 0.5f, 1, 2, 4, 5};
-        if (std::ranges::find(others, &footballer) != others.end()) return 0.0f;
+        if (std::ranges::find(excluded, &footballer) != excluded.end()) return 0.0f;
         int distance = std::abs(6 - footballer.cell % 10 - column);
         return rows[std::min(footballer.cell / 10, 5)] * other.Ability(footballer, type) /
                static_cast<float>(1 + distance);
@@ -64,7 +65,7 @@ Duelist Match::MakeDuelist(const TeamState& own, FootballerState* footballer, Fo
         if (id / 10 == headerSkill && !allowsHeader) continue;
         auto skill = mayUseSkill && id ? SkillNormalDatabase::TryGet(id) : std::nullopt;
         if (!skill || Pick(1, 1000) > skill->Incidence) continue;
-        // Skills for long shots also have a value for vision, which doesn't help with a pass.
+        // The vision that a skill adds also helps with passes, except for long-shot skills.
         const int vision = skill->Sho ? 0 : skill->Vsn;
         int points = type == Pas   ? std::max(skill->Pas, vision)
                      : type == Dri ? skill->Dri
@@ -120,8 +121,8 @@ Attack Match::SimulateAttack(int side, float boost) {
     };
     if (isPass || isDribble) {
         if (!isWon) return attack;
-        // The shooter depends on the available scenes: after a dribble in the middle, the attacker shoots
-        // himself, and after a pass to the wing, the ball comes back to him.
+        // Who shoots depends on the available scenes: after a dribble in the middle, the attacker takes the
+        // shot. After a pass to the wing, he gets the ball back and takes it as well.
         bool isWing = attack.wing != Highlights::Middle,
              isOwn = isPass ? isWing || Chance(50) : !isWing || Chance(50);
         shoot(isOwn ? attacker : attack.partner, keeperInOpenPlay);
@@ -137,7 +138,7 @@ Attack Match::SimulateAttack(int side, float boost) {
         if (isWon) attack.shot = Shot::Success;
     } else if (isWon) {
         shoot(attacker, keeperInOpenPlay);
-        // The client shows the duel between the shooter and the defender, not that with the goalkeeper.
+        // The client shows the shooter's duel with the defender, not the one with the goalkeeper.
         attack.stopper = attack.defender;
     } else {
         attack.shooter = attack.attacker, attack.stopper = attack.defender;
@@ -150,7 +151,7 @@ void Match::PlayAttack(int side, Goal goal) {
     const int surplusLead = std::max(0, sides[side].goals - sides[1 - side].goals - 2);
     float boost = std::pow(0.85f, static_cast<float>(surplusLead));
     Attack attack = SimulateAttack(side, boost);
-    // Repeats the simulation until the attack ends as required, and changes the attackers' strength a little
+    // Repeats the simulation until the attack ends as required, adjusting the attackers' strength a little
     // each time.
     while (goal && attack.IsGoal() != *goal)
         attack = SimulateAttack(side, boost *= *goal ? 1.01f : 1 / 1.01f);
@@ -207,7 +208,7 @@ void Match::Show(const Attack& attack, int side) {
         scene->blocker_footballer_id = stopper.footballer->Id();
         scene->shooter_base_power = shooter.base, scene->shooter_buff_power = shooter.buff;
         scene->keeper_base_power = stopper.base, scene->keeper_buff_power = stopper.buff;
-        if (!isShooting) {  // otherwise the duel is the shot, and its skills are already set
+        if (!isShooting) {  // if the duel was the shot itself, its skills are already set
             scene->shooter_skill_id = shooter.skill, scene->keeper_skill_id = stopper.skill;
             own.skills += shooter.skill > 0, other.skills += stopper.skill > 0;
         }
@@ -287,9 +288,9 @@ void Match::Rate(const Attack& attack, int side) {
     }
 }
 
-// Plays a special skill that scores a goal or prevents one. Returns false if the side has no such skill whose
-// footballers are all on the pitch, or has already used it. `isBond` selects skills that need several
-// footballers.
+// Plays a special skill that scores a goal (`isAttack`) or prevents one. `isBond` selects skills that need
+// several footballers. Each skill can be used once per match, if all its footballers are on the pitch.
+// Returns false if the side has no such skill left.
 bool Match::PlaySpecialSkill(int side, bool isAttack, bool isBond) {
     static constexpr int attacking = 1;
     int owner = isAttack ? side : 1 - side;
@@ -309,7 +310,8 @@ bool Match::PlaySpecialSkill(int side, bool isAttack, bool isBond) {
         phase->game_progress = half, phase->turn = turn;
         phase->is_home = side == 0, phase->is_home_team_performed = owner == 0;
         phase->special_skill_id = skill.Id;
-        // Each special skill belongs to a normal skill: 901 to 3013, 902 to 3023, 911 to 4013, and so on.
+        // The normal skill that belongs to the special skill: 3013 for 901, 3023 for 902, 4013 for 911, and
+        // so on.
         phase->skill_id = skill.Id > 910 ? 4003 + (skill.Id - 910) * 10 : 3003 + (skill.Id - 900) * 10;
         phase->keeper_id = defenders.Keeper()->Id();
         using P = UserGameSpecialPhase;

@@ -42,8 +42,8 @@ struct MatchOverrides : game::DataBasis {
 
     // Returns true if the event is requested, and removes it from `events`.
     bool Take(MatchEvent event);
-    // The command lists the goals of the player's club first. Returns overrides that list those of the home
-    // team first.
+    // Returns a copy with the goals of the home team first, instead of those of the player's club. `isHome`
+    // is true if the player's club is the home team.
     MatchOverrides ForPlayer(bool isHome) const;
 };
 

@@ -12,7 +12,7 @@ using namespace game;
 namespace {
 
 constexpr int turnsOfHalf = 10;
-constexpr float baseWeight = 0.5f;  // the lowest result of SubstitutionWeight()
+constexpr float baseWeight = 0.5f;  // the minimum value returned by SubstitutionWeight()
 
 }  // namespace
 
@@ -99,8 +99,10 @@ void Match::PlayTurn() {
         randomNumber -= remainingGoals;
     }
     if (auto event = TakeRequestedEvent(randomNumber, goal)) {
-        bool isFree = !goalsLeft[0] || !*goal;  // the event can also happen in an attack of the other side
-        if (PlayEvent(*event, side, goal) || (isFree && PlayEvent(*event, 1 - side, goal))) return;
+        // If the event is impossible for this side, the other side can attack instead, unless this side must
+        // score.
+        bool canSwitchSides = !goalsLeft[0] || !*goal;
+        if (PlayEvent(*event, side, goal) || (canSwitchSides && PlayEvent(*event, 1 - side, goal))) return;
         if (!goalsLeft[0]) goal = {};
     }
     int kind = Pick(1, 100);
@@ -112,9 +114,9 @@ void Match::PlayTurn() {
     if (!isShown) PlayAttack(side, goal);
 }
 
-// Decides whether one of the requested events happens in this turn, and removes it from the list. Turns that
-// must end with a goal get set pieces and attacking skills. `randomNumber` is a random number up to the
-// number of remaining turns.
+// Returns the requested event that happens in this turn, if any, and removes it from its list. If the turn
+// must end with a goal, only set pieces and attacking skills qualify. Otherwise, `randomNumber` decides
+// whether an event happens. It is between 1 and the number of remaining turns.
 std::optional<MatchEvent> Match::TakeRequestedEvent(int randomNumber, Goal& goal) {
     auto take = [](std::vector<MatchEvent>& events) -> std::optional<MatchEvent> {
         if (events.empty()) return {};
@@ -165,7 +167,7 @@ void Match::FollowPlans(int side) {
                : half == 2 && turn == plan.secondChange ? 1
                : isLast                                 ? 2
                                                         : -1;
-    // Keeps enough substitutions for the requested events that still need one.
+    // Reserves a substitution for each requested event that needs one.
     auto needsSubstitution = [](MatchEvent event) {
         return event == MatchEvent::Injury || event == MatchEvent::KeeperRed;
     };
@@ -186,7 +188,7 @@ void Match::FollowPlans(int side) {
     if (out && isNeeded) Substitute(side, *out, Replacement(own, *out));
 }
 
-// Returns the weight of a footballer in the random choice of who is substituted. It is higher if he is tired,
+// Returns the weight of a footballer in the random choice of whom to substitute. It is higher if he is tired,
 // booked or playing badly.
 float Match::SubstitutionWeight(const FootballerState& footballer) const {
     const int duels = footballer.result->scene_count;

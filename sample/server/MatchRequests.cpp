@@ -12,7 +12,7 @@
 #include "sample/server/Missions.h"
 #include "sample/server/RequestRouter.h"
 
-// Requests for friendly matches and the challenge mode.
+// Request handlers for friendly matches and the challenge mode.
 namespace sample {
 
 using namespace game;
@@ -31,8 +31,8 @@ std::shared_ptr<UserTeam> FindTeam(const Club& club, TeamType type, int setId) {
     return found;
 }
 
-// Returns the pending match if it is the same as `newMatch`, otherwise null. The client repeats the request
-// to start a match if the reply was lost.
+// Returns the pending match if it is the same as `newMatch`, otherwise null. If it is the same, the client is
+// retrying a request whose reply was lost.
 const PendingMatch* FindStartedMatch(Caller& caller, const PendingMatch& newMatch) {
     auto found = caller.world.pendingMatches.find(caller.club->Id());
     if (found == caller.world.pendingMatches.end()) return nullptr;
@@ -47,8 +47,7 @@ const PendingMatch& Begin(Caller& caller, PendingMatch match) {
     return caller.world.pendingMatches[caller.club->Id()] = match;
 }
 
-// Simulates the match that the client has started. If the client repeats the request, it gets the same reply
-// again.
+// Simulates the match that the client has started. If the client retries the request, it gets the same reply.
 template <class Reply>
 Reply Finish(Caller& caller, PendingMatch::Kind kind, int statusId, const std::string& transaction,
              Reply (*play)(Caller&, const PendingMatch&)) {

@@ -35,10 +35,10 @@ struct Range {
     int from, to;
 };
 
-// Returns the key of a random text from Review.json about a footballer. `own` are the numbers of the texts
-// that suit him in particular. Texts 1 to 4 suit anybody.
-std::string Key(const char* kind, Range own, std::mt19937& random) {
-    Range range = own.from && random() % 4 ? own : Range{1, 4};
+// Returns the key of a random text about a footballer from Review.json. Texts 1 to 4 suit any footballer.
+// `specificTexts` are the numbers of texts about his role or performance, if there are any.
+std::string Key(const char* kind, Range specificTexts, std::mt19937& random) {
+    Range range = specificTexts.from && random() % 4 ? specificTexts : Range{1, 4};
     int number = range.from + static_cast<int>(random() % (range.to - range.from + 1));
     return std::string("BRIEF_REVIEW_") + kind + "_" + std::to_string(number);
 }

@@ -5,8 +5,8 @@
 
 namespace sample {
 
-// A short press review of a match, from one club's point of view. Names the texts and the best and worst
-// footballer.
+// A short press review of a match from one club's point of view: the keys of its texts, and the best and the
+// worst footballer.
 struct MatchReview {
     std::string result_text_key, good_text_key, bad_text_key;
     int good_footballer_id = 0, bad_footballer_id = 0;  // card ids

@@ -23,7 +23,7 @@ using Member = MatchSide::Member;
 using enum FootballerAbilityType;
 constexpr FootballerAbilityType columns[] = {Pas, Dri, Sho, Cut, Tkl, Blk, Sav, Rsh, Set, Vsn, Men, Jdg, Rea};
 
-// Returns the percentage of his abilities that a footballer has at his current stamina.
+// Returns the percentage to which a footballer's current stamina reduces his abilities.
 int ConditionOf(const UserFootballer& footballer, bool isKeeper) {
     int max = footballer.GetStaminaMax();
     if (max < 1) return 100;
@@ -86,10 +86,10 @@ bool IsIn(const MatchSide& side, int id) {
 
 int PersonOf(int card) { return FootballerDatabase::Get(card).PersonId; }
 
-// Chooses the strongest footballer of the club for a grid cell who doesn't play yet, neither for this side
-// nor for the opponent. He can be on the bench. `missing` is the footballer whom he replaces, if known: a
-// footballer with the same position is then preferred, and goalkeepers only replace goalkeepers. Returns null
-// if there is no such footballer.
+// Chooses the club's strongest footballer for a grid cell who isn't playing for either side yet. He can be on
+// the bench. `missing` is the footballer to replace, or null if he is unknown. If he is known, only
+// goalkeepers replace goalkeepers, and footballers with the same position are preferred. Returns null if
+// nobody is available.
 std::shared_ptr<Member> FindReplacement(const Club& club, const MatchSide& side, const UserTeam& team,
                                         int cell, const UserFootballer* missing,
                                         const std::set<int>& rivals) {

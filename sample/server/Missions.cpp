@@ -10,7 +10,7 @@ namespace {
 
 enum Mode { Normal = 1, Daily = 2, Event = 3 };
 enum State { InProgress = 0, Achieved = 1, Received = 2 };
-enum Span { Always = 0, Day = 1, Week = 7 };  // number of days until a mission starts again; 0: never
+enum Span { Always = 0, Day = 1, Week = 7 };  // days after which a mission restarts; Always: it never ends
 
 constexpr int Item = ObjectType::Item, Footballer = ObjectType::Footballer;
 
@@ -19,7 +19,7 @@ constexpr struct Mission {
     int id, mode; Span span; MissionEvent event; int count, required;
     struct { int type, id, count; } rewards[4];
 } missions[] = {
-    // The tutorial refers to the mission with the id 1.
+    // The id of the first mission must stay 1, because the tutorial refers to it.
     {  1, Normal, Always, MissionEvent::Recruit,        1,  0, {{Item, ItemId::Coins,   50}, {Item, ItemId::Ticket, 1}}},
     {  2, Normal, Always, MissionEvent::SaveTeam,       1,  0, {{Item, ItemId::Cash,  1000}}},
     {  3, Normal, Always, MissionEvent::Train,          1,  0, {{Item, ItemId::Cash,  2000}}},
@@ -136,8 +136,8 @@ void StartMissionDay(Club& club, std::int64_t now) {
     }
 }
 
-// `now` can be on the previous day even after today's missions have started, because past matches are
-// simulated later. Such an event must not reset today's missions.
+// Past matches are simulated later, so `now` can be on the previous day although today's missions have
+// already started. Such an event must not reset today's missions.
 void CountMissionEvent(Club& club, MissionEvent event, std::int64_t now, int count) {
     const bool isLate = std::ranges::any_of(
         club.daily_missions,

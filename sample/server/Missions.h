@@ -22,8 +22,7 @@ void CountLogin(Club& club, std::int64_t now);
 // Resets daily missions each day, and event missions when their period is over.
 void StartMissionDay(Club& club, std::int64_t now);
 
-// Puts the rewards of these missions into the present box, except those of missions that are incomplete or
-// already paid.
+// Puts the rewards of the given missions into the present box, unless they are incomplete or already paid.
 void ReceiveRewards(Club& club, const game::List<int>& missionIds, std::int64_t now);
 
 // Sets the progress in missions that the sample club starts with.

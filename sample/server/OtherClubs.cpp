@@ -77,7 +77,7 @@ struct Player {
     int first, last;  // total power at the first and the last level
     int levels;
     bool isStarter;  // every new club starts with this footballer
-    std::map<FootballerGridPositionType, float> positionFactors{};  // fraction of his power by position
+    std::map<FootballerGridPositionType, float> positionFactors{};  // fraction of his power at each position
 };
 
 std::vector<Player> AllPlayers() {
@@ -106,8 +106,8 @@ constexpr int formations[][10] = {{13, 21, 23, 25, 42, 44, 51, 52, 54, 55},
                                   {12, 14, 32, 33, 34, 41, 52, 53, 54, 45},
                                   {12, 14, 23, 31, 43, 42, 35, 52, 53, 54},
                                   {12, 14, 31, 32, 34, 35, 51, 52, 54, 55}};
-// Grid cells that the substitutes suit. The first seven are on the bench. The others replace footballers who
-// can't play because their person is in the opponent's squad.
+// Grid cells for which the reserves are chosen. The first seven reserves are on the bench. The others replace
+// footballers who can't play because the opponent fields the same person.
 constexpr int benchCells[] = {keeperCell, 53, 51, 33, 35, 13, 11, keeperCell, 52, 54, 55, 43, 31, 23, 14, 15};
 
 }  // namespace
@@ -168,8 +168,8 @@ void OtherClubs::SignFootballers(Club& club) {
                                          static_cast<float>(best->last - best->first));
         auto footballer = club.AddFootballer(best->card, std::clamp(level, 1, best->levels));
         footballer->new_flag = 0;
-        // The daily form of a footballer depends on when he joined the club. With a fixed date, it doesn't
-        // change when the world is loaded again.
+        // A footballer's daily form depends on the date when he joined the club. A fixed date ensures that
+        // his form stays the same when the world is reloaded.
         footballer->get_dt =
             FormatDate(ParseDate("2020-01-01 00:00:00") + footballer->id % 28 * secondsOfDay);
         ids.push_back(footballer->id);
@@ -197,8 +197,8 @@ std::vector<int> OtherClubs::GroupFor(const List<Club>& clubs, int division, int
         if (Contains(club->Id()) && divisionNow(*club) == division) group.push_back(club->Id());
     std::ranges::sort(group);
     std::ranges::stable_sort(group, {}, [=](int id) {
-        // Clubs that usually play in other league groups come last: those with an odd rank, followed by those
-        // that normally belong to another division.
+        // Clubs from other divisions come last. Before them come clubs with an odd rank, which usually play
+        // in another league group (except in the beginners' division).
         const int isOther = DivisionOf(id) != division ? 2 : division > 0 && RankOf(id) % 2;
         return std::pair(isOther, std::abs(PowerOf(id) - power));
     });

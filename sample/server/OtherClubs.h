@@ -12,8 +12,8 @@ namespace sample {
 struct OtherClubs {
     static constexpr int clubsPerDivision = 32, idsPerDivision = 100;
 
-    // Creates all simulated clubs without footballers. World::Find adds these when it returns a club for the
-    // first time.
+    // Creates all simulated clubs, but not their footballers. World::Find adds the footballers of a club when
+    // it returns the club for the first time.
     static game::List<Club> Create(std::int64_t now);
     static void SignFootballers(Club& club);  // adds footballers that suit the strength of the club
     static bool Contains(int clubId);
@@ -21,7 +21,8 @@ struct OtherClubs {
     // later returns to this division.
     static int DivisionOf(int clubId);
 
-    // Returns the simulated clubs of a division, the best opponents for a club with this total power first.
+    // Returns the simulated clubs of a division, the best-matched opponents for a club with this total power
+    // first.
     static std::vector<int> GroupFor(
         const game::List<Club>& clubs, int division, int power,
         const std::function<int(const Club&)>& divisionNow = [](const Club& club) {

@@ -3,10 +3,10 @@
 
 namespace sample {
 
-// Returns the latest recruit draws of other clubs, newest first. The client shows them as a scrolling
-// message.
+// Returns the latest draws of other clubs in recruitment campaigns, newest first. The client shows them in a
+// ticker.
 game::List<game::MessageGetGachaMarquee::GachaMarqueeInfo> RecentDraws(Caller& caller, int languageId);
 
-int FeaturedFootballerOf(int campaign);  // card id of the footballer that a recruit campaign advertises
+int FeaturedFootballerOf(int campaign);  // card id of the footballer featured in a recruitment campaign
 
 }  // namespace sample

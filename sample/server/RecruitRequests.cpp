@@ -13,7 +13,7 @@
 #include "sample/server/Recruit.h"
 #include "sample/server/Texts.h"
 
-// Requests for recruit campaigns, in which players draw random footballers and items.
+// Request handlers for recruitment campaigns, in which players draw random footballers and items.
 namespace sample {
 
 using namespace game;
@@ -25,8 +25,8 @@ struct Cost {
     int item, count;
 };
 
-// The draw that a button of a recruit campaign starts. If the player can pay several of the prices, the
-// client uses the last one.
+// The draw behind a button of a recruitment campaign. The client charges the last of the `prices` that the
+// player can afford.
 struct Draw {
     int id;
     int prizes;  // number of footballers and items per draw
@@ -34,13 +34,13 @@ struct Draw {
     bool hasBonus = false;
 };
 
-// A recruit campaign with one or two buttons. Its id is that of the draw behind the first button. `special`
-// is the draw behind the second one. Both draws use the same probabilities, in percent: first that of items,
-// then those of footballers with one to seven stars. At most four probabilities can be greater than 0,
-// because the client can't display more.
+// A recruitment campaign. It has the same id as its draw `single`. `probabilities` apply to all its draws, in
+// percent: the first one to items, the others to footballers with one to seven stars. At most four of them
+// can be greater than 0, because the client can't display more.
 struct RecruitCampaign {
-    // `type` 0: the player can draw several times at once, as often as they can pay for. 1: a single draw,
-    // and another one behind the special button.
+    // The first button starts the draw `single`. If `type` is 0, the second button repeats this draw, as
+    // often as the player can pay for it. If `type` is 1, the second button starts the draw `special`, if
+    // there is one.
     int id, type;
     const char* banner;
     int pickUpType, pickUp;
@@ -87,8 +87,8 @@ namespace {
 
 using Prize = MessageGetGachaDropInfo::GachaItemInfo;
 
-// Creates a record that describes a draw. `Master` is one of the two record types for it, which have the same
-// fields.
+// Creates the record that describes a draw in a reply. `Master` is the type of this record, which depends on
+// the reply.
 template <class Master>
 std::shared_ptr<Master> MakeMaster(const RecruitCampaign& campaign, const Draw& draw) {
     auto master = std::make_shared<Master>();
@@ -154,8 +154,8 @@ std::shared_ptr<Prize> MakePrize(int type, int id, int weight = 1) {
     return prize;
 }
 
-// Returns everything of a rarity that can be drawn. The rarity is the number of a footballer's stars, or 0
-// for items. All footballers of a rarity have the same probability.
+// Returns all prizes of a rarity: 1 to 7 is the number of a footballer's stars, and 0 stands for items. All
+// footballers of the same rarity are equally likely.
 List<Prize> PrizesOf(int rarity) {
     List<Prize> prizes;
     if (rarity == 0)
@@ -184,7 +184,7 @@ std::shared_ptr<Prize> DrawPrize(World& world, const RecruitCampaign& campaign) 
         world.nextDraws.erase(world.nextDraws.begin());
         return MakePrize(id >= 10000 ? footballer : item, id);
     }
-    // Returns a random index in `weights`. Its probability is proportional to the weight at this index.
+    // Returns a random index into `weights`, with a probability proportional to the weight at this index.
     auto choose = [&world](const auto& weights) {
         std::size_t chosen = 0;
         for (int remaining = world.Random(1, std::accumulate(weights.begin(), weights.end(), 0));
@@ -229,8 +229,7 @@ void AddToHistory(Caller& caller, const RecruitCampaign& campaign, const Draw& d
     caller.club->drawn.push_back(entry);
 }
 
-// Returns the reply to the free draw in the tutorial again. The client repeats the request if the reply was
-// lost.
+// Recreates the reply to the free draw in the tutorial. It was lost if the client retries the request.
 MessagePlayGacha::MessageReceiveData RepeatTutorialDraw(const Club& club) {
     MessagePlayGacha::MessageReceiveData reply;
     for (const auto& entry : club.drawn)
@@ -348,8 +347,7 @@ MessageGetUserGachaHistory::MessageReceiveData GetHistory(Caller& caller) {
 
 }  // namespace
 
-// Simulates that another club draws a footballer with five stars every 13 minutes. All players see the same
-// draws.
+// Simulates another club drawing a five-star footballer every 13 minutes. All players see the same draws.
 List<MessageGetGachaMarquee::GachaMarqueeInfo> RecentDraws(Caller& caller, int languageId) {
     constexpr std::int64_t pause = 780;
     const List<Prize> stars = PrizesOf(5);

@@ -18,7 +18,7 @@ std::string RequestRouter::PathOf(std::string_view url) {
     return std::string(url.substr(std::string_view("//{0}/{1}/").size()));
 }
 
-// Replaces all null lists in a reply with empty lists, which the client expects.
+// Replaces all null lists in a reply with empty lists, as the client expects.
 void RequestRouter::FillLists(const game::RecordType& type, boost::json::object& reply) {
     for (const auto& field : type.fields) {
         boost::json::value& value = reply[field.name];

@@ -9,7 +9,7 @@
 #include "game/net/ShopMessages.h"
 #include "sample/server/RequestRouter.h"
 
-// Requests for the item shop, the event shop and the purchase of coins.
+// Request handlers for the item shop, the event shop and coin purchases.
 namespace sample {
 
 using namespace game;
@@ -41,8 +41,8 @@ struct Period {
     }
 };
 
-// Returns the start of the current offer of an item set. All purchases since then count towards the limit.
-// Each day, week or event is a new offer. Item sets without a period use that of their page in the shop.
+// Returns the start of the current offer of an item set. Purchases since then count towards the purchase
+// limit. Item sets without their own period use that of their shop page.
 const Text& StartOfOffer(const Period& page, const Period& sale) {
     return sale.start.empty() ? page.start : sale.start;
 }
@@ -94,7 +94,8 @@ List<Category> Categories(const Caller& caller, auto isWanted) {
     return categories;
 }
 
-// Returns true for the pages of the item shop, which are always available. All other pages belong to events.
+// Returns true if the page belongs to the item shop, which is always available. All other pages belong to the
+// event shop.
 bool IsPermanent(const ShopCategoryMaster& category) { return category.Type == 1; }
 
 MessageShopBuyShopItem::MessageReceiveData Buy(Caller& caller,
@@ -166,9 +167,9 @@ List<PremiumItems> CoinPacks(const Caller& caller) {
     return packs;
 }
 
-// Returns the club that has made a purchase in the platform's store. This isn't always the club that sends
-// the receipt: the player can have switched to another club in the meantime. `payload` is a field of the
-// receipt that contains the club's id.
+// Returns the club that made a purchase in the platform's store. This isn't always the club that sends the
+// receipt, because the player may have switched clubs in the meantime. `payload` is a field of the receipt
+// that contains the club's id.
 std::shared_ptr<Club> BuyerOf(const Caller& caller, std::string_view payload) {
     const std::string head(ConfigDatabase::Get("GOOGLE_PLAY_DEVELOPER_PAYLOAD_BASE_STRING_CLIENT").Value);
     if (payload.starts_with(head))

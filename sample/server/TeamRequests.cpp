@@ -10,7 +10,7 @@
 #include "sample/server/OtherClubs.h"
 #include "sample/server/RequestRouter.h"
 
-// Requests for squads and their plans for substitutions and tactics.
+// Request handlers for squads and their plans for substitutions and tactics.
 namespace sample {
 
 using namespace game;
@@ -117,8 +117,8 @@ MessageUserAddUserTeam::MessageReceiveData AddTeam(Caller& caller,
     return {{}, team, club.items, club.point};
 }
 
-// Refuses the request unless the squad has eleven starters, and all members belong to the club and are
-// different persons.
+// Refuses the request if the squad lacks a starter, if a member doesn't belong to the club or is on offer to
+// other clubs, or if two members are the same person.
 void CheckMembers(const Club& club, const UserTeam& team) {
     std::set<int> persons;
     for (int slot = 0; slot < UserTeam::Slots; slot++) {

@@ -20,7 +20,7 @@ namespace {
 constexpr std::size_t keeperSlot = TeamMembers::KeeperSlot, firstBenchSlot = TeamMembers::StartSlots;
 constexpr int tiredBelow = 95;  // footballers whose condition is below this percentage count as tired
 
-// Returns how much a footballer on a grid cell counts in the fight for possession.
+// Returns the weight of a footballer on this grid cell in the battle for possession.
 int WeightOf(int cell) {
     static const std::map<int, int> weights = [] {
         std::map<int, int> all;
@@ -38,8 +38,8 @@ MasterGkParameterMaster KeeperWeights(int cell) {
     return rows.front();
 }
 
-// Returns the factors that the captain's skill applies to each ability of all footballers. They apply for the
-// whole match, even if the captain leaves the pitch.
+// Returns the factor for each ability that results from the captain's skill. The factors apply to all
+// footballers of the side for the whole match, even if the captain leaves the pitch.
 MatchSide::Values CaptainFactors(const MatchSide& side) {
     using Skill = MasterSkillCaptainMaster;
     static constexpr int Skill::*columns[] = {&Skill::Pas, &Skill::Dri, &Skill::Sho, &Skill::Cut, &Skill::Tkl,
@@ -114,8 +114,8 @@ FootballerState* TeamState::FindPerson(int person) const {
 
 void TeamState::SetTactic(int id) { tactic = TeamTacticDatabase::Get(id); }
 
-// Returns a footballer's effective ability. The ability to pass is the average of passing and vision, the
-// ability to shoot that of shooting and composure.
+// Returns a footballer's effective ability. For passes, it is the average of passing and vision. For shots,
+// it is the average of shooting and composure.
 float TeamState::Ability(const FootballerState& footballer, FootballerAbilityType type) const {
     const FootballerAbilityType secondType = type == Pas ? Vsn : type == Sho ? Men : type;
     const float value =

@@ -45,12 +45,11 @@ public:
     void SetTactic(int id);
     float Ability(const FootballerState& footballer, game::FootballerAbilityType type) const;
     float KeeperAbility(int cell) const;  // the goalkeeper's ability against a shot from this grid cell
-    // Returns the side's strength in the fight for possession. Footballers in central areas of the pitch
+    // Returns the side's strength in the battle for possession. Footballers in central areas of the pitch
     // count more.
     float Control() const;
     game::FormationMaster Formation() const;
 
-    // Substitutions.
     int ChangesLeft() const { return changesLeft; }
     // Returns the footballers on the bench who have the same role as `out`, or an empty list if the side
     // can't make any more substitutions.
@@ -59,7 +58,7 @@ public:
     void Change(FootballerState& out, FootballerState& in);
     void LeaveField(FootballerState& footballer);  // removes a footballer without a substitute
     // Replaces a goalkeeper who was sent off with the substitute `in`. The outfield player `out` also has to
-    // leave the pitch, so that the side has one footballer less.
+    // leave the pitch, so that the side has one footballer fewer.
     void ChangeKeeper(FootballerState& in, FootballerState& out);
 
     int goals = 0, skills = 0;  // number of goals scored and skills used

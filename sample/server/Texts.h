@@ -5,7 +5,7 @@
 
 namespace sample {
 
-// `languageId` is an id in m_language. Unknown ids stand for English.
+// `languageId` is an id in m_language. Unknown ids fall back to English.
 const PageLanguage& LanguageOf(int languageId);
 std::string Translate(int languageId, const std::string& key);
 

@@ -6,7 +6,7 @@
 
 namespace sample {
 
-// Returns true if a club name or message contains a forbidden word, in upper or lower case.
+// Returns true if a club name or message contains a forbidden word, ignoring case.
 inline bool HasForbiddenWord(std::string_view text) {
     std::string lower(text);
     std::ranges::transform(lower, lower.begin(), [](unsigned char c) { return std::tolower(c); });

@@ -67,8 +67,8 @@ void SetSquad(Club& club, const Squad& squad, LevelOf levelOf) {
 }
 
 // Adds footballers like those that a player collects within a few weeks. They differ in level, date of
-// joining and stamina. They include two goalkeepers, a second card of a person in the squad, and a footballer
-// who is offered to other clubs.
+// joining and stamina. They include two goalkeepers, a second card of a squad member, and a footballer who is
+// on offer to other clubs.
 void AddReserves(Club& club, int count, std::int64_t now) {
     const auto cards = FootballerDatabase::GetAll();
     auto owns = [&](int card) {
@@ -90,9 +90,9 @@ void AddReserves(Club& club, int count, std::int64_t now) {
     }
 }
 
-// Adds footballers for the training screens: spare cards of a winger in the squad, one of them a better card.
-// Also changes four of the reserves: one has reached his level cap, one has completed all limit breaks, one
-// has unspent bonus points, and one wears boots that are used up when he takes them off.
+// Adds footballers for the training screens: four more cards of a winger in the squad, one of them with
+// higher abilities. Also changes four of the reserves: one has reached his level cap, one has completed all
+// limit breaks, one has unspent bonus points, and one wears boots that are used up when he takes them off.
 void AddTrainees(Club& club, std::int64_t now) {
     for (int card : {10091, 10091, 10091, 10092}) {
         auto spare = club.AddFootballer(card);
@@ -109,7 +109,7 @@ void AddTrainees(Club& club, std::int64_t now) {
         return footballer.GetFootballerMaster().RarityId;
     };
     UserFootballer &capped = *reserves[0], &complete = *reserves[1];
-    AddExperience(capped, 1000000);  // enough for the level cap
+    AddExperience(capped, 1000000);  // enough to reach the level cap
     complete.limit_break_num = GameDefinition::Specification::LimitBreakMaxCount;
     complete.star_num = Rarities::GetMaxPts(rarityOf(complete));
     reserves[2]->bonus_point = 4200;
@@ -125,7 +125,7 @@ World::World(std::string saveFile)
     if (!state.social_account.empty()) return;
     if (state.store_key.empty()) state.store_key = Signature::NewKey();
     state.social_account = RandomText(20);
-    // Older versions saved a fixed account id, which must be replaced by the new one.
+    // Older versions linked clubs to a hard-coded social account. The new account replaces it.
     for (const auto& club : state.clubs)
         if (!club->facebook_account.empty()) club->facebook_account = state.social_account;
     Save();
@@ -133,7 +133,7 @@ World::World(std::string saveFile)
 
 void World::Open() {
     const bool isNew = !ReadSaved();
-    // In a new world, the second season started four days ago.
+    // A new world starts in its second season, which began four days ago.
     if (isNew) state.season_start = StartOfDay(Now()) - SeasonCalendar::length - 4 * secondsOfDay;
     AddOtherClubs(Now());
     ReleaseNewBundles(isNew);
@@ -152,7 +152,8 @@ bool World::ReadSaved() {
     try {
         const auto saved = engine::ReadFile(saveFile).value();
         const auto json = boost::json::parse(engine::AsText(saved));
-        // Files of older versions lack newer keys, but every saved world has clubs or the start of a season.
+        // Accepts files that lack keys, because older versions didn't save all of them. But every valid file
+        // contains clubs or the start of a season.
         if (JsonUtility::JsonToObject(json, state, true) && (state.season_start || !state.clubs.empty()))
             return true;
     } catch (const std::exception&) {
@@ -227,7 +228,8 @@ std::shared_ptr<Club> World::AddClub(const std::string& name, int emblem, int un
 
 std::shared_ptr<Club> World::Register(std::string_view device, const std::string& name, int emblem,
                                       int uniform, std::int64_t now) {
-    // When the first player registers, a new season has just started and no match has been played yet.
+    // Moves the championship to the start of a season, so that the first player registers before its first
+    // match.
     if (IsNew()) state.season_start = StartOfDay(now - secondsOfDay / 2) - SeasonCalendar::length;
     auto club = AddClub(name, emblem, uniform, now);
     SetSquad(*club, PresetSquad(1), [](const auto&) { return 1; });
@@ -242,8 +244,8 @@ std::shared_ptr<Club> World::Register(std::string_view device, const std::string
 
 std::shared_ptr<Club> World::AddSampleClub(std::string_view device, std::int64_t now) {
     auto club = AddClub("Velmora", 1001, 1020, now);
-    // The device is attached before past seasons are simulated. A club without a device would replace
-    // footballers who also play for the opponent.
+    // The device must be linked before past seasons are simulated. Without a device, the club would count as
+    // a simulated one, which has to replace footballers whom the opponent fields as well.
     if (!device.empty()) Attach(*club, device);
     SetSquad(*club, PresetSquad(2), [](const auto& card) {
         static constexpr int levels[] = {20, 32, 29, 27, 25};  // by rarity
@@ -253,7 +255,8 @@ std::shared_ptr<Club> World::AddSampleClub(std::string_view device, std::int64_t
     JoinSeason(*this, *club, now - SeasonCalendar::length);  // the previous season
     AdvanceSeasons(*this, *club, now);
     club->campaigns[0]->is_league_paid = club->campaigns[0]->is_cup_paid = true;
-    AddReserves(*club, 32, now);  // only after the matches, because simulating these restores the stamina
+    // The reserves are added after the simulation of past matches, which would restore their stamina.
+    AddReserves(*club, 32, now);
     AddTrainees(*club, now);
     club->SetLevel(26);
     club->point->vitality = 84;
@@ -294,8 +297,8 @@ std::shared_ptr<Club> World::AddSampleClub(std::string_view device, std::int64_t
     return club;
 }
 
-// Adds the simulated clubs, which are never saved. Worlds saved by older versions can contain clubs with the
-// same names, which replace them.
+// Adds the simulated clubs, which are never saved. Leaves out those whose name belongs to a club in the saved
+// world, which can happen if an older version saved it.
 void World::AddOtherClubs(std::int64_t now) {
     List<Club> simulatedClubs = OtherClubs::Create(now);
     std::erase_if(simulatedClubs, [this](const auto& other) {

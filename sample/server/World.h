@@ -37,8 +37,8 @@ struct StoreReceipt : game::DataBasis {
     RECORD(StoreReceipt, order, user_id)
 };
 
-// The last match that a club has started. The reply with its result is kept, because the client repeats the
-// request if the reply is lost.
+// The last match that a club has started. The reply with its result is kept in case the client has to retry
+// the request.
 struct PendingMatch {
     enum Kind { Friendly, Challenge } kind = Friendly;
     int matchId = 0, teamSetId = 0, opponentId = 0;
@@ -47,9 +47,9 @@ struct PendingMatch {
     std::any reply;  // empty until the match has been played
 };
 
-// Login bonuses and days of absence that the player hasn't seen yet. Each login reports them again until the
-// client requests the results of the championship: the home screen sends this request after it has shown the
-// bonuses.
+// What the home screen still has to show after a login: the login bonuses, and for how many days the player
+// was away. Login replies contain it until the client requests the championship results, which the home
+// screen does after showing the bonuses.
 struct LoginNews {
     game::List<game::LoginBonusData> bonuses = game::Empty;
     int daysAway = 0;
@@ -82,7 +82,7 @@ public:
     ~World();
 
     bool Save();         // returns false and prints an error if the file can't be written
-    bool IsNew() const;  // true if no device has a club in this world
+    bool IsNew() const;  // true if no club is linked to a device
 
     game::MasterTableSet& Tables() { return *tables; }
 
@@ -97,11 +97,11 @@ public:
                                    std::int64_t now);
     // Creates the sample club, which has already played for a season. `device` can be empty.
     std::shared_ptr<Club> AddSampleClub(std::string_view device, std::int64_t now);
-    // Lets the device log in to this club, and no longer to any other club.
+    // Links the device to this club, and unlinks it from any other club.
     void Attach(Club& club, std::string_view device);
     void ForgetDevices();
 
-    std::string LogIn(const Club& club);  // returns the new session and ends earlier ones of the club
+    std::string LogIn(const Club& club);  // returns the new session id, and ends the club's earlier session
     void EndSessions() { sessions.clear(); }
 
     const game::List<Friendship>& Friendships() const { return state.friendships; }
@@ -115,7 +115,7 @@ public:
     const std::string& SocialAccount() const { return state.social_account; }
 
     SeasonCalendar Calendar(std::int64_t now) const { return {state.season_start, now}; }
-    SeasonCalendar CalendarOf(int season) const;  // the calendar at the end of a season
+    SeasonCalendar CalendarOf(int season) const;  // of any season, with its last step as the current one
     // Moves the current season to the start of a step. `step` is an id in m_championship_sequence. The next
     // step follows after `minutes`, or as scheduled if `minutes` is 0.
     void BeginStep(int step, std::int64_t now, double minutes = 0);
@@ -144,11 +144,11 @@ public:
     bool isDirty = false;  // true if a read-only request has changed data that must be saved
     MatchOverrides nextMatch;
     SeasonOverrides season;
-    // Commands set the following fields.
-    std::int64_t endOfDayOffers = 0;  // end of the shop's daily offers; 0: midnight
-    std::vector<int> nextDraws;       // ids of the footballers and items that the next recruit draws yield
-    std::int64_t recruitCampaignsEnd = 0;  // end of all recruit campaigns; 0: as usual
-    bool hidesRecruitCampaigns = false;    // replies contain no recruit campaigns
+    // The following overrides are set by commands, see sample/SampleWorld.h.
+    std::int64_t endOfDayOffers = 0;       // end of the shop's daily offers; 0: midnight
+    std::vector<int> nextDraws;            // ids of the next footballers and items to be drawn
+    std::int64_t recruitCampaignsEnd = 0;  // end of all recruitment campaigns; 0: their regular end
+    bool hidesRecruitCampaigns = false;    // replies contain no recruitment campaigns
     bool givesSampleClubs = false;         // a device without a club gets a new sample club at login
     int warningLevel = 0;                  // 1 or 2: each login shows a warning; 0: no warning
 
