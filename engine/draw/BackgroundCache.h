@@ -31,8 +31,8 @@ private:
     unsigned framebuffer = 0, texture = 0;
     glm::ivec2 size{0};
     std::size_t cachedGroups = 0;
-    std::size_t groupsToCache = 0;    // number of groups to cache once they have been drawn
-    std::size_t unchangedGroups = 0;  // number of rearmost groups without changes in `observedFrames` frames
+    std::size_t groupsToCache = 0;    // cache this many groups as soon as they are drawn; 0: none
+    std::size_t unchangedGroups = 0;  // number of rearmost groups unchanged for `observedFrames` frames
     int observedFrames = 0;
 };
 

@@ -9,7 +9,7 @@
 
 namespace engine {
 
-// A hash that combines all added values.
+// A hash of all values added so far.
 struct Fingerprint {
     std::size_t hash = 0;
     void Add(std::string_view bytes) { hash = hash * 31 + std::hash<std::string_view>()(bytes); }
@@ -29,7 +29,7 @@ struct DrawItem {
     bool operator==(const DrawItem&) const = default;
 };
 
-// All items of a frame, in drawing order. The items of a draw operation form a group. Frames with equal draw
+// All items of a frame, in drawing order. Items that are drawn together form a group. Frames with equal draw
 // lists look the same on the screen.
 class DrawList {
 public:
@@ -61,7 +61,7 @@ struct PixelRect {
 
 // The areas that differ between two consecutive frames.
 struct Damage {
-    std::vector<PixelRect> areas;  // the areas to redraw, which don't overlap
+    std::vector<PixelRect> areas;  // non-overlapping areas to redraw
     // prefixChanged[n]: true if the n rearmost groups alone would look different from the previous frame.
     std::vector<bool> prefixChanged;
 };

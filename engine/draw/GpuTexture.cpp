@@ -10,13 +10,13 @@ namespace {
 std::size_t lastFingerprint = 0;
 std::vector<std::weak_ptr<void>> minifiedTextures;  // each points to a GpuTexture
 
-// Returns true if the only change to a glyph texture is that glyphs were added in these rows.
+// Returns true if a glyph texture has changed only by adding glyphs. `rows`: see Texture::changedRows.
 bool IsGlyphAddition(const Texture& texture, glm::ivec2 rows) {
     return texture.isCoverage && rows.y > rows.x;
 }
 
-// In software rendering, computing the mipmaps here is many times faster than glGenerateMipmap. This requires
-// the pixels of the image, which are freed after the upload.
+// In software rendering, shrinking `image` here is many times faster than glGenerateMipmap. `image` may be
+// empty if its pixels have already been freed; glGenerateMipmap is then used instead.
 void UploadMipmaps(GpuTexture& copy, Bitmap image) {
     glBindTexture(GL_TEXTURE_2D, copy.texture);
     const bool isShrunkHere = Renderer::IsSoftware() && !image.pixels.empty();

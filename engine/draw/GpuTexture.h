@@ -12,13 +12,13 @@ namespace engine {
 // The GPU copy of a texture. The texture is uploaded when it is first drawn, and again after each change.
 struct GpuTexture : GpuResource {
     GLuint texture = 0;
-    int version = -1;             // uploaded version of the texture; -1 if none
+    int version = -1;             // version of the uploaded pixels; -1: not uploaded yet
     std::size_t fingerprint = 0;  // changes when existing pixels change, but not when glyphs are added
-    int trackedVersion = -1;      // version of the texture to which `fingerprint` belongs
+    int trackedVersion = -1;      // texture version that `fingerprint` describes
     bool isMinified = false;      // the texture is drawn at a reduced size and needs mipmaps
     bool lacksMipmaps = false;    // the texture was uploaded without mipmaps
     bool isOpaque = false;        // all pixels are opaque
-    DrawList drawItems;           // render textures: draw list of the current image
+    DrawList drawItems;           // render textures: draw list from which `texture` was rendered
     PixelRect filledRegion;       // render textures with cached frames: bounds of all non-empty pixels
     // Only used by render textures. Cameras draw into the multisampled `framebuffer`, which is then resolved
     // to `resolvedFramebuffer`, whose colour attachment is `texture`.
@@ -36,7 +36,8 @@ struct GpuTexture : GpuResource {
     void AddMipmaps();  // does nothing if the texture already has mipmaps
     void CreateFramebuffers(int width, int height);
     void DeleteFramebuffers();
-    // Swaps the current image with the cached frame that has this draw list. Returns false if there is none.
+    // Replaces the current image with the cached frame that was rendered from `list`, and caches the current
+    // image instead. Returns false if no such frame is cached.
     bool RestoreCachedFrame(const DrawList& list);
     // Adds the current image to the cached frames, and removes the oldest one if there are more than
     // `maxCount`. The next frame is then drawn to another OpenGL texture.

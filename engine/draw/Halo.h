@@ -13,7 +13,7 @@ public:
     engine::Color Color;
     float Radius = 0.44f;  // radius of the glow, as a fraction of the view height
     int Rings = 5;
-    glm::vec2 Area{0};  // half the width (x) and half the length (z) of the area, in world units
+    glm::vec2 Area{0};  // half extents (x, z) of the rectangle in which objects hide the glow
 
     static void PaintAll(const engine::Camera* camera);
 

@@ -24,8 +24,8 @@ struct Material {
     bool Repeats = false;    // repeats the texture beyond its edges
     bool AlphaTest = false;  // discards pixels with an alpha below 0.5 and draws all others opaque
     Color Tint;
-    TextureRef EmissionTexture;  // multiplied with Emission; null: white
-    Color Emission{0, 0, 0};     // colour that is added after lighting
+    TextureRef EmissionTexture;  // multiplied by Emission; null: white
+    Color Emission{0, 0, 0};     // colour added after lighting
 
     bool IsTransparent() const { return Look == Kind::Transparent || Look == Kind::TransparentUnlit; }
     bool IsLit() const { return Look == Kind::Lit || Look == Kind::Transparent; }

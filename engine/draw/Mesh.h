@@ -26,7 +26,7 @@ struct MeshVertex {
 // mesh has its own material. Increment `version` after changing a mesh.
 class Mesh {
 public:
-    // The range of a part in `indices` and in `lodIndices`.
+    // The triangles of a part: a range of `indices` and a range of `lodIndices`.
     struct Part {
         int firstIndex = 0, indexCount = 0;
         int firstLodIndex = 0, lodIndexCount = 0;
@@ -34,10 +34,10 @@ public:
 
     std::vector<MeshVertex> vertices;
     std::vector<std::uint32_t> indices;
-    // Indices of a simplified version, which is drawn when the mesh is far away. May be empty.
+    // Indices of a simplified version of the mesh, which is drawn at a distance. May be empty.
     std::vector<std::uint32_t> lodIndices;
     std::vector<Part> parts;
-    // Transforms from mesh space to the space of each joint. Empty for a rigid mesh.
+    // Inverse bind matrices, from mesh space to the space of each joint. Empty for a rigid mesh.
     std::vector<glm::mat4> bindMatrices;
     int version = 0;
     std::shared_ptr<void> gpuResource;

@@ -25,7 +25,7 @@ constexpr int maxJoints = 64;
 // A mesh uses its simplified version if one world unit covers fewer pixels than this on the screen.
 constexpr float lodPixelsPerUnit = 150;
 
-constexpr char vertexText[] = R"(
+constexpr char vertexSource[] = R"(
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec3 normal;
 layout(location = 2) in vec2 uv;
@@ -66,7 +66,7 @@ void main() {
 })";
 
 // Texture colours are premultiplied by alpha.
-constexpr char fragmentText[] = R"(
+constexpr char fragmentSource[] = R"(
 in vec2 textureUv, lightmapUv;
 in vec3 worldNormal;
 in vec3 worldPosition;
@@ -88,8 +88,8 @@ float FogVisibility() {
 float Above(float edge, float value) {
     return clamp((value - edge) / max(fwidth(value), 0.0001) + 0.5, 0.0, 1.0);
 }
-// Toon shading with a lit and a shaded half. Each half has a second, narrow tone. A rim light comes from the
-// opposite side, and is stronger in dark scenes.
+// Toon shading: a lit side with a highlight, and a shaded side with a darker core. A rim light from the
+// opposite direction gets stronger as the sun gets dimmer.
 vec3 ToonShaded(vec4 base) {
     vec3 normal = normalize(worldNormal), towardsEye = normalize(eye.xyz - worldPosition * eye.w);
     float facing = dot(normal, towardsSun);
@@ -139,8 +139,8 @@ struct GpuMesh : GpuResource {
     }
 };
 
-// Features of the mesh shader. Each combination is compiled as a separate program, because in software
-// rendering, disabled features of a common program would still cost time.
+// Features of the mesh shader. Each combination is compiled as a separate program, because branches for
+// disabled features would still cost time in software rendering.
 enum ShaderFeature {
     Stepped = 1,
     Lit = 2,
@@ -180,7 +180,8 @@ struct MeshShaders : GpuResource {
             std::string prefix;
             for (std::size_t i = 0; i < std::size(featureDefines); ++i)
                 if (features >> i & 1) prefix += std::string("#define ") + featureDefines[i] + "\n";
-            shader = std::make_unique<Shader>((prefix + vertexText).c_str(), (prefix + fragmentText).c_str());
+            shader =
+                std::make_unique<Shader>((prefix + vertexSource).c_str(), (prefix + fragmentSource).c_str());
             shader->Use();
             glUniform1i(shader->Uniform("mainTexture"), 0);
             glUniform1i(shader->Uniform("emissionTexture"), 1);
@@ -194,7 +195,7 @@ std::shared_ptr<void> meshShaders;
 // A part of a mesh that is visible to the current camera.
 struct VisiblePart {
     MeshRenderer* renderer;
-    int part;           // index in Mesh::parts
+    int part;           // index into Mesh::parts
     float distance;     // distance in front of the camera, in world units
     std::size_t order;  // drawing order of parts at the same distance
 };
@@ -252,7 +253,7 @@ std::span<const glm::vec4> CornersOf(const Mesh::Box& box, const glm::mat4& matr
 // Returns true if two poses of a mesh look the same on the screen.
 bool LooksTheSame(const Mesh& mesh, std::span<const glm::mat4> a, std::span<const glm::mat4> b,
                   const glm::mat4& toClip, glm::vec2 frameSize) {
-    constexpr float visibleDistance = 0.5f;  // movements of fewer pixels are invisible
+    constexpr float visibleDistance = 0.5f;  // in pixels; smaller movements are invisible
     if (a.size() != b.size()) return false;
     for (std::size_t i = 0; i < a.size(); ++i) {
         std::array<glm::vec2, 8> positions;
@@ -330,7 +331,7 @@ void Collect(const Camera& camera, const glm::mat4& toClip, bool transparent) {
     }
 }
 
-// Returns the direction to a light on the left of the camera. Characters that face the camera are then half
+// Returns the direction to a light on the left of the camera, so that characters facing the camera are half
 // lit and half shaded.
 glm::vec3 DirectionToDefaultLight(const Camera& camera) {
     glm::vec3 forward = camera.transform().Forward(), right = camera.transform().Right();
@@ -557,7 +558,7 @@ struct MeshFingerprint : Fingerprint {
 void CollectMeshes(const Camera& camera, const glm::mat4& toClip, bool isOpaque) {
     static std::vector<DrawItem> items;
     items.clear();
-    MeshFingerprint common;  // settings that affect all meshes
+    MeshFingerprint common;  // covers the settings that affect all meshes
     glm::mat4 shadowMatrix(0);
     common.Add(toClip);
     common.AddFields(Environment::Current());

@@ -17,13 +17,13 @@ public:
     std::vector<MaterialRef> Materials;
     // Joints of a skinned mesh, in the order of its bind matrices. Empty for a rigid mesh.
     std::vector<Ptr<SceneObject>> Joints;
-    float Alpha = 1;           // opacity of the whole mesh; also applies to opaque materials
-    bool CastsShadow = false;  // the mesh casts a shadow onto the ground if SunLight::Shadow is visible
-    int Lightmap = -1;         // index in Environment::Lightmaps; -1: none
-    glm::vec4 LightmapArea{1, 1, 0, 0};  // region in the lightmap: scale x, y and offset x, y
+    float Alpha = 1;                     // opacity of the whole mesh; also applies to opaque materials
+    bool CastsShadow = false;            // onto the ground, if SunLight::Shadow isn't transparent
+    int Lightmap = -1;                   // index into Environment::Lightmaps; -1: none
+    glm::vec4 LightmapArea{1, 1, 0, 0};  // region of the lightmap: scale (xy) and offset (zw)
 
-    // The most recently drawn transforms from mesh space to world space: one matrix per joint, or a single
-    // matrix for a rigid mesh.
+    // The pose in which the mesh was last drawn, as matrices from mesh space to world space: one per joint,
+    // or a single one for a rigid mesh.
     std::vector<glm::mat4> Pose;
 
     const MaterialRef& MaterialOf(int part) const;

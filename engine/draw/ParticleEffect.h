@@ -21,7 +21,7 @@ public:
         Point,   // from a point in all directions of the local xy plane
         Circle,  // outwards from a circle in the xy plane
         Sphere,  // outwards from a sphere
-        Cone,    // upwards (y) from a disc on the ground, spread by Angle
+        Cone,    // upwards from a disc in the xz plane, spreading by up to Angle
         Box,     // upwards from random positions in a box
     };
     // Camera: the sprites always face the camera. Object: the sprites are rotated like the object.
@@ -29,8 +29,8 @@ public:
 
     SpriteRef Sprite;                   // null draws plain squares
     engine::Color Color;                // base colour of all particles
-    std::vector<engine::Color> Colors;  // multiplied with Color; evenly spaced over a particle's lifetime
-    std::vector<float> Sizes;           // multiplied with Size; evenly spaced over a particle's lifetime
+    std::vector<engine::Color> Colors;  // multiplied by Color; evenly spaced over a particle's lifetime
+    std::vector<float> Sizes;           // multiplied by Size; evenly spaced over a particle's lifetime
     bool Additive = false;
 
     float Duration = 1;
@@ -46,11 +46,11 @@ public:
     glm::vec3 Acceleration{0};  // in local space
     EmitterShape Shape = EmitterShape::Point;
     glm::vec3 Area{0};  // size of the emitter shape; x is the radius of round shapes
-    float Angle = 25;   // cone: largest angle to the y axis, in degrees
+    float Angle = 25;   // cone: maximum angle from the y axis, in degrees
     Direction Faces = Direction::Camera;
     bool FollowsObject = false;  // live particles move with the object
 
-    // The functions from Play to IsAlive include the effects on all descendants of the object.
+    // The functions from Play to IsAlive also apply to the particle effects of all descendants of the object.
     void Play();  // resumes a paused effect, or restarts a finished effect
     void Pause();
     void Stop();   // stops emitting; live particles stay until they expire

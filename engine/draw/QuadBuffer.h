@@ -10,7 +10,7 @@
 namespace engine {
 
 // A vertex of a quad, in the layout of the GPU's vertex buffer. Quads without a texture have a plain colour.
-// A mask is a second texture, whose alpha is multiplied with that of the quad.
+// A mask is a second texture whose alpha is multiplied by that of the quad.
 struct QuadVertex {
     static constexpr std::uint8_t none = 255;
 
@@ -18,7 +18,7 @@ struct QuadVertex {
     glm::vec2 uv{0};
     glm::vec2 maskUv{0};
     std::uint8_t color[4] = {255, 255, 255, 255};  // red, green, blue, alpha; not premultiplied
-    std::uint8_t texture = none, mask = none;      // indices in QuadBuffer::Batch::textures
+    std::uint8_t texture = none, mask = none;      // indices into QuadBuffer::Batch::textures
     std::uint8_t isAdditive = 0;                   // 1: additive blending; 0: normal blending
     std::uint8_t unused = 0;
 };

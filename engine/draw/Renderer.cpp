@@ -27,7 +27,7 @@
 namespace engine {
 namespace {
 
-constexpr char quadVertexText[] = R"(
+constexpr char quadVertexSource[] = R"(
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec2 uv;
 layout(location = 2) in vec2 maskUv;
@@ -48,7 +48,7 @@ void main() {
 
 // Texture colours are premultiplied by alpha. A negative LOD bias makes minified textures slightly sharper.
 // All fragments of a quad use the same texture, so derivatives are valid inside the branches.
-constexpr char quadFragmentText[] = R"(
+constexpr char quadFragmentSource[] = R"(
 in vec2 textureUv;
 in vec2 maskTextureUv;
 in vec4 tint;
@@ -108,7 +108,7 @@ struct GpuQuads : GpuResource {
         std::uint8_t texture, mask;
     };
     std::vector<Run> runs;
-    // Cached draw items of the quads, with the transform, textures and version from which they were created.
+    // Draw items of the quads, cached until the transform, a texture or the version changes.
     std::vector<DrawItem> drawItems;
     glm::mat4 trackedTransform{0};
     std::size_t trackedTextures = 0;
@@ -179,7 +179,7 @@ void ResolveTarget(RenderTexture& target) {
     copy.RenewFingerprint();
 }
 
-// Returns the bounds of all pixels that aren't empty.
+// Returns the bounds of all non-zero pixels.
 PixelRect FindFilledRegion(RenderTexture& target) {
     const Bitmap image = Renderer::ReadPixels(target);
     PixelRect filledRegion{{target.width, target.height}};
@@ -250,7 +250,7 @@ void CollectCamera(const Camera* camera) {
 
 // Returns true if the corners form a complete rectangle with horizontal and vertical edges.
 bool IsAxisAligned(const std::array<glm::vec2, 4>& corners) {
-    // Returns true if the edge from this corner to the next one is perpendicular to the axis.
+    // Returns true if the edge from corner `from` to the next corner is perpendicular to `axis`.
     auto isFlat = [&](int from, int axis) {
         const glm::vec2 side = glm::abs(corners[(from + 1) % 4] - corners[from]);
         return side[axis] < 1e-5f && side[1 - axis] > 1e-3f;
@@ -385,7 +385,7 @@ Shader& QuadShader(std::size_t textures, bool hasMasks) {
         std::string prefix = gpu->isSoftware ? "#define SINGLE_TEXTURE\n#define TEXTURES 2\n"
                                              : "#define TEXTURES " + std::to_string(textures) + "\n";
         if (hasMasks) prefix += "#define MASKED\n";
-        shader = std::make_unique<Shader>(quadVertexText, (prefix + quadFragmentText).c_str());
+        shader = std::make_unique<Shader>(quadVertexSource, (prefix + quadFragmentSource).c_str());
         shader->Use();
         int units[QuadBuffer::maxTextures] = {0, 1, 2, 3, 4, 5, 6, 7};
         if (gpu->isSoftware) textures = 2;
@@ -441,8 +441,8 @@ void FindRuns(const QuadBuffer& quads, std::vector<GpuQuads::Run>& runs) {
     }
 }
 
-// Draws all runs of a batch in each damaged area. Quads at the beginning and end of a run are skipped if they
-// are outside the area.
+// Draws a batch in software rendering: each run of quads (see GpuQuads::Run) in each damaged area. Skips
+// quads at the beginning and end of a run that are outside the area.
 void DrawRuns(const GpuQuads& copy, const QuadBuffer::Batch& batch, const glm::mat4& toClip) {
     for (const GpuQuads::Run& run : copy.runs) {
         if (run.firstQuad < batch.firstQuad || run.firstQuad >= batch.firstQuad + batch.quadCount) continue;
@@ -483,7 +483,7 @@ void DrawTarget(RenderTexture& target) {
     damage.areas = {{glm::ivec2(0), frameSize}};
     forEachCamera(DrawCamera);
     ResolveTarget(target);
-    // Reading back the pixels is only worthwhile for frames that are cached.
+    // FindFilledRegion reads back all pixels, which is only worthwhile if frames are cached.
     copy.filledRegion = cachesFrames ? FindFilledRegion(target) : PixelRect();
 }
 
@@ -542,7 +542,7 @@ void Renderer::Start() {
 void Renderer::Stop() {
     if (!gpu) return;
     glDeleteBuffers(1, &gpu->quadIndices);
-    gpu = nullptr;  // all other resources are freed with the context
+    gpu = nullptr;  // the remaining OpenGL objects are freed with their context
 }
 
 bool Renderer::IsReady() { return gpu != nullptr; }

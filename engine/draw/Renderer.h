@@ -24,7 +24,7 @@ public:
     enum class Layer { Meshes = 0, Transparent = 10, Particles = 20, Interface = 30 };
     static void AddPainter(Layer layer, std::function<void(const Camera* camera)> paint);
 
-    // Start uses the current OpenGL context of the thread. Stop invalidates all GPU resources, which are
+    // Start uses the calling thread's current OpenGL context. Stop invalidates all GPU resources, which are
     // freed when the caller deletes the context.
     static void Start();
     static void Stop();
@@ -32,12 +32,11 @@ public:
     static bool IsSoftware();  // true if the current OpenGL context renders on the CPU
     static int Context();      // ID of the context; changes with each Start
 
-    // Returns false if nothing has changed since the last frame and there is nothing to present.
+    // Returns false if nothing has changed since the last frame, so there is nothing to present.
     static bool DrawFrame();
     static void Invalidate();  // forces a full redraw after the window has lost its content
-    // Renders cameras immediately, for images that are drawn only once. All cameras must have the same
-    // target, and may be disabled. The framebuffers are freed afterwards, and only the texture stays on the
-    // GPU.
+    // Immediately renders a texture that won't be redrawn later. All cameras must have this texture as their
+    // Target, but may be disabled. Frees the framebuffers afterwards, and keeps only the texture on the GPU.
     static void DrawNow(const std::vector<const Camera*>& cameras);
     // Reads back the last frame on the screen, or the content of a render texture.
     static Bitmap ReadPixels();

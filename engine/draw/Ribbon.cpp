@@ -26,8 +26,8 @@ void Ribbon::OnLateFrame() {
     while (points.size() > 2 && points[points.size() - 2].time < Time::Now() - Seconds) points.pop_back();
 }
 
-// Adds a quad between consecutive points. The quads are rotated about the line between the points to face the
-// camera.
+// Adds a quad between each pair of consecutive points. Each quad is rotated about the line between its points
+// to face the camera.
 void Ribbon::Add(QuadBuffer& quads, glm::vec3 eye) const {
     glm::vec3 lastSide(0);
     auto remaining = [&](const Point& p) {

@@ -18,10 +18,10 @@ void Check(GLuint object, GLenum state, GetState getState, GetLog getLog, const 
     LogError(std::string("a shader can't be ") + action + ": " + log);
 }
 
-GLuint Compile(GLenum kind, const char* text) {
+GLuint Compile(GLenum kind, const char* source) {
     GLuint shader = glCreateShader(kind);
-    const char* texts[] = {"#version 300 es\nprecision highp float;\nprecision highp int;\n", text};
-    glShaderSource(shader, 2, texts, nullptr);
+    const char* sources[] = {"#version 300 es\nprecision highp float;\nprecision highp int;\n", source};
+    glShaderSource(shader, 2, sources, nullptr);
     glCompileShader(shader);
     Check(shader, GL_COMPILE_STATUS, glGetShaderiv, glGetShaderInfoLog, "compiled");
     return shader;
@@ -29,9 +29,9 @@ GLuint Compile(GLenum kind, const char* text) {
 
 }  // namespace
 
-Shader::Shader(const char* vertexText, const char* fragmentText) {
+Shader::Shader(const char* vertexSource, const char* fragmentSource) {
     program = glCreateProgram();
-    GLuint parts[] = {Compile(GL_VERTEX_SHADER, vertexText), Compile(GL_FRAGMENT_SHADER, fragmentText)};
+    GLuint parts[] = {Compile(GL_VERTEX_SHADER, vertexSource), Compile(GL_FRAGMENT_SHADER, fragmentSource)};
     for (GLuint part : parts) glAttachShader(program, part);
     glLinkProgram(program);
     for (GLuint part : parts) glDeleteShader(part);

@@ -5,10 +5,10 @@
 
 namespace engine {
 
-// A shader program. The source texts are GLSL ES 3.00 without the #version line. Compiler errors are logged.
+// A shader program, compiled from GLSL ES 3.00 source code without a #version line. Logs compiler errors.
 class Shader : GpuResource {
 public:
-    Shader(const char* vertexText, const char* fragmentText);
+    Shader(const char* vertexSource, const char* fragmentSource);
     ~Shader();
     Shader(const Shader&) = delete;
     Shader& operator=(const Shader&) = delete;

@@ -12,9 +12,10 @@ namespace engine {
 namespace {
 
 constexpr int segments = 48;
-constexpr float clear = 0.3f;            // size of the clear area
-constexpr float slope = 1.25f;           // slope of the gradient outside the clear area
-constexpr glm::vec2 shape(1 / 1.1f, 1);  // relative width and height of the rings
+// The opacity increases from 0 to Color.a with `slope * r - threshold`, rounded to the nearest step. r is the
+// distance from Middle, as a fraction of the view height.
+constexpr float slope = 1.25f, threshold = 0.3f;
+constexpr glm::vec2 shape(1 / 1.1f, 1);  // relative width and height of the elliptical rings
 
 }  // namespace
 
@@ -22,8 +23,9 @@ constexpr glm::vec2 shape(1 / 1.1f, 1);  // relative width and height of the rin
 void Vignette::Build() {
     quads.vertices.clear();
     auto edge = [&](float step) {
-        return step > static_cast<float>(Steps) ? 4.0f
-                                                : ((step - 0.5f) / static_cast<float>(Steps) + clear) / slope;
+        return step > static_cast<float>(Steps)
+                   ? 4.0f
+                   : ((step - 0.5f) / static_cast<float>(Steps) + threshold) / slope;
     };
     for (int step = 1; step <= Steps; ++step) {
         float inner = edge(static_cast<float>(step)), outer = edge(static_cast<float>(step + 1));

@@ -29,9 +29,9 @@ namespace {
 
 using FutureModel = std::shared_future<ModelRef>;
 
-// Returns the model as a future, so that each file is parsed only once. `policy` determines whether the file
-// is parsed immediately on another thread, or when the model is first used. If the file doesn't exist, the
-// future is invalid.
+// Returns a future from the cache, so that each file is parsed only once. `policy` determines whether the
+// file is parsed immediately on another thread, or when the model is first used. Returns an empty future if
+// the file doesn't exist.
 FutureModel FindOrRead(const std::string& path, std::launch policy) {
     static std::map<std::string, FutureModel> modelsByFile;
     std::string file = Resources::File(path, {".glb"});

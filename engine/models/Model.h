@@ -14,14 +14,14 @@ class Model {
 public:
     struct Node {
         std::string name;
-        int parent = -1;  // index in `nodes`, or -1; parents come before their children
+        int parent = -1;  // index into `nodes`, or -1; parents come before their children
         glm::vec3 position{0};
         glm::quat rotation{1, 0, 0, 0};
         glm::vec3 scale{1};
     };
     struct MeshInstance {
         MeshRef mesh;
-        std::vector<std::string> materials;  // name of the material of each part
+        std::vector<std::string> materials;  // material name of each part
         std::vector<int> joints;             // node indices of the joints, in the order of the bind matrices
         int node = -1;                       // rigid meshes: index of the node to which the mesh is attached
     };

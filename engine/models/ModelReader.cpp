@@ -99,7 +99,7 @@ void ModelReader::ReadPart(const tinygltf::Primitive& from, Model::MeshInstance&
 int ModelReader::ReadTriangles(int accessor, std::size_t firstVertex, const Mesh& mesh,
                                std::vector<std::uint32_t>& indices) const {
     GltfAccessor vertexIndices(*file, accessor, 1);
-    // The order is reversed, because mirroring the x axis flips the winding order of the triangles.
+    // Reverses the order of the indices, because mirroring the x axis flips the winding order of triangles.
     for (std::size_t i = vertexIndices.Count(); i-- > 0;) {
         std::size_t vertex = firstVertex + static_cast<std::size_t>(vertexIndices.At(i));
         if (vertex >= mesh.vertices.size()) FailExpecting("vertex indices within the mesh");
@@ -114,7 +114,7 @@ void ModelReader::ReadVertices(const tinygltf::Primitive& from, Model::MeshInsta
     };
     GltfAccessor positions = attribute("POSITION", 3), normals = attribute("NORMAL", 3),
                  uvs = attribute("TEXCOORD_0", 2);
-    bool isRigid = instance.node >= 0;  // rigid meshes have no joints and weights
+    bool isRigid = instance.node >= 0;  // rigid meshes have no joints or weights
     GltfAccessor joints = isRigid ? positions : attribute("JOINTS_0", 4),
                  weights = isRigid ? positions : attribute("WEIGHTS_0", 4);
     for (const GltfAccessor& other : {normals, uvs, joints, weights})

@@ -32,7 +32,7 @@ private:
     std::shared_ptr<Model> model = std::make_shared<Model>();
     // For each node of the file, its index in the model, or -1 if the model doesn't contain the node.
     std::vector<int> nodeIndices;
-    std::vector<int> meshNodes;  // indices of the nodes in the file that have a mesh
+    std::vector<int> meshNodes;  // nodes with a mesh, as indices into the nodes of the file
 };
 
 }  // namespace engine

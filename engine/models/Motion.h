@@ -17,7 +17,8 @@ struct Rig {
     void FindMirrorImages();
 };
 
-// Local rotations and positions of a rig's nodes at one point in time, in the order of the rig's lists.
+// Local rotations and positions of a rig's nodes at one point in time, in the order of Rig::rotatedNodes and
+// Rig::translatedNodes.
 struct Pose {
     std::vector<glm::quat> rotations;
     std::vector<glm::vec3> positions;
@@ -26,8 +27,8 @@ struct Pose {
 };
 
 // A skeletal animation, such as a run or a shot. It is sampled at a constant rate, and each sample contains
-// all nodes of the rig. Poses can therefore be computed without searching for keyframes, and don't depend on
-// the previous motion.
+// all nodes of the rig. Poses can therefore be computed without searching for keyframes, and nothing remains
+// of the previous motion's pose.
 struct Motion {
     struct Event {
         double time = 0;
@@ -37,7 +38,7 @@ struct Motion {
     std::string name;
     std::shared_ptr<const Rig> rig;
     double length = 0;
-    bool isLooped = false;  // requires a length above 0
+    bool isLooped = false;  // must be false if `length` is 0
     // Gaits: the speed in metres per second at which the feet don't slide. 0 for other motions.
     float gaitSpeed = 0;
     // Transitions between gaits: the names of the previous and the next gait, and the phases of these gaits
@@ -47,7 +48,7 @@ struct Motion {
     std::vector<Event> events;  // sorted by time
 
     int steps = 1;  // number of equal intervals between the samples
-    // The samples, in order of time. Each sample contains the rotations of all rotated nodes and the
+    // The samples in chronological order. Each sample contains the rotations of all rotated nodes and the
     // positions of all translated nodes.
     std::vector<glm::quat> rotations;
     std::vector<glm::vec3> positions;
@@ -56,11 +57,12 @@ struct Motion {
     // half mirrors the first.
     bool IsGait() const { return isLooped && gaitSpeed != 0; }
 
-    // Computes the pose at a point in time, which may be after the first loop. Mirroring swaps left and
+    // Computes the pose at `time`. For looped motions, `time` may exceed `length`. Mirroring swaps left and
     // right.
     void Sample(double time, bool isMirrored, Pose& pose) const;
     // Returns the movement of a node between two points in time, relative to its pose at `from`.
-    // `rotatedNode` and `translatedNode` are the indices of the node in the lists of the rig, or -1.
+    // `rotatedNode` and `translatedNode` are the node's indices into Rig::rotatedNodes and
+    // Rig::translatedNodes, or -1 if it isn't in the list.
     struct RootMotion {
         glm::vec3 translation{0};
         glm::quat rotation{1, 0, 0, 0};
@@ -70,7 +72,7 @@ struct Motion {
 
     // Events are numbered consecutively across loops.
     std::size_t EventsBefore(double time) const;
-    double TimeOfEvent(std::size_t number) const;  // infinite if the event doesn't exist
+    double TimeOfEvent(std::size_t number) const;  // infinity if there is no such event
     const Event& EventNumber(std::size_t number) const { return events[number % events.size()]; }
 
 private:

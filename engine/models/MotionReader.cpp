@@ -55,7 +55,7 @@ struct Keys {
 };
 
 Keys KeysAround(const GltfAccessor& times, double time) {
-    // Binary search for the first key after the time.
+    // Binary search for the first keyframe after `time`.
     std::size_t first = 0, end = times.Count();
     while (first < end) {
         std::size_t middle = (first + end) / 2;
@@ -75,7 +75,7 @@ MotionReader::MotionReader(const tinygltf::Model& file, const std::vector<int>& 
     : file(file), nodeIndices(nodeIndices), model(model) {}
 
 void MotionReader::Read() {
-    FindMovedNodes();
+    FindAnimatedNodes();
     for (const tinygltf::Animation& animation : file.animations) {
         std::shared_ptr<const Motion> motion = ReadMotion(animation);
         model.Add(motion, motion->name);
@@ -85,8 +85,8 @@ void MotionReader::Read() {
     }
 }
 
-// Finds all nodes that are animated by at least one motion. Every motion contains all of them.
-void MotionReader::FindMovedNodes() {
+// Finds the nodes that at least one motion animates. The samples of every motion contain all of these nodes.
+void MotionReader::FindAnimatedNodes() {
     auto add = [](std::vector<int>& nodes, int node) {
         if (node >= 0 && std::find(nodes.begin(), nodes.end(), node) == nodes.end()) nodes.push_back(node);
     };
@@ -111,7 +111,8 @@ std::shared_ptr<Motion> MotionReader::ReadMotion(const tinygltf::Animation& from
     }
     if (!(motion->length <= maxSeconds)) throw std::out_of_range("the length of motion " + from.name);
     motion->steps = std::max(1, static_cast<int>(std::lround(motion->length * stepsPerSecond)));
-    for (int i = 0; i <= motion->steps; ++i) {  // nodes without a track keep their rest pose
+    // Initializes all samples with the rest pose, which nodes without a track keep.
+    for (int i = 0; i <= motion->steps; ++i) {
         for (int node : rotatedNodes) motion->rotations.push_back(model.nodes[node].rotation);
         for (int node : translatedNodes) motion->positions.push_back(model.nodes[node].position);
     }

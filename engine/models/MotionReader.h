@@ -18,13 +18,13 @@ namespace engine {
 //   "events"           [[time, name, text], …]
 class MotionReader {
 public:
-    // `nodeIndices` contains, for each node of the file, its index in the model or -1.
+    // `nodeIndices`: for each node of the file, its index in the model, or -1 if it isn't in the model.
     MotionReader(const tinygltf::Model& file, const std::vector<int>& nodeIndices, Model& model);
 
     void Read();
 
 private:
-    void FindMovedNodes();
+    void FindAnimatedNodes();
     std::shared_ptr<Motion> ReadMotion(const tinygltf::Animation& from) const;
     void ReadTrack(const tinygltf::Animation& from, const tinygltf::AnimationChannel& channel,
                    Motion& motion) const;
@@ -33,7 +33,7 @@ private:
     const std::vector<int>& nodeIndices;
     Model& model;
     std::shared_ptr<Rig> rig = std::make_shared<Rig>();
-    std::vector<int> rotatedNodes, translatedNodes;  // indices of the animated nodes in the model
+    std::vector<int> rotatedNodes, translatedNodes;  // animated nodes, as indices into Model::nodes
 };
 
 }  // namespace engine

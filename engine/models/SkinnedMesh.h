@@ -9,7 +9,7 @@ class SkinnedMesh {
 public:
     MeshRef mesh = std::make_shared<Mesh>();
     std::vector<std::string> joints;         // names of the joints, in the order of the mesh's bind matrices
-    std::vector<std::string> partMaterials;  // name of the material of each part
+    std::vector<std::string> partMaterials;  // material name of each part
 
     // Returns the merged mesh. Its parts are sorted in the order of `materials`.
     static std::shared_ptr<const SkinnedMesh> Of(const std::vector<ModelRef>& models,

@@ -63,7 +63,7 @@ TEST_F(Meshes, AreLitWhereTheyFaceTheSun) {
     Show("Box", {}, {-3, 0, 0});
     Show("Box", {.Look = Material::Kind::Unlit, .Tint = Color(0, 0, 1)}, {0, 0, 0});
     auto ball = Show("Sphere", {.Emission = Color(0.5f, 0, 0)}, {3, 0, 0});
-    EXPECT_EQ(ColorAt(-3, 0), "10 10 10 ");  // the sun shines from the camera's side
+    EXPECT_EQ(ColorAt(-3, 0), "10 10 10 ");  // the sun shines from behind the camera
     EXPECT_EQ(ColorAt(0, 0), "0 0 10 ");
     sun->transform().SetEulerAngles({90, 0, 0});  // the sun shines from above
     EXPECT_EQ(ColorAt(-3, 0), "0 0 0 ");
@@ -163,7 +163,7 @@ TEST_F(Meshes, VanishInFog) {
     environment.FogStart = 5, environment.FogEnd = 15;
     EXPECT_EQ(ColorAt(0, 0), "10 5 5 ");
     environment.Fog = Environment::FogKind::Exponential;
-    environment.FogDensity = 0.0693f;  // 50 % fog at a distance of 10 units
+    environment.FogDensity = 0.0693f;  // 50% fog at a distance of 10 units
     EXPECT_EQ(ColorAt(0, 0), "10 5 5 ");
 }
 

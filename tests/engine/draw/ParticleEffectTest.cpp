@@ -97,7 +97,7 @@ TEST_F(ParticleEffects, AreDrawnWithTheirCurrentColour) {
     effect->Size = glm::vec2(4);
     effect->Colors = {Color(1, 0, 0), Color(0, 1, 0)};
     effect->Additive = true;
-    effect->Advance(0.25f, true);  // half of the particle's lifetime
+    effect->Advance(0.25f, true);  // half the particle's lifetime
     Renderer::DrawFrame();
     Bitmap image = Renderer::ReadPixels();
     const std::uint8_t* center = &image.pixels[(32 * 64 + 32) * 4];

@@ -10,7 +10,7 @@
 
 using namespace engine;
 
-// Suppresses the reports of a leak in the software driver: it doesn't free the depth buffer when a window
+// Makes LeakSanitizer ignore a leak in the software driver, which doesn't free the depth buffer when a window
 // with antialiasing is closed.
 extern "C" const char* __lsan_default_suppressions() { return "leak:swrast_dri.so"; }
 
@@ -60,7 +60,7 @@ TEST(Renderer, DrawsQuadsTexturesAndRenderTextures) {
     Renderer::DrawFrame();  // creates the texture's mipmaps
     EXPECT_FALSE(Renderer::DrawFrame());
 
-    // If one quad changes and another quad is added, the rest of the frame stays the same.
+    // Changing one quad and adding another leaves the rest of the frame intact.
     for (int i = 4; i < 8; ++i) quads.vertices[i].color[0] = 255;
     AddQuad(quads, {0, 0.5}, {0.25, 1}, Color(0, 0, 1));
     quads.batches[0].quadCount = 3;
@@ -71,7 +71,7 @@ TEST(Renderer, DrawsQuadsTexturesAndRenderTextures) {
     EXPECT_EQ(ColorAt(image, 36, 4), "0 0 255");
     EXPECT_EQ(ColorAt(image, 60, 30), "127 127 0");
 
-    // A quad shows the render texture of a camera.
+    // A quad can display the image that a camera has rendered to a texture.
     auto camera = SceneObject::New("camera")->AddComponent<Camera>();
     camera->Target = std::make_shared<RenderTexture>("seen", 16, 16);
     camera->Orthographic = true;
@@ -91,7 +91,7 @@ TEST(Renderer, DrawsQuadsTexturesAndRenderTextures) {
     EXPECT_EQ(ColorAt(image, 32, 8), "255 255 0");
     EXPECT_EQ(ColorAt(image, 32, 56), "0 0 255");
 
-    // The render texture can be read back.
+    // The pixels of a render texture can be read back.
     image = Renderer::ReadPixels(*camera->Target);
     EXPECT_EQ(ColorAt(image, 8, 2), "255 255 0");
     EXPECT_EQ(ColorAt(image, 8, 14), "0 0 255");
@@ -131,7 +131,7 @@ TEST(Renderer, DrawsQuadsTexturesAndRenderTextures) {
     cameraQuads = &textureQuads;
     camera->Background = Color(0, 0, 1);
 
-    // Only the changed rows of a coverage texture are uploaded.
+    // After glyphs have been added to a texture, only the changed rows are uploaded.
     auto letters = std::make_shared<Texture>("letters", Bitmap{1, 2, {255, 0}});
     letters->isCoverage = true;
     screenQuads.batches = {{{letters}, 0, 1}};

@@ -22,8 +22,9 @@ TEST(ModelTest, IsConvertedToLeftHandedCoordinates) {
     const Mesh& mesh = *model->meshes.at(0).mesh;
     glm::vec3 a = mesh.vertices[mesh.indices[0]].position, b = mesh.vertices[mesh.indices[1]].position,
               c = mesh.vertices[mesh.indices[2]].position;
-    EXPECT_GT(glm::cross(b - a, c - a).z, 0);  // the winding order of triangles that face +z
-    const Mesh& quad = *Mesh::Shape("Quad");   // faces -z, so its winding order is the opposite
+    // The model faces +z and the quad faces -z, so their vertices have opposite winding orders.
+    EXPECT_GT(glm::cross(b - a, c - a).z, 0);
+    const Mesh& quad = *Mesh::Shape("Quad");
     a = quad.vertices[0].position, b = quad.vertices[1].position, c = quad.vertices[2].position;
     EXPECT_LT(glm::cross(b - a, c - a).z, 0);
 }

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-// Builds a binary glTF file from its JSON text and the contents of its buffer.
+// Builds a binary glTF file from its JSON chunk and the numbers in its binary chunk.
 inline std::vector<std::uint8_t> Glb(std::string json, const std::vector<float>& numbers) {
     while (json.size() % 4) json += ' ';
     auto bytes = static_cast<std::uint32_t>(numbers.size() * 4),
@@ -21,8 +21,8 @@ inline std::vector<std::uint8_t> Glb(std::string json, const std::vector<float>&
     return file;
 }
 
-// The JSON text of a test model: a triangle that faces +z, skinned to a hand that rotates by 90° to the left
-// within one second.
+// The JSON chunk of a test model: a triangle that faces +z, skinned to a hand that turns left by 90° within
+// one second.
 inline const char wavingHand[] =
     R"({ "asset": { "version": "2.0" }, "scene": 0, "scenes": [{ "nodes": [1, 2] }],
   "nodes": [{ "name": "hand_r", "translation": [1, 2, 3] }, { "name": "root", "children": [0] },
@@ -44,11 +44,11 @@ inline const char wavingHand[] =
   "bufferViews": [{ "buffer": 0, "byteLength": 312 }], "buffers": [{ "byteLength": 312 }] })";
 
 inline const std::vector<float> wavingHandNumbers = {
-    1, 2, 3, 2, 2, 3,           1, 3,          3,                          // positions
-    1, 0, 0, 0, 1, 0,           0, 0,          1, 0, 0, 0,                 // joints
-    1, 0, 0, 0, 1, 0,           0, 0,          1, 0, 0, 0,                 // weights
-    1, 0, 0, 0, 0, 1,           0, 0,          0, 0, 1, 0, 0,  0,  0,  1,  // bind matrix of the root
-    1, 0, 0, 0, 0, 1,           0, 0,          0, 0, 1, 0, -1, -2, -3, 1,  // bind matrix of the hand
-    0, 1, 2,                                                               // indices
-    0, 1,                                                                  // times
-    0, 0, 0, 1, 0, 0.70710678f, 0, 0.70710678f};                           // rotations
+    1, 2, 3, 2, 2, 3,           1, 3,          3,                          // positions, normals and UVs
+    1, 0, 0, 0, 1, 0,           0, 0,          1, 0, 0, 0,                 // joint indices per vertex
+    1, 0, 0, 0, 1, 0,           0, 0,          1, 0, 0, 0,                 // joint weights per vertex
+    1, 0, 0, 0, 0, 1,           0, 0,          0, 0, 1, 0, 0,  0,  0,  1,  // inverse bind matrix: root
+    1, 0, 0, 0, 0, 1,           0, 0,          0, 0, 1, 0, -1, -2, -3, 1,  // inverse bind matrix: hand
+    0, 1, 2,                                                               // vertex indices
+    0, 1,                                                                  // keyframe times
+    0, 0, 0, 1, 0, 0.70710678f, 0, 0.70710678f};                           // keyframe rotations
