@@ -4,8 +4,8 @@
 
 namespace game {
 
-// Clamps a value to the range of int. To add up numbers from a server, which may be close to the limits of
-// int, add them as double and pass the sum to this function.
+// Clamps a value to the range of int. Sums of numbers from the server can overflow an int, so add them as
+// double and clamp the result.
 constexpr int ClampToInt(double value) {
     return static_cast<int>(std::clamp<double>(value, INT32_MIN, INT32_MAX));
 }

@@ -21,7 +21,7 @@ public:
     static DateTime UtcNow();
 
     // Parses "yyyy-MM-dd HH:mm:ss". Also accepts '/' and 'T' as separators, and dates without a time. Ignores
-    // fractions of a second. If the text ends with a time zone, the result is in UTC regardless of `kind`.
+    // fractions of a second. If the string ends with a time zone, the result is in UTC regardless of `kind`.
     static std::optional<DateTime> Parse(std::string_view text, Kind kind = Kind::Unspecified);
 
     DateTime ToUniversalTime() const;

@@ -8,12 +8,12 @@ namespace game {
 // passphrase for local files. They are loaded from a JSON file at startup, so that they aren't part of the
 // source code.
 struct DeploymentSettings {
-    // Load replaces all settings with those in a JSON file, Read with those in a JSON text. Both throw if the
-    // JSON is missing or invalid.
+    // Load replaces all settings with those in a JSON file, Read with those in a JSON string. Both throw if
+    // the JSON is missing or invalid.
     static void Load(const std::string& path);
     static void Read(std::string_view json);
 
-    // Returns a setting as text, or an empty string if it doesn't exist.
+    // Returns a setting as a string, or an empty string if it doesn't exist.
     static std::string GetString(std::string_view name);
     static void Set(std::string_view name, std::string_view value);
 };

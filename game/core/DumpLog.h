@@ -8,7 +8,7 @@
 namespace game {
 
 // Collects lines and writes them to the log as a single entry when Flush is called. If `dump` is false, each
-// line is immediately written as an entry of its own.
+// line is immediately written as a separate entry.
 class DumpLog {
 public:
     explicit DumpLog(bool dump = true) {

@@ -27,13 +27,13 @@ struct EncryptUtility {
     static constexpr EncryptType DEFAULT_ENCRYPT_TYPE = EncryptType::Rijndael;
     static constexpr CheckType DEFAULT_CHECK_TYPE = CheckType::Sha256;
     static constexpr CompressType DEFAULT_COMPRESS_TYPE = CompressType::Non;
-    // The bytes "DATA", with which each encrypted file starts.
+    // The bytes "DATA" at the start of each encrypted file.
     static constexpr std::int32_t ENCRYPT_HEAD_MAGIC = 0x41544144;
     static constexpr std::int32_t ENCRYPT_HEAD_VERSION = 1;
     static constexpr int ENCRYPT_HEAD_RESERVE_LENGTH = 11;
     static constexpr int ENCRYPT_RIJNDAEL_SALT_LENGTH = 8;
 
-    // Returns the passphrase for EncryptType::Rijndael. Must be set before files of this type are read or
+    // Provides the passphrase for EncryptType::Rijndael. Must be set before files of this type are read or
     // written.
     static inline std::function<std::string()> EncryptPassphraseFunc;
 
@@ -52,7 +52,7 @@ struct EncryptUtility {
     static void GenerateKeyFromPassphrase(std::string_view phrase, ByteView salt, int keySize, Bytes& key,
                                           int blockSize, Bytes& iv);
 
-    // Decodes a text that was compressed with Deflate, then encrypted with AES, and then encoded as Base64.
+    // Decodes a string that was compressed with Deflate, then encrypted with AES, and then encoded as Base64.
     static std::string DecodeMasterData(std::string_view text, std::string_view passphrase);
 
     // Convert integers to and from little-endian bytes. GetValue reads at `position` and advances it.

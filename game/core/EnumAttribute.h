@@ -93,7 +93,7 @@ using EnumAttribute =
                  IsKeyAttribute, RegionNameAttribute, HostNameAttribute, PackageNameAttribute,
                  RegionClientTypeNameAttribute, PackageIdentifierAttribute>;
 
-// An enumerator and its attributes, of which there can be up to six.
+// An enumerator and its attributes (up to six).
 template <class E>
 struct AttachedValues {
     template <class... Attributes>
@@ -174,7 +174,7 @@ template <class E> bool GetBoolValue(E e) { return BoolValueAttributeBase::Get<B
 template <class E> bool GetFlag(E e) { return BoolValueAttributeBase::Get<FlagAttribute>(e); }
 // clang-format on
 
-// Return the name of an enumerator in a region (and for a client type), or null if it has none.
+// Return the enumerator's name for the given region (and client type), or null if none is defined.
 template <class E>
 const char* GetRegionName(E enumValue, GameRegion region) {
     auto* found = RegionValueAttributeBase::Search<RegionNameAttribute>(enumValue, region);

@@ -3,8 +3,8 @@
 
 namespace game {
 
-// Sets a bool member of the owner to true, and back to false in its destructor. In a coroutine, this also
-// resets the member if the coroutine is stopped before its end.
+// Sets a bool member of the owner to true, and resets it to false on destruction. In a coroutine, this also
+// works if the coroutine is stopped before it ends.
 template <class Owner>
 class FlagScope {
 public:

@@ -18,13 +18,13 @@ struct Decimal {
     std::string digits;
     int point = 0;
 
-    // Returns the digit at a decimal place: 0 is the place of the units digit, -1 that of the tenths digit.
+    // Returns the digit at a decimal place: 0 for ones, 1 for tens, -1 for tenths.
     int DigitAt(int place) const {
         int index = point - 1 - place;
         return index >= 0 && index < static_cast<int>(digits.size()) ? digits[index] - '0' : 0;
     }
 
-    // Rounds to a number of decimals. Halves are rounded away from zero, as players expect.
+    // Rounds to the given number of decimals. Halves are rounded away from zero, as players expect.
     void Round(int decimals) {
         int keep = point + decimals;
         if (keep >= static_cast<int>(digits.size())) return;
@@ -118,8 +118,8 @@ std::string FormatHexadecimal(const FormatArgument& argument, bool upper, int wi
     return text;
 }
 
-// Formats a number with a format that consists of a letter and an optional number of digits, such as D4, N0,
-// f1 or X8. Returns nothing if the format is invalid.
+// Formats a number with a standard format such as D4, N0, f1 or X8: a letter and an optional number of
+// digits. Returns std::nullopt if the format is invalid.
 std::optional<std::string> StandardFormat(const FormatArgument& argument, std::string_view spec) {
     int digits = -1;
     if (spec.size() > 1) {
@@ -150,8 +150,8 @@ std::optional<std::string> StandardFormat(const FormatArgument& argument, std::s
     return std::nullopt;
 }
 
-// Formats a number with a pattern of the characters 0 # , and . such as #,0 or 00.0%. Copies any text before
-// and after them. Returns nothing if the pattern is invalid.
+// Formats a number with a pattern such as "#,0" or "00.0%": 0 is a required digit, # an optional one, and any
+// text before and after the digits is copied. Returns std::nullopt if the pattern is invalid.
 std::optional<std::string> PatternFormat(const FormatArgument& argument, std::string_view pattern) {
     auto first = pattern.find_first_of("0#");
     if (first == std::string_view::npos) return std::nullopt;
@@ -217,7 +217,7 @@ std::size_t CountCharacters(std::string_view text) {
     return std::count_if(text.begin(), text.end(), [](char c) { return (c & 0xC0) != 0x80; });
 }
 
-// Returns the text that replaces a placeholder with the content INDEX[,WIDTH][:FORMAT], or nothing if the
+// Returns the replacement for a placeholder with the content INDEX[,WIDTH][:FORMAT], or std::nullopt if the
 // content is invalid.
 std::optional<std::string> FormatPlaceholder(std::string_view placeholder,
                                              std::span<const FormatArgument> arguments) {

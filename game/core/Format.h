@@ -7,8 +7,8 @@
 
 namespace game {
 
-// An argument of Format or Join: a number, a Boolean, a text or null. It doesn't copy texts, so it is only
-// valid during the call.
+// An argument of Format or Join: a number, a Boolean, a string or null. Strings aren't copied, so an argument
+// is only valid during the call.
 class FormatArgument {
 public:
     enum class Kind { Null, Integer, Real, Text, Boolean };
@@ -28,7 +28,7 @@ public:
 
     Kind kind = Kind::Null;
     bool isUnsigned = false;
-    int precision = 15;  // number of significant digits, for real numbers
+    int precision = 15;  // number of significant digits of a floating-point number
     std::int64_t integer = 0;
     double real = 0;
     std::string_view text;
@@ -46,7 +46,7 @@ std::string Format(std::string_view format, const Arguments&... arguments) {
     return FormatText(format, {list, sizeof...(Arguments)});
 }
 
-// Converts all values to text and concatenates them. The decimal separator is always a point.
+// Converts all values to strings and concatenates them. The decimal separator is always a period.
 std::string JoinText(std::span<const FormatArgument> parts);
 
 template <class... Parts>

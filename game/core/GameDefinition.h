@@ -10,7 +10,7 @@ namespace GameDefinition {
 enum class LoadType { Non = 0, Normal = 1, Tips = 2 };
 
 struct Specification {
-    static constexpr int MaxHavingSkillNum = 4;  // maximum number of skills of a footballer
+    static constexpr int MaxHavingSkillNum = 4;  // maximum number of skills per footballer
     static constexpr int CoinItemID = 1;
     static constexpr int LimitBreakMaxCount = 5;
 

@@ -6,8 +6,8 @@
 
 namespace game {
 
-// Parses a text that consists only of a number. Returns nothing if the text contains other characters or the
-// number is out of range.
+// Parses a string that consists only of a number. Returns std::nullopt if the string contains other
+// characters or the number is out of range.
 template <class T>
 std::optional<T> ParseNumber(std::string_view text) {
     T number{};

@@ -45,7 +45,7 @@ constexpr DefaultSetting defaultSettings[] = {
     {Save::KeyTrainingFootballerAscendingSortID, 0, 0},
     {Save::KeyTrainingFootballerPickOutPositionID, 0xFFFF, 0xFFFF},
     {Save::KeyTrainingFootballerPickOutRarityID, 127, 127},
-    {Save::KeyRegisterd, -1, 0},  // never added to an existing settings file
+    {Save::KeyRegisterd, -1, 0},  // no fallback: if the file lacks this key, it isn't added
     {Save::Language, 4, 4},
     {Save::MasterVersion, 0, 0},
     {Save::KeyBannedType, 0, 0},
@@ -88,7 +88,7 @@ void AppendJsonText(std::string& json, std::string_view text) {
     json += '"';
 }
 
-// File format of a text: a header, the length of the text, its characters, and an end marker.
+// The format of a serialized string: a header, the length in bytes, the characters, and an end marker.
 constexpr std::uint8_t textHeader[] = {0, 1, 0, 0, 0, 0xFF, 0xFF, 0xFF, 0xFF, 1, 0,
                                        0, 0, 0, 0, 0, 0,    6,    1,    0,    0, 0};
 constexpr std::uint8_t textEndMarker = 0x0B;
@@ -120,7 +120,7 @@ std::string DeserializeText(ByteView bytes) {
     return {bytes.begin() + at, bytes.end() - 1};
 }
 
-// Returns the text in an encrypted file, or an empty string if the file can't be read.
+// Returns the string stored in an encrypted file, or an empty string if the file can't be read.
 std::string ReadText(const std::string& path) {
     try {
         return DeserializeText(EncryptUtility::DecodeData(engine::ReadFile(path).value()));

@@ -42,8 +42,8 @@ struct SaveDataUtility {
 
     static void LoadByDataFlag(bool isLoadUserData, bool isLoadUUID);
 
-    // Access files that contain a text or binary data. The name of an encrypted file on disk is a hash of the
-    // given name.
+    // Access files that contain a string or binary data. The name of an encrypted file on disk is a hash of
+    // the given name.
     static bool FileExists(std::string_view name, bool encrypt);
     static bool EncryptSave(std::string_view name, std::string_view value, bool encrypt = true);
     static bool EncryptLoad(std::string_view name, std::string& value, bool decode = true);
@@ -57,7 +57,7 @@ struct SaveDataUtility {
     static std::string GetPrivatePath();
     static std::string GetSaveBasePath();   // folder for larger files, such as developer logs
     static inline std::string PrivatePath;  // ends with '/'
-    // The language of a new device, as an ID of the language table.
+    // The default language of a new device, as an ID in the language table.
     static inline std::int32_t InitialLanguage = 4;
 
     // clang-format off
@@ -91,8 +91,8 @@ struct SaveDataUtility {
         SaveNameUserData = "UserData", SaveNameUuidData = "UUIDData", SaveNameUuidCopy = "UUIDDataCopy";
     // clang-format on
 
-    // Values of KeyFirstScout, the state of the free draw with which a new player recruits footballers.
-    // 1: the player must still make it. 2: it has been requested, but its result hasn't been displayed yet.
+    // Values of KeyFirstScout, the state of a new player's free draw of footballers. 0: no draw is due.
+    // 1: not requested yet. 2: requested, but the result hasn't been displayed yet.
     static constexpr int LoginFirstScoutFlag = 1, SentFirstScoutFlag = 2;
     // Values of KeyTutorialFinish. 1: the tutorial is finished. -1: it is finished, but the server hasn't
     // been informed yet.

@@ -4,8 +4,8 @@
 
 namespace game {
 
-// Signs texts with Ed25519 and verifies their signatures. Both operations use the same private key. Keys and
-// signatures are Base64-encoded.
+// Signs strings with Ed25519 and verifies their signatures. Both functions take the private key, from which
+// the public key is derived. Keys and signatures are Base64-encoded.
 struct Signature {
     static std::string NewKey();
     static std::string Sign(std::string_view text, std::string_view key);  // throws if the key is invalid

@@ -9,9 +9,9 @@
 
 namespace game {
 
-// Base class of managers that are components: class XManager : public Singleton<XManager>. The first call of
+// Base class of managers that are components: class XManager : public Singleton<XManager>. The first call to
 // Instance finds the manager in the loaded scene, or creates it from the prefab "Singletons/XManager".
-// Managers created from a prefab survive scene changes. If the manager has been destroyed, the next call of
+// Managers created from a prefab survive scene changes. If the manager has been destroyed, the next call to
 // Instance creates a new one.
 template <class T>
 class Singleton : public engine::Component {

@@ -65,7 +65,7 @@ engine::Ptr<SoundController> SoundManager::Start(engine::SoundClipRef clip, bool
 }
 
 // Returns the next channel, starting at minChannel, that plays neither music nor a loop. If there is none,
-// returns a channel whose sound is then replaced.
+// returns a channel that is in use. The new sound then replaces the current one.
 int SoundManager::PickChannel(int minChannel) {
     int id = CurrentPlayId++ % MULTIPLE_PLAY_SOUND_NUM;
     for (int attempt = 0; attempt < MULTIPLE_PLAY_SOUND_NUM; ++attempt) {

@@ -22,11 +22,11 @@ DESCRIBE_LONG_ENUM(SoundResourceID,
      Max))
 // clang-format on
 
-// The file of a sound, and the group with which it is loaded.
+// A sound's file, and the group in which it is loaded.
 struct SoundGroupData {
     std::string path;  // path of the resource, without the file extension
     SoundGroupID groupId;
-    bool isAssetBundle = false;  // false if the file is part of the client
+    bool isAssetBundle = false;  // false if the file ships with the client
 };
 
 // The list of all sounds, indexed by SoundResourceID.

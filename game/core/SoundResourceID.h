@@ -3,7 +3,7 @@
 
 namespace game {
 
-// All sounds of the game. The values aren't in the order of the numbers in the names.
+// All sounds of the game. The order of the values differs from the numbers in the names.
 // clang-format off
 enum class SoundResourceID {
     None = -1,
@@ -20,7 +20,7 @@ enum class SoundResourceID {
     OXU_SysSE_09, OXU_SysSE_10, OXU_SysSE_21, OXU_SysSE_22, OXU_SysSE_32, OXU_SysSE_33, OXU_SysSE_34,
     OXU_SysSE_17, OXU_SysSE_23, OXU_SysSE_11, OXU_SysSE_12, OXU_SysSE_13, OXU_SysSE_14, OXU_SysSE_15,
     OXU_SysSE_16, OXU_voice_01, OXU_SysSE_18, OXU_SysSE_19, OXU_SysSE_20, OXU_SysSE_35,
-    Max,  // number of sounds; as the current music, it means "no music"
+    Max,  // number of sounds; SoundManager also uses it for "no music"
 };
 // clang-format on
 

@@ -6,11 +6,11 @@
 namespace game {
 
 struct EmptyValue {};
-// An empty text or list that counts as present, in contrast to an absent one.
+// Initializes an optional text or list as present but empty. By default, it is absent.
 inline constexpr EmptyValue Empty;
 
-// An optional text in a record or master table. Can be used like a std::string. An absent text is an empty
-// string, but HasValue returns false.
+// An optional text in a record or master table. Can be used like a std::string. HasValue distinguishes an
+// empty text from an absent one.
 class Text : public std::string {
 public:
     Text() = default;

@@ -22,8 +22,8 @@ public:
     // a key occurs more than once, the first line is used.
     void LocalLoad();
     void AddLocalTexts(std::string_view lines);
-    // Adds the texts in LocalText/Screens, which exist in nine languages. `language` is the index of a
-    // language in that file. English is used until the master texts have been loaded.
+    // Adds the texts from LocalText/Screens. `language` is an index into the nine languages in that file.
+    // English is used until the master texts have been loaded.
     void AddScreenTexts(std::size_t language);
 
     // GetLanguage reads the player's language from the settings. LoadMasterText then loads the master texts
@@ -34,7 +34,7 @@ public:
 
     void Initialize() { DicTexts.clear(); }
 
-    // Returns the text with the given key. If there are arguments, they replace the placeholders in the text.
+    // Returns the text with the given key, with its placeholders replaced by the arguments, if any.
     template <class... Arguments>
     std::string GetString(std::string_view key, const Arguments&... arguments) const {
         const std::string* text = Find(key);

@@ -67,7 +67,7 @@ auto GetListExceptDuplicationFromDic(const Map& dictionary) {
 }
 
 std::string Separate(std::int64_t num);  // returns "1,234,567", with the separator of the device's locale
-bool IsZenkaku(std::string_view text);   // returns true if the text contains non-ASCII characters
+bool IsZenkaku(std::string_view text);   // returns true if the string contains non-ASCII characters
 std::string EraseUtfBom(std::string text);
 std::string BytesToHexString(std::span<const std::uint8_t> bytes);
 int RandomBelow(int count);  // returns a random number from 0 to count - 1
@@ -77,7 +77,7 @@ int Get2DFigureEdgeNumByVertexNum(int vertexNum);
 // Convert between DateTime and Unix time in seconds. Values whose kind isn't Utc count as local time.
 std::int64_t DateTimeToUnixTime(const DateTime& dateTime);
 DateTime UnixTimeToDateTime(std::int64_t second);
-DateTime UnixTimeToDateTime(std::string_view second);  // throws if the text isn't a number
+DateTime UnixTimeToDateTime(std::string_view second);  // throws if the string isn't a number
 bool TryUnixTimeToDateTime(std::string_view second, DateTime& result);
 
 std::string ErasePathEndSeparator(std::string path);

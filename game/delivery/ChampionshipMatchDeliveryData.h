@@ -8,7 +8,7 @@
 
 namespace game {
 
-// The two clubs and the result of a championship match, for its replay.
+// Data for the replay of a championship match: the two clubs and the result.
 struct ChampionshipMatchDeliveryData {
     enum class MatchUserType { User, CPU };
 
@@ -18,8 +18,8 @@ struct ChampionshipMatchDeliveryData {
         int Over = 0;  // total power of the club's team
         std::string Name;
 
-        // Copies the club's data from its profile. If there is no profile, because the club is
-        // computer-controlled, the other arguments are used instead.
+        // Copies the club's data from its profile. Computer-controlled clubs have no profile, so the other
+        // arguments are used instead.
         void SetUp(const std::shared_ptr<UserProfile>& profile, int cpuEmblemID, const std::string& cpuName,
                    int cpuOver);
     };

@@ -11,8 +11,8 @@ struct ClubProfileDeliveryData : SceneDeliveryData {
     std::string GameID;  // ID of the club as displayed to players
 };
 
-// Data passed to the screen for changing the profile of the player's club: the two footballers who wear its
-// kits, and its message.
+// Data passed to the screen for editing the player's club profile: the club's message, and the two
+// footballers who model its kits.
 struct ClubProfileUniformDeliveryData : SceneDeliveryData {
     int FootballerId1st = 1000101, FootballerId2nd = 1000401;  // IDs of footballers in the master table
     bool IsCaptain = true;                                     // true if the first footballer is the captain

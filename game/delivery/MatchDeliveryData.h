@@ -8,7 +8,7 @@
 
 namespace game {
 
-// The review of a championship match. For other matches, the review is part of the match data.
+// The post-match review of a championship match. For other matches, the review is part of the match data.
 struct MatchReviewData {
     std::string ResultTextKey, GoodTextKey, BadTextKey;
     int GoodFootballerID = 0, BadFootballerID = 0;
@@ -27,8 +27,7 @@ struct MatchDeliveryData : SceneDeliveryData {
     bool IsFrendlyMatch = false;
     bool IsTutorial = false;  // true for the scripted match of the tutorial
 
-    // The following data is only used for championship matches, which have already been played and are
-    // replayed.
+    // The following data is only used for replays of championship matches.
     ChampionshipMatchType ChampionshipType = ChampionshipMatchType::None;
     bool IsHome = true;  // true if the player's club is the home side
     game::ChampionshipMatchDeliveryData ChampionshipMatchData;

@@ -24,7 +24,7 @@ std::optional<DateTime> ServerTimeToUtc(std::string_view serverTime) {
 
 }  // namespace
 
-// Adds the device's current UTC offset, even to dates after the next change to or from daylight saving time.
+// Uses the device's current UTC offset, even for dates on the other side of a daylight saving time change.
 // CurrentTime does the same, so the results can be compared.
 std::optional<DateTime> MenuUtility::ConvertServerTimeToClientTime(std::string_view serverTime) {
     const auto time = ServerTimeToUtc(serverTime);
@@ -35,7 +35,7 @@ std::optional<DateTime> MenuUtility::ConvertServerTimeToClientTime(std::string_v
 
 // Some replies contain the time in UTC instead of the server's local time. Uses the interpretation that is
 // closer to the reply's HTTP date or, if there is none, to the device's clock. The server may have read its
-// clock at any moment of the request, so there is a range of possible offsets. serverOffset only changes if
+// clock at any time during the request, so there is a range of possible offsets. serverOffset only changes if
 // it is outside this range.
 void MenuUtility::SyncServerTime(std::string_view serverTime, double seconds, std::optional<DateTime> date) {
     const auto asLocal = ServerTimeToUtc(serverTime);
@@ -48,8 +48,8 @@ void MenuUtility::SyncServerTime(std::string_view serverTime, double seconds, st
 }
 
 engine::Routine MenuUtility::WaitFor(DateTime time) {
-    // All players wait for the same moment and send their requests then. Distribute the requests over a
-    // minute, so that they don't overload the server.
+    // All players wait for the same moment and then send a request. Spread these requests over a minute, so
+    // that they don't overload the server.
     time = time.AddSeconds(static_cast<double>(std::hash<std::string>()(SaveDataUtility::GetUUID()) % 60));
     co_await engine::Until([time] { return engine::Time::UnscaledDelta() > 0 && CurrentTime() > time; });
 }

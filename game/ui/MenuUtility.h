@@ -21,17 +21,16 @@ struct MenuUtility {
     static DateTime CurrentTime() { return DateTime::Now().AddSeconds(serverOffset); }
     static void SyncServerTime(std::string_view serverTime, double seconds, std::optional<DateTime> date);
 
-    // Waits until the given server time has passed, plus a delay of up to a minute that differs between
-    // players. If the game is in the background or the device in standby by then, waits until the player
-    // returns.
+    // Waits until the given server time, plus a delay of up to a minute that differs between players. If the
+    // game is in the background or the device is asleep at that time, waits until the player returns.
     static engine::Routine WaitFor(DateTime time);
 
     // Converts a date from the server or the master tables to the time zone of CurrentTime, for comparison
-    // and display. Returns nothing if the text isn't a date.
+    // and display. Returns std::nullopt if the string isn't a date.
     static std::optional<DateTime> ConvertServerTimeToClientTime(std::string_view serverTime);
 
     // GetDateText formats a date from the server with month, day, hour and minute. HasPassed returns true if
-    // such a date is in the past. If the text isn't a date, they return an empty string and false.
+    // such a date is in the past. If the string isn't a date, they return an empty string and false.
     static std::string GetDateText(std::string_view serverTime);
     static bool HasPassed(std::string_view serverTime);
 
@@ -39,8 +38,7 @@ struct MenuUtility {
                                                    const DateTime& currentTime);
     static bool IsRemainingTime(const DateTime& expirationTime, const DateTime& currentTime);
 
-    // Returns a text with the expiry date or, if less than 24 hours are left, with the remaining hours,
-    // minutes or seconds.
+    // Formats the expiry date or, if less than 24 hours are left, the remaining hours, minutes or seconds.
     static std::string GetRemainingTimeText(const DateTime& expirationTime, const DateTime& currentTime);
     static std::string GetRemainingTimeText(ExpirationStatus expirationStatus, const DateTime& expirationTime,
                                             const DateTime& currentTime);

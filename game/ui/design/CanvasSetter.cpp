@@ -29,7 +29,7 @@ void CanvasSetter::Setup() {
         canvas->SetPlaneDistance(Setting == SettingType::Background ? 1000 : 100);
         if (!canvas->GetCamera()) game::Debug::LogWarning("not set camera");
     }
-    // Backgrounds fill the screen and can be cropped. All other canvases are completely visible at any aspect
+    // Backgrounds fill the screen and may be cropped. All other canvases are completely visible at any aspect
     // ratio.
     canvas->SetFit(Setting == SettingType::Background ? Canvas::ScaleMode::Shrink
                                                       : Canvas::ScaleMode::Expand);

@@ -89,13 +89,13 @@ public:
 
     void Setup();
 
-    // Returns the constant multiplied by the ratio. Exceptions: for a colour, returns the number of its
-    // ColorType; for a sorting order, returns the constant plus the ratio.
+    // Returns the constant multiplied by the ratio. Exceptions: for a colour, returns its ColorType as a
+    // number; for a sorting order, returns the constant plus the ratio.
     static float GetValue(ConstantType constant, float ratio);
-    // Sets a property of the object. Has no effect if the object doesn't have the component to which the
-    // property belongs. The two flags must be false in the first call for an object. They are then updated,
-    // so that the first inset of an axis (for example, left) replaces the old insets, and the second one
-    // (right) is added to it.
+    // Sets a property of the object. Has no effect if the object lacks the corresponding component. Pass
+    // false for both flags in the first call for an object. The function updates them, so that the first
+    // inset along an axis (for example, left) replaces the old insets, and the opposite one (right) is then
+    // added.
     static void SetValue(const engine::Ptr<engine::SceneObject>& object, ParameterType parameter, float value,
                          bool& isProcessedTopOrBottom, bool& isProcessedLeftOrRight);
     static void SetRectParameters(engine::Transform& target, bool& isProcessed, bool isX,

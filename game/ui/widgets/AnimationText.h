@@ -20,7 +20,7 @@ private:
                          (InColorText, OutColorText, IsAlphaOnly))
 };
 
-// Replaces the content of a text while IsChange is true. Animation clips change IsChange.
+// Lets an animation clip change a text: while IsChange is true, the text is set to ChangeString.
 class AnimationTextChange : public engine::Component {
 public:
     std::string ChangeString;

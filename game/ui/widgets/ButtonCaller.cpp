@@ -161,7 +161,7 @@ void ButtonCaller::RepeatedGurad() {
     for (const auto& image : AllButtonImages)
         if (image->GetTouchable()) touchBlock->Add(image);
     IsRepeatedGuradBusy = true;
-    // The GameManager survives scene changes, so the touch block always ends.
+    // Run on the GameManager, which survives scene changes, so that the touch block always ends.
     const auto& game = GameManager::Instance();
     game->StartRoutine(UnblockAfter(RepeatedGuradTime, std::move(touchBlock)));
 }

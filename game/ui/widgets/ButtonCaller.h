@@ -11,7 +11,7 @@ namespace game {
 class ButtonCaller : public SimpleCaller {
 public:
     enum class ButtonType {
-        Non = -1,  // no standard button: creates the prefab specified in SimpleCaller
+        Non = -1,  // not a standard button: uses the prefab specified in SimpleCaller
         Label_Positive_S = 0,
         Label_Positive_M = 1,
         Label_Normal_S = 3,
@@ -42,7 +42,7 @@ public:
     using ToggleEvent = engine::Event<bool>;
 
     static constexpr int ButtonPrefabCount = 37;
-    // The paths of the button prefabs, indexed by ButtonType. Unused numbers are null.
+    // The paths of the button prefabs, indexed by ButtonType. Null for unused values.
     static const std::array<const char*, ButtonPrefabCount> ButtonPrefabPath;
 
     ButtonType Button = ButtonType::Label_Normal_M;

@@ -33,8 +33,7 @@ void SelectableStateMonitor::OnCreated() {
     UpdateState();
 }
 
-// Reports the disabled state again. If the control is no longer disabled, the next OnFrame reports its new
-// state.
+// Reports a control that is already disabled, because OnFrame only reports changes.
 void SelectableStateMonitor::OnEnabled() {
     if (selectionState == SelectionState::Disabled) NotifyChanged();
 }

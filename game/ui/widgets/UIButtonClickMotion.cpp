@@ -9,11 +9,11 @@ void UIButtonClickMotion::OnCreated() {
     control = Get<engine::Selectable>();
 }
 
-// Restores the button's size, because hidden buttons don't receive OnPointerUp.
+// Restores the button's size, because a button that is hidden while pressed doesn't receive OnPointerUp.
 void UIButtonClickMotion::OnDisabled() { transform().SetLocalScale(defaultScale); }
 
 void UIButtonClickMotion::Scale(glm::vec3 scale) {
-    // Restoring the size must work even if the click has disabled the control.
+    // Restore the size even if the click has disabled the control. Otherwise, the button would stay small.
     bool isRestoring = scale == defaultScale;
     if (isRestoring || !control || control->IsInteractable()) transform().SetLocalScale(scale);
 }

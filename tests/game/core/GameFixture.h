@@ -42,8 +42,8 @@ protected:
     void Run(int frames) {
         for (int i = 0; i < frames; ++i) engine::StepFrame(1 / 30.0);
     }
-    // Runs frames until the condition is true, but for no longer than a minute. This limit isn't a number of
-    // frames, because servers and threads need more frames on a busy machine.
+    // Runs frames until the condition is true. Fails after a minute. There is no frame limit, because the
+    // number of frames depends on the speed of servers and threads.
     template <class Condition>
     void RunUntil(Condition condition) {
         auto end = std::chrono::steady_clock::now() + std::chrono::minutes(1);

@@ -133,7 +133,8 @@ TEST_F(SoundManagerTest, ScreensReplaceTheLoadedSoundGroups) {
 
     SoundLoadHelper::TeamSoundLoad();
     EXPECT_FALSE(SoundLoadHelper::IsLoading());
-    // The sounds of the team screens are still loading, but their music must not start anymore.
+    // The player returns to the home screen while the sounds of the team screens are still loading. The music
+    // of the team screens must not start.
     SoundLoadHelper::HomeSoundLoad();
     Run(10);
     EXPECT_EQ(SoundManager::CurrentBgmSoundID, OXU_bgm_02);

@@ -45,7 +45,7 @@ TEST_F(ControlsTest, APressBlocksAllStandardButtonsBriefly) {
     EXPECT_EQ(Pressed(), "1");
     Run(6);
     EXPECT_FALSE(ButtonCaller::IsRepeatedGuradBusy);
-    engine::Time::SetScale(0);  // buttons must also be enabled again while a match is paused
+    engine::Time::SetScale(0);  // buttons must be re-enabled even while the match is paused
     Tap(screen->Find("Two"));
     Run(6);
     Tap(screen->Find("Two"));

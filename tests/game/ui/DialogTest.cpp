@@ -41,8 +41,7 @@ TEST_F(DialogTest, TheFirstPressedButtonIsTheResult) {
     EXPECT_TRUE(Dialog::DialogObjects.empty());
 }
 
-// Stores the result of a dialog after Show has returned. The dialog has disappeared by then, but its result
-// is still available.
+// Waits until the dialog closes, then stores its result, which must still be available.
 engine::Routine Ask(DialogPtr dialog, std::vector<Area>& results) {
     co_await dialog->Show();
     results.push_back(dialog->Result);
@@ -90,7 +89,8 @@ TEST_F(DialogTest, StaysOpenUntilTheTaskOfTheOKButtonEnds) {
 TEST_F(DialogTest, DoesntLeakObjects) {
     int before = 0;
     for (int i = 0; i < 3; ++i) {
-        if (i == 1) before = engine::RefCounted::Count();  // shared objects are created with the first dialog
+        // Count from the second dialog on, because the first one also creates objects that all dialogs share.
+        if (i == 1) before = engine::RefCounted::Count();
         DialogPtr dialog = CommonDialog::GenerateOK("1");
         dialog->OnSelected = [dialog](ButtonDialog&) { return dialog->GetSize() != Dialog::SizeType::Non; };
         Open(dialog);
@@ -154,7 +154,7 @@ TEST_F(DialogTest, TheSizeDeterminesTheTitleAndTheNumberOfButtons) {
     }
 }
 
-// Modal dialogs block touches to everything behind them, modeless dialogs don't.
+// Modal dialogs block touches to everything behind them; modeless dialogs don't.
 TEST_F(DialogTest, ModalDialogsBlockTouchesBehindThem) {
     for (auto modal :
          {Dialog::ModalType::Modal, Dialog::ModalType::ModalWithNoMask, Dialog::ModalType::Modeless}) {

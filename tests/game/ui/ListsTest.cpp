@@ -67,7 +67,8 @@ TEST_F(ListsTest, LongListsRecycleTheirCells) {
     std::set<int> indices = VisibleIndices(6);
     EXPECT_EQ(*indices.begin(), 99 * 6);
     EXPECT_EQ(indices.size(), 42u);
-    // At the end of the list and when it is dragged beyond its start, cells without an entry are hidden.
+    // Cells without an entry are hidden, both after the last entry and when the list is dragged beyond its
+    // start.
     ScrollTo(178 * 167 - 600);
     EXPECT_EQ(*VisibleIndices(6).rbegin(), 999);
     ScrollTo(-100);
@@ -159,7 +160,7 @@ TEST_F(CellsTest, DistinguishesTapsLongPressesAndDrags) {
         {{0, 0}, 1, "tap "},
         {{15, -5}, 1, "tap "},  // still a tap, because the finger moves less than 20 pixels
         {{0, 25}, 1, ""},       // a drag that scrolls the list
-        {{-25, 0}, 1, ""},      // a drag in a direction in which the list doesn't scroll
+        {{-25, 0}, 1, ""},      // a horizontal drag; the list only scrolls vertically
         {{0, 0}, 20, "long "},  // a press of more than half a second
     };
     for (const auto& c : cases) {
@@ -184,7 +185,7 @@ TEST_F(CellsTest, TheListDoesntScrollDuringALongPress) {
         engine::Input::TouchDown(0, start);
         Run(isHeld ? 20 : 1);
         Move(start, offset, 5);
-        // The list scrolls by 80 of 100 pixels, because it only starts when the drag has been recognized.
+        // Scrolling only starts once the drag is recognized, so the list moves by 80 of the 100 pixels.
         EXPECT_NEAR(ScrollOffset(), isHeld ? 0 : 80, 1);
         engine::Input::TouchUp(0, start + offset);
         Run(10);
@@ -199,7 +200,7 @@ TEST_F(CellsTest, ATapDoesntAffectTheNextTouch) {
     for (float offset : {15.0f, 100.0f}) {
         clicks = 0;
         Tap(cells[0]->Object());
-        Run(20);  // longer than a long press
+        Run(20);  // longer than the threshold for a long press
         engine::Input::TouchDown(0, beside);
         Run(1);
         Move(beside, {0, offset}, 5);
@@ -210,7 +211,8 @@ TEST_F(CellsTest, ATapDoesntAffectTheNextTouch) {
     EXPECT_GT(ScrollOffset(), 50);
 }
 
-// A list may call SetIconPossibleTouch before SetUp. SetUp must then keep the cell disabled.
+// A list may disable a cell with SetIconPossibleTouch before it calls SetUp. SetUp must not enable the cell
+// again.
 TEST_F(CellsTest, ListsCanDisableCells) {
     auto touch = cells[0]->GetGridItemTouch();
     for (bool isPossible : {false, true}) {
@@ -273,7 +275,7 @@ TEST_F(ListsTest, ThePlusButtonDisappearsAtTheMaximumRosterSize) {
     total->SetCount(1500, 2000, [] {});
     EXPECT_EQ(text(), "999 / 2000");
     EXPECT_EQ(total->GetCount(), 1500);
-    EXPECT_FALSE(plus->ActiveSelf());  // the button is hidden before the login
+    EXPECT_FALSE(plus->ActiveSelf());  // the button is hidden before login
     user->UserData = std::make_shared<UserData>();
     for (auto [bought, isShown] : {std::pair(2, true), {3, false}}) {
         user->UserData->add_inventory_count = bought;

@@ -59,13 +59,13 @@ TEST_F(MenuUtilityTime, CurrentTimeFollowsTheServersClock) {
         double seconds;         // duration of the request
         double expectedOffset;  // resulting offset of CurrentTime, in seconds
     } cases[] = {
-        {-15000, noZone, 0, -15000},   // the server's clock is slow
-        {600, noZone, 0, 600},         // the server's clock is fast
-        {592, noZone, 10, 600},        // the server's time may be 8 seconds old, so the offset stays the same
-        {570, noZone, 10, 580},        // the server's time is at most 11 seconds old, so the offset changes
-        {0, noZone, 0, 0},             // both clocks are correct
-        {8 * hour, utc, 0, 8 * hour},  // the server sends UTC with the suffix Z
-        {0, utc, 0, 0},                // the server sends UTC with the suffix Z
+        {-15000, noZone, 0, -15000},      // the server's clock is slow
+        {600, noZone, 0, 600},            // the server's clock is fast
+        {592, noZone, 10, 600},           // the actual offset is between 592 and 603, so 600 is kept
+        {570, noZone, 10, 580},           // the actual offset is between 570 and 581, so 600 is corrected
+        {0, noZone, 0, 0},                // both clocks are correct
+        {8 * hour, utc, 0, 8 * hour},     // the server sends UTC with the suffix Z
+        {0, utc, 0, 0},                   // the server sends UTC with the suffix Z
         {-9 * hour + 40, noZone, 0, 40},  // the server sends UTC without a suffix
     };
     for (auto [serverOffset, zone, seconds, expectedOffset] : cases) {

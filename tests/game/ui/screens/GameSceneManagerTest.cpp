@@ -100,7 +100,7 @@ TEST_F(GameSceneManagerTest, DeliveryDataIsSetBeforeTheOldScreenEnds) {
 }
 
 TEST_F(GameSceneManagerTest, OnlyTheLatestSceneChangeIsCompleted) {
-    // Opens a screen with a fade. In its OnStart, the screen changes to another one.
+    // While the home screen is still starting, it already requests a change to the squad screen.
     onNextStart = [this] { scenes->ChangeScene(GameSceneName::Squad, nullptr, false, false, true); };
     Go(GameSceneName::Home, true);
     EXPECT_EQ(scenes->CurrentSceneName(), GameSceneName::Squad);
@@ -111,7 +111,8 @@ TEST_F(GameSceneManagerTest, OnlyTheLatestSceneChangeIsCompleted) {
     EXPECT_EQ(scenes->Fade()->Alpha(), 0);
     EXPECT_FALSE(scenes->Fade()->MaskRaycastIsOn());
 
-    // Requests another change in each frame of a running one. The old screen must still end exactly once.
+    // Request a second scene change 0 to 13 frames after the first. The old screen must still end exactly
+    // once.
     for (int frames = 0; frames < 14; ++frames) {
         DebugCapture log;
         scenes->ChangeScene(GameSceneName::Home, nullptr, frames % 2, false, false);
@@ -143,7 +144,8 @@ TEST_F(GameSceneManagerTest, AReleasedFadeDoesntBlockTheSceneChange) {
     }
 }
 
-// An error in any phase of a screen's start leads to the title, even if it occurs on the title screen itself.
+// An error at any point while a screen starts returns the player to the title screen, even if the title
+// screen itself fails.
 TEST_F(GameSceneManagerTest, AnErrorInAScreensStartLeadsToTheTitle) {
     struct Case {
         GameSceneName screen;

@@ -107,7 +107,7 @@ TEST_F(HeaderTest, ScreensCanPreventThePlayerFromLeaving) {
     EXPECT_FALSE(scenes->IsChangingScene());
     answer = true;
     Back();
-    Back();  // ignored while the first check is running
+    Back();  // ignored, because the check for the first press is still running
     RunUntil([&] { return scenes->IsChangingScene(); });
     EXPECT_EQ(checkCount, 2);
     WaitForSceneChange();

@@ -36,7 +36,7 @@ TEST_F(LoadingTest, AScopeOnlyReleasesItsOwnLock) {
     LoadingScope late;
     {
         LoadingScope request;
-        loading->End(LoadType::Normal);  // must have no effect, because there was no Begin
+        loading->End(LoadType::Normal);  // must have no effect without a matching Begin
         EXPECT_EQ(VisibleParts(), both);
     }
     EXPECT_EQ(VisibleParts(), both);
@@ -86,7 +86,7 @@ TEST_F(LoadingTest, TipsAlternateUntilThePageIsClosed) {
     Run(10);
     EXPECT_FALSE(loading->TipsLoadingObject);
 
-    // Close the page of tips while it is still fading in. This time, it contains no tips.
+    // Close the tips page while it is still fading in. This time, there are no tips to display.
     loading->TitleTipsTextList.clear();
     loading->Begin(LoadType::Tips);
     Run(2);

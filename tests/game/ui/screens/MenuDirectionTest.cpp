@@ -32,7 +32,7 @@ protected:
     static float Alpha(const ObjectPtr& object) { return object->Get<engine::CanvasGroup>()->GetAlpha(); }
     static glm::vec2 Position(const ObjectPtr& object) { return object->transform.AnchoredPosition(); }
 
-    // Creates a list with rows of 100 x 40 pixels, of which three and a half are visible.
+    // Creates a list whose rows measure 100 x 40 pixels. Three and a half rows are visible.
     engine::Ptr<engine::ScrollView> List(int rows) {
         auto area = Block("List", {0, 0});
         area->transform.SetSize({100, 140});
@@ -75,7 +75,7 @@ TEST_F(MenuDirectionTest, BlocksEnterInStages) {
         for (const auto& block : {upper, left, right, center})
             if (Alpha(block) > 0) startFrames.emplace(block->name, frame);
     }
-    EXPECT_EQ(startFrames["Upper"], 2);  // the first three frames are for the layout
+    EXPECT_EQ(startFrames["Upper"], 2);  // in the third frame, once the layout has settled
     EXPECT_EQ(startFrames["Left"], startFrames["Right"]);
     EXPECT_EQ(startFrames["Left"] - startFrames["Upper"], 5);  // 5 frames are about 0.15 s
     EXPECT_EQ(startFrames["Center"] - startFrames["Left"], 5);
@@ -94,7 +94,7 @@ TEST_F(MenuDirectionTest, BlocksEnterInStages) {
 TEST_F(MenuDirectionTest, VisibleRowsFadeInOneAfterAnother) {
     auto list = List(10);
     auto entrance = host->StartRoutine(MenuDirection::EnterRowList(list, true));
-    Run(3 + 6);  // 3 frames for the layout, then 0.2 s
+    Run(3 + 6);  // 3 frames until the layout has settled, then 0.2 s of the animation
     auto slot = [&](int i) { return Alpha(list->Content->Children()[static_cast<std::size_t>(i)]); };
     EXPECT_EQ(Alpha(list->Object()), 1);
     EXPECT_GT(slot(0), slot(1));
@@ -116,7 +116,7 @@ TEST_F(MenuDirectionTest, RowsCloseTheGapOfADeletedRow) {
         return !exit.IsRunning();
     });
     EXPECT_EQ(highest, 40);                  // the third row has moved to the position of the second
-    EXPECT_EQ(Position(Row(list, 2)).y, 0);  // reset, because the list is filled again afterwards
+    EXPECT_EQ(Position(Row(list, 2)).y, 0);  // reset, because the list is about to be refilled
     EXPECT_EQ(Row(list, 1)->transform.LocalScale().x, 1);
 
     auto entrance = host->StartRoutine(MenuDirection::EnterRowListItem(list, {1, 2, 3, 4}, {1, 3, 4, 5}, 0));
