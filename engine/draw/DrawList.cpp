@@ -43,7 +43,7 @@ PixelRect Subtract(PixelRect area, const PixelRect& other) {
 // Adds an area to the list of areas to redraw. Merges areas that overlap, or that are so close together that
 // redrawing them as one area is cheaper. If there are too many areas, the closest ones are merged as well.
 void AddChange(PixelRect area, glm::ivec2 frameSize, std::vector<PixelRect>& areas) {
-    constexpr int cheapArea = 256;  // in pixels; areas are merged if this adds fewer pixels to redraw
+    constexpr int cheapArea = 256;  // merges areas if that adds at most this many pixels to redraw
     constexpr std::size_t maxAreas = 30;
     auto merged = [&](const PixelRect& other) {
         return PixelRect{glm::min(area.min, other.min), glm::max(area.max, other.max)};

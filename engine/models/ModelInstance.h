@@ -5,8 +5,9 @@
 
 namespace engine {
 
-// Shows a model that consists of many separate parts, such as a stadium. Each node becomes an object with the
-// node's name as its name and tag, so that it can be found, moved and tinted individually.
+// Shows a model that consists of many separate parts, such as a stadium. Creates an
+// object for each node, with the node's name as its name and tag, so that parts can be found, moved and
+// tinted individually.
 class ModelInstance : public Component {
 public:
     std::string File;  // path of a built-in model

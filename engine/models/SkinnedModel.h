@@ -12,7 +12,7 @@ class SkinnedModel : public Component {
 public:
     std::vector<std::string> Files;  // built-in models to show initially
     // These materials replace the materials of the same name in the files. Parts are drawn in the order of
-    // their materials. Parts without a matching material aren't shown.
+    // this list. Parts whose material isn't in the list aren't shown.
     std::vector<MaterialRef> Materials;
 
     // Replaces the models that the character consists of.
