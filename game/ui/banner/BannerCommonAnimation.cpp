@@ -75,8 +75,8 @@ void BannerCommonAnimation::AddTexture(engine::TextureRef texture) {
     if (!IsMoving()) UpdateCards();  // during a move, FinishMove updates the cards
 }
 
-// The outermost cards are only visible during moves. If the carousel wraps around, they have no ID of their
-// own and display the banners adjacent to their neighbours.
+// The outermost cards are only visible during moves. If the carousel wraps around, their IDs stay 0, and
+// their banners are derived from the adjacent cards.
 void BannerCommonAnimation::UpdateCards() {
     for (const auto& card : Item) card->Show(card->ID, TopBannerTextures);
     if (!WrapsAround()) return;

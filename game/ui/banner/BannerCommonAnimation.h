@@ -10,10 +10,10 @@
 namespace game {
 
 // The banner carousel of the recruit and shop screens. It has seven slots, five of which are visible, and a
-// card in each slot. The card in the middle is enlarged. Flicks and taps on the other cards move the carousel
-// by one or two banners. After each move, the cards return to their slots and display the next banners. If
-// there are fewer than five banners, they fill the slots from the middle to the right, and the carousel
-// doesn't wrap around.
+// card in each slot. The card in the middle is enlarged. The player flicks the carousel to move it by one
+// banner, or taps a card that isn't in the middle to bring it there. After each move, the cards return to
+// their slots and display the next banners. If there are fewer than five banners, they fill the slots from
+// the middle to the right, and the carousel doesn't wrap around.
 class BannerCommonAnimation : public engine::Component {
 public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
@@ -71,7 +71,7 @@ private:
     bool IsAtEnd(bool left, int steps) const;
     void AssignIDs();
     int FirstIDOf(std::size_t slot) const;
-    // Returns the ID of the banner `step` positions away, wrapping around.
+    // Returns the ID of the banner `step` positions after the banner `id`, wrapping around.
     int OffsetID(int id, int step) const;
     void ShiftLeft();
     void ShiftRight();

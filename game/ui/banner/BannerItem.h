@@ -14,9 +14,10 @@ public:
     int ID = 0;  // ID of the displayed banner, starting at 1; 0 for none. Set by the carousel
 
     // Displays the banner with the given ID, or nothing if it is 0. The texture of banner 1 is textures[0].
-    // If the list is still too short, a loading icon is displayed; if the texture is null, an error icon.
+    // If `textures` doesn't contain the banner yet, a loading icon is displayed; if its texture is null, an
+    // error icon.
     void Show(int id, const Textures& textures);
-    // Animates the card from slot `index` to the next slot on the right, or back from there if `move` is
+    // Animates the card from slot `index` to slot `index` + 1, or in the opposite direction if `move` is
     // false.
     void SetAnimation(bool move, int index, float speed);
     void SetBannerFrame(bool flag);

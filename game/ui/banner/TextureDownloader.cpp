@@ -55,7 +55,7 @@ engine::Task<engine::TextureRef> TextureDownloader::BannerDownLoadCheck(std::str
     const std::string address = Utility::GetBannerUrlHead() + url;
     if (auto cached = BannerTextureDic.find(address); cached != BannerTextureDic.end())
         co_return cached->second;
-    // The result is shared with the download, which may outlive this task.
+    // A shared_ptr, because the download may outlive this task and still call its callback.
     auto result = std::make_shared<engine::TextureRef>();
     co_await StartDownload(
         Object(), address, [result](engine::TextureRef texture) { *result = texture; }, isCache);

@@ -14,14 +14,15 @@ namespace Utility {
 std::string GetBannerUrlHead();
 }
 
-// Downloads single images by URL, such as banners and the advertising boards of the stadium. A download
-// continues if the screen that requested it is closed. Because the callback isn't called on failure, use
+// Downloads individual images by URL, such as banners and the advertising boards of the stadium. A download
+// continues even if the screen that requested it is closed. The callback isn't called on failure, so use
 // co_await to wait for the end of a download.
 class TextureDownloader : public Singleton<TextureDownloader> {
 public:
     using Finished = engine::Action<engine::TextureRef>;
 
-    static constexpr int MaxRetryCount = 5;  // maximum number of attempts per download
+    // Maximum number of attempts per download, including the first one.
+    static constexpr int MaxRetryCount = 5;
 
     // Downloads an image and passes its texture to the callback, unless the owner has been destroyed in the
     // meantime. If isCache is true, the texture is also stored in BannerTextureDic.

@@ -159,7 +159,8 @@ void ButtonDialog::OnCreatedBase(std::string name, ObjectPtr instance) {
     Dialog::OnCreatedBase(std::move(name), std::move(instance));
 }
 
-// Creates the buttons of the dialog. ButtonCaller::Play skips inactive buttons.
+// Replaces the placeholders with buttons. Hidden buttons aren't created, because ButtonCaller::Play ignores
+// inactive placeholders.
 engine::Routine ButtonDialog::OnRegisted() {
     co_await Dialog::OnRegisted();
     for (const auto& caller : std::vector(ButtonDialogBaseHelper->Buttons)) caller->Play();

@@ -19,14 +19,14 @@ public:
 
     const engine::Ptr<engine::SceneObject>& ButtonContainer() const { return container; }
 
-    // Handlers for events of the buttons and their placeholders, bound in the prefab.
+    // Event handlers for the buttons and their placeholders, bound in the prefab.
     void OnButtonSubstitute(int buttonAreaTypeValue) { OnButtonOriginal(buttonAreaTypeValue); }
     void OnCreatedPrefab(std::string name, engine::Ptr<engine::SceneObject> instance);
 
     void OnCreated() override;
 
 private:
-    // The parent of all buttons. It is stored here because the placeholders in Buttons are destroyed.
+    // The parent of all buttons. It is stored in OnCreated, before the buttons replace their placeholders.
     engine::Ptr<engine::SceneObject> container;
 
     BOOST_DESCRIBE_CLASS(ButtonDialogBaseHelper, (engine::Component),

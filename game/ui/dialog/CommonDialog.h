@@ -5,8 +5,8 @@
 namespace game {
 
 // The standard dialog for messages and questions. ShowMessage and Ask create and open a dialog. The Generate
-// functions only create it; open it with RequestBegin or Show. All texts are displayed as they are, so pass
-// translated texts rather than text keys.
+// functions only create it; open it with RequestBegin or Show. All strings are displayed as is, so pass
+// translated texts, not text keys.
 class CommonDialog : public ButtonDialog {
 public:
     using DialogPtr = engine::Ptr<CommonDialog>;
@@ -18,8 +18,8 @@ public:
 
     static DialogPtr Generate(SizeType sizeType, EndedDelegate onEnded = nullptr,
                               SelectedDelegate onSelected = nullptr);
-    // Create a dialog with the given text and one of these sets of buttons: OK and Cancel, only OK, or only
-    // Close, whose result is Cancel.
+    // Create a dialog with the given text and standard buttons: OK and Cancel, only OK, or only Close. The
+    // Close button sets Result to Cancel.
     static DialogPtr GenerateSelection(const std::string& text, EndedDelegate onEnded = nullptr,
                                        SelectedDelegate onSelected = nullptr);
     static DialogPtr GenerateOK(const std::string& text, EndedDelegate onEnded = nullptr,
@@ -27,7 +27,8 @@ public:
     static DialogPtr GenerateClose(const std::string& text, EndedDelegate onEnded = nullptr,
                                    SelectedDelegate onSelected = nullptr);
 
-    // Like the Generate functions, but the dialog appears in front of the screen mask and all other dialogs.
+    // Like the Generate functions, but the dialog appears in front of everything else, including fades and
+    // the loading indicator.
     static DialogPtr SystemGenerate(SizeType sizeType, EndedDelegate onEnded = nullptr,
                                     SelectedDelegate onSelected = nullptr);
     static DialogPtr SystemGenerateSelection(const std::string& text, EndedDelegate onEnded = nullptr,
@@ -37,7 +38,7 @@ public:
     static DialogPtr SystemGenerateClose(const std::string& text, EndedDelegate onEnded = nullptr,
                                          SelectedDelegate onSelected = nullptr);
 
-    // Sets up the dialog as in ButtonDialog, and hides the title if the size is CommonSmall.
+    // Like ButtonDialog::SetupBase, but hides the title if the size is CommonSmall.
     CommonDialog& SetupBase(std::optional<SizeType> sizeType, EndedDelegate onEnded,
                             SelectedDelegate onSelected);
     void SetText(const std::string& label);
@@ -46,7 +47,7 @@ public:
     void SetTitle(bool visible);
 
 private:
-    engine::Ptr<engine::Text> Title;  // the parent of this text is the title row
+    engine::Ptr<engine::Text> Title;  // its parent is the title bar, which SetTitle(bool) shows or hides
     engine::Ptr<engine::Text> Text;
 
     BOOST_DESCRIBE_CLASS(CommonDialog, (ButtonDialog), (), (), (Title, Text))

@@ -92,7 +92,7 @@ void Dialog::SetNonUGUIVisible(bool visible) {
         if (part) part->SetEnabled(visible);
 }
 
-// Lets the panel receive touches or not. Changes BlocksTouches of the canvas group instead of its
+// Enables or disables touches on the panel. Changes BlocksTouches of the canvas group instead of
 // Interactable, which would make the buttons look disabled while the dialog opens and closes.
 void Dialog::SetPanelInput(bool value) { DialogBaseHelper->PanelCanvasGroup->SetBlocksTouches(value); }
 

@@ -39,7 +39,8 @@ public:
     static engine::Ptr<T> Generate(const std::string& prefabPath = PathOf<T>());
     static engine::Ptr<Dialog> Generate(SizeType sizeType);
 
-    // Must be called first after Generate. Without a size, the dialog has the size specified in its prefab.
+    // Must be called before any other setup function. Without a size, the dialog has the size specified in
+    // its prefab.
     Dialog& SetupBase(std::optional<SizeType> sizeType = std::nullopt);
 
     void SetSize(SizeType sizeType);
@@ -54,15 +55,16 @@ public:
     const ObjectPtr& GetContainer() const;  // returns the panel that contains the content
     const engine::Ptr<engine::ClipPlayer>& GetAnimation() const;
 
-    // If true, the dialog appears in front of the screen mask and all other dialogs. Must be set before
-    // opening it.
+    // If true, the dialog appears in front of everything else, including fades and the loading indicator.
+    // Must be set before opening the dialog.
     bool System = false;
     EndedDelegate OnEnded;
-    DialogAnimeType DialogAnime = DialogAnimeType::Anime1;  // reset by SetupBase
-    bool Selected = false;                                  // true once the player has answered
+    // The clips for opening and closing. Set this after SetupBase, which resets it.
+    DialogAnimeType DialogAnime = DialogAnimeType::Anime1;
+    bool Selected = false;  // true once the player has answered
 
     void RequestBegin();     // opens the dialog and returns immediately; OnEnded reports the answer
-    engine::Routine Show();  // opens the dialog and waits until it is closed; the answer can be read then
+    engine::Routine Show();  // opens the dialog and waits until it is closed
     engine::Routine Process();
     void RequestEnd();
     void CloseDialog();             // plays the closing animation, but doesn't destroy the dialog
@@ -78,8 +80,8 @@ public:
     void OnCreated() override;
 
 protected:
-    // Functions that derived classes can override to extend opening and closing, in the order of their calls.
-    // OnRegisted can load content while the dialog is still invisible.
+    // Hooks for derived classes, called in this order while the dialog opens and closes. OnRegisted can load
+    // content while the dialog is still invisible.
     virtual engine::Routine OnRegisted() { co_return; }
     virtual engine::Routine OnOpenAnimation();
     virtual engine::Routine OnAfterProcessOpen() { co_return; }
@@ -87,8 +89,8 @@ protected:
     virtual engine::Routine OnCloseAnimation();
     virtual engine::Routine OnUnregist() { co_return; }  // called after OnEnded
 
-    // Sets the depth of the screen mask, the camera that draws fades and the loading indicator. The mask is
-    // behind an open dialog, but in front of a dialog that is running a task.
+    // Sets the depth of the camera that draws fades and the loading indicator. The camera is behind open
+    // dialogs, but in front of them while a dialog is running a task.
     static void SetScreenMaskDepth(CameraSetter::DepthType depth);
 
 private:

@@ -8,7 +8,7 @@ namespace game {
 // References to nodes in the frame of every dialog: the panel, the mask behind it, and the animation.
 class DialogBaseHelper : public engine::Component {
 public:
-    // Set in prefabs of dialogs whose layout needs a few frames to settle.
+    // If set, the dialog stays invisible for a few frames until its layout has settled.
     engine::Ptr<engine::SceneObject> LayoutRect;
     engine::Ptr<engine::CanvasGroup> WholeCanvasGroup;
     // The canvas group of the panel, which is the visible rectangle of the dialog.

@@ -5,13 +5,13 @@ namespace game {
 
 class Dialog;
 
-// Moves dialogs to one of two parent objects: one for normal dialogs, and one for system dialogs, which
-// appear in front of everything else. Survives scene changes.
+// Adds dialogs to one of two parent objects: one for normal dialogs, and one for system dialogs, which appear
+// in front of everything else. Survives scene changes.
 class DialogController : public Singleton<DialogController> {
 public:
     engine::Ptr<engine::SceneObject> CommonDialogParent, SystemDialogParent;
 
-    void Regist(Dialog& dialog);  // moves the dialog to its parent object, in front of the existing dialogs
+    void Regist(Dialog& dialog);  // adds the dialog to one of the parents, in front of its siblings
     void CleanUp();               // releases unused textures and other resources in the next frame
 
 private:

@@ -14,9 +14,8 @@ class GridItemTouch : public engine::Component,
                       public engine::PointerUpHandler,
                       public engine::PointerClickHandler {
 public:
-    // Sets the handlers for taps and long presses on the current entry, and removes those of the previous
-    // entry. Without a handler for long presses, a press of any duration is a tap. Doesn't change whether the
-    // cell is dimmed, because the list may have called SetIconPossibleTouch before.
+    // Replaces the handlers for taps and long presses. Without a long-press handler, a press of any duration
+    // counts as a tap. Doesn't change the state set by SetIconPossibleTouch.
     void SetUp(engine::Action<> tap, engine::Action<> longPress = nullptr);
 
     // Shows or hides the frame of a selected cell. Also displays selectedNum if it is above 0.

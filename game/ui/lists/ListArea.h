@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Base class of all lists: a scroll view with rows, and a text that is displayed if there are no rows.
+// Base class of all lists: a scroll view with rows, and a message that is displayed if there are no rows.
 class ListArea : public engine::Component {
 public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;

@@ -53,7 +53,7 @@ constexpr int RowPoolNum = 14, GridPoolLines = 7;
 
 int LinesFor(int count, int columns) { return (count + columns - 1) / columns; }
 
-// Deactivates a scene object and activates it again in the destructor.
+// Deactivates a scene object until the end of the scope.
 class HiddenScope {
 public:
     explicit HiddenScope(engine::Ptr<engine::SceneObject> object) : object(std::move(object)) {
@@ -121,7 +121,7 @@ engine::Routine ListSetBase::Build(std::string nodePrefab, ListOptions options) 
         glm::vec2(static_cast<float>(ColumnNumMax), static_cast<float>(LinesFor(entryCount, ColumnNumMax)));
     auto& content = ScrollRect->Content->transform;
     if (content.AnchorMin().x < content.AnchorMax().x)
-        contentSize.x = content.Size().x;  // the content is stretched to the width of the view
+        contentSize.x = content.Size().x;  // keep the width of content that is stretched to the view
     content.SetSize(contentSize);
     const int maxNodes = isGrid ? GridPoolLines * ColumnNumMax : RowPoolNum;
     ScrollRect->OnValueChanged.RemoveHandlersOf(this);

@@ -41,17 +41,18 @@ public:
         EventShopLIst = 25,
     };
 
-    // Displays `count` entries. `setUp` fills a node and is called again when the node is recycled for
-    // another entry. Use one column for a list and several for a grid.
-    //
-    //   co_await Rows->Show("UI/Shop/Prefabs/ShopRow", {ListNodeType::MissionList}, offers.size(),
-    //                       {this, [this](int index, ObjectPtr row) { … }});
     struct ListOptions {
         ListNodeType type = ListNodeType::None;
         int columns = 1;
         bool isAnimation = true;
         bool isScroll = true;
     };
+
+    // Displays `count` entries. `setUp` fills a node and is called again when the node is recycled for
+    // another entry. Use one column for a list and several for a grid.
+    //
+    //   co_await Rows->Show("UI/Shop/Prefabs/ShopRow", {ListNodeType::MissionList}, offers.size(),
+    //                       {this, [this](int index, ObjectPtr row) { … }});
     engine::Routine Show(std::string nodePrefab, ListOptions options, std::size_t count, UpdateNode setUp);
     void Rebind();  // fills all nodes again; must be called when the entries have changed
     void Clear();   // removes all entries; also cancels a call of Show that is still running
@@ -71,7 +72,7 @@ private:
     void Place(const ObjectPtr& node, int line, int column) const;
 
     std::vector<ObjectPtr> BaseNodeList;
-    int CurrentLineNO = 0;  // index of the line that the first nodes display
+    int CurrentLineNO = 0;  // index of the first line that currently has nodes
     int ColumnNumMax = 1, CurrentRowNum = 0;
     glm::vec2 NodeSize{0}, NodeSpace{0};
     glm::vec2 ChangedNodeSize{0};  // size of a node plus the spacing

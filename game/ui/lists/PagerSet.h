@@ -16,12 +16,12 @@ public:
     int GetCurrentPage() const { return CurrentPage; }
     int GetPageCount() const { return MaxPage - MinPage + 1; }
     static int CalcMaxPage(int total);
-    // Sets the only listener of OnValueChanged, which is invoked when the current page changes.
+    // Sets the listener that is called when the current page changes. Replaces the previous listener.
     void SetChanged(engine::Action<engine::Ptr<PagerSet>> listener);
     void UpdatePage(int current);
     void UpdateComponent();
 
-    // Handlers of the four buttons, bound in the prefab.
+    // Click handlers for the four buttons, bound in the prefab.
     void OnMinButton() { UpdatePage(0); }
     void OnDecButton() { UpdatePage(CurrentPage - 1); }
     void OnIncButton() { UpdatePage(CurrentPage + 1); }

@@ -9,8 +9,8 @@ const std::string imageIn = "CommonBackground_Image_In", imageOut = "CommonBackg
 
 }  // namespace
 
-// Restores the image and the light effect, because clips and particle effects stop when the background is
-// deactivated.
+// Restores the image and the light effect, because deactivating the background has stopped its clips and
+// particle effects.
 void CommonBackgroundController::OnEnabled() {
     Animation->Show(PrivateImageVisible ? imageIn : imageOut, 1);
     if (PrivateEffectVisible)

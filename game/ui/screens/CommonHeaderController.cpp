@@ -35,7 +35,7 @@ void CommonHeaderController::OnCreated() {
     SideMenuMask->SetActive(false);
 }
 
-// Restores the state at the end of each clip, because clips stop when the header is deactivated.
+// Jumps to the end of each clip, because deactivating the header has stopped any clips that were playing.
 void CommonHeaderController::OnEnabled() {
     Animation->Show(PrivateHeaderVisible ? headerIn : headerOut, 1);
     Animation->Show(PrivateBackEnable ? backIn : backOut, 1);

@@ -104,12 +104,12 @@ public:
     };
     CheckTransitionDelegate OnCheckTransition;
 
-    // Handlers of the side menu and the back button for screens with unsaved changes. They ask the player
-    // whether to save the changes, then open the given screen.
+    // Callbacks for the side menu and the back button on screens with unsaved changes. They ask the player
+    // whether to save the changes, and then open the given screen.
     using MoveSceneDialogEvent = engine::Action<GameSceneName>;
     MoveSceneDialogEvent SideMenuSaveDialog, BackSaveDialog;
-    // Called when the player presses the back button, instead of opening the previous screen. Each callback
-    // is only called once.
+    // If set, the back button runs one of these callbacks instead of returning to the previous screen. Each
+    // callback runs only once.
     engine::Action<> SquadReturnMyTeamAction, BackCallback;
     // The ID of the club whose profile is displayed when the player returns to the profile screen.
     int MoveSceneUserId = 0;
@@ -142,7 +142,7 @@ public:
     static constexpr float VitalityUpdateDealy = 1;
     static constexpr const char* MaxOver = "MaxOver";
     engine::Routine FetchPoints();  // fetches vitality, cash and coins from the server
-    void UpdateHeaderDate();        // updates the vitality with the latest data of UserDataManager
+    void UpdateHeaderDate();        // gets the latest vitality from UserDataManager
     void UpdateStatus();
     void UpdateVitality();
     // `difference` is the time in seconds until vitality is full. A negative value hides the time.
@@ -165,8 +165,8 @@ public:
     // the messages scroll in FooterMessageSpaceBySecond seconds.
     static constexpr float FooterMessageSpaceByScreen = 0, FooterMessageSpaceBySecond = 3;
     struct FooterMessage {
-        ObjectPtr template_;                 // template of the message; null for the standard text
-        std::optional<std::string> message;  // absent for a gap without a message
+        ObjectPtr template_;                 // copied to display the message; null for the default template
+        std::optional<std::string> message;  // if absent, only the gap is added
         int sizeDeltaX = 0;                  // width of the gap after the message, in canvas units
     };
     void SetupFooterMessage(const std::vector<std::string>& messages);
@@ -217,7 +217,7 @@ private:
     engine::Ptr<CommonDialog> exitDialog;
     engine::RoutineHandle transitionCheck;  // the running OnCheckTransition
 
-    int VitalityRecovery = 0;  // minutes until vitality increases by one
+    int VitalityRecovery = 0;  // time to recover one point of vitality, in minutes
     float timeCnt = 1;
     std::optional<int> LastChacheValue, LastCoinValue;
     float LastBatteryValue = std::numeric_limits<float>::lowest();

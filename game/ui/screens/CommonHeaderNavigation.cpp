@@ -70,9 +70,9 @@ engine::Routine CommonHeaderController::OnBackButtonProcess(std::shared_ptr<Scen
     scenes->ChangeScene(upper >= Scene::Title ? upper : Scene::Home, std::move(data), false, true, false);
 }
 
-// Returns true if the player may leave the screen. isAllowed is shared with the callback, because the screen
-// may still call the callback after the check has finished. The back key isn't blocked during a check, so
-// further requests are rejected instead of starting another check.
+// Asks the current screen whether the player may leave it. Returns false if a check is already running,
+// because the back key still works during a check. isAllowed is a shared_ptr, because the screen may call
+// setResult after the check has finished.
 engine::Task<bool> CommonHeaderController::CheckTransition(TransitionReason reason) {
     if (!OnCheckTransition) co_return true;
     if (transitionCheck.IsRunning()) co_return false;
@@ -219,8 +219,8 @@ void CommonHeaderController::CloseMenuButton() {
     if (SideMenuMask->ActiveSelf()) StartRoutine(CloseMenuAfterOpening());
 }
 
-// Closes the side menu. First waits until it is completely open, because the screen may change during the
-// opening animation.
+// Closes the side menu. Waits until the opening animation has ended, because the menu ignores input until
+// then.
 engine::Routine CommonHeaderController::CloseMenuAfterOpening() {
     co_await engine::Until([this] { return SideMenuCanvasGroup->GetInteractable(); });
     if (SideMenuMask->ActiveSelf()) co_await OnSideMenuItemButtonProcess(-1);

@@ -11,7 +11,7 @@ namespace game {
 namespace {
 
 // Scales of the iris image. The iris closes from Start to End. When it reaches Wait, it opens slightly to
-// Expansion and pauses for a few frames.
+// Expansion and pauses for a few frames. The speed is ScaleTime divided by the duration of the fade.
 constexpr float WhisperFadeOutScaleStart = 4, WhisperFadeOutScaleEnd = 0.01f, WhisperFadeOutScaleWait = 1,
                 WhisperFadeOutScaleExpansion = 1.1f, WhisperFadeOutScaleTime = 3.5f;
 constexpr int WhisperFadeOutWaitFrame = 8;

@@ -17,8 +17,8 @@ public:
     enum class ScreenState { NONE, FADE_IN, FADE_OUT, FADE_IN_OF_WHISPER, FADE_OUT_OF_WHISPER };
 
     // FadeOut covers the screen, FadeIn reveals it. If the time is 0 or less, the fade finishes immediately.
-    // A new fade replaces the current one, whose callback is then not called. If isLoadingTemplateOn is true,
-    // FadeOut places the panel behind the loading screen, and FadeIn places it in front.
+    // A new fade replaces the current one and discards its callback. If isLoadingTemplateOn is true, FadeOut
+    // draws the fade behind the loading indicator. FadeIn always draws it in front.
     void FadeOut(float time, engine::Action<> onFinishCallback, bool isWhite = false,
                  bool isLoadingTemplateOn = false);
     void FadeIn(float time, engine::Action<> onFinishCallback, bool isWhite = false,
@@ -48,7 +48,7 @@ private:
 
     engine::Ptr<engine::Graphic> ScreenPanel;
     engine::Ptr<engine::Canvas> FadeCanvas;
-    engine::Ptr<engine::SceneObject> MaskPanel;  // its scale is the size of the iris
+    engine::Ptr<engine::SceneObject> MaskPanel;  // the iris, which opens and closes by scaling
     engine::Ptr<engine::SceneObject> MaskObject;
     engine::Ptr<engine::SceneObject> MaskRaycast;  // blocks touches
     int BackLayout = -1;

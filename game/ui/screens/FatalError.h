@@ -13,7 +13,7 @@ struct FatalError {
     static void Report(GameErrorCode errorCode, const std::string& debugMessage,
                        const std::exception* innerException = nullptr);
 
-    // Reports the error and never finishes. Use co_await to stop the caller permanently.
+    // Reports the error and never returns. Await it to stop the calling routine permanently.
     static engine::Routine ReportBreak(GameErrorCode errorCode, std::string debugMessage);
 
     static std::string MessageText(GameErrorCode errorCode, const std::string& debugMessage,

@@ -73,7 +73,7 @@ public:
     bool IsGetMasterDataEnd = false;
     std::vector<std::string> MarqueeTextList;  // messages that scroll through the footer
 
-    // The following fields are set by the login.
+    // The following fields are set at login.
     std::optional<std::string> SessionID;
     int LoginIntervalDays = 0;
     int RegionID = 0;
@@ -82,7 +82,7 @@ public:
     bool LoginBounsIsGet = false;
     std::shared_ptr<const FBData::FBMyUser> FacebookMyUser;
 
-    // The login bonuses. Those of the first login are kept until the program exits or another club logs in.
+    // The login bonuses received at the first login. Later logins of the same club don't replace them.
     const std::optional<LoginBonuses>& LoginBonusDataList() const { return CurrentLoginBonusDataList; }
     void SetLoginBonusDataList(LoginBonuses list) {
         if (!CurrentLoginBonusDataList) CurrentLoginBonusDataList = std::move(list);
@@ -92,14 +92,15 @@ public:
         LoginBounsIsGet = false;
     }
 
-    // If at least this number of master tables has changed, all tables are downloaded.
+    // Minimum number of outdated master tables that triggers a download of all tables.
     static constexpr int MAXDIFFERENCE = 2;
     std::vector<std::uint8_t> MasterBinaryData;
     // True if the server has reported that the master tables are outdated.
     bool IsDifferenceMasterHash = false;
     std::map<std::string, int> MasterVersion;  // versions of the master tables, by table name
 
-    // Each flag is true while the corresponding request is running. Further calls then return immediately.
+    // While a request is running, its flag is true, and further calls of the function that sends it return
+    // immediately.
     bool IsBusyGetServerInfoAPI = false, IsBusyRegisterUserAPI = false, IsBusyLoginAPI = false,
          IsBusyGetUserAPI = false, IsBusyGetMasterDataAPI = false;
 

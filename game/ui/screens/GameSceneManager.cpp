@@ -51,7 +51,8 @@ void GameSceneManager::ChangeScene(GameSceneName nextSceneName, DeliveryPtr deli
 void GameSceneManager::ChangeSceneWithClearHistory(GameSceneName nextSceneName, DeliveryPtr delivery,
                                                    bool fadeOn, bool updateHeader) {
     if (!DeleteHistories(GameSceneName::Home)) ClearHistories();
-    // On the training screen, the back button ignores the history and needs a callback.
+    // The back button of the training screen ignores the history, so it needs a callback that opens the home
+    // screen.
     if (nextSceneName == GameSceneName::Training) {
         auto training = std::make_shared<DeliveryDataFromFootballerDetail>();
         training->BackButtonCallback = {
@@ -61,7 +62,7 @@ void GameSceneManager::ChangeSceneWithClearHistory(GameSceneName nextSceneName, 
     ChangeScene(nextSceneName, std::move(delivery), fadeOn, updateHeader, false);
 }
 
-// Replaces the current screen by the next one. If several changes are requested, only the latest one is
+// Replaces the current screen with the next one. If several changes are requested, only the latest one is
 // completed. The others stop at their next check of IsSuperseded.
 engine::Routine GameSceneManager::Change(GameSceneName nextSceneName, bool fadeOn, bool updateHeader,
                                          bool forcedChange, int number) {
@@ -160,8 +161,8 @@ void GameSceneManager::EnterHistory(GameSceneName sceneName) {
     currentSceneName = sceneName;
 }
 
-// Loads the scene of the next screen. The screen's controller starts during World::LoadScene and can request
-// the next change immediately.
+// Loads the scene of the next screen. The screen's controller starts during World::LoadScene and may
+// immediately request another screen change. isLoadingScene delays that change until the scene is complete.
 void GameSceneManager::LoadScene(const std::string& next) {
     isLoadingScene = true;
     engine::World::LoadScene(next);
@@ -277,11 +278,13 @@ void GameSceneManager::DumpHistories() const {
         Debug::Log("[", i, "] ", EnumName(Histories[i].SceneName));
 }
 
-void GameSceneManager::FadeIn(float duration, engine::Action<> onFinish, bool isWhite, bool isAboveLoading) {
-    FadeController->FadeIn(duration, std::move(onFinish), isWhite, isAboveLoading);
+void GameSceneManager::FadeIn(float duration, engine::Action<> onFinish, bool isWhite,
+                              bool isLoadingTemplateOn) {
+    FadeController->FadeIn(duration, std::move(onFinish), isWhite, isLoadingTemplateOn);
 }
-void GameSceneManager::FadeOut(float duration, engine::Action<> onFinish, bool isWhite, bool isAboveLoading) {
-    FadeController->FadeOut(duration, std::move(onFinish), isWhite, isAboveLoading);
+void GameSceneManager::FadeOut(float duration, engine::Action<> onFinish, bool isWhite,
+                               bool isLoadingTemplateOn) {
+    FadeController->FadeOut(duration, std::move(onFinish), isWhite, isLoadingTemplateOn);
 }
 void GameSceneManager::FadeRelease() { FadeController->FadeRelease(); }
 

@@ -22,8 +22,8 @@ using DeliveryPtr = std::shared_ptr<SceneDeliveryData>;
 class GameSceneManager : public Singleton<GameSceneManager> {
 public:
     // Changes the screen. fadeOn is usually false, because screens have their own transitions. If
-    // updateHeader is true, the header fetches the current vitality, cash and coins. Set forcedChange if a
-    // screen opens another one while it is still starting; otherwise, this is logged as an error.
+    // updateHeader is true, the header fetches the current vitality, cash and coins. If a screen opens
+    // another one while it is still starting, it must set forcedChange; otherwise, an error is logged.
     void ChangeScene(GameSceneName nextSceneName, DeliveryPtr delivery, bool fadeOn, bool updateHeader,
                      bool forcedChange);
     // Changes the screen and clears the history, so that the back button leads to the home screen.
@@ -45,7 +45,7 @@ public:
         return MainSceneBase.As<T>();
     }
 
-    // Return the data that was passed to ChangeScene last. Null if there is none or it isn't of type T.
+    // Return the data passed to the latest call of ChangeScene. Null if there is none or it isn't of type T.
     const DeliveryPtr& DeliveryData() const { return deliveryData; }
     template <class T>
     std::shared_ptr<T> GetDeliveryData() const {
@@ -55,8 +55,8 @@ public:
     // The history of opened screens, oldest first. A screen can store its state in its entry with
     // SetDepositedData and restore it when the player returns.
     GameSceneName UpperSceneName() const;
-    // Deletes all history entries after the last entry of the given screen. Returns false if there is no
-    // entry of this screen.
+    // Deletes all history entries after the last entry of the given screen. Returns false if the history
+    // doesn't contain the screen.
     bool DeleteHistories(GameSceneName sceneName);
     void ClearHistories() { Histories.clear(); }
     GameSceneName PopHistories();
@@ -68,9 +68,10 @@ public:
     void DumpHistories() const;
 
     // Fade effects that screens can start themselves.
-    void FadeIn(float duration, engine::Action<> onFinish, bool isWhite = false, bool isAboveLoading = false);
+    void FadeIn(float duration, engine::Action<> onFinish, bool isWhite = false,
+                bool isLoadingTemplateOn = false);
     void FadeOut(float duration, engine::Action<> onFinish, bool isWhite = false,
-                 bool isAboveLoading = false);
+                 bool isLoadingTemplateOn = false);
     void FadeRelease();
     bool IsFadeFinished() const { return !FadeScreenRunning; }
     const engine::Ptr<FadeScreen>& Fade() const { return FadeController; }
@@ -115,7 +116,7 @@ private:
     std::vector<HistoryData> Histories;
     int changeNumber = 0;
     bool isLoadingScene = false;       // true while LoadScene is running
-    bool isFadedOut = false;           // true if a screen change has faded out but not yet in again
+    bool isFadedOut = false;           // true from a fade-out until the next screen is revealed
     engine::RoutineHandle endRoutine;  // the running OnEnd of endingScene
     engine::Ptr<SceneBase> endingScene;
 

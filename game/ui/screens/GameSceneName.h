@@ -3,8 +3,8 @@
 
 namespace game {
 
-// All screens. The names match those of the scene files. The screens after Max are only for development,
-// except Tutorial.
+// All screens. The names match those of the scene files. Except for Tutorial, the screens after Max are only
+// used in development.
 enum class GameSceneName {
     Non,
     Gacha,

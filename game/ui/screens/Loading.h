@@ -35,7 +35,7 @@ public:
 
     engine::Ptr<engine::SceneObject> MaskPanel;
     engine::Ptr<engine::SceneObject> LoadingMark;
-    // The busy icon. It follows the state of LoadingMark with a delay.
+    // The visible busy icon. Unlike LoadingMark, which has no image, it appears and disappears with a delay.
     engine::Ptr<engine::CanvasGroup> IconGroup;
     engine::Ptr<engine::SceneObject> LoadingCanvasParent;
     engine::Ptr<engine::SceneObject> TipsLoadingObject;  // the page of tips; null if it isn't displayed
@@ -77,8 +77,8 @@ private:
                          (MaskPanel, LoadingMark, IconGroup, LoadingCanvasParent, MaxTipsNum), (), ())
 };
 
-// Displays the loading indicator until the scope is destroyed, even if the work fails or is stopped. Screen
-// changes don't affect it.
+// Displays the loading indicator during its lifetime. As a local variable of a routine, it is also destroyed
+// if the routine fails or is stopped. Unlike Begin calls, it isn't reset by screen changes.
 class LoadingScope {
 public:
     enum class Kind { Lock, LockAndMark };  // Lock only blocks touches, LockAndMark also displays the icon

@@ -82,8 +82,8 @@ Routine MenuDirection::EnterScreenByFade(engine::Ptr<engine::CanvasGroup> canvas
     finished();
 }
 
-// Moves a block into or out of the screen. Resets its position at the end, even after an exit, because the
-// block is transparent then.
+// Slides a block into or out of the screen while fading it. Finally restores the block's original position.
+// After an exit, this isn't visible, because the block is fully transparent.
 Routine MenuDirection::EnterBlockByMoving(ObjectPtr block, glm::vec2 direction, bool isEnter,
                                           Check checkStart, engine::Action<> finished) {
     auto group = block->Get<engine::CanvasGroup>();
@@ -103,8 +103,8 @@ Routine MenuDirection::EnterBlockByMoving(ObjectPtr block, glm::vec2 direction, 
 
 Routine MenuDirection::EnterScreenByMoving(engine::Ptr<engine::Component> host, Blocks uppers, Blocks lefts,
                                            Blocks rights, Blocks centers, ScrollPtr list, bool isEnter) {
-    // The number of blocks in each stage that are still moving. Shared with the routines of the blocks, which
-    // may outlive this one.
+    // The number of blocks still moving in each stage. Stored on the heap, because the routines that move the
+    // blocks may outlive this routine.
     struct Stages {
         bool isStarted = false;
         std::size_t uppers, sides, centers, lists;
@@ -215,7 +215,7 @@ Routine MenuDirection::EnterRowListItem(ScrollPtr scrollRect, std::vector<int> o
 
 namespace {
 
-// The moving rows of a list. Ignores rows that are visible neither in their slot nor at their destination.
+// Moves the rows of a list. Skips rows that are visible neither in their slot nor at their destination.
 struct RowMovement {
     ScrollPtr list;
     struct Row {
@@ -252,7 +252,7 @@ struct RowMovement {
 
 }  // namespace
 
-// Moves rows to new positions. While no moving row is visible, performs several steps per frame, so that the
+// Moves rows to new positions. Fast-forwards while all moving rows are outside the visible area, so that the
 // player doesn't have to wait.
 Routine MenuDirection::MoveRowListItem(ScrollPtr scrollRect, std::vector<int> listIDs,
                                        std::vector<int> moveIDs, Positions startPoss, Positions endPoss,

@@ -12,11 +12,12 @@
 
 namespace game {
 
-// Transitions of screens and lists. Screens fade, and blocks slide in from the top and the sides. List rows
-// fade in one after another, shrink when they are deleted, or move to their new positions. All transitions
-// are routines with linear timing, which the screen starts. If they have the parameters checkStart and
-// finished, they begin when checkStart returns true and call finished at the end. Objects that fade need a
-// CanvasGroup.
+// Transitions of screens and lists. Screens fade, and blocks (the parts of a screen) slide in from the top
+// and the sides. List rows fade in one after another, shrink when they are deleted, or move to new positions.
+// Objects that fade need a CanvasGroup.
+//
+// The transitions are routines, which the screen must start or await. If a routine has the parameters
+// checkStart and finished, it begins when checkStart returns true and calls finished at the end.
 //
 // A row list is a scroll view whose content has one slot per row, from top to bottom. The first child of a
 // slot is the visible row, so that it can move relative to the slot. Rows are identified by IDs, which are
@@ -36,12 +37,11 @@ struct MenuDirection {
     static constexpr float ListItemExitItemDeleteTime = 0.15f;
     static constexpr float ListItemExitItemWaitTime = 0.15f;
     static constexpr float ListItemExitItemMoveTime = 0.1f;
-    // Movements of up to this number of rows take ListItemExitItemMoveTime, longer ones take more time.
+    // Moves by up to this many rows take ListItemExitItemMoveTime. Longer moves take proportionally longer.
     static constexpr float ListItemExitItemMoveMax = 2.5f;
     static constexpr float ListItemEnterItemMoveTime = ListItemExitItemMoveTime;
     static constexpr float ListItemEnterItemMoveMax = ListItemExitItemMoveMax;
-    // Number of rows per page, and thus the index of the first slot below a page. Rows that leave the page
-    // move there.
+    // Number of rows per page. Rows that leave the page move to positions below its last row.
     static constexpr int PageCapacity = 25;
 
     static engine::Routine EnterScreenByFade(engine::Ptr<engine::CanvasGroup> canvasGroup, bool enter,
@@ -57,8 +57,8 @@ struct MenuDirection {
 
     static engine::Routine EnterRowList(ScrollPtr scrollRect, bool enter, Check checkStart = nullptr,
                                         engine::Action<> finished = nullptr);
-    // Shrinks the deleted rows and moves the others to their new positions. At the end, all rows return to
-    // their old positions, so the caller must fill the list again.
+    // Shrinks the deleted rows and moves the others to their new positions. Finally, all rows jump back to
+    // their old positions, so the caller must refill the list.
     static engine::Routine ExitRowListItem(ScrollPtr scrollRect, std::vector<int> oldIDs,
                                            std::vector<int> newIDs, std::vector<int> deleteIDs);
     // Moves the new rows of a list into view after it has been filled. The first addFront rows come from
@@ -71,8 +71,8 @@ struct MenuDirection {
     static void SetListItemPosition(const ScrollPtr& scrollRect, const std::vector<int>& listIDs,
                                     const std::vector<int>& setIDs, const Positions& poss);
 
-    // Fade in the cells of a grid one after another, or fade out the whole grid. Touches are blocked
-    // meanwhile.
+    // Fade in the cells of a grid one after another, or fade out the whole grid. Block touches during the
+    // fade.
     static engine::Routine GridEnterByFade(ObjectPtr gridObject, SoundResourceID soundID);
     static engine::Routine GridExitByFade(ScrollPtr scrollRect);
 };

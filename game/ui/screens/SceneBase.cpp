@@ -55,7 +55,7 @@ engine::Routine SceneBase::RunStart() {
     isStarting = false;
 }
 
-// Returns to the title if OnStart has failed, because the screen would stay hidden.
+// Returns to the title if a screen fails to start. Otherwise, the screen would stay hidden.
 void SceneBase::OnRoutineError(engine::Component& owner) {
     auto* screen = dynamic_cast<SceneBase*>(&owner);
     if (!screen || !std::exchange(screen->isStarting, false)) return;

@@ -20,7 +20,7 @@ public:
     // Starts the screen. The first screen stays inactive until the game is initialized.
     void OnCreated() override;
 
-    // The canvas group used to fade the screen. By default, the one on this object.
+    // The canvas group used to fade the screen. Defaults to the one on this object.
     engine::Ptr<engine::CanvasGroup> WholeCanvasGroup;
     bool IsReadyScene = false;
     // The root object of the first screen. Reset to null when this screen starts.

@@ -32,7 +32,8 @@ engine::Routine TipsLoadUIController::ShowTips(std::vector<std::string> titles,
     if (titles.empty()) co_return;
     ShowRandomFootballer();
     co_await FadeAnimation(true);
-    float time = TipsAnimationSpeed;  // displays the first tip immediately
+    // Starts with the full interval, so that the first tip appears immediately.
+    float time = TipsAnimationSpeed;
     bool isShown = false, isFirst = true;
     // This index is static, so that the page continues with other tips when it is displayed again.
     static std::size_t next = RandomIndex(titles.size());
@@ -44,8 +45,8 @@ engine::Routine TipsLoadUIController::ShowTips(std::vector<std::string> titles,
                 time = TipsAnimationSpeed - TipsTextAnimationIntervalTime;
             } else {
                 next = (next + 1) % titles.size();
-                if (!std::exchange(isFirst, false))
-                    ShowRandomFootballer();  // the first image is already visible
+                // The first tip keeps the image with which the page has faded in.
+                if (!std::exchange(isFirst, false)) ShowRandomFootballer();
                 ShowTip(titles[next], next < bodies.size() ? bodies[next] : "");
                 time = 0;
             }

@@ -31,7 +31,7 @@ private:
 
     engine::Ptr<engine::Text> BodyTipsText;
     engine::Ptr<engine::CanvasGroup> TipsLoadCanvas;
-    std::vector<engine::SpriteRef> NowloadTextSprites;  // animation frames of the label
+    std::vector<engine::SpriteRef> NowloadTextSprites;  // animation frames of the "loading" label
     engine::Ptr<engine::Image> LoadTextImage;
     engine::Ptr<engine::Image> NaviImage;
     std::vector<engine::SpriteRef> NaviSprites;
@@ -45,13 +45,14 @@ private:
                           NowloadTextSprites, LoadTextImage, NaviImage, NaviSprites, TipsAnimationSpeed))
 };
 
-// A banner in the carousel of the download screen.
+// An image in the tip carousel of the download screen.
 class TipsItem : public engine::Component {
 public:
     void SetTexture(const std::vector<engine::SpriteRef>& sprites) {
         BannerIcon->SetSprite(sprites.at(ID - 1));
     }
-    // Animates the banner from slot `index` to the next one, or back from there if `move` is false.
+    // Animates the image from slot `index` to slot `index` + 1, or in the opposite direction if `move` is
+    // false.
     void SetAnimation(bool move, int index, float speed);
 
     int ID = 1;  // number of the displayed image, starting at 1; 0 for none
