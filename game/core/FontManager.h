@@ -6,9 +6,8 @@
 
 namespace game {
 
-// Selects the font of a text by its purpose and by the script of the current language (Latin or other). Texts
-// select their font when they are set up, so a change of the language only affects texts that are set up
-// afterwards.
+// Selects fonts by purpose and by the script of the current language (Latin or other). A change of language
+// only affects text components that are set up afterwards.
 class FontManager : public Singleton<FontManager> {
 public:
     enum class FontType { OpenSansCondLight, OpenSansCondBold, NotoSansCJK, Max };
@@ -22,7 +21,7 @@ public:
     static FontType GetFontType(FontPurpose fontPurpose);
     engine::FontRef GetFont(FontPurpose fontPurpose) const;
     static int GetFontSize(FontPurpose fontPurpose, int fontSize);
-    // Returns the minimum font size of a text that shrinks to fit its box.
+    // Returns the minimum font size for text that shrinks to fit its box.
     static int GetFontSizeMin(FontPurpose fontPurpose);
 
     BOOST_DESCRIBE_CLASS(FontManager, (Singleton<FontManager>), (Fonts), (), ())

@@ -18,8 +18,8 @@ public:
     int FontNumber = 0;    // 0 for languages that need CJK fonts, 1 for languages with Latin script
     int NowLangauage = 2;  // ID of the current language in the language table
 
-    // Load the texts in LocalText/LocalText. Each line consists of a key and a text, separated by a comma. If
-    // a key occurs more than once, the first line is used.
+    // Load the texts in LocalText/LocalText. Each line has the form KEY,TEXT. If a key occurs more
+    // than once, the first line is used.
     void LocalLoad();
     void AddLocalTexts(std::string_view lines);
     // Adds the texts from LocalText/Screens. `language` is an index into the nine languages in that file.

@@ -4,7 +4,7 @@
 namespace game {
 
 // Multiplies the colours of a graphic by a gradient between the colours of its four corners. By default, the
-// gradient is applied to each glyph of a text separately.
+// gradient is applied to each glyph separately.
 class GradientColor2 : public engine::MeshModifier {
 public:
     engine::Color colorLeftTop() const { return m_colorLeftTop; }

@@ -20,7 +20,7 @@ private:
                          (InColorText, OutColorText, IsAlphaOnly))
 };
 
-// Lets an animation clip change a text: while IsChange is true, the text is set to ChangeString.
+// Lets an animation clip change the text of a label: while IsChange is true, the label displays ChangeString.
 class AnimationTextChange : public engine::Component {
 public:
     std::string ChangeString;

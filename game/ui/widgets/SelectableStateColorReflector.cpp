@@ -15,8 +15,8 @@ bool Contains(const SelectableStateColorReflector::Graphics& list,
 
 }  // namespace
 
-// Finds the graphics to tint. Excludes the one on the control's own object, because the control tints it
-// itself.
+// Finds the graphics to tint. Excludes the graphic on the control's own object, because the control
+// tints it itself.
 void SelectableStateColorReflector::FindTargets() {
     Targets = Object()->GetAllInChildren<engine::Graphic>(true);
     std::erase(Targets, Get<engine::Graphic>());

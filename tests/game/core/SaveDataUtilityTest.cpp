@@ -195,10 +195,10 @@ TEST_F(SaveDataTest, OtherProgramsCanReadAndWriteTheFiles) {
     std::ifstream(out) >> text;
     EXPECT_EQ(text, SaveDataUtility::GetUUID());
 
-    std::string written(200, 'u');  // long enough that its length is stored in more than one byte
-    ASSERT_EQ(std::system((script + " write " + IdentifierFile() + " grass " + written).c_str()), 0);
+    std::string newIdentifier(200, 'u');  // long enough that its length is stored in more than one byte
+    ASSERT_EQ(std::system((script + " write " + IdentifierFile() + " grass " + newIdentifier).c_str()), 0);
     Restart();
-    EXPECT_EQ(SaveDataUtility::GetUUID(), written);
+    EXPECT_EQ(SaveDataUtility::GetUUID(), newIdentifier);
 }
 
 TEST_F(SaveDataTest, ACrashWhileSavingKeepsValidSettings) {
