@@ -53,8 +53,8 @@ void MatchCommentaryController::Play(int sceneID, int selectID) {
              static_cast<float>(row->OffsetMsec) / 1000));
 }
 
-// Selects a commentary line. In a duel, prefers lines that match the skills in use. At the shot, prefers
-// lines about shots.
+// Selects a random commentary line, preferably one not yet shown in this match. For a duel, prefers lines
+// that match the skills used. For a shot, prefers lines about shots.
 const CommentaryTextMaster* MatchCommentaryController::ChooseLine(int sceneID, int selectID,
                                                                   const MatchCommentaryData& data) const {
     auto found = CommentaryTextMasters.find(sceneID);

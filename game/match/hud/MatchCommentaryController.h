@@ -27,7 +27,7 @@ public:
     void Clear();  // removes the current line and cancels a delayed one
     void SetCurrentVariable(CommentaryVariableType type, const std::string& data);
 
-    // Returns the text variables for the current phase or turn of the match. Null if the current highlight
+    // Returns the text variables for the current phase or turn of the match, or null if the current highlight
     // doesn't belong to a turn.
     static MatchCommentaryData* CurrentCommentaryData();
     // Replaces the placeholders in a commentary text. `variables` contains the names of the variables,

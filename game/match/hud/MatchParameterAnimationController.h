@@ -10,8 +10,8 @@ public:
     using Info = MatchFootballerInfo;
     static constexpr float EraseAnimationWaitTime = 1;
 
-    // Returns the ability that the attacker or the defender uses in a duel. If the duel type is unknown, the
-    // type of the ability is None.
+    // Returns the ability that the attacker or the defender uses in a duel, or an ability of type None if the
+    // duel type is unknown.
     static MatchParameterView::Ability AbilityOf(const MatchTurnData& turn, HighlightActionType type,
                                                  bool isAttacking);
     // Returns the name of the animation clip for one side of a duel. The side with the higher ability value,
@@ -28,7 +28,7 @@ public:
     engine::Routine ErasePlay();
 
     bool IsPlaying = false;
-    // Whether the last duel has shown a footballer on the left (Home) and on the right (Away).
+    // Whether the last duel showed a footballer on the left (Home) and on the right (Away).
     bool IsHomeAnimationPlay = false, IsAwayAnimationPlay = false;
 
     void OnCreated() override;

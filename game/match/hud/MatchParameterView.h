@@ -26,7 +26,7 @@ private:
     engine::Ptr<engine::SceneObject> NameObject;
     engine::Ptr<engine::SceneObject> EffectObject;  // visible only on the attacker's side
     engine::Ptr<engine::ClipPlayer> PrameterAnimation;
-    // Replaces the ability value with the value including skills when the animation clip triggers it.
+    // When triggered by the animation clip, updates the displayed ability value to include skills.
     engine::Ptr<AnimationTextChange> TextChange;
 
     BOOST_DESCRIBE_CLASS(MatchParameterView, (engine::Component), (), (),

@@ -14,7 +14,8 @@ namespace game {
 
 namespace {
 
-// Returns the review of the match. The match data contains the review, or the previous screen has passed it.
+// Returns the review of the match from the match data or, if it contains none, from the data that the
+// previous screen passed to this one.
 std::optional<MatchReviewData> ReviewOf(const MatchApiReceiveData::MatchCommonData& match) {
     if (const auto& review = match.match_result)
         return MatchReviewData{review->result_text_key, review->good_text_key, review->bad_text_key,

@@ -23,7 +23,7 @@ class MatchResultController : public engine::Component {
 public:
     void Initialze(std::shared_ptr<MatchApiReceiveData::MatchCommonData> match, ResultType result,
                    const MatchSceneView& clubs);
-    // Sets the recipient of the friend request. Without a recipient, the button for the request is hidden.
+    // Sets the recipient of friend requests. Without a recipient, the friend request button is hidden.
     void SetVsUserData(const FriendListItemData& club) { VsUserData = club; }
 
     bool IsNextButton = false;  // the OK button has been tapped

@@ -22,8 +22,8 @@ void MatchResultIconTween::Initialze(ResultType resultType, engine::Action<> onE
     if (!isDark) AnimationText->SetColor({0, 0, 0});
 }
 
-// Returns the text for a result, such as "WIN". The same texts are used in win/loss records ("1 WIN"), so
-// they begin with a space, which is removed here.
+// Returns the word for a result, such as "WIN". Removes the leading space, which is only needed in win/loss
+// records ("1 WIN").
 std::string MatchResultIconTween::ResultText(ResultType resultType) {
     static constexpr const char* keys[] = {"MATCH_WIN", "MATCH_LOSE", "MATCH_DRAW"};
     std::string word = TextManager::Instance().GetString(keys[static_cast<int>(resultType)]);

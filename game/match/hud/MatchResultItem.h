@@ -47,8 +47,9 @@ private:
     engine::Ptr<engine::Text> Name, Pos, Goal, Foul, Rating;
     engine::Ptr<engine::SceneObject> CaptainIcon, MoMIcon;
     engine::Ptr<engine::Image> Ground;
-    std::vector<engine::Ptr<engine::Image>> ActionIcons;  // images for the event icons, from left to right
-    std::vector<engine::SpriteRef> ActionSprites;         // event icons, in the order of `iconFlags`
+    std::vector<engine::Ptr<engine::Image>> ActionIcons;  // display the event icons, from left to right
+    // The sprites of all event icons, in the order of `iconFlags` in the .cpp file.
+    std::vector<engine::SpriteRef> ActionSprites;
 
     BOOST_DESCRIBE_CLASS(MatchResultItem, (engine::Component), (), (),
                          (Name, Pos, Goal, Foul, Rating, CaptainIcon, MoMIcon, Ground, ActionIcons,

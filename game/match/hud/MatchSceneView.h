@@ -20,7 +20,7 @@ class MatchSceneView : public MatchPanels {
 public:
     enum class Phase { None, LineUps, Playing, HalfTime, Finish };
     struct Club {
-        std::string Name;  // as entered by the owner; text tags aren't escaped
+        std::string Name;  // as entered by the player; markup isn't escaped
         int EmblemID = 1;
     };
 
@@ -30,11 +30,11 @@ public:
     void Show(Phase phase);
 
     void UpdateTimeText(int time, int additionalTime);
-    void UpdateScore();  // displays the score, without goals that haven't been shown yet
+    void UpdateScore();  // displays the score, excluding goals that haven't been shown yet
     void HalfTimeUpdate(const MatchApiReceiveData::UserHalfGameResult& result);
     void FinishUpdate(ResultType result);
 
-    // Names of the home and away clubs, with text tags escaped.
+    // Names of the home and away clubs, with markup escaped.
     const std::string& HomeName() const;
     const std::string& AwayName() const;
     const engine::Ptr<EmblemView>& MyEmblem() const { return HomeEmblemView; }
@@ -42,7 +42,7 @@ public:
     const std::string& MyName() const { return myName; }
     const std::string& VsName() const { return vsName; }
 
-    // Events of the match scenes, see MatchPanels
+    // Called by match scenes, see MatchPanels
     void ParameterPlay(const Info* left, const Info* right, const MatchTurnData* turn, bool isLeftAttack,
                        HighlightActionType type, bool isNameOnly) override;
     void ParameterOff() override { Parameters->ParameterOff(); }
@@ -71,7 +71,8 @@ public:
 
 private:
     engine::Ptr<engine::Text> HomeScoreText, AwayScoreText, HomeNameText, AwayNameText, TimeText;
-    // Emblems of the left and right club, and of the player's club on the line-up panel.
+    // HomeEmblemView and AwayEmblemView show the left and the right club. LineUpEmblemView shows the player's
+    // club on the line-up panel.
     engine::Ptr<EmblemView> HomeEmblemView, AwayEmblemView, LineUpEmblemView;
     engine::Ptr<engine::SceneObject> StartingTopViewObject;
     engine::Ptr<MatchStartingTopView> HomeStartingTopView, AwayStartingTopView;

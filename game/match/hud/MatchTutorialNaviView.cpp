@@ -7,7 +7,7 @@
 namespace game {
 namespace {
 
-// Restores the normal time scale when the routine that stops time ends or is cancelled.
+// Resumes the game at the end of the scope, even if the coroutine that paused it is cancelled.
 struct TimeScaleReset {
     TimeScaleReset() = default;
     TimeScaleReset(const TimeScaleReset&) = delete;

@@ -2,13 +2,14 @@
 
 namespace game {
 
-// The match clock, which determines the minute of each turn. A match has 20 turns in 90 minutes. Each turn is
-// delayed by a small random time.
+// The match clock, which determines the minute of each turn. The 20 turns of a match are spread evenly over
+// 90 minutes, but each turn can start a few minutes late.
 class MatchClock {
 public:
     static constexpr float TimeMax = 90, TrunMaxfloat = 20;
     static constexpr int HalfTime = 45;
-    static constexpr int FinishTurnNum = 11;  // turn number for the last attack of a cup match
+    // Turn number of the additional attack that decides a drawn cup match.
+    static constexpr int FinishTurnNum = 11;
 
     struct Moment {
         int minute = 0, added = 0;  // added: minutes of stoppage time

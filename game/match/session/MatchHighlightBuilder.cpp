@@ -14,10 +14,11 @@ namespace {
 using Variable = CommentaryVariableType;
 using Ids = std::vector<int>;
 
-// IDs of scenes with a special meaning. The distant scenes show a substitution from a greater distance.
+// IDs of scenes that the code treats specially. The distant scenes show a substitution from farther away.
 constexpr int foulScenes[] = {11, 132, 133}, yellowCardScene = 12, redCardScene = 13, injuryScene = 14;
 constexpr int changeScene = 15, distantChangeScene = 21;
-// Substitutions of injured footballers, with their own commentary. The server's tables may lack these scenes.
+// Scenes with special commentary for the substitution of an injured footballer. The server's tables may lack
+// these scenes.
 constexpr int injuredChangeScene = 121, distantInjuredChangeScene = 122;
 constexpr int celebrationScenes[] = {137, 138};
 // IDs of the highlights for substitutions and changes of tactics. The scenes of such a highlight are
@@ -110,8 +111,8 @@ void MatchHighlightBuilder::AddSpecialScene(MatchTurnData& turn, std::vector<Sce
     AddGoalPerformance(turn.ShootResult, turn.OffenseFootballerID, scenes);
 }
 
-// Adds the main footballer of a scene to `ids`. Returns false if the match data contains 0 instead of his ID.
-// The scene is then skipped.
+// Adds the main footballer of a scene to `ids`. Returns false if his ID is 0 in the match data, which means
+// that the scene must be skipped.
 bool MatchHighlightBuilder::AddMainFootballer(const Ids& mains, std::size_t slot, Ids& ids) {
     if (slot >= mains.size()) return true;
     if (mains[slot] == 0) return false;
@@ -121,7 +122,7 @@ bool MatchHighlightBuilder::AddMainFootballer(const Ids& mains, std::size_t slot
 
 void MatchHighlightBuilder::AddKeyScenes(MatchTurnData& turn, std::vector<Scene>& scenes) const {
     auto row = MatchHighlightDatabase::Get(turn.HighlightID);
-    bool hasShotDuel = false;  // true once a scene shows the duel at the shot; further scenes don't repeat it
+    bool hasShotDuel = false;  // true once a scene shows the shooter's duel; later scenes don't repeat it
     int shooter = 0;
     auto slots = SlotsOf(row);
     for (std::size_t i = 0; i < slots.size(); ++i) {
@@ -188,8 +189,8 @@ void MatchHighlightBuilder::AddAccidentScenes(MatchTurnData& turn, std::vector<S
 }
 
 // Adds the scenes that follow a foul: a sending-off, a change of goalkeeper, the free kick or penalty, and
-// the celebration of a goal. `HomeTurn` is true if the home side was fouled. Sendings-off and changes of
-// goalkeeper affect the other side.
+// the celebration of a goal. `HomeTurn` is true if the home side was fouled. A sending-off or a change of
+// goalkeeper always affects the side that committed the foul.
 void MatchHighlightBuilder::AddFreekickScenes(MatchTurnData& turn, std::vector<Scene>& scenes) {
     const auto& foul = *turn.AccidentData;
     Side& fouling = turn.HomeTurn ? Away : Home;
@@ -249,8 +250,8 @@ void MatchHighlightBuilder::AddGoalPerformance(HighlightShootResultType result, 
     scenes.push_back(SceneOf(MatchSceneData::PointViewScene, centreGrid));
 }
 
-// Returns the next variant of a scene. The variants are the scene itself and the other scenes of the
-// highlight, except for those that don't exist. All variants have the commentary of the scene itself.
+// Returns a variant of the scene `sceneID`. Successive calls cycle through this scene and the other scenes of
+// the highlight, but the commentary is always that of `sceneID`.
 MatchHighlightBuilder::Scene MatchHighlightBuilder::NextVariant(const MatchHighlightMaster& row, int sceneID,
                                                                 int& variantIndex) {
     auto slots = SlotsOf(row);
@@ -283,7 +284,7 @@ void MatchHighlightBuilder::AddActionScenes(MatchTurnData& turn, std::vector<Sce
         scenes.push_back(scene);
     }
     if (action.out_footballer_id >= 1 && action.in_footballer_id >= 1) {
-        // The opponent's substitutions are shown from a greater distance.
+        // The opponent's substitutions are shown from farther away.
         const bool isMyClub = isHome == MatchManager().IsMyTeamHome;
         auto row = MatchHighlightDatabase::Get(isMyClub ? changeHighlight : opponentChangeHighlight);
         const bool isNear = isMyClub || IsTutorial;

@@ -55,7 +55,7 @@ private:
                             std::vector<Scene>& scenes) const;
     void SetCommentaryCounts(MatchTurnData& turn) const;
 
-    // Numbers of the scene variants for the next change of tactics and the next substitution. The initial
+    // Indices of the scene variants for the next change of tactics and the next substitution. The initial
     // values are random, so that not every match begins with the same variant.
     int nextTacticsVariant = Utility::RandomBelow(3), nextChangeVariant = Utility::RandomBelow(3);
     std::set<int> injuredFootballerIDs;

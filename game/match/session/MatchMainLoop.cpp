@@ -72,8 +72,8 @@ engine::Routine MatchSceneController::PlayMatch() {
     co_await PlayHalf(second);
 }
 
-// Creates the first scenes of a half while a panel still covers the pitch. Otherwise, an empty pitch would be
-// visible in the meantime.
+// Creates the first scenes of a half while a panel still covers the pitch, so that the player never sees an
+// empty pitch.
 engine::Routine MatchSceneController::CreateFirstScenes(const std::vector<Highlight>& half) {
     if (!half.empty()) co_await ScenePlayer->CreateScenePrefab(half.front());
 }
@@ -109,7 +109,7 @@ engine::Routine MatchSceneController::PlayHalfTime() {
     View->UpdateTimeText(MatchClock::HalfTime, 0);
 }
 
-// Plays the scene after the final whistle. Shows the final score, even if the player has skipped the match.
+// Plays the scene after the final whistle and shows the final score, even if the player skipped the match.
 engine::Routine MatchSceneController::PlayFinish() {
     MatchState = State::FinishScene;
     MatchManager().IsMyTeamAttack = true;

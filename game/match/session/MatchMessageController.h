@@ -6,15 +6,15 @@
 
 namespace game {
 
-// The server requests for matches. Each function returns the server's reply, or null if the request has
-// failed and the player has seen the error.
+// Match-related server requests. Each function returns the server's reply, or null if the request failed. In
+// that case, the player has already seen an error message.
 struct MatchMessageController {
     using Match = std::shared_ptr<MatchApiReceiveData::MatchCommonData>;
     using Profile = std::shared_ptr<MessageUserGetUserProfile::MessageReceiveData>;
     using Statistics = std::shared_ptr<MessageGetGameResult::MessageReceiveData>;
 
-    // Starts a match with the player's club as the home side. The server simulates the whole match at once
-    // and returns its complete course.
+    // Starts a match with the player's club as the home side. The server simulates the entire match at
+    // once and returns all its events.
     static engine::Task<Match> StartMatchApi(int matchType, int matchID, int teamSetID, int opponentUserID);
     // Loads a championship match that has already been played. `type` is a
     // MatchDeliveryData::ChampionshipMatchType.

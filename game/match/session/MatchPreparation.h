@@ -6,16 +6,17 @@
 
 namespace game {
 
-// Prepares any type of match: loads its course and both clubs from the server.
+// Prepares a match of any type. Loads both clubs and the events of the match from the server, except for the
+// tutorial match.
 class MatchPreparation {
 public:
     using Club = ChampionshipMatchDeliveryData::Side;
 
-    // Results of Prepare
+    // Set by Prepare()
     MatchMessageController::Match MatchData;
     Club MyClub, VsClub;
     bool IsMyTeamHome = true;
-    std::optional<ResultType> Result;  // set only for championship matches, whose result is known
+    std::optional<ResultType> Result;  // set only for championship matches, which have already been played
     std::optional<FriendListItemData> PossibleFriend;  // the opponent, if they can receive a friend request
     std::shared_ptr<ChallengeResultDeliveryData> ChallengeDeliveryData;  // set only for challenge matches
 

@@ -19,7 +19,8 @@
 
 namespace game {
 
-// Maximum time to wait for the stage, in seconds. After that, the match starts without the missing parts.
+// Maximum loading time in seconds for the stadium, the footballers and the sounds. After that, the match
+// starts with whatever has been loaded.
 constexpr float stageTimeout = 150;
 constexpr int friendlyStadium = 4;
 

@@ -31,8 +31,8 @@ public:
     engine::Routine OnStart() override;
     void SkipRun();  // skips to the end of the match
 
-    // For developer mode: plays a highlight with the given skills. With NormalAll, then also plays all
-    // highlights that follow in the table.
+    // For developer mode: plays a highlight with the given skills. PlayType::NormalAll then continues with
+    // the rest of the highlight table.
     enum class PlayType { OncePlay, NormalAll };
     void DebugPlay(int highlightID, PlayType type, int attackerSkillID, int defenderSkillID,
                    int specialSkillID);

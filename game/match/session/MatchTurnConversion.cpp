@@ -69,7 +69,7 @@ MatchTurnData MatchTurnConversion::ResponseDataConvert(const UserGameScene& data
     turn.ShootResult = static_cast<HighlightShootResultType>(pickup.ShootResult);
     turn.ActionResult = static_cast<HighlightActionResultType>(pickup.ActionResult);
     turn.ActionType = static_cast<HighlightActionType>(pickup.ActionType);
-    if (data.shooter_skill_id > 0) {  // a shot without a skill has no separate duel
+    if (data.shooter_skill_id > 0) {  // the shot is a duel of its own only if the shooter uses a skill
         turn.ShooterSkillID = data.shooter_skill_id;
         turn.ShooterActionType = turn.ShootResult == HighlightShootResultType::Block
                                      ? HighlightActionType::Sho_Blk

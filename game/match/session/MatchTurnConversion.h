@@ -21,8 +21,8 @@ public:
         Turns first, second;
     };
     // Returns the turns in chronological order. Events of the same turn are sorted by type: foul, duel,
-    // special skill, then substitution or change of tactics. The last attack of a cup match is at the end of
-    // the second half.
+    // special skill, then substitution or change of tactics. The additional attack that decides a drawn cup
+    // match is the last turn of the second half.
     Halves CreateTurns() const;
 
     MatchTurnData ResponseDataConvert(const MatchApiReceiveData::UserGameScene& data) const;
@@ -31,8 +31,8 @@ public:
     MatchTurnData ResponseActionTurnDataConvert(const UserGameActionTurn& data) const;
     MatchTurnData ResponseFinalizeSceneDataConvert(const UserGameFinalizePhase& data) const;
 
-    // Sets the levels of the turn's skills. For normal skills, also sets their effects and their names for
-    // the commentary. For special skills, the commentary mentions the performer instead.
+    // Looks up the skills used in `turn` and stores their levels. If `isNormal`, also stores their effects,
+    // and their names for the commentary. For special skills, pass false.
     static void SetUpSkill(MatchTurnData& turn, bool isNormal);
     static void Sort(Turns& turns);
 

@@ -10,8 +10,8 @@
 
 namespace game {
 
-// One turn of a match: the footballers involved, their skills and the outcome. Footballer IDs refer to the
-// line-ups. Turns are created from server data, for the tutorial match or in developer mode.
+// One turn of a match: the footballers involved, their skills and the outcome. Footballer IDs are
+// match IDs, not card IDs (see MatchFootballerInfo).
 struct MatchTurnData {
     explicit MatchTurnData(bool isHomeTurn = true) : HomeTurn(isHomeTurn) {}
 
@@ -59,7 +59,7 @@ struct MatchTurnData {
     bool IsAccidentTurn = false;  // a foul and its consequences
     int AccidentFootballerID = 0;
     std::optional<UserGameAccidentPhase> AccidentData;
-    bool IsFinalizeTurn = false;                       // the last attack of a cup match
+    bool IsFinalizeTurn = false;                       // the additional attack that decides a drawn cup match
     std::optional<UserGameActionTurn> ActionTurnData;  // a substitution or a change of tactics
 
     MatchCommentaryData CommentaryTurnData;

@@ -4,8 +4,8 @@
 
 namespace game {
 
-// Creates the tutorial match for new players. The course of this match is defined in master tables, not by
-// the server.
+// Creates the tutorial match for new players. Its events are scripted in master tables instead of simulated
+// by the server.
 class MatchTutorialHelper {
 public:
     static constexpr int HalfMax = 2;

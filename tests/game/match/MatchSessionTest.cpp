@@ -145,7 +145,7 @@ TEST_F(MatchSessionTest, TurnsAreSortedByTimeAndType) {
     EXPECT_TRUE(halves.second[1]->IsFinalizeTurn);
 }
 
-// The same persons play for both clubs.
+// Both clubs have footballers who can perform the skill.
 TEST_F(MatchSessionTest, PartnersBelongToTheSideThatPerformsTheSkill) {
     auto skill = MasterSkillSpecialDatabase::Get(912);
     for (auto* players : {&match.home_players, &match.away_players}) {
@@ -217,7 +217,7 @@ TEST_F(MatchSessionTest, TheCommentaryMentionsInjuriesAndRemainingSubstitutions)
     EXPECT_EQ(announcedCounts(*halves.second[0]), "11 10 2 2");
 }
 
-// The clubs make substitutions alternately.
+// The clubs take turns making substitutions.
 TEST_F(MatchSessionTest, ConsecutiveSubstitutionsShowDifferentScenes) {
     for (int turn = 1; turn <= 6; ++turn)
         match.action_scenes.push_back(InTurn(
@@ -248,8 +248,8 @@ TEST_F(MatchSessionTest, TheScoreOfTheTutorialMatchCountsTheGoalsInItsTable) {
     EXPECT_GT(home, away);
 }
 
-// In the tutorial match, the goalkeeper at a shot must belong to the defending side. Each explanation needs a
-// scene that is actually played, because the scene opens the explanation.
+// In the tutorial match, the goalkeeper who faces a shot must belong to the defending side. Each explanation
+// must be assigned to a scene that is actually played, because the start of the scene opens the explanation.
 TEST_F(MatchSessionTest, TheTutorialMatchIsConsistent) {
     std::map<int, int> sides;
     for (const auto& footballer : TutorialFootballerDatabase::GetAll())

@@ -73,5 +73,5 @@ protected:
 
     engine::Ptr<game::MatchScenePlaybackManager> manager;
     engine::Ptr<Player> player;
-    int setUpFrames = 0;  // number of frames that SetUpStage has taken
+    int setUpFrames = 0;  // number of frames that SetUpStage took
 };

@@ -40,7 +40,8 @@ TEST_F(MatchStageTest, LoadsADownloadedStadium) {
 TEST_F(MatchStageTest, ItsRenderTextureFollowsTheWindowSize) {
     const auto& camera = player->CameraObject;
     const auto screen = [&] { return camera->Object()->Find("RenderTextureCamera")->Get<engine::Camera>(); };
-    screen()->SetEnabled(false);  // the screen camera is also disabled while a scene is loading
+    // While a scene is loading, the screen camera is disabled. Resizing the window must not enable it.
+    screen()->SetEnabled(false);
     engine::Screen::SetSize({700, 900});
     Run(1);
     EXPECT_EQ(camera->PixelSize(), glm::vec2(350, 450));
