@@ -7,8 +7,7 @@ namespace {
 
 constexpr std::size_t maxLetters = 10, evenCells = 10, oddCells = 9;
 
-// For each length of a name, the indices of its letters' cells in the name mesh. An index refers to the first
-// vertex of the cell.
+// For each name length, the index of each letter's first vertex in the name mesh.
 const std::vector<std::size_t> UVsBeginShellIndex[maxLetters + 1] = {
     {},
     {20},

@@ -21,25 +21,25 @@ struct FootballerAppearance {
     int backNumber = 0;
     std::string backName;              // name on the shirt; empty outside a match
     bool isNameArched = false;         // the name forms an arch above the number
-    engine::Color backColor{1, 1, 1};  // colour of the name and number on the shirt
+    engine::Color backColor{1, 1, 1};  // colour of the name and number on the back of the shirt
     bool isTransparentForNameAndNumber = false;
     bool isTransparentForLogo = false;
 
     static BodyType BodyFor(bool isGoalKeeper, bool isCaptain, BodyType fieldPlayer);
 
-    // A footballer of the player's own club, wearing the club's kit and his own boots.
+    // Returns the appearance of a footballer of the player's club, in the club's kit and his own boots.
     static FootballerAppearance OfUser(const UserFootballer& footballer, bool isCaptain = false);
-    // Any footballer in the kit of the player's club. `isGoalKeeper` selects the goalkeeper's kit, regardless
-    // of the footballer's position.
+    // Returns the appearance of any footballer in the kit of the player's club. `isGoalKeeper` selects the
+    // goalkeeper version of the kit, regardless of the footballer's position.
     static FootballerAppearance InUserKit(int footballerID, bool isGoalKeeper, bool isCaptain);
-    // A footballer of another player's club, wearing the club's kit and his own boots.
+    // Returns the appearance of a footballer of another player's club, in the club's kit and his own boots.
     static FootballerAppearance OfOtherUser(const UserData& club, const UserFootballer& footballer,
                                             bool isCaptain = false);
-    // A footballer in the given kit. Goalkeepers wear the goalkeeper version of the kit.
+    // Returns the appearance of a footballer in `kit`. Goalkeepers wear the goalkeeper version of the kit.
     static FootballerAppearance InKit(int footballerID, const UniformMaster& kit, bool isCaptain = false);
 
-    // Any footballer in the outfield version of a kit (home or away), even if he is a goalkeeper.
     enum class Kit { Home, Away };
+    // Returns the appearance of a footballer in the outfield version of `kit`, even if he is a goalkeeper.
     static FootballerAppearance InFieldKit(int footballerID, const UniformMaster& kit, Kit side,
                                            bool isCaptain = false);
 

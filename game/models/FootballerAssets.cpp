@@ -43,11 +43,11 @@ namespace {
 constexpr int DefaultFootballerID = FootballerAssets::DefaultFootballerID, DefaultUniformID = 1,
               DefaultLogoID = 1;
 
-// The loaded assets of one type.
+// A cache for one kind of asset, such as head models or kit textures.
 template <class T>
 struct Cache {
     const char* pathFormat;
-    std::map<int, T> loaded{};  // the loaded assets by number
+    std::map<int, T> loaded{};  // loaded assets by number
     std::set<int> loading{};    // numbers of the assets that are being loaded
 
     T Find(int number, int fallback) const {
@@ -65,7 +65,7 @@ Cache<engine::TextureRef> faces{"footballer/head/head_{0:D7}/tx_skin_{0:D7}.png"
 
 std::map<int, engine::SpriteRef> portraitShirts;  // overlays for portraits, by uniform ID
 
-// Registers an asset as being loaded, until the load ends or is cancelled.
+// Marks an asset as being loaded, until the load finishes or is cancelled.
 template <class T>
 struct LoadingMark {
     Cache<T>& cache;

@@ -10,7 +10,7 @@ namespace game {
 // until the program exits (CacheClear is for tests). If an asset can't be loaded, a default one is used: the
 // head with the number DefaultFootballerID, kit 1, logo 1, and the default boots or gloves.
 struct FootballerAssets {
-    static constexpr int DefaultFootballerID = 1000101;  // card ID, also used as the number of the head
+    static constexpr int DefaultFootballerID = 1000101;  // card ID, also the number of his head model
 
     engine::ModelRef head;
     engine::MaterialRef skin;  // material of the head, with the texture `face`
@@ -20,11 +20,12 @@ struct FootballerAssets {
     // are white.
     bool IsComplete() const { return head && skin && face && uniform && logo; }
 
-    // Loads the assets for an appearance, in routines of `owner`. Ends when all available assets are loaded.
+    // Loads the assets for an appearance. Finishes when each asset has been loaded or has failed to load.
+    // Destroying `owner` cancels the loads.
     static engine::Routine Load(engine::Ptr<engine::Component> owner, FootballerAppearance appearance);
     // Returns the assets for an appearance. Contains null for assets that aren't loaded and have no default.
     static FootballerAssets Find(const FootballerAppearance& appearance);
-    // Returns an overlay that shows the kit on a footballer's portrait. Null if the kit isn't loaded.
+    // Returns an overlay that shows the kit on a footballer's portrait, or null if the kit isn't loaded.
     static engine::SpriteRef ShirtForPortrait(int uniformID);
     // Returns the paths of the assets for an appearance: head, face, uniform, equipment and logo.
     static std::vector<std::string> PathsOf(const FootballerAppearance& appearance);

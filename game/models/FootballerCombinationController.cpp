@@ -77,8 +77,8 @@ void FootballerCombinationController::UpdateCombinationEffects(const Footballers
     }
 }
 
-// Shows a bond between footballers. Does nothing if the same person plays twice, because the skill doesn't
-// work then.
+// Shows a bond between footballers. Does nothing if two of them are cards of the same person, because the
+// skill is inactive in that case.
 void FootballerCombinationController::AddCombinationEffect(const MasterSkillSpecialMaster& skill,
                                                            const Footballers& members) {
     std::set<int> persons;

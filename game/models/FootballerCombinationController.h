@@ -30,7 +30,7 @@ public:
     // is being dragged.
     void SetActiveEffectObjectBySelectFromCurrent(int personID, bool isActive);
 
-    // Returns the skills whose required persons are all in `personIDs`, in the order of `skills`.
+    // Returns the skills whose required people are all in `personIDs`, in the order of `skills`.
     static Skills GetContainSkillList(const std::vector<int>& personIDs, const Skills& skills);
     // Sorts footballers so that the lines between them form an outline: first the lower ones from left to
     // right, then the upper ones from right to left.
@@ -48,10 +48,11 @@ private:
                                                      const engine::Ptr<engine::SceneObject>& at,
                                                      engine::Color color) const;
 
-    // Prefabs of the effects. The line, a child of LineEffect, is one unit long.
+    // Prefabs of the aura at a footballer's feet and of the line between two footballers. The first child of
+    // LineEffect is one unit long, so that its scale sets the length of the line.
     engine::Ptr<engine::SceneObject> AuraEffect, LineEffect;
     std::vector<Effect> effects;
-    std::vector<int> coloredSkills;  // skill IDs of the bonds; the index determines the colour
+    std::vector<int> coloredSkills;  // skill IDs of the bonds shown so far; the index selects the colour
 
     BOOST_DESCRIBE_CLASS(FootballerCombinationController, (engine::Component), (), (),
                          (AuraEffect, LineEffect))

@@ -21,7 +21,8 @@ public:
         glm::vec3 rotation{0};
         float scale = 1;
         std::string animation = DefaultAnimationName;
-        // Sets Animator::LoopStep if there is no GPU. For models that only play an idle animation.
+        // Interval in seconds at which an idle animation updates the pose on devices without a GPU. Reduces
+        // the CPU load. 0: every frame.
         float loopStep = 0;
     };
     engine::Task<Model> Load(FootballerAppearance appearance, Placement placement);

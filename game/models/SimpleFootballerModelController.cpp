@@ -38,7 +38,7 @@ void SimpleFootballerModelController::Build(const FootballerAppearance& newAppea
     std::vector parts{
         engine::Model::Load(Format(ResourceBodyObjectPathFormat, static_cast<int>(appearance.bodyType)))};
     if (assets.head) parts.push_back(assets.head);
-    // For names in a straight line, there is one mesh for even and one for odd numbers of letters.
+    // Names in a straight line use separate meshes for even and odd numbers of letters.
     if (!appearance.backName.empty() && !appearance.isNameArched) {
         const bool isEven = engine::DecodeUtf8(appearance.backName).size() % 2 == 0;
         parts.push_back(

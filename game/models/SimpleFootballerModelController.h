@@ -16,7 +16,7 @@ class SimpleFootballerModelController : public engine::Component {
 public:
     static constexpr const char* Tag = "Match_Footballer";
     static constexpr const char* Motions = "FootBaller/Body/footballer";
-    // Path of the model for a body. The placeholder is the number of a BodyType.
+    // Path of a body model. The placeholder stands for the numeric value of a BodyType.
     static constexpr const char* ResourceBodyObjectPathFormat = "FootBaller/Body/body_{0:D5}";
 
     // Builds the model, replacing the previous one. The assets must already be loaded (see FootballerAssets).

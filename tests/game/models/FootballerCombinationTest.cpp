@@ -55,7 +55,7 @@ TEST_F(FootballerCombinationTest, ConnectsFootballersWithABond) {
     EXPECT_EQ(EffectNames(2), "Aura_1 Line1 Aura_2 Line2 Aura_3 Line3 ");
     EXPECT_EQ(EffectNames(3) + EffectNames(4) + EffectNames(5), "");
 
-    // Line2 leads from the second to the third footballer: 4 units to the left and 3 units up.
+    // Line2 connects the second footballer to the third, who is 4 units to the left and 3 units up.
     const auto& unit = FindBond(2)->Find("Line2/Unit")->transform;
     EXPECT_LT(glm::distance(unit.ToWorld({0, 0, 0}), glm::vec3(4, 0, 0)), 1e-4f);
     EXPECT_LT(glm::distance(unit.ToWorld({1, 0, 0}), glm::vec3(0, 3, 0)), 1e-4f);

@@ -62,7 +62,7 @@ protected:
     }
 
     engine::Ptr<FootballerModelParentController> parent;
-    // Card IDs of the loaded models, in loading order. A request that returned null adds -1.
+    // Card IDs of the loaded models, in loading order; -1 for each request that returned null.
     std::vector<int> loadedIDs;
 };
 
