@@ -19,12 +19,12 @@ struct CommonDisplay {
 
     static int GetGroupLeagueCount() { return static_cast<int>(LeagueNameList.size()); }
     static std::string GetGroupLeagueName(int leagueId);      // returns an empty string for an invalid ID
-    static std::string DisplayGroupLeagueName(int leagueId);  // returns a text like "A League"
-    static std::string DivisionText(int leagueId);            // returns a text like "Division A"
+    static std::string DisplayGroupLeagueName(int leagueId);  // returns a string such as "A League"
+    static std::string DivisionText(int leagueId);            // returns a string such as "Division A"
     static std::string GetRankingText(int rankNumber, RankingDisplayType displayType);
 
-    // Shows the number of wins, draws and losses. The numbers appear in the count texts or, if these are
-    // null, in front of the words for win, draw and loss. Any text object may be null.
+    // Shows a record of wins, draws and losses. Without separate labels for the counts, the other labels also
+    // contain the numbers, as in "3 WINS". Any label may be null.
     static void DisplayRecord(int win, int draw, int lose, const TextPtr& winText, const TextPtr& drawText,
                               const TextPtr& loseText, RecordDisplayType displayType,
                               const TextPtr& winCountText = nullptr, const TextPtr& drawCountText = nullptr,

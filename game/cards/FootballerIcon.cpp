@@ -257,7 +257,8 @@ void FootballerIcon::LoadPortrait(const std::string& path) {
         Loading->SetActive(false);
     };
     engine::Action<engine::SpriteRef> finished(this, show);
-    engine::Action<> missing(this, [show] { show(nullptr); });  // the card is shown without a portrait
+    // If the portrait is missing, show the rest of the card.
+    engine::Action<> missing(this, [show] { show(nullptr); });
     portraitLoad = StartRoutine(assets->LoadAsset<engine::SpriteRef>(AssetBundleLoadType::COMMON, path,
                                                                      Icon->Object(), finished, missing));
 }

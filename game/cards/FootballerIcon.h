@@ -28,7 +28,7 @@ public:
         Training = 5,
         Recruit = 6,
         Result = 7,
-        Museum_Released = 8,     // shows the footballer at his highest level
+        Museum_Released = 8,     // shows the footballer at his maximum level
         Museum_NotReleased = 9,  // shows the footballer as a silhouette
         Favorite = 10,
         SellConfirm = 11,
@@ -48,7 +48,7 @@ public:
                TeamType teamType);
 
     bool InProcess() const { return portraitLoad.IsRunning() || flagLoad.IsRunning(); }
-    // Replaces the displayed total power, for example by the total power at another position.
+    // Replaces the displayed total power, for example with the total power at another position.
     void ShowTotal(int total) { Total->SetText(std::to_string(total)); }
     void AbortProcess();
     void Reset();
@@ -64,7 +64,7 @@ public:
     std::optional<int> FootballerID, UserFootballerID;
     std::optional<FootballerSortType> SortSelectType;
 
-    // Keeps the content of a card that has been set up before its first activation.
+    // Clears the card, unless it was set up before its first activation.
     void OnCreated() override {
         if (!View) Reset();
     }

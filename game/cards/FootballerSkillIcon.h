@@ -12,7 +12,7 @@ public:
     void SetupNon();
     void OnClickIcon();
 
-    // Keeps the content of an icon that has been set up before its first activation.
+    // Shows an empty slot, unless the icon was set up before its first activation.
     void OnCreated() override {
         if (SkillID <= 0) SetupNon();
     }

@@ -21,8 +21,8 @@ std::string NameplateOf(std::string_view kind, FootballerAttributeType type) {
 
 void IconManager::Initialize() { Sprites = engine::Resources::Sprites(SkillAtlasPath); }
 
-void IconManager::IconCacheClear(bool isCache) {
-    if (isCache)
+void IconManager::IconCacheClear(bool isCleared) {
+    if (isCleared)
         Sprites.clear();
     else
         Initialize();

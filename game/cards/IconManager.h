@@ -20,7 +20,7 @@ public:
     static constexpr const char* SkillAtlasPath = "Atlases/IconAtlas";
 
     void Initialize();
-    void IconCacheClear(bool isCache);  // true: releases the atlas; false: loads it again
+    void IconCacheClear(bool isCleared);  // true: unloads the icon atlas; false: reloads it
 
     engine::SpriteRef GetSkillSprite(int id) const;
     engine::SpriteRef GetRaritySprite(int rarity) const;

@@ -77,8 +77,8 @@ void ItemIcon::ShowDetails(const ItemMaster& item) {
     Expiration->SetEnabled(!item.ValidityDt.empty());
 }
 
-// Shows the number of items. The number is hidden for a single item, and replaced by a text for an unlimited
-// supply. Money is never unlimited.
+// Shows the number of items. Hides the number for a single item, and shows a word instead for an unlimited
+// supply. For money, the configured number for "unlimited" is an ordinary amount.
 void ItemIcon::ShowCount(ItemType itemType) {
     Count->SetEnabled(ItemCount.has_value());
     if (!ItemCount) return;
@@ -206,7 +206,8 @@ void ItemIcon::Load(const std::string& path) {
         Loading->SetActive(false);
     };
     engine::Action<engine::SpriteRef> finished(this, show);
-    engine::Action<> missing(this, [show] { show(nullptr); });  // the icon is shown without an image
+    // If the item's image is missing, show the rest of the icon.
+    engine::Action<> missing(this, [show] { show(nullptr); });
     load = StartRoutine(AssetBundleManager::Instance()->LoadAsset<engine::SpriteRef>(
         AssetBundleLoadType::COMMON, path, Icon->Object(), finished, missing));
 }

@@ -67,7 +67,7 @@ public:
     std::optional<int> ItemID, UserItemID, ItemCount;
     std::optional<bool> IsNew;
 
-    // Keeps the content of an icon that has been set up before its first activation.
+    // Clears the icon, unless it was set up before its first activation.
     void OnCreated() override {
         if (!View) Reset();
     }
@@ -77,7 +77,7 @@ private:
                std::optional<int> count, std::optional<bool> isNew);
     void ShowDetails(const ItemMaster& item);
     void ShowCount(ItemDatabase::ItemType itemType);
-    // Adapts the icon to the current view. Returns the path of the item's image.
+    // Adapts the layout to `View`. Returns the path of the item's image.
     std::string ApplyView(const ItemMaster& item);
     void HideDetails();
     void ArrangePlates();

@@ -7,8 +7,8 @@
 
 namespace game {
 
-// The criteria by which lists of footballers can be sorted. The table below assigns the ability or attribute
-// types to their criteria.
+// Sort criteria for lists of footballers. For abilities and attributes, GetNumber returns the corresponding
+// FootballerAbilityType or FootballerAttributeType.
 enum class FootballerSortType {
     Non = 0,
     Position = 1,

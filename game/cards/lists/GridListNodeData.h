@@ -15,7 +15,8 @@ struct GridListNodeData {
     FootballerMaster FootballerMasterData;
     OwnerPtr OwnerObject;  // the list that created this entry
     FootballerGridPositionType GridPositionType = FootballerGridPositionType::None;
-    int TotalPower = 0;           // total power at the position GridPositionType
+    // Total power at GridPositionType or, for cards from the master table, at the maximum level.
+    int TotalPower = 0;
     bool PossessionFlag = false;  // for the museum: true if the player has ever owned this footballer
 
     void InitializeForUserFootballer(std::shared_ptr<game::UserFootballer> userFootballer, OwnerPtr owner,

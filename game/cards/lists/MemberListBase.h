@@ -44,7 +44,7 @@ protected:
     engine::Ptr<GridListSet> Grid;
     FootballerSortType CurrentSortType = FootballerSortType::Rarity;
     FootballerFilter Filter;
-    game::TeamType TeamType = game::TeamType::None;  // the match type for which the cards show the stamina
+    game::TeamType TeamType = game::TeamType::None;  // type of match for which stamina is shown
     bool IsAscending = true;
 
 private:

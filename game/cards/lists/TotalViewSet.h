@@ -21,7 +21,7 @@ public:
     void SetCount(int count);
     void SetCount(int haveCount, int maxCount, engine::Action<> buttonAction);
     void SetPlusButtonActive(bool isActive) { PlusButtonObject->SetActive(isActive); }
-    // Replaces the action of the button. Does nothing if the button has no action.
+    // Replaces the click handler of the button for buying slots. Does nothing if the button has no handler.
     void UpdateAction(engine::Action<> buttonAction);
 
     void OnClick() { ClickAction(); }

@@ -30,7 +30,7 @@ protected:
                                       "item/ticket_special_m", "item/coins_m", "emblem/tx_emblem_0004"})
             StoreImageBundle(assets->LoadPath, std::string("icon/") + imagePath);
     }
-    // Stores an asset bundle on the device. The bundle contains an image of one pixel.
+    // Stores an asset bundle with a one-pixel image on the device.
     void StoreImageBundle(const std::string& folder, const std::string& path) {
         engine::Bitmap pixel{1, 1, {255, 255, 255, 255}};
         std::string file = engine::PersistentFolder() + "dot.png";
@@ -45,7 +45,8 @@ protected:
     engine::Ptr<Card> CreateCard(const char* prefab) {
         return engine::Instantiate<Card>(std::string("UI/Icon/Prefabs/") + prefab);
     }
-    // Returns the visible content of the nodes `names`: for texts the text itself, for images the node name.
+    // Returns what the card shows in the nodes `names`: the text of labels and the node names of images.
+    // Skips hidden nodes.
     template <class Card>
     static std::string VisibleContent(const engine::Ptr<Card>& card,
                                       std::initializer_list<const char*> names) {
@@ -98,10 +99,11 @@ TEST_F(CardsTest, FootballerCardsShowTheValueByWhichTheListIsSorted) {
     card->SetupWithMasterData(View::Recruit, 10101, FootballerSortType::Non);
     RunUntil([&] { return !card->InProcess(); });
     EXPECT_EQ(VisibleFootballerContent(card).substr(3), "Maranth Lv 1");
+    // The player doesn't own this footballer, so the back of the card stays visible.
     card->SetupWithUserData(View::Roster, 99, FootballerSortType::Non, FootballerGridPositionType::None,
                             TeamType::None);
     Run(5);
-    EXPECT_TRUE(card->Object()->Find("Loading")->ActiveSelf());  // the player doesn't own this footballer
+    EXPECT_TRUE(card->Object()->Find("Loading")->ActiveSelf());
 }
 
 // When a list scrolls fast, a reused card must not show the portrait or flag of its previous footballer.
