@@ -216,7 +216,8 @@ void BannerCommonAnimation::ResetBanner(int pageNum) {
     ResetBannerInfo();
 }
 
-// Moves the carousel after a flick, which must start on the carousel and be more horizontal than vertical.
+// Detects flicks and moves the carousel. A flick must start on the carousel and be more horizontal than
+// vertical.
 void BannerCommonAnimation::FlickCheck() {
     if (HasTouch(engine::Touch::Phase::Ended)) ISFilck = FlickIsOK = false;
     if (!FlickAreaEnter) return;

@@ -26,12 +26,12 @@ public:
                           ObjectPtr pageOjbect, std::vector<ImagePtr> pageController,
                           std::vector<engine::SpriteRef> pageSprite,
                           engine::Action<> gachaBannerAction = nullptr);
-    // Sets up the carousel with the slots, cards and page icons of its prefab.
+    // Sets up the carousel with the slots, cards and page icons specified in its prefab.
     engine::Routine SetUp(int bannerNum, engine::Action<> gachaBannerAction = nullptr);
-    // Adds the texture of the next banner. Pass null if the texture failed to load.
+    // Adds the texture for the next banner ID. Pass null if the texture failed to load.
     void AddTexture(engine::TextureRef texture);
-    // Runs the carousel: completes moves, detects flicks, and calls finishAction after each move. Never
-    // finishes.
+    // Runs the carousel until the routine is stopped: completes moves, detects flicks, and calls finishAction
+    // after each move.
     engine::Routine StartBannerAnimationCheck(engine::Action<> finishAction);
 
     // Move the carousel by one banner. Moving to the left brings the next banner to the middle. Ignored
@@ -67,7 +67,7 @@ private:
     std::size_t LeftBannerIndex() const { return Middle() - (Banners.size() - 2) / 2; }
     bool WrapsAround() const { return MaxBannerNum >= static_cast<int>(Banners.size()) - 2; }
     bool IsMoving() const { return LeftMove || RightMove; }
-    // Returns true if there are fewer than `steps` more banners in the given direction.
+    // Returns true if fewer than `steps` banners follow in the given direction.
     bool IsAtEnd(bool left, int steps) const;
     void AssignIDs();
     int FirstIDOf(std::size_t slot) const;

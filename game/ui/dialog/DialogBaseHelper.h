@@ -5,7 +5,7 @@
 
 namespace game {
 
-// References to nodes in the frame of every dialog: the panel, the mask behind it, and the animation.
+// References to nodes in the frame of a dialog: the panel, the mask behind it, and the animation.
 class DialogBaseHelper : public engine::Component {
 public:
     // If set, the dialog stays invisible for a few frames until its layout has settled.

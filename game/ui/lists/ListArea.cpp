@@ -7,15 +7,15 @@
 
 namespace game {
 
-// Sets the default text for empty lists, unless the screen has provided a text or a text key.
+// Sets the default message for empty lists, unless the screen has provided a text or a text key.
 void ListArea::OnCreated() {
     if (NothingText->GetText().empty() && NothingText->Get<TextSetter>()->TextID.empty())
         NothingText->SetText(TextOf("NOTHING_EXISIT_GRID_LIST_ITEM"));
     UpdateNothingText();
 }
 
-// Removes all rows. Detaches them before destroying them, so that they no longer count as children of the
-// content.
+// Removes all rows. Detaches them first, because destroyed objects remain children of the content until the
+// end of the frame.
 void ListArea::RemoveRows() {
     for (const auto& row : std::vector(GetContainer()->Children())) {
         row->SetActive(false);

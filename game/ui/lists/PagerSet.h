@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Buttons that select a page of a list: first, previous, next and last. A page has 25 rows.
+// Buttons that open the first, previous, next or last page of a list. A page has 25 rows.
 class PagerSet : public engine::Component {
 public:
     static constexpr int MinPage = 1, ViewMinPage = 1, ViewMaxPage = 99;

@@ -122,8 +122,7 @@ public:
     void OnMenuButton();
     engine::Routine OnMenuButtonProcess();
     void OnSideMenuItemButton(int index);
-    // Closes the side menu and opens the screen with the index `value` in SideMenuItems, or no screen if it
-    // is -1.
+    // Closes the side menu and opens the screen at index `value` in SideMenuItems. -1 opens no screen.
     engine::Routine OnSideMenuItemButtonProcess(int value);
     void CloseMenuButton();
     void OnSideMenuHelpButton();
@@ -155,7 +154,7 @@ public:
     int NowLocalVitality = 0;                // current vitality, calculated from VitalityMaxTime
     int LoaclCoinNum = 0, LoaclCashNum = 0;  // displayed coins and cash; an increase plays a sound
     int NowVitality = 0, MaxVitality = 0;    // vitality as received from the server
-    // The time when vitality will be full, in the device's time zone. MaxOver if the server hasn't sent it.
+    // The time when vitality will be full, in the device's time zone. MaxOver if this time is unknown.
     std::string VitalityMaxTime;
 
     // Messages scroll through the footer until they are cleared or the footer is hidden. The speeds are in

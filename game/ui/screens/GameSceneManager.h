@@ -75,7 +75,8 @@ public:
     void FadeRelease();
     bool IsFadeFinished() const { return !FadeScreenRunning; }
     const engine::Ptr<FadeScreen>& Fade() const { return FadeController; }
-    // The camera that draws fades and the loading indicator. Dialogs change its depth.
+    // The camera that draws fades and the loading indicator. Dialogs change its depth with
+    // SetScreenMaskDepth.
     engine::Ptr<engine::Camera> MaskCamera;
     // Objects that are destroyed at the next screen change.
     std::vector<engine::Ptr<engine::SceneObject>> PopUps;

@@ -29,7 +29,7 @@ public:
     bool IsLimit() const;
     bool getIsMaskPanelON() const { return MaskPanel && MaskPanel->ActiveSelf(); }
 
-    // Moves an object to the canvas of the loading indicator.
+    // Adds an object to the canvas of the loading indicator.
     void Regist(const engine::Ptr<engine::SceneObject>& object);
     void OnSceneEnd();  // resets the number of Begin calls; called by GameSceneManager
 

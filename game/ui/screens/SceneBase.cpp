@@ -77,15 +77,15 @@ void SceneBase::SetVisible(bool visible) {
     for (const auto& camera : Object()->GetAllInChildren<engine::Camera>(true)) camera->SetEnabled(visible);
 }
 
-// Fades the screen in. Doesn't wait for the end of the fade, so that the player can already use the screen.
+// Fades the screen in without waiting for the end of the fade, so that the player can already use the screen.
 engine::Routine SceneBase::OnEntranceDirection() {
     if (WholeCanvasGroup) StartRoutine(MenuDirection::EnterScreenByFade(WholeCanvasGroup, true));
     co_return;
 }
 
-// Fades the screen out by rendering all its cameras to a texture and fading that. If the objects were faded
-// individually, those in the back would become visible through those in front. The fade runs in the
-// background while the next screen is loaded.
+// Fades the screen out by rendering all its cameras to a texture and fading out this texture. If the objects
+// were faded individually, those in the back would become visible through those in front. The fade runs in
+// the background while the next screen is loaded.
 engine::Routine SceneBase::OnExitDirection() {
     if (!WholeCanvasGroup) co_return;
     std::vector<const engine::Camera*> cameras;

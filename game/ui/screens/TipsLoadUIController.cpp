@@ -11,7 +11,7 @@
 namespace game {
 namespace {
 
-constexpr float TextAnimationSpeed = 0.2f;  // duration of each frame of the label's animation, in seconds
+constexpr float TextAnimationSpeed = 0.2f;             // seconds per frame of the "loading" label
 constexpr float TipsTextAnimationIntervalTime = 0.5f;  // pause between two tips, in seconds
 constexpr float TipsLoadFadeSpeed = 0.15f;             // change of the page's opacity per frame
 
