@@ -173,8 +173,8 @@ std::string ItemIcon::MissionListItemIconSetup(const std::string& iconName, Item
     return MakeIconPath(iconName, itemType, size);
 }
 
-// Arranges the backgrounds of the image, the name and the count. If the name is visible, the image and the
-// count are moved up.
+// Arranges the backgrounds of the image, the name and the count. If the name is visible, moves the image and
+// the count up to make room for it.
 void ItemIcon::ArrangePlates() {
     bool isNamed = Name->IsEnabled();
     NamePlate->SetActive(isNamed);

@@ -7,8 +7,8 @@ namespace game {
 
 // Shows skill icons on the footballer screens.
 struct SkillDatabaseExtension {
-    // Shows the skills of a footballer on `icons`, one for each of his four skill slots. For an unused slot,
-    // the icon is shown empty.
+    // Shows the skills of a footballer on `icons`, one for each of his four skill slots. Unused slots are
+    // shown empty.
     template <class Icons>
     static void SetAllIconSprites(const FootballerMaster& footballerMaster, const Icons& icons) {
         std::size_t slot = 0;

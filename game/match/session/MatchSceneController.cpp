@@ -49,7 +49,8 @@ engine::Routine MatchSceneController::OnStart() {
 
 void MatchSceneController::OnDestroyed() {
     engine::TheDevice().screen->KeepAwake(false);
-    // Stops the looped sound of the crowd. Some screens that can follow a match don't unload its sounds.
+    // Stops the looped crowd noise, because not every screen that can follow a match unloads the match
+    // sounds.
     if (SoundManager::IsExists()) SoundManager::Instance()->DeleteSoundGroup(SoundGroupID::InGame);
 }
 

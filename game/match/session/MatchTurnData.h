@@ -63,7 +63,7 @@ struct MatchTurnData {
     std::optional<UserGameActionTurn> ActionTurnData;  // a substitution or a change of tactics
 
     MatchCommentaryData CommentaryTurnData;
-    int Priority = 0;  // used only in developer mode
+    int Priority = 0;  // used only by developer tools
 };
 
 }  // namespace game
