@@ -9,9 +9,9 @@ namespace game {
 // is the same on all screens.
 class FootballerFigure : public engine::CameraImage {
 public:
-    void Show(FootballerAppearance look);  // also cancels loading the previous footballer
+    void Show(FootballerAppearance look);  // replaces the previous footballer
     void Clear();
-    void ChangeFootballerAnimation();  // plays another animation
+    void ChangeFootballerAnimation();  // fires the animation trigger "ChangeAnimation"
 
     void OnEnabled() override;
     void OnDisabled() override;
@@ -21,9 +21,9 @@ private:
     void MakeStage();
     engine::Routine Load(FootballerAppearance look);
 
-    // The part of the stage that the camera sees, in world units.
+    // The camera's view starts BottomEdge above the ground and is VisibleHeight high, in world units.
     float VisibleHeight = 1.4f;
-    float BottomEdge = 0.64f;  // height of the bottom edge of the view above the ground
+    float BottomEdge = 0.64f;
 
     engine::Ptr<engine::SceneObject> stage;
     engine::Ptr<FootballerModelParentController> figures;

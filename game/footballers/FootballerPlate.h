@@ -14,7 +14,7 @@ class FootballerPlate : public engine::Component {
 public:
     void Show(const UserFootballer& footballer, TeamType teamType = TeamType::None,
               FootballerGridPositionType position = FootballerGridPositionType::None);
-    // Displays a card that the player doesn't own, with full stamina and without a condition.
+    // Displays a card that the player doesn't own. The stamina gauge is full, and the condition is hidden.
     void ShowCard(const FootballerMaster& card, int level);
     void ShowPower(int power) { PowerText->SetText(std::to_string(power)); }
     void ShowLock(bool isLocked);

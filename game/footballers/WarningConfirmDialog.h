@@ -11,10 +11,9 @@ class WarningConfirmDialog : public ButtonDialog {
 public:
     using Footballers = std::vector<std::shared_ptr<UserFootballer>>;
 
-    // Returns why the footballers are valuable: localized reasons, one per line. Returns an empty string if
-    // none of them is. Footballers are valuable if they have a high rarity, a level above 1, or at least
-    // `fromLimitBreak` limit breaks, or if they are cards of the person with the ID `personID`. If
-    // `personID` is 0, the last criterion doesn't apply.
+    // Returns the localized reasons why any of the footballers are valuable, one per line, or an empty string
+    // if there are none. Possible reasons are a high rarity, a level above 1, at least `fromLimitBreak` limit
+    // breaks and, unless `personID` is 0, being a card of that person.
     static std::string CheckMaterialWarning(const Footballers& leaving, int fromLimitBreak, int personID = 0);
     static engine::Task<bool> Confirm(std::string titleKey, std::string warnings, std::string questionKey);
 

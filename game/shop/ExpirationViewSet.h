@@ -8,8 +8,8 @@
 
 namespace game {
 
-// Displays when an item expires, or when it was received. On the last day before the expiry, displays the
-// remaining time, and updates it each frame.
+// Displays when an item expires, or when it was received. On the last day before an item expires, displays a
+// countdown of the remaining time.
 class ExpirationViewSet : public engine::Component {
 public:
     enum class PurposeType { Receive, Use };
@@ -24,7 +24,7 @@ public:
     void OnFrame() override;
 
 private:
-    // The views for the different states, indexed by StatusType. At most one of the containers is active.
+    // One container, title and date for each StatusType. Only the container of the current status is active.
     std::vector<engine::Ptr<engine::SceneObject>> ExpirationContainers;
     std::vector<engine::Ptr<engine::Text>> ExpirationTitles;
     std::vector<engine::Ptr<engine::Text>> ExpirationDates;

@@ -18,8 +18,8 @@ public:
         int held = 0, left = 0;
         bool CanPay() const { return left >= 0; }
     };
-    // Returns true if the player has pressed OK. For coins and cash, players can press OK even if their
-    // balance is insufficient. The caller must check CanPay, and can then offer to buy more coins.
+    // Returns true if the player presses OK. With coins and cash, that is possible even if the balance is
+    // insufficient, so the caller must also check CanPay.
     static engine::Task<bool> Ask(Cost cost);
 
 private:

@@ -13,7 +13,8 @@ struct InventoryController {
     // buys more roster slots.
     static void InventoryAddActionSetup(engine::Ptr<TotalViewSet> totalView);
 
-    // Buys roster slots after two confirmations. If the player doesn't have enough coins, offers to buy some.
+    // Buys roster slots after two confirmations. If the player doesn't have enough coins, offers to open the
+    // coin shop.
     static engine::Routine Extend();
 };
 
@@ -22,7 +23,7 @@ struct InventoryController {
 class InventoryDialog : public ButtonDialog {
 public:
     struct Change {
-        int now = 0, next = 0;  // number before and after the purchase
+        int now = 0, next = 0;  // amount before and after the purchase
     };
     static engine::Task<bool> Confirm(Change coins, Change slots);
 

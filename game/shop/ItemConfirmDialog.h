@@ -9,7 +9,7 @@
 namespace game {
 
 // Displays an item or a footballer's card. Used to describe an item that the player owns, to ask whether to
-// receive a present, and to report that a present was received. The dialog opens when the image is loaded.
+// receive a present, and to report that a present was received. The dialog opens once the image has loaded.
 class ItemConfirmDialog : public ButtonDialog {
 public:
     using DialogPtr = engine::Ptr<ItemConfirmDialog>;

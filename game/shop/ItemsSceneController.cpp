@@ -25,8 +25,8 @@ engine::Routine ItemsSceneController::OnEntranceDirection() {
     co_await MenuDirection::EnterScreenByMoving(this, {UpperBlock}, {}, {}, {CenterBlock}, nullptr, true);
 }
 
-// Lists the items for the current tab. Tab 0 displays all items. The index of any other tab is an item
-// category.
+// Lists the items for the current tab. Tab 0 displays all items. Each other tab displays the item category
+// with the tab's index.
 engine::Routine ItemsSceneController::UpdatePageProcess() {
     const int category = CategorySelection->GetActive();
     DispItemList = OwnedItems::FindUnexpired([category](const UserItem&, const ItemMaster& master) {

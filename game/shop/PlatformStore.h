@@ -9,17 +9,17 @@
 namespace game {
 
 // Interface to the platform's store, where players buy coins for real money. The store keeps each purchase
-// until the game has confirmed it, even if the program is closed in the meantime. The functions call their
-// callbacks in any later frame, or never.
+// until the game has confirmed it, even if the program is closed in the meantime. Callbacks are called in a
+// later frame, or never.
 class PlatformStore {
 public:
     struct Product {
-        std::string id;       // the game's ID of the coin pack
-        std::string storeId;  // the store's ID of the same pack
+        std::string id;       // the game's ID for the coin pack
+        std::string storeId;  // the store's ID for the same pack
     };
     struct Purchase : DataBasis {
         Text order;               // order number
-        Text product;             // the store's ID of the product
+        Text product;             // the store's ID for the product
         Text receipt, signature;  // proof of payment for the game server
 
         RECORD(Purchase, order, product, receipt, signature)
@@ -46,7 +46,7 @@ public:
 
 // Returns the platform's store. Desktop platforms don't have one, so this is a simulated store. The
 // deployment settings determine its behaviour:
-// - "storeProducts": the price of each product, by the store's ID.
+// - "storeProducts": the price of each product, keyed by the store's ID.
 // - "storePurchase": the result of each purchase: "success", "late" (succeeds after the game's timeout),
 //   "cancelled", or any other value for an error. With "offline" or "closed", the store can't be opened.
 // - "storeKey": the key for signing receipts.

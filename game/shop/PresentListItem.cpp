@@ -30,8 +30,8 @@ void PresentListItem::SetupNotReceived(const UserPresent& present, engine::Actio
     ExpirationView->SetupExpiration(ExpirationViewSet::PurposeType::Receive, present.expire_dt);
 }
 
-// Displays a present from the history. The history also contains presents that expired before the player
-// could receive them. Their opening date is after their expiry date.
+// Displays a present from the history. If a present was opened after its expiry date, the player didn't
+// receive it, so it is dimmed.
 void PresentListItem::SetupReceived(const UserPresent& present) {
     SetPresent(present);
     onTouched = nullptr;

@@ -29,8 +29,8 @@ std::vector<int> IdsOf(const List<UserPresent>& presents) {
 struct Outcome {
     using Result = MessageItemGetPresent::MessageReceiveData::UserPresentExtra::ReceiveResult;
 
-    int received = 0, refused = 0, expired = 0;  // numbers of presents
-    // True if some presents had already been received by an earlier request, whose reply was lost.
+    int received = 0, refused = 0, expired = 0;  // number of presents with each result
+    // True if some of the presents were already received by an earlier request whose reply was lost.
     bool wasLost = false;
     std::vector<int> removedIDs;  // presents that are no longer in the box
 
@@ -71,7 +71,7 @@ engine::Routine PresentListSceneController::OnEntranceDirection() {
                                                 Rows->GetScrollRect(), true);
 }
 
-// Loading and displaying pages
+// Loading and displaying a page of presents
 
 PresentListSceneController::PageRequest PresentListSceneController::MakePageRequest(int page) const {
     using enum PageRequest::ObjType;
@@ -263,8 +263,7 @@ engine::Task<bool> PresentListSceneController::ExplainRefusal(Present present, b
     co_return notice->Result == Area2;
 }
 
-// Saves the selected tabs and the page in the screen history, for the next time the player comes back to this
-// screen.
+// Saves the selected tabs and the page in the screen history, for the player's next visit to this screen.
 void PresentListSceneController::SaveSelection() const {
     auto chosen = std::make_shared<DepositedData>();
     chosen->Category = CategorySelection->GetActive();

@@ -50,7 +50,7 @@ private:
     engine::Routine ReceiveOne(Present present);
     engine::Routine ReceivePage();
     engine::Routine ReceiveListItemProcess(bool bulk, List<UserPresent> presents);
-    // Returns true if the player wants to buy more roster slots.
+    // Returns true if the player chooses to buy more roster slots.
     engine::Task<bool> ExplainRefusal(Present present, bool isFull, bool isExpired);
     void SaveSelection() const;
 

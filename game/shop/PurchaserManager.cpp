@@ -16,8 +16,8 @@
 namespace game {
 namespace {
 
-// The name of the preference that contains the refused receipts about which the player has already been
-// informed, as a list of order numbers and text keys.
+// The preference that lists the refused receipts the player has already been told about, each as an order
+// number and the text key of the reason.
 constexpr std::string_view reportedRefusals = "ToldRefusals";
 
 // Returns the text key for the reason why the game server refused a receipt, or null if it was accepted.
@@ -42,7 +42,7 @@ double PurchaserManager::GetTimeOut() {
 
 engine::Routine PurchaserManager::Initialize() {
     std::vector<PlatformStore::Product> products;
-    for (const auto& item : PurchaseItemList)  // also contains the packs for the stores of other platforms
+    for (const auto& item : PurchaseItemList)  // also contains packs for other platforms' stores
         if (item->platform_type == static_cast<int>(ClientType::Now))
             products.push_back({std::to_string(item->id), item->product_id});
     auto isOpen = std::make_shared<std::optional<bool>>();
@@ -56,7 +56,7 @@ engine::Routine PurchaserManager::Initialize() {
 engine::Task<bool> PurchaserManager::GetAndSetPremiumItemsFromAPI(bool showsError) {
     auto message = MessageShopGetPremiumItemList::New();
     if (!showsError) message->SetMode(RequestMode::Silent);
-    LoadingScope hold;  // displays the loading indicator, which silent requests don't do themselves
+    LoadingScope hold;  // silent requests don't display the loading indicator themselves
     co_await message->Send();
     auto reply = message->ReceiveData();
     if (!reply) co_return false;
@@ -65,8 +65,8 @@ engine::Task<bool> PurchaserManager::GetAndSetPremiumItemsFromAPI(bool showsErro
     co_return true;
 }
 
-// The platform's store only sells the coin packs that it was initialized with, so it must be initialized
-// again after the packs have changed.
+// The platform's store only sells the coin packs that it was initialized with, so it must be reinitialized
+// whenever the packs change.
 engine::Task<bool> PurchaserManager::RenewPacks(bool showsError) {
     if (!MenuUtility::HasPassed(campaignEnd)) co_return true;
     if (!co_await GetAndSetPremiumItemsFromAPI(showsError)) co_return false;
@@ -137,7 +137,7 @@ engine::Routine PurchaserManager::Buy(int premiumItemID) {
     sending = StartRoutine(RunPurchaseAtGooglePlay({(*outcome)->purchase}, true));
     co_await engine::WhenEnded(sending);
     co_await ReportRefusals();
-    if (isSent && co_await GetAndSetPremiumItemsFromAPI(false)) co_await OpenStore();
+    if (allAnswered && co_await GetAndSetPremiumItemsFromAPI(false)) co_await OpenStore();
 }
 
 // Submitting receipts to the game server
@@ -155,20 +155,20 @@ engine::Routine PurchaserManager::RestoreIfneeded() {
 }
 
 // Submits receipts to the game server. If a receipt is refused or causes a server error, its purchase remains
-// in the store, and the function continues with the next receipt. It must not open any dialogs, because a
-// scene change can destroy a dialog before the player has closed it, and the function would never continue.
+// in the store, and the function continues with the next receipt. It must not open any dialogs: if a scene
+// change destroyed an open dialog, the function would wait for it forever.
 engine::Routine PurchaserManager::RunPurchaseAtGooglePlay(List<PlatformStore::Purchase> purchases,
                                                           bool isPlayerWaiting) {
-    isSent = true;
+    allAnswered = true;
     for (const auto& purchase : purchases) {
         auto message = MessageShopPurchaseAtGooglePlay::New(
             {.receipt = purchase->receipt, .signature = purchase->signature});
-        // The receipts of earlier purchases are submitted during each login. If the server always failed to
-        // process one of them, the error dialog would return the player to the title screen each time.
+        // Receipts of earlier purchases are submitted silently during each login. Otherwise, a receipt that
+        // always causes a server error would send the player back to the title screen every time.
         if (!isPlayerWaiting) message->SetMode(RequestMode::Silent);
         co_await message->Send();
         if (!message->IsSuccess) {
-            isSent = false;
+            allAnswered = false;
             if (message->ErrorType == MessageErrorType::Etc) continue;
             co_return;  // without a connection or a session, the other receipts would fail, too
         }
@@ -195,9 +195,8 @@ engine::Routine PurchaserManager::ShowNotifyRestoreDialog() {
     co_await ReportRefusals();
 }
 
-// Informs the player about refused receipts, once for each. The purchases remain in the store, and their
-// receipts are submitted again without further messages, until the game server accepts them or the store
-// removes them.
+// Tells the player about each refused receipt once. The purchases remain in the store, and their receipts are
+// submitted again without further messages, until the game server accepts them or the store removes them.
 engine::Routine PurchaserManager::ReportRefusals() {
     std::string reported = engine::Preferences::GetText(reportedRefusals);
     std::set<std::string> reasons;

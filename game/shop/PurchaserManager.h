@@ -19,19 +19,19 @@ public:
     engine::Routine RestoreIfneeded();
     bool IsBusyRestoreProcess() const { return sending.IsRunning(); }
 
-    // Buys a coin pack. The handle runs until the coins are credited or the player has been informed about a
-    // failure.
+    // Buys a coin pack. The returned routine runs until the coins are credited or the player closes an
+    // error message.
     engine::RoutineHandle BuyProductID(int premiumItemID);
 
-    // Informs the player about restored purchases, and about receipts that the game server has refused. Each
-    // refusal is only reported once.
+    // Displays a message if purchases were restored, and one for each reason why the game server refused
+    // receipts. Each refusal is reported only once.
     engine::Routine ShowNotifyRestoreDialog();
 
     static double GetTimeOut();  // how long to wait for replies from the platform's store, in seconds
 
     List<PremiumItems> PurchaseItemList;  // coin packs, in the order in which the game server lists them
-    // Requests new coin packs if the sales campaign of the current ones has ended. Returns false if the
-    // request fails. If `showsError` is false, a failure isn't displayed.
+    // Requests new coin packs if the sales campaign for the current packs has ended. Returns false if the
+    // request fails, and displays the error only if `showsError` is true.
     engine::Task<bool> RenewPacks(bool showsError);
     std::string LocalizedPrice(int premiumItemID) const;  // empty if the store doesn't sell the pack
 
@@ -45,13 +45,13 @@ private:
     engine::Routine RunPurchaseAtGooglePlay(List<PlatformStore::Purchase> purchases, bool isPlayerWaiting);
     engine::Routine ReportRefusals();
 
-    std::string campaignEnd;  // server time at which the current coin packs expire; empty without a campaign
+    std::string campaignEnd;  // server time at which the current sales campaign ends; empty if there is none
     bool isInitialized = false;
     engine::RoutineHandle initializing, sending;
-    bool isSent = false;  // true if the game server has replied to every receipt of the last submission
-    bool IsNotifyRestored = false;  // true if the player must be informed about restored purchases
-    // Refused receipts about which the player must be informed. Maps the order number to the text key of the
-    // reason.
+    bool allAnswered = false;       // true if every receipt of the last submission got a reply
+    bool IsNotifyRestored = false;  // true if the player must be told that purchases were restored
+    // Refused receipts that the player hasn't been told about yet. Maps order numbers to the text keys of the
+    // reasons.
     std::map<std::string, std::string> unreportedRefusals;
 
     BOOST_DESCRIBE_CLASS(PurchaserManager, (Singleton<PurchaserManager>), (), (), ())

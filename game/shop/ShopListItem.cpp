@@ -57,8 +57,8 @@ void ShopListItem::SetBuyButton(const ShopItemListData& offer) {
     CostImage->Show(cost == CostType::Cash ? CostIcon::Cash : CostIcon::Coins);
 }
 
-// Loads and displays an icon. Cancels loading the previous icon, because lists reuse their rows for other
-// offers.
+// Loads and displays an icon. Lists reuse their rows, so the icon of the previous offer may still be loading.
+// In that case, stops loading it.
 void ShopListItem::ShowIcon(const std::string& path) {
     if (path == iconPath) return;
     iconPath = path;

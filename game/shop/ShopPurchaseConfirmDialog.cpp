@@ -78,7 +78,7 @@ engine::Routine ShopPurchaseConfirmDialog::RequestBuyShopItemAPI() {
         co_return;
     }
     if (message->NOT_ENOUGH_POINT) {
-        // The displayed balance may be outdated, because the player can also spend coins on another device.
+        // Refresh the displayed balance: the player may have spent coins on another device.
         if (!co_await UserDataManager::Instance()->GetUserPointData(true)) co_return;
         ShowMoney();
         co_await RequestCoinPurchaseConfirmDialog();

@@ -6,11 +6,11 @@
 namespace game {
 
 // Asks the player how many units of a shop offer to buy, and buys them. The dialog stays open until a
-// purchase has succeeded or the player cancels. Players who don't have enough coins can buy some here.
+// purchase succeeds or the player cancels. Players who don't have enough coins can buy some here.
 class ShopPurchaseConfirmDialog : public ButtonDialog {
 public:
-    // Returns the shop categories with the stock after the purchase. HasValue() is false if nothing was
-    // bought.
+    // Returns the shop categories with the updated stock. If nothing was bought, HasValue() of the returned
+    // list is false.
     static engine::Task<List<ShopCategoryListData>> Buy(ShopItemListData offer, bool isOfEvent = false);
 
     static constexpr int MaxLimitCount = 99;  // maximum units per purchase if the stock is unlimited

@@ -54,7 +54,7 @@ engine::Task<bool> ShopSceneController::LoadShopListAPI() {
 
 // Displaying the categories and their offers
 
-// Loads the banner images. Runs in the background, so the shop opens before they are complete.
+// Loads the banner images in the background, so that the shop can open without waiting for them.
 engine::Routine ShopSceneController::LoadBanners() {
     for (const auto& category : CategoryList)
         Carousel->AddTexture(
@@ -89,7 +89,7 @@ engine::Routine ShopSceneController::ShowItemList() {
     engine::Action<int, engine::Ptr<engine::SceneObject>> bind(
         this, [this](int index, engine::Ptr<engine::SceneObject> row) {
             const auto position = static_cast<std::size_t>(index);
-            // There can be more rows than offers, because a purchase can reduce the number of offers.
+            // Hide surplus rows: a purchase can reduce the number of offers.
             const bool hasOffer = position < listedCategory->item_list.size();
             row->SetActive(hasOffer);
             if (hasOffer)
@@ -127,7 +127,7 @@ engine::Routine ShopSceneController::RequestExpirationDialog(std::string text) {
         GameSceneManager::Instance()->ChangeScene(GameSceneName::Shop, nullptr, false, true, false);
 }
 
-// Updates the offers after a purchase. The banners stay the same, even if a category has closed.
+// Updates the offers after a purchase. Keeps all banners, even if a category is no longer on sale.
 void ShopSceneController::UpdateBanner(const Categories& categories) {
     const std::size_t count = listedCategory->item_list.size();
     for (const auto& updated : categories)

@@ -10,7 +10,7 @@ namespace game {
 // Lets the player select an item to be used on footballers.
 class SelectUseItemDialog : public ButtonDialog {
 public:
-    static engine::Task<int> Choose();  // returns the selected item's ID, or 0 if the player has cancelled
+    static engine::Task<int> Choose();  // returns the selected item's ID, or 0 if the player cancels
 
 private:
     void SelectItem(int itemID);

@@ -71,8 +71,8 @@ engine::Routine UseOrPurchaseUserItemDialog::StartPurchasePremiumItem(int premiu
         co_await CommonDialog::ShowMessage(TextOf("SHOP_NETWOEK_CONNECT_ERROR"));
         co_return;
     }
-    // If the coin packs have changed since they were displayed, display the new ones instead of buying. The
-    // price of the selected pack may be different now.
+    // If the coin packs have changed since they were displayed, display the new ones instead of buying,
+    // because the selected pack may have a different price now.
     auto purchaser = PurchaserManager::Instance();
     const List<PremiumItems> displayedPacks = packs;
     if (!co_await purchaser->RenewPacks(true)) co_return;

@@ -31,9 +31,9 @@ class UseUserItemDialog : public ButtonDialog {
 public:
     using Items = List<UserItem>;
 
-    // Returns the player's unexpired items of this type. Those that expire first come first.
+    // Returns the player's unexpired items of the given type, earliest expiry date first.
     static Items UsableItems(ItemDatabase::ItemType type);
-    // Returns the ID of the chosen item, or 0 if the player has closed the dialog without a choice.
+    // Returns the ID of the chosen item, or 0 if the player closes the dialog without choosing one.
     static engine::Task<int> Choose(Items items);
 
     void OnFrame() override;

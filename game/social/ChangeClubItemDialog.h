@@ -11,7 +11,7 @@ namespace game {
 // its description.
 class ChangeClubItemDialog : public ButtonDialog {
 protected:
-    // Returns the ID of the selected item, or 0 if the player has cancelled the dialog.
+    // Returns the ID of the selected item, or 0 if the player cancels.
     engine::Task<int> Choose(ItemDatabase::ItemType type, int currentItemID);
     virtual void OnChosen(int itemID) = 0;  // displays a preview of the selected item
 
@@ -45,7 +45,7 @@ public:
     using FootballerPair = ClubProfileSettingFootballerController::FootballerPair;
 
     // `footballers` wear the selected kit in the preview. Returns the item ID of the new kit, or 0 if the
-    // player has cancelled the dialog.
+    // player cancels.
     static engine::Task<int> ChangeUniform(FootballerPair footballers);
 
 private:

@@ -29,7 +29,8 @@ struct ClubAchievements {
     // Returns the trophies for each division in which the club has played, starting with the highest
     // division. Omits the beginners' division.
     static std::vector<TrophyListItemData> ByDivision(const List<ChampionshipProfile>& seasons);
-    // Returns the number of trophies. Includes medals from the beginners' division, which no list displays.
+    // Returns the total number of trophies, including medals from the beginners' division, which ByDivision
+    // omits.
     static int Total(const List<ChampionshipProfile>& seasons);
 };
 

@@ -43,14 +43,14 @@ int ClubToDisplay() {
 engine::Routine ClubProfileSceneController::OnStart() {
     auto header = CommonHeaderController::Instance();
     header->SetupHeaderVisibleAndBackground(true, Background);
-    const int club = header->MoveSceneUserId = ClubToDisplay();  // lets other screens return here
+    const int club = header->MoveSceneUserId = ClubToDisplay();  // the club to which the back button returns
     if (!co_await ApiGetUserProfile(club)) co_return;
     co_await SceneBase::OnStart();
     co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::HK_CLUBPROFILE, TutorialType::SubDialog);
 }
 
 engine::Routine ClubProfileSceneController::OnEntranceDirection() {
-    co_await SceneBase::OnEntranceDirection();  // fades in the captain, who doesn't move with the blocks
+    co_await SceneBase::OnEntranceDirection();  // fades in the captain; everything else slides in
     co_await MenuDirection::EnterScreenByMoving(this, {TopBlock}, {LeftBlock}, {RightBlock, RightButtonBlock},
                                                 {}, nullptr, true);
 }
@@ -116,8 +116,8 @@ void ClubProfileSceneController::ShowFriendState() {
     ShowButton(IsOwn() ? ButtonType::Edit : byState[state]);
 }
 
-// Displays the club's latest honours. A result in the knockout tournament implies that the club won its
-// league.
+// Displays the club's latest honours. A club with a result in the knockout tournament has also won its
+// league, because only league winners qualify.
 void ClubProfileSceneController::ShowHonours() {
     for (std::size_t i = 0; i < LeagueAreaObject.size(); ++i) {
         const auto honour = i < profile->recent_honors.size() ? profile->recent_honors[i] : nullptr;
@@ -220,8 +220,8 @@ engine::Routine ClubProfileSceneController::OnButtonType() {
     ShowFriendState();
 }
 
-// Opens the club settings, where two field players wear the club's kits. The first of them is the captain,
-// unless he is a goalkeeper.
+// Opens the club settings, where two field players model the club's kits. If the captain is a field player,
+// he comes first.
 void ClubProfileSceneController::OpenSettings() {
     auto settings = std::make_shared<ClubProfileUniformDeliveryData>();
     settings->Message = profile->message;

@@ -19,7 +19,7 @@ namespace game {
 // club, this button opens the club settings.
 class ClubProfileSceneController : public SceneBase {
 public:
-    // The functions of the button that changes the friend status or opens the settings.
+    // The button's possible actions: Edit opens the club settings, the others change the friend status.
     enum class ButtonType { Edit, Request, Cancel, UnFriend, Pending };
 
     engine::Routine OnStart() override;

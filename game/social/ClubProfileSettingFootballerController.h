@@ -5,7 +5,7 @@
 namespace game {
 
 // Displays two footballers side by side, one in the home kit and one in the away kit of a club. They fade in
-// when both 3D models are loaded.
+// once both 3D models have loaded.
 class ClubProfileSettingFootballerController : public engine::Component {
 public:
     struct FootballerPair {

@@ -18,8 +18,7 @@
 namespace game {
 namespace {
 
-// Sends a request of type M, which changes the club's emblem or kit, and stores the updated club. Returns
-// true on success.
+// Changes the club's emblem or kit, depending on the message type M. Returns true on success.
 template <class M>
 engine::Task<bool> ChangeEquippedItem(int itemID) {
     LoadingScope hold;

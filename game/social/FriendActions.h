@@ -5,15 +5,15 @@
 namespace game {
 
 // Changes the friend status between the player's club and another club. Each function sends a request,
-// displays the result or the error, and returns when the player has closed the dialog.
+// displays the result or the error, and returns when the player closes the dialog.
 struct FriendActions {
     struct Reply {
-        std::shared_ptr<MessageGetFriends::MessageReceiveData> clubs;  // updated list; null on failure
+        std::shared_ptr<MessageGetFriends::MessageReceiveData> clubs;  // updated clubs; null on failure
         // True if a friend request made the clubs friends at once, because the other club had already sent
         // one.
         bool areFriends = false;
-        // True if the server has refused the request. In that case, the friend status known to the client may
-        // be outdated.
+        // True if the server refused the request. In that case, the friend status known to the client may be
+        // outdated.
         bool isRefused = false;
         explicit operator bool() const { return clubs != nullptr; }
     };

@@ -7,7 +7,7 @@
 
 namespace game {
 
-// Displays a club, and asks the player to confirm an action that concerns it, such as a friend request.
+// Displays a club and asks the player to confirm an action, such as sending the club a friend request.
 class FriendConfirmDialog : public ButtonDialog {
 public:
     enum class PurposeType { Exchange, Request, Accept, Denial, Cancel, Release, FriendlyMatch };

@@ -7,8 +7,7 @@
 
 namespace game {
 
-// A row on the friends screen: a club with its emblem and captain, and the buttons that the current tab
-// requires.
+// A row on the friends screen: a club with its emblem and captain, and the buttons for the current tab.
 class FriendListItem : public engine::Component {
 public:
     enum class ButtonType { ListItem, FriendlyMatch, Exchange, Accept, Deny, Cancel, Request };

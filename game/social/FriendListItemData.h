@@ -6,7 +6,7 @@
 
 namespace game {
 
-// The data of a club that the lists on the friends screen display.
+// The club data for a row on the friends screen.
 struct FriendListItemData {
     enum class ButtonSetType { Non, FriendList, RequestList, SentList, SearchView };
 
@@ -20,8 +20,8 @@ struct FriendListItemData {
     DateTime LastLoginDate;
     ButtonSetType buttonSetType = ButtonSetType::Non;
 
-    // For search results (ButtonSetType::SearchView), uses the emblem that was chosen when the club was
-    // created instead of the current emblem.
+    // For search results (ButtonSetType::SearchView), uses the club's original emblem instead of its current
+    // one.
     static FriendListItemData Of(const UserProfile& profile, ButtonSetType buttons);
     static FriendListItemData Of(const MessageUserGetUserProfile::MessageReceiveData& club);
     int EmblemNumber() const;  // index of the emblem image; 0 if there is no emblem or if it has expired

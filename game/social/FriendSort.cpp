@@ -12,7 +12,7 @@
 namespace game {
 namespace {
 
-// Returns the locale for sorting names, which depends on the selected language.
+// Returns the locale for sorting names in the selected language.
 std::string LocaleCode() {
     static const std::map<std::string, std::string> codes = {
         {"jpn", "ja"}, {"ger", "de"}, {"fra", "fr"},      {"ita", "it"},
@@ -24,7 +24,7 @@ std::string LocaleCode() {
 double GetSortValue(const FriendListItemData& club, FriendSortType sortType) {
     switch (sortType) {
         case FriendSortType::LastLogin:
-            return DateTime() - club.LastLoginDate;  // greater for earlier logins
+            return DateTime() - club.LastLoginDate;  // time since the last login
         case FriendSortType::CSDivision:
             return club.DivisionID;
         case FriendSortType::ClubLevel:

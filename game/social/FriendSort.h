@@ -11,8 +11,8 @@ enum class FriendSortType { Non, LastLogin, CSDivision, ClubName, ClubLevel };
 BOOST_DESCRIBE_ENUM(FriendSortType, Non, LastLogin, CSDivision, ClubName, ClubLevel)
 
 struct FriendSortExtensions {
-    // Returns the clubs in the selected order. Clubs with the same value stay in the same order. LastLogin
-    // sorts by the time since the last login, so in ascending order, the latest login comes first.
+    // Returns the sorted clubs. Clubs with equal values keep their order. LastLogin sorts by the time since
+    // the last login, so in ascending order, the latest login comes first.
     static std::vector<FriendListItemData> GetSortedNodeList(std::vector<FriendListItemData> clubs,
                                                              FriendSortType sortSelectType, bool isAscending);
 };
@@ -20,7 +20,7 @@ struct FriendSortExtensions {
 // Lets the player choose the sort order of the friend list.
 class SortFriendDialog : public SortDialog {
 public:
-    // Saves and returns the chosen order. Returns no value if the player has cancelled the dialog.
+    // Saves and returns the chosen sort order, or returns no value if the player cancels.
     static engine::Task<std::optional<FriendSortType>> Choose();
 
     BOOST_DESCRIBE_CLASS(SortFriendDialog, (SortDialog), (), (), ())

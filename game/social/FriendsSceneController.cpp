@@ -48,8 +48,7 @@ engine::Routine FriendsSceneController::OnStart() {
     if (!co_await ApiGetFriends()) co_return;
     if (int saved = SaveDataUtility::GetInt(SaveDataUtility::KeyFriendSortID);
         saved > 0 && saved <= static_cast<int>(FriendSortType::ClubLevel))
-        // The saved sort order applies only to the lists that are displayed later. The first list has already
-        // been sorted by the last login.
+        // The first list is always sorted by last login. The saved sort order applies to all later lists.
         SortType = static_cast<FriendSortType>(saved);
     co_await SceneBase::OnStart();
     co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::HK_FRIEND, TutorialType::SubDialog);
@@ -97,7 +96,7 @@ engine::Routine FriendsSceneController::ApiGetFriendRequests(MessageGetFriendReq
     co_await CreateFriendList(std::move(clubs));
 }
 
-// Combines friend entries with the profiles of their clubs. Omits clubs whose profile is missing in the
+// Combines friend entries with the profiles of their clubs. Omits clubs whose profile is missing from the
 // reply.
 FriendsSceneController::Clubs FriendsSceneController::MakeFriendItemList(
     const MessageGetFriends::MessageReceiveData& reply, ButtonSetType buttons, bool onlyFriends) const {
@@ -132,7 +131,7 @@ void FriendsSceneController::ShowFriendCount() {
     TotalView->SetPlusButtonActive(false);
 }
 
-// Switching tabs
+// Switching between tabs
 
 void FriendsSceneController::ShowListGroup(bool isFound) {
     ListGroup->SetActive(true);
@@ -241,7 +240,7 @@ void FriendsSceneController::OnCopyButtonClick() {
     StartRoutine(CommonDialog::ShowMessage(TextOf("FRIEND_BUTTON_COPY_TEXT")));
 }
 
-// Sorting the lists
+// Sort order
 
 void FriendsSceneController::OnOrderButtonClick() { StartRoutine(SortFriendList()); }
 
@@ -264,7 +263,7 @@ void FriendsSceneController::ShowOrder() {
     OrderLabel->SetText(TextOf(keys[static_cast<int>(SortType)]));
 }
 
-// Handling the buttons in the list rows
+// Handlers for the buttons in the list rows
 
 void FriendsSceneController::OnClickButtonListener(FriendListItemData club,
                                                    FriendListItem::ButtonType button) {
@@ -295,8 +294,8 @@ engine::Routine FriendsSceneController::StartFriendlyMatch(FriendListItemData cl
     GameSceneManager::Instance()->ChangeScene(GameSceneName::Match, match, false, false, false);
 }
 
-// Requests the current number of friends. The known number may be outdated if the server has refused a
-// request.
+// Requests the current number of friends. Called after the server has refused a request, because the known
+// number may be outdated.
 engine::Routine FriendsSceneController::RecountFriends() {
     LoadingScope hold;
     auto message = MessageGetFriends::New();
@@ -305,7 +304,7 @@ engine::Routine FriendsSceneController::RecountFriends() {
 }
 
 // Sends a friend request to a club that was found by a search. Then returns to the search form, even if the
-// request has failed.
+// request fails.
 engine::Routine FriendsSceneController::ApiRequestFriend(FriendListItemData club) {
     if (!co_await FriendConfirmDialog::Confirm(FriendConfirmDialog::PurposeType::Request, club)) co_return;
     const auto reply = co_await FriendActions::Request(club.UserID);

@@ -43,7 +43,7 @@ private:
     using SearchType = MessageSearchUser::SearchType;
     using ResponsType = MessageRespondFriendRequest::ResponsType;
 
-    void Run(engine::Routine work);  // starts a routine that updates the list; cancels the previous one
+    void Run(engine::Routine work);  // starts a list update and cancels the previous one
     engine::Task<bool> ApiGetFriends();
     engine::Routine ShowTab();
     engine::Routine ApiGetFriendRequests(MessageGetFriendRequests::RequestType type);

@@ -14,7 +14,7 @@
 namespace game {
 namespace {
 
-constexpr int Vanish = 1;  // value of the column Consumption for equipment that is lost when taken off
+constexpr int Vanish = 1;  // value in the Consumption column for equipment that is lost when taken off
 
 }  // namespace
 

@@ -11,8 +11,8 @@ namespace game {
 // A panel with the name, effect and expiry date of a piece of equipment.
 class EquipmentChangeNodeController : public engine::Component {
 public:
-    // Describes a piece of equipment. If `itemID` is 0, displays that none is selected. If `isVanishing` is
-    // true, warns that the item is lost when the footballer takes it off.
+    // Describes a piece of equipment, or displays a placeholder if `itemID` is 0. If `isVanishing` is true,
+    // warns that the item is lost when the footballer takes it off.
     void Setup(int itemID, bool isVanishing);
 
 private:

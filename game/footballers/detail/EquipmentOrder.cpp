@@ -41,9 +41,9 @@ struct Candidate {
 };
 using Candidates = std::vector<Candidate>;
 
-// Breaks a tie between candidates with the same total bonus. Returns the index of the best one. The bonuses
-// are compared ability by ability. An ability is skipped if a candidate has the same bonus as the best
-// candidate before it.
+// Breaks a tie between candidates with the same total bonus, and returns the index of the best one. Compares
+// the bonuses for one ability at a time, most important first. The next ability decides if a candidate equals
+// the best one so far, even if a later candidate is better.
 std::size_t BestOf(const Candidates& equals, const Adjusts& abilities) {
     for (int Row::*adjust : abilities) {
         int best = -1;

@@ -44,7 +44,7 @@ bool IsKeeper(const FootballerMaster& card) {
 
 }  // namespace
 
-// Creating the dialog
+// Factory functions
 
 FootballerDetailDialog::DialogPtr FootballerDetailDialog::GenerateByUserFootballer(
     int userFootballerID, FootballerGridPositionType gridPositionType, TeamType teamType,
@@ -118,7 +118,7 @@ FootballerDetailDialog::DialogPtr FootballerDetailDialog::GenerateForCPU(
     return dialog;
 }
 
-// Displaying the footballer
+// Displaying a footballer's data
 
 void FootballerDetailDialog::SetItemFromMaster(const FootballerMaster& card,
                                                const FootballerAppearance& look) {
@@ -195,9 +195,9 @@ engine::Routine FootballerDetailDialog::OnAfterProcessOpen() {
     co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::HK_PLAYERDETAIL, TutorialType::SubDialog);
 }
 
-// Handling the buttons
+// Button handlers
 //
-// Each button starts an action. Buttons are ignored while another action is running.
+// Each button starts a routine. Taps are ignored while another routine is running.
 
 void FootballerDetailDialog::Run(engine::Routine routine) {
     if (isOwned) RunIfIdle(std::move(routine));

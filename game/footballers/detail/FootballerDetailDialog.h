@@ -30,7 +30,7 @@ public:
                                               PlayerType playerType = PlayerType::None,
                                               GoOtherSceneAction goOtherSceneIfPossibleAction = nullptr,
                                               EndedDelegate onEnded = nullptr);
-    // Creates the dialog for a card that the player may not own, with the abilities that it has at `level`.
+    // Creates the dialog for any card, whether the player owns it or not. Displays its abilities at `level`.
     static DialogPtr GenerateForLevelSet(int footballerID, int level, EndedDelegate onEnded = nullptr);
     // Creates the dialog for a member of a computer opponent's squad, who wears the opponent's kit. His
     // abilities are hidden.
@@ -51,7 +51,7 @@ protected:
     engine::Routine OnAfterProcessOpen() override;
 
 private:
-    void SetItem();  // displays the current state of CurrentUserFootballer
+    void SetItem();  // updates the dialog from CurrentUserFootballer
     void SetItemFromMaster(const FootballerMaster& card, const FootballerAppearance& look);
     void Run(engine::Routine routine);
     engine::Routine ChangeLock();
@@ -70,9 +70,9 @@ private:
     std::vector<engine::Ptr<FootballerSkillIcon>> SkillIconList;
     engine::Ptr<ItemIcon> EquipIcon;
     engine::Ptr<ConditionGraph> VitalGraph;
-    std::vector<engine::Ptr<engine::Text>> StatsTexts;  // matches, goals, player of the match awards
+    std::vector<engine::Ptr<engine::Text>> StatsTexts;  // matches, goals, player-of-the-match awards
 
-    std::shared_ptr<UserFootballer> CurrentUserFootballer;  // null for a card or a computer opponent
+    std::shared_ptr<UserFootballer> CurrentUserFootballer;  // null for GenerateForLevelSet and GenerateForCPU
     FootballerGridPositionType GridPositionType = FootballerGridPositionType::None;
     TeamType CurrentTeamType = TeamType::None;
     bool isOwned = false;

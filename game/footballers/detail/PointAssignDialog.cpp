@@ -65,7 +65,7 @@ void PointAssignDialog::SetItem(int userFootballerID) {
     ShowPoints();
 }
 
-// Returns an ability including the bonus of the equipment, which also applies to newly assigned points.
+// Returns an ability's value including the equipment bonus, which also applies to newly assigned points.
 int PointAssignDialog::DisplayedValue(FootballerAbilityType ability, int value) const {
     const float correction =
         CurrentUserFootabller->GetCorrectionNum(FootballerGridPositionType::None, ability);
@@ -115,8 +115,8 @@ void PointAssignDialog::OnClickRecommendButton() {
     ShowPoints();
 }
 
-// Assigns the points after a confirmation. The request may have succeeded even if the reply was lost, so in
-// that case, the footballer is reloaded to compare his remaining points.
+// Asks for confirmation and assigns the points. The request may have succeeded even if the reply was lost. To
+// find out, reloads the footballer and checks whether his bonus points have changed.
 engine::Routine PointAssignDialog::Confirm() {
     Values displayedBefore = CurrentParam, displayedAfter = AssignedParam;
     for (FootballerAbilityType ability : AbilityTable::AbilitiesOf(isKeeper))

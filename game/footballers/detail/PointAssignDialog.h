@@ -50,7 +50,7 @@ private:
 
     std::shared_ptr<UserFootballer> CurrentUserFootabller;
     bool isKeeper = false, isAssigned = false;
-    // The abilities before and after the assignment, without the bonuses of the equipment.
+    // The abilities before and after the assignment, excluding equipment bonuses.
     PointAllocation::Values CurrentParam{}, AssignedParam{};
 
     BOOST_DESCRIBE_CLASS(PointAssignDialog, (ButtonDialog), (OnClickRecommendButton, OnClickLockButton), (),

@@ -15,8 +15,8 @@ struct MuseumSortExtension {
 
     static Cards GetSortedNodeList(Cards cards, MuseumSortType sortType, bool isAscending);
     static int GetSortValue(const GridListNodeData& card, MuseumSortType sortType);
-    // Returns which value the cards display: the ability by which they are sorted, or the level if they are
-    // sorted by something else.
+    // Returns the value to display on the cards: the ability by which they are sorted or, for other sort
+    // orders, the level.
     static FootballerSortType DisplayedValue(MuseumSortType sortType);
 };
 

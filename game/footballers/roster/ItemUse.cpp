@@ -55,7 +55,7 @@ engine::Task<bool> ItemUse::UseOn(Footballers chosen) {
         co_return false;
     }
     if (!co_await UseItemConfirmDialog::Confirm(chosen, item)) co_return false;
-    if (MenuUtility::HasPassed(master.ValidityDt)) {  // the item has expired while the dialogs were open
+    if (MenuUtility::HasPassed(master.ValidityDt)) {  // the item expired while the dialogs were open
         co_await CommonDialog::ShowMessage(TextOf("SQUAD_DIALOG_USEITEM_LIMITOVERDIALOG"));
         co_return false;
     }

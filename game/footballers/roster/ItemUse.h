@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Uses items on footballers, for example to restore their stamina. Each footballer consumes one item.
+// Uses items on footballers, for example to restore their stamina. One item is consumed per footballer.
 struct ItemUse {
     using Footballers = std::vector<std::shared_ptr<UserFootballer>>;
 

@@ -32,7 +32,7 @@ private:
 
     ObjectPtr UpperBlock, CenterBlock, RightBlock, SellViewObj, UseViewObj;
     engine::Ptr<RosterMemberList> MemberList;
-    std::vector<engine::Ptr<engine::Button>> OKButtons;  // one on the sale tab, one on the item tab
+    std::vector<engine::Ptr<engine::Button>> OKButtons;  // for the sale tab and the item tab
     engine::Ptr<engine::Text> SellPriceText;
 
     SelectTabType CurrentTabType = SelectTabType::List;

@@ -6,7 +6,7 @@
 
 namespace game {
 
-// Calculates the price for which a footballer can be sold.
+// Calculates a footballer's selling price.
 struct SellFootballerInformation {
     static constexpr int SellConstantValue = 10;  // price increase per level, in cash
     static int GetSellPrice(const UserFootballer& footballer);

@@ -11,8 +11,8 @@ namespace game {
 // selection.
 class TrainingMemberList : public MemberListBase {
 public:
-    // Lists the footballers in `offered`, of whom those in `chosen` are initially selected. Returns the IDs
-    // of the selected footballers when the player has pressed the OK button or the back button.
+    // Lists the footballers in `offered`, with those in `chosen` initially selected. Returns the IDs of the
+    // selected footballers when the player presses the OK button or the back button.
     engine::Task<std::vector<int>> Choose(ListNodeType kind, TrainingRules::Footballers offered,
                                           std::vector<int> chosen, Footballer base);
     void OnClickOKButton() { isAnswered = true; }

@@ -23,13 +23,13 @@ struct TrainingRules {
     static float GetAcquisitionEXPValue(const UserFootballer& base, const Footballers& materials);
     static int GetAcquisitionPtsValue(const Footballers& materials);
     static int GetPrice(const UserFootballer& base, bool isEnhancement);  // cash per material
-    // Returns the experience missing for the next level, or the points missing for the next limit break.
+    // Returns the experience needed to reach the next level, or the points needed for the next limit break.
     static int GetRemaining(const UserFootballer& base, bool isEnhancement);
 
     // The state of a gauge for experience or limit break points after a training session.
     struct Gauge {
         int level = 0;              // for a limit break, the level cap
-        int low = 0, high = 0;      // range of the gauge; equal if there is no further level or limit break
+        int low = 0, high = 0;      // range of the gauge; low == high at the level cap or limit break cap
         float from = 0, value = 0;  // the gained part of the gauge starts at `from` and ends at `value`
         bool isRisen = false;       // true if the level or the level cap has increased
         bool hasGained = false;     // true if limit break points were added

@@ -84,7 +84,7 @@ void TrainingGauge::Show(const TrainingRules::Gauge& gauge, bool isEnhancement) 
     Level->SetText(std::to_string(gauge.level));
     for (const auto& text : {LevelLabel, Level})
         TextSetter::SetColor(text, gauge.isRisen ? ColorType::Common_Title : ColorType::Common_Text);
-    const int from = isEnhancement ? gauge.low : 0;  // limit break points are counted from 0
+    const int from = isEnhancement ? gauge.low : 0;  // experience is displayed relative to the current level
     std::string value = std::to_string(static_cast<int>(gauge.value) - from);
     if (gauge.hasGained) value = ColorTypeExtensions::GetColorTag(value, ColorType::Common_Title);
     ExpValue->SetText(Join(value, "/", gauge.high - from, isEnhancement ? "" : TextOf("TRAINING_PTS")));
@@ -114,8 +114,8 @@ engine::Routine TrainingSceneController::OnStart() {
     co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
     SoundLoadHelper::TrainigSoundLoad();
     co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
-    // The footballers and squads are unknown if no other screen has requested them yet. Failed requests
-    // display their own errors.
+    // Request the footballers and squads, unless another screen has already done so. Failed requests display
+    // their own errors.
     auto footballers = UserFootballerManager::Instance();
     if (footballers->UserAllFootballerList.empty()) co_await footballers->GetAllUserFootballersAPI();
     if (TeamManager::Instance()->AllMyTeamList.empty()) co_await TeamManager::Instance()->GetAllTeamAPI();
@@ -302,7 +302,7 @@ engine::Task<std::vector<int>> TrainingSceneController::Choose(ListNodeType kind
     co_return answer;
 }
 
-// Handling the buttons
+// Button handlers
 
 engine::Routine TrainingSceneController::Train() {
     auto before = Base();

@@ -11,8 +11,8 @@ namespace FBData {
 struct FBMyUser;
 }
 
-// Logs the player in to the social network and loads the player's profile there. Displays the result of each
-// login, and any error.
+// Logs the player in to the social network and loads their profile. Displays the result of each login, and
+// any error.
 class FacebookManager : public Singleton<FacebookManager> {
 public:
     enum class EndLoginStatus { None, Success, Canceled, Error, AlreadyLogined };
@@ -27,11 +27,10 @@ public:
     void Init();
     void Login();
     void Logout();
-    engine::Routine APISetupMyUserInfo();  // loads the profile of the player who is logged in
+    engine::Routine APISetupMyUserInfo();  // loads the logged-in player's profile
     std::shared_ptr<const FBData::FBMyUser> GetMyFacebookUser() const;
 
-    // Returns true if the player's profile has been loaded. Loading it can fail even if the login has
-    // succeeded.
+    // Returns true if the player's profile has been loaded. That can fail even after a successful login.
     bool HasUser() const { return FacebookMyUser != nullptr; }
 
     bool IsEndInitProcess = false, IsEndLoginProcess = false, IsEndGetUserInfomation = false;

@@ -6,7 +6,7 @@ namespace game {
 
 // Lets the player choose how to log in: as a guest, with a social account, or by transferring an account from
 // another device. Calls exactly one of two callbacks: the close callback if the login can continue, or the
-// cancel callback if the player has cancelled or the transfer has failed.
+// cancel callback if the player cancels or the transfer fails.
 class HowToLoginDialog : public ButtonDialog {
 public:
     enum class LoginType { AlreadyFacebookLogin = -1, Guest = 0, Facebook = 1, Migration = 2 };

@@ -29,13 +29,13 @@ private:
     BOOST_DESCRIBE_CLASS(MigrationDialog, (ButtonDialog), (), (), (UserId, PasswordInputFiled))
 };
 
-// Asks for the transfer ID and password that the player's previous device has displayed.
+// Asks for the transfer ID and password that were displayed on the player's previous device.
 class DataMigrationInputDialog : public ButtonDialog {
 public:
     struct TransferData {
         std::string id, password;
     };
-    // Returns no value if the player has cancelled the dialog.
+    // Returns no value if the player cancels.
     static engine::Task<std::optional<TransferData>> AskForTransferData();
 
 private:

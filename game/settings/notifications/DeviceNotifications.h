@@ -8,7 +8,7 @@ namespace game {
 class DeviceNotifications {
 public:
     virtual ~DeviceNotifications() = default;
-    // Schedules a notification, which the device displays after `seconds` seconds.
+    // Schedules a notification to be displayed in `seconds` seconds.
     virtual void Register(const std::string& type, const std::string& subject, const std::string& body,
                           int seconds) = 0;
     virtual void Remove(const std::string& type) = 0;

@@ -8,7 +8,7 @@
 namespace game {
 
 // Schedules local notifications, at most one of each type, and saves them in the preferences. The object
-// exists until the program ends. On creation, it cancels the notifications that previous runs have scheduled.
+// exists until the program ends. When created, it cancels the notifications scheduled by previous runs.
 class LocalNotifyManager : public engine::Component {
 public:
     enum class LocalNotifyType { LOCALNOTIFYTEST, END };
@@ -24,8 +24,8 @@ public:
 
     void Initialize() { ClearLocalNotify(); }
     // Schedules a notification. `fireUnixtime` is the delay in seconds. `remove` is saved but has no effect,
-    // because older notifications have already been cancelled on creation. Schedules nothing if `body` or
-    // `subject` contains a semicolon, which is the delimiter in the saved record.
+    // because older notifications were already cancelled when this object was created. Schedules nothing if
+    // `body` or `subject` contains a semicolon, which is the delimiter in the saved record.
     void ReceptLocalNotify(LocalNotifyType type, std::int64_t fireUnixtime, const std::string& body,
                            const std::string& subject, bool remove);
     // Deletes a notification from the preferences, but doesn't cancel it on the device.

@@ -16,16 +16,16 @@ public:
     virtual ~PushServices() = default;
     // Passes the device's registration ID to `callback`, or an empty string on failure.
     virtual void Register(const std::string& senderIds, engine::Action<std::string> callback) = 0;
-    // Registers the device with an application of the cloud service, so that it can receive notifications.
-    // The client logs in anonymously through an identity pool.
+    // Creates an endpoint for the device in the cloud service, so that it can receive the notifications of
+    // `application`. The client logs in anonymously through an identity pool.
     virtual void CreateEndpoint(const std::string& application, const std::string& registrationId,
                                 engine::Action<Endpoint> callback) = 0;
     virtual void DeleteEndpoint(const std::string& endpoint, engine::Action<> deleted) = 0;
 };
 
 // Returns simulated services, because desktop platforms have no push messaging. The deployment setting
-// "pushToken" is the registration ID that a registration returns. If it is missing, registrations fail. If it
-// is "silent", their callbacks are never called.
+// "pushToken" provides the registration ID. If it is missing, registration fails. If it is "silent", the
+// callback is never called.
 PushServices& ThePushServices();
 
 }  // namespace game

@@ -4,7 +4,7 @@
 // Empty implementations of services that this client doesn't use.
 namespace game {
 
-// Crash reporter. If several objects are created, the first one becomes the instance.
+// Placeholder for a crash reporter. Instance() returns the first object created.
 class CrashReportManager : public engine::Component {
 public:
     static const engine::Ptr<CrashReportManager>& Instance() { return instance; }

@@ -9,7 +9,7 @@ namespace game {
 // texts.
 class LanguageSwitchingDialog : public ButtonDialog {
 public:
-    // These values are saved in the preferences and sent to the server.
+    // The values are saved in the preferences and sent to the server, so they must not change.
     enum class LanguageIndex {
         Non,
         Chinese,

@@ -95,8 +95,8 @@ void OptionSceneController::OnChangeFaceBook(engine::Ptr<SwitchSet> switchSet) {
     OnValueChangeMigrationToggle(switchSet->GetActive() + 1);
 }
 
-// Turns the link to a social account on or off. A player who isn't logged in to the social network must first
-// log in on the title screen, and is asked whether to go there.
+// Links the club to a social account, or unlinks it. Players who aren't logged in to the social network can
+// only log in on the title screen, so the game offers to go there.
 void OptionSceneController::OnValueChangeMigrationToggle(int toggleIndex) {
     if (toggleIndex == CurrentTogglesIndex) return;
     if (toggleIndex == LinkOn && !FacebookManager::IsLogin()) {

@@ -11,7 +11,7 @@ class OptionSceneController : public SceneBase {
 public:
     engine::Routine OnStart() override;
 
-    // Handlers of buttons that open a dialog or a panel
+    // Handlers for buttons that open a dialog or a panel
     void OnLanguageSwitchingButton();
     void OnDisplayInfomation();
     void OnDisplayCoins();
@@ -19,13 +19,13 @@ public:
     void OnContactButton();
     void OnDisplayMigration();
 
-    // Handlers of the controls for transferring the account to another device
+    // Handlers for the controls that transfer the account to another device
     void OnMigrationBack();
     void OnClickPassingPasswordButton();
     void OnChangeFaceBook(engine::Ptr<SwitchSet> switchSet);
     void OnValueChangeMigrationToggle(int toggleIndex);
 
-    // Handlers of on/off switches. The active index is 0 for off and 1 for on.
+    // Handlers for on/off switches, whose active index is 0 for off and 1 for on.
     void OnClickResolution(engine::Ptr<SwitchSet> switchSet);
     void OnClickShadow(engine::Ptr<SwitchSet> switchSet);
     void OnClickNotification(engine::Ptr<SwitchSet> switchSet);

@@ -2,7 +2,7 @@
 #include "engine/ui/Text.h"
 #include "game/settings/pages/WebviewDialog.h"
 
-// Dialogs with web pages that are required by law.
+// Dialogs that display legally required web pages.
 namespace game {
 
 // Displays the copyright notices.

@@ -60,7 +60,7 @@ void OXUWebView::OnFrame() {
 }
 
 void OXUWebView::OnError(std::string error) {
-    // The query of the URL isn't logged, because it may contain the session ID.
+    // Don't log the URL's query string, because it may contain the session ID.
     Debug::LogError("Can't load the page ", Url.substr(0, Url.find('?')), ": ", error);
     LoadingMark->SetActive(false);
     FailedView->SetActive(true);

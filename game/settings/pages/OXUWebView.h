@@ -12,7 +12,7 @@ public:
     enum class PageMessageScheme { None = 0, scene = 1, http = 2, https = 3 };
 
     engine::Event<std::string> CallOnError;  // parameter: an error message, which never contains a URL
-    engine::Event<std::string> CallOnLoad;   // parameter: the address of the page
+    engine::Event<std::string> CallOnLoad;   // parameter: the page's URL
 
     void Initialize(std::string url);  // loads the first page: `url` or, if it is empty, the prefab's URL
     void ReloadUrl(std::string url);   // loads another page; does nothing before Initialize
@@ -28,8 +28,9 @@ public:
     static bool IsLegalMessage(const std::string& message);
     void RunPageMessage(std::string message);
 
-    // Returns true if the address is on one of the game's own hosts, whose names the server info contains.
-    // Only these hosts receive the session ID, and only their pages can send messages to the game.
+    // Returns true if the URL is on one of the game's own hosts (HostName and WebviewHostName in
+    // GameManager). Only these hosts receive the session ID, and only their pages can send messages to the
+    // game.
     static bool IsOnOwnHost(std::string_view address);
 
     void OnCreated() override;

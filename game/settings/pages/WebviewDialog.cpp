@@ -18,7 +18,7 @@ void WebviewDialog::OnCreated() {
     CloseButton->OnClick.Add({this, [this] { OnClickCancelButton(); }});
 }
 
-// Requests the link of the page before the dialog becomes visible.
+// Requests the page's link before the dialog becomes visible.
 engine::Routine WebviewDialog::OnRegisted() {
     SetBackGroundColorGradiate(ColorTypeExtensions::GetColor(ColorType::Webview_BackGround_Top),
                                ColorTypeExtensions::GetColor(ColorType::Webview_BackGround_Bottom),
@@ -35,8 +35,9 @@ engine::Routine WebviewDialog::OnAfterProcessOpen() {
     co_return;
 }
 
-// Requests the link of a page type. If the server can't provide it, the error dialog must not return to the
-// title screen as usual: the news open after each login, so all players would be locked out of the game.
+// Requests the link for a page type. If the server can't provide it, the error dialog must not return to the
+// title screen as usual: the news dialog opens after each login, so all players would be locked out of the
+// game.
 engine::Routine WebviewDialog::GetWebviewLink(int type, std::string gameId) {
     auto message = MessageGetWebviewLink::New({.page_type = type});
     message->OnErrorDialog = [](Message&, MessageErrorType error, MessageResultCode) {
@@ -65,7 +66,7 @@ std::string WebviewDialog::MakeUrl(LinkType type, const std::string& link, const
         default:
             return "";
     }
-    std::string url = page + "?" + Format("{0}", engine::Time::Delta());  // a varying number prevents caching
+    std::string url = page + "?" + Format("{0}", engine::Time::Delta());  // cache-busting number
     if (type == LinkType::ApiCall) url += "&lang_id=" + std::to_string(language);
     if (game->SessionID && !game->SessionID->empty() && OXUWebView::IsOnOwnHost(page))
         url += "&session_id=" + *game->SessionID;

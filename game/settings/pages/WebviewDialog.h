@@ -7,8 +7,8 @@
 
 namespace game {
 
-// Base class of dialogs that display a web page, such as news, help or rules. Each page type has a number,
-// for which the server provides the link.
+// Base class of dialogs that display a web page, such as news, help or rules. A number identifies the page
+// type, and the server returns the link for it.
 class WebviewDialog : public ButtonDialog {
 public:
     enum class LinkType { Directly = 1, AwsS3Call = 2, ApiCall = 3 };

@@ -20,7 +20,7 @@ protected:
         game->HostName = "https://api.example.com";
         game->WebviewHostName = "https://assets.example.com/Webview/";
     }
-    // Returns the URL from MakeUrl without the number that prevents caching, which is different each time.
+    // Returns the URL from MakeUrl without the cache-busting number, which is different each time.
     std::string Url(LinkType type, const std::string& link, const std::string& gameId) {
         std::string url = WebviewDialog::MakeUrl(type, link, gameId);
         std::size_t query = url.find('?'), end = std::min(url.find('&'), url.size());
