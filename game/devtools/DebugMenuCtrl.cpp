@@ -55,8 +55,8 @@ void DebugMenuCtrl::Open(GameSceneName screen) {
     opening = StartRoutine(Enter(screen));
 }
 
-// Opens a screen. On the title screen, first logs in and waits until the download has finished, because all
-// other screens require the master tables and the asset bundles.
+// Opens a screen. On the title screen, first logs in and waits for the download to finish, because all other
+// screens require the master tables and the asset bundles.
 engine::Routine DebugMenuCtrl::Enter(GameSceneName screen) {
     while (auto title = engine::World::FindFirst<TitleSceneController>()) {
         title->OnStartButton();

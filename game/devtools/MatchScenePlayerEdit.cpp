@@ -25,8 +25,8 @@ const double defaultFrameLength = Time::frameLength;
 
 MatchScenePlaybackController& ScenePlayer() { return *MatchManager().ScenePlaybackController; }
 
-// Generates all match scenes from the current version of their source files. Returns the error messages, or
-// an empty string on success. Scenes with errors remain unchanged.
+// Regenerates all match scenes from their source files. Returns the error messages, or an empty string on
+// success. Scenes with errors remain unchanged.
 std::string GenerateScenes() {
     if (DevTools::SceneGenerator.empty()) return "";
     FILE* generator = popen((DevTools::SceneGenerator + " 2>&1").c_str(), "r");
@@ -53,8 +53,8 @@ std::vector<std::string> MatchScenePlayerEdit::EnteredNames() const {
     return {std::istream_iterator<std::string>(words), {}};
 }
 
-// Generates all match scenes, and plays those whose names were entered. If one of them has errors or doesn't
-// exist, the previous scenes continue to play.
+// Regenerates all match scenes, and plays those whose names were entered. If an entered scene has errors or
+// doesn't exist, the previous scenes keep playing.
 void MatchScenePlayerEdit::PrefabLoad() {
     MatchPlayerDebugView::DebugTimeStart();
     const std::string errors = GenerateScenes();
@@ -81,7 +81,7 @@ void MatchScenePlayerEdit::StartPlay() {
     playing = StartRoutine(CombinedSceneLoad());
 }
 
-// Loads the scenes, including other scenes whose tracks they use, and plays them in a loop.
+// Loads the scenes, along with any scenes whose tracks they reuse, and plays them in a loop.
 engine::Routine MatchScenePlayerEdit::CombinedSceneLoad() {
     auto& manager = MatchManager();
     while (true) {
@@ -92,7 +92,7 @@ engine::Routine MatchScenePlayerEdit::CombinedSceneLoad() {
         co_await ScenePlayer().CreateScenePrefab(highlight);
         ScenePlayer().RunScene();
         if (ScenePlayer().State == MatchScenePlaybackController::RunState::Empty)
-            co_return;  // the log contains the error
+            co_return;  // the error has already been logged
         while (ScenePlayer().State == MatchScenePlaybackController::RunState::Running) {
             SceneData = manager.CurrentSceneData;
             Playing->SetText(SceneData->Object()->name + "  " + std::to_string(ScenePlayer().CurrentGridID));

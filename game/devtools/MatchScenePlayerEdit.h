@@ -10,7 +10,7 @@ namespace game {
 // version of its source file.
 class MatchScenePlayerEdit : public engine::Component {
 public:
-    engine::Ptr<MatchSceneData> SceneData;  // data of the current scene
+    engine::Ptr<MatchSceneData> SceneData;  // the scene that is being played
 
     // The simulated frame rate. To simulate an unsteady frame rate, set RandamRangeDebugFps: after each
     // interval, a random number from 0 to RandamRangeDebugFps - 1 is subtracted from DebugFps.
@@ -21,7 +21,7 @@ public:
     void PrefabLoad();      // loads the scenes whose names are in the text field, and plays them
     void StartPlay();       // plays the loaded scenes from the start; also triggered by the A key
     void OnStep(int step);  // 1: plays the next scene in the master table, -1: the previous scene
-    void OnSequence();      // plays the scenes in SequenceSceneFileNames, which show a complete goal
+    void OnSequence();      // plays a complete attack: the scenes in SequenceSceneFileNames
     void OnMirror();        // switches the attacking side
     void OnSpeed();         // toggles slow motion
     void OnFrameRate();     // switches between the simulated frame rates of fast and slow devices

@@ -15,8 +15,8 @@ private:
 
     engine::Ptr<MatchScenePlaybackController> ScenePlayer;
     engine::Ptr<MatchScenePlayerEdit> SceneEditor;
-    bool IsGacha = false;                // prepares the scenes that present new recruits, instead of a match
-    std::vector<int> TestFootballerIDs;  // card IDs: eleven for each team, with its goalkeeper last
+    bool IsGacha = false;                // if true, edits the recruit presentation instead of a match
+    std::vector<int> TestFootballerIDs;  // card IDs of both teams: eleven each, goalkeeper last
 
     BOOST_DESCRIBE_CLASS(MatchToolSceneController, (SceneBase), (), (),
                          (ScenePlayer, SceneEditor, IsGacha, TestFootballerIDs))

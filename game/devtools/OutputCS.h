@@ -6,8 +6,8 @@
 
 namespace game {
 
-// Settings of a separate tool that generates code for the master tables and reads them from the scene file.
-// The game itself doesn't use them.
+// Settings for a separate tool that generates code for the master tables. The tool reads these settings from
+// the scene file; the game itself doesn't use them.
 struct OutputCS : engine::Component {
     std::vector<std::string> TempleteKey;
     std::string ScriptPath = "Assets/", TempletePath = "MasterData/keytemplete";

@@ -7,7 +7,7 @@ namespace game {
 class SinglePracticeSceneController : public EventsSceneController {
 public:
     SinglePracticeSceneController() { MatchKind = TeamType::Challenge; }
-    void OnButton(int destination);  // 1 opens the match without the squad screen
+    void OnButton(int destination);  // 1: goes straight to the match, skipping the squad screen
 
 private:
     BOOST_DESCRIBE_CLASS(SinglePracticeSceneController, (EventsSceneController), (OnButton), (), ())

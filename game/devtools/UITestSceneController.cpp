@@ -94,7 +94,7 @@ engine::Routine UITestSceneController::CheckTransition(
     if (isAllowed) setResult(true);
 }
 
-// Handling the test buttons
+// Click handlers for the test buttons
 
 namespace {
 
@@ -229,8 +229,8 @@ void UITestSceneController::AskTwice() {
         ->RequestBegin();
 }
 
-// Called when a button of the first dialog was pressed. The OK button opens a second dialog. The first dialog
-// closes only if the player confirms the second one.
+// Called when a button of the first dialog is pressed. The OK button opens a second dialog. The first dialog
+// only closes if the player confirms the second one.
 bool UITestSceneController::OnFirstSelected(ButtonDialog& first) {
     LogResult("SelectedCallback! selected=", first);
     if (first.Result != ButtonDialog::ButtonAreaType::OK) return true;

@@ -16,8 +16,8 @@ namespace game {
 // and displayed at the bottom of the screen.
 class UITestSceneController : public SceneBase {
 public:
-    // Counts how often this screen has been opened. Tests whether data that a screen deposits is returned
-    // when the player comes back to the same entry of the screen history.
+    // Counts how often this screen has been opened. Tests whether the screen history keeps the data of a
+    // screen until the player returns to it.
     struct DepositedData : SceneDeliveryData {
         int count = 0;
     };

@@ -11,8 +11,8 @@
 
 namespace game {
 
-// Loads a table from comma-separated text. The first line contains the column names. T is the class of a row.
-// It must be described with BOOST_DESCRIBE_CLASS, and have a public member for each column.
+// Loads a table from comma-separated text whose first line contains the column names. T is the row type. It
+// must be described with BOOST_DESCRIBE_CLASS and have a public member for each column.
 template <class T>
 class CsvLoader {
 public:
@@ -20,7 +20,7 @@ public:
 
     void Load(const std::string& filePath) { Read(engine::Resources::Text(filePath).value_or("")); }
 
-    // Parses the table. Skips lines that have another number of fields than the first line.
+    // Parses the table. Skips lines with missing or extra fields.
     void Read(std::string_view text) {
         Masters.clear();
         const auto header = Split(NextLine(text), ',');

@@ -27,8 +27,8 @@ void TestFootballerController::Initialize(const TestFootballersData& row, bool i
     for (int i = 0; i < Count; ++i) Base[i] = Now[i] = static_cast<int>(values[i]);
 }
 
-// Initializes a footballer with the name and the position in a table row, and with the abilities of a
-// footballer in a real squad.
+// Takes the footballer's name and position from `row`, and his abilities from the card of `own`, a member of
+// a real squad.
 void TestFootballerController::UserFootballerInitialize(const TestFootballersData& row, bool isMyTeam,
                                                         const UserFootballer& own) {
     SetUp(row, own.footballer_id, isMyTeam);

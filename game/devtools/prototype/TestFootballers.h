@@ -15,8 +15,8 @@ struct UserFootballer;
 // The source of all random numbers in a simulated match. Matches with the same seed are identical. Tests can
 // replace the functions.
 struct TestRandom {
-    std::function<int(int from, int below)> Int;       // includes `from`, excludes `below`
-    std::function<float(float from, float to)> Float;  // includes `from`, excludes `to`
+    std::function<int(int from, int below)> Int;       // returns a number in [from, below)
+    std::function<float(float from, float to)> Float;  // returns a number in [from, to)
 
     explicit TestRandom(unsigned seed = std::random_device()());
     bool Coin() const { return Int(0, 2) == 0; }
@@ -29,18 +29,21 @@ struct TestFootballerController {
 
     int FootballerID = 0, PersonID = 0;
     std::string Name;
-    int BaseCell = 0;  // ID of his cell in the formation
+    int BaseCell = 0;  // ID of the footballer's cell in the formation
     bool IsGoalKeerper = false, IsMyTeam = false;
     Abilities Base{}, Now{};  // before and after the random changes in the current turn
 
-    TestGridObject* GridObject = nullptr;  // his cell in the current turn
+    TestGridObject* GridObject = nullptr;  // the cell that the footballer occupies in the current turn
     bool IsStartFootballer = false, IsAttacker = false, IsSelect = false;
-    int SelectPhase = 0;    // the phase of the turn in which he takes part: 1 to 5, or 0 for none
-    int NearGoalValue = 0;  // distance from the goal at row 1 in cells, for both teams
+    int SelectPhase = 0;  // the phase of the turn in which the footballer takes part: 1 to 5, or 0 for none
+    // Distance in cells from the goal that the player's team attacks, even for the opponent's footballers.
+    int NearGoalValue = 0;
     int ShootPoint = 0, NearGoalPoint = 0;  // weights for the random selection of the shooter
-    int UseSkillLevel = 0, UseSkillID = 0;  // the skill that he used last, possibly in an earlier turn
+    int UseSkillLevel = 0, UseSkillID = 0;  // the footballer's last skill, possibly used in an earlier turn
     HighlightActionType OffenseActionType = HighlightActionType::None;
-    int OriginParameter = 0, BuffParameter = 0;  // the ability that he used in his last duel
+    // The value of the ability that the footballer used in his last duel, before and after skill effects.
+    // Both are equal, because skills don't affect abilities in this simulation.
+    int OriginParameter = 0, BuffParameter = 0;
 
     void Initialize(const TestFootballersData& row, bool isMyTeam, bool useAbilitiesOfRow);
     void UserFootballerInitialize(const TestFootballersData& row, bool isMyTeam, const UserFootballer& own);
@@ -65,11 +68,10 @@ struct TestFootballerManager {
     float MyFieldPlayerTotalPower = 0, VsFieldPlayerTotalPower = 0;
 
     void Initialize(const std::vector<TestFootballersData>& rows, bool useAbilitiesOfRows);
-    // Creates the footballers in the squads of the player and the opponent that were loaded last. Takes their
-    // names and positions from `rows`.
+    // Creates the footballers of the two squads in TeamManager, with the names and positions in `rows`.
     void UserInitialize(const std::vector<TestFootballersData>& rows);
-    // Returns the strength of the player's team relative to the opponent's if `isHome` is true, otherwise the
-    // reciprocal.
+    // Returns the strength of the home team divided by that of the away team. `isHome` is true if the
+    // player's team plays at home.
     float GetDominationRate(bool isHome) const;
 
 private:

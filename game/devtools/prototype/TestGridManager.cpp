@@ -36,8 +36,7 @@ void TestGridManager::GridClear() {
     for (auto& cell : GridObjects) cell.FootballerList.clear();
 }
 
-// Places a footballer in his cell of the formation or in a random neighbouring cell. Random moves never lead
-// to the last column or row.
+// The random offset never moves a footballer into the last column or row.
 void TestGridManager::Place(TestFootballerController& footballer) {
     auto base = std::ranges::find(GridObjects, footballer.BaseCell, &TestGridObject::ID);
     if (base == GridObjects.end()) return;
@@ -51,8 +50,8 @@ void TestGridManager::Place(TestFootballerController& footballer) {
                          ">", y);
 }
 
-// Returns the strongest footballer in a cell who doesn't take part in the turn yet, or null if there is none.
-// Ignores footballers with a strength of 0.
+// Returns the strongest attacker or defender in a cell who isn't taking part in the turn yet, or null if
+// there is none. Ignores footballers with a strength of 0.
 TestGridManager::Footballer TestGridManager::SelectFootballer(const TestGridObject& cell, bool isAttacker) {
     Footballer best = nullptr;
     for (Footballer footballer : cell.FootballerList) {
@@ -74,8 +73,8 @@ TestGridManager::Footballer TestGridManager::Select(Footballer footballer) {
     return footballer;
 }
 
-// Returns the cell that contains the stronger footballer. Returns null if one of the cells contains no
-// footballer, or if `partner` is null because that cell is outside the search area.
+// Returns the cell with the stronger available footballer. Returns null if the cells can't be compared,
+// because `first` has no available footballer, or `partner` is empty or outside the search area (null).
 const TestGridObject* TestGridManager::Stronger(const TestGridObject& first, const TestGridObject* partner,
                                                 bool isAttacker) const {
     const int power = GetGridFootballerTotalPowerHigh(first, isAttacker);
@@ -100,7 +99,7 @@ TestGridManager::Footballer TestGridManager::FootballerSeartchNearby(const TestG
             if (!cell) continue;
             if (entries[i].IsNextSearch) {
                 cell = Stronger(*cell, cellOf(entries[i + 1]), isAttacker);
-                if (!cell) continue;  // the next iteration searches the second cell
+                if (!cell) continue;  // not comparable: only search the second cell
                 ++i;
             }
             if (Footballer found = SelectFootballer(*cell, isAttacker)) return Select(found);
@@ -109,8 +108,8 @@ TestGridManager::Footballer TestGridManager::FootballerSeartchNearby(const TestG
     return nullptr;
 }
 
-// If two cells are at the same distance from the goal, the second one is always searched again on its own. In
-// FootballerSeartchNearby, that only happens if the cells couldn't be compared.
+// If two cells are equally distant from the goal, the second one is searched again on its own. Its footballer
+// can therefore count as both the nearest and the second nearest.
 TestGridManager::Footballer TestGridManager::GoalSeartchNearby(int baseY, bool isMyTurn, int searchNum) {
     const auto& entries = isMyTurn ? myGoal : vsGoal;
     auto cellOf = [&](const GridSearchData& entry) -> const TestGridObject* {

@@ -12,9 +12,10 @@ public:
 
     explicit TestGridManager(const TestRandom& random) : random(random) {}
 
-    void Initialize(const std::map<int, int>& weights);  // TestGridObject::Weight by cell ID
+    void Initialize(const std::map<int, int>& weights);  // `weights` maps cell IDs to weights
     void GridClear();                                    // removes all footballers from the cells
-    void Place(TestFootballerController& footballer);    // in or next to his cell of the formation
+    // Places a footballer in his cell of the formation or in a random neighbouring cell.
+    void Place(TestFootballerController& footballer);
 
     TestGridObject& GetGridObject(int x, int y) {
         return GridObjects[static_cast<std::size_t>(x + GRID_WIDTH * y)];
@@ -22,22 +23,22 @@ public:
     const std::vector<TestGridObject>& Cells() const { return GridObjects; }
     static bool IsRangeCheck(int x, int y) { return x >= 0 && x < GRID_WIDTH && y >= 1 && y < GRID_HIGHT; }
 
-    // Searches the cells around `from` for the nearest attacker or defender who doesn't take part in the turn
-    // yet. Attackers are only found in row `baseY` and closer to the opponent's goal.
+    // Searches the cells around `from` for the nearest attacker or defender who isn't taking part in the turn
+    // yet. Ignores attackers who are further from the opponent's goal than row `baseY`.
     Footballer FootballerSeartchNearby(const TestGridObject& from, bool isAttacker, int baseY, bool isMyTurn);
-    // Searches the cells around the goal for attackers who don't take part in the turn yet. Returns the
-    // nearest one if `searchNum` is 1, or the second nearest one if it is 2.
+    // Searches the cells in front of the goal for attackers who aren't taking part in the turn yet. Returns
+    // the one nearest to the goal if `searchNum` is 1, or the second nearest if it is 2.
     Footballer GoalSeartchNearby(int baseY, bool isMyTurn, int searchNum);
 
 private:
-    // An entry in a list of cells, which are searched in the order of the list.
+    // An entry in a search order: a cell, or its offset from the cell where the search starts.
     struct GridSearchData {
         int x, y;
-        // If true, this cell and the next one are at the same distance. The one with the stronger footballer
-        // is searched first.
+        // If true, this cell and the next one are equally distant. The one with the stronger footballer is
+        // searched first.
         bool IsNextSearch = false;
     };
-    // The cells around a footballer, as offsets from his cell. The order depends on his column.
+    // The search order around a footballer, as offsets from his cell. Indexed by the column of his cell.
     static const std::vector<GridSearchData> nearby[GRID_WIDTH];
     // The cells in front of each goal, nearest first. The player's team attacks `myGoal`, the opponent
     // `vsGoal`.

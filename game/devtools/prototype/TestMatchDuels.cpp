@@ -1,5 +1,5 @@
 // The part of TestMatchLogicController that determines the result of a turn. Logs all random numbers, so that
-// developers can explain each goal.
+// developers can retrace how each goal came about.
 #include <algorithm>
 
 #include "game/devtools/prototype/TestMatchLog.h"
@@ -60,7 +60,7 @@ bool TestMatchLogicController::HasAttackInitiative() const {
 }
 
 // Plays a duel: either a pass against an interception, or a dribble against a tackle. The footballer who can
-// choose the type selects the one for which he has the higher ability. Returns true if the attacker wins.
+// choose the type selects the one he is better at. Returns true if the attacker wins.
 bool TestMatchLogicController::PlayDuel(Footballer attacker, Footballer defender, bool isAttackersChoice) {
     const int passing = isAttackersChoice ? attacker->Now[Ability::Pas] - attacker->Now[Ability::Dri]
                                           : defender->Now[Ability::Cut] - defender->Now[Ability::Tkl];
@@ -117,8 +117,8 @@ bool TestMatchLogicController::SkillOccurrence(TestFootballerController& footbal
 }
 
 // Selects the key footballer of the winning team, whose duel represents the turn: the one with the highest
-// skill level or, if no skill was used, the strongest one. If the best two are equal, selects the one in the
-// later phase.
+// skill level or, if no skill was used, the strongest one. If the two best candidates are tied, the one in
+// the later phase is selected.
 void TestMatchLogicController::KeyFootballerDecision(bool isAttack) {
     Log::Append("------ キープレイヤー決定----- ");
     const bool bySkill = isAttack ? usesOffenseSkill : usesDefenceSkill;
@@ -131,8 +131,8 @@ void TestMatchLogicController::KeyFootballerDecision(bool isAttack) {
     if (winners.size() > 1 && valueOf(winners[1]) == valueOf(key) &&
         winners[1]->SelectPhase >= key->SelectPhase)
         key = winners[1];
-    // If the key footballer is the substitute for a missing defender, his SelectPhase is 0. That only happens
-    // in turns with a single phase.
+    // The SelectPhase of a substitute for a missing defender is 0. Substitutes only take part in turns with a
+    // single phase.
     const auto phase = static_cast<std::size_t>(std::max(1, key->SelectPhase));
     OffenseKeyFootballer = OffenseList[phase - 1];
     DefenceKeyFootballer = DefenceList[phase - 1];
@@ -173,7 +173,7 @@ void TestMatchLogicController::ShootJuge() {
 }
 
 // Assigns each attacker two weights for the random selection of the shooter. One depends on his rank by
-// shooting ability, the other one on his rank by distance from the goal. Returns the sum of all weights.
+// shooting ability, the other on his rank by distance from the goal. Returns the sum of all weights.
 int TestMatchLogicController::WeighShooters() const {
     auto rank = [&](auto valueOf, const std::vector<float>& weights, int TestFootballerController::*points) {
         auto ranked = OffenseList;

@@ -15,9 +15,9 @@ public:
 
     explicit TestMatchLogicController(TestRandom random = TestRandom()) : random(std::move(random)) {}
 
-    // Loads the tables and creates the footballers. If `isUserInfo` is true, uses the squads that were loaded
-    // last instead of the footballers in the line-up table. If `useAbilitiesOfRows` is true, the abilities
-    // also come from the line-up table instead of the master tables.
+    // Loads the tables and creates the footballers. If `isUserInfo` is true, uses the two squads in
+    // TeamManager. Otherwise, uses the line-up table, including its abilities if `useAbilitiesOfRows` is
+    // true.
     void OnStart(bool isUserInfo, bool useAbilitiesOfRows = false);
     void Initialize();          // resets everything for a new match
     void Start(bool isHome);    // plays the next turn; starts the next half or a new match if necessary
@@ -28,7 +28,7 @@ public:
     bool IsHome = true, IsFirstHalf = true, IsSkip = false, IsMyTeamTurn = false;
     int TurnNum = 0;
     int MyScore = 0, VsScore = 0;
-    std::string TurnText;                                   // the half and number of the current turn
+    std::string TurnText;                                   // on-screen label of the current turn
     Turns TurnOrders;                                       // the turns of the current half
     Turns MatchFirstHalfResponse, MatchSecondHalfResponse;  // the highlights of each half
 

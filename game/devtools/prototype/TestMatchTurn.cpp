@@ -6,8 +6,8 @@
 
 namespace game {
 
-// Selects the first attacker at random. The weight of an attacker is the weight of the cell in which he is
-// standing. If all weights are 0, all attackers have the same probability.
+// Selects the first attacker at random, weighted by the cell in which he is standing. If all weights are 0,
+// all attackers are equally likely.
 void TestMatchLogicController::StartFootballerDecision() {
     TestMatchLog::Append(IsMyTeamTurn ? "\n My team turn" : "\n Vs team turn");
     for (const auto& footballer : FootballerManagaer.FootballerControllers)

@@ -22,9 +22,9 @@ private:
     std::string TextOfCell(const TestGridObject& cell) const;
 
     TestMatchLogicController logic;
-    bool ThisUseAlphaFootbalerMaster = false;  // uses the abilities in the line-up table
+    bool ThisUseAlphaFootbalerMaster = false;  // if true, abilities come from the line-up table
     engine::Ptr<engine::Text> ScoreText, TurnNumText, LogText;
-    engine::Ptr<engine::SceneObject> GridViews;  // contains a text for each cell of the pitch
+    engine::Ptr<engine::SceneObject> GridViews;  // contains a label for each cell of the pitch
 
     BOOST_DESCRIBE_CLASS(TestMatchlogicSceneController, (SceneBase),
                          (OnClickHomeStartButton, OnClickAwayStartButton, OnClickHomeAllSkipButton,

@@ -21,8 +21,8 @@ public:
     void Initialize();
     float GetValue(std::string_view nameKey) const;  // 0 if there is no constant with this name
 
-    // Returns in how many turns per half the home team attacks. `dominationRate` is its strength relative to
-    // the away team.
+    // Returns the number of turns per half in which the home team attacks. `dominationRate` is the strength
+    // of the home team divided by that of the away team.
     int GetTurnNum(float dominationRate) const;
 
     // Groups of constants with numbered names, such as "possession_ratio_1", in table order.

@@ -37,7 +37,8 @@ void MVCameraController_Free::OnFrame() {
         ZoomInterval = 0;
 
     if (!isOnStage) return;
-    // Movement per frame if the pointer has been dragged across the whole screen: degrees and world units.
+    // Camera movement per frame, in degrees and world units, if the pointer has been dragged across the whole
+    // screen. Shorter drags move the camera proportionally more slowly.
     constexpr float m_TurnSpeed = 16, m_PanSpeed = 0.2f;
     const glm::vec2 offset = (pointer - m_MouseOrigin) / engine::Screen::Size();
     if (IsRotating) {

@@ -26,7 +26,7 @@ private:
     double lastClick = -1;
     bool IsRotating = false, IsPanning = false;
     bool wasSecondButtonHeld = false;
-    glm::vec2 m_MouseOrigin{0};  // position where the drag started
+    glm::vec2 m_MouseOrigin{0};  // pointer position where the drag started
     float ZoomInterval = 0;      // distance between the two fingers at the start of a pinch gesture
 
     BOOST_DESCRIBE_CLASS(MVCameraController_Free, (engine::Component), (Stage), (), ())

@@ -18,13 +18,13 @@ public:
     bool Capture(engine::Camera& camera, const std::string& fileName);
     void ShowOutputImage();  // shows or hides the last icon
 
-    // Combines the images with the white and the green background to an image without background. Calculates
-    // the opacity from the red component, because it differs most between the backgrounds.
+    // Calculates an icon with a transparent background from images with a white and a green background. The
+    // opacity is derived from the red channel, which is 255 in white and 0 in green.
     static engine::Bitmap RemoveBackground(const engine::Bitmap& white, const engine::Bitmap& green,
                                            const engine::Bitmap& mask);
 
 private:
-    std::string MaskTexture;  // path of the mask image, of which only the alpha channel is used
+    std::string MaskTexture;  // path of the mask image; only its alpha channel is used
     engine::Ptr<engine::RawImage> OutputTexture;
     engine::Ptr<engine::SceneObject> FrameUI;
 

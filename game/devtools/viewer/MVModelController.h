@@ -6,19 +6,19 @@ namespace game {
 
 enum class ModelViewerMode { ViewerMode = 1, StressTestMode };
 
-// Loads the footballers in the model viewer. In viewer mode, there is a single footballer in the middle. In
-// the stress test, each call adds more footballers, who stand in rows.
+// Loads the footballers in the model viewer. Viewer mode displays a single footballer in the middle of the
+// scene. In the stress test, each call adds more footballers, arranged in rows.
 class MVModelController : public FootballerModelParentController {
 public:
-    // Controls the animation of the footballer who was added last.
+    // Controls the animation of the most recently added footballer.
     engine::Ptr<MVModelAnimationController> AnimationController;
 
-    // Loads a footballer for each card ID in `heads`, which determines his head. Otherwise, all of them have
-    // the appearance `look`.
+    // Loads one footballer for each card ID in `heads`. The card only determines the head; the rest of the
+    // appearance comes from `look`.
     engine::Routine LoadForModelViewer(ModelViewerMode mode, std::vector<int> heads,
                                        FootballerAppearance look);
 
-    // Returns the position of a footballer in the stress test, where four footballers form a row.
+    // Returns a footballer's position in the stress test, which arranges footballers in rows of four.
     static glm::vec3 GetGeneratedModelPosForModelViewer(std::size_t index) {
         return {index % 4 * 1.4f - 2, 0, index / 4 * 0.5f - 1};
     }

@@ -115,7 +115,7 @@ FootballerAppearance MVSceneController::SelectedAppearance() {
     look.uniformID = SelectorFor(UniformTextureType::Uniform).Id();
     look.logoID = SelectorFor(UniformTextureType::Logo).Id();
     look.equipmentID = SelectorFor(UniformTextureType::Equipment).Id();
-    UniformTest->Print(look);
+    UniformTest->ApplyTo(look);
     return look;
 }
 
@@ -189,8 +189,8 @@ std::string MVSceneController::IconName(std::size_t index) const {
     return "head_" + std::to_string(AllHeadList[index]);
 }
 
-// Saves an icon for each entry in `icons`. If `loadsEach` is true, loads each footballer first, and captures
-// the first frame of the animation. Otherwise, captures the footballer who is currently displayed.
+// Saves an icon for each entry in `icons`. If `loadsEach` is true, first loads each footballer, and captures
+// the first frame of his animation. Otherwise, captures the footballer who is currently displayed.
 engine::Routine MVSceneController::SaveIcons(Icons icons, bool loadsEach) {
     const std::string folder = SaveDataUtility::GetSaveBasePath() + "icons/";
     if (loadsEach) ViewerMode->Play(false);
@@ -200,7 +200,7 @@ engine::Routine MVSceneController::SaveIcons(Icons icons, bool loadsEach) {
         if (loadsEach) {
             CurrentFootballerListID = index;
             co_await StartLoadFootBaller();
-            co_await engine::Frames(2);  // mipmaps are created after the first frame
+            co_await engine::Frames(2);  // wait for the mipmaps of the new textures
         }
         const std::string file = folder + name + ".png";
         if (CaptureController->Capture(*CameraManager->CurrentCamera(), file)) continue;

@@ -26,15 +26,16 @@ public:
     void SwitchModelMode();  // switches to the mode that ModelModeToggles has selected
 
     void LoadPrevOrNextFootballer(bool isNext);
-    void LoadFootballer();  // loads the footballer whose number was entered, with the selected kit and body
+    // Loads the footballer at the entered position in AllHeadList, with the selected kit and body.
+    void LoadFootballer();
     void LoadPrevUniform(UniformTextureType type) { LoadUniform(type, SelectorFor(type).index - 1); }
     void LoadNextUniform(UniformTextureType type) { LoadUniform(type, SelectorFor(type).index + 1); }
     // Selects the entered texture ID or, if there is no such texture, the next existing ID.
     void LoadUniformDisplay(UniformTextureType type);
 
     void Capture();       // saves an icon of the current view
-    void AllCapture();    // saves icons of all heads
-    void RangeCapture();  // saves icons of the heads in the entered range
+    void AllCapture();    // saves icons of all downloaded heads
+    void RangeCapture();  // saves icons of the heads at positions RangeFrom to RangeTo in AllHeadList
 
     void LoadFootballerForGenerateButton();
     void DeleteAllFootballertForTestMode();
@@ -43,7 +44,7 @@ public:
     static std::vector<int> RepeatHeads(const std::vector<int>& list, std::size_t count);
 
 private:
-    // Selects the ID of one of the textures that a kit consists of.
+    // The available and the selected IDs of one type of kit texture: shirt, logo or equipment.
     struct TextureSelector {
         engine::Ptr<engine::TextInput> field;  // displays the selected ID
         std::vector<int> ids;
@@ -51,7 +52,7 @@ private:
         int Id() const { return ids[static_cast<std::size_t>(index)]; }
         void Choose(std::ptrdiff_t newIndex);  // clamps the index to the valid range
     };
-    using Icons = std::map<std::string, std::size_t>;  // maps file names to indices in AllHeadList
+    using Icons = std::map<std::string, std::size_t>;  // maps file names to indices into AllHeadList
     void FillLists();
     TextureSelector& SelectorFor(UniformTextureType type) {
         return selectors[static_cast<std::size_t>(type) - 1];

@@ -5,7 +5,7 @@
 
 namespace game {
 
-void MVUniformTestClass::Print(FootballerAppearance& look) const {
+void MVUniformTestClass::ApplyTo(FootballerAppearance& look) const {
     look.backName = OutPutName->GetValue();
     look.backNumber = ParseNumber<int>(BackNumber->GetValue()).value_or(0);
 }

@@ -7,7 +7,7 @@ namespace game {
 // Text fields for the name and the number on the back of the footballer's shirt.
 class MVUniformTestClass : public engine::Component {
 public:
-    void Print(FootballerAppearance& look) const;  // copies the entered values to `look`
+    void ApplyTo(FootballerAppearance& look) const;
 
 private:
     engine::Ptr<engine::TextInput> OutPutName, BackNumber;

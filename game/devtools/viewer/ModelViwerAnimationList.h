@@ -9,9 +9,10 @@ namespace game {
 // The animations that can be selected in the model viewer.
 class ModelViwerAnimationList : public engine::Component {
 public:
-    std::vector<std::string> AnimationList;  // frequently used animations
+    std::vector<std::string> AnimationList;  // frequently used animations, listed first
 
-    std::vector<std::string> FootballerAnimationList() const;  // returns AnimationList, then all others
+    // Returns AnimationList, followed by all other animations.
+    std::vector<std::string> FootballerAnimationList() const;
 
 private:
     BOOST_DESCRIBE_CLASS(ModelViwerAnimationList, (engine::Component), (AnimationList), (), ())

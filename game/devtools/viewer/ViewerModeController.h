@@ -10,14 +10,14 @@ namespace game {
 
 struct FootballerAppearance;
 
-// The control panel of the model viewer's viewer mode. Displays the footballer's name and files, selects the
-// camera and the animation, and plays, pauses and seeks the animation.
+// The control panel of the model viewer's viewer mode. Displays the footballer's name and asset paths,
+// selects the camera and the animation, and plays, pauses and seeks the animation.
 class ViewerModeController : public engine::Component {
 public:
     void UpdateCameraSelectionPanel(const std::vector<std::string>& names, engine::Action<int> choose);
     void UpdateAnimationSelectionPanel(const std::vector<std::string>& names);
     void SetFootBallerInfos(const FootballerAppearance& look);
-    void Init();  // hides the footballer's name and files until a footballer is loaded
+    void Init();  // hides the information panel until a footballer is loaded
 
     void SetAnimation(const std::string& name);
     void ShowAnimation();  // starts the selected animation

@@ -48,7 +48,7 @@ TEST_F(DebugScreensTest, TheServerListReportsTheTappedServer) {
     auto isRed = [](const auto& row) {
         return row->Object()->template Get<engine::Image>()->GetColor().g == 0;
     };
-    EXPECT_TRUE(isRed(rows.front()));  // the first server is the default
+    EXPECT_TRUE(isRed(rows.front()));  // red marks the current server, which is the first by default
     EXPECT_FALSE(isRed(rows.back()));
     rows[1]->OnClickButton();
     rows.back()->OnClickButton();

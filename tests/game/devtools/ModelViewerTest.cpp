@@ -84,7 +84,7 @@ TEST_F(ViewerCameraTest, RotatesWhileTheFingerIsHeldAwayFromItsStartingPoint) {
     Run(2);
     EXPECT_EQ(DistanceFromStart(), 0);
     Input::TouchMove(0, middle + glm::vec2(engine::Screen::Size().x / 4, 0));
-    Run(10);  // rotates by four degrees per frame
+    Run(10);  // the camera rotates by four degrees per frame
     EXPECT_NEAR(cameraTransform->EulerAngles().y, 40, 0.1);
     EXPECT_NEAR(glm::length(cameraTransform->Position()), glm::length(start), 1e-4);
     EXPECT_NEAR(cameraTransform->Position().y, start.y, 1e-4);
@@ -114,7 +114,7 @@ TEST_F(ViewerCameraTest, TwoFingersZoomWithoutRotating) {
 
 TEST_F(ViewerCameraTest, ADoubleClickResetsTheCamera) {
     cameraTransform->SetPosition({0, 1, -3});
-    for (int frames : {8, 4}) {  // between the two clicks; 8 frames are too slow for a double click
+    for (int frames : {8, 4}) {  // between the clicks; 8 frames is too long for a double click
         EXPECT_GT(DistanceFromStart(), 1);
         Run(30);
         Click();

@@ -31,7 +31,7 @@ void InstallAssetBundles() {
 void MarkDownloadComplete() {
     game::DownloadState state;
     state.IsFirstDownloadDone = true;
-    state.CurrentPatchNumber = "1000000";  // higher than the number of any patch
+    state.CurrentPatchNumber = "1000000";  // higher than any patch number, so all patches count as downloaded
     engine::WriteFile(engine::PersistentFolder() + "AndroidDownloadStateFileCommon",
                       engine::AsBytes(state.ToText()));
 }

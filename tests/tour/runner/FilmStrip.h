@@ -4,7 +4,7 @@
 
 #include "engine/resources/Texture.h"
 
-// Combines several frames of the client into one image, in which developers can inspect animations. The
+// Combines several frames of the client into one image, so that developers can inspect animations. The
 // environment variable WIDTH sets the width of each frame in pixels.
 class FilmStrip {
 public:

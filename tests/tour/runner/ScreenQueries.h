@@ -10,12 +10,13 @@
 
 std::vector<engine::Ptr<engine::SceneObject>> FindActive(const std::string& path);
 glm::vec2 CenterOf(const engine::Ptr<engine::SceneObject>& object);  // in screen coordinates
-bool IsOn(const engine::Ptr<engine::SceneObject>& object);           // returns true for toggles that are on
+// Returns true if the object is a toggle that is on.
+bool IsOn(const engine::Ptr<engine::SceneObject>& object);
 
-// Return true if the object displays a text that contains `text`, or an image whose name contains `name`.
+// Return true if the object displays text that contains `text`, or an image whose name contains `name`.
 bool ShowsText(const std::string& path, const std::string& text);
 bool ShowsImage(const std::string& path, const std::string& name);
 
-std::string TextOn(const std::string& path);  // returns the first text in the object that isn't empty
+std::string TextOn(const std::string& path);  // returns the object's first non-empty text
 
 bool IsSceneReady(const std::string& scene);  // returns true if the scene is visible and accepts input

@@ -9,7 +9,7 @@
 
 namespace {
 
-// All commands with their minimum number of arguments.
+// Maps each command to its minimum number of arguments.
 const std::map<std::string, std::size_t> minArguments = {
     {"start", 1},    {"screen", 2},  {"language", 1}, {"scene", 1},      {"tap", 1},    {"hold", 2},
     {"drag", 3},     {"carry", 3},   {"move", 2},     {"drop", 0},       {"back", 0},   {"type", 2},

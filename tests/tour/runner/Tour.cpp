@@ -38,7 +38,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// Exit codes of the client process, which make the main process start it again.
+// Exit codes with which the client process tells the main process to start it again.
 constexpr int restartCode = 40;
 constexpr int killCode = 41;
 constexpr int newDeviceCode = 42;
@@ -83,8 +83,8 @@ int PlayClient(const std::string& script, const std::string& out, const std::str
     auto has = [&](const char* name) {
         return std::ranges::any_of(commands, [&](const Command& command) { return command.name == name; });
     };
-    // Some test scenes have the same names as scenes of the developer tools, so only one of them is
-    // available.
+    // Some test scenes have the same names as scenes of the developer tools, so a tour can only use one or
+    // the other.
     if (!has("tools")) engine::Resources::AddFolder(fs::path(script).parent_path() / "content");
     game::DeploymentSettings::Load(out + "/deployment.json");
     const auto kind = has("rest") ? engine::Window::Kind::OnScreen : engine::Window::Kind::Offscreen;
@@ -183,8 +183,8 @@ int main(int count, char** arguments) {
         fs::create_directories(arguments[3]);
         return RunClients(arguments, script, out, fs::absolute(arguments[3]));
     }
-    // Every tour starts on the same date, because the opponents, the footballers' condition and the seasons
-    // depend on it. The client synchronizes its clock with the server.
+    // Start every tour on the same date to make the results reproducible: the opponents, the footballers'
+    // condition and the seasons depend on it. The client synchronizes its clock with the server.
     setenv("TZ", "UTC", 1);
     sample::clockAhead = sample::ParseDate("2026-12-24 13:46:00") - sample::Now();
     char deviceTemplate[] = "/tmp/tour-XXXXXX";

@@ -46,8 +46,8 @@ using namespace engine;
 
 namespace {
 
-// Removes the requests of the home screen from a list of requests. Some of them are sent when the screen is
-// already visible, so their order and number vary. Scripts can't list them, and use the word "home" instead.
+// Removes the home screen's requests from a list of requests. Their order and number vary, because some are
+// only sent after the screen has appeared. In scripts, the word "home" therefore stands for all of them.
 std::string RemoveHomeRequests(std::string requests) {
     for (std::string request :
          {"user/get_user_footballer_list", "user/get_all_user_team", "user/get_user_item",
@@ -62,7 +62,7 @@ std::string RemoveHomeRequests(std::string requests) {
 constexpr double timeoutSeconds = 60;  // timeout for each command, in game time
 
 // Returns the path of the file in which the command `note` stores an object's text. The file is in the output
-// folder, so that a client on another device can read it, too.
+// folder, which all simulated devices share.
 std::string NotePath(std::string object) {
     std::ranges::replace(object, '/', '-');
     return screenshotFolder + "/" + object + ".txt";
@@ -83,7 +83,7 @@ std::string TranslateKey(const std::string& text) {
     return words.substr(0, words.find('{'));
 }
 
-// Returns true for commands that don't start the client, because they set up its device or the server.
+// Returns true for commands that set up the device or the server, and therefore don't start the client.
 bool IsPreparation(const std::string& command) {
     static const std::set<std::string> commands{"screen", "language", "server", "downloaded",
                                                 "save",   "deploy",   "with"};
@@ -98,11 +98,11 @@ TourRunner::TourRunner(std::string script, std::string folder, Ask ask)
     if (const auto faults = InjectedFault::FromEnvironment(); !faults.empty()) fault = faults.front();
 }
 
-// Plays the script. If a fault was injected, the script may not be able to continue. Afterwards, the runner
-// returns to the home screen and checks that client and server agree on what the player owns.
+// Plays the script. After an injected fault, returns to the home screen, even if the script couldn't finish,
+// and checks that client and server agree on what the player owns.
 TourRunner::End TourRunner::Play(const std::vector<Command>& commands, std::size_t& commandIndex) {
     wasKilled = fault.number && commandIndex > commands.size();
-    // The fault may have been injected before the client was restarted.
+    // Ask the server, because the fault may have occurred before the client was restarted.
     isFaultInjected = fault.number && std::stoi(ask("count")) >= fault.number;
     try {
         const End end = wasKilled ? End::Done : PlayScript(commands, commandIndex);
@@ -117,8 +117,8 @@ TourRunner::End TourRunner::Play(const std::vector<Command>& commands, std::size
 }
 
 TourRunner::End TourRunner::PlayScript(const std::vector<Command>& commands, std::size_t& commandIndex) {
-    // `with` commands apply to the whole tour. After a restart of the client, earlier `screen` and `language`
-    // commands are executed again, because the screen and the system language are still the same.
+    // `with` commands apply to the whole tour. After a restart, earlier `screen` and `language` commands are
+    // executed again, because the new client process needs the same screen size and system language.
     for (const Command& command : commands)
         if (command.name == "with") AllowAutomaticDialogs(command);
     for (std::size_t i = 0; i < commandIndex; ++i)
@@ -159,8 +159,8 @@ void TourRunner::Execute(const Command& command) {
     } else if (command.name == "language") {
         device.languageCode = arguments[0];
     } else if (command.name == "scene") {
-        // A screen can send a request just after it has appeared, and touches are ignored until the reply. So
-        // wait until the screen has accepted input for several frames.
+        // A screen can send a request just after it has appeared, and touches are ignored until the reply
+        // arrives. So wait until the screen has accepted input for several frames.
         int readyFrames = 0;
         Await(command, "the scene " + arguments[0],
               [&] { return (readyFrames = IsSceneReady(arguments[0]) ? readyFrames + 1 : 0) > 10; });
@@ -289,7 +289,7 @@ void TourRunner::AllowAutomaticDialogs(const Command& command) {
     }
 }
 
-// Runs the client in real time and displays its frames in a window, as the main loop of the real client does.
+// Runs the client in real time and displays its frames in a window, like the real client's main loop.
 void TourRunner::RunInRealTime(double seconds) {
     using Clock = std::chrono::steady_clock;
     const std::chrono::duration<double> frame(Time::frameLength);
@@ -359,8 +359,8 @@ std::optional<glm::vec2> TourRunner::FindTouchable(const std::string& path) {
     return std::nullopt;
 }
 
-// Touches an object and drags it. The finger then rests for a moment, so that a scroll view doesn't continue
-// to scroll when the finger is lifted.
+// Touches an object and drags it. The finger then rests for a moment, so that a scroll view doesn't keep
+// scrolling when the finger is lifted.
 void TourRunner::StartDrag(const Command& command) {
     glm::vec2 start = AwaitTouchable(command, command.arguments[0]);
     glm::vec2 offset(std::stof(command.arguments[1]), std::stof(command.arguments[2]));
@@ -375,8 +375,8 @@ void TourRunner::StartDrag(const Command& command) {
     isDragging = true;
 }
 
-// Performs a flick gesture: the finger is lifted while it is still moving, so that scroll views continue to
-// scroll.
+// Performs a flick gesture: the finger is lifted while it is still moving, so that scroll views keep
+// scrolling.
 void TourRunner::Flick(const Command& command) {
     glm::vec2 start = AwaitTouchable(command, command.arguments[0]);
     glm::vec2 offset(std::stof(command.arguments[1]), std::stof(command.arguments[2]));
@@ -422,8 +422,8 @@ void TourRunner::CheckInventory(int line) {
     FailAt(script, line, "client (+) and server (-) disagree on what the player owns:" + difference);
 }
 
-// Returns true if the request that fails has already reached the server. Throws FaultTimeout if the fault
-// requires that the client is killed now.
+// Returns true once the server has received the request with the injected fault. If the fault includes a
+// client crash, throws FaultTimeout, so that Play ends the client process.
 bool TourRunner::IsFaultInjected() {
     if (!fault.number || isFaultInjected) return isFaultInjected;
     isFaultInjected = std::stoi(ask("count")) >= fault.number;
@@ -432,7 +432,7 @@ bool TourRunner::IsFaultInjected() {
     return isFaultInjected;
 }
 
-// If a dialog reports the injected fault and offers to retry, taps "retry", as a player would.
+// If a dialog offers to retry after the injected fault, taps "retry", as a player would.
 void TourRunner::TapRetry() {
     if (isRetrying || Time::UnscaledNow() > retryUntil) return;
     if (!ShowsText("Dialog", game::TextManager::Instance().GetString("COMMON_BUTTON_RETRY"))) return;
@@ -458,16 +458,16 @@ bool TourRunner::TapFirstAvailable(std::initializer_list<const char*> objects) {
     return false;
 }
 
-// Navigates from any screen to the home screen. Taps a button that continues, such as OK, if there is one,
-// and otherwise presses the back key.
+// Navigates from any screen to the home screen. Repeatedly taps a button such as OK or Next, or presses the
+// back key if there is no such button.
 void TourRunner::GoHome() {
     const std::string club = "Wayward";  // the name to enter if the player has to found a club first
     const auto& dialogs = game::Dialog::DialogObjects;
     if (!isStarted) World::LoadScene("Title");
     isStarted = true;
     for (double end = Time::UnscaledNow() + 5 * timeoutSeconds; Time::UnscaledNow() < end; Run(0.5)) {
-        // After a minute, end all server failures that the script has requested, because some of them are
-        // permanent.
+        // After a minute, end the server failures that the script simulates. Some are permanent, and would
+        // keep the client from reaching the home screen.
         if (Time::UnscaledNow() > end - 4 * timeoutSeconds)
             for (const char* command : {"clear", "start", "assets clear", "assets start"})
                 ask(std::string("server ") + command);
@@ -483,8 +483,8 @@ void TourRunner::GoHome() {
         if (open > 0 && dialogs.size() == open)
             TapFirstAvailable({"Dialog/Button1"});  // the dialog ignores the back key
         if (open > 0 || dialogs.empty()) continue;
-        // The back key has opened the dialog that asks whether to quit the game, as on the screen of a new
-        // player's first draw. Close the dialog, and make the draw instead.
+        // On a new player's first recruit draw, the back key only opens a dialog that asks whether to quit
+        // the game. Close the dialog, and tap the draw button instead.
         Input::Press(Key::Back);
         Run(0.5);
         TapFirstAvailable({"DozenGachaButton"});
@@ -499,8 +499,8 @@ void TourRunner::TakeScreenshot(const std::string& name) {
     if (!Renderer::ReadPixels().SavePng(file)) FailAt(script, 0, "can't write " + file);
 }
 
-// Fails the tour if a visible text is cut off, or if its text key is displayed because there is no
-// translation.
+// Fails the tour if a visible text is cut off, or if a text key is displayed because its translation is
+// missing.
 void TourRunner::CheckTexts(int line) {
     if (!game::GameSceneManager::IsExists()) return;
     static const std::regex key("[A-Z0-9]+(_[A-Z0-9]+)+");
@@ -516,7 +516,7 @@ void TourRunner::CheckTexts(int line) {
 // The renderer normally redraws only the regions that have changed. Checks that the current frame is
 // identical to a full redraw.
 void TourRunner::CompareWithFullRedraw(int line, const std::string& name) {
-    Renderer::DrawFrame();  // creates the mipmaps of new textures
+    Renderer::DrawFrame();  // creates missing mipmaps, so that both images below use them
     Bitmap partial = Renderer::ReadPixels();
     Renderer::Invalidate();
     Renderer::DrawFrame();

@@ -63,8 +63,8 @@ private:
     glm::vec2 dragPosition{0};     // position of the finger that is dragging an object
     bool isDragging = false;       // if true, taps must use a second finger
     InjectedFault fault;           // the first fault in the environment variable FAULT
-    bool isFaultInjected = false;  // true if the request that fails has reached the server
+    bool isFaultInjected = false;  // true once the fault has occurred
     bool isRetrying = false;       // true while TapRetry is running
-    double retryUntil = 0;         // until this game time, the runner itself taps "retry" in error dialogs
+    double retryUntil = 0;         // game time until which the runner taps "retry" in error dialogs
     bool wasKilled = false;        // true if the fault has killed the client and this is the restarted client
 };

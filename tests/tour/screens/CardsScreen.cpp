@@ -17,8 +17,8 @@ using ItemView = ItemIcon::ViewType;
 
 namespace {
 
-// Adds a footballer with this number of stars to the player's club, and returns his ID. His level, stamina,
-// lock and other state depend on `number`, so that the cards differ.
+// Adds a footballer with the given number of stars to the player's club, and returns his ID. His level,
+// stamina, lock and other attributes depend on `number`, so that the cards differ.
 int AddFootballer(int stars, int number) {
     auto manager = UserFootballerManager::Instance();
     int found = 0, skipped = 0;
@@ -50,8 +50,8 @@ void CardsScreen::OnCreated() {
     Fill();
 }
 
-void CardsScreen::OnLanguage(int row) {
-    LoadTexts(row);
+void CardsScreen::OnLanguage(int languageID) {
+    LoadTexts(languageID);
     for (const auto& old : Object()->Children()) engine::Destroy(old);
     Fill();
 }

@@ -6,7 +6,7 @@
 // A test screen that displays the cards of footballers and items in all their states.
 class CardsScreen : public engine::Component {
 public:
-    void OnLanguage(int row);
+    void OnLanguage(int languageID);
 
     void OnCreated() override;
 

@@ -12,7 +12,7 @@ engine::Ptr<T> Named(const char* name) {
     return engine::World::Find(name)->template Get<T>();
 }
 
-// Sets example values in the UI controls of the test scene Controls.json.
+// Fills the UI controls of the test scene Controls.json with sample values.
 class ControlsScreen : public engine::Component {
 public:
     void OnFirstFrame() override {

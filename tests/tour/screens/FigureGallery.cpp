@@ -15,9 +15,9 @@ namespace {
 
 using game::FootballerAppearance;
 
-// A test screen that displays all variants of some content at once, for visual checks. The property `Shows`
-// selects the content: "Persons" (next to the portraits on their cards), "Kits", "Bodies", "Emblems" (and
-// flags), or "Bonds" (between the footballers of a squad).
+// A test screen that displays all models or images of one kind, for visual checks. The property `Shows`
+// selects the kind: "Persons" (next to the portraits on their cards), "Kits", "Bodies", "Emblems" (and
+// flags), or "Bonds" (the lines between footballers who share a special skill).
 class FigureGallery : public engine::Component {
 public:
     void OnFirstFrame() override {
@@ -143,8 +143,8 @@ private:
             view->SetUpAndSizeSet(card += 80, 86, game::CameraSetter::DepthType::Non);
     }
 
-    // Displays some footballers in their positions on the pitch. Bond 911 connects three of them, and bond
-    // 912 two.
+    // Displays footballers in their positions on the pitch, with lines between those who share a special
+    // skill: three share skill 911, and two share skill 912.
     engine::Routine ShowBonds() {
         game::FootballerCombinationController::Footballers starters;
         for (auto [person, x, y] : {std::tuple(9, -1.6f, 1.6f),

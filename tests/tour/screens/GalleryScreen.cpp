@@ -17,7 +17,7 @@ namespace {
 
 std::string TextOf(const char* key) { return game::TextManager::Instance().GetString(key); }
 
-// Called when a button of the first dialog was pressed. The OK button opens a second dialog on top, and
+// Called when a button of the first dialog is pressed. The OK button opens a second dialog on top, and
 // returning false keeps the first one open.
 bool AskAgain(ButtonDialog& dialog) {
     if (dialog.Result != Area::OK) return true;
@@ -45,9 +45,9 @@ void GalleryScreen::OnFirstFrame() {
     }
 }
 
-void GalleryScreen::OnLanguage(int row) {
+void GalleryScreen::OnLanguage(int languageID) {
     auto& texts = game::TextManager::Instance();
-    texts.NowLangauage = row;
+    texts.NowLangauage = languageID;
     texts.LoadMasterText();
     for (const auto& text : engine::World::FindAll<game::TextSetter>()) text->Setup();
 }

@@ -7,7 +7,7 @@
 // A test screen for the buttons, tabs and dialogs that all screens of the game share.
 class GalleryScreen : public engine::Component {
 public:
-    void OnLanguage(int row);  // ID in the language table
+    void OnLanguage(int languageID);
     void OnSmall();
     void OnSelection();
     void OnMedium();

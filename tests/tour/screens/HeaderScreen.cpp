@@ -13,7 +13,7 @@ using game::CommonHeaderController, game::GameSceneManager, game::GameSceneName,
 
 namespace {
 
-// Sets example values for the currency and the vitality that the header displays.
+// Fills the header with sample values for the player's currency and vitality.
 void SetUpPoints() {
     auto player = UserDataManager::Instance();
     if (player->UserPoint) return;
@@ -44,8 +44,8 @@ void HeaderScreen::ShowHeader() {
     header->SetupFooterMessage({texts.GetString("DIALOG_EXIT_GAME"), texts.GetString("COMMON_BUTTON_OK")});
 }
 
-void HeaderScreen::OnLanguage(int row) {
-    LoadTexts(row);
+void HeaderScreen::OnLanguage(int languageID) {
+    LoadTexts(languageID);
     auto header = CommonHeaderController::Instance();
     header->UpdateSideMenuTexts();
     for (const auto& text : engine::World::FindAll<game::TextSetter>()) text->Setup();

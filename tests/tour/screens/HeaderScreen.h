@@ -4,7 +4,7 @@
 // A test screen for the header with the player's currency, the side menu and the ticker.
 class HeaderScreen : public game::SceneBase {
 public:
-    void OnLanguage(int row);  // ID in the language table
+    void OnLanguage(int languageID);
     void OnNext();  // switches between the scenes Information and ClubProfileSquad, which look the same
 
     engine::Routine OnStart() override;

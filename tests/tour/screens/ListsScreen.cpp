@@ -52,8 +52,8 @@ void ListsScreen::OnFirstFrame() {
     OnTab(0);
 }
 
-void ListsScreen::OnLanguage(int row) {
-    LoadTexts(row);
+void ListsScreen::OnLanguage(int languageID) {
+    LoadTexts(languageID);
     OnTab(currentTab);
 }
 

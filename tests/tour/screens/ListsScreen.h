@@ -14,7 +14,7 @@ public:
 
     // `tab`: 0 displays the grid of footballers, 1 the list of items, 2 an empty grid, and 3 a RowListSet.
     void OnTab(int tab);
-    void OnLanguage(int row);
+    void OnLanguage(int languageID);
     void OnRowsCreated(std::string name, ObjectPtr instance);
 
     void OnFirstFrame() override;

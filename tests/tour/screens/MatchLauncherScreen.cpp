@@ -35,7 +35,7 @@ public:
                 ChallengeOpponent::Choose(mode, match, ClearState::Other);
         Go(Delivery(TeamType::Challenge));
     }
-    void OnChampionship(int isHome) { StartRoutine(FindFixture(isHome != 0)); }
+    void OnChampionship(int isHome) { StartRoutine(OpenCompletedMatch(isHome != 0)); }
 
 private:
     std::shared_ptr<MatchDeliveryData> Delivery(TeamType type) const {
@@ -49,8 +49,9 @@ private:
         GameSceneManager::Instance()->ChangeScene(GameSceneName::Match, delivery, false, true, false);
     }
 
-    // Opens a championship match that the club has already played, either at home or away.
-    engine::Routine FindFixture(bool isHome) {
+    // Opens one of the club's completed championship matches: a home match if `isHome` is true, otherwise an
+    // away match.
+    engine::Routine OpenCompletedMatch(bool isHome) {
         auto seasons = MessageGetSeasonList::New();
         co_await seasons->Send();
         auto entries = seasons->ReceiveData()->championship_users;

@@ -3,7 +3,7 @@
 #include "engine/core/Event.h"
 #include "engine/ui/Text.h"
 
-// A test screen with a button that sends a request, and a text that displays whether it has succeeded.
+// A test screen with a button that sends a request, and a label that displays the result.
 class RequestScreen : public engine::Component {
 public:
     void OnSend();

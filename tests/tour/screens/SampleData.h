@@ -5,7 +5,7 @@
 #include "sample/tables/MasterTables.h"
 #include "tests/tour/runner/DownloadedAssets.h"
 
-// Functions that provide data for test scenes, which start without the title screen and a login.
+// Functions that load data for test scenes, because these skip the title screen and the login.
 
 // Loads the texts of a language, specified by its ID in the language table: 2 for Japanese, 3 for English, 4
 // for Traditional Chinese.
@@ -16,7 +16,7 @@ inline void LoadTexts(int language) {
 }
 
 // Loads the master tables of the sample world with their English texts, and copies all asset bundles to the
-// device folder. Does nothing if this function has already been called.
+// device folder. Subsequent calls do nothing.
 inline void LoadSampleData() {
     if (game::TextManager::Instance().IsKeyCheck("SIDEMENU_TITLE_HOME")) return;
     game::DatabaseManager::Instance()->LoadMasterDataFromBinary(sample::MasterTables::Archive(), "");

@@ -3,14 +3,14 @@
 #include "game/ui/screens/SceneBase.h"
 
 // A test screen with a button for each kind of scene change. It displays the names of the previous and the
-// current scene. The scenes stadium00 and stadium_001 both contain this screen, and it switches between them.
+// current scene. The scenes stadium00 and stadium_001 both contain this screen, which switches between them.
 class SceneChangeScreen : public game::SceneBase {
 public:
     engine::Routine OnStart() override;
     void OnGo();
     void OnFade();
     void OnTwice();  // requests another scene change while the first one is still running
-    void OnStuck();  // switches to a screen that displays a dialog because it can't start
+    void OnStuck();  // switches to a screen that fails to start and displays an error dialog
     void OnTips();
 
 private:

@@ -44,8 +44,8 @@ public:
         game::UserDataManager::Instance()->UserData = player;
     }
 
-    void OnLanguage(int row) {
-        LoadTexts(row);
+    void OnLanguage(int languageID) {
+        LoadTexts(languageID);
         StartRoutine(ShowAll());
     }
 

@@ -1,8 +1,8 @@
 #pragma once
 #include "game/models/SimpleFootballerModelController.h"
 
-// Displays a footballer who plays a sequence of animations: looping ones twice, all others once. All
-// footballers in a scene start at the same time, when all of them are loaded.
+// Displays a footballer who plays a sequence of animations: looping animations twice, all others once. The
+// footballers in a scene start simultaneously, as soon as all of them are loaded.
 class StagedFootballer : public engine::Component {
 public:
     void OnFirstFrame() override;
