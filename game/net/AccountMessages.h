@@ -245,7 +245,7 @@ struct MessageAddInventory : Request<MessageAddInventory> {
         RECORD(MessageReceiveData, user_items, user_point, user)
     };
 
-    bool IsOverLimit = false;  // the inventory can't be extended any further
+    bool IsOverLimit = false;  // the inventory can't be expanded any further
 
 protected:
     bool OnNetworkFinishedContent(bool& success, MessageResultCode& code) override {

@@ -2,7 +2,7 @@
 
 namespace game {
 
-// Difficulties of the challenge mode. `Difficulty` is the index of a tab on the challenge screen, and
+// Difficulty levels of the challenge mode. `Difficulty` is the index of a tab on the challenge screen, and
 // `ServerDifficulty` is the value in the server's data.
 enum class Difficulty { Normal, Hard, Sp };
 enum class ServerDifficulty { Normal = 1, Hard, Sp };

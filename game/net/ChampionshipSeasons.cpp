@@ -100,7 +100,7 @@ NextMatchKind NextMatchOf(const ChampionshipSeason& season, const ChampionshipUs
     if (phase == SequencePhase::GroupLeagueMatch ||
         (phase == SequencePhase::GroupLeagueInit && IsPhaseComplete(season)))
         return NextMatchKind::GroupLeague;
-    // The server sets tournament_ranking after the club's last match of the tournament.
+    // tournament_ranking is 0 until the club has played its last match of the tournament.
     const bool isInTournament = PlaysTournament(season, entry) && entry.tournament_ranking == 0;
     return isInTournament ? NextMatchKind::Tournament : NextMatchKind::None;
 }

@@ -55,16 +55,16 @@ bool IsOpenForEntries(const ChampionshipSeason& season);
 // Returns true if the tournament has been drawn and the club takes part in it. Beginners don't take part.
 bool PlaysTournament(const ChampionshipSeason& season, const ChampionshipUser& entry);
 
-// Returns true if the tournament's panel and bracket are displayed to the club: from the first round on, and
-// not for beginners.
+// Returns true if the tournament's panel and bracket are displayed to the club. They appear when the first
+// round starts, but never for beginners.
 bool ShowsTournament(const ChampionshipSeason& season, const ChampionshipUser& entry);
 
 // The competition of a club's next match. None between phases, and after the club's last match of the season.
 enum class NextMatchKind { None, GroupLeague, Tournament };
 NextMatchKind NextMatchOf(const ChampionshipSeason& season, const ChampionshipUser& entry);
 
-// The places where a club's last match can be found. LastMatchSourcesOf returns them from the latest to the
-// earliest; the first one that contains a played match also contains the club's last match.
+// Where a club's last match can be found: in a competition of this season, or in the previous season.
+// LastMatchSourcesOf returns the sources to search, starting with the latest.
 enum class LastMatchSource { GroupLeague, Tournament, SeasonBefore };
 std::vector<LastMatchSource> LastMatchSourcesOf(const ChampionshipSeason& season,
                                                 const ChampionshipUser& entry);

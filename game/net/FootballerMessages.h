@@ -112,7 +112,7 @@ struct MessageUserExecReinforce : FootballerUsingRequest<MessageUserExecReinforc
     struct MessageReceiveData : DataBasis {
         std::shared_ptr<UserPoint> user_point;
         List<UserFootballer> user_footballers;  // the trained footballer and the consumed ones
-        int success_result = 0;  // degree of success from 0 to 2; a higher one gives more experience
+        int success_result = 0;  // degree of success from 0 to 2; higher values grant more experience
         RECORD(MessageReceiveData, user_point, user_footballers, success_result)
     };
 };
@@ -196,7 +196,7 @@ struct MessageUserGetAllUserTeam : Request<MessageUserGetAllUserTeam> {
 
 struct MessageUserAddUserTeam : Request<MessageUserAddUserTeam> {
     static constexpr const char* URL = "//{0}/{1}/user/add_user_team";
-    // No retry is offered, because a squad may cost coins, and a retry could cost them again.
+    // No retry is offered, because adding a squad may cost coins, and a retry could charge them twice.
     MessageUserAddUserTeam() { IsRetryWithConnectionError = false; }
     struct MessageSendData : DataBasis {
         int team_type = 0;  // a TeamManager::TeamType

@@ -105,8 +105,8 @@ struct MessageSearchUser : Request<MessageSearchUser> {
         Text search_id;
         RECORD(MessageSendData, search_type, search_id)
     };
-    // A club that was found. Omits the secret identifiers of other players on purpose, although the server
-    // may send them.
+    // A club found by the search. Omits the secret identifiers of other players on purpose, although the
+    // server may send them.
     struct ShardUser : DataBasis {
         int id = 0, shard_id = 0;
         int platform_type = 0;

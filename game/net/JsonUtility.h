@@ -20,7 +20,7 @@ boost::json::object ToJson(const RecordType& type, const void* record);
 bool JsonToObject(const RecordType& type, void* record, const boost::json::value& json, bool isLenient);
 bool ReadMember(const ValueType& type, void* value, const boost::json::value& json, std::string_view key);
 
-// Converts a record to an object. Absent texts, lists and nested records are written as null.
+// Converts a record to a JSON object. Absent strings, lists and nested records are written as null.
 template <Record T>
 boost::json::object ToJson(const T& record) {
     return ToJson(RecordTypeOf<T>(), &record);

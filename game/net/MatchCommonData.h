@@ -7,7 +7,7 @@ namespace game::MatchApiReceiveData {
 
 // A footballer who came on, went off or committed a foul during a match.
 struct MatchChangeData {
-    int ID = 0;  // index in MatchCommonData::ChangeDatas, starting at 1
+    int ID = 0;  // 1-based index into MatchCommonData::ChangeDatas
     std::shared_ptr<MatchFootballer> FootballerData = std::make_shared<MatchFootballer>();
     bool IsHome = false;
     bool IsExit = false;

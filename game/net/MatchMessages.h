@@ -52,7 +52,8 @@ struct MessageGetGameResult : Request<MessageGetGameResult> {
         int user_match_status_id = 0;
         RECORD(MessageSendData, user_match_status_id)
     };
-    // Unlike MatchApiReceiveData::UserFootballeGameResult, this contains the complete footballer.
+    // Has the same name as a record in MatchRecords.h, but contains the complete footballer instead of only
+    // the card and level.
     struct UserFootballeGameResult : DataBasis {
         std::shared_ptr<UserFootballer> user_footballer;
         int shoot_count = 0, foul_count = 0, yellow_card_count = 0, is_red_card = 0;

@@ -51,9 +51,9 @@ struct UserGameAccidentPhase : DataBasis {
     int id = 0, match_id = 0, game_progress = 0, turn = 0, is_home = 0;
     int foul_footballer_id = 0;
     int intcard_type = 0;
-    int is_workout = 0;                 // the fouler was sent off
-    int changed_in_keeper_id = 0;       // keeper who comes on after a keeper was sent off
-    int changed_out_footballer_id = 0;  // footballer who is replaced by changed_in_keeper_id
+    int is_workout = 0;                 // the footballer who committed the foul was sent off
+    int changed_in_keeper_id = 0;       // substitute for a goalkeeper who was sent off
+    int changed_out_footballer_id = 0;  // footballer replaced by changed_in_keeper_id
     int set_play_type = 0;
     int shooter_id = 0;
     float shooter_base_power = 0, shooter_buff_power = 0;
@@ -157,7 +157,7 @@ struct UserMatchResult : DataBasis {
            result_text_key, good_text_key, bad_text_key, good_footballer_id, bad_footballer_id)
 };
 
-// The score at the end of a half, and each side's degree of control over the game.
+// The score at the end of a half, and each side's possession from 0 to 1 (control_power).
 struct UserHalfGameResult : DataBasis {
     int user_match_status_id = 0, game_progress = 0;
     float home_team_control_power = 0, away_team_control_power = 0;
@@ -169,8 +169,8 @@ struct UserHalfGameResult : DataBasis {
            away_team_skill_performed_count)
 };
 
-// The key scene of a turn: the footballers in the duel with their power and skills, the shooter, and the
-// other visible footballers. An ID of 0 means that there is no such footballer.
+// The duel that decides a turn of the simulated match: the footballers involved with their power and skills,
+// the shooter, and the other visible footballers. An ID of 0 means that there is no such footballer.
 struct UserGameScene : DataBasis {
     std::optional<int> user_match_status_id = 0;
     int game_progress = 0, turn = 0;

@@ -46,7 +46,7 @@ MessageErrorType ErrorTypeOf(MessageResultCode code) {
     }
 }
 
-// Returns true if the text of a connection error shows that the server has an internal error (status 500).
+// Returns true if the error message of a request indicates an internal server error (HTTP status 500).
 bool IsServerFailure(std::string error) {
     std::transform(error.begin(), error.end(), error.begin(),
                    [](unsigned char c) { return std::tolower(c); });
@@ -59,8 +59,8 @@ struct {
     engine::Ptr<engine::RefCounted> dialog, screen;
 } returnToTitle;
 
-// The open dialog that offers a retry, and all requests that it retries. One dialog is used for all of them,
-// because a lost connection usually makes several requests fail at once.
+// The open dialog that offers a retry, and all requests that it retries. They share one dialog, because a
+// lost connection usually makes several requests fail at once.
 using Requests = std::vector<std::shared_ptr<Message>>;
 struct {
     engine::Ptr<engine::RefCounted> dialog;
@@ -101,8 +101,8 @@ void Message::SetMode(RequestMode mode) {
     };
 }
 
-// Sends the request in a routine of GameManager, so that it completes even if the screen that awaits it is
-// closed.
+// Sends the request in a coroutine owned by GameManager, so that it completes even if the screen that awaits
+// it is closed.
 engine::Routine Message::Send() { return WaitFor(shared_from_this()); }
 
 engine::Routine Message::WaitFor(std::shared_ptr<Message> message) {

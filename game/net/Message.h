@@ -56,11 +56,12 @@ public:
     // Results, valid after Send.
     bool IsSuccess = true;
     bool IsSuccessConvertJsonToObject = false;  // true if a reply with a valid, expected result was received
-    // True if the player has retried the request. An earlier attempt may have succeeded in that case.
+    // True if this is a retry. An earlier attempt may have succeeded, even though its reply was lost.
     bool IsRetry = false;
     bool IsDone = false;
-    // Returns true if the server refused the request with an error code for which the request class has no
-    // flag.
+    // Returns true if the server rejected the request with an error code that the request class doesn't
+    // handle. Errors that aren't specific to the request (session, master tables, maintenance, ban) don't
+    // count.
     bool IsRefused() const;
     MessageErrorType ErrorType = MessageErrorType::Non;
     MessageResultCode ResultCode = MessageResultCode::Non;
@@ -121,7 +122,7 @@ private:
     std::string Url;
     std::size_t hostLength = 0;  // length of the scheme and host in Url, which the request hash doesn't cover
     std::shared_ptr<LoadingScope> loadingMask;  // blocks input while a foreground request is running
-    std::weak_ptr<void> waiter;                 // expires when no routine awaits this request any more
+    std::weak_ptr<void> waiter;                 // expires when no coroutine awaits this request any more
     engine::Ptr<engine::RefCounted> errorDialog;
     engine::Ptr<engine::RefCounted> screen;  // the screen that was open when the request was sent
 };

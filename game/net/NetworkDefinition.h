@@ -35,8 +35,8 @@ std::span<const AttachedValues<Server>> GetAttachedValues(Server);
 
 namespace PackageAttributeExtensions {
 
-// Returns an empty text if no host is configured for the server. Only the region ja has servers. For en, a
-// placeholder is returned.
+// Returns the API host of a server, or an empty string if none is configured. Servers are only configured for
+// the region `ja`; for `en`, a placeholder is returned.
 std::string GetHostName(Server server, GameRegion region);
 
 template <class E>

@@ -16,7 +16,7 @@
 namespace game {
 namespace {
 
-// Returns a URL without its query, which contains the player's ID and must not be logged.
+// Returns a URL without its query. The query contains the player's ID, which must not be logged.
 std::string_view WithoutQuery(std::string_view url) { return url.substr(0, url.find('?')); }
 
 // Returns the API hosts that don't support HTTPS. In the deployment settings, they start with "http://".
@@ -100,7 +100,7 @@ engine::Routine NetworkManager::Process(ReqWork request) {
     lastDate = date ? std::optional(DateTime::FromUnix(*date)) : std::nullopt;
     if (error.empty()) {
         NetworkDefinition::Log("NetworkManager request success url=[", address, "]");
-        // Background requests ignore a new hash, see ReqWork::isInBackground.
+        // Background requests must not store a new hash of the master tables, see ReqWork::isInBackground.
         if (!request.isInBackground) StoreMasterHash(webRequest);
     } else {
         NetworkDefinition::LogWarning("NetworkManager request fail url=[", address, "] error=[", error, "]");
@@ -127,9 +127,9 @@ engine::WebRequest NetworkManager::Open(const ReqWork& request) const {
         {.headers = std::move(headers), .body = request.postData, .isIdempotent = request.isIdempotent});
 }
 
-// Returns the body of a reply, or nothing if it has none. Master data is stored in GameManager instead, and a
-// generated success reply is returned. A reply to a request for master data that starts with "{" is an error
-// in JSON, because neither tables nor archives start with that character.
+// Returns the body of a reply, or nothing if it has none. Binary master data is stored in GameManager
+// instead, and a generated success reply is returned. If the reply to a request for master data starts with
+// "{", it is an error in JSON, because neither tables nor archives start with that character.
 std::optional<std::string> NetworkManager::ReadReply(engine::WebRequest& webRequest, const ReqWork& request) {
     if (!webRequest.Bytes()) return std::nullopt;
     std::string bytes = webRequest.TakeBytes();

@@ -34,7 +34,7 @@ public:
         // are outdated.
         bool isInBackground = false;
     };
-    // The returned routine ends when the request has finished.
+    // The returned coroutine ends when the request has finished.
     static engine::RoutineHandle StartSend(ReqWork request);
 
     static bool IsProcess() { return ProcessCount > 0; }

@@ -19,7 +19,7 @@ struct UserData : DataBasis {
     int base_emblem_id = 0, equip_emblem_id = 0;    // item IDs; the equipped emblem may have expired
     int base_uniform_id = 0, equip_uniform_id = 0;  // item IDs; the equipped kit may have expired
     int max_footballer_count = 0;
-    int add_inventory_count = 0;  // number of times the player has extended the inventory
+    int add_inventory_count = 0;  // number of times the player has expanded the inventory
 
     RECORD(UserData, id, id_game, name, level, exp, login_day_total, login_day_continue, last_login_dt,
            max_friend_count, base_emblem_id, equip_emblem_id, base_uniform_id, equip_uniform_id,
@@ -28,8 +28,8 @@ struct UserData : DataBasis {
 
 struct UserPoint : DataBasis {
     int id = 0, user_id = 0;
-    int cash_point_paid = 0, cash_point_free = 0;  // number of bought coins and of free coins
-    int game_point = 0;                            // amount of cash, the regular currency
+    int cash_point_paid = 0, cash_point_free = 0;  // purchased coins and free coins
+    int game_point = 0;                            // amount of cash, the regular in-game currency
     int vitality = 0, vitality_max = 0;
     Text vitality_recovered_dt;  // time at which vitality will be full; absent if it is full
 
@@ -38,7 +38,8 @@ struct UserPoint : DataBasis {
 };
 
 struct UserItem : DataBasis {
-    enum class NewFlag { After = 0, Before = 1 };  // After: the player hasn't seen the item yet
+    // Despite their names, After means that the player hasn't seen the item yet, and Before that they have.
+    enum class NewFlag { After = 0, Before = 1 };
     BOOST_DESCRIBE_NESTED_ENUM(NewFlag, After, Before)
 
     int user_id = 0;
@@ -49,7 +50,7 @@ struct UserItem : DataBasis {
     RECORD(UserItem, user_id, item_id, num, new_flag)
 };
 
-// Information about another player's club, for lists.
+// Summary of a club, as displayed in lists of other players.
 struct UserProfile : DataBasis {
     int user_id = 0;
     Text id_game = Empty;
@@ -100,7 +101,7 @@ struct UserMission : DataBasis {
 
 struct UserDailyMission : DataBasis {
     int user_id = 0, mission_id = 0;
-    Text mission_dt;  // the day to which the mission belongs
+    Text mission_dt;  // the day on which the mission began
     int state = 0;
     int initial_count = 0, progress_count = 0;
     Text last_achieved_dt;
@@ -129,7 +130,7 @@ struct UserChallengeStage : DataBasis {
     RECORD(UserChallengeStage, user_id, challenge_stage_id, state_normal, state_hard)
 };
 
-// One object of a reward: its type, ID and quantity.
+// An item or footballer that is part of a reward, with its quantity.
 struct RewardData : DataBasis {
     int obj_type = 0, obj_id = 0, obj_num = 0;
 

@@ -18,7 +18,8 @@ struct MessageUserGetUserProfile : Request<MessageUserGetUserProfile> {
     // The club's result in a recent championship season.
     struct honors : DataBasis {
         int championship_season_id = 0;
-        int group_type = 0;  // competition of `ranking`; 0: none, 1: group league, 2: tournament
+        // Competition that `ranking` refers to: 0 none, 1 group league, 2 tournament.
+        int group_type = 0;
         int division_rank = 0, ranking = 0;
         RECORD(honors, championship_season_id, group_type, division_rank, ranking)
     };
@@ -110,7 +111,7 @@ struct MessageGetHomeInfo : Request<MessageGetHomeInfo> {
     };
     struct HomeBannerInfo : DataBasis {
         int id = 0, disp_order = 0;
-        int type = 0, param_int = 0;  // the action when the banner is tapped, and its parameter
+        int type = 0, param_int = 0;  // action performed when the banner is tapped, and its parameter
         Text web_url;
         Text banner_path;
         Text start_dt, end_dt;

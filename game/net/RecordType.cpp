@@ -91,7 +91,7 @@ bool TextType::Equals(const void* left, const void* right) const {
     return a == b && a.HasValue() == b.HasValue();
 }
 
-// Prints texts with quotes in lists, and without quotes in the fields of a record.
+// Quotes strings in lists and maps, but not in the fields of a record.
 void TextType::Print(const void* value, std::string& text, bool isField) const {
     auto& content = *static_cast<const Text*>(value);
     if (!content.HasValue())

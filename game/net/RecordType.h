@@ -17,7 +17,7 @@
 namespace game {
 
 // Options and location for reading a record from JSON. By default, reading fails if any value has the wrong
-// type. In lenient mode, a number of the wrong type is replaced by 0, and a text by an absent text.
+// type. In lenient mode, numbers of the wrong type become 0, and strings become absent.
 struct JsonReadContext {
     bool isLenient = false;
     std::string_view source = {}, field = {};  // names of the request class and its current field, for logs
@@ -36,8 +36,9 @@ public:
     virtual bool Equals(const void* left, const void* right) const = 0;
     virtual void Print(const void* value, std::string& text, bool isField) const = 0;
 
-    // Called instead of Read if the JSON object has no key for the field. A number becomes 0. Other types are
-    // read from the enclosing object itself, which only succeeds for nested records.
+    // Called instead of Read if the JSON object has no key for the field. By default, tries to read the value
+    // from the enclosing object, which only succeeds for nested records. Overridden for numbers, which become
+    // 0, and for dictionaries, which become absent.
     virtual bool ReadMissing(void* value, const boost::json::value& enclosing,
                              const JsonReadContext& context) const {
         return Read(value, enclosing, context);
@@ -367,8 +368,8 @@ struct ValueTypeFor<T> : std::type_identity<ConvertibleType<T>> {};
 
 }  // namespace values
 
-// Other headers only declare this template, so each instantiation must be emitted as a function to which they
-// can link.
+// Other headers only declare this template. The attributes make the compiler emit every instantiation, so
+// that files that include only those headers can link to it.
 template <class T>
 [[gnu::used, gnu::noinline]] const ValueType& ValueTypeOf() {
     static const typename values::ValueTypeFor<T>::type type(TypeName<T>());
@@ -382,7 +383,7 @@ std::shared_ptr<void> New() {
     return std::make_shared<T>();
 }
 
-// List of a record's own fields, followed by those of its base class.
+// The fields of a record itself, followed by those of its base class.
 template <class T>
 struct MembersOf {
     using Bases = boost::describe::describe_bases<T, boost::describe::mod_public>;

@@ -21,10 +21,10 @@ struct MasterChallengeFootballer : DataBasis {
     // Returns the factor by which the footballer's abilities are multiplied in a position of the formation.
     float GetCorrectionNum(FootballerGridPositionType positionDetailtype) const;
 
-    // Return the abilities that screens display for a field player or a keeper. Abilities that the server
-    // didn't send are 0.
-    std::array<int, 8> GetFieldPlayerParameters() const;  // pas, dri, sho, cut, tkl, blk, vsn, men
-    std::array<int, 5> GetGKPlayerParameters() const;     // sav, rsh, sep, jdg, rea
+    // Return the abilities that screens display for an outfield player (in the order of fieldAbilities) or a
+    // goalkeeper (in the order of keeperAbilities). Abilities that the server didn't send are 0.
+    std::array<int, 8> GetFieldPlayerParameters() const;
+    std::array<int, 5> GetGKPlayerParameters() const;
 
     RECORD(MasterChallengeFootballer, id, footballer_id, level, is_customize, pas, dri, sho, cut, tkl, blk,
            sav, rsh, sep, vsn, men, jdg, rea, skill_id)
@@ -47,15 +47,14 @@ struct MasterChallengeTeam : DataBasis {
         footballer_9_pos = 0, footballer_10_pos = 0;
     std::optional<int> footballer_ck_id, footballer_fk_id, footballer_pk_id, footballer_captain_id;
 
-    // Return the line-up IDs of the starters (field players first, then the keeper), of the bench, and of all
-    // members (bench first, then starters).
+    // Return the line-up IDs of the starters (outfield players first, then the goalkeeper), of the bench, and
+    // of all members (bench first, then starters).
     std::vector<int> GetChallengeStartMemberFootballerIDs() const;
     std::vector<int> GetChallengeBenchFootballerIDs() const;
     std::vector<int> GetAllChallengeFootballerIDs() const;
-    std::vector<int> GetChallengeFootballerCells() const;  // grid cells of the field players
+    std::vector<int> GetChallengeFootballerCells() const;  // grid cells of the outfield players
 
-    // Returns those of the given footballers that belong to this team, in the order of
-    // GetAllChallengeFootballerIDs.
+    // Selects this team's footballers from the given ones, in the order of GetAllChallengeFootballerIDs.
     List<MasterChallengeFootballer> PickedOutChallengeFootballers(
         const List<MasterChallengeFootballer>& beforePickedOutFootballers) const;
 

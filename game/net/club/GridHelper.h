@@ -12,8 +12,8 @@ namespace game {
 // 100 + n.
 struct GridHelper {
     static constexpr int Rows = 5, Columns = 5, Cells = Rows * Columns;
-    // Limits of the lines: forwards have cell numbers below MidStartNum, midfielders below MidEndNum, and
-    // defenders below BackEndNum.
+    // Boundaries between the lines of the formation: forwards have cell numbers below MidStartNum,
+    // midfielders below MidEndNum, and defenders below BackEndNum.
     static constexpr int MidStartNum = 20, MidEndNum = 50, BackEndNum = 56;
 
     static constexpr int CellOf(int index) { return (index / Columns + 1) * 10 + index % Columns + 1; }
@@ -22,7 +22,7 @@ struct GridHelper {
         return cell / 10 >= 1 && cell / 10 <= Rows && cell % 10 >= 1 && cell % 10 <= Columns;
     }
     static constexpr bool IsOnBench(int cell) { return cell > 100; }
-    // Returns the cell mirrored at the middle row, so that the forward line becomes the defence.
+    // Mirrors a cell across the middle row, so that the forward line becomes the defence.
     static constexpr int GridMirrorPosition(int cell) { return (6 - cell / 10) * 10 + cell % 10; }
 
     static constexpr FootballerPositionType GridFromPosition(int cell) {

@@ -11,10 +11,9 @@ namespace game {
 // Determines the emblem and kit that a club currently uses. Every club owns a base emblem and a base kit.
 // Equipped items replace them until they expire.
 struct ItemDatabaseExtention {
-    // GetEquipId returns the item ID of the emblem or kit in use: the equipped item while it is valid,
-    // otherwise the base item. `equipItemId` is 0 if nothing is equipped. GetEquipItemId returns the first
-    // parameter of the same item, which is the number of the emblem or the ID of the kit. Both functions
-    // return 0 if there is no such item.
+    // GetEquipId returns the item ID of the emblem or kit that the club currently uses. GetEquipItemId
+    // returns the number of the emblem or the ID of the kit itself. Both return 0 if the item is unknown.
+    // `equipItemId` is 0 if nothing is equipped.
     static int GetEquipId(int baseItemId, int equipItemId);
     static int GetEquipItemId(int baseItemId, int equipItemId);
     static int GetEmblemId(int baseItemId, int equipItemId) {
@@ -45,7 +44,7 @@ struct ItemDatabaseExtention {
         return GetUniformMaster(club.base_uniform_id, club.equip_uniform_id);
     }
 
-    // Return the player's items with one entry per piece: a stack of three items becomes three entries.
+    // Return the player's items individually: a stack of three items becomes three entries.
     using ItemList = std::vector<std::shared_ptr<const ItemMaster>>;
     static ItemList GetItemDataListFromUserItemList();
     static ItemList GetItemDataListFromUserItemListByType(ItemDatabase::ItemType filterItemType);

@@ -14,8 +14,8 @@ namespace {
 
 int NonZeroOr(const std::optional<int>& value, int fallback) { return value.value_or(0) ? *value : fallback; }
 
-// Returns the name of a squad for display. A default name is stored as a text key, and "A", "B" or "C" is
-// appended to it, depending on the squad set. A name that the player has entered is returned unchanged.
+// Returns the display name of a squad. A default name is stored as a text key, and the letter for `setId`
+// ("A", "B" or "C") is appended to it. A name that the player has entered is returned unchanged.
 std::string NameOf(const Text& stored, const List<Text>& sets, int setId) {
     if (stored.find("TEAM_NAME_") == stored.npos) return stored;
     auto& texts = TextManager::Instance();

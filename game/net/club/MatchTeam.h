@@ -15,8 +15,8 @@ struct UserTeam;
 // A working copy of a squad, which a screen displays or edits. To save the squad, this record is sent to the
 // server.
 struct MatchTeam : TeamMembers {
-    // Text keys of the suffixes "A" to "C", one of which is appended to the default name of a squad,
-    // depending on its squad set. The server expects these keys in the record.
+    // Text keys of the letters "A" to "C". The default name of a squad ends with the letter for its
+    // team_set_id. The server expects these keys in the record.
     List<Text> myPath = {"TEAM_NAME_UNIT_A", "TEAM_NAME_UNIT_B", "TEAM_NAME_UNIT_C"};
     int team_type = 0, team_set_id = 0, current_flag = 0;
     Text team_name = Empty;
@@ -28,11 +28,11 @@ struct MatchTeam : TeamMembers {
 
     void CopyFromUserTeam(const UserTeam& team);
     void CopyFromChallengeTeam(const MasterChallengeTeam& team, const ChallengeMatchMaster& match);
-    // Fetches the name of the club from the server if the opponent is another player.
+    // Fetches the club's name from the server if the opponent is another player.
     static engine::Task<std::shared_ptr<MatchTeam>> CopyFromChampionshipTeam(MatchTeamData team,
                                                                              ChampionshipUser opponentData);
 
-    // Returns true if `compare` differs from `origin`, so that it must be saved.
+    // Returns true if `compare` contains changes to `origin` that must be saved.
     static bool IsDifferenceTeams(const MatchTeam& compare, const MatchTeam& origin);
 
     RECORD(MatchTeam, myPath, team_type, team_set_id, current_flag, team_name, formation_id, tactic_id,

@@ -15,8 +15,8 @@
 namespace game {
 
 // Caches the squads of the player and the opponents as last received from the server, and provides screens
-// with information about them. Requests return true if they succeeded. If a request fails, an error dialog is
-// shown, and the squads remain unchanged.
+// with information about them. Functions that send a request return true if it succeeded. If a request fails,
+// an error dialog is shown, and the squads remain unchanged.
 class TeamManager : public Singleton<TeamManager> {
 public:
     using TeamType = game::TeamType;
@@ -27,7 +27,7 @@ public:
     using Team = std::shared_ptr<UserTeam>;
     using Members = std::vector<TeamMemberFootballer>;
 
-    static constexpr int CurrentTeam = 1;  // value of current_flag for the squad in use
+    static constexpr int CurrentTeam = 1;  // value of current_flag for the current squad
     enum class Side { MyTeam, VsTeam };
 
     struct TeamRequest {
@@ -44,7 +44,7 @@ public:
     engine::Task<bool> SaveTeamAPI(int teamID, std::shared_ptr<MatchTeam> saveTeam);
 
     // The player's next championship match, which the home and championship screens set.
-    // GetSetChampionshipNextVsTeamIfNeeded fetches the opponent unless that has been done before. It returns
+    // GetSetChampionshipNextVsTeamIfNeeded fetches the opponent unless that has already been done. It returns
     // true if the opponent's squad is known.
     void SetChampionshipNextVsVariables(MessageGetTeamInfo::CSMatchType matchType, int nextMatchID,
                                         std::shared_ptr<ChampionshipUser> homeUser,
@@ -55,7 +55,7 @@ public:
     // Access to the player's squads.
     List<UserTeam> GetUserTeamListBySelection(TeamType type) const;
     Team GetUserTeamBySelection(TeamType type, int setID) const;  // null if there is no such squad
-    Team GetCurrentTeam(TeamType type) const;                     // the squad in use; null if there is none
+    Team GetCurrentTeam(TeamType type) const;                     // null if there is no current squad
     std::set<int> GetUserFootballerIDListInAllMyTeams() const;
     void UpdateAllTeamListByTeam(const Team& team);
     void UpdateAllFootballerIDsByTeam(const Team& team);
@@ -66,7 +66,7 @@ public:
     // Returns the footballers of the next championship opponent, if it is a computer-controlled club.
     Members GetAllUserFootballerListForChampionship() const;
 
-    Footballer GetCaptainFootballer(TeamType type) const;  // captain of the squad in use
+    Footballer GetCaptainFootballer(TeamType type) const;  // captain of the current squad
     int GetCaptainFootballerID(TeamType type) const;       // card ID; 0 if there is no captain
     bool IsMyTeamCaptain(int userFootballerID) const { return IsCaptain(MyTeamData, userFootballerID); }
     bool IsVsTeamCaptain(int userFootballerID) const { return IsCaptain(VsTeamData, userFootballerID); }
@@ -93,12 +93,13 @@ public:
     int UserFiledPlayerLogoID = 0, UserKeeperLogoID = 0;
     BodyType UserBodyType = BodyType::FPLong;
 
-    TeamData MyTeamData, VsTeamData;  // squads for the squad screen or a match; initially null
-    Team ProfileTeam;                 // squad of the club whose profile is displayed
+    // The player's and the opponent's squad for the squad screen or a match. Initially null.
+    TeamData MyTeamData, VsTeamData;
+    Team ProfileTeam;  // squad of the club whose profile is displayed
     game::ChampionshipNextMatchData ChampionshipNextMatchData;
     ChallengeModeTeamData ChallengeData;
 
-    // Positions and names of the footballers in the current match, by MatchFootballer::id.
+    // Positions and names of the footballers in the current match, keyed by MatchFootballer::id.
     std::map<int, FootballerPositionType> MyTeamPositions, VsTeamPositions;
     std::map<int, std::string> MyTeamNames, VsTeamNames;
 
@@ -117,7 +118,7 @@ private:
     static int PowerOf(const TeamData& data);
     engine::Task<bool> FetchOpponentClub(int userId);
 
-    // True if the next championship match is set, but its opponent hasn't been fetched yet.
+    // True if the next championship match is known, but its opponent hasn't been fetched yet.
     bool IsSetChampionshipNextVsVariables = false;
 };
 

@@ -20,10 +20,12 @@ public:
     const FootballerMaster& GetSetFootballerMaster() const { return MasterFootballer; }
     int GetFootballerLevel() const;
     FootballerPositionType GetBasePosition() const;
-    // Returns the power in a cell of the formation grid. Positions on the bench don't affect the power.
+    // Returns the footballer's power in a cell of the formation grid. For cells on the bench, this is the
+    // power without the effect of positions.
     int GetTotalPower(int gridID) const;
-    std::vector<int> GetFieldPlayerParameters() const;  // pas, dri, sho, cut, tkl, blk, vsn, men
-    std::vector<int> GetGKParameters() const;           // sav, rsh, sep, jdg, rea
+    // Return abilities in the order of fieldAbilities or keeperAbilities.
+    std::vector<int> GetFieldPlayerParameters() const;
+    std::vector<int> GetGKParameters() const;
 
     // Exactly one of these pointers is set.
     std::shared_ptr<UserFootballer> UserFootballerData;

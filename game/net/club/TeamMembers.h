@@ -13,8 +13,8 @@ inline constexpr int SquadGKIndexFromGrid = 90;
 inline constexpr int SquadBenchIndexFromGrid[] = {101, 102, 103, 104, 105, 106, 107};
 
 // The members of a squad and their positions. Members are footballer IDs, or 0 for an empty slot. Positions
-// are cells of the formation grid (row * 10 + column). All lists of members are in slot order: field players
-// 1 to 10, the keeper, substitutes 1 to 7.
+// are cells of the formation grid (row * 10 + column). All lists of members are in slot order: outfield
+// players 1 to 10, the goalkeeper, substitutes 1 to 7.
 struct TeamMembers : DataBasis {
     static constexpr int FieldSlots = 10, KeeperSlot = 10, StartSlots = 11, Slots = 18;
 
@@ -34,7 +34,7 @@ struct TeamMembers : DataBasis {
 
     int& Footballer(int slot);
     int Footballer(int slot) const { return const_cast<TeamMembers*>(this)->Footballer(slot); }
-    int& Position(int fieldSlot);  // only for field players
+    int& Position(int fieldSlot);  // only for outfield players
     int Position(int slot) const;  // for all slots, including the keeper and the bench
     void CopyMembers(const TeamMembers& other) { *this = other; }
 

@@ -22,7 +22,7 @@
 namespace game {
 namespace {
 
-// An account transfer that the server may already have carried out although the reply was lost.
+// An account transfer that the server may already have carried out, even though the reply was lost.
 struct PendingTransfer {
     std::string replacedClub;  // ID of the club that the transfer replaces; "-1" if there is none
     std::string digest;        // digest of the credentials; empty if no transfer is pending
@@ -38,7 +38,8 @@ struct PendingTransfer {
     }
 };
 
-// Logs in and returns true if the device no longer has the club that the pending transfer replaces.
+// Logs in to find out whether the pending transfer has succeeded. If so, the device no longer has the club
+// that the transfer replaces.
 engine::Task<bool> IsTransferComplete() {
     if (co_await GameManager::Instance()->StartLoginAPI(nullptr) != LoginOutcome::Done) co_return false;
     co_return PendingTransfer::Load().replacedClub != SaveDataUtility::GetString(SaveDataUtility::KeyUserID);
@@ -165,11 +166,11 @@ engine::Task<bool> UserDataManager::ChangeUserAPI(std::string changeID, std::str
     const PendingTransfer earlier = PendingTransfer::Load();
     const bool isFirstTry = earlier.digest != digest;
     if (isFirstTry) {
-        // Store the ID of the club that the transfer replaces. Log in first to update the ID, because the
-        // device may have an unknown club, or its club may have been moved to another device.
+        // Store the ID of the club that the transfer replaces. The saved ID can be missing, or outdated if
+        // the club was moved to another device, so update it by logging in.
         const LoginOutcome login = co_await GameManager::Instance()->StartLoginAPI(nullptr);
         const std::string clubID = Save::GetString(Save::KeyUserID);
-        // Without a login, the transfer might replace an unknown club.
+        // If the ID is unknown, IsTransferComplete can't tell whether the transfer has succeeded.
         if (login == LoginOutcome::Failed && clubID == "-1") co_return false;
         PendingTransfer{login == LoginOutcome::NotFound ? "-1" : clubID, digest}.Save();
     }

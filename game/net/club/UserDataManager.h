@@ -23,9 +23,9 @@ class UserDataManager : public Singleton<UserDataManager> {
 public:
     static constexpr std::string_view StaminaMaxOver = "MaxOver";
 
-    // Return amounts of the player's currencies. All amounts are 0 until the first reply.
-    int GetCoinNum() const;   // sum of bought and free coins
-    int GetPaidCoin() const;  // bought coins; never negative
+    // Return the player's currencies and vitality, or 0 if they haven't been received from the server yet.
+    int GetCoinNum() const;   // sum of purchased and free coins
+    int GetPaidCoin() const;  // purchased coins; never negative
     int GetFreeCoin() const;  // free coins; never negative
     int GetCashNum() const;
     int GetNowVitality() const;

@@ -25,7 +25,7 @@
 namespace game {
 namespace {
 
-// The members that contain an ability: base value, assigned points, and bonus of the equipment.
+// The fields that make up an ability: base value, assigned points and equipment bonus.
 struct AbilityFields {
     FootballerAbilityType type;
     std::optional<int> UserFootballer::*base;

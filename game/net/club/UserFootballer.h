@@ -73,9 +73,9 @@ struct UserFootballer : DataBasis {
     std::array<int, 5> GetGKPlayerParameters() const;                   // in the order of keeperAbilities
     int GetBonusPoint() const { return bonus_point.value_or(0) / 100; }
 
-    // Return values for a position in the formation. The correction factor of an ability depends on the
-    // footballer's preferred positions and equipment. The total power is the average of the corrected
-    // abilities.
+    // Calculate the correction factor of an ability, the corrected ability, and the total power in a position
+    // of the formation. The factor depends on the footballer's preferred positions and equipment. The total
+    // power is the average of the corrected abilities.
     float GetCorrectionNum(FootballerGridPositionType position, FootballerAbilityType abilityType) const;
     int GetAbilityCurrent(FootballerAbilityType abilityType, FootballerGridPositionType position) const;
     int GetTotalPower(FootballerGridPositionType position) const;
@@ -97,8 +97,8 @@ struct UserFootballer : DataBasis {
     // item.
     int GetEquipmentId() const;
 
-    // Return the footballer's condition today, or for VitalGraphDispNum days starting today. Until `boostDt`
-    // (local time), a boost replaces the icon of the condition by that of the best condition.
+    // Return the footballer's condition today, or for VitalGraphDispNum days starting today. While a boost is
+    // active (until `boostDt`, in local time), the icon is always that of the best condition.
     static constexpr int VitalGraphDispNum = 6;
     VitalMaster GetVitalCurrent(std::optional<DateTime> boostDt) const;
     std::vector<VitalMaster> GetVitalCurrents(std::optional<DateTime> boostDt) const;

@@ -86,7 +86,7 @@ Footballer UserFootballerManager::GetUserFootbalerByKey(int userFootaballerID, b
     const auto& list = isGetSelf ? UserAllFootballerList : SearchUserAllFootbalerList;
     auto found = FindById(list, userFootaballerID);
     if (found != list.end()) return *found;
-    // The ID of an empty slot in a squad is 0, which is not an error.
+    // An ID of 0 stands for an empty slot in a squad, so it isn't reported as an error.
     if (userFootaballerID) Debug::LogError("存在しないキーです", userFootaballerID);
     return nullptr;
 }
@@ -159,8 +159,8 @@ Footballer UserFootballerManager::GetGoodFootballer(FootballerGridPositionType p
                         [=](const auto& footballer) { return footballer.isGoodPositioin(positionType); });
 }
 
-// These functions of master tables return the row for a footballer owned by the player. They are defined in
-// this file, because master tables have no access to the player's data.
+// These functions belong to master tables, but take the ID of one of the player's footballers. They are
+// defined here, because master tables can't access the player's data.
 
 FootballerRarityMaster FootballerRarityDatabase::GetRarityMaster(int userFootballerID) {
     auto footballer = UserFootballerManager::Instance()->GetUserFootbalerByKey(userFootballerID, true);

@@ -7,8 +7,8 @@
 
 namespace game {
 
-// The player's footballers, and those of the other player who was looked up last. Requests return true if
-// they succeeded.
+// The player's footballers, and those of the other player who was looked up last. Functions that send a
+// request return true if it succeeded.
 class UserFootballerManager : public Singleton<UserFootballerManager> {
 public:
     using Footballer = std::shared_ptr<UserFootballer>;
@@ -21,8 +21,8 @@ public:
     // Store records from the replies to other requests. Existing records with the same ID are replaced.
     void UpdateUserFootballer(const Footballer& userFootballer);
     void UpdateUserFootballers(const List<UserFootballer>& userFootballers);
-    // Returns true if any of the footballers had equipment. The server adds it to the player's items, so the
-    // items must then be fetched again.
+    // Returns true if any of the removed footballers had equipment. The server returns equipment to the
+    // player's items, so the items must be fetched again in that case.
     bool RemoveUserFootballers(const List<UserFootballer>& userFootballers);
 
     // Returns a footballer of the player (`isGetSelf`) or of the other player. Logs an error and returns null

@@ -9,7 +9,7 @@ struct UserTeam : TeamMembers {
     int id = 0, user_id = 0;
     int team_type = 0;  // a TeamManager::TeamType
     int team_set_id = 0;
-    int current_flag = 0;  // 1 if this squad is in use for its team type
+    int current_flag = 0;  // 1 if this is the current squad of its team type
     Text team_name;
     std::optional<int> formation_id, tactic_id;
     Text latest_save_team_dt;
@@ -21,17 +21,17 @@ struct UserTeam : TeamMembers {
 // A row of a squad's substitution plan. Each row applies to one goal difference.
 struct UserTeamMemberChange : DataBasis {
     int id = 0, user_id = 0, user_team_id = 0;
-    int point_diff = 0;  // own goals minus the opponent's goals
+    int point_diff = 0;  // the player's goals minus the opponent's goals
     // Positions (FootballerPositionType) of the footballers to replace in each stage of the match.
     int early_stage = 0, middle_stage = 0, last_stage = 0;
 
     RECORD(UserTeamMemberChange, id, user_id, user_team_id, point_diff, early_stage, middle_stage, last_stage)
 };
 
-// A row of a squad's plan for changing tactics. Each row applies to one goal difference.
+// A row of a squad's plan for tactical changes. Each row applies to one goal difference.
 struct UserTeamTacticChange : DataBasis {
     int id = 0, user_id = 0, user_team_id = 0;
-    int point_diff = 0;                   // own goals minus the opponent's goals
+    int point_diff = 0;                   // the player's goals minus the opponent's goals
     int early_stage = 0, last_stage = 0;  // IDs of the tactics to use early and late in the second half
 
     RECORD(UserTeamTacticChange, id, user_id, user_team_id, point_diff, early_stage, last_stage)

@@ -46,7 +46,7 @@ protected:
         thread.join();
     }
 
-    // Returns a reply in JSON with the keys that all replies contain, followed by the keys in `more`.
+    // Returns a JSON reply with the keys that all replies contain, followed by the keys in `more`.
     static std::string Reply(int code, const std::string& more = "") {
         return R"({"time":"2026-01-02 03:04:05","result_code":)" + std::to_string(code) + more + "}";
     }

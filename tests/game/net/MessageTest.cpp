@@ -33,7 +33,7 @@ class MessageTest : public GameServer {
 protected:
     MessageTest() { TextManager::Instance().LocalLoad(); }
 
-    // Saves the received requests in the format of check_request_hashes.py.
+    // Saves the received requests in the format that check_request_hashes.py reads.
     void Record(const std::string& path) {
         std::ofstream file(path);
         for (const ReceivedRequest& request : requests) {
@@ -137,7 +137,7 @@ TEST_F(MessageTest, ReportsTheFirstErrorOfAReply) {
         EXPECT_EQ(message->ResultCode, c.code) << c.reply;
         EXPECT_EQ(message->ErrorType, c.type) << c.reply;
         EXPECT_FALSE(message->IsSuccess || message->IsSuccessConvertJsonToObject || message->ReceiveData());
-        EXPECT_TRUE(running.IsRunning());  // Send returns when the dialog is closed
+        EXPECT_TRUE(running.IsRunning());  // Send doesn't return until the dialog is closed
         running.Stop();
     }
 }
@@ -212,7 +212,7 @@ TEST_F(MessageTest, TheCallerWaitsForTheLastRetry) {
     EXPECT_EQ(player->GetCoinNum(), 7);
     ASSERT_EQ(requests.size(), 2u);
     EXPECT_EQ(requests[0].body, requests[1].body);
-    EXPECT_NE(requests[0].target, requests[1].target);  // the retry has a new time stamp
+    EXPECT_NE(requests[0].target, requests[1].target);  // the retry has a new timestamp
 
     // The dialog offers no retry for a request that may only be sent once.
     answer = [](const auto&, httplib::Response& response) { response.status = 404; };
@@ -269,8 +269,8 @@ TEST_F(MessageTest, ClosingAnErrorLeadsToTheTitle) {
     WaitUntil([] { return GameSceneManager::Instance()->CurrentSceneName() == GameSceneName::Title; });
 }
 
-// If two requests fail and the player closes the dialog of the first, the return to the title removes the
-// dialog of the second. The second request must end then.
+// If two requests fail and the player closes the error dialog of the first, the return to the title removes
+// the dialog of the second. This must also end the second request.
 TEST_F(MessageTest, ARemovedErrorDialogEndsItsRequest) {
     ErrorDialog::Open = nullptr;
     Answer(Reply(199));
@@ -301,7 +301,7 @@ TEST_F(MessageTest, ExpectedCodesBecomeFlags) {
     EXPECT_EQ(send(MessageRequestFriend::New({}), 1106)->IsResultCode, MessageResultCode::FRIEND_PLAYER_FULL);
     EXPECT_TRUE(dialogs.empty());
 
-    Answer(Reply(1105));  // an error code for which the request class has no flag
+    Answer(Reply(1105));  // an error code that the request class doesn't handle
     auto running = Start(MessageRequestFriend::New({})->Send());
     WaitUntil([&] { return !dialogs.empty(); });
 }
@@ -369,7 +369,7 @@ TEST_F(MessageTest, OnlyReadRequestsAreRepeatedAutomatically) {
 }
 
 // Training consumes footballers. If the reply to a training request was lost and the request is repeated, the
-// server reports the consumed footballers as unknown. That means that the first attempt succeeded.
+// server reports the consumed footballers as unknown, which means that the first attempt succeeded.
 TEST_F(MessageTest, UnknownFootballersInARetryMeanThatTheFirstAttemptSucceeded) {
     Answer(Reply(222));
     auto message = MessageUserExecReinforce::New({.base_id = 1, .target_ids = {2}});

@@ -87,7 +87,7 @@ TEST(Record, HandlesInvalidValues) {
         {"labels", nullptr, "null", "null"},
         {"leaf", "null", "null", "null"},
         {"leaf", "7", "-", "null"},
-        // A missing nested record is read from the enclosing record.
+        // If a nested record is missing, its fields are read from the enclosing record.
         {"leaf", nullptr, R"({"id":5})", R"({"id":5})"},
         {"leaves", R"([{"id":"8"}])", "-", R"([{"id":0}])"},
         {"leaves", R"([null,{"id":8}])", R"([{"id":8}])", R"([{"id":8}])"},
@@ -170,8 +170,8 @@ TEST(UnixTime, AcceptsOnlyUtcTimes) {
     EXPECT_EQ(UnixTime(90) - UnixTime(30), 60);
 }
 
-// Returns example JSON for a type, with a value for every field and one element in each list. `number` makes
-// the values different from each other.
+// Returns example JSON for a type, with a value for every field and one element in each list. `number` is
+// incremented for each value, so that the values differ.
 boost::json::value Example(const ValueType& type, int& number);
 
 boost::json::object Example(const RecordType& type, int& number) {

@@ -31,13 +31,13 @@ protected:
 TEST_F(ChallengeTeams, PowerDependsOnThePosition) {
     MasterChallengeFootballer player;
     player.footballer_id = 1, player.level = 1;
-    EXPECT_EQ(player.GetTotalPower(None), 10);  // average of the card's abilities, as is_customize is 0
+    EXPECT_EQ(player.GetTotalPower(None), 10);  // is_customize is 0, so the card's abilities are used
     player.is_customize = 1;
     player.pas = player.dri = player.sho = player.cut = player.tkl = player.blk = player.vsn = player.men =
         100;
     EXPECT_EQ(player.GetTotalPower(None), 100);
     EXPECT_EQ(player.GetTotalPower(Cam), 110);
-    EXPECT_EQ(player.GetTotalPower(St), 104);  // 839.99994 / 8 in single precision
+    EXPECT_EQ(player.GetTotalPower(St), 104);  // not 105, due to rounding errors: 839.99994 / 8
     EXPECT_EQ(player.GetTotalPower(Gk), 80);
 
     MasterChallengeFootballer keeper;

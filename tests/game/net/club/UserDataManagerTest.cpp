@@ -79,7 +79,8 @@ TEST_F(UserDataManagerTest, TransfersAccounts) {
     for (auto [code, isTransferred] : cases) {
         bool result = false;
         answer = [code](const httplib::Request& request, httplib::Response& response) {
-            const bool isLogin = request.path.ends_with("user/login");  // the device has no club yet
+            // Logins are answered with code 105, because the device has no club yet.
+            const bool isLogin = request.path.ends_with("user/login");
             response.set_content(Reply(isLogin ? 105 : code), "application/json");
         };
         auto running = Start(Keep(player->ChangeUserAPI("id", "password"), result));
