@@ -52,8 +52,9 @@ struct MatchCommonData {
     // Appends the footballers involved in substitutions to ChangeDatas, then those involved in fouls.
     void UpdateChangeDatas();
 
-    // Debug option: DebugForceChangeSet changes the first foul of the match, so that the keeper of the given
-    // side is sent off. If IsForceChangeDebug is true, this happens to the away side in every match.
+    // Debug option: DebugForceChangeSet changes the first foul of the match, so that the goalkeeper of the
+    // given side commits it and is substituted. If IsForceChangeDebug is true, this happens to the away side
+    // in every match.
     static inline bool IsForceChangeDebug = false;
     void DebugForceChangeSet(bool isHome);
 
