@@ -6,8 +6,8 @@ namespace game {
 
 // Structure of the downloadable data: patches consist of partitions, and partitions of bundles.
 struct AssetBundleDataStructure {
-    // In the master table of all bundles, a row with one of these names doesn't describe a bundle, but
-    // contains the hash of a patch.
+    // Rows with these names in the master table of all bundles contain the hash of a patch instead of a
+    // bundle.
     static constexpr const char* FirstDownloadDataHashString = "FirstDownloadDataHashString";
     static constexpr const char* PatchDataHashString = "PatchDataHashString";
 
@@ -27,7 +27,8 @@ struct AssetBundleDataStructure {
         int ResidentCacheNumber = 0;
     };
 
-    // A group of bundles. An interrupted download resumes after the last complete partition.
+    // A group of bundles that are downloaded together. If a download is interrupted, it resumes after the
+    // last complete group.
     struct PartitionData {
         int PartitionNumber = 0;
         std::vector<AssetBundleData> AssetBundleDataList;

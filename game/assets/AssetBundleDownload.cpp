@@ -62,7 +62,7 @@ std::string StoredNameOf(const std::string& bundle) {
     return ContainsArchive(bundle) ? FolderOf(bundle) : bundle;
 }
 
-// Returns false if a bundle with this name would be stored outside of the bundle folder. For an archive, the
+// Returns false if a bundle with this name would be stored outside the bundle folder. For an archive, the
 // name of its folder is also checked: ".._android_zip" is a safe file name, but its folder would be "..".
 bool IsSafeBundleName(const std::string& name) {
     return engine::IsSafeRelativeName(name) &&
@@ -92,8 +92,8 @@ void SaveBundle(const std::string& path, const std::string& name, const std::str
     ZipHelper::Extract(FolderOf(path), *archive);
 }
 
-// State of a file operation that runs in another thread, because it is too slow for the main thread. If the
-// operation has thrown an exception, `error` is its message.
+// State of a file operation that runs on a background thread. If the operation fails, `error` contains the
+// message of the exception.
 struct FileWork {
     bool isDone = false;
     bool isInvalidBundle = false;
@@ -151,8 +151,8 @@ engine::Routine AssetBundleManager::StartDownloadAssetBundleFlow(std::string fil
     ProcessIsDone = ProcessIsSuccess = StartDownloadAssetBundleFlowDone = true;
 }
 
-// Loads the download state from the device. Resets it if there is none yet, or if the player has chosen to
-// download everything again.
+// Loads the download state from its file. Creates the file if it doesn't exist, and resets it if the player
+// has chosen to download everything again.
 void AssetBundleManager::PrepareState(DownloadFlow& flow, const std::string& file) {
     DownloadStateFilePathAndName = file;
     if (!std::filesystem::is_regular_file(file) ||
@@ -172,8 +172,8 @@ engine::Routine AssetBundleManager::FetchFirstPatch(DownloadFlow* flow) {
     auto patch = std::find_if(PatchDataDictionary.begin(), PatchDataDictionary.end(),
                               [this](const PatchData& p) { return p.PatchNumber == StartdPatchDataID; });
     if (patch == PatchDataDictionary.end()) {
-        // An empty bundle table must not be treated as a complete download, because it doesn't show which
-        // bundles are missing.
+        // An empty bundle table must not be treated as a complete download, because there may be bundles that
+        // it doesn't list.
         Debug::LogError(StartdPatchDataID, ",patchData error ", DownloadStateFilePathAndName,
                         " (m_assetbundle_version_android has no rows)");
         Fail(*flow);
@@ -280,15 +280,14 @@ engine::Routine AssetBundleManager::StartDownloadAssetBundle(DownloadFlow* flow,
         if (outcome == Outcome::NotReceived)
             shouldTry = co_await CallOpenRetryDialogCallback(name, "(StartDownloadAssetBundleFlow)", true);
     }
-    // A bundle that is missing on the host doesn't stop the download. It is requested again when a screen
+    // A bundle that is missing from the host doesn't stop the download. It is requested again when a screen
     // needs it.
     if (outcome != Outcome::Stored && outcome != Outcome::NotOnServer) {
         Fail(*flow);
         co_return;
     }
-    // If the host doesn't have the current version of a bundle, the old version is moved to
-    // OldVersionsFolder. Screens can still use it there, while the bundle counts as missing and is requested
-    // again.
+    // If the current version of a bundle is missing from the host, the old version is moved to
+    // OldVersionsFolder. Screens use the old version until the current one can be downloaded.
     std::error_code error;
     const std::string storedName = StoredNameOf(name);
     if (outcome == Outcome::NotOnServer && std::filesystem::exists(LoadPath + storedName, error)) {
@@ -358,9 +357,8 @@ engine::Task<AssetBundleManager::Outcome> AssetBundleManager::SaveAsseBundleLoca
     co_return Outcome::NotReceived;
 }
 
-// Downloads a bundle that is missing or corrupt on the device, or the archive that contains the bundle. The
-// timeout for an unresponsive host is shorter than in a regular download, because a screen is waiting for the
-// bundle.
+// Downloads a bundle that is missing or corrupt on the device, or the archive that contains the bundle. Uses
+// a shorter idle timeout than a regular download, because a screen is waiting for the bundle.
 engine::Task<AssetBundleManager::Outcome> AssetBundleManager::RedownloadBundle(std::string name) {
     constexpr int idleTimeoutSeconds = 20;
     for (const auto& row : AssetBundleVersionDataList) {
@@ -388,7 +386,7 @@ void AssetBundleManager::MarkPending(DownloadFlow& flow) {
     ProcessState = ProcessStateType::None;
 }
 
-// Ends a download after its first failure. After that, assets that are on the device can be loaded again.
+// Aborts a download after an error, and allows screens to load assets from the device again.
 void AssetBundleManager::Fail(DownloadFlow& flow) {
     if (flow.isFailed) return;
     flow.isFailed = true;

@@ -15,8 +15,7 @@ AssetPath AssetBundleManager::Generate(AssetBundleLoadType type, const std::stri
                           type == AssetBundleLoadType::LANGUAGE ? TextManager::Instance().Getlanguage() : "");
 }
 
-// Returns true if assets can't be loaded now, because a download is running or pending. Until it is complete,
-// it is unknown which bundles are up to date.
+// Assets can't be loaded while a download is running or pending, because their bundles may be outdated.
 bool AssetBundleManager::IsLoadingDisabled(const LoadAssetData& data) const {
     if (StartDownloadAssetBundleFlowDone) return false;
     Debug::LogWarning("AssetBundleManager/", data.operation,
@@ -41,8 +40,8 @@ engine::Routine AssetBundleManager::Load(LoadAssetData data) {
     co_await LoadAssetMain(std::move(data));
 }
 
-// Returns true if another load can start in this frame. Limits the number of loads per frame. A request is
-// never processed in the frame in which it was made.
+// Returns true if another load can start in this frame. At most MaxLoadsPerFrame loads start per frame, and
+// never in the frame of the request.
 bool AssetBundleManager::AcquireLoadSlot(std::uint64_t frameOfRequest) {
     const std::uint64_t now = engine::Time::Frame();
     if (now == frameOfRequest) return false;
@@ -73,9 +72,9 @@ engine::Routine AssetBundleManager::LoadAssetMain(LoadAssetData data) {
     data.callbackOnFailed();
 }
 
-// Loads a bundle, and downloads it if it is missing on the device. Downloads take place one at a time and
-// don't delay other loads. If the bundle is also missing on the asset host, loading fails without asking the
-// player.
+// Loads a bundle, and downloads it first if it is missing from the device. Only one bundle is downloaded at a
+// time; other loads continue meanwhile. If the bundle is also missing from the asset host, loading fails
+// without asking the player.
 engine::Task<AssetBundleRef> AssetBundleManager::LoadOrDownloadBundle(std::string name,
                                                                       std::string assetPath) {
     co_await engine::Until([this, requestFrame = engine::Time::Frame()] {
@@ -87,9 +86,9 @@ engine::Task<AssetBundleRef> AssetBundleManager::LoadOrDownloadBundle(std::strin
         InitErrorProcess();
         AssetBundleRef bundle = FindOnDevice(name);
         if (bundle || ErrorType != ProcessErrorType::WWWTimeout) co_return bundle;
-        // If the download fails and there is an old version of the bundle, the old version is used without
-        // asking the player. The next download attempt is then delayed. Otherwise, as long as the host is
-        // unresponsive or the disk is full, every image would have to wait for another failure.
+        // If the download fails but there is an old version of the bundle, the old version is used without
+        // asking the player, and the next download attempt is delayed. Otherwise, every image would have to
+        // wait for another timeout while the host is unresponsive.
         const bool hasOldVersion = std::filesystem::exists(LoadPath + OldVersionsFolder + name);
         const Outcome outcome = hasOldVersion && engine::Time::Now() < nextAttemptTime
                                     ? Outcome::NotOnServer
@@ -137,7 +136,7 @@ AssetBundleRef AssetBundleManager::LoadAssetBundleOnMemory(const std::string& as
     return nullptr;
 }
 
-// Returns an image to which a downloaded prefab refers. Reads the bundle of the image synchronously.
+// Returns an image that a downloaded prefab refers to. Reads the image's bundle synchronously.
 const engine::TextureAtlas* AssetBundleManager::FindAtlas(std::string_view path) {
     constexpr std::string_view folder = "common/";
     if (!path.starts_with(folder)) return nullptr;
@@ -159,8 +158,8 @@ engine::Task<bool> AssetBundleManager::CallOpenRetryDialogCallback(std::string b
         Debug::LogError("AssetBundleManager:リトライダイアログ設定前に呼ばれた。");
         co_return false;
     }
-    // The player's next answer applies to all waiting operations. Each operation compares the number of
-    // answers with the number before its question, so that it can't miss the answer.
+    // The player's next answer applies to all waiting operations. Answers are counted, because a flag could
+    // be reset before every operation has seen it.
     int retryAnswersBefore = retryAnswers, cancelAnswersBefore = cancelAnswers;
     OpenRetryDialogCallback(engine::Action<>(this, [this] { PushRetryDialogOkButton(); }), bundlePath,
                             assetPath, isDownloading);

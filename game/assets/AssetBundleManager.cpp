@@ -12,8 +12,8 @@
 namespace game {
 namespace {
 
-// Returns the patch or partition with this number, or appends a new one. The list is thus in the order in
-// which the numbers first appear.
+// Returns the patch or partition with this number, or appends a new one. Entries are thus in order of first
+// appearance, not sorted by number.
 template <class Entry>
 Entry& EntryOf(std::vector<Entry>& entries, int Entry::*key, int number) {
     auto found = std::find_if(entries.begin(), entries.end(),
@@ -90,9 +90,8 @@ void AssetBundleManager::WarnOfRunningProcess(const char* operation) {
                       "呼び出し元を確認して修正してください");
 }
 
-// If a previous check has found data to download, ProcessIsDone is false. In that case,
-// CreateDownloadStateFile resets the download state, so that all patches are downloaded from their first
-// partition.
+// If the previous check has found data to download, ProcessIsDone is false. In that case,
+// CreateDownloadStateFile resets the download state, so that all patches are downloaded from the beginning.
 engine::Routine AssetBundleManager::CheckDownload(std::string fileTypeName) {
     if (ProcessState != ProcessStateType::None) {
         WarnOfRunningProcess("StartDownloadAssetBundleFlow");
@@ -105,8 +104,9 @@ engine::Routine AssetBundleManager::CheckDownload(std::string fileTypeName) {
     co_await CalcDownloadProgressWork();
 }
 
-// DownloadPartitionCount is at least 1, so 1 doesn't prove that there is a bundle to download. If the check
-// itself has failed, for example because the disk is full, the download screen asks the player what to do.
+// DownloadPartitionCount is 1 even if there is nothing to download, so it is only conclusive if it is
+// greater. ProcessIsSuccess is false if the check has found data to download, or if it has failed, for
+// example because the disk is full. In the latter case, the download screen asks the player what to do.
 bool AssetBundleManager::IsDownloadNeeded() const {
     return DownloadPartitionCount > 1 || !ProcessIsSuccess ||
            SaveDataUtility::GetString(SaveDataUtility::IsFirstDownload) != "false";

@@ -16,8 +16,8 @@
 
 namespace game {
 
-// Downloads asset bundles to the device, and loads images, sounds and models from them for all screens.
-// By default, bundles stay in memory after they have been read.
+// Downloads asset bundles to the device, and loads images, sounds and models from them. By default, bundles
+// stay in memory after they have been read.
 class AssetBundleManager : public Singleton<AssetBundleManager> {
 public:
     enum class ResourceType { LocalRawData, LocalAssetBundle, ServerAssetBundle };
@@ -46,11 +46,11 @@ public:
     static constexpr float TimeoutCount = 600.f;        // time limit of a transfer in seconds
     static constexpr std::size_t MaxBytes = 256 << 20;  // size limit of a transfer in bytes
     static constexpr int MaxLoadsPerFrame = 8;          // maximum number of assets loaded per frame
-    // Delay after a failed download. Until it has passed, old versions of bundles are used without requesting
-    // the current ones.
+    // Delay before the next download attempt after a failure. Meanwhile, old versions of outdated bundles are
+    // used.
     static constexpr double RetryDelaySeconds = 300;
     static constexpr const char* ZipName = "_android_zip";  // suffix of bundles that contain an archive
-    // Folder for old versions of bundles whose current version is missing on the asset host.
+    // Folder for old versions of bundles whose current version is missing from the asset host.
     static constexpr const char* OldVersionsFolder = ".old/";
 
     void Initialize();
@@ -68,8 +68,9 @@ public:
     // closed.
     engine::Routine StartDownloadAssetBundleFlow(std::string fileTypeName, bool isCheck);
 
-    // Counts the bundles to download. Call StartDownloadAssetBundleFlow with `isCheck` first. If that check
-    // has found data to download, the next download starts from the beginning.
+    // Counts the bundles to download. Must be called after StartDownloadAssetBundleFlow with `isCheck`. If
+    // that check has found data to download, resets the download state, so that the download starts from the
+    // beginning.
     engine::Routine CheckDownload(std::string fileTypeName);
 
     // Returns true if the download screen must be opened after the title screen. Must be called after
@@ -137,8 +138,8 @@ public:
         return Load({"LoadAsset", path.bundle, path.asset, std::move(settingObject), deliver});
     }
 
-    // Load an asset in a routine of this manager, so that the caller needn't start one. The requests are
-    // queued and processed one after the other.
+    // Queue an asset for loading. Unlike with LoadAsset, the caller doesn't have to start a routine. Queued
+    // assets are loaded one at a time.
     template <class T>
     void LoadAssetAsync(AssetBundleLoadType type, std::string basePath,
                         engine::Ptr<engine::SceneObject> settingObject,
@@ -167,7 +168,7 @@ public:
     bool CreateResidentCacheDone = true;
     bool FlushResidentCache();
 
-    // As long as loads are queued, these functions do nothing but log a warning and return false.
+    // If any loads are queued or running, these functions only log a warning and return false.
     bool FlushCache();         // unloads all bundles except resident ones; assets in use remain valid
     bool RemoveAssetBundle();  // deletes all bundles from the device
     void ClearAllAssetBundles() { FlushCache(), RemoveAssetBundle(); }
@@ -183,23 +184,24 @@ public:
     void PushRetryDialogOkButton();
     void GiveUpRetries();  // cancels all operations that are waiting for the player's answer
 
-    // Progress and result of the current or last download or preloading process.
+    // Progress and result of the latest download or preloading process.
     ProcessStateType ProcessState = ProcessStateType::None;
     ProcessStateType ErrorProcessState = ProcessStateType::None;
     ProcessErrorType ErrorType = ProcessErrorType::None;
     std::string ErrorMessage;
     bool ProcessIsDone = false;
     bool ProcessIsSuccess = false;
-    bool ProcessIsFirstDownload = false;  // true once a check has found that no bundle is up to date
+    bool ProcessIsFirstDownload = false;  // true once a check has found that all bundles are needed
     bool ProcessIsNeedDownload() const { return isDownloadPending || !StartDownloadAssetBundleFlowDone; }
     bool StartDownloadAssetBundleFlowDone = false;  // true if assets can be loaded
-    int DownloadPartitionCount = 1;                 // number of bundles to download, at least 1
-    int DownloadPartitionProgress = 0;              // number of completed bundles
-    float CurrentProgress = 0;                      // received fraction of the latest transfer, 0 to 1
+    int DownloadPartitionCount = 1;     // number of bundles (not partitions) to download, at least 1
+    int DownloadPartitionProgress = 0;  // number of completed bundles (not partitions)
+    float CurrentProgress = 0;          // received fraction of the latest transfer, 0 to 1
     int PatchCount = 0, PatchCountProgress = 0;
     int PartitionCount = 0, PartitionCountProgress = 0;
     int AssetBundleFileCount = 0, AssetBundleFileProgress = 0;
-    // True after the player has chosen to retry. No new transfers start until a failed one has been repeated.
+    // True after the player has chosen to retry, until the first retried transfer has ended. Meanwhile, no
+    // other transfers are started.
     bool RetryFlag = false;
 
     // The list of all bundles on the asset host, and the download state on this device.
@@ -209,7 +211,7 @@ public:
     DownloadState State;
 
     ResourceType UseResourceType = ResourceType::ServerAssetBundle;
-    std::string PlatformDirectoryPath;  // folder of the bundles on the device
+    std::string PlatformDirectoryPath;  // the bundle folder on the device
     std::string LoadPath;               // PlatformDirectoryPath with a trailing '/'
 
     void OnFrame() override;
@@ -279,7 +281,7 @@ private:
         Stored,
         NotReceived,  // there was no reply, or the received data isn't a bundle
         NotStored,    // the bundle couldn't be saved; the disk may be full
-        NotOnServer   // the bundle is missing on the asset host, so a retry is pointless
+        NotOnServer   // the bundle is missing from the asset host, so a retry is pointless
     };
     engine::Task<Outcome> FetchBundle(std::string name, int idleTimeoutSeconds = TimeoutCount);
     engine::Task<Outcome> RedownloadBundle(std::string name);
@@ -304,10 +306,11 @@ private:
                                  const std::string& errorContent, ProcessErrorType errorType);
 
     std::string ServerURL;
-    // Bundles that have been requested again since the bundle list was received. There is no point in
-    // requesting them once more: what is still missing is also missing on the asset host.
+    // Bundles that RedownloadBundle has already downloaded or found missing from the asset host. They aren't
+    // requested again until a new bundle list arrives.
     std::set<std::string> redownloadedBundles;
-    // Engine time until which old versions of bundles are used without requesting the current ones.
+    // Engine time of the next download attempt for bundles that have an old version. Until then, the old
+    // version is used.
     double nextAttemptTime = 0;
     std::string DownloadStateFilePathAndName;
     bool isDownloadPending = false;  // true once a check has found data to download

@@ -6,8 +6,8 @@ namespace game {
 
 using engine::Environment;
 
-// Applies the stadium's environment settings. The settings are global, so the previous ones are saved, and
-// restored for the other screens when the stadium is disabled.
+// Applies the stadium's environment settings. These are global, so the previous settings are restored when
+// the stadium is disabled.
 void LoadLightmap::OnEnabled() {
     previousEnvironment = Environment::Current();
     Environment::Current() = {AmbientColor, AmbientIntensity, FogEnable,      FogModeType,  FogColor,

@@ -15,8 +15,7 @@ void ResourcesUnLoadController::OnDestroyed() {
     if (IsRendererInChildren) RendererReleaseTexture(Object()->GetAllInChildren<engine::MeshRenderer>(true));
 }
 
-// Removes the sprites from all images before their textures are released. A texture that is still in use
-// after that is used by another object and isn't freed.
+// Removes the sprites from the images first, so that only textures that other objects use remain in memory.
 void ResourcesUnLoadController::ImageReleaseTexture(const std::vector<engine::Ptr<engine::Image>>& images) {
     std::set<engine::TextureRef> textures;
     for (const auto& image : images) {

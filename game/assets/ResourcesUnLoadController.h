@@ -13,8 +13,8 @@ class MeshRenderer;
 
 namespace game {
 
-// When an object with this component is destroyed, the textures of all images or mesh renderers below the
-// object are freed, except shared atlases and textures that are still used elsewhere. Intended for the root
+// When an object with this component is destroyed, frees the textures of all images or mesh renderers among
+// its descendants, except shared atlases and textures that are still used elsewhere. Intended for the root
 // objects of screens with large images.
 class ResourcesUnLoadController : public engine::Component {
 public:

@@ -8,7 +8,7 @@ namespace game {
 // Extracts ZIP archives. Stateless and thread-safe.
 struct ZipHelper {
     // Extracts an archive to a folder. Throws if the archive is corrupt, if the path of an entry is outside
-    // of the folder, or if a file can't be written. Files that were extracted before the error remain.
+    // the folder, or if a file can't be written. Files that were extracted before the error remain.
     static void Extract(const std::string& extractDir, std::span<const std::uint8_t> byteData);
 };
 

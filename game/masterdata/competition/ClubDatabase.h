@@ -6,8 +6,8 @@
 
 namespace game {
 
-// Club levels. The key of a row is the level. The row contains the total experience required for the level,
-// and the club's maximum vitality.
+// Club levels, with the total experience required for each level and the club's maximum vitality. The key is
+// the level.
 class ClubDatabase : public Database<ClubMaster> {
 public:
     static int GetLevelExp(int level);  // total experience required; 0 if the level doesn't exist

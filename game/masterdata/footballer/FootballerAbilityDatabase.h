@@ -11,7 +11,8 @@ namespace game {
 // are stored as upper-case codes, such as "CAM".
 class FootballerAbilityDatabase : public Database<FootballerAbilityMaster> {
 public:
-    // Return the codes of the footballer's best or good positions: always three entries, unused ones empty.
+    // Return the codes of the footballer's best or good positions. The result always has three entries;
+    // unused entries are empty.
     static std::vector<MasterText> GetBestPositionList(int key);
     static std::vector<MasterText> GetGoodPositionList(int key);
 };

@@ -7,9 +7,7 @@
 
 namespace game {
 
-// The abilities of a footballer. The attached number is the ColorType of the ability's label, which depends
-// on whether the ability is for attack, defence, both, or goalkeeping. Gk, the overall goalkeeping ability,
-// has no column in any table.
+// The abilities of a footballer. Gk, the overall goalkeeping ability, has no column in any table.
 enum class FootballerAbilityType {
     None = 0,
     Pas = 1,
@@ -30,14 +28,15 @@ enum class FootballerAbilityType {
 BOOST_DESCRIBE_ENUM(FootballerAbilityType, None, Pas, Dri, Sho, Cut, Tkl, Blk, Sav, Rsh, Set, Vsn, Men, Jdg,
                     Rea, Gk)
 
-// Returns the index of an ability in arrays with one entry per ability, from Pas to Rea. Returns no value for
-// None and Gk.
+// Returns the index of an ability in arrays that contain one value for each ability from Pas to Rea. Returns
+// no value for None and Gk.
 constexpr std::optional<std::size_t> AbilityColumn(FootballerAbilityType type) {
     if (type < FootballerAbilityType::Pas || type > FootballerAbilityType::Rea) return std::nullopt;
     return static_cast<std::size_t>(type) - 1;
 }
 
-// The abilities that contribute to the power of field players and of goalkeepers, in the order of summation.
+// The abilities that contribute to the power of field players and of goalkeepers. FootballerPower adds them
+// up in this order.
 inline constexpr FootballerAbilityType fieldAbilities[] = {
     FootballerAbilityType::Pas, FootballerAbilityType::Dri, FootballerAbilityType::Sho,
     FootballerAbilityType::Cut, FootballerAbilityType::Tkl, FootballerAbilityType::Blk,
@@ -46,6 +45,8 @@ inline constexpr FootballerAbilityType keeperAbilities[] = {
     FootballerAbilityType::Sav, FootballerAbilityType::Rsh, FootballerAbilityType::Set,
     FootballerAbilityType::Jdg, FootballerAbilityType::Rea};
 
+// The text key and the ColorType of each ability's label. The colour depends on whether the ability is for
+// attack, defence, both, or goalkeeping.
 // clang-format off
 inline constexpr AttachedValues<FootballerAbilityType> footballerAbilityTypeValues[] = {
     {FootballerAbilityType::Pas, LabelAttribute("FOOTBALLER_PARAMETER_PAS"), NumberAttribute(20020)},

@@ -10,7 +10,8 @@ namespace game {
 // The growth of each ability per level, and the number of bonus points per level, both in hundredths.
 class FootballerPrmupDatabase : public Database<FootballerPrmupMaster> {
 public:
-    static std::vector<int> GetParamList(int key);  // growth of each ability, from Pas to Rea
+    // Returns the growth of each ability, in the order of FootballerAbilityType.
+    static std::vector<int> GetParamList(int key);
 };
 
 struct FootballerPrmupDatabaseExtension {

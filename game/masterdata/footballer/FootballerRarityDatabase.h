@@ -5,20 +5,21 @@
 namespace game {
 
 // Rarities of footballer cards, with their level caps and the requirements for their five limit breaks. Each
-// limit break requires a total number of points, which are called stars in the table.
+// limit break requires a total number of limit break points, which the table calls stars.
 class FootballerRarityDatabase : public Database<FootballerRarityMaster> {
 public:
-    // These functions take the number of completed limit breaks. A result of -1 means that there is no such
+    // `limitBreakNum` is the number of completed limit breaks. A result of -1 means that there is no such
     // limit break.
     static int GetCurrentLimitBreakLevel(int rarityID, int limitBreakNum);  // current level cap
     static int GetNextLimitBreakLevel(int rarityID, int limitBreakNum);     // next level cap
     // Return the points required for the last completed limit break, and for the next one.
     static int GetCurrentLimitBreakPts(int rarityID, int limitBreakNum);
     static int GetLimitBreakPts(int rarityID, int limitBreakNum);
-    // Returns the price of the next limit break for each footballer that is consumed.
+    // Returns the price of the next limit break. It is charged for each footballer that is consumed as
+    // material.
     static int GetLimitBreakCost(int rarityID, int limitBreakNum);
 
-    // These functions take a footballer's total number of points.
+    // `starNum` is a footballer's total number of limit break points.
     static int GetLimitBreakLevel(int rarityID, int starNum);      // current level cap
     static int GetLimitBreakNextPts(int rarityID, int starNum);    // points required for the next limit break
     static int GetBeforeLimitBreakPts(int rarityID, int starNum);  // points required for the last limit break

@@ -12,7 +12,8 @@ class FootballerVitalDatabase : public Database<FootballerVitalMaster> {
 public:
     enum class VitalType { SuperUnder = 1, Under = 2, Middle = 3, Upper = 4, SuperUpper = 5 };
 
-    static std::vector<FootballerVitalMaster> GetVitalDatas(int vitalType);  // the steps of a cycle, in order
+    // Returns the daily steps of a condition cycle, in order.
+    static std::vector<FootballerVitalMaster> GetVitalDatas(int vitalType);
 };
 
 }  // namespace game

@@ -15,8 +15,8 @@ class Database {
 public:
     using Key = typename Master::Key;
 
-    // Makes lookups use the latest rows of the table's shipped or downloaded copy. The DatabaseManager calls
-    // this for every table.
+    // Switches lookups to the latest shipped or downloaded copy of the table. The DatabaseManager calls this
+    // function for every table.
     static void Initialize(DatabaseEnum::GetFromType accessType) { Table().Setup(accessType); }
 
     static Master Get(Key key) { return Read(Table().Get(key)); }
@@ -39,8 +39,8 @@ public:
 protected:
     static constexpr bool hasTextKey = std::is_same_v<Key, std::string_view>;
 
-    // Gives direct access to the rows. Functions that search a table can filter its rows first, and convert
-    // only the matching rows to records.
+    // Gives direct access to the rows, so that functions that search a table need to convert only the
+    // matching rows to records.
     static MasterTable& Table() {
         static MasterTable table(Master::TableName, Master::RecordName, hasTextKey);
         return table;

@@ -79,8 +79,8 @@ bool DatabaseManager::LoadTable(std::span<const std::uint8_t> binaryData, std::s
     }
 }
 
-// Loads the tables in a ZIP archive. If one of them is corrupt, loading stops, but the tables before it are
-// kept.
+// Loads the tables in a ZIP archive. Stops at the first corrupt table, but keeps the tables that have already
+// been loaded.
 bool DatabaseManager::LoadArchive(std::span<const std::uint8_t> binaryData) {
     std::string_view step =
         "ZIPストリーム時点で失敗しています。サーバーレスポンスであるbinaryData変数が正常か確認してください。";

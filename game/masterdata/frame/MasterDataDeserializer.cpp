@@ -26,7 +26,7 @@ VerifyFunction FindVerifier(std::string_view name) {
     return found == tables.end() ? nullptr : found->second;
 }
 
-// Returns the rows of a table copy. Its root is a FlatBuffers table with a single field, the list of rows.
+// The root of the binary data is a FlatBuffers table with a single field, the list of rows.
 std::vector<MasterRows::Row> RowsOf(const std::vector<std::uint8_t>& binary) {
     using Rows = flatbuffers::Vector<flatbuffers::Offset<flatbuffers::Table>>;
     const auto* list = flatbuffers::GetRoot<flatbuffers::Table>(binary.data())->GetPointer<const Rows*>(4);

@@ -7,10 +7,11 @@
 
 namespace game {
 
-// Converts the binary data of a table copy ("m_countryServer", "m_countryClient") to rows. The data is
-// untrusted. It is fully verified in advance, so that reading the rows requires no checks.
+// Converts the binary data of a master table to rows. The data is untrusted, so it is fully verified first.
+// Reading the rows requires no further checks.
 struct MasterDataDeserializer {
-    // Throws if the data isn't a valid copy of the table. Returns null if there is no table with that name.
+    // `tableName` includes the suffix for the shipped or downloaded copy of the table: "m_countryClient" or
+    // "m_countryServer". Throws if the data is invalid. Returns null if the client doesn't know the table.
     static MasterRowsRef DeserializeMasterData(std::string_view tableName, std::vector<std::uint8_t> binary);
 };
 

@@ -35,7 +35,7 @@ private:
 using MasterRowsRef = std::shared_ptr<const MasterRows>;
 
 // The rows of a master table with text keys, which are stored in the second column. If several rows have the
-// same key, the last one replaces the first at its position. Rows without a text key are omitted.
+// same key, only the last one is kept, at the position of the first. Rows without a text key are omitted.
 class MasterTextRows {
 public:
     using Row = MasterRows::Row;

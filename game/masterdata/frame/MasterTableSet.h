@@ -11,7 +11,8 @@ namespace game {
 // as a LookupScope exists in a thread, all lookups in that thread use the set instead of the client's tables.
 class MasterTableSet {
 public:
-    explicit MasterTableSet(DatabaseManager::CopyList copies);  // with names such as "m_countryServer"
+    // The names in `copies` must end with "Server", as in "m_countryServer".
+    explicit MasterTableSet(DatabaseManager::CopyList copies);
     MasterTableSet(const MasterTableSet&) = delete;
 
     // Selects a table set for the current thread during the lifetime of the scope.

@@ -6,9 +6,9 @@
 
 namespace game {
 
-// Name of a master table, and the functions that verify its key-only and its full copy. The build generates
-// the list of all tables in MasterTables.cpp. Only the deserializer and accessor classes that search rows
-// need this header.
+// The name of a master table, and the functions that verify its two copies. The list of all tables is in
+// MasterTables.cpp, which the build generates. Include this header only where rows are read directly, because
+// it includes FlatBuffers.
 struct MasterTableType {
     const char* name;
     bool (*verify[2])(flatbuffers::Verifier&);  // indexed by DatabaseEnum::GetFromType

@@ -3,14 +3,14 @@
 
 namespace game {
 
-// The type of the duel that decides a turn of a match. An ability of the attacker is compared with an ability
-// of the defender.
+// The type of duel that decides a turn of a match. An ability of the attacker is compared with an ability of
+// the defender.
 enum class HighlightActionType {
     None = 0,
-    Dri = 1,      // dribble against tackle
-    Pas = 2,      // pass against interception
-    Sho_Blk = 3,  // shot against block
-    Sho_Gk = 4    // shot against the goalkeeper's save
+    Dri = 1,      // dribble vs. tackle
+    Pas = 2,      // pass vs. interception
+    Sho_Blk = 3,  // shot vs. block
+    Sho_Gk = 4    // shot vs. save
 };
 BOOST_DESCRIBE_ENUM(HighlightActionType, None, Dri, Pas, Sho_Blk, Sho_Gk)
 

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Weights of a goalkeeper's abilities, in percent, by the cell that the shot is taken from.
+// Weights of a goalkeeper's abilities, in percent, for shots from each cell of the pitch.
 class MasterGkParameterDatabase : public Database<MasterGkParameterMaster> {};
 
 }  // namespace game

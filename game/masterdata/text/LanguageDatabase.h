@@ -4,11 +4,11 @@
 
 namespace game {
 
-// The languages that a player can choose.
+// The languages that players can choose.
 class LanguageDatabase : public Database<LanguageMaster> {
 public:
-    // Returns the ID `language` if the server supports that language. Otherwise returns English or, if
-    // English isn't supported either, the first supported language.
+    // Returns `language` if the server supports it. Otherwise, returns the ID of English or, if English isn't
+    // supported either, of the first supported language.
     static int FindAvailable(int language);
 };
 

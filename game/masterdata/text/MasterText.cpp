@@ -32,7 +32,7 @@ constexpr LanguageColumn languageColumns[] = {
 };
 
 // Selects the glyph variants of Chinese characters for a region. If the region changes, all visible texts are
-// redrawn, because the glyphs can even differ in texts that aren't translated, such as player names.
+// redrawn, because even untranslated texts, such as player names, can contain different glyphs.
 void UseCjkRegion(CjkRegion region) {
     if (region == engine::Font::CurrentCjkRegion()) return;
     engine::Font::SetCjkRegion(region);

@@ -10,8 +10,8 @@ namespace game {
 // texts of the player's language from this table.
 class TextDatabase : public Database<TextMaster> {
 public:
-    // Returns the downloaded rows, which can be found by text key. The reference is valid until the table is
-    // initialized again.
+    // Returns the downloaded rows, indexed by text key. Iterators become invalid when the table is loaded
+    // again.
     static const MasterTextRows& GetDic() { return Table().GetStringAllServerList(); }
 
     // Calls `callback` with each text key and its text in one language. Missing texts are empty. `language`

@@ -12,8 +12,10 @@
 namespace {
 
 struct Table {
-    std::string stem, name, root;          // for example "m_country", "Country", "Countrys"
-    const flatbuffers::StructDef* server;  // row type of the full copy
+    // The name of the schema file, and the names of the row type and the root type without the suffix
+    // "Server": "m_country", "Country" and "Countrys".
+    std::string stem, name, root;
+    const flatbuffers::StructDef* server;  // row type of the copy from the game server: CountryServer
     bool hasTextKey;
     std::unique_ptr<flatbuffers::Parser> schema;
 };
@@ -24,8 +26,8 @@ std::string ReadText(const std::string& path) {
     return text.str();
 }
 
-// Writes a file unless it already has this content, so that a change to one table only rebuilds the code that
-// uses the table.
+// Writes a file unless it already has this content, so that changing a table only rebuilds the code that uses
+// it.
 void WriteText(const std::string& path, const std::string& text) {
     if (std::filesystem::exists(path) && ReadText(path) == text) return;
     if (!(std::ofstream(path) << text)) throw std::runtime_error("can't write " + path);

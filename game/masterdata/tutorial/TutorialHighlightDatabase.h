@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The turns of the tutorial match, which follows a script.
+// The turns of the scripted tutorial match.
 class TutorialHighlightDatabase : public Database<TutorialHighlightMaster> {};
 
 }  // namespace game

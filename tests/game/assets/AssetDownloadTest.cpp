@@ -148,8 +148,7 @@ TEST_F(AssetDownloadTest, BundlesMissingOnTheHostDontBlockTheDownload) {
     Serve("a", BundleOf("a"));
     EXPECT_TRUE(CanLoadBundle("a"));
 
-    // The bundle list already contains a newer version of a bundle, which the host doesn't have yet. Until
-    // the host has it, the old version is used.
+    // If the host doesn't have the new version of a bundle yet, the old version is used.
     Add(1, "h1", {{"c"}});
     servedFiles.erase("c");
     Download();
@@ -158,7 +157,7 @@ TEST_F(AssetDownloadTest, BundlesMissingOnTheHostDontBlockTheDownload) {
     assets->FlushCache();
     assets->SetAssetBundleVersionDataList(rows);
     missingFileStatus = 503;
-    // After the first request has failed, no further requests are sent for some time.
+    // After a failed request, the old version is used for some time without another request.
     for (const Names& expectedRequests : {Names{"c"}, Names()}) {
         Requests();
         EXPECT_TRUE(CanLoadBundle("c"));
@@ -166,7 +165,7 @@ TEST_F(AssetDownloadTest, BundlesMissingOnTheHostDontBlockTheDownload) {
         assets->FlushCache();
     }
     assets->SetAssetBundleVersionDataList(rows);
-    const auto newer = BundleOf("newer");  // not created twice, because archives contain the creation time
+    const auto newer = BundleOf("newer");  // reused below, because bundles contain their creation time
     Serve("c", newer);
     EXPECT_TRUE(CanLoadBundle("c"));
     EXPECT_EQ(Stored("Android/c"), newer);
@@ -242,7 +241,7 @@ TEST_F(AssetDownloadTest, AStorageErrorEndsTheDownload) {
     EXPECT_FALSE(std::filesystem::exists(engine::PersistentFolder() + "outside"));
 
     std::filesystem::remove_all(assets->PlatformDirectoryPath);
-    engine::WriteFile(assets->PlatformDirectoryPath, {});  // this file prevents the creation of the folder
+    engine::WriteFile(assets->PlatformDirectoryPath, {});  // a file where the folder should be
     Download();
     EXPECT_EQ(assets->ErrorProcessState, State::CreateDirectory);
     EXPECT_TRUE(assets->StartDownloadAssetBundleFlowDone);
@@ -303,13 +302,14 @@ TEST_F(AssetDownloadTest, FilesOfAnArchiveAreLoadedOverSeveralFrames) {
         maxLoadsInFrame = std::max(maxLoadsInFrame, loaded - std::exchange(before, loaded));
         return loaded == count;
     });
-    // The load that downloads the archive doesn't count towards the limit.
+    // In the frame in which the archive arrives, the load that has waited for it is completed in addition to
+    // the maximum number of loads.
     EXPECT_LE(maxLoadsInFrame, AssetBundleManager::MaxLoadsPerFrame + 1);
     EXPECT_EQ(Requests().size(), 1u);
 }
 
-// If a bundle is missing on the host, the player isn't asked to retry, and no further requests are sent until
-// a new bundle list arrives.
+// If a bundle is missing from the host, the player isn't asked to retry, and no further requests are sent
+// until a new bundle list arrives.
 TEST_F(AssetDownloadTest, MissingBundlesAreRequestedAgainWithANewList) {
     Add(0, "h0", {{"common/a", "common/b"}});
     Download();
@@ -330,7 +330,7 @@ TEST_F(AssetDownloadTest, MissingBundlesAreRequestedAgainWithANewList) {
     EXPECT_TRUE(CanLoadBundle("common/a"));
     EXPECT_EQ(retryDialogs, 0);
 
-    // If the disk is full, the player is asked whether to retry, and can free some space first.
+    // If the disk is full, the player can free up some space and then retry.
     std::filesystem::remove_all(assets->LoadPath + "common");
     engine::WriteFile(assets->LoadPath + "common", {});
     EXPECT_TRUE(CanLoadBundle("common/b"));
@@ -361,7 +361,7 @@ TEST_F(AssetDownloadTest, TheCheckFindsPendingDownloads) {
     EXPECT_EQ(Download(), (Names{"a", "b"}));
     std::filesystem::remove(state);
 
-    // A download without rows in the bundle table doesn't count as complete.
+    // An empty bundle table doesn't count as a complete download.
     rows.clear();
     assets->CacheClear("Common");
     Download();

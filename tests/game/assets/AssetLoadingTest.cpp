@@ -103,7 +103,7 @@ TEST_F(AssetLoadingTest, OneRetryAppliesToAllFailedLoads) {
         retry = ok;
         ++retryDialogs;
     };
-    assets->SetServerURL("http://127.0.0.1:1");  // the asset host can't be reached
+    assets->SetServerURL("http://127.0.0.1:1");  // an unreachable asset host
     assets->SetAssetBundleVersionDataList(
         {{1, "common/texts/c", "", 0, 0}, {1, "common/texts/none", "", 0, 0}});
     std::string text = "third";
@@ -119,8 +119,8 @@ TEST_F(AssetLoadingTest, OneRetryAppliesToAllFailedLoads) {
     retry();
     RunUntil([&] { return log == "third "; });
 
-    // While a dialog about a missing asset is open, other assets can be loaded. If the player cancels the
-    // dialog, loading the missing asset fails. Without a handler that opens the dialog, it fails immediately.
+    // Other assets can be loaded while the retry dialog for a missing asset is open. If the player cancels
+    // the dialog, or if there is no callback to open it, loading the missing asset fails.
     Load("texts/none.txt");
     Load("texts/a.txt");
     RunUntil([&] { return retryDialogs == 3 && log == "third first "; });

@@ -6,8 +6,8 @@
 #include <utility>
 #include <vector>
 
-// Functions that create ZIP archives and asset bundles in memory. An entry is the name of a file and its
-// content.
+// Functions that create ZIP archives and asset bundles in memory. Each entry consists of a file name and the
+// file's content.
 using Entries = std::vector<std::pair<std::string, std::string>>;
 
 inline std::vector<std::uint8_t> MakeZip(const Entries& entries) {

@@ -55,8 +55,8 @@ TEST(Content, ButtonSpritesHaveFixedCorners) {
     EXPECT_EQ(button->border / button->density, glm::vec4(24));
 }
 
-// Loads every prefab in the same way as the game. That fails if a component, field, image or nested prefab is
-// missing.
+// Loads every prefab in the same way as the game. Loading fails if a component, field, image or nested prefab
+// is missing.
 TEST(Content, EveryPrefabClipAndMotionLoads) {
     auto prefabs = FilesWithExtension(".json");
     ASSERT_FALSE(prefabs.empty());
@@ -89,8 +89,8 @@ TEST(Content, EveryDialogHasAPrefabWithItsName) {
     EXPECT_GT(dialogs, 40);
 }
 
-// Every camera in a scene must be below the object with the screen's controller, or the screen becomes
-// visible too early. The same object needs a CanvasGroup, so that the screen can fade.
+// Every camera in a scene must be a descendant of the object with the screen's controller. Otherwise, the
+// screen becomes visible too early. That object also needs a CanvasGroup, so that the screen can fade.
 TEST(Content, ScreensContainTheirCamerasAndCanFade) {
     for (const std::string& path : FilesWithExtension(".json")) {
         if (!path.starts_with("Scenes/")) continue;

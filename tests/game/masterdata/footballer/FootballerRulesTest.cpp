@@ -71,7 +71,7 @@ TEST_F(FootballerRules, LevelsAreSortedAndDetermineTheExperienceBar) {
     EXPECT_FLOAT_EQ(info.fill, 0.4f);
     EXPECT_FALSE(info.isMax);
     EXPECT_TRUE(FootballerLevelDatabase::GetLevelInfo(2, 1, 1, 160).isMax);
-    for (int level : {3, 4}) {  // the next level requires no more experience (3), or doesn't exist (4)
+    for (int level : {3, 4}) {  // level 4 requires no more experience than 3, and level 5 doesn't exist
         info = FootballerLevelDatabase::GetLevelInfo(level, 1, 0, 260);
         EXPECT_EQ(info.exp, "0/0");
         EXPECT_EQ(info.fill, 1);

@@ -76,7 +76,7 @@ TEST_F(DatabaseManagerTest, AnArchiveReplacesTheTables) {
     EXPECT_EQ(CountryDatabase::Get(10).NameTk, "C_10");
     EXPECT_FALSE(CountryDatabase::Get(20).NameTk.HasValue());
 
-    // If two rows have the same text key, the later one replaces the first at its position.
+    // If two rows have the same text key, only the later one is kept, at the position of the first.
     auto allTexts = TextDatabase::GetAll();
     ASSERT_EQ(allTexts.size(), 2u);
     EXPECT_EQ(allTexts[0].TextEng, "new");

@@ -41,8 +41,8 @@ TEST(MasterText, ReplacesBuiltInTextsInTheChosenLanguage) {
     texts.LoadMasterText();
     EXPECT_EQ(log.Text(), "Text Get 失敗 : TextJPN\nText Get 失敗 : TextJPN\n");
     EXPECT_EQ(texts.GetString("BALL"), "Ball");
-    // Some Chinese characters have different glyphs in Japanese. When the language changes, such texts are
-    // redrawn, even if their content is unchanged.
+    // Some characters have different glyphs in Chinese and Japanese. Switching between these languages
+    // therefore redraws all texts, even those whose content stays the same.
     auto name = engine::SceneObject::NewRect("name", nullptr)->AddComponent<engine::Text>();
     unsigned drawn = name->Version();
     texts.NowLangauage = 5;
