@@ -6,9 +6,9 @@
 
 namespace game {
 
-// The name of a master table, and the functions that verify its two copies. The list of all tables is in
-// MasterTables.cpp, which the build generates. Include this header only where rows are read directly, because
-// it includes FlatBuffers.
+// The name of a master table, and the functions that verify its shipped and downloaded copies. The build
+// generates MasterTables.cpp, which lists all tables. Include this header only where rows are read directly,
+// because it includes FlatBuffers.
 struct MasterTableType {
     const char* name;
     bool (*verify[2])(flatbuffers::Verifier&);  // indexed by DatabaseEnum::GetFromType
