@@ -22,11 +22,12 @@ public:
     // Runs a command that changes the world or simulates a failure, for tests and developers. Returns an
     // error message, or an empty string on success. "help" returns a list of all commands.
     //
-    // Failures. PATH is the path of a request ("user/login"), or * for all requests. "once" at the end of one
-    // of the first five commands limits it to the next request, "once 3" to the third request from now on.
+    // Failures. PATH is the path of a request ("user/login"), or * for all requests. The first five commands
+    // can end with "once", which limits them to the next request, or "once 3", which limits them to the third
+    // request from now on.
     //   answer PATH CODE       the reply has this result code and contains no data
     //   fail PATH              the reply has HTTP status 500
-    //   drop PATH              the connection ends before the request is handled
+    //   drop PATH              the connection is closed without handling the request
     //   lose PATH              the request is handled, but its reply is lost
     //   delay PATH SECONDS     the reply is delayed
     //   maintenance [off]      all requests are refused because of maintenance
@@ -37,19 +38,19 @@ public:
     //   stop, start            the game server refuses connections until it is started again
     //   assets stop, start     the same for the asset host
     //   assets delay SECONDS   the replies of the asset host are delayed
-    //   assets refuse, lack    the asset host replies with HTTP status 503, or with 404 as if files were
-    //                          missing
-    //   assets cut             the asset host closes the connection after half of each file
+    //   assets refuse, lack    the asset host replies to every request with HTTP status 503 (refuse) or 404
+    //                          (lack)
+    //   assets cut             the asset host closes the connection after sending half of each file
     //   assets clear           ends assets delay, refuse, lack and cut
     //
     // Devices and sessions
-    //   know                   a device without a club gets a club that has already played for a season
-    //   forget                 no device has a club any more. The clubs themselves remain
+    //   know                   at login, a device without a club gets one that has already played a season
+    //   forget                 unlinks all devices from their clubs. The clubs themselves remain
     //   logout                 ends all sessions
     //   elsewhere PATH BODY    handles a request as if the player had sent it from another device. The
     //                          current session continues
     //   away DAYS              sets the player's last login to that many days ago. The next login then
-    //                          brings a bonus, and daily missions and offers start again
+    //                          grants a bonus, and daily missions and offers are reset
     //   wait SECONDS           advances the clock of the server and the client, as if the device had slept
     //
     // The player's club
@@ -60,19 +61,19 @@ public:
     //   friends                other clubs answer pending friend requests at once, and one sends a request
     //   match EVENT … GOALS-GOALS seed NUMBER   sets the events, the result and the random seed of the next
     //                          match, as described in server/MatchOverrides.h
-    //   recruit ID …           the next recruit draws yield these footballers and items
+    //   recruit ID …           the next draws in recruitment campaigns yield these footballers and items
     //
     // Seasons and offers
     //   season STEP            moves the championship to the start of this row of m_championship_sequence.
     //                          Options: "start" or "progress", the state of the step; a number, the minutes
-    //                          until the next step; "forfeit", the opponent didn't appear for the club's
-    //                          latest match; "byes", some clubs skip the first round of the cup
+    //                          until the next step; "forfeit", the opponent forfeits the club's latest
+    //                          match; "byes", some clubs skip the first round of the cup
     //   season next            starts the next season
     //   season leave           removes the club from all seasons, as if it had never taken part in one
     //   season none            removes all seasons until the next "season" command
-    //   recruit end SECONDS    all recruit campaigns end after this time. 0: they have ended, but are still
-    //                          listed
-    //   recruit none           removes all recruit campaigns
+    //   recruit end SECONDS    all recruitment campaigns end after this time. 0: they have ended, but are
+    //                          still listed
+    //   recruit none           removes all recruitment campaigns
     //   sale SECONDS           the shop's daily offers and the bonus on coin packs end after this time
     //   raise TABLE            gives a master table a new version. A new version of
     //                          m_assetbundle_version_android contains an additional patch with one bundle
@@ -80,11 +81,10 @@ public:
     // seed NUMBER              seeds the random number generator, so that everything after it is repeatable
     std::string Command(const std::string& words);
 
-    // Returns true if the game server has received a request to this path ("user/login") since the last
-    // successful TakeRequest or the last TakeRequests.
+    // Returns true if the game server's list of received requests contains `path`, for example "user/login",
+    // and clears the list in this case.
     bool TakeRequest(const std::string& path);
-    // Returns the paths of all requests that the game server has received since the last successful
-    // TakeRequest or the last TakeRequests, in order, separated by spaces.
+    // Returns the game server's list of received requests, as paths separated by spaces, and clears it.
     std::string TakeRequests();
 
     int CountRequests();  // total number of requests
@@ -92,8 +92,8 @@ public:
     // Lists what the club with this user id owns, as described in server/InventoryText.h.
     std::string InventoryOf(int userId);
 
-    // Writes every request from now on to `file`, as one line of JSON each: its address, headers and body,
-    // and the reply.
+    // Logs all further requests to `file`, one JSON object per line, with the address, headers, body and
+    // reply.
     void RecordTo(const std::string& file);
 
 private:

@@ -23,8 +23,8 @@ namespace fs = std::filesystem;
 namespace json = boost::json;
 
 constexpr int LargestAtlas = 4096;  // maximum texture size of many mobile GPUs
-// Width of the padding around a sprite in an atlas, in pixels. It repeats the edge pixels of the sprite,
-// because texture filtering blends neighbouring pixels.
+// Width of the padding around each sprite in an atlas, in pixels. The padding repeats the sprite's edge
+// pixels, so that texture filtering doesn't blend in neighbouring sprites.
 constexpr int Edge = 2;
 constexpr float AtlasDensity = 2, ImageDensity = 1.5f;
 
@@ -69,8 +69,8 @@ std::vector<int> BorderOf(const json::object& settings, const std::string& name)
     return {};
 }
 
-// Maps texts to their replacements. The descending order makes the longest match come first: "#FFFFFF" before
-// "#FFF".
+// Maps strings to their replacements. The descending order puts longer strings before their prefixes
+// ("#FFFFFF" before "#FFF"), so that the longest match is replaced.
 using Replacements = std::map<std::string, std::string, std::greater<>>;
 
 // Applies all replacements in a single pass. Inserted text isn't replaced again, so that two colours can be

@@ -11,8 +11,8 @@
 namespace content {
 
 // Renders the SVG drawings of an art folder. Each folder below "Atlases" becomes an atlas with the folder's
-// name. All other drawings become single images at the same path. Drawings in folders with the name
-// "Templates" are only used to compose others. A folder can contain a file "art.json" with these settings:
+// name. All other drawings become single images at the same path. Drawings in folders named "Templates" are
+// only used to compose others. A folder can contain a file "art.json" with these settings:
 //   "density"     number of pixels per reference pixel
 //   "densities"   { "page": 0.5 }   density of individual images, for example of blurred ones
 //   "packed"      false: writes PNG files, which asset bundles need, instead of packed bitmaps

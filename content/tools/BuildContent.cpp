@@ -1,4 +1,4 @@
-// Builds the content of the client, of asset bundles or of the development tools:
+// Builds the content of the client, the asset bundles or the development tools:
 //   build_content SOURCE RESULT CACHE [LIBRARY]
 //
 // SOURCE: folder of the source files:
@@ -9,7 +9,7 @@
 //   All other files are copied to the same path in RESULT.
 // RESULT: output folder.
 // CACHE: folder that stores rendered drawings and sounds.
-// LIBRARY: art folder whose drawings can be used to compose others. By default SOURCE/art.
+// LIBRARY: art folder whose drawings can be used to compose others (default: SOURCE/art).
 #include <cstdio>
 #include <exception>
 

@@ -21,7 +21,7 @@ public:
     Manifest(std::filesystem::path folder, std::filesystem::path file);
 
     // Returns true if the output file must be built, because it is missing or its sources have changed. Must
-    // be called for all output files: Finish() deletes all others.
+    // be called for every output file, because Finish() deletes all files for which it wasn't called.
     bool Needs(const std::string& name, std::uint64_t hash);
     std::filesystem::path PathOf(const std::string& name) const { return folder / name; }
 

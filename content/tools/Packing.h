@@ -8,8 +8,8 @@ struct Box {
     int x = 0, y = 0;
 };
 
-// Arranges boxes in an atlas without overlaps, and sets their positions. Returns the size of the atlas.
-// Throws an exception if its width or height would exceed `limit`.
+// Arranges boxes in an atlas without overlap and sets their positions. Returns the size of the atlas. Throws
+// an exception if the width or height of the atlas would exceed `limit`.
 Box Pack(std::vector<Box>& boxes, int limit);
 
 }  // namespace content

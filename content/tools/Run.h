@@ -6,12 +6,12 @@
 
 namespace content {
 
-// Runs a program and waits until it has finished. Throws an exception if it fails. `command` contains the
+// Runs a program and waits for it to finish. Throws an exception if the program fails. `command` contains the
 // program's name and its arguments, which aren't interpreted by a shell.
 void Run(std::vector<std::string> command);
 
-// Calls job(0) to job(jobs - 1) on several threads. If any of them throws an exception, throws it again after
-// all threads have finished.
+// Calls job(0) to job(jobs - 1) on several threads. If a call throws an exception, rethrows it after all
+// threads have finished.
 void ParallelFor(std::size_t jobs, const std::function<void(std::size_t)>& job);
 
 // Calls `job`. If it throws an exception, prepends `context` to the message, for example the file that

@@ -15,8 +15,8 @@ struct BundleRelease : game::DataBasis {
     RECORD(BundleRelease, name, hash, patch)
 };
 
-// Updates `releases` to the asset bundles in the asset table, and assigns new and changed bundles to the
-// additional patch with the number `patch`. Returns true if any bundle is new or changed.
+// Updates `releases` to match the asset table. Assigns new and changed bundles to the additional patch number
+// `patch`, and returns true if there are any.
 bool ReleaseBundles(game::List<BundleRelease>& releases, const std::vector<std::uint8_t>& assetTable,
                     int patch);
 

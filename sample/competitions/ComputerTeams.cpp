@@ -132,11 +132,11 @@ const Squad& SquadOf(const Team& team) {
                          [&](const Squad& squad) { return squad.club == team.club; });
 }
 
-// Returns a footballer's id. Numbers 1 to 10 are the outfield players, 11 is the goalkeeper, and the
-// substitutes follow.
+// Returns a footballer's id. `number` is 1 to 10 for an outfield player, 11 for the goalkeeper, and 12 or
+// more for a substitute.
 int IdOf(const Team& team, int number) { return team.match * 100 + number; }
 
-// `strength` is the percentage of the card's abilities that the footballer has.
+// `strength` scales the abilities of the card, in percent.
 std::shared_ptr<MasterChallengeFootballer> MakeFootballer(const Team& team, int number, int cardId,
                                                           int strength) {
     auto footballer = std::make_shared<MasterChallengeFootballer>();
@@ -170,8 +170,8 @@ List<MasterChallengeFootballer> MakeFootballers(const Team& team) {
     return footballers;
 }
 
-// Returns a team's footballers before any of them are replaced because they play for the opponent. The result
-// is cached.
+// Returns a team's regular footballers, even if some of them also play for the opponent. The result is
+// cached.
 const List<MasterChallengeFootballer>& RegularMembers(const Team& team) {
     static const auto all = [] {
         std::map<int, List<MasterChallengeFootballer>> result;

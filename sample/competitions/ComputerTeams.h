@@ -11,9 +11,9 @@ namespace sample {
 class ComputerTeams {
 public:
     static game::List<game::MasterChallengeTeam> Teams();
-    // Returns the footballers of all teams, or only those of the team for `match`. `rivals` are the ids of
-    // the persons who play for the opponent. Since nobody can play for both teams, footballers of similar
-    // strength replace them.
+    // Returns the footballers of all teams, or only those of the team for `match`. Since nobody can play for
+    // both sides, a footballer whose person id is in `rivals`, the squad of the opponent, is replaced by one
+    // of similar strength.
     static game::List<game::MasterChallengeFootballer> Footballers(const std::set<int>& rivals = {},
                                                                    int match = 0);
     // Returns the total power of each team's starting eleven, by match id.

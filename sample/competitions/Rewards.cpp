@@ -13,8 +13,8 @@ constexpr int coins = 1, cash = 2, drink = 3001, goldenDrink = 3003, ticket = 4,
 // clang-format off
 constexpr struct { int set, type, id, count; } lines[] = {
     {1, item, cash, 500},
-    // Rewards of challenge stages. The reward id is stage * 10 + difficulty (1 normal, 2 hard), or for
-    // special stages, stage * 10 + number of the match.
+    // Rewards of challenge stages. The reward id is stage * 10 + difficulty (1 normal, 2 hard) or, for
+    // special stages, stage * 10 + match number.
     {11, item, coins, 10},     {11, item, ticket, 1},
     {12, item, coins, 20},     {12, item, drink, 5},
     {21, item, coins, 15},     {21, item, cash, 3000},

@@ -1,11 +1,11 @@
 // Builds the web pages that the sample world's asset host serves, in all languages:
 //   build_pages PAGES TEXTS TABLES RESULT
 //
-// PAGES: folder of the page templates, of frame.html, which surrounds every page, and of the texts that only
-// pages use.
+// PAGES: folder of the page templates. It also contains frame.html, which surrounds every page, and the
+// folder "texts" with texts that only the pages use.
 // TEXTS: folder of the game's texts.
-// TABLES: folder of m_config.json, whose values pages can show like texts.
-// RESULT: folder for the pages, for example "text_eng/help.html".
+// TABLES: folder of m_config.json. Pages can contain its values.
+// RESULT: output folder. It contains a folder for each language, for example "text_eng/help.html".
 #include <cstdio>
 #include <map>
 #include <regex>

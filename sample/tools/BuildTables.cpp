@@ -2,8 +2,9 @@
 //   build_tables SCHEMAS ROWS GENERATED TEXTS SERVER CLIENT
 //
 // SCHEMAS: folder of the FlatBuffers schemas. m_item.fbs defines the columns of the table m_item.
-// ROWS: folder of the rows. m_item.json contains { "columns": ["Id", "Price"], "rows": [[1, 100], [2, 250]]
-// }. Columns that it doesn't list are empty.
+// ROWS: folder of the rows. For example, m_item.json contains
+//   { "columns": ["Id", "Price"], "rows": [[1, 100], [2, 250]] }
+// All other columns of the table are empty.
 // GENERATED: folder of rows that the build has generated, in the same format. They replace those in ROWS.
 // TEXTS: folder of the texts, which become the rows of m_text (see ExpandTexts).
 // SERVER: folder for the complete tables, and for all.zip, which contains all of them. The game server sends
@@ -80,8 +81,8 @@ ContentNode TextNode(const ContentNode& position, const std::string& text) {
     return node;
 }
 
-// Returns a text in all nine languages, in the order of the columns of m_text. In the file, it is a list of
-// nine strings, a list of four strings (Japanese, Traditional Chinese, Simplified Chinese, and all other
+// Returns a text in all nine languages, in the order of the columns of m_text. The file contains it as a list
+// of nine strings, a list of four strings (Japanese, Traditional Chinese, Simplified Chinese, and all other
 // languages), or a single string for all languages.
 std::vector<ContentNode> ExpandTexts(const ContentNode& texts) {
     if (texts.Is(ContentNode::Kind::Text)) return std::vector<ContentNode>(9, texts);
@@ -128,7 +129,7 @@ void AddValue(FlatBufferBuilder& builder, const FieldDef& column, const ContentN
     }
 }
 
-// Adds the row with this index to a table. Null values are left out.
+// Adds the row with the given index to a table, omitting its null values.
 flatbuffers::Offset<void> AddRow(FlatBufferBuilder& builder, const StructDef& type, const Rows& rows,
                                  std::size_t index) {
     using String = flatbuffers::Offset<flatbuffers::String>;

@@ -2,15 +2,15 @@
 // of the asset table:
 //   pack_bundles FILES PATCHES TABLES HOST ROWS
 //
-// FILES: folder with one file per asset. Files whose names only differ in the extension share a bundle.
+// FILES: folder with one file per asset. Files whose names differ only in their extension share a bundle.
 // PATCHES: JSON file that groups the bundles into patches (sample/bundles/tools/patches.json).
-// TABLES: folder of the rows of the sample tables. The tool checks that all assets that they refer to exist.
-// HOST: folder for the bundles, from which the asset host serves them.
-// ROWS: JSON file for the rows of m_assetbundle_version_android. Its folder is the argument GENERATED of
-// build_tables.
+// TABLES: folder of the sample tables. The tool checks that every asset they refer to exists.
+// HOST: output folder for the bundles, from which the asset host serves them.
+// ROWS: output file for the rows of m_assetbundle_version_android, in JSON. build_tables reads it from its
+// folder GENERATED.
 //
-// A bundle has the name that the client requests, in lower case: "common/icon/item/coins_m". If a whole
-// folder is downloaded as an archive, one bundle contains all others of the folder:
+// Bundles have the names that the client requests, in lower case: "common/icon/item/coins_m". If the client
+// downloads a whole folder at once, a single bundle contains all bundles of the folder as an archive:
 // "common/icon/flags_android_zip". The first row of each patch contains a hash of all its bundles.
 #include <zip.h>
 
@@ -30,9 +30,9 @@ namespace {
 namespace fs = std::filesystem;
 using engine::ContentNode;
 
-using Files = std::map<std::string, std::string>;  // file name to content
+using Files = std::map<std::string, std::string>;  // file contents by file name
 
-// Creates a ZIP archive whose bytes only depend on the files: it contains no dates, and the files are sorted
+// Creates a ZIP archive whose bytes depend only on the files: it contains no dates, and the files are sorted
 // by name. `first` is the name of a file that precedes all others, or empty.
 std::string Zip(const Files& files, const std::string& first) {
     zip_source_t* result = zip_source_buffer_create(nullptr, 0, 0, nullptr);
@@ -98,7 +98,7 @@ struct Plan {
         }
         for (const ContentNode& folder : file.At("archives").List()) archives.push_back(folder.Text());
         if (patches.empty()) file.FailExpecting("a patch");
-        // All assets outside the listed folders belong to this partition.
+        // Adds a partition for the assets that aren't in any of the listed folders.
         patches.front().partitions.emplace_back();
     }
 
@@ -148,7 +148,7 @@ std::string Publish(const Plan& plan, const fs::path& host) {
              << "],\n";
     };
     for (const Patch& patch : plan.patches) {
-        std::vector<std::map<std::string, std::string>> partitions;  // hash by bundle name
+        std::vector<std::map<std::string, std::string>> partitions;  // each maps bundle names to hashes
         std::uint64_t all = content::HashOf("");
         for (const Partition& partition : patch.partitions) {
             auto& hashes = partitions.emplace_back();
@@ -169,9 +169,9 @@ std::string Publish(const Plan& plan, const fs::path& host) {
            rows.str() + "  ]\n}\n";
 }
 
-// Assets whose path the client derives from a value in a table. In `path`, {} stands for the value, and {4}
-// for the value with leading zeros up to four digits. `fallback` is the path of an image for all sizes, which
-// emblems use.
+// Assets whose paths the client derives from values in a table. In `path`, {} stands for the value, and {4}
+// for the value zero-padded to four digits. If there is no asset at `path`, there must be one at `fallback`:
+// emblems have a single image for all sizes.
 struct AssetReference {
     const char *table, *column, *path, *fallback = nullptr;
 };

@@ -109,8 +109,8 @@ void PlayString(const Stroke& s, Mix& mix, const StringKind& kind) {
     std::size_t length = std::size_t(period), at = 0;
     float before = 0, radiated = 0;
     Write(s, mix, std::min(kind.decay, s.seconds + 0.12), [&](double t) {
-        // A fractional delay keeps the string in tune. Averaging neighbouring samples damps high frequencies
-        // with time.
+        // A fractional delay keeps the string in tune. Averaging neighbouring samples gradually damps the
+        // high frequencies.
         std::size_t a = (at + line.size() - length) % line.size(), b = (a + line.size() - 1) % line.size();
         float out = float(line[a] * (1 - fraction) + line[b] * fraction);
         float soft = float(kind.brightness * 0.5 + 0.5) * out + float(0.5 - kind.brightness * 0.5) * before;
@@ -125,7 +125,7 @@ void PlayString(const Stroke& s, Mix& mix, const StringKind& kind) {
 
 void Bass(const Stroke& s, Mix& mix) {
     PlayString(s, mix, {3.5, 0.12, 0.28, 0.13});
-    // Adds a sine wave and its octave, because the body of the instrument amplifies low frequencies.
+    // Adds a sine wave and its octave, to imitate how the body of the instrument amplifies low frequencies.
     double phase = 0;
     Write(s, mix, s.seconds + 0.08, [&](double t) {
         phase += TwoPi * s.pitch / SampleRate;
@@ -163,8 +163,8 @@ void Keys(const Stroke& s, Mix& mix) {  // an electric piano
         double bite = (0.35 + 0.9 * s.loudness) * std::exp(-t * 3.2) + 0.16;
         double body = std::sin(phase + bite * std::sin(phase)) + 0.25 * std::sin(phase * 2.003);
         double ping = 0.10 * std::sin(tine) * std::exp(-t * 14);
-        double vibrato = 1 + 0.16 * std::sin(TwoPi * 4.7 * (t + s.at));
-        return 0.5 * (body * std::exp(-t * 1.3) + ping) * vibrato *
+        double tremolo = 1 + 0.16 * std::sin(TwoPi * 4.7 * (t + s.at));
+        return 0.5 * (body * std::exp(-t * 1.3) + ping) * tremolo *
                SustainEnvelope(t, 0.004, s.seconds, 0.22);
     });
 }
@@ -173,10 +173,10 @@ void Vibes(const Stroke& s, Mix& mix) {
     double phase = 0;
     Write(s, mix, 2.6, [&](double t) {
         phase += TwoPi * s.pitch / SampleRate;
-        double vibrato = 1 + 0.3 * std::sin(TwoPi * 5.2 * t);
+        double tremolo = 1 + 0.3 * std::sin(TwoPi * 5.2 * t);
         double stop = t < s.seconds ? 1 : std::exp(-(t - s.seconds) * 9);
         return 0.5 * stop * std::min(1.0, t / 0.002) *
-               (std::sin(phase) * std::exp(-t * 1.9) * vibrato +
+               (std::sin(phase) * std::exp(-t * 1.9) * tremolo +
                 0.3 * std::sin(4 * phase) * std::exp(-t * 7) +
                 0.12 * std::sin(9.8 * phase) * std::exp(-t * 28));
     });
@@ -224,7 +224,7 @@ void Wind(const Stroke& s, Mix& mix, double attack, double brightest, double vib
 }
 
 void Brass(const Stroke& s, Mix& mix) { Wind(s, mix, 0.03, 0.78, 0.4, 0); }
-void Trumpet(const Stroke& s, Mix& mix) { Wind(s, mix, 0.045, 0.8, 1, 0.85); }  // with a mute
+void Trumpet(const Stroke& s, Mix& mix) { Wind(s, mix, 0.045, 0.8, 1, 0.85); }  // a muted trumpet
 void Flute(const Stroke& s, Mix& mix) { Wind(s, mix, 0.06, 0.3, 1, 0); }
 
 void Organ(const Stroke& s, Mix& mix) {
@@ -237,7 +237,7 @@ void Organ(const Stroke& s, Mix& mix) {
     });
 }
 
-void Pad(const Stroke& s, Mix& mix) {  // soft strings in the background
+void Pad(const Stroke& s, Mix& mix) {  // a synthesizer pad: soft, sustained strings
     double a = 0, b = 1, c = 2;
     Write(s, mix, s.seconds + 1.2, [&](double t) {
         a += TwoPi * s.pitch * 0.9972 / SampleRate, b += TwoPi * s.pitch / SampleRate;
@@ -251,7 +251,7 @@ struct Vowel {
     double openness;  // from 0 ("oo") to 1 ("ah")
     double attack, release;
     double slide;      // factor by which the pitch changes from start to end
-    double front = 0;  // 1 turns "oo" into "ee" and "ah" into "eh"
+    double front = 0;  // tongue position: 0 back ("oo", "ah"), 1 front ("ee", "eh")
 };
 
 // A single voice that sings or shouts. Each voice has a vocal tract of a different size, because many
@@ -270,8 +270,8 @@ void SingVoice(const Stroke& s, Mix& mix, const Vowel& vowel, Random& random) {
     });
 }
 
-// Many voices that sing a vowel, slightly out of tune and time. With "talk": 1, each voice sings a different
-// vowel.
+// Many voices that sing the same vowel, slightly out of tune and out of time. The parameter "talk" (from 0 to
+// 1) makes their vowels differ.
 void Choir(const Stroke& s, Mix& mix) {
     Random random(s);
     double openness = s.Parameter("open", 0.5), talk = s.Parameter("talk", 0);
@@ -309,7 +309,7 @@ void Kick(const Stroke& s, Mix& mix) { PlayDrum(s, mix, {130, 47, 0.32, 42, 0.35
 void Tom(const Stroke& s, Mix& mix) { PlayDrum(s, mix, {s.pitch * 1.5, s.pitch, 0.5, 22, 0.3}); }
 void BigDrum(const Stroke& s, Mix& mix) { PlayDrum(s, mix, {120, 68, 0.6, 14, 0.5}); }
 
-struct NoiseBurst {  // filtered noise; the filter frequency changes from `from` to `to`
+struct NoiseBurst {  // filtered noise; the filter frequency changes from `from` to `to`, in hertz
     double attack, seconds, from, to, resonance;
     double high = 0;  // how much of the frequencies above the filter frequency is added, from 0 to 1
 };
@@ -317,7 +317,7 @@ struct NoiseBurst {  // filtered noise; the filter frequency changes from `from`
 void PlayNoiseBurst(const Stroke& s, Mix& mix, const NoiseBurst& burst) {
     Random random(s);
     Filter filter, second;
-    double before = 0, soft = 0;  // state of a low-pass filter that imitates the damping of air
+    double before = 0, soft = 0;  // state of a low-pass filter that imitates air absorption
     Write(s, mix, burst.seconds, [&](double t) {
         double pitch = Glide(burst.from, burst.to, t / burst.seconds);
         auto bands = filter.Next(random.Next(), pitch, burst.resonance);
@@ -368,7 +368,7 @@ void Clap(const Stroke& s, Mix& mix) {
     }
 }
 
-void Claps(const Stroke& s, Mix& mix) {  // many people who clap at once
+void Claps(const Stroke& s, Mix& mix) {  // a clapping crowd
     Random random(s);
     int people = int(s.Parameter("people", 22));
     for (int person = 0; person < people; ++person) {
@@ -382,7 +382,7 @@ void Claps(const Stroke& s, Mix& mix) {  // many people who clap at once
     }
 }
 
-// Sounds of a stadium
+// Stadium sounds
 
 // The murmur of a full stand: noise in the frequency range of voices, with random changes in loudness.
 void PlayMurmur(const Stroke& s, Mix& mix, double excited, double attack, double release, Random& random) {
@@ -395,7 +395,7 @@ void PlayMurmur(const Stroke& s, Mix& mix, double excited, double attack, double
         float air = random.Next();
         double voice = throat.Next(air, vowel * (0.9 + 0.2 * swell), 2.2).band +
                        0.35 * mouth.Next(air, vowel * 2.6, 2.5).band + 0.05 * excited * air;
-        far += (voice - far) * (0.25 + 0.5 * excited);  // a low-pass filter that imitates the damping of air
+        far += (voice - far) * (0.25 + 0.5 * excited);  // a low-pass filter that imitates air absorption
         return 0.12 * far * swell * SustainEnvelope(t, attack, s.seconds, release);
     });
 }

@@ -10,7 +10,7 @@
 namespace content {
 namespace {
 
-// A comb filter: an echo that repeats and loses high frequencies each time.
+// A comb filter: a repeating echo that loses high frequencies with each repetition.
 struct CombFilter {
     std::vector<float> delayLine;
     std::size_t at = 0;
@@ -26,7 +26,7 @@ struct CombFilter {
     }
 };
 
-// Spreads a sound in time without changing its spectrum.
+// An all-pass filter: smears a sound in time without changing its frequency spectrum.
 struct AllPassFilter {
     std::vector<float> delayLine;
     std::size_t at = 0;
@@ -46,7 +46,8 @@ void Echo(std::vector<float>& channel, float size, int offset, bool isLoop) {
         combs.emplace_back(length + offset, 0.62f + 0.3f * size);
     AllPassFilter first(556 + offset), second(341 + offset);
     std::vector<float> reverberated(channel.size());
-    // A loop must start with the reverberation of its end. The first pass only builds this up.
+    // In a loop, the reverberation of the end must continue at the start. A first pass prepares the filters
+    // for this, and only the result of the second pass is kept.
     for (int pass = isLoop ? 0 : 1; pass < 2; ++pass)
         for (std::size_t i = 0; i < channel.size(); ++i) {
             float sum = 0;
@@ -137,7 +138,8 @@ void Mix::Write(const std::filesystem::path& file) const {
     std::filesystem::path raw = file.string() + ".raw";
     std::ofstream(raw, std::ios::binary)
         .write(reinterpret_cast<const char*>(samples.data()), std::streamsize(samples.size() * 2));
-    // -R makes the output reproducible, so that clients don't download unchanged sounds again.
+    // The option -R makes the output of SoX reproducible, so that clients don't download unchanged sounds
+    // again.
     Run({"sox", "-R", "-D", "-t", "raw", "-r", std::to_string(SampleRate), "-e", "signed", "-b", "16", "-c",
          "2", raw.string(), "-t", "ogg", "-C", "3", file.string()});
     std::filesystem::remove(raw);

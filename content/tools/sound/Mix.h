@@ -18,7 +18,7 @@ public:
     }
     void Add(const Mix& other, float loudness);
 
-    // Replaces the content with its reverberation in a small room. `size` is from 0 to 1.
+    // Replaces the content with its reverberation. `size` is the size of the room, from 0 to 1.
     void Reverberate(float size);
     void RemoveRumble();                   // removes inaudible low frequencies
     void FadeEnds(double in, double out);  // durations of the fade-in and the fade-out, in seconds

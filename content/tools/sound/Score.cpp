@@ -21,8 +21,8 @@ double Number(const json::object& from, const char* key, double fallback) {
 
 double Pitch(double halfTones) { return 440 * std::pow(2, (halfTones - 69) / 12); }
 
-// Parses the name of a note at the beginning of a text, for example "F#" in "F#3". Returns the number of
-// semitones above C, and the length of the name.
+// Parses the note name at the beginning of a string, for example "F#" in "F#3". Returns the number of
+// semitones above C and the length of the note name.
 std::pair<int, std::size_t> ToneOf(const std::string& name) {
     std::size_t tone = std::string("C.D.EF.G.A.B").find(name.empty() ? '?' : name[0]);
     if (tone == std::string::npos || name[0] == '.') throw std::runtime_error("unknown note " + name);
@@ -147,8 +147,7 @@ private:
         if (mark == '!' || mark == 'X') stroke.loudness *= 1.35f;
         if (mark == '?' || mark == 'o') stroke.loudness *= 0.45f;
 
-        // Varies timing and loudness slightly, like a human player. The variation is always the same for a
-        // note.
+        // Varies timing and loudness slightly, like a human player, but identically in every build.
         double bar = from + event.bar,
                variation = std::sin(bar * 131.7 + instrument.size() * 7.1 + instrument[0]) * 43758.5453;
         variation = variation - std::floor(variation) - 0.5;

@@ -38,7 +38,7 @@ void MakeSounds(const fs::path& source, const fs::path& cache, Manifest& results
         }
     }
 
-    // The sounds that must be rendered, by output file. Identical sounds share an output file.
+    // The sounds that the cache doesn't contain yet, by cache file. Identical sounds share a file.
     std::map<fs::path, const Sound*> missingSounds;
     for (auto& [path, sound] : sounds)
         if (!fs::exists(sound.rendered)) missingSounds[sound.rendered] = &sound;

@@ -26,7 +26,7 @@ TEST_F(SampleTables, EveryChallengeHasAnOpponent) {
         for (const auto& footballer : (*team)->PickedOutChallengeFootballers(footballers))
             persons.insert(FootballerDatabase::Get(footballer->footballer_id).PersonId);
         EXPECT_EQ(persons.size(), 18u);
-        // No match of a stage is much easier than the previous one.
+        // No match in a stage is much easier than the one before it.
         if (match.ChallengeStageId == stage && match.Rank == rank) {
             EXPECT_GT(powers[match.Id], power - 15);
         }

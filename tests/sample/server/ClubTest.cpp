@@ -60,8 +60,8 @@ TEST(ClubTest, VitalityRecoversOverTime) {
     }
 }
 
-// The match is simulated an hour after its kick-off. It must use the stamina that the footballers had at the
-// kick-off. Since then they have recovered for an hour.
+// The match is simulated an hour after kick-off, but must use the footballers' stamina at kick-off, without
+// what they have recovered since.
 TEST(ClubTest, MatchesUseTheStaminaAtTheirKickOff) {
     constexpr std::int64_t now = 1800000000;
     World world;

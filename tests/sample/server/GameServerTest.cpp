@@ -197,7 +197,7 @@ TEST_F(ClientAndServer, EveryTicketCanBeUsedForADraw) {
     for (int ticket : {4, 4002, 4003}) EXPECT_TRUE(prices.contains(ticket)) << ticket;
 }
 
-// The first draw of footballers is free. If the client repeats it because the reply was lost, the server
+// The first draw of footballers is free. If the client retries it because the reply was lost, the server
 // sends the same footballers again. All other draws cost coins or tickets.
 TEST_F(ClientAndServer, TheFirstDrawIsFreeOnlyOnce) {
     world.Command("know");
@@ -363,8 +363,8 @@ TEST_F(ClientAndServer, LateRequestsHaveTheirOwnResultCodes) {
     EXPECT_TRUE(Send(MessageJoinChampionship::New({.championship_season_id = season}))->IsNotJoinSeason);
 }
 
-// The probabilities of a draw must add up to 100 %. At most four may be greater than 0, because the dialog
-// has no room for more.
+// The probabilities of a draw must add up to 100 %. At most four may be greater than 0, because the client
+// has no room to display more.
 TEST_F(ClientAndServer, DrawRatesAddUpTo100Percent) {
     world.Command("know");
     LogIn();
@@ -432,7 +432,7 @@ TEST_F(ClientAndServer, AMatchIsChargedAndRewardedOnlyOnce) {
     ASSERT_TRUE(started);
     int cost = vitality - started->user_point->vitality;
     EXPECT_GT(cost, 0);
-    // If the client repeats the request because the reply was lost, the server sends the same reply again.
+    // If the client retries the request because the reply was lost, the match must not be charged again.
     auto again = start();
     EXPECT_EQ(again->user_point->vitality, vitality - cost);
     EXPECT_EQ(again->transaction_id, started->transaction_id);
@@ -477,8 +477,8 @@ TEST_F(ClientAndServer, AMatchIsChargedAndRewardedOnlyOnce) {
               started->user_point->vitality + cost);
 }
 
-// The server keeps the randomly chosen opponent of an event match until the match is played. The result
-// counts in the club's profile.
+// The randomly chosen opponent of an event match stays the same until the match is played. The result counts
+// towards the statistics in the club's profile.
 TEST_F(ClientAndServer, EventMatchesUseTheEventSquad) {
     constexpr int event = static_cast<int>(TeamType::Event);
     world.Command("know");
@@ -620,7 +620,7 @@ TEST_F(ClientAndServer, ASeasonIsPlayedToItsEnd) {
     auto cup = Send(MessageGetTournamentResult::New({.championship_season_id = season}))->ReceiveData();
     EXPECT_EQ(cup->championship_tournaments.size(), 15u);
     std::set<int> clubs;
-    // All clubs except the player's come from other league groups.
+    // The player's opponents in the cup come from other league groups.
     for (const auto& member : cup->tournament_members) {
         clubs.insert(member->user_id);
         EXPECT_EQ(std::ranges::count(table, member->id, [](auto& club) { return club->id; }),
@@ -631,8 +631,8 @@ TEST_F(ClientAndServer, ASeasonIsPlayedToItsEnd) {
                                     [](auto& club) { return club->tournament_ranking == 1; }),
               1);
 
-    // The season's reward is paid only once, but reported until the player has read it. The home screen then
-    // requests the number of new presents, which marks the reward as read.
+    // The season's reward is paid only once, but reported until the player has seen it. The client confirms
+    // this by requesting the number of new presents.
     auto rewards = [&] { return Send(MessageReceiveResultReward::New())->ReceiveData()->result_rewards; };
     auto presents = [&] { return Send(MessageGetNewPresentNum::New())->ReceiveData()->num; };
     const int before = presents();
@@ -680,8 +680,8 @@ TEST_F(ClientAndServer, ClubsArePromotedAndRelegatedAfterASeason) {
     const auto group =
         Send(MessageGetGroupMemberList::New({.championship_season_id = old->championship_season_id}))
             ->ReceiveData();
-    static constexpr int divisionChanges[] = {1, 1, 1, 1, 0,  0,  0,  0,
-                                              0, 0, 0, 0, -1, -1, -1, -1};  // by ranking
+    // The change of division for each rank in the league. The first four clubs are promoted.
+    static constexpr int divisionChanges[] = {1, 1, 1, 1, 0, 0, 0, 0, 0, 0, 0, 0, -1, -1, -1, -1};
     for (const auto& club : group->group_members)
         EXPECT_EQ(club->next_division, std::clamp(division + divisionChanges[club->group_ranking - 1], 1, 4))
             << club->group_ranking;
@@ -721,8 +721,8 @@ TEST_F(ClientAndServer, ClubsArePromotedAndRelegatedAfterASeason) {
     }
 }
 
-// A club that joins a season after its league isn't ranked and gets no reward. It starts the next season in
-// the lowest division.
+// A club that joins a season after its last league match isn't ranked and gets no reward. It starts the next
+// season in the lowest division.
 TEST_F(ClientAndServer, ClubsThatJoinAfterTheLeagueStartInTheNextSeason) {
     world.Command("know");
     LogIn();
@@ -757,12 +757,12 @@ TEST_F(ClientAndServer, LoginBonusesAreRepeatedUntilTheHomeScreenShowsThem) {
 }
 
 // A club is withdrawn from the season if its player hasn't logged in for seven days. The player can then join
-// the season again. If the club isn't in a season, the client isn't told about the absence.
+// the season again. If the club isn't in a season, the server doesn't report the absence to the client.
 TEST_F(ClientAndServer, AnAbsentClubLeavesTheSeason) {
     world.Command("know");
     LogIn();
     auto logInAfter = [&](const char* days) {
-        Send(MessageReceiveResultReward::New());  // as the home screen does, to report last season's result
+        Send(MessageReceiveResultReward::New());  // as the home screen does, to get last season's result
         world.Command(days);
         return Send(MessageUserLogin::New({.uuid = "device-1"}))->ReceiveData();
     };
@@ -853,8 +853,8 @@ TEST_F(ClientAndServer, GeneratedHistoriesFollowTheRules) {
     EXPECT_GE(profile->win, wins);
     EXPECT_LE(profile->win, wins + 4) << "cup matches count, too";
 
-    // All clubs in a cup had the same ranking in their leagues. Only the cup of the league winners has
-    // trophies, for its first four clubs. All other clubs get the trophy for their ranking in the league.
+    // Club profiles show the trophy for the club's rank in the league. Only the four best clubs in the cup of
+    // the league winners get a trophy for their rank in the cup instead.
     const int season = seasons->championship_profiles.back()->championship_season_id - 1;
     const auto cup = Send(MessageGetTournamentResult::New({.championship_season_id = season}))->ReceiveData();
     for (const auto& club : cup->tournament_members) {
@@ -867,8 +867,8 @@ TEST_F(ClientAndServer, GeneratedHistoriesFollowTheRules) {
     }
 }
 
-// With "forfeit", the opponent forfeits the club's latest league match. With "byes", some clubs skip the
-// first round of the cup.
+// The command "season" has two options for rare events: with "forfeit", the opponent forfeits the club's
+// latest league match, and with "byes", some clubs skip the first round of the cup.
 TEST_F(ClientAndServer, ASeasonIncludesForfeitsAndByes) {
     world.Command("know");
     LogIn();
@@ -925,7 +925,7 @@ TEST_F(ClientAndServer, AccountsCanBeMovedToAnotherDevice) {
         << "a transfer ID is valid only once";
 }
 
-// Tests the server's protocol with literal HTTP requests, without the client's message classes.
+// Tests the server's protocol with raw HTTP requests, without the client's message classes.
 class RawServer : public testing::Test {
 protected:
     RawServer() { Connect(world); }
@@ -937,7 +937,7 @@ protected:
         client->set_read_timeout(60);  // long enough for busy machines
     }
 
-    // Returns the JSON reply or, if the request failed, only an object with the HTTP status.
+    // Returns the JSON reply or, if the request failed, an object that contains only the HTTP status.
     boost::json::object Post(const std::string& target, const std::string& body, const std::string& hash,
                              httplib::Headers headers = {}) {
         headers.emplace("X-Oxu-RequestHash", hash);
@@ -947,7 +947,7 @@ protected:
         return boost::json::parse(reply->body).as_object();
     }
 
-    static constexpr int noReply = 999;  // the "HTTP status" if there was no reply
+    static constexpr int noReply = 999;  // stands for the HTTP status if there was no reply
 
     const std::string info =
         "/api/app/get_server_info?client_type=2&client_version=1.0.2&time_stamp=639343583330000000";
@@ -1000,7 +1000,7 @@ TEST_F(RawServer, LoadsTheWorldFromItsFile) {
     for (const char* key : {"id", "id_game", "name", "exp", "login_day_total"})
         EXPECT_EQ(before.at(key), after.at(key));
 
-    // If the file is damaged, the server renames it and creates a new world.
+    // If the save file is damaged, the server renames it and creates a new world.
     engine::WriteFile(file, AsBytes("{\"clubs\""));
     logIn("know");
     engine::WriteFile(file, AsBytes("{}"));
@@ -1019,7 +1019,8 @@ TEST_F(RawServer, LoadsTheWorldFromItsFile) {
 }
 
 TEST_F(RawServer, ExecutesWorldCommands) {
-    // Returns the result code of a login after the command, or the negative HTTP status of a failure.
+    // Runs the command and logs in. Returns the result code of the login, or its negated HTTP status if it
+    // failed.
     auto code = [&](const char* command) {
         EXPECT_EQ(world.Command(command), "");
         auto reply = Post(login, loginBody, loginHash, {{"X-Oxu-MASTERDATAVERSIONHASH", masterHash}});
@@ -1123,8 +1124,8 @@ TEST_F(RawServer, AnswersEveryRequest) {
         else if (request.receive)
             ExpectAllKeys(*request.receive, reply, request.path);
     }
-    // The server may refuse these requests, because they need a purchase, a running match, another device or
-    // more footballers.
+    // The requests that the server may refuse in this test, because they need a purchase, a running match, a
+    // second device or more footballers.
     const std::set<std::string> allowed = {"championship/join_championship",
                                            "friend/respond_friend_request",
                                            "item/use_footballer_item",

@@ -223,7 +223,7 @@ TEST_F(MatchPlay, EveryImprovementAffectsTheResults) {
         }
         return all;
     };
-    home.members[0]->card = 10101;  // a captain's skill
+    home.members[0]->card = 10101;  // a card with a captain skill
     home.captain = home.members[1]->id;
     const auto before = results();
     home.captain = home.members[0]->id;
@@ -251,8 +251,8 @@ TEST_F(MatchPlay, SubstitutionsVaryBetweenMatches) {
 }
 
 TEST_F(MatchPlay, MatchPlansAreFollowed) {
-    // The match plan of the home team: substitute midfielders when leading, forwards when behind. Switch to
-    // all-out attack after half-time, unless leading.
+    // The match plan of the home team: substitutes midfielders when leading and forwards when behind, and
+    // switches to all-out attack after half-time unless leading.
     home.changes = {0, 2, 2, 0, 2, 2, 0, 0, 0, 0, 1, 1, 0, 1, 1};
     home.tactics = {0, 0, 0, 0, 5, 5, 5, 5, 5, 5};
     for (auto [homeGoals, awayGoals, role, tactic] : {std::tuple(3, 0, 2, 0), {0, 3, 1, 5}}) {

@@ -58,7 +58,7 @@ TEST_F(OtherClubsTest, OpponentsOfANewClubFieldOtherFootballers) {
         MatchSide adapted = SideOf(*team, otherFootballers), original = SideOf(*team, allFootballers);
         EXPECT_EQ(PersonsOf(adapted).size(), 18u);
         EXPECT_TRUE(HaveNoCommonPersons(own, adapted)) << team->id;
-        for (int i = 0; i < TeamMembers::StartSlots; i++)  // the replacements are equally strong
+        for (int i = 0; i < TeamMembers::StartSlots; i++)  // replacements are as strong as the originals
             EXPECT_NEAR(adapted.members[i]->PowerOn(0), original.members[i]->PowerOn(0), 3) << team->id;
     }
     const int neighbour = OtherClubs::GroupFor(world.Clubs(), 0, PowerOf(*newClub)).front();

@@ -34,7 +34,8 @@ TEST_F(SampleTables, ItemsReferToExistingRowsAndIcons) {
         if (type == Equipment) MasterEquipmentDatabase::Get(item.ItemParam1);
         if ((type == Emblem || type == Uniform) && item.ItemParam2 == 1) clubChoices.insert(item.Id);
     }
-    EXPECT_TRUE(clubChoices.contains(1016) && clubChoices.contains(1020));  // preselected for new clubs
+    // The emblem and the kit that are preselected when a player founds a club.
+    EXPECT_TRUE(clubChoices.contains(1016) && clubChoices.contains(1020));
     EXPECT_EQ(ItemDatabase::Get(1).ItemType, static_cast<int>(CashPoint));
     int drink = ConfigDatabase::GetConfigKeyInt("SQUAD_STAMINA_RECOVER_ITEMID");
     EXPECT_EQ(ItemDatabase::Get(drink).ItemType, static_cast<int>(FootballerStaminaItem));
@@ -70,10 +71,10 @@ TEST_F(SampleTables, BundlesAreGroupedInPatches) {
     std::set<int> patches;
     std::set<std::string> names;
     for (const auto& row : rows) {
-        bool isMarker = patches.insert(row.PatchNumber).second;  // a patch's first row contains its hash
-        EXPECT_EQ(isMarker, row.AssetBundleName.ends_with("DataHashString")) << row.AssetBundleName;
+        bool isHashRow = patches.insert(row.PatchNumber).second;  // a patch's first row contains its hash
+        EXPECT_EQ(isHashRow, row.AssetBundleName.ends_with("DataHashString")) << row.AssetBundleName;
         EXPECT_GE(row.PartitionNumber, 1);
-        if (!isMarker) {
+        if (!isHashRow) {
             EXPECT_TRUE(names.insert(row.AssetBundleName).second) << row.AssetBundleName;
         }
     }

@@ -36,7 +36,7 @@ TEST_F(SampleTables, EveryMomentOfAMatchHasItsScenes) {
     for (const auto& skill : MasterSkillSpecialDatabase::GetAll()) MatchSceneDatabase::Get(skill.Id);
     for (const auto& scene : MatchSceneDatabase::GetAll()) {
         EXPECT_TRUE(engine::Prefab::Exists("MatchPatternData/" + scene.FileName)) << scene.FileName;
-        // In scenes of type 7, the ID is that of the footballer who celebrates.
+        // Only celebrations (type 7) can have the ID of a footballer: the one who celebrates.
         EXPECT_TRUE(scene.SceneType == 7 || !FootballerDatabase::TryGet(scene.Id)) << scene.Id;
     }
 
@@ -97,7 +97,7 @@ TEST_F(SampleTables, CommentaryUsesKnownVariables) {
 // attacker's, 2 the defender's, 3 both. In all other scenes any commentary can appear, so it mustn't mention
 // skills.
 TEST_F(SampleTables, CommentaryMentionsOnlySkillsThatWereUsed) {
-    std::map<int, std::set<int>> types;  // by scene
+    std::map<int, std::set<int>> types;  // commentary types by scene
     for (const auto& line : CommentaryTextDatabase::GetAll()) types[line.SceneId].insert(line.Type);
     for (const auto& highlight : MatchHighlightDatabase::GetAll()) {
         if (!highlight.KeyScene) continue;
@@ -121,9 +121,10 @@ TEST_F(SampleTables, StadiumsHaveAdvertisingBoards) {
     }
 }
 
-// The tutorials on screens have a fixed number of pages. Those in dialogs (from ID 700) can have any number.
+// Tutorials on screens have a fixed number of pages. Tutorials in dialogs (IDs 700 to 710) can have any
+// number.
 TEST_F(SampleTables, TutorialsHaveAllTheirPages) {
-    std::map<int, int> pages;  // by group
+    std::map<int, int> pages;  // number of pages by text group
     for (const auto& text : TutorialTextDatabase::GetAll()) pages[text.GroupId]++;
     for (auto [id, count] : {std::pair(3001, 2), {3002, 10}, {4001, 2}, {4002, 1}, {5001, 4}})
         EXPECT_EQ(pages[TutorialDatabase::Get(id).TextGroupId], count) << id;
@@ -151,7 +152,7 @@ TEST_F(SampleTables, TheTutorialMatchCanBePlayed) {
         if (turn.HighlightPickupId) MatchHighlightPickupDatabase::Get(turn.HighlightPickupId);
         if (turn.SpecialSkill) {
             MasterSkillSpecialDatabase::Get(turn.SpecialSkill);
-            SkillDatabase::Get(turn.OffenseSkill);  // has the special skill's name
+            SkillDatabase::Get(turn.OffenseSkill);  // the row with the special skill's name
         }
         if (turn.NaviSceneId) MatchSceneDatabase::Get(turn.NaviSceneId);
         EXPECT_TRUE(textGroups.contains(turn.TutorialTextGroupId));

@@ -9,8 +9,7 @@
 #include "sample/tables/MasterTables.h"
 
 // Loads the sample world's tables as the client does. The tests check references between tables simply by
-// looking up the rows: the lookup of a missing row writes to the log, and the fixture fails a test whose log
-// isn't empty.
+// looking up the rows: looking up a missing row writes to the log, and a test fails if its log isn't empty.
 class SampleTables : public testing::Test {
 protected:
     SampleTables() {
