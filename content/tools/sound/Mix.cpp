@@ -26,7 +26,7 @@ struct CombFilter {
     }
 };
 
-// An all-pass filter: smears a sound in time without changing its frequency spectrum.
+// An approximate all-pass filter: smears a sound in time, with little effect on its frequency spectrum.
 struct AllPassFilter {
     std::vector<float> delayLine;
     std::size_t at = 0;
