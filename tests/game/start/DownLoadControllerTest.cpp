@@ -71,7 +71,7 @@ TEST_F(DownLoadControllerTest, StorageErrorsOpenADialog) {
     AnswerQuestion(ButtonDialog::ButtonAreaType::OK);
     RunUntil([&] { return question.IsDialogOpen(); });
     EXPECT_TRUE(Dialog::DialogObjects[0]->Find("Text")->Get<engine::Text>()->GetText().starts_with(
-        "This device is full."));
+        "The storage is full."));
     std::filesystem::remove(assets->PlatformDirectoryPath);
     AnswerQuestion(ButtonDialog::ButtonAreaType::OK);
     RunUntil([&] { return !controller->IsDownLoading(); });

@@ -275,7 +275,7 @@ TEST_F(LoginTest, DoesntLogInIfTheIdentifierCantBeSaved) {
             WaitUntil([] { return !Dialog::DialogObjects.empty(); });
             EXPECT_TRUE(
                 Dialog::DialogObjects.back()->Find("Text")->Get<engine::Text>()->GetText().starts_with(
-                    "This device is full."));
+                    "The storage is full."));
             Press(Area::OK);
             EXPECT_FALSE(flow.IsRunning());
             EXPECT_TRUE(requests.empty());
