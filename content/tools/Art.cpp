@@ -25,7 +25,7 @@ namespace json = boost::json;
 constexpr int LargestAtlas = 4096;  // maximum texture size of many mobile GPUs
 // Width of the padding around each sprite in an atlas, in pixels. The padding repeats the sprite's edge
 // pixels, so that texture filtering doesn't blend in neighbouring sprites.
-constexpr int Edge = 2;
+constexpr int SpritePadding = 2;
 constexpr float AtlasDensity = 2, ImageDensity = 1.5f;
 
 using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
@@ -75,11 +75,11 @@ using Replacements = std::map<std::string, std::string, std::greater<>>;
 
 // Applies all replacements in a single pass. Inserted text isn't replaced again, so that two colours can be
 // swapped.
-std::string Replaced(const std::string& text, const Replacements& replacements) {
+std::string ApplyReplacements(const std::string& text, const Replacements& replacements) {
     std::string result;
     for (std::size_t at = 0; at < text.size();) {
-        auto starts = [&](const auto& pair) { return text.compare(at, pair.first.size(), pair.first) == 0; };
-        auto found = std::find_if(replacements.begin(), replacements.end(), starts);
+        auto isMatch = [&](const auto& pair) { return text.compare(at, pair.first.size(), pair.first) == 0; };
+        auto found = std::find_if(replacements.begin(), replacements.end(), isMatch);
         if (found == replacements.end()) {
             result += text[at++];
         } else {
@@ -97,13 +97,13 @@ std::string RootContent(const std::string& drawing) {
 }
 
 // Copies a sprite into an atlas, with padding around it that repeats its edge pixels.
-void Paste(SDL_Surface* sheet, SDL_Surface* sprite, const Box& at) {
+void Paste(SDL_Surface* atlas, SDL_Surface* sprite, const Box& at) {
     auto pixel = [](SDL_Surface* s, int x, int y) {
         return reinterpret_cast<Uint32*>(static_cast<Uint8*>(s->pixels) + y * s->pitch) + x;
     };
-    for (int y = -Edge; y < sprite->h + Edge; ++y)
-        for (int x = -Edge; x < sprite->w + Edge; ++x)
-            *pixel(sheet, at.x + Edge + x, at.y + Edge + y) =
+    for (int y = -SpritePadding; y < sprite->h + SpritePadding; ++y)
+        for (int x = -SpritePadding; x < sprite->w + SpritePadding; ++x)
+            *pixel(atlas, at.x + SpritePadding + x, at.y + SpritePadding + y) =
                 *pixel(sprite, std::clamp(x, 0, sprite->w - 1), std::clamp(y, 0, sprite->h - 1));
 }
 
@@ -112,7 +112,7 @@ std::string SpriteLine(const std::string& name, const Box& box, const std::vecto
     std::ostringstream line;
     line << "    " << json::serialize(json::string(name)) << ": [" << box.x << ", " << box.y << ", "
          << box.width << ", " << box.height;
-    for (int side : border) line << ", " << side * density;
+    for (int borderWidth : border) line << ", " << borderWidth * density;
     line << "]";
     return line.str();
 }
@@ -193,20 +193,20 @@ Art::Folder Art::ReadFolder(const fs::path& path) {
     return folder;
 }
 
-std::string Art::Find(const std::string& name) const {
+std::string Art::ReadLibraryDrawing(const std::string& name) const {
     for (const char* folder : {"Templates", ""})
         if (fs::path file = library / folder / (name + ".svg"); fs::exists(file)) return ReadText(file);
     throw std::runtime_error(library.string() + " doesn't contain the drawing " + name);
 }
 
 std::string Art::Compose(const json::array& recipe, const json::object& settings) const {
-    Replacements files, texts;
+    Replacements drawings, texts;
     auto add = [&](const json::object& replacements) {
         for (auto& [key, value] : replacements) {
             std::string text(value.as_string());
-            files.erase(key), texts.erase(key);
+            drawings.erase(key), texts.erase(key);
             if (text.starts_with('@'))
-                files[key] = RootContent(Find(text.substr(1)));
+                drawings[key] = RootContent(ReadLibraryDrawing(text.substr(1)));
             else
                 texts[key] = text;
         }
@@ -214,78 +214,82 @@ std::string Art::Compose(const json::array& recipe, const json::object& settings
     for (std::size_t i = 1; i < recipe.size(); ++i)
         add(recipe[i].is_object() ? recipe[i].as_object()
                                   : settings.at("words").at(recipe[i].as_string()).as_object());
-    return Replaced(Replaced(Replaced(Find(std::string(recipe.at(0).as_string())), files), files), texts);
+    return ApplyReplacements(
+        ApplyReplacements(
+            ApplyReplacements(ReadLibraryDrawing(std::string(recipe.at(0).as_string())), drawings), drawings),
+        texts);
 }
 
 void Art::Render(const std::vector<Folder>& folders) {
     std::map<fs::path, const Drawing*> missingDrawings;
     for (const Folder& folder : folders)
         for (const Drawing& drawing : folder.drawings)
-            if (!fs::exists(drawing.rendered)) missingDrawings[drawing.rendered] = &drawing;
+            if (!fs::exists(drawing.renderedFile)) missingDrawings[drawing.renderedFile] = &drawing;
     std::vector<const Drawing*> drawingsToRender;
     for (auto& [file, drawing] : missingDrawings) drawingsToRender.push_back(drawing);
 
     ParallelFor(drawingsToRender.size(), [&](std::size_t i) {
         const Drawing& drawing = *drawingsToRender[i];
         // Several builds can use the same cache at once, so each one writes to its own temporary files.
-        std::string temporaryFile = drawing.rendered.string() + "." + std::to_string(getpid());
+        std::string temporaryFile = drawing.renderedFile.string() + "." + std::to_string(getpid());
         WriteText(temporaryFile + ".svg", drawing.text);
         WithErrorContext(drawing.path.string(), [&] {
             Run({"rsvg-convert", "--zoom", std::to_string(drawing.density), "-o", temporaryFile,
                  temporaryFile + ".svg"});
         });
         fs::remove(temporaryFile + ".svg");
-        fs::rename(temporaryFile, drawing.rendered);
+        fs::rename(temporaryFile, drawing.renderedFile);
     });
 }
 
 void Art::MakeAtlas(const Folder& folder, Manifest& results) {
-    std::uint64_t hash = HashOf(std::to_string(Edge));
+    std::uint64_t hash = HashOf(std::to_string(SpritePadding));
     for (const Drawing& drawing : folder.drawings) {
-        hash = HashOf(drawing.name + drawing.rendered.filename().string(), hash);
-        for (int side : drawing.border) hash = HashOf(std::to_string(side) + ",", hash);
+        hash = HashOf(drawing.name + drawing.renderedFile.filename().string(), hash);
+        for (int borderWidth : drawing.border) hash = HashOf(std::to_string(borderWidth) + ",", hash);
     }
-    const std::string file = folder.path + folder.Ending();
-    bool needsImage = results.Needs(file, hash);
-    if (!results.Needs(folder.path + ".atlas", hash) && !needsImage) return;
+    const std::string file = folder.path + folder.Extension();
+    bool needsImage = results.NeedsBuild(file, hash);
+    if (!results.NeedsBuild(folder.path + ".atlas", hash) && !needsImage) return;
 
     std::vector<Surface> sprites;
     std::vector<Box> boxes;
     for (const Drawing& drawing : folder.drawings) {
-        sprites.push_back(LoadImage(drawing.rendered));
+        sprites.push_back(LoadImage(drawing.renderedFile));
         // All sizes are even, so that the client can scale an atlas down by half without blending
         // neighbouring sprites.
-        auto even = [](int length) { return (length + 1) / 2 * 2; };
-        boxes.push_back({even(sprites.back()->w) + 2 * Edge, even(sprites.back()->h) + 2 * Edge});
+        auto roundUpToEven = [](int length) { return (length + 1) / 2 * 2; };
+        boxes.push_back({roundUpToEven(sprites.back()->w) + 2 * SpritePadding,
+                         roundUpToEven(sprites.back()->h) + 2 * SpritePadding});
     }
     Box size = Pack(boxes, LargestAtlas);
-    Surface sheet(SDL_CreateRGBSurfaceWithFormat(0, size.width, size.height, 32, SDL_PIXELFORMAT_RGBA32),
+    Surface atlas(SDL_CreateRGBSurfaceWithFormat(0, size.width, size.height, 32, SDL_PIXELFORMAT_RGBA32),
                   SDL_FreeSurface);
     std::vector<std::string> lines;
     for (std::size_t i = 0; i < boxes.size(); ++i) {
-        Paste(sheet.get(), sprites[i].get(), boxes[i]);
-        Box inner{sprites[i]->w, sprites[i]->h, boxes[i].x + Edge, boxes[i].y + Edge};
+        Paste(atlas.get(), sprites[i].get(), boxes[i]);
+        Box spriteBox{sprites[i]->w, sprites[i]->h, boxes[i].x + SpritePadding, boxes[i].y + SpritePadding};
         const Drawing& drawing = folder.drawings[i];
-        lines.push_back(SpriteLine(drawing.name, inner, drawing.border, folder.density));
+        lines.push_back(SpriteLine(drawing.name, spriteBox, drawing.border, folder.density));
     }
-    Save(*sheet, results.PathOf(file));
+    Save(*atlas, results.PathOf(file));
     WriteText(results.PathOf(folder.path + ".atlas"), AtlasText(folder.density, lines));
 }
 
 void Art::MakeImage(const Folder& folder, const Drawing& drawing, Manifest& results) {
     std::string path = (fs::path(folder.path) / drawing.name).generic_string();
-    std::uint64_t hash = HashOf(drawing.rendered.filename().string());
-    for (int side : drawing.border) hash = HashOf(std::to_string(side) + ",", hash);
-    const std::string file = path + folder.Ending();
-    if (results.Needs(file, hash)) {
+    std::uint64_t hash = HashOf(drawing.renderedFile.filename().string());
+    for (int borderWidth : drawing.border) hash = HashOf(std::to_string(borderWidth) + ",", hash);
+    const std::string file = path + folder.Extension();
+    if (results.NeedsBuild(file, hash)) {
         fs::create_directories(results.PathOf(file).parent_path());
         if (folder.isPacked)
-            Save(*LoadImage(drawing.rendered), results.PathOf(file));
+            Save(*LoadImage(drawing.renderedFile), results.PathOf(file));
         else
-            fs::copy_file(drawing.rendered, results.PathOf(file), fs::copy_options::overwrite_existing);
+            fs::copy_file(drawing.renderedFile, results.PathOf(file), fs::copy_options::overwrite_existing);
     }
-    if (!folder.hasIndex || !results.Needs(path + ".atlas", hash)) return;
-    Surface image = LoadImage(drawing.rendered);
+    if (!folder.hasIndex || !results.NeedsBuild(path + ".atlas", hash)) return;
+    Surface image = LoadImage(drawing.renderedFile);
     std::string line = SpriteLine(drawing.name, {image->w, image->h}, drawing.border, drawing.density);
     WriteText(results.PathOf(path + ".atlas"), AtlasText(drawing.density, {line}));
 }

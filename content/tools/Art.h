@@ -34,8 +34,8 @@ public:
 private:
     struct Drawing {
         std::string name, text;
-        std::filesystem::path path;      // path of the drawing without its extension
-        std::filesystem::path rendered;  // path of the rendered image in the cache
+        std::filesystem::path path;          // path of the drawing without its extension
+        std::filesystem::path renderedFile;  // path of the rendered image in the cache
         float density;
         std::vector<int> border;  // left, top, right, bottom; empty if the image has no border
     };
@@ -43,13 +43,13 @@ private:
         std::string path;  // relative to the art folder
         float density = 1;
         bool isPacked = true, hasIndex = true;
-        const char* Ending() const { return isPacked ? ".picture" : ".png"; }
+        const char* Extension() const { return isPacked ? ".picture" : ".png"; }
         std::vector<Drawing> drawings = {};  // sorted by name
     };
 
     boost::json::object ReadSettings(const std::filesystem::path& folder) const;
     Folder ReadFolder(const std::filesystem::path& folder);
-    std::string Find(const std::string& name) const;
+    std::string ReadLibraryDrawing(const std::string& name) const;
     std::string Compose(const boost::json::array& recipe, const boost::json::object& settings) const;
     void Render(const std::vector<Folder>& folders);
     void MakeAtlas(const Folder& folder, Manifest& results);

@@ -22,9 +22,9 @@ using namespace content;
 namespace {
 
 bool IsShipped(const fs::path& path) {
-    std::string top = path.begin()->string(), ending = path.extension().string();
-    return top != "art" && top != "sounds" && top != "staging" && top != "tools" && ending != ".cmake" &&
-           ending != ".md" && path.filename() != "CMakeLists.txt" &&
+    std::string top = path.begin()->string(), extension = path.extension().string();
+    return top != "art" && top != "sounds" && top != "staging" && top != "tools" && extension != ".cmake" &&
+           extension != ".md" && path.filename() != "CMakeLists.txt" &&
            !path.filename().string().starts_with('.');
 }
 
@@ -33,7 +33,7 @@ void CopyFiles(const fs::path& source, Manifest& results) {
         fs::path path = entry.path().lexically_relative(source);
         if (!entry.is_regular_file() || !IsShipped(path)) continue;
         std::string text = ReadText(entry.path());
-        if (results.Needs(path.generic_string(), HashOf(text)))
+        if (results.NeedsBuild(path.generic_string(), HashOf(text)))
             WriteText(results.PathOf(path.generic_string()), text);
     }
 }

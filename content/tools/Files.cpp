@@ -28,21 +28,21 @@ std::uint64_t HashOf(std::string_view text, std::uint64_t hash) {
 }
 
 Manifest::Manifest(fs::path folder, fs::path file)
-    : folder(std::move(folder)), file(std::move(file)), unfinished(this->file.string() + ".begun") {
-    for (const fs::path& list : {this->file, unfinished}) {
+    : folder(std::move(folder)), file(std::move(file)), progressFile(this->file.string() + ".begun") {
+    for (const fs::path& list : {this->file, progressFile}) {
         std::ifstream in(list);
         std::uint64_t hash;
         for (std::string name; in >> hash && in.get() && std::getline(in, name);) previousHashes[name] = hash;
     }
 }
 
-bool Manifest::Needs(const std::string& name, std::uint64_t hash) {
+bool Manifest::NeedsBuild(const std::string& name, std::uint64_t hash) {
     if (!currentHashes.emplace(name, hash).second)
         throw std::runtime_error(name + ": two sources have the same output file");
     auto found = previousHashes.find(name);
     if (found != previousHashes.end() && found->second == hash && fs::exists(folder / name)) return false;
     // The hash 0 marks an unfinished file. If the tool is aborted, the next run builds this file again.
-    std::ofstream(unfinished, std::ios::app) << "0 " << name << '\n';
+    std::ofstream(progressFile, std::ios::app) << "0 " << name << '\n';
     return true;
 }
 
@@ -54,7 +54,7 @@ void Manifest::Finish() {
         for (auto& [name, hash] : currentHashes) text << hash << ' ' << name << '\n';
         WriteText(file, text.str());
     }
-    fs::remove(unfinished);
+    fs::remove(progressFile);
 }
 
 }  // namespace content

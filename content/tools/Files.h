@@ -22,7 +22,7 @@ public:
 
     // Returns true if the output file must be built, because it is missing or its sources have changed. Must
     // be called for every output file, because Finish() deletes all files for which it wasn't called.
-    bool Needs(const std::string& name, std::uint64_t hash);
+    bool NeedsBuild(const std::string& name, std::uint64_t hash);
     std::filesystem::path PathOf(const std::string& name) const { return folder / name; }
 
     // Deletes obsolete output files and saves the list. Must only be called after a successful run. Doesn't
@@ -31,7 +31,7 @@ public:
 
 private:
     std::filesystem::path folder, file;
-    std::filesystem::path unfinished;  // path of a list of the files that an unfinished run has built
+    std::filesystem::path progressFile;  // path of a list of the files that an unfinished run has built
     std::map<std::string, std::uint64_t> previousHashes, currentHashes;
 };
 

@@ -24,14 +24,14 @@ void Run(std::vector<std::string> command) {
         throw std::runtime_error(command[0] + " failed for " + command.back());
 }
 
-void ParallelFor(std::size_t jobs, const std::function<void(std::size_t)>& job) {
+void ParallelFor(std::size_t jobCount, const std::function<void(std::size_t)>& job) {
     std::atomic<std::size_t> next = 0;
     auto work = [&] {
-        for (std::size_t i = next++; i < jobs; i = next++) job(i);
+        for (std::size_t i = next++; i < jobCount; i = next++) job(i);
     };
     std::vector<std::future<void>> workers;
     std::size_t cores = std::max(1u, std::thread::hardware_concurrency());
-    for (std::size_t i = 0; i < std::min(jobs, cores); ++i)
+    for (std::size_t i = 0; i < std::min(jobCount, cores); ++i)
         workers.push_back(std::async(std::launch::async, work));
     for (auto& worker : workers) worker.wait();
     for (auto& worker : workers) worker.get();

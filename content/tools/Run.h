@@ -12,7 +12,7 @@ void Run(std::vector<std::string> command);
 
 // Calls job(0) to job(jobs - 1) on several threads. If a call throws an exception, rethrows it after all
 // threads have finished.
-void ParallelFor(std::size_t jobs, const std::function<void(std::size_t)>& job);
+void ParallelFor(std::size_t jobCount, const std::function<void(std::size_t)>& job);
 
 // Calls `job`. If it throws an exception, prepends `context` to the message, for example the file that
 // contains the error.

@@ -154,7 +154,7 @@ std::string Publish(const Plan& plan, const fs::path& host) {
             auto& hashes = partitions.emplace_back();
             for (auto& [name, bytes] : Pack(partition)) {
                 std::uint64_t hash = content::HashOf(bytes);
-                if (results.Needs(name, hash)) content::WriteText(results.PathOf(name), bytes);
+                if (results.NeedsBuild(name, hash)) content::WriteText(results.PathOf(name), bytes);
                 hashes[name] = Hex(hash);
                 all = content::HashOf(name + Hex(hash), all);
             }

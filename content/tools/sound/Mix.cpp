@@ -17,7 +17,7 @@ struct CombFilter {
     float filtered = 0, feedback;
 
     CombFilter(int length, float feedback) : delayLine(length), feedback(feedback) {}
-    float Next(float in) {
+    float Process(float in) {
         float out = delayLine[at];
         filtered = out * 0.6f + filtered * 0.4f;
         delayLine[at] = in + filtered * feedback;
@@ -32,15 +32,15 @@ struct AllPassFilter {
     std::size_t at = 0;
 
     explicit AllPassFilter(int length) : delayLine(length) {}
-    float Next(float in) {
-        float old = delayLine[at], out = old - in * 0.5f;
-        delayLine[at] = in + old * 0.5f;
+    float Process(float in) {
+        float delayed = delayLine[at], out = delayed - in * 0.5f;
+        delayLine[at] = in + delayed * 0.5f;
         at = (at + 1) % delayLine.size();
         return out;
     }
 };
 
-void Echo(std::vector<float>& channel, float size, int offset, bool isLoop) {
+void ReverberateChannel(std::vector<float>& channel, float size, int offset, bool isLoop) {
     std::vector<CombFilter> combs;
     for (int length : {1116, 1277, 1422, 1557, 1617})
         combs.emplace_back(length + offset, 0.62f + 0.3f * size);
@@ -51,35 +51,35 @@ void Echo(std::vector<float>& channel, float size, int offset, bool isLoop) {
     for (int pass = isLoop ? 0 : 1; pass < 2; ++pass)
         for (std::size_t i = 0; i < channel.size(); ++i) {
             float sum = 0;
-            for (CombFilter& comb : combs) sum += comb.Next(channel[i]);
-            reverberated[i] = second.Next(first.Next(sum * 0.2f));
+            for (CombFilter& comb : combs) sum += comb.Process(channel[i]);
+            reverberated[i] = second.Process(first.Process(sum * 0.2f));
         }
     channel = std::move(reverberated);
 }
 
-float Decibels(float value) { return std::pow(10.0f, value / 20); }
+float AmplitudeFromDecibels(float value) { return std::pow(10.0f, value / 20); }
 
 // Returns the average perceived loudness. Low frequencies count less, and silent passages are ignored.
-float Average(const std::vector<float>& left, const std::vector<float>& right) {
-    constexpr std::size_t block = SampleRate / 10;
-    double loudest = 0, low = 0, rumble = 0;
-    std::vector<double> blocks;
-    for (std::size_t start = 0; start < left.size(); start += block) {
+float AverageLoudness(const std::vector<float>& left, const std::vector<float>& right) {
+    constexpr std::size_t blockSize = SampleRate / 10;
+    double maxPower = 0, low = 0, rumble = 0;
+    std::vector<double> blockPowers;
+    for (std::size_t start = 0; start < left.size(); start += blockSize) {
         double sum = 0;
-        std::size_t end = std::min(start + block, left.size());
+        std::size_t end = std::min(start + blockSize, left.size());
         for (std::size_t i = start; i < end; ++i) {
             double in = (left[i] + right[i]) / 2;
             low += (in - low) * 0.02, rumble += (in - low - rumble) * 0.004;
-            double audible = in - low * 0.7 - rumble;
-            sum += audible * audible;
+            double weighted = in - low * 0.7 - rumble;
+            sum += weighted * weighted;
         }
-        blocks.push_back(sum / (end - start));
-        loudest = std::max(loudest, blocks.back());
+        blockPowers.push_back(sum / (end - start));
+        maxPower = std::max(maxPower, blockPowers.back());
     }
     double sum = 0;
     int count = 0;
-    for (double power : blocks)
-        if (power > loudest / 100) sum += power, ++count;
+    for (double power : blockPowers)
+        if (power > maxPower / 100) sum += power, ++count;
     return count ? float(std::sqrt(sum / count)) : 0;
 }
 
@@ -94,8 +94,8 @@ void Mix::Add(const Mix& other, float loudness) {
 }
 
 void Mix::Reverberate(float size) {
-    Echo(left_, size, 0, isLoop);
-    Echo(right_, size, 23, isLoop);
+    ReverberateChannel(left_, size, 0, isLoop);
+    ReverberateChannel(right_, size, 23, isLoop);
 }
 
 void Mix::FadeEnds(double in, double out) {
@@ -108,18 +108,18 @@ void Mix::FadeEnds(double in, double out) {
 
 void Mix::RemoveRumble() {
     for (auto* channel : {&left_, &right_}) {
-        double slow = 0;
+        double rumble = 0;
         for (int pass = isLoop ? 0 : 1; pass < 2; ++pass)
             for (float& value : *channel) {
-                slow += (value - slow) * 0.004;
-                if (pass == 1) value -= float(slow);
+                rumble += (value - rumble) * 0.004;
+                if (pass == 1) value -= float(rumble);
             }
     }
 }
 
 void Mix::Master(float peak, float average) {
-    float currentLoudness = Average(left_, right_), limit = Decibels(peak);
-    float gain = currentLoudness > 0 ? Decibels(average) / currentLoudness : 1;
+    float currentLoudness = AverageLoudness(left_, right_), limit = AmplitudeFromDecibels(peak);
+    float gain = currentLoudness > 0 ? AmplitudeFromDecibels(average) / currentLoudness : 1;
     // A soft limiter: amplitudes up to two thirds of the limit are unchanged, higher ones are compressed.
     auto compress = [&](float value) {
         float size = std::abs(value * gain) / limit, knee = 0.66f;
@@ -135,14 +135,14 @@ void Mix::Write(const std::filesystem::path& file) const {
     for (std::size_t i = 0; i < left_.size(); ++i)
         for (float value : {left_[i], right_[i]})
             samples.push_back(std::int16_t(std::lround(std::clamp(value, -1.0f, 1.0f) * 32767)));
-    std::filesystem::path raw = file.string() + ".raw";
-    std::ofstream(raw, std::ios::binary)
+    std::filesystem::path rawFile = file.string() + ".raw";
+    std::ofstream(rawFile, std::ios::binary)
         .write(reinterpret_cast<const char*>(samples.data()), std::streamsize(samples.size() * 2));
     // The option -R makes the output of SoX reproducible, so that clients don't download unchanged sounds
     // again.
     Run({"sox", "-R", "-D", "-t", "raw", "-r", std::to_string(SampleRate), "-e", "signed", "-b", "16", "-c",
-         "2", raw.string(), "-t", "ogg", "-C", "3", file.string()});
-    std::filesystem::remove(raw);
+         "2", rawFile.string(), "-t", "ogg", "-C", "3", file.string()});
+    std::filesystem::remove(rawFile);
 }
 
 }  // namespace content

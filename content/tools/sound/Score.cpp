@@ -19,11 +19,11 @@ double Number(const json::object& from, const char* key, double fallback) {
     return value ? value->to_number<double>() : fallback;
 }
 
-double Pitch(double halfTones) { return 440 * std::pow(2, (halfTones - 69) / 12); }
+double PitchOfNote(double midiNote) { return 440 * std::pow(2, (midiNote - 69) / 12); }
 
 // Parses the note name at the beginning of a string, for example "F#" in "F#3". Returns the number of
 // semitones above C and the length of the note name.
-std::pair<int, std::size_t> ToneOf(const std::string& name) {
+std::pair<int, std::size_t> ParseNoteName(const std::string& name) {
     std::size_t tone = std::string("C.D.EF.G.A.B").find(name.empty() ? '?' : name[0]);
     if (tone == std::string::npos || name[0] == '.') throw std::runtime_error("unknown note " + name);
     if (name.size() > 1 && name[1] == '#') return {int(tone) + 1, 2};
@@ -43,7 +43,7 @@ const std::map<std::string, std::vector<int>> chords = {
 // to each other. If the two lowest or highest notes are only a semitone apart, which sounds harsh, one of
 // them is moved by an octave.
 std::vector<double> ChordPitches(const std::string& name) {
-    auto [root, end] = ToneOf(name);
+    auto [root, end] = ParseNoteName(name);
     auto found = chords.find(name.substr(end));
     if (found == chords.end()) throw std::runtime_error("unknown chord " + name);
     std::vector<int> notes;
@@ -55,23 +55,23 @@ std::vector<double> ChordPitches(const std::string& name) {
         notes[0] += 12;
     std::sort(notes.begin(), notes.end());
     std::vector<double> pitches;
-    for (int note : notes) pitches.push_back(Pitch(note));
+    for (int note : notes) pitches.push_back(PitchOfNote(note));
     return pitches;
 }
 
-std::vector<double> Pitches(const std::string& token) {
+std::vector<double> ParsePitches(const std::string& token) {
     std::vector<double> pitches;
     std::istringstream notes(token);
     for (std::string name; std::getline(notes, name, '+');) {
-        auto [tone, end] = ToneOf(name);
+        auto [tone, end] = ParseNoteName(name);
         if (end + 1 != name.size() || !std::isdigit(static_cast<unsigned char>(name[end])))
             return ChordPitches(token);
-        pitches.push_back(Pitch(12 * (name[end] - '0' + 1) + tone));
+        pitches.push_back(PitchOfNote(12 * (name[end] - '0' + 1) + tone));
     }
     return pitches;
 }
 
-std::vector<std::string> Steps(const std::string& bar) {
+std::vector<std::string> SplitIntoSteps(const std::string& bar) {
     std::vector<std::string> steps;
     std::istringstream words(bar);
     for (std::string word; words >> word;) {
@@ -90,14 +90,14 @@ struct Event {
 };
 
 // Returns the notes and drum beats of a part, and its length in bars.
-std::pair<std::vector<Event>, int> Events(const json::object& part) {
+std::pair<std::vector<Event>, int> ParseEvents(const json::object& part) {
     std::vector<Event> events;
     int bars = 0;
     for (char letter :
          json::value_to<std::string>(part.contains("order") ? part.at("order") : json::value("a"))) {
         std::istringstream pattern(json::value_to<std::string>(part.at(std::string(1, letter))));
         for (std::string bar; std::getline(pattern, bar, '|'); ++bars) {
-            auto steps = Steps(bar);
+            auto steps = SplitIntoSteps(bar);
             if (steps.empty() || (48 % steps.size() != 0 && 32 % steps.size() != 0))
                 throw std::runtime_error("a bar can't have " + std::to_string(steps.size()) +
                                          " steps: " + bar);
@@ -118,16 +118,18 @@ public:
     explicit Song(const json::object& score)
         : tempo(Number(score, "tempo", 100)),
           swing(Number(score, "swing", 0.5)),
-          loose(Number(score, "loose", 1)) {}
+          looseness(Number(score, "loose", 1)) {}
 
     double Seconds(double bar) const {
-        double pair = bar * 8, whole = std::floor(pair + 1e-9), fraction = std::max(0.0, pair - whole);
-        double swung = fraction < 0.5 ? fraction * 2 * swing : swing + (fraction - 0.5) * 2 * (1 - swing);
-        return (whole + swung) / 8 * 240 / tempo;
+        double position = bar * 8, pairIndex = std::floor(position + 1e-9),
+               fraction = std::max(0.0, position - pairIndex);
+        double swungFraction =
+            fraction < 0.5 ? fraction * 2 * swing : swing + (fraction - 0.5) * 2 * (1 - swing);
+        return (pairIndex + swungFraction) / 8 * 240 / tempo;
     }
 
     void PlayPart(const json::object& part, int bars, Mix& mix) const {
-        auto [events, length] = Events(part);
+        auto [events, length] = ParseEvents(part);
         std::string instrument(part.at("play").as_string());
         for (int from = 0; from < bars; from += std::max(1, length))
             for (const Event& event : events)
@@ -151,41 +153,41 @@ private:
         double bar = from + event.bar,
                variation = std::sin(bar * 131.7 + instrument.size() * 7.1 + instrument[0]) * 43758.5453;
         variation = variation - std::floor(variation) - 0.5;
-        stroke.at = std::max(0.0, Seconds(bar) + (variation * 0.012 + Number(part, "late", 0)) * loose);
-        stroke.loudness *= float(1 + variation * 0.16 * loose);
+        stroke.at = std::max(0.0, Seconds(bar) + (variation * 0.012 + Number(part, "late", 0)) * looseness);
+        stroke.loudness *= float(1 + variation * 0.16 * looseness);
         stroke.seconds = Seconds(bar + event.length) - Seconds(bar);
         stroke.seconds *= Number(part, "hold", 0.95);
 
         bool isStroke =
             event.symbol.size() == 1 && std::string("xXo").find(event.symbol) != std::string::npos;
         std::vector<double> pitches =
-            isStroke ? std::vector{Number(part, "pitch", 110)} : Pitches(event.symbol);
-        double spread = Number(part, "strum", 0);
+            isStroke ? std::vector{Number(part, "pitch", 110)} : ParsePitches(event.symbol);
+        double strumDelay = Number(part, "strum", 0);
         for (double pitch : pitches) {
             stroke.pitch = pitch;
             Play(instrument, stroke, mix);
-            stroke.at += spread;
+            stroke.at += strumDelay;
         }
     }
 
-    double tempo, swing, loose;
+    double tempo, swing, looseness;
 };
 
-Mix PlaySong(const json::object& score, Mix& room) {
+Mix PlaySong(const json::object& score, Mix& reverbInput) {
     Song song(score);
     int bars = int(Number(score, "bars", 0));
     for (auto& part : score.at("parts").as_array())
-        if (!score.contains("bars")) bars = std::max(bars, Events(part.as_object()).second);
+        if (!score.contains("bars")) bars = std::max(bars, ParseEvents(part.as_object()).second);
     bool isLoop = score.contains("loop") && score.at("loop").as_bool();
     double seconds = song.Seconds(bars) + (isLoop ? 0 : Number(score, "tail", 1));
 
     Mix mix(seconds, isLoop);
-    room = Mix(seconds, isLoop);
+    reverbInput = Mix(seconds, isLoop);
     for (auto& part : score.at("parts").as_array()) {
-        Mix own(seconds, isLoop);
-        song.PlayPart(part.as_object(), bars, own);
-        mix.Add(own, 1);
-        room.Add(own, float(Number(part.as_object(), "room", 0.15)));
+        Mix partMix(seconds, isLoop);
+        song.PlayPart(part.as_object(), bars, partMix);
+        mix.Add(partMix, 1);
+        reverbInput.Add(partMix, float(Number(part.as_object(), "room", 0.15)));
     }
     return mix;
 }
@@ -202,7 +204,7 @@ Mix PlayStrokes(const json::object& score) {
         stroke.loudness = float(Number(from, "loud", 0.8)), stroke.pan = float(Number(from, "pan", 0));
         std::vector<double> pitches{440};
         if (auto* pitch = from.if_contains("pitch"))
-            pitches = pitch->is_string() ? Pitches(std::string(pitch->as_string()))
+            pitches = pitch->is_string() ? ParsePitches(std::string(pitch->as_string()))
                                          : std::vector{pitch->to_number<double>()};
         for (double pitch : pitches) {
             stroke.pitch = pitch;
@@ -219,15 +221,15 @@ Mix PlayStrokes(const json::object& score) {
 }  // namespace
 
 Mix PlayScore(const json::object& score) {
-    Mix room(0, false);
+    Mix reverb(0, false);
     bool isSong = score.contains("parts");
-    Mix mix = isSong ? PlaySong(score, room) : PlayStrokes(score);
+    Mix mix = isSong ? PlaySong(score, reverb) : PlayStrokes(score);
     bool isLoop = score.contains("loop") && score.at("loop").as_bool();
-    if (!isSong) room = mix;
+    if (!isSong) reverb = mix;
     float size = float(Number(score, "room", isSong ? 0.5 : 0.1));
     if (size > 0) {
-        room.Reverberate(size);
-        mix.Add(room, isSong ? 1 : size);
+        reverb.Reverberate(size);
+        mix.Add(reverb, isSong ? 1 : size);
     }
     mix.RemoveRumble();
     if (!isLoop) mix.FadeEnds(0, isSong ? 0.5 : 0.03);

@@ -22,7 +22,7 @@ void MakeSounds(const fs::path& source, const fs::path& cache, Manifest& results
         std::string path;
         json::object score;
         std::uint64_t hash;
-        fs::path rendered;
+        fs::path renderedFile;
     };
     std::map<std::string, Sound> sounds;
     for (const auto& entry : fs::recursive_directory_iterator(source)) {
@@ -41,19 +41,19 @@ void MakeSounds(const fs::path& source, const fs::path& cache, Manifest& results
     // The sounds that the cache doesn't contain yet, by cache file. Identical sounds share a file.
     std::map<fs::path, const Sound*> missingSounds;
     for (auto& [path, sound] : sounds)
-        if (!fs::exists(sound.rendered)) missingSounds[sound.rendered] = &sound;
+        if (!fs::exists(sound.renderedFile)) missingSounds[sound.renderedFile] = &sound;
     std::vector<const Sound*> soundsToRender;
     for (auto& [file, sound] : missingSounds) soundsToRender.push_back(sound);
     ParallelFor(soundsToRender.size(), [&](std::size_t i) {
         const Sound& sound = *soundsToRender[i];
-        fs::path temporaryFile = sound.rendered.string() + "." + std::to_string(getpid());
+        fs::path temporaryFile = sound.renderedFile.string() + "." + std::to_string(getpid());
         WithErrorContext(sound.path, [&] { PlayScore(sound.score).Write(temporaryFile); });
-        fs::rename(temporaryFile, sound.rendered);
+        fs::rename(temporaryFile, sound.renderedFile);
     });
     for (auto& [path, sound] : sounds) {
-        if (!results.Needs(path, sound.hash)) continue;
+        if (!results.NeedsBuild(path, sound.hash)) continue;
         fs::create_directories(results.PathOf(path).parent_path());
-        fs::copy_file(sound.rendered, results.PathOf(path), fs::copy_options::overwrite_existing);
+        fs::copy_file(sound.renderedFile, results.PathOf(path), fs::copy_options::overwrite_existing);
     }
 }
 
