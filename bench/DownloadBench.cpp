@@ -72,7 +72,7 @@ void DownloadOf200Bundles(benchmark::State& state) {
     });
     host.Start();
     game::DeploymentSettings::Set("passphrase", "grass");
-    int frames = 0, late = 0;  // late: frames that took longer than 33 ms
+    int frames = 0, lateFrames = 0;  // lateFrames: frames that took longer than 33 ms
     double longest = 0;
     for (auto _ : state) {
         std::filesystem::remove_all(folder);
@@ -85,7 +85,7 @@ void DownloadOf200Bundles(benchmark::State& state) {
             double time = Frame();
             if (assets->DownloadPartitionProgress == 0) continue;  // the download hasn't started yet
             ++frames;
-            late += time > 33;
+            lateFrames += time > 33;
             longest = std::max(longest, time);
         }
         if (assets->DownloadPartitionProgress < bundleCount)
@@ -94,7 +94,7 @@ void DownloadOf200Bundles(benchmark::State& state) {
     }
     state.counters["frames"] = benchmark::Counter(frames, benchmark::Counter::kAvgIterations);
     state.counters["longest frame, ms"] = longest;
-    state.counters["late frames"] = late;
+    state.counters["late frames"] = lateFrames;
     std::filesystem::remove_all(folder);
 }
 BENCHMARK(DownloadOf200Bundles)->Unit(benchmark::kMillisecond)->Iterations(3);

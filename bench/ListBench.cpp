@@ -123,7 +123,7 @@ class Candidates : public ScrolledList<TrainingMemberList> {
 public:
     Candidates() : ScrolledList("UI/Growth/Prefabs/TrainingMemberList") {
         CreateClubFootballers(500);
-        list->StartRoutine(Choose(list));
+        list->StartRoutine(ChooseMaterials(list));
         for (int i = 0; i < 60; ++i) Step();
         cells = list->Object()->GetAllInChildren<GridItemTouch>();
     }
@@ -136,7 +136,7 @@ public:
     }
 
 private:
-    static engine::Routine Choose(engine::Ptr<TrainingMemberList> list) {
+    static engine::Routine ChooseMaterials(engine::Ptr<TrainingMemberList> list) {
         const auto& all = UserFootballerManager::Instance()->UserAllFootballerList;
         co_await list->Choose(ListSetBase::ListNodeType::TrainingEnhancementMaterial,
                               {all.begin(), all.end()}, {}, all[0]);

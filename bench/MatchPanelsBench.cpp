@@ -42,12 +42,12 @@ struct Panels {
     }
 
     void StartAll() {
-        const auto *mine = &*manager->MyTeamStartingMemberDatas[0],
-                   *other = &*manager->VsTeamStartingMemberDatas[10];
+        const auto *myFootballer = &*manager->MyTeamStartingMemberDatas[0],
+                   *opponent = &*manager->VsTeamStartingMemberDatas[10];
         const int skill = game::SkillDatabase::GetAll()[3].Id;
         for (bool isLeft : {true, false}) view->SkillPlay(isLeft, skill, false, false);
-        view->ParameterPlay(mine, other, &turn, true, game::HighlightActionType::Sho_Gk, false);
-        view->ChangePlay(&*manager->MyTeamBenchMemberDatas[2], mine);
+        view->ParameterPlay(myFootballer, opponent, &turn, true, game::HighlightActionType::Sho_Gk, false);
+        view->ChangePlay(&*manager->MyTeamBenchMemberDatas[2], myFootballer);
         for (bool isHome : {true, false}) view->TacticsChangePlay(3, 5, isHome);
         view->ClockPlay();
         view->ScorePlay(true);

@@ -25,10 +25,10 @@ void ScrollSeasonRules(benchmark::State& state) {
     area->Initialize(host.Address() + "/Webview/text_ger/championship.html");
     Transform& page = area->Object()->GetInChildren<ScrollView>()->Content->transform;
     float step = 30;
-    auto frame = [&](float steps) {
+    auto frame = [&](float stepCount) {
         const glm::vec2 position = page.AnchoredPosition();
         if (position.y < 0 || position.y > page.Size().y - 750) step = position.y < 0 ? 30.0f : -30.0f;
-        page.SetAnchoredPosition(position + glm::vec2(0, steps * step));
+        page.SetAnchoredPosition(position + glm::vec2(0, stepCount * step));
         StepFrame(1.0 / 30);
         for (Canvas* activeCanvas : Canvas::BackToFront())
             benchmark::DoNotOptimize(activeCanvas->UpdateDrawList().Quads().version);

@@ -14,8 +14,8 @@ namespace {
 
 namespace fs = std::filesystem;
 
-const fs::path built = fs::read_symlink("/proc/self/exe").parent_path();
-const XvfbProgram::Command client = {built / "client"}, bareWindow = {built / "bare_window"};
+const fs::path buildFolder = fs::read_symlink("/proc/self/exe").parent_path();
+const XvfbProgram::Command client = {buildFolder / "client"}, bareWindow = {buildFolder / "bare_window"};
 
 // Returns a device folder that the client has already used once, so that no measurement includes the client's
 // first start.
@@ -64,8 +64,8 @@ Times TapPrompt() { return {XvfbProgram(client, Device()).WaitForTitlePrompt(), 
 // Measures the time from running the `play` script to the first frame, with everything already built. The
 // baseline is one second.
 Times PlayCommand() {
-    const fs::path play = built.parent_path().parent_path() / "play";
-    return {XvfbProgram({play}, Device()).WaitForFirstFrame(), 1000};
+    const fs::path playScript = buildFolder.parent_path().parent_path() / "play";
+    return {XvfbProgram({playScript}, Device()).WaitForFirstFrame(), 1000};
 }
 
 // Returns the CPU time per frame of the client and of the bare window. Both are measured at the same time,
@@ -95,7 +95,8 @@ Times IdleOnScreen(const char* commands) {
     std::ofstream(script) << "server know\ndownloaded\nsave language 3\nsee Prompt\ntap StartArea\n"
                           << "tap GuestButton\nscene Home\n"
                           << commands << "\nrun 2\nscreenshot ready\nrest 60\n";
-    XvfbProgram bare(bareWindow, Device()), game({built / "tour", script, folder, folder / "device"}, folder);
+    XvfbProgram bare(bareWindow, Device()),
+        game({buildFolder / "tour", script, folder, folder / "device"}, folder);
     game.WaitForFile(folder / "ready.png");
     return IdleCpuTime(game, bare, 10);
 }

@@ -20,13 +20,13 @@ namespace {
 // Size of the window and of the margin above and below it, in pixels.
 constexpr int width = 1334, height = 750, margin = 20;
 
-pid_t Start(const XvfbProgram::Command& command, const std::function<void()>& prepare) {
+pid_t Start(const XvfbProgram::Command& command, const std::function<void()>& setUpProcess) {
     std::vector<char*> words;
     for (const std::string& word : command) words.push_back(const_cast<char*>(word.c_str()));
     words.push_back(nullptr);
     const pid_t process = fork();
     if (process != 0) return process;
-    prepare();
+    setUpProcess();
     const int devNull = open("/dev/null", O_WRONLY);
     dup2(devNull, STDOUT_FILENO);
     dup2(devNull, STDERR_FILENO);
@@ -92,9 +92,9 @@ XvfbProgram::Row XvfbProgram::ReadRow(int fromBottom) const {
 
 double XvfbProgram::WaitUntil(const std::function<bool()>& condition) const {
     while (true) {
-        const std::chrono::duration<double, std::milli> passed = std::chrono::steady_clock::now() - start;
-        if (condition()) return passed.count();
-        if (passed.count() > 20000) throw std::runtime_error("timed out waiting for the program");
+        const std::chrono::duration<double, std::milli> elapsed = std::chrono::steady_clock::now() - start;
+        if (condition()) return elapsed.count();
+        if (elapsed.count() > 20000) throw std::runtime_error("timed out waiting for the program");
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
 }

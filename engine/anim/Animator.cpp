@@ -48,20 +48,20 @@ private:
 
 namespace {
 
-int IndexIn(const std::vector<std::string>& names, const std::string& name) {
+int IndexOf(const std::vector<std::string>& names, const std::string& name) {
     auto found = std::find(names.begin(), names.end(), name);
     return found == names.end() ? -1 : static_cast<int>(found - names.begin());
 }
 
 constexpr float maxSlip = 0.12f;  // largest correction of a sliding foot, in metres per frame
 
-std::string OtherSide(const std::string& text) {
+std::string SwapLeftAndRight(const std::string& text) {
     return text == "left" ? "right" : text == "right" ? "left" : text;
 }
 
 // Returns the next value of a low-discrepancy sequence between 0 and 1, in which consecutive values are far
 // apart.
-double SpreadFraction() {
+double NextQuasirandomFraction() {
     static double fraction = 0;
     fraction += 0.618034;
     return fraction -= std::floor(fraction);
@@ -118,7 +118,8 @@ void Animator::Start(const MotionTable::Entry& entry) {
 // lands. If a transition to a gait is interrupted early, the gait starts at a correspondingly earlier phase.
 double Animator::StartTimeOf(const Layer& next) const {
     if (!next.motion().IsGait())
-        return VariesLoopStart && next.motion().isLooped ? next.motion().length * SpreadFraction() : 0;
+        return VariesLoopStart && next.motion().isLooped ? next.motion().length * NextQuasirandomFraction()
+                                                         : 0;
     double phase = 0;
     if (!layers.empty()) {
         const Layer& last = layers.back();
@@ -144,19 +145,19 @@ float Animator::SecondsUntilInPhase(const std::string& motion) const {
 }
 
 void Animator::UpdateMirroring() {
-    Layer changed = layers.back();
-    changed.isMirrored = changed.entry.isMirrored != (Mirror >= 0.5f);
-    if (changed.isMirrored == layers.back().isMirrored) return;
-    if (changed.motion().IsGait()) {  // mirroring a gait is the same as shifting it by half a loop
-        changed.start += changed.motion().length / 2;
-        changed.time += changed.motion().length / 2;
-        changed.nextEvent = changed.motion().EventsBefore(changed.time);
-    } else if (changed.age > 0) {
-        layers.push_back(changed);
+    Layer newLayer = layers.back();
+    newLayer.isMirrored = newLayer.entry.isMirrored != (Mirror >= 0.5f);
+    if (newLayer.isMirrored == layers.back().isMirrored) return;
+    if (newLayer.motion().IsGait()) {  // mirroring a gait is the same as shifting it by half a loop
+        newLayer.start += newLayer.motion().length / 2;
+        newLayer.time += newLayer.motion().length / 2;
+        newLayer.nextEvent = newLayer.motion().EventsBefore(newLayer.time);
+    } else if (newLayer.age > 0) {
+        layers.push_back(newLayer);
         layers.back().age = 0;
         return;
     }
-    layers.back() = changed;
+    layers.back() = newLayer;
 }
 
 float Animator::PlaybackRate(const Motion& motion) const {
@@ -186,9 +187,9 @@ void Animator::Step(float seconds) {
         rootMotion = {rootMotion.translation + (layerMotion.translation - rootMotion.translation) * weight,
                       Nlerp(rootMotion.rotation, layerMotion.rotation, weight)};
     }
-    auto opaque =
+    auto opaqueLayer =
         std::find_if(layers.rbegin(), layers.rend(), [](const Layer& l) { return l.Weight() >= 1; });
-    if (opaque != layers.rend()) layers.erase(layers.begin(), opaque.base() - 1);
+    if (opaqueLayer != layers.rend()) layers.erase(layers.begin(), opaqueLayer.base() - 1);
     if (!HasRootMotion) {
         ApplyPose();
     } else if (layers.size() == 1) {
@@ -231,8 +232,8 @@ void Animator::LockFeet(const std::vector<glm::vec3>& before, Motion::RootMotion
 // moves the whole object or is ignored.
 void Animator::FindNodes() {
     rig = layers.back().motion().rig;
-    rootRotationIndex = IndexIn(rig->rotatedNodes, Motions->root);
-    rootTranslationIndex = IndexIn(rig->translatedNodes, Motions->root);
+    rootRotationIndex = IndexOf(rig->rotatedNodes, Motions->root);
+    rootTranslationIndex = IndexOf(rig->translatedNodes, Motions->root);
     auto find = [this](const std::vector<std::string>& names) {
         std::vector<Ptr<SceneObject>> nodes;
         for (const std::string& name : names)
@@ -254,9 +255,9 @@ void Animator::FindNodes() {
 double Animator::SampleTime() const {
     const Layer& layer = layers.front();
     if (LoopStep <= 0 || layers.size() > 1 || !layer.motion().isLooped) return layer.time;
-    const double sinceStep = std::fmod(Time::Now(), LoopStep);
+    const double timeSinceStep = std::fmod(Time::Now(), LoopStep);
     const double steps = std::round(layer.motion().length / LoopStep);
-    return std::fmod(std::round((layer.time - sinceStep) / LoopStep), steps) * LoopStep;
+    return std::fmod(std::round((layer.time - timeSinceStep) / LoopStep), steps) * LoopStep;
 }
 
 void Animator::ApplyPose() const {
@@ -293,9 +294,9 @@ void Animator::SendEvents() {
     if (first == last.nextEvent) return;
     Layer sender = last;
     for (std::size_t i = first; i < sender.nextEvent; ++i) {
-        const Motion::Event& event = sender.motion().EventNumber(i);
+        const Motion::Event& event = sender.motion().EventAt(i);
         const std::string& text = event.text.empty() ? sender.motion().name : event.text;
-        OnEvent(event.name, sender.isMirrored ? OtherSide(text) : text);
+        OnEvent(event.name, sender.isMirrored ? SwapLeftAndRight(text) : text);
     }
 }
 

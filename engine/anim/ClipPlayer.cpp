@@ -132,23 +132,23 @@ void ClipPlayer::Target::Apply(double time) const {
 ClipPlayer::~ClipPlayer() { ClipPlayers::Instance().Remove(*this); }
 
 std::shared_ptr<ClipPlayer::PlayingClip> ClipPlayer::Prepare(const std::string& clip) const {
-    auto prepared = std::make_shared<PlayingClip>();
-    prepared->name = clip;
-    prepared->clip = UiClip::Load(Folder.empty() ? clip : Folder + "/" + clip);
-    if (prepared->clip)
-        for (const UiClip::Track& track : prepared->clip->tracks)
-            prepared->targets.emplace_back(track, *Object());
-    return prepared;
+    auto playingClip = std::make_shared<PlayingClip>();
+    playingClip->name = clip;
+    playingClip->clip = UiClip::Load(Folder.empty() ? clip : Folder + "/" + clip);
+    if (playingClip->clip)
+        for (const UiClip::Track& track : playingClip->clip->tracks)
+            playingClip->targets.emplace_back(track, *Object());
+    return playingClip;
 }
 
-void ClipPlayer::PlayOn(int layer, std::string clip) {
+void ClipPlayer::PlayOnLayer(int layer, std::string clip) {
     if (!IsEnabled() || !Object()->ActiveInHierarchy()) return;
-    auto started = Prepare(clip);
-    started->layer = layer;
+    auto playingClip = Prepare(clip);
+    playingClip->layer = layer;
     std::erase_if(playingClips, [layer](const auto& other) { return other->layer == layer; });
-    playingClips.push_back(started);
+    playingClips.push_back(playingClip);
     ClipPlayers::Instance().Add(*this);
-    started->Apply();
+    playingClip->Apply();
 }
 
 void ClipPlayer::Stop() {
@@ -189,9 +189,9 @@ float ClipPlayer::NormalizedTime(std::string_view clip) const {
 }
 
 void ClipPlayer::Show(const std::string& clip, float normalizedTime) {
-    auto prepared = Prepare(clip);
-    prepared->time = prepared->Length() * normalizedTime;
-    prepared->Apply();
+    auto playingClip = Prepare(clip);
+    playingClip->time = playingClip->Length() * normalizedTime;
+    playingClip->Apply();
 }
 
 void ClipPlayer::OnEnabled() {

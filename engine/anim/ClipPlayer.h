@@ -20,8 +20,8 @@ public:
     std::string PlayAtStart;   // clip to play whenever the component is enabled; none by default
     Event<std::string> OnEnd;  // called with the name of a finished clip; not called by Stop
 
-    void Play(std::string clip) { PlayOn(0, std::move(clip)); }
-    void PlayOn(int layer, std::string clip);
+    void Play(std::string clip) { PlayOnLayer(0, std::move(clip)); }
+    void PlayOnLayer(int layer, std::string clip);
     void Stop();
 
     bool IsPlaying() const { return !playingClips.empty(); }
@@ -50,7 +50,8 @@ private:
     std::vector<std::shared_ptr<PlayingClip>> playingClips;
     std::map<std::string, float> speeds;
 
-    BOOST_DESCRIBE_CLASS(ClipPlayer, (Component), (Folder, PlayAtStart, OnEnd, Play, PlayOn, Stop), (), ())
+    BOOST_DESCRIBE_CLASS(ClipPlayer, (Component), (Folder, PlayAtStart, OnEnd, Play, PlayOnLayer, Stop), (),
+                         ())
 };
 
 }  // namespace engine

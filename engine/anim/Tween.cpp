@@ -18,14 +18,14 @@ struct RunningTween {
     Tween::Timing timing;
     std::function<void()> begin;       // reads the initial value from the object; may be null
     std::function<void(float)> apply;  // applies the eased progress, 0 to 1
-    double startsAt = Time::Now() + timing.delay;
+    double startTime = Time::Now() + timing.delay;
     bool hasBegun = false, isOver = false;
 
     void Step() {
         if (!object) isOver = true;
-        if (isOver || Time::Now() < startsAt - tolerance) return;
+        if (isOver || Time::Now() < startTime - tolerance) return;
         if (!std::exchange(hasBegun, true) && begin) begin();
-        double elapsed = Time::Now() - startsAt;
+        double elapsed = Time::Now() - startTime;
         bool isLast = elapsed >= timing.seconds - tolerance;
         apply(isLast ? 1 : ApplyEase(timing.ease, float(elapsed / timing.seconds)));
         if (!isLast || isOver) return;
@@ -67,11 +67,11 @@ void Start(const Ptr<SceneObject>& object, Tween::Timing timing, std::function<v
         RunningTween{object, std::move(timing), std::move(begin), std::move(apply)}));
 }
 
-const FieldInfo* AlphaOf(const SceneObject& object, Ptr<Component>& holder) {
+const FieldInfo* FindAlphaField(const SceneObject& object, Ptr<Component>& owner) {
     for (const auto& component : object.Components()) {
         const FieldInfo* field = component->Type().Field("Alpha");
         if (!field || field->type->channels != 1) continue;
-        holder = component;
+        owner = component;
         return field;
     }
     return nullptr;
@@ -124,17 +124,17 @@ bool Tween::IsRunning(const Ptr<SceneObject>& object) {
 }
 
 float Opacity(const SceneObject& object) {
-    Ptr<Component> holder;
-    const FieldInfo* field = AlphaOf(object, holder);
-    return field ? float(field->type->get(field->address(*holder), 0)) : 1;
+    Ptr<Component> owner;
+    const FieldInfo* field = FindAlphaField(object, owner);
+    return field ? float(field->type->get(field->address(*owner), 0)) : 1;
 }
 
 void SetOpacity(const SceneObject& object, float alpha) {
-    Ptr<Component> holder;
-    const FieldInfo* field = AlphaOf(object, holder);
+    Ptr<Component> owner;
+    const FieldInfo* field = FindAlphaField(object, owner);
     if (!field) return;
-    field->type->set(field->address(*holder), 0, alpha);
-    holder->OnFieldsChanged();
+    field->type->set(field->address(*owner), 0, alpha);
+    owner->OnFieldsChanged();
 }
 
 }  // namespace engine

@@ -24,7 +24,7 @@ void ReadValue(const ContentNode& from, UiClip::Key& key) {
         key.value[key.count++] = value;
     };
     if (from.Is(ContentNode::Kind::Bool)) {
-        key.isSwitch = true;
+        key.isDiscrete = true;
         add(from.boolean);
     } else if (from.Is(ContentNode::Kind::Text)) {
         auto color = Color::FromHex(from.text);
@@ -52,7 +52,7 @@ UiClip::Key ReadKey(const ContentNode& from, Ease defaultEase) {
     return key;
 }
 
-int ChannelNamed(std::string_view name, const ContentNode& from) {
+int ReadChannel(std::string_view name, const ContentNode& from) {
     for (std::string_view parts : {"xyzw", "rgba"})
         if (auto found = parts.find(name); name.size() == 1 && found != parts.npos) return int(found);
     from.FailExpecting("a component of a field (x, y, z, w, r, g, b or a) instead of \"" + std::string(name) +
@@ -69,8 +69,8 @@ UiClip::Track ReadTrack(const std::string& node, const std::string& property, co
     UiClip::Track track;
     track.node = node;
     track.location = *from.file + ":" + std::to_string(from.line);
-    if (auto known = objectTracks.find(property); known != objectTracks.end()) {
-        track.kind = known->second;
+    if (auto objectTrack = objectTracks.find(property); objectTrack != objectTracks.end()) {
+        track.kind = objectTrack->second;
     } else {
         std::size_t dot = property.find('.'), secondDot = property.find('.', dot + 1);
         if (dot == property.npos)
@@ -79,7 +79,7 @@ UiClip::Track ReadTrack(const std::string& node, const std::string& property, co
         track.component = property.substr(0, dot);
         track.field = property.substr(dot + 1, secondDot == property.npos ? secondDot : secondDot - dot - 1);
         if (secondDot != property.npos)
-            track.channel = ChannelNamed(std::string_view(property).substr(secondDot + 1), from);
+            track.channel = ReadChannel(std::string_view(property).substr(secondDot + 1), from);
     }
     for (const ContentNode& key : from.List()) {
         track.keys.push_back(ReadKey(key, defaultEase));
@@ -97,7 +97,7 @@ std::array<float, 4> UiClip::Track::At(double time) const {
                                  [](double searchedTime, const Key& key) { return searchedTime < key.time; });
     if (next == keys.begin()) return keys.front().value;
     const Key& before = *(next - 1);
-    if (next == keys.end() || next->isSwitch) return before.value;
+    if (next == keys.end() || next->isDiscrete) return before.value;
     float progress = ApplyEase(next->ease, float((time - before.time) / (next->time - before.time)));
     std::array<float, 4> value;
     for (int i = 0; i < 4; ++i) value[i] = before.value[i] + (next->value[i] - before.value[i]) * progress;

@@ -32,8 +32,8 @@ struct UiClip {
     struct Key {
         double time = 0;
         std::array<float, 4> value{};
-        int count = 0;          // number of used elements in `value`
-        bool isSwitch = false;  // for booleans, which aren't interpolated but change at `time`
+        int count = 0;            // number of used elements in `value`
+        bool isDiscrete = false;  // for booleans, which aren't interpolated but change at `time`
         Ease ease = Ease::Linear;
     };
 

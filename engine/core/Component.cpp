@@ -12,15 +12,15 @@ void Component::SetEnabled(bool value) {
     if (enabled == value) return;
     enabled = value;
     if (value && object && object->ActiveInHierarchy())
-        Wake();
+        Activate();
     else if (!value)
-        TurnOff();
+        Deactivate();
 }
 
-void Component::Wake() {
+void Component::Activate() {
     if (IsDestroyed()) return;
-    if (!created) {
-        created = true;
+    if (!isCreated) {
+        isCreated = true;
         RunCatchingErrors("OnCreated", [this] { OnCreated(); });
     }
     if (!enabled || activeAndEnabled || IsDestroyed() || !object->ActiveInHierarchy()) return;
@@ -29,7 +29,7 @@ void Component::Wake() {
     RunCatchingErrors("OnEnabled", [this] { OnEnabled(); });
 }
 
-void Component::TurnOff() {
+void Component::Deactivate() {
     if (!activeAndEnabled) return;
     activeAndEnabled = false;
     UpdateLists::Remove(*this);
@@ -38,8 +38,8 @@ void Component::TurnOff() {
 
 void Component::End() {
     if (IsDestroyed()) return;
-    TurnOff();
-    if (created) RunCatchingErrors("OnDestroyed", [this] { OnDestroyed(); });
+    Deactivate();
+    if (isCreated) RunCatchingErrors("OnDestroyed", [this] { OnDestroyed(); });
     StopRoutines();
     MarkDestroyed();
 }

@@ -48,17 +48,17 @@ private:
     friend struct UpdateLists;
     friend void DestroyNow(const Ptr<Component>& component);
 
-    void Wake();               // runs OnCreated and OnEnabled if necessary
-    void TurnOff();            // runs OnDisabled if the component was active and enabled
+    void Activate();           // runs OnCreated and OnEnabled if necessary
+    void Deactivate();         // runs OnDisabled if the component was active and enabled
     void ReleaseReferences();  // clears references in fields to break reference cycles
     void End();                // runs OnDestroyed, stops all routines, marks the component as destroyed
 
     Ptr<SceneObject> object;
     const TypeInfo* type = nullptr;
     bool enabled = true;
-    bool created = false;
+    bool isCreated = false;
     bool activeAndEnabled = false;
-    bool ranFirstFrame = false;
+    bool hasRunFirstFrame = false;
 
     BOOST_DESCRIBE_CLASS(Component, (), (), (), ())
 };

@@ -26,7 +26,7 @@ public:
 
     ContentNode ReadAll() {
         ContentNode node = ReadValue(0);
-        SkipBlanks();
+        SkipWhitespace();
         if (at < text.size()) FailExpecting("the end of the file");
         return node;
     }
@@ -41,7 +41,7 @@ private:
         position.FailExpecting(expected);
     }
 
-    void SkipBlanks() {
+    void SkipWhitespace() {
         while (at < text.size()) {
             char c = text[at];
             if (c == '\n') ++line;
@@ -59,15 +59,15 @@ private:
         }
     }
 
-    bool Take(char c) {
-        SkipBlanks();
+    bool Consume(char c) {
+        SkipWhitespace();
         if (at >= text.size() || text[at] != c) return false;
         ++at;
         return true;
     }
 
     ContentNode ReadValue(int depth) {
-        SkipBlanks();
+        SkipWhitespace();
         if (depth > maxDepth) FailExpecting("fewer levels of nesting");
         ContentNode node;
         node.line = line;
@@ -86,16 +86,16 @@ private:
             auto [end, error] = std::from_chars(text.data() + at, text.data() + text.size(), node.number);
             if (error != std::errc()) FailExpecting("a number");
             at = end - text.data();
-        } else if (TakeWord("true") || TakeWord("false")) {
+        } else if (ConsumeWord("true") || ConsumeWord("false")) {
             node.kind = ContentNode::Kind::Bool;
             node.boolean = c == 't';
-        } else if (!TakeWord("null")) {
+        } else if (!ConsumeWord("null")) {
             FailExpecting("a value");
         }
         return node;
     }
 
-    bool TakeWord(std::string_view word) {
+    bool ConsumeWord(std::string_view word) {
         if (text.substr(at, word.size()) != word) return false;
         at += word.size();
         return true;
@@ -104,22 +104,24 @@ private:
     void ReadObject(ContentNode& node, int depth) {
         node.kind = ContentNode::Kind::Object;
         ++at;
-        while (!Take('}')) {
+        while (!Consume('}')) {
             if (at >= text.size() || text[at] != '"') FailExpecting("a name in quotes or }");
             std::string key = ReadText();
             if (node.Find(key)) FailExpecting("\"" + key + "\" only once");
-            if (!Take(':')) FailExpecting(": after \"" + key + "\"");
+            if (!Consume(':')) FailExpecting(": after \"" + key + "\"");
             node.entries.emplace_back(std::move(key), ReadValue(depth + 1));
-            if (!Take(',') && (SkipBlanks(), at >= text.size() || text[at] != '}')) FailExpecting(", or }");
+            if (!Consume(',') && (SkipWhitespace(), at >= text.size() || text[at] != '}'))
+                FailExpecting(", or }");
         }
     }
 
     void ReadList(ContentNode& node, int depth) {
         node.kind = ContentNode::Kind::List;
         ++at;
-        while (!Take(']')) {
+        while (!Consume(']')) {
             node.items.push_back(ReadValue(depth + 1));
-            if (!Take(',') && (SkipBlanks(), at >= text.size() || text[at] != ']')) FailExpecting(", or ]");
+            if (!Consume(',') && (SkipWhitespace(), at >= text.size() || text[at] != ']'))
+                FailExpecting(", or ]");
         }
     }
 
@@ -132,9 +134,10 @@ private:
                 continue;
             }
             if (++at >= text.size()) break;
-            static constexpr std::string_view names = "\"\\/bfnrt", values = "\"\\/\b\f\n\r\t";
-            if (auto i = names.find(text[at]); i != names.npos) {
-                result += values[i];
+            static constexpr std::string_view escapeLetters = "\"\\/bfnrt",
+                                              escapedCharacters = "\"\\/\b\f\n\r\t";
+            if (auto i = escapeLetters.find(text[at]); i != escapeLetters.npos) {
+                result += escapedCharacters[i];
             } else if (text[at] == 'u') {
                 AppendCodePoint(result, ReadCodePoint());
             } else {

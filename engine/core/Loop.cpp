@@ -69,14 +69,14 @@ void DestroyPending() {
 
 void UpdateLists::Add(Component& component) {
     const TypeInfo& type = component.Type();
-    if (type.hasFirstFrame && !component.ranFirstFrame) firstFrames.Add(component);
+    if (type.hasFirstFrame && !component.hasRunFirstFrame) firstFrames.Add(component);
     if (type.hasFrame) frames.Add(component);
     if (type.hasLateFrame) lateFrames.Add(component);
 }
 
 void UpdateLists::Remove(Component& component) {
     const TypeInfo& type = component.Type();
-    if (type.hasFirstFrame && !component.ranFirstFrame) firstFrames.Remove(component);
+    if (type.hasFirstFrame && !component.hasRunFirstFrame) firstFrames.Remove(component);
     if (type.hasFrame) frames.Remove(component);
     if (type.hasLateFrame) lateFrames.Remove(component);
 }
@@ -84,8 +84,8 @@ void UpdateLists::Remove(Component& component) {
 void UpdateLists::RunFirstFrames() {
     while (!firstFrames.IsEmpty()) {
         for (const auto& component : firstFrames.TakeAll()) {
-            if (!component || !component->IsActiveAndEnabled() || component->ranFirstFrame) continue;
-            component->ranFirstFrame = true;
+            if (!component || !component->IsActiveAndEnabled() || component->hasRunFirstFrame) continue;
+            component->hasRunFirstFrame = true;
             RunCatchingErrors("OnFirstFrame", [&] { component->OnFirstFrame(); });
         }
     }

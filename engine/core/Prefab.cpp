@@ -20,12 +20,12 @@ auto& originals = *new std::unordered_map<std::string, DetachedObjects>;
 std::vector<std::string> prefabsBeingRead;  // nested prefabs, outermost first; detects cycles
 Prefab::Source source;
 
-struct AnchorWord {
-    std::string_view word;
+struct AnchorPreset {
+    std::string_view name;
     glm::vec2 min, max;
 };
 constexpr float half = 0.5f;
-const AnchorWord anchorWords[] = {
+const AnchorPreset anchorPresets[] = {
     {"center", {half, half}, {half, half}},
     {"top", {half, 1}, {half, 1}},
     {"bottom", {half, 0}, {half, 0}},
@@ -51,34 +51,35 @@ int ReadLayer(const ContentNode& node) {
     return layer;
 }
 
-glm::vec2 ReadPair(const ContentNode& node) {
+glm::vec2 ReadVec2(const ContentNode& node) {
     glm::vec2 value(0);
     ReadNumbers<glm::vec2, 2>(node, value);
     return value;
 }
 
-void ReadAt(const ContentNode& node, Transform& transform) {
-    const ContentNode& word = node.Is(ContentNode::Kind::List) && !node.items.empty() ? node.items[0] : node;
-    auto found = std::find_if(std::begin(anchorWords), std::end(anchorWords),
-                              [&](const auto& a) { return a.word == word.Text(); });
-    if (found == std::end(anchorWords))
-        word.FailExpecting(
-            "an anchor word such as \"center\", \"top-left\", \"wide-top\", \"stretch\" or \"box\"");
+void ReadRect(const ContentNode& node, Transform& transform) {
+    const ContentNode& preset =
+        node.Is(ContentNode::Kind::List) && !node.items.empty() ? node.items[0] : node;
+    auto found = std::find_if(std::begin(anchorPresets), std::end(anchorPresets),
+                              [&](const auto& a) { return a.name == preset.Text(); });
+    if (found == std::end(anchorPresets))
+        preset.FailExpecting(
+            "an anchor preset such as \"center\", \"top-left\", \"wide-top\", \"stretch\" or \"box\"");
     std::array<float, 4> n{0, 0, 0, 0};
     if (node.Is(ContentNode::Kind::List)) {
         if (node.items.size() != 5 && node.items.size() != 1)
-            node.FailExpecting("an anchor word and four numbers");
+            node.FailExpecting("an anchor preset and four numbers");
         for (std::size_t i = 1; i < node.items.size(); ++i)
             n[i - 1] = static_cast<float>(node.items[i].Number());
     }
     transform.MakeRect();
     transform.SetAnchors(found->min, found->max);
     glm::vec2 pivot = transform.Pivot();
-    if (found->word == "stretch") {  // the numbers are the left, top, right and bottom margins
+    if (found->name == "stretch") {  // the numbers are the left, top, right and bottom margins
         glm::vec2 size(-(n[0] + n[2]), -(n[1] + n[3]));
         transform.SetSizeDelta(size);
         transform.SetAnchoredPosition(glm::vec2(n[0], n[3]) - size * -pivot);
-    } else if (found->word == "box") {
+    } else if (found->name == "box") {
         transform.SetSizeDelta({n[2], n[3]});
         transform.SetAnchoredPosition({n[0] + n[2] * pivot.x, -n[1] - n[3] * (1 - pivot.y)});
     } else {
@@ -94,7 +95,7 @@ public:
     void MakeNode(const ContentNode& node, const Ptr<SceneObject>& parent) {
         node.Object();
         const ContentNode* use = node.Find("use");
-        Ptr<SceneObject> object = use ? Prefab::Copy(*FindPrefab(*use)) : Prefab::Blank();
+        Ptr<SceneObject> object = use ? Prefab::Copy(*FindPrefab(*use)) : Prefab::CreateEmpty();
         if (parent)
             object->SetParent(parent);
         else
@@ -149,7 +150,7 @@ private:
     void ApplyProperties(const ContentNode& node, const Ptr<SceneObject>& object) {
         Transform& transform = object->transform;
         if (const ContentNode* pivot = node.Find("pivot"))
-            transform.MakeRect(), transform.SetPivot(ReadPair(*pivot));
+            transform.MakeRect(), transform.SetPivot(ReadVec2(*pivot));
         for (const auto& [key, value] : node.entries) {
             if (key == "use" || key == "pivot") continue;
             if (key == "name")
@@ -161,17 +162,17 @@ private:
             else if (key == "active")
                 object->SetActive(value.Bool());
             else if (key == "at")
-                ReadAt(value, transform);
+                ReadRect(value, transform);
             else if (key == "anchors")
                 ReadAnchors(value, transform);
             else if (key == "position")
                 ReadPosition(value, transform);
             else if (key == "rotation")
-                transform.SetLocalEulerAngles(ReadTriple(value));
+                transform.SetLocalEulerAngles(ReadVec3(value));
             else if (key == "scale")
                 transform.SetLocalScale(value.Is(ContentNode::Kind::Number)
                                             ? glm::vec3(static_cast<float>(value.number))
-                                            : ReadTriple(value));
+                                            : ReadVec3(value));
             else if (key == "children")
                 MakeChildren(value, object);
             else if (key == "set")
@@ -217,13 +218,13 @@ private:
         transform.MakeRect();
         transform.SetAnchors({v.x, v.y}, {v.z, v.w});
     }
-    static glm::vec3 ReadTriple(const ContentNode& node) {
+    static glm::vec3 ReadVec3(const ContentNode& node) {
         glm::vec3 v(0);
         ReadNumbers<glm::vec3, 3>(node, v);
         return v;
     }
     static void ReadPosition(const ContentNode& node, Transform& transform) {
-        transform.SetLocalPosition(ReadTriple(node));
+        transform.SetLocalPosition(ReadVec3(node));
     }
 
     std::vector<std::pair<Ptr<Component>, const ContentNode*>> fields;
@@ -243,7 +244,7 @@ void CopyStructure(const SceneObject& from, SceneObject& to, CopyMap& map) {
         map.Add(component.Raw(), copy.Raw());
     }
     for (const auto& child : from.Children()) {
-        Ptr<SceneObject> copy = Prefab::Blank();
+        Ptr<SceneObject> copy = Prefab::CreateEmpty();
         copy->SetParent(Ptr<SceneObject>(&to));
         CopyStructure(*child, *copy, map);
     }
@@ -310,11 +311,11 @@ Ptr<SceneObject> Prefab::Find(const std::string& path) {
     }
 }
 
-Ptr<SceneObject> Prefab::Blank() { return Ptr<SceneObject>(new SceneObject); }
+Ptr<SceneObject> Prefab::CreateEmpty() { return Ptr<SceneObject>(new SceneObject); }
 
 Ptr<SceneObject> Prefab::Copy(const SceneObject& original) {
     CopyMap map;
-    Ptr<SceneObject> copy = Blank();
+    Ptr<SceneObject> copy = CreateEmpty();
     CopyStructure(original, *copy, map);
     CopyFields(original, map);
     return copy;

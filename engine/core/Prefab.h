@@ -70,7 +70,7 @@ public:
     static std::optional<std::string> ReadSource(const std::string& path);
 
     // Create an empty object, or copy an object with its descendants. The result isn't part of the world yet.
-    static Ptr<SceneObject> Blank();
+    static Ptr<SceneObject> CreateEmpty();
     static Ptr<SceneObject> Copy(const SceneObject& original);
 };
 

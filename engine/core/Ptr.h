@@ -37,9 +37,9 @@ private:
 
 // Thrown when an empty reference is dereferenced. This ends the current hook, handler or routine and logs the
 // error; the game continues.
-struct EmptyReference : std::runtime_error {
+struct EmptyReferenceError : std::runtime_error {
     // `function` is __PRETTY_FUNCTION__, which ends with the type of the pointer: "… [T = engine::Text]".
-    explicit EmptyReference(std::string_view function)
+    explicit EmptyReferenceError(std::string_view function)
         : std::runtime_error("an empty reference was dereferenced" +
                              std::string(function.substr(function.rfind(" [")))) {}
 };
@@ -49,11 +49,11 @@ class Ptr {
 public:
     Ptr() = default;
     Ptr(std::nullptr_t) {}
-    Ptr(T* target) : target(target) { Hold(); }
-    Ptr(const Ptr& other) : target(other.target) { Hold(); }
+    Ptr(T* target) : target(target) { Retain(); }
+    Ptr(const Ptr& other) : target(other.target) { Retain(); }
     Ptr(Ptr&& other) noexcept : target(std::exchange(other.target, nullptr)) {}
     template <class U>
-    requires std::is_convertible_v<U*, T*> Ptr(const Ptr<U>& other) : target(other.Raw()) { Hold(); }
+    requires std::is_convertible_v<U*, T*> Ptr(const Ptr<U>& other) : target(other.Raw()) { Retain(); }
     ~Ptr() { Release(); }
 
     Ptr& operator=(Ptr other) noexcept {
@@ -63,7 +63,7 @@ public:
 
     explicit operator bool() const { return target && !target->IsDestroyed(); }
     T* operator->() const {
-        if (!target) throw EmptyReference(__PRETTY_FUNCTION__);
+        if (!target) throw EmptyReferenceError(__PRETTY_FUNCTION__);
         return target;
     }
     T& operator*() const { return *operator->(); }
@@ -77,13 +77,13 @@ public:
     }
 
     // References are equal if they have the same target. A reference to a destroyed target is equal to null.
-    friend bool operator==(const Ptr& a, const Ptr& b) { return a.Alive() == b.Alive(); }
+    friend bool operator==(const Ptr& a, const Ptr& b) { return a.TargetIfAlive() == b.TargetIfAlive(); }
     friend bool operator==(const Ptr& a, std::nullptr_t) { return !a; }
-    friend bool operator==(const Ptr& a, const T* b) { return a.Alive() == b; }
+    friend bool operator==(const Ptr& a, const T* b) { return a.TargetIfAlive() == b; }
 
 private:
-    T* Alive() const { return *this ? target : nullptr; }
-    void Hold() {
+    T* TargetIfAlive() const { return *this ? target : nullptr; }
+    void Retain() {
         if (target) ++static_cast<RefCounted*>(target)->references;
     }
     void Release() {

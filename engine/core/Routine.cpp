@@ -46,18 +46,19 @@ void FrameWait::SuspendOn(Routine::Coroutine waiter, void* wait) const {
     RoutineState& state = *waiter.promise().state;
     state.wait = *this;
     state.waitObject = wait;
-    state.waitsSince = Time::Frame();
+    state.waitStartFrame = Time::Frame();
 }
 
-Seconds::Seconds(double seconds) : until(Time::Now() + seconds) {}
+Seconds::Seconds(double seconds) : endTime(Time::Now() + seconds) {}
 void Seconds::await_suspend(Routine::Coroutine waiter) {
-    FrameWait{[](void* wait) { return Time::Now() >= static_cast<Seconds*>(wait)->until - 1e-6; }}.SuspendOn(
-        waiter, this);
+    FrameWait{[](void* wait) {
+        return Time::Now() >= static_cast<Seconds*>(wait)->endTime - 1e-6;
+    }}.SuspendOn(waiter, this);
 }
-UnscaledSeconds::UnscaledSeconds(double seconds) : until(Time::UnscaledNow() + seconds) {}
+UnscaledSeconds::UnscaledSeconds(double seconds) : endTime(Time::UnscaledNow() + seconds) {}
 void UnscaledSeconds::await_suspend(Routine::Coroutine waiter) {
     FrameWait{[](void* wait) {
-        return Time::UnscaledNow() >= static_cast<UnscaledSeconds*>(wait)->until - 1e-6;
+        return Time::UnscaledNow() >= static_cast<UnscaledSeconds*>(wait)->endTime - 1e-6;
     }}.SuspendOn(waiter, this);
 }
 
@@ -83,15 +84,15 @@ void RoutineHandle::Stop() {
 }
 
 void RoutineHandle::await_suspend(Routine::Coroutine waiter) const {
-    RoutineState& waiting = *waiter.promise().state;
-    waiting.waitsForRoutine = true;
-    if (state) state->waiters.push_back({RoutineHandle(&waiting), false});
+    RoutineState& waiterState = *waiter.promise().state;
+    waiterState.waitsForRoutine = true;
+    if (state) state->waiters.push_back({RoutineHandle(&waiterState), false});
 }
 
 void WhenEnded::await_suspend(Routine::Coroutine waiter) const {
-    RoutineState& waiting = *waiter.promise().state;
-    waiting.waitsForRoutine = true;
-    handle.state->waiters.push_back({RoutineHandle(&waiting), true});
+    RoutineState& waiterState = *waiter.promise().state;
+    waiterState.waitsForRoutine = true;
+    handle.state->waiters.push_back({RoutineHandle(&waiterState), true});
 }
 
 RoutineHandle RoutineScheduler::Start(Routine routine, Component* owner) {
@@ -113,17 +114,17 @@ RoutineHandle RoutineScheduler::Start(Routine routine, Component* owner) {
 // Runs the routine, including nested ones, up to its next wait. If it ends, resumes the routines that are
 // waiting for it.
 void RoutineScheduler::Resume(RoutineState& state) {
-    state.resuming = true;
+    state.isResuming = true;
     state.waitsForRoutine = false;
     do {
         state.wait.isOver = nullptr;
-        state.waitsSince = 0;
+        state.waitStartFrame = 0;
         state.innermost.resume();
         // If the coroutine was suspended without a wait, a nested coroutine has begun or ended. The loop then
         // resumes the innermost coroutine.
     } while (state.status == RoutineState::Status::Running && state.innermost && !state.waitsForRoutine &&
-             !state.waitsSince);
-    state.resuming = false;
+             !state.waitStartFrame);
+    state.isResuming = false;
     if (state.status == RoutineState::Status::Stopped)
         Finish(state, RoutineState::Status::Stopped);
     else if (!state.innermost)
@@ -144,7 +145,7 @@ void RoutineScheduler::Finish(RoutineState& state, RoutineState::Status status) 
 void RoutineScheduler::Stop(RoutineState& state) {
     state.status = RoutineState::Status::Stopped;
     // A routine that is stopped while its code is running ends at its next wait.
-    if (!state.resuming) Finish(state, RoutineState::Status::Stopped);
+    if (!state.isResuming) Finish(state, RoutineState::Status::Stopped);
 }
 
 void RoutineScheduler::StopAllOf(Component* owner) {
@@ -157,15 +158,15 @@ void RoutineScheduler::RunFrame() {
     isRunningFrame = true;
     for (std::size_t i = 0; i < routines.size(); ++i) {  // by index, because a routine may start others
         RoutineState& state = *routines[i].state;
-        if (state.status != RoutineState::Status::Running || state.waitsForRoutine || state.resuming ||
-            state.waitsSince >= Time::Frame())
+        if (state.status != RoutineState::Status::Running || state.waitsForRoutine || state.isResuming ||
+            state.waitStartFrame >= Time::Frame())
             continue;
         const RoutineHandle keepAlive = routines[i];
         bool isOver = true;
         if (state.wait.isOver) {
             // The condition is stored in the coroutine's frame. If the condition stops its own routine, that
             // frame must not be destroyed until the condition has returned.
-            state.resuming = true;
+            state.isResuming = true;
             try {
                 isOver = state.wait.isOver(state.waitObject);
             } catch (const std::exception& e) {
@@ -173,7 +174,7 @@ void RoutineScheduler::RunFrame() {
                 if (OnRoutineError && state.owner) OnRoutineError(*state.owner);
                 Stop(state);
             }
-            state.resuming = false;
+            state.isResuming = false;
         }
         if (state.status == RoutineState::Status::Stopped)
             Finish(state, RoutineState::Status::Stopped);

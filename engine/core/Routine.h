@@ -124,14 +124,14 @@ struct Frames {
 
 // Waits for this many seconds of game time, but at least one frame. UnscaledSeconds ignores the time scale.
 struct Seconds {
-    double until;
+    double endTime;
     explicit Seconds(double seconds);
     bool await_ready() const { return false; }
     void await_suspend(Routine::Coroutine waiter);
     void await_resume() const {}
 };
 struct UnscaledSeconds {
-    double until;
+    double endTime;
     explicit UnscaledSeconds(double seconds);
     bool await_ready() const { return false; }
     void await_suspend(Routine::Coroutine waiter);
@@ -170,14 +170,14 @@ private:
 
     int references = 0;
     Status status = Status::Running;
-    bool resuming = false;
+    bool isResuming = false;
     Routine::Coroutine outermost;
     Routine::Coroutine innermost;
     Component* owner = nullptr;
     FrameWait wait;
     void* waitObject = nullptr;
     bool waitsForRoutine = false;
-    std::uint64_t waitsSince = 0;  // frame in which the current wait began; 0: no wait
+    std::uint64_t waitStartFrame = 0;  // frame in which the current wait began; 0: no wait
     struct Waiter {
         RoutineHandle routine;
         bool alsoWhenStopped;

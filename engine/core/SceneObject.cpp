@@ -32,7 +32,7 @@ void SceneObject::SetActive(bool value) {
 }
 
 void SceneObject::Refresh() {
-    bool shouldBeActive = activeSelf && (parent ? parent->active : inWorld);
+    bool shouldBeActive = activeSelf && (parent ? parent->active : isInWorld);
     if (shouldBeActive == active) return;
     if (shouldBeActive)
         Activate();
@@ -45,7 +45,7 @@ void SceneObject::Refresh() {
 void SceneObject::Activate() {
     Ptr<SceneObject> keepAlive(this);
     active = true;
-    for (std::size_t i = 0; i < components.size() && active; ++i) Ptr<Component>(components[i])->Wake();
+    for (std::size_t i = 0; i < components.size() && active; ++i) Ptr<Component>(components[i])->Activate();
     // Iterates over a copy, because hooks may add or move children.
     for (const auto& child : std::vector(children))
         if (active && child->parent.Raw() == this) child->Refresh();
@@ -54,7 +54,7 @@ void SceneObject::Activate() {
 void SceneObject::Deactivate() {
     Ptr<SceneObject> keepAlive(this);
     active = false;
-    for (const auto& component : std::vector(components)) component->TurnOff();
+    for (const auto& component : std::vector(components)) component->Deactivate();
     for (const auto& child : std::vector(children))
         if (!active && child->parent.Raw() == this) child->Refresh();
 }
@@ -64,13 +64,13 @@ void SceneObject::Detach() {
         std::erase_if(parent->children, [this](const auto& c) { return c.Raw() == this; });
         parent->transform.MarkChildrenChanged();
         parent = nullptr;
-    } else if (inWorld) {
+    } else if (isInWorld) {
         World::Leave(*this);
     }
 }
 
 void SceneObject::SetParent(const Ptr<SceneObject>& value, Keep keep) {
-    if (value.Raw() == parent.Raw() && (parent || inWorld)) return;
+    if (value.Raw() == parent.Raw() && (parent || isInWorld)) return;
     if (value && value->IsUnder(this)) throw std::logic_error("an object can't be put under itself: " + name);
     Ptr<SceneObject> keepAlive(this);
     glm::vec3 position(0);
@@ -133,7 +133,7 @@ Ptr<Component> SceneObject::AddComponent(const TypeInfo& type) {
     component->object = Ptr<SceneObject>(this);
     component->type = &type;
     components.push_back(component);
-    if (active) component->Wake();
+    if (active) component->Activate();
     return component;
 }
 
@@ -188,7 +188,7 @@ void DestroyNow(const Ptr<SceneObject>& target) {
 void DestroyNow(const Ptr<Component>& target) {
     if (!target) return;
     Ptr<Component> component = target;
-    component->TurnOff();
+    component->Deactivate();
     component->End();
     if (component->object)
         std::erase_if(component->object->components,

@@ -34,7 +34,7 @@ public:
 
     // Returns true if the object is part of the world. Prefab originals aren't, because they only exist to be
     // copied.
-    bool IsInWorld() const { return parent ? parent->IsInWorld() : inWorld; }
+    bool IsInWorld() const { return parent ? parent->IsInWorld() : isInWorld; }
 
     // Parent and children in the scene tree.
     const Ptr<SceneObject>& Parent() const { return parent; }
@@ -126,8 +126,9 @@ private:
     bool activeSelf = true;
     // True if the object is in the world, and activeSelf is true for the object and all its ancestors.
     bool active = false;
-    bool inWorld = false;  // true if the object is part of the world; only used for objects without a parent
-    bool keptAcrossScenes = false;
+    // True if the object is part of the world. Only used for objects without a parent.
+    bool isInWorld = false;
+    bool isKeptAcrossScenes = false;
     int scene = 0;  // ID of the scene to which an object without a parent belongs
 };
 

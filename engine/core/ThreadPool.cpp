@@ -28,7 +28,7 @@ public:
             std::lock_guard lock(mutex);
             isEnding = true;
         }
-        wake.notify_all();
+        workAvailable.notify_all();
         for (std::thread& thread : threads) thread.join();
     }
 
@@ -37,7 +37,7 @@ public:
             std::lock_guard lock(mutex);
             queue.push_back(std::move(work));
         }
-        wake.notify_one();
+        workAvailable.notify_one();
     }
 
 private:
@@ -46,7 +46,7 @@ private:
             std::function<void()> work;
             {
                 std::unique_lock lock(mutex);
-                wake.wait(lock, [this] { return isEnding || !queue.empty(); });
+                workAvailable.wait(lock, [this] { return isEnding || !queue.empty(); });
                 if (queue.empty()) return;
                 work = std::move(queue.front());
                 queue.pop_front();
@@ -56,7 +56,7 @@ private:
     }
 
     std::mutex mutex;
-    std::condition_variable wake;
+    std::condition_variable workAvailable;
     std::deque<std::function<void()>> queue;
     bool isEnding = false;
     std::vector<std::thread> threads;

@@ -47,18 +47,18 @@ const Transform* Transform::ParentRect() const {
 }
 
 void Transform::MarkChanged() {
-    // If this object is already marked as changed, so are all its descendants.
-    if (changed) return;
-    changed = true;
+    // If this object is already dirty, so are all its descendants.
+    if (isDirty) return;
+    isDirty = true;
     ++version;
     for (const auto& child : object.Children()) child->transform.MarkChanged();
 }
 
 void Transform::InvalidateLayout() {
-    if (layouts)
-        layoutChanged(object);
-    else if (SceneObject* parent = object.Parent().Raw(); parent && parent->transform.layouts)
-        layoutChanged(*parent);
+    if (layoutControllerCount)
+        onLayoutChanged(object);
+    else if (SceneObject* parent = object.Parent().Raw(); parent && parent->transform.layoutControllerCount)
+        onLayoutChanged(*parent);
 }
 
 void Transform::MarkResized() {
@@ -68,14 +68,14 @@ void Transform::MarkResized() {
         Transform& t = child->transform;
         if (t.isRect && t.anchorMin != t.anchorMax)
             t.MarkResized();
-        else if (t.layouts)
+        else if (t.layoutControllerCount)
             t.InvalidateLayout();  // the child's layout may depend on the size of its parent
     }
 }
 
 void Transform::MarkChildrenChanged() {
     ++treeVersion;
-    if (layouts) layoutChanged(object);
+    if (layoutControllerCount) onLayoutChanged(object);
 }
 
 // Returns the point from which AnchoredPosition is measured, relative to the parent's pivot.
@@ -87,7 +87,7 @@ glm::vec2 Transform::AnchorReference() const {
 }
 
 void Transform::Update() const {
-    if (!changed) return;
+    if (!isDirty) return;
     const Transform* parent = ParentTransform();
     if (parent) parent->Update();
     auto* self = const_cast<Transform*>(this);
@@ -101,7 +101,7 @@ void Transform::Update() const {
     glm::mat4 local(glm::vec4(r[0] * localScale.x, 0), glm::vec4(r[1] * localScale.y, 0),
                     glm::vec4(r[2] * localScale.z, 0), glm::vec4(localPosition, 1));
     world = parent ? parent->world * local : local;
-    changed = false;
+    isDirty = false;
 }
 
 glm::vec3 Transform::LocalPosition() const {

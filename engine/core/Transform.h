@@ -73,12 +73,12 @@ public:
     void MarkChildrenChanged();  // call this after adding, removing or reordering children
     void InvalidateLayout();     // call this after changing a component's preferred size
 
-    // Layouts are computed lazily. When an object with a layout or one of its children changes, layoutChanged
-    // is called, which sets layoutPending. The next getter then calls updateLayout.
-    int layouts = 0;  // number of enabled LayoutController components on this object
-    static inline bool layoutPending = false;
-    static inline void (*layoutChanged)(SceneObject& object) = nullptr;
-    static inline void (*updateLayout)() = nullptr;
+    // Layouts are computed lazily. When an object with a layout or one of its children changes,
+    // onLayoutChanged is called, which sets isLayoutPending. The next getter then calls updatePendingLayouts.
+    int layoutControllerCount = 0;  // number of enabled LayoutController components on this object
+    static inline bool isLayoutPending = false;
+    static inline void (*onLayoutChanged)(SceneObject& object) = nullptr;
+    static inline void (*updatePendingLayouts)() = nullptr;
 
     // Incremented whenever the scene tree changes: when objects are added, removed or reordered, or UI
     // components are enabled or disabled.
@@ -87,7 +87,7 @@ public:
 private:
     void Update() const;
     void UpdateLayout() const {
-        if (layoutPending && updateLayout) updateLayout();
+        if (isLayoutPending && updatePendingLayouts) updatePendingLayouts();
     }
 
     const Transform* ParentTransform() const;
@@ -102,7 +102,7 @@ private:
     bool isRect = false;
     glm::vec2 anchorMin{0.5f}, anchorMax{0.5f}, pivot{0.5f}, anchoredPosition{0}, sizeDelta{100};
 
-    mutable bool changed = true;
+    mutable bool isDirty = true;
     mutable glm::mat4 world{1};
     mutable glm::vec2 size{0};
     unsigned version = 1;

@@ -40,7 +40,7 @@ void DestroyRoots(Predicate shouldDestroy) {
 }  // namespace
 
 void World::LoadScene(const std::string& name) {
-    DestroyRoots([](const SceneObject& root) { return !root.keptAcrossScenes; });
+    DestroyRoots([](const SceneObject& root) { return !root.isKeptAcrossScenes; });
     activeScene = name;
     CreateObjects(name);
 }
@@ -54,19 +54,19 @@ void World::AddScene(const std::string& name) {
 void World::RemoveScene(const std::string& name) {
     int number = SceneNumber(name);
     DestroyRoots(
-        [number](const SceneObject& root) { return root.scene == number && !root.keptAcrossScenes; });
+        [number](const SceneObject& root) { return root.scene == number && !root.isKeptAcrossScenes; });
 }
 
 const std::string& World::ActiveScene() { return activeScene; }
 
-void World::KeepAcrossScenes(const Ptr<SceneObject>& object) { object->keptAcrossScenes = true; }
-bool World::IsKeptAcrossScenes(const Ptr<SceneObject>& object) { return object->keptAcrossScenes; }
+void World::KeepAcrossScenes(const Ptr<SceneObject>& object) { object->isKeptAcrossScenes = true; }
+bool World::IsKeptAcrossScenes(const Ptr<SceneObject>& object) { return object->isKeptAcrossScenes; }
 
 const std::vector<Ptr<SceneObject>>& World::Roots() { return roots; }
 
 void World::Enter(const std::vector<Ptr<SceneObject>>& objects) {
     for (const auto& object : objects) {
-        object->inWorld = true;
+        object->isInWorld = true;
         object->scene = SceneNumber(activeScene);
         roots.push_back(object);
     }
@@ -74,7 +74,7 @@ void World::Enter(const std::vector<Ptr<SceneObject>>& objects) {
 }
 
 void World::Leave(SceneObject& root) {
-    root.inWorld = false;
+    root.isInWorld = false;
     std::erase_if(roots, [&root](const auto& r) { return r.Raw() == &root; });
 }
 

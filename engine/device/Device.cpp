@@ -14,10 +14,10 @@ namespace {
 
 struct RealLanguage : SystemLanguage {
     std::string Code() override {
-        SDL_Locale* preferred = SDL_GetPreferredLocales();
-        std::string code = preferred && preferred->language ? preferred->language : "en";
-        if (preferred && preferred->country) code += std::string("-") + preferred->country;
-        SDL_free(preferred);
+        SDL_Locale* locales = SDL_GetPreferredLocales();
+        std::string code = locales && locales->language ? locales->language : "en";
+        if (locales && locales->country) code += std::string("-") + locales->country;
+        SDL_free(locales);
         return code;
     }
 };
@@ -27,17 +27,17 @@ struct RealBattery : Battery {
     static constexpr Uint32 refreshInterval = 30'000;
 
     float Level() override {
-        if (!wasRead || SDL_GetTicks() - readAt >= refreshInterval) {
+        if (!wasRead || SDL_GetTicks() - lastReadTime >= refreshInterval) {
             int percent = -1;
             SDL_GetPowerInfo(nullptr, &percent);
             level = percent < 0 ? 1.0f : std::min(percent, 100) / 100.0f;
-            readAt = SDL_GetTicks();
+            lastReadTime = SDL_GetTicks();
             wasRead = true;
         }
         return level;
     }
     float level = 1;
-    Uint32 readAt = 0;
+    Uint32 lastReadTime = 0;
     bool wasRead = false;
 };
 
@@ -47,9 +47,9 @@ struct RealClipboard : Clipboard {
             LogWarning(std::string("the text can't be copied: ") + SDL_GetError());
     }
     std::string Text() override {
-        char* copied = SDL_GetClipboardText();
-        std::string text = copied ? copied : "";
-        SDL_free(copied);
+        char* clipboardText = SDL_GetClipboardText();
+        std::string text = clipboardText ? clipboardText : "";
+        SDL_free(clipboardText);
         return text;
     }
 };
@@ -60,7 +60,7 @@ struct RealDisplay : Display {
 
 struct RealBrowser : Browser {
     void Open(const std::string& address) override {
-        if (!IsAddressForBrowser(address))
+        if (!IsAllowedInBrowser(address))
             LogError("this address may not be opened in the browser: " + address);
         else if (SDL_OpenURL(address.c_str()) != 0)  // safe, because SDL doesn't pass the address to a shell
             LogWarning(std::string("the address can't be opened: ") + SDL_GetError());
@@ -99,12 +99,12 @@ Device& TheDevice() {
     return device;
 }
 
-bool IsAddressForBrowser(const std::string& address) {
+bool IsAllowedInBrowser(const std::string& address) {
     std::string scheme = address.substr(0, address.find(':'));
     for (char& c : scheme)
         if (c >= 'A' && c <= 'Z') c += 'a' - 'A';
-    bool isKnown = scheme == "https" || scheme == "http" || scheme == "mailto" || scheme == "market";
-    return isKnown && scheme.size() < address.size() &&
+    bool isAllowedScheme = scheme == "https" || scheme == "http" || scheme == "mailto" || scheme == "market";
+    return isAllowedScheme && scheme.size() < address.size() &&
            std::none_of(address.begin(), address.end(), [](unsigned char c) { return c <= ' ' || c == 127; });
 }
 

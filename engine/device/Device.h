@@ -54,6 +54,6 @@ struct Device {
 Device& TheDevice();
 
 // Returns true if Browser::Open accepts the address.
-bool IsAddressForBrowser(const std::string& address);
+bool IsAllowedInBrowser(const std::string& address);
 
 }  // namespace engine

@@ -31,7 +31,7 @@ private:
     std::string Text() override { return copiedText; }
     void KeepAwake(bool isOn) override { isKeptAwake = isOn; }
     void Open(const std::string& address) override {
-        if (IsAddressForBrowser(address)) openedAddresses.push_back(address);
+        if (IsAllowedInBrowser(address)) openedAddresses.push_back(address);
     }
     void Quit() override { hasQuit = true; }
     std::string ModelName() override { return modelName; }

@@ -41,8 +41,8 @@ bool BackgroundCache::Contains(std::size_t group, glm::ivec2 windowSize) {
 // flipping.
 void BackgroundCache::Copy(const PixelRect& area, unsigned from, unsigned to) const {
     const int top = size.y - area.min.y, bottom = size.y - area.max.y;
-    const glm::ivec2 inWindow(area.max.y, area.min.y), inTexture(bottom, top);
-    const glm::ivec2 &source = from ? inTexture : inWindow, &target = to ? inTexture : inWindow;
+    const glm::ivec2 windowRows(area.max.y, area.min.y), textureRows(bottom, top);
+    const glm::ivec2 &source = from ? textureRows : windowRows, &target = to ? textureRows : windowRows;
     glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to);
     glBlitFramebuffer(area.min.x, source.x, area.max.x, source.y, area.min.x, target.x, area.max.x, target.y,

@@ -43,15 +43,15 @@ glm::mat4 Camera::ProjectionMatrix() const {
 }
 
 glm::vec3 Camera::WorldToScreen(glm::vec3 position) const {
-    glm::vec4 inView = ViewMatrix() * glm::vec4(position, 1);
-    glm::vec4 clip = ProjectionMatrix() * inView;
+    glm::vec4 viewPosition = ViewMatrix() * glm::vec4(position, 1);
+    glm::vec4 clip = ProjectionMatrix() * viewPosition;
     glm::vec2 fraction = glm::vec2(clip) / clip.w * 0.5f + 0.5f;
-    return glm::vec3(fraction * PixelSize(), inView.z);
+    return glm::vec3(fraction * PixelSize(), viewPosition.z);
 }
 
 float Camera::HalfHeight() const { return PixelUnits ? PixelSize().y / 2 : OrthographicSize; }
 
-float Camera::HeightAt(float distance) const {
+float Camera::VisibleHeightAt(float distance) const {
     return Orthographic ? HalfHeight() * 2 : 2 * distance * glm::tan(glm::radians(FieldOfView) / 2);
 }
 

@@ -38,7 +38,8 @@ public:
     // Converts a world position to pixels from the lower left corner of the render target. The z component of
     // the result is the distance in front of the camera, in world units.
     glm::vec3 WorldToScreen(glm::vec3 position) const;
-    float HeightAt(float distance) const;  // visible height at a distance from the camera, in world units
+    // Returns the visible height at a distance from the camera, in world units.
+    float VisibleHeightAt(float distance) const;
     struct Ray {
         glm::vec3 origin, direction;
     };

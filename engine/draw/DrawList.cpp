@@ -16,15 +16,16 @@ struct Occluder {
 };
 
 void FindOccluders(const DrawList& list, glm::ivec2 frameSize, std::vector<Occluder>& occluders) {
-    constexpr glm::vec2 rounding(0.4f);
+    constexpr glm::vec2 roundingTolerance(0.4f);
     occluders.clear();
     for (const DrawItem& item : list.All()) {
         if (!item.isOpaque) continue;
         auto pixels = [&](glm::vec2 position) { return (position + 1.0f) / 2.0f * glm::vec2(frameSize); };
-        occluders.push_back({&item,
-                             list.GroupOf(item),
-                             {glm::max(glm::ivec2(glm::ceil(pixels(item.min) - rounding)), 0),
-                              glm::min(glm::ivec2(glm::floor(pixels(item.max) + rounding)), frameSize)}});
+        occluders.push_back(
+            {&item,
+             list.GroupOf(item),
+             {glm::max(glm::ivec2(glm::ceil(pixels(item.min) - roundingTolerance)), 0),
+              glm::min(glm::ivec2(glm::floor(pixels(item.max) + roundingTolerance)), frameSize)}});
     }
 }
 
@@ -42,21 +43,21 @@ PixelRect Subtract(PixelRect area, const PixelRect& other) {
 
 // Adds an area to the list of areas to redraw. Merges areas that overlap, or that are so close together that
 // redrawing them as one area is cheaper. If there are too many areas, the closest ones are merged as well.
-void AddChange(PixelRect area, glm::ivec2 frameSize, std::vector<PixelRect>& areas) {
-    constexpr int cheapArea = 256;  // merges areas if that adds at most this many pixels to redraw
+void AddDamagedArea(PixelRect area, glm::ivec2 frameSize, std::vector<PixelRect>& areas) {
+    constexpr int maxExtraPixels = 256;  // merges areas if that adds at most this many pixels to redraw
     constexpr std::size_t maxAreas = 30;
     auto merged = [&](const PixelRect& other) {
         return PixelRect{glm::min(area.min, other.min), glm::max(area.max, other.max)};
     };
-    auto waste = [&](const PixelRect& other) {
+    auto extraPixels = [&](const PixelRect& other) {
         return area.Intersects(other) ? -frameSize.x * frameSize.y
                                       : merged(other).Size() - area.Size() - other.Size();
     };
     while (!areas.empty()) {
-        auto nearest =
-            std::min_element(areas.begin(), areas.end(),
-                             [&](const PixelRect& a, const PixelRect& b) { return waste(a) < waste(b); });
-        if (waste(*nearest) > cheapArea && areas.size() < maxAreas) break;
+        auto nearest = std::min_element(
+            areas.begin(), areas.end(),
+            [&](const PixelRect& a, const PixelRect& b) { return extraPixels(a) < extraPixels(b); });
+        if (extraPixels(*nearest) > maxExtraPixels && areas.size() < maxAreas) break;
         area = merged(*nearest);
         areas.erase(nearest);
     }
@@ -67,21 +68,22 @@ void AddChange(PixelRect area, glm::ivec2 frameSize, std::vector<PixelRect>& are
 
 void DrawList::Clear() {
     items.clear();
-    ends.clear();
+    groupEnds.clear();
 }
 
 void DrawList::Add(std::span<const DrawItem> added) {
     items.insert(items.end(), added.begin(), added.end());
-    ends.push_back(items.size());
+    groupEnds.push_back(items.size());
 }
 
 std::span<const DrawItem> DrawList::Group(std::size_t i) const {
-    std::size_t begin = i ? ends[i - 1] : 0;
-    return All().subspan(begin, ends[i] - begin);
+    std::size_t begin = i ? groupEnds[i - 1] : 0;
+    return All().subspan(begin, groupEnds[i] - begin);
 }
 
 std::size_t DrawList::GroupOf(const DrawItem& item) const {
-    return std::upper_bound(ends.begin(), ends.end(), std::size_t(&item - items.data())) - ends.begin();
+    return std::upper_bound(groupEnds.begin(), groupEnds.end(), std::size_t(&item - items.data())) -
+           groupEnds.begin();
 }
 
 bool PixelRect::Intersects(const PixelRect& other) const {
@@ -122,7 +124,7 @@ void FindDamage(const DrawList& before, const DrawList& now, glm::ivec2 frameSiz
         }
         if (area.Size() == 0) return;
         markUntil(now.GroupCount());
-        AddChange(area, frameSize, damage.areas);
+        AddDamagedArea(area, frameSize, damage.areas);
     };
     // Skips the items that both lists have in common at the beginning and at the end. Marks the areas
     // of all items in between that were added, removed or changed.

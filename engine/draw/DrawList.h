@@ -37,14 +37,14 @@ public:
     void Add(std::span<const DrawItem> items);  // adds the items as a new group
     bool operator==(const DrawList&) const = default;
 
-    std::size_t GroupCount() const { return ends.size(); }
+    std::size_t GroupCount() const { return groupEnds.size(); }
     std::span<const DrawItem> Group(std::size_t i) const;
     std::span<const DrawItem> All() const { return items; }
     std::size_t GroupOf(const DrawItem& item) const;
 
 private:
     std::vector<DrawItem> items;
-    std::vector<std::size_t> ends;  // end index of each group in `items`
+    std::vector<std::size_t> groupEnds;  // end index of each group in `items`
 };
 
 // A rectangular area of a frame, in pixels from the lower left corner.

@@ -8,8 +8,8 @@ namespace engine {
 // Base class for the OpenGL objects of a texture, mesh or buffer. These objects become invalid when their
 // OpenGL context is destroyed, and must not be deleted after that.
 struct GpuResource {
-    const int context = Renderer::Context();
-    bool IsAlive() const { return Renderer::IsReady() && context == Renderer::Context(); }
+    const int context = Renderer::ContextId();
+    bool IsAlive() const { return Renderer::IsReady() && context == Renderer::ContextId(); }
 };
 
 // Returns the GPU resource in `slot`. Creates a new one if the slot is empty or its OpenGL context has been

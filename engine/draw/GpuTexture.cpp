@@ -19,9 +19,9 @@ bool IsGlyphAddition(const Texture& texture, glm::ivec2 rows) {
 // empty if its pixels have already been freed; glGenerateMipmap is then used instead.
 void UploadMipmaps(GpuTexture& copy, Bitmap image) {
     glBindTexture(GL_TEXTURE_2D, copy.texture);
-    const bool isShrunkHere = Renderer::IsSoftware() && !image.pixels.empty();
-    if (!isShrunkHere) glGenerateMipmap(GL_TEXTURE_2D);
-    for (GLint level = 1; isShrunkHere && image.width * image.height > 1; ++level) {
+    const bool isShrunkOnCpu = Renderer::IsSoftware() && !image.pixels.empty();
+    if (!isShrunkOnCpu) glGenerateMipmap(GL_TEXTURE_2D);
+    for (GLint level = 1; isShrunkOnCpu && image.width * image.height > 1; ++level) {
         image.Shrink(std::max(1, image.width / 2), std::max(1, image.height / 2));
         glTexImage2D(GL_TEXTURE_2D, level, GL_RGBA8, image.width, image.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
                      image.pixels.data());
@@ -39,9 +39,9 @@ bool IsOpaque(const Bitmap& image) {
 void Upload(Texture& texture, GpuTexture& copy) {
     if (!copy.texture) glGenTextures(1, &copy.texture);
     glBindTexture(GL_TEXTURE_2D, copy.texture);
-    GLint wrap = texture.isRepeating ? GL_REPEAT : GL_CLAMP_TO_EDGE;
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
+    GLint wrapMode = texture.isRepeating ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrapMode);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrapMode);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, texture.isPixelated ? GL_NEAREST : GL_LINEAR);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     texture.Await();

@@ -62,7 +62,7 @@ void Halo::PaintAll(const engine::Camera* camera) {
         direction = glm::normalize(direction);
         float distance = std::min(DistanceToEdge(eye, direction, halo->Area),
                                   glm::distance(eye, halo->transform().Position()));
-        float radius = camera->HeightAt(distance * cosine) * halo->Radius;
+        float radius = camera->VisibleHeightAt(distance * cosine) * halo->Radius;
         for (int ring = halo->Rings; ring > 0; --ring) {
             float fraction =
                 static_cast<float>(ring) / static_cast<float>(halo->Rings);  // 1 for the outermost ring

@@ -96,7 +96,7 @@ const std::vector<Mesh::Box>& Mesh::JointBoxes() const {
     return boxes;
 }
 
-MeshRef Mesh::Shape(std::string_view name) {
+MeshRef Mesh::BuiltIn(std::string_view name) {
     static std::map<std::string, MeshRef, std::less<>> shapes;
     auto found = shapes.find(name);
     if (found == shapes.end()) found = shapes.emplace(std::string(name), MakeShape(name)).first;
@@ -104,7 +104,7 @@ MeshRef Mesh::Shape(std::string_view name) {
 }
 
 void FieldTraits<MeshRef>::Read(const ContentNode& from, MeshRef& field, PrefabReader&) {
-    field = Mesh::Shape(from.Text());
+    field = Mesh::BuiltIn(from.Text());
     if (!field) from.FailExpecting("Box, Sphere, Quad or Floor instead of \"" + from.text + "\"");
 }
 

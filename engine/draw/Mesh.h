@@ -58,7 +58,7 @@ public:
 
     // Returns a shared built-in mesh with a size of 1, centred at the origin: "Box", "Sphere", "Quad"
     // (upright, visible from -Z) or "Floor" (a quad visible from above). Returns null for any other name.
-    static std::shared_ptr<Mesh> Shape(std::string_view name);
+    static std::shared_ptr<Mesh> BuiltIn(std::string_view name);
 
 private:
     mutable Bounds bounds;

@@ -156,7 +156,7 @@ constexpr const char* featureDefines[] = {"STEPPED",  "LIT",      "JOINTS", "ALP
 // Shaders and other GPU resources that all meshes share.
 struct MeshShaders : GpuResource {
     std::map<int, std::unique_ptr<Shader>> shaders;  // by combination of features; compiled on first use
-    TextureRef white = std::make_shared<Texture>("white", Bitmap{1, 1, {255, 255, 255, 255}});
+    TextureRef whiteTexture = std::make_shared<Texture>("white", Bitmap{1, 1, {255, 255, 255, 255}});
 
     // A sampler that repeats textures. The wrap mode of the textures themselves isn't changed, because the UI
     // may use the same textures.
@@ -225,9 +225,9 @@ void Upload(const Mesh& mesh, GpuMesh& copy) {
     glVertexAttribIPointer(4, 4, GL_UNSIGNED_BYTE, stride, pointerTo(offsetof(MeshVertex, joints)));
     glVertexAttribPointer(5, 4, GL_UNSIGNED_BYTE, GL_TRUE, stride, pointerTo(offsetof(MeshVertex, weights)));
     for (GLuint i = 0; i < 6; ++i) glEnableVertexAttribArray(i);
-    static std::size_t uploads = 0;
+    static std::size_t uploadCount = 0;
     copy.version = mesh.version;
-    copy.fingerprint = ++uploads;
+    copy.fingerprint = ++uploadCount;
 }
 
 GpuMesh& EnsureUploaded(Mesh& mesh) {
@@ -376,9 +376,9 @@ void BindTexture(int unit, Texture& texture) {
     glBindTexture(GL_TEXTURE_2D, Renderer::TextureId(texture));
 }
 
-void SetMaterial(Shader& shader, const Material& material, float alpha, Texture& white) {
-    BindTexture(0, material.Texture ? *material.Texture : white);
-    BindTexture(1, material.EmissionTexture ? *material.EmissionTexture : white);
+void SetMaterial(Shader& shader, const Material& material, float alpha, Texture& whiteTexture) {
+    BindTexture(0, material.Texture ? *material.Texture : whiteTexture);
+    BindTexture(1, material.EmissionTexture ? *material.EmissionTexture : whiteTexture);
     glUniform4f(shader.Uniform("textureArea"), material.Scale.x, material.Scale.y, material.Offset.x,
                 material.Offset.y);
     float opacity = material.IsTransparent() ? material.Tint.a * alpha : alpha;
@@ -418,7 +418,7 @@ void DrawTriangles(const DrawItem& bounds, std::size_t firstIndex, std::size_t c
 }
 
 bool UsesLod(const VisiblePart& item, const Camera& camera) {
-    return camera.PixelSize().y < lodPixelsPerUnit * camera.HeightAt(item.distance);
+    return camera.PixelSize().y < lodPixelsPerUnit * camera.VisibleHeightAt(item.distance);
 }
 
 void DrawPart(const VisiblePart& item, const DrawItem& bounds, const Camera& camera,
@@ -430,7 +430,7 @@ void DrawPart(const VisiblePart& item, const DrawItem& bounds, const Camera& cam
     Shader& shader = shaders.Get(ShaderFeaturesOf(material, renderer));
     shader.Use();
     SetEnvironment(shader, material, camera);
-    SetMaterial(shader, material, renderer.Alpha, *shaders.white);
+    SetMaterial(shader, material, renderer.Alpha, *shaders.whiteTexture);
     for (GLuint unit : {0, 1}) glBindSampler(unit, material.Repeats ? shaders.RepeatingSampler() : 0);
     SetLightmap(shader, renderer);
     const glm::mat4& toWorld = renderer.Pose[0];
@@ -497,7 +497,7 @@ void DrawShadow(MeshRenderer& renderer, const glm::mat4& toClip, Color color) {
     material.Tint = color;
     Shader& shader = shaders.Get(HasJoints(renderer) ? Skinned : 0);
     shader.Use();
-    SetMaterial(shader, material, renderer.Alpha, *shaders.white);
+    SetMaterial(shader, material, renderer.Alpha, *shaders.whiteTexture);
     glUniformMatrix4fv(shader.Uniform("toWorld"), 1, GL_FALSE, glm::value_ptr(renderer.Pose[0]));
     glUniformMatrix4fv(shader.Uniform("toClip"), 1, GL_FALSE, glm::value_ptr(toClip));
     if (HasJoints(renderer)) SetJoints(shader, renderer);

@@ -134,14 +134,14 @@ void ParticleEffect::Step(float seconds) {
     if (!isEmitting && particles.empty()) state = State::Stopped;
 }
 
-// Emits the particles that are due between the times `from` and `to`, and simulates them until `later`
+// Emits the particles that are due between the times `from` and `to`, and simulates them until `extraAge`
 // seconds after `to`.
-void ParticleEffect::Emit(float from, float to, float later) {
+void ParticleEffect::Emit(float from, float to, float extraAge) {
     for (glm::vec2 burst : Bursts)
         if (burst.x >= from && burst.x < to)
-            for (int i = 0; i < static_cast<int>(burst.y); ++i) Spawn(to - burst.x + later);
+            for (int i = 0; i < static_cast<int>(burst.y); ++i) Spawn(to - burst.x + extraAge);
     pendingParticles += Rate * (to - from);
-    for (; pendingParticles >= 1; --pendingParticles) Spawn((pendingParticles - 1) / Rate + later);
+    for (; pendingParticles >= 1; --pendingParticles) Spawn((pendingParticles - 1) / Rate + extraAge);
 }
 
 float ParticleEffect::RandomIn(glm::vec2 range) {
@@ -170,10 +170,10 @@ void ParticleEffect::Spawn(float age) {
             break;
         }
         case EmitterShape::Cone: {
-            float outwards = std::sqrt(RandomIn({0, 1})), lean = glm::radians(Angle) * outwards;
+            float radiusFraction = std::sqrt(RandomIn({0, 1})), tilt = glm::radians(Angle) * radiusFraction;
             glm::vec3 side(radial.x, 0, radial.y);
-            position = side * (Area.x * outwards);
-            direction = side * std::sin(lean) + glm::vec3(0, std::cos(lean), 0);
+            position = side * (Area.x * radiusFraction);
+            direction = side * std::sin(tilt) + glm::vec3(0, std::cos(tilt), 0);
             break;
         }
         case EmitterShape::Box: {
@@ -199,14 +199,16 @@ void ParticleEffect::Spawn(float age) {
 
 void ParticleEffect::Add(QuadBuffer& quads, const engine::Camera& camera) const {
     std::uint8_t texture = TextureIndexOf(Sprite ? Sprite->texture : nullptr, quads);
-    glm::vec2 uvMin(0), uvSize(1), shape(1);  // shape: width and height, as multiples of the particle's size
+    glm::vec2 uvMin(0), uvSize(1);
+    glm::vec2 relativeSize(1);  // width and height of the quad, as multiples of the particle's size
     if (Sprite) {
         glm::vec2 textureSize(Sprite->texture->width, Sprite->texture->height);
         uvMin = Sprite->position / textureSize;
         uvSize = Sprite->size / textureSize;
-        shape.x = Sprite->size.x / Sprite->size.y;
+        relativeSize.x = Sprite->size.x / Sprite->size.y;
     }
-    glm::quat facing = Faces == Direction::Camera ? camera.transform().Rotation() : transform().Rotation();
+    glm::quat orientation =
+        Faces == Direction::Camera ? camera.transform().Rotation() : transform().Rotation();
     float scale = transform().WorldScale().y;
     for (const Particle& p : particles) {
         float progress = p.age / p.life;
@@ -218,9 +220,9 @@ void ParticleEffect::Add(QuadBuffer& quads, const engine::Camera& camera) const 
         float angle = glm::radians(p.rotation + p.spin * p.age);
         glm::vec2 right(std::cos(angle), std::sin(angle)), up(-right.y, right.x);
         for (glm::vec2 corner : {glm::vec2(0, 0), glm::vec2(0, 1), glm::vec2(1, 1), glm::vec2(1, 0)}) {
-            glm::vec2 offset = (corner - 0.5f) * shape * size;
+            glm::vec2 offset = (corner - 0.5f) * relativeSize * size;
             QuadVertex v;
-            v.position = center + facing * glm::vec3(right * offset.x + up * offset.y, 0);
+            v.position = center + orientation * glm::vec3(right * offset.x + up * offset.y, 0);
             v.uv = uvMin + uvSize * glm::vec2(corner.x, 1 - corner.y);
             for (int i = 0; i < 4; ++i) v.color[i] = ToByte(color[i]);
             v.texture = texture;

@@ -78,7 +78,7 @@ private:
     };
 
     void Step(float seconds);
-    void Emit(float from, float to, float later);
+    void Emit(float from, float to, float extraAge);
     void Spawn(float age);
     void Add(QuadBuffer& quads, const engine::Camera& camera) const;
     float RandomIn(glm::vec2 range);

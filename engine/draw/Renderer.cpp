@@ -134,7 +134,7 @@ struct GpuState {
 std::unique_ptr<GpuState> gpu;
 std::multimap<int, std::function<void(const Camera*)>> painters;
 int drawCalls = 0, lastDrawCalls = 0;
-int contextNumber = 0;
+int contextId = 0;
 
 // State of the frame or render texture that is being drawn.
 DrawList drawItems;
@@ -238,8 +238,8 @@ void DrawCamera(const Camera& camera) {
 
 void CollectCamera(const Camera* camera) {
     isCollecting = true;
-    const bool isClear = camera && camera->Target && camera->Background == Color(0, 0, 0, 0);
-    if (camera && camera->Clear == Camera::Clearing::Colour && !isClear) {
+    const bool isTransparent = camera && camera->Target && camera->Background == Color(0, 0, 0, 0);
+    if (camera && camera->Clear == Camera::Clearing::Colour && !isTransparent) {
         Fingerprint background;
         background.Add(camera->Background);
         drawItems.Add({{DrawItem{glm::vec2(-1), glm::vec2(1), background.hash}}});
@@ -531,7 +531,7 @@ void Renderer::AddPainter(Layer layer, std::function<void(const Camera*)> paint)
 }
 
 void Renderer::Start() {
-    ++contextNumber;
+    ++contextId;
     gpu = std::make_unique<GpuState>();
     gpu->isSoftware = IsSoftware();
     glGenBuffers(1, &gpu->quadIndices);
@@ -551,7 +551,7 @@ bool Renderer::IsSoftware() {
     return name && (std::strstr(name, "llvmpipe") || std::strstr(name, "softpipe"));
 }
 
-int Renderer::Context() { return contextNumber; }
+int Renderer::ContextId() { return contextId; }
 
 bool Renderer::DrawFrame() {
     if (!gpu) return false;

@@ -37,14 +37,15 @@ Touch* FindTouch(int finger) {
 
 // Applies a touch event. Returns false if the finger has already gone down or up in this frame. The event and
 // all later events then wait for the next frame.
-bool Apply(const QueuedTouch& event, std::vector<int>& busyFingers) {
-    bool isBusy = std::find(busyFingers.begin(), busyFingers.end(), event.finger) != busyFingers.end();
+bool Apply(const QueuedTouch& event, std::vector<int>& changedFingers) {
+    bool hasChanged =
+        std::find(changedFingers.begin(), changedFingers.end(), event.finger) != changedFingers.end();
     Touch* touch = FindTouch(event.finger);
     if (event.kind == QueuedTouch::Kind::Down) {
-        if (isBusy) return false;
+        if (hasChanged) return false;
         if (!touch) touch = &touches.emplace_back();
         *touch = {event.finger, Touch::Phase::Began, event.position, glm::vec2(0)};
-        busyFingers.push_back(event.finger);
+        changedFingers.push_back(event.finger);
     } else if (event.kind == QueuedTouch::Kind::Move) {
         if (touch && touch->phase == Touch::Phase::Began) return false;
         // Mouse movements without a pressed button only update the pointer position.
@@ -54,12 +55,12 @@ bool Apply(const QueuedTouch& event, std::vector<int>& busyFingers) {
             touch->position = event.position;
         }
     } else {
-        if (isBusy) return false;
+        if (hasChanged) return false;
         if (touch) {
             touch->phase = Touch::Phase::Ended;
             touch->delta += event.position - touch->position;
             touch->position = event.position;
-            busyFingers.push_back(event.finger);
+            changedFingers.push_back(event.finger);
         }
     }
     if (event.finger == 0) pointerPosition = event.position;
@@ -106,8 +107,8 @@ const std::vector<Input::WheelTurn>& Input::WheelTurns() { return wheelTurns; }
 void Input::BeginFrame() {
     std::erase_if(touches, [](const Touch& t) { return t.phase == Touch::Phase::Ended; });
     for (Touch& touch : touches) touch.phase = Touch::Phase::Stationary, touch.delta = glm::vec2(0);
-    std::vector<int> busyFingers;
-    while (!queuedTouches.empty() && Apply(queuedTouches.front(), busyFingers)) queuedTouches.pop_front();
+    std::vector<int> changedFingers;
+    while (!queuedTouches.empty() && Apply(queuedTouches.front(), changedFingers)) queuedTouches.pop_front();
     TakeQueuedStrokes();
     wheelTurns.swap(queuedWheelTurns);
     queuedWheelTurns.clear();

@@ -9,11 +9,11 @@ namespace {
 
 // A point in time within a motion: the index of the previous sample, and the interpolation factor to the next
 // sample.
-struct Moment {
+struct SamplePosition {
     std::size_t step;
     float fraction;
 
-    Moment(const Motion& motion, double time) {
+    SamplePosition(const Motion& motion, double time) {
         double steps = motion.length > 0 ? std::clamp(time / motion.length, 0.0, 1.0) * motion.steps : 0;
         step = static_cast<std::size_t>(std::min<double>(steps, motion.steps - 1));
         fraction = static_cast<float>(steps - static_cast<double>(step));
@@ -44,8 +44,8 @@ std::vector<int> MirrorIndices(const std::vector<std::string>& names) {
     return indices;
 }
 
-glm::quat Reflected(const glm::quat& q) { return {q.w, q.x, -q.y, -q.z}; }
-glm::vec3 Reflected(const glm::vec3& v) { return {-v.x, v.y, v.z}; }
+glm::quat Mirrored(const glm::quat& q) { return {q.w, q.x, -q.y, -q.z}; }
+glm::vec3 Mirrored(const glm::vec3& v) { return {-v.x, v.y, v.z}; }
 
 }  // namespace
 
@@ -57,10 +57,10 @@ void Rig::FindMirrorImages() {
 // Nlerp is accurate enough for neighbouring samples, and much faster than slerp.
 glm::quat Nlerp(const glm::quat& a, const glm::quat& b, float fraction) {
     float weightB = glm::dot(a, b) < 0 ? -fraction : fraction, weightA = 1 - fraction;
-    glm::quat mixed(a.w * weightA + b.w * weightB, a.x * weightA + b.x * weightB,
-                    a.y * weightA + b.y * weightB, a.z * weightA + b.z * weightB);
-    float scale = 1 / std::sqrt(glm::dot(mixed, mixed));
-    return {mixed.w * scale, mixed.x * scale, mixed.y * scale, mixed.z * scale};
+    glm::quat sum(a.w * weightA + b.w * weightB, a.x * weightA + b.x * weightB, a.y * weightA + b.y * weightB,
+                  a.z * weightA + b.z * weightB);
+    float scale = 1 / std::sqrt(glm::dot(sum, sum));
+    return {sum.w * scale, sum.x * scale, sum.y * scale, sum.z * scale};
 }
 
 void Pose::Blend(const Pose& other, float fraction) {
@@ -71,25 +71,25 @@ void Pose::Blend(const Pose& other, float fraction) {
 }
 
 void Motion::Sample(double time, bool isMirrored, Pose& pose) const {
-    Moment moment(*this, isLooped ? std::fmod(time, length) : time);
+    SamplePosition samplePosition(*this, isLooped ? std::fmod(time, length) : time);
     std::size_t rotatedCount = rig->rotatedNodes.size(), translatedCount = rig->translatedNodes.size();
     pose.rotations.resize(rotatedCount);
     pose.positions.resize(translatedCount);
     for (std::size_t i = 0; i < rotatedCount; ++i) {
-        glm::quat rotation = moment.Of(rotations, rotatedCount, i);
+        glm::quat rotation = samplePosition.Of(rotations, rotatedCount, i);
         pose.rotations[isMirrored ? rig->rotatedMirrorIndices[i] : i] =
-            isMirrored ? Reflected(rotation) : rotation;
+            isMirrored ? Mirrored(rotation) : rotation;
     }
     for (std::size_t i = 0; i < translatedCount; ++i) {
-        glm::vec3 position = moment.Of(positions, translatedCount, i);
+        glm::vec3 position = samplePosition.Of(positions, translatedCount, i);
         pose.positions[isMirrored ? rig->translatedMirrorIndices[i] : i] =
-            isMirrored ? Reflected(position) : position;
+            isMirrored ? Mirrored(position) : position;
     }
 }
 
 Motion::RootMotion Motion::RootMotionWithinLoop(int rotatedNode, int translatedNode, double from,
                                                 double to) const {
-    Moment start(*this, from), end(*this, to);
+    SamplePosition start(*this, from), end(*this, to);
     RootMotion step;
     glm::quat inverseRotation(1, 0, 0, 0);
     if (rotatedNode >= 0) {
@@ -117,7 +117,7 @@ Motion::RootMotion Motion::RootMotionOf(int rotatedNode, int translatedNode, dou
         if (end >= to) break;
         from = begin = begin + length;
     }
-    return isMirrored ? RootMotion{Reflected(total.translation), Reflected(total.rotation)} : total;
+    return isMirrored ? RootMotion{Mirrored(total.translation), Mirrored(total.rotation)} : total;
 }
 
 std::size_t Motion::EventsBefore(double time) const {
@@ -130,7 +130,7 @@ std::size_t Motion::EventsBefore(double time) const {
 double Motion::TimeOfEvent(std::size_t number) const {
     if (events.empty() || (!isLooped && number >= events.size()))
         return std::numeric_limits<double>::infinity();
-    return static_cast<double>(number / events.size()) * length + EventNumber(number).time;
+    return static_cast<double>(number / events.size()) * length + EventAt(number).time;
 }
 
 }  // namespace engine

@@ -73,7 +73,7 @@ struct Motion {
     // Events are numbered consecutively across loops.
     std::size_t EventsBefore(double time) const;
     double TimeOfEvent(std::size_t number) const;  // infinity if there is no such event
-    const Event& EventNumber(std::size_t number) const { return events[number % events.size()]; }
+    const Event& EventAt(std::size_t number) const { return events[number % events.size()]; }
 
 private:
     RootMotion RootMotionWithinLoop(int rotatedNode, int translatedNode, double from, double to) const;

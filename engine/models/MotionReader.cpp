@@ -80,8 +80,8 @@ void MotionReader::Read() {
         std::shared_ptr<const Motion> motion = ReadMotion(animation);
         model.Add(motion, motion->name);
         if (!animation.extras.Has("also")) continue;
-        const tinygltf::Value& also = animation.extras.Get("also");
-        for (int i = 0; i < static_cast<int>(also.ArrayLen()); ++i) model.Add(motion, TextAt(also, i));
+        const tinygltf::Value& aliases = animation.extras.Get("also");
+        for (int i = 0; i < static_cast<int>(aliases.ArrayLen()); ++i) model.Add(motion, TextAt(aliases, i));
     }
 }
 

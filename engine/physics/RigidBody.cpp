@@ -49,11 +49,13 @@ void BounceOff(const BoxCollider& box, float radius, float bounce, glm::vec3& ce
     if (distance > 0) {
         normal /= distance;
     } else {  // the sphere's centre is inside the box
-        glm::vec3 toSide = halfSize - glm::abs(local);
-        int axis = toSide.x < toSide.y && toSide.x < toSide.z ? 0 : toSide.y < toSide.z ? 1 : 2;
+        glm::vec3 distanceToSide = halfSize - glm::abs(local);
+        int axis = distanceToSide.x < distanceToSide.y && distanceToSide.x < distanceToSide.z ? 0
+                   : distanceToSide.y < distanceToSide.z                                      ? 1
+                                                                                              : 2;
         normal = glm::vec3(0);
         normal[axis] = local[axis] < 0 ? -1 : 1;
-        depth = toSide[axis] + radius;
+        depth = distanceToSide[axis] + radius;
     }
     normal = rotation * normal;
     center += normal * depth;

@@ -11,7 +11,7 @@ constexpr char signature[] = {'P', 'A', 'C', 'K', 'P', 'I', 'C', '1'};
 constexpr std::size_t headerSize = sizeof signature + 8;
 constexpr int maxSide = 16384;
 // Zstandard compression level; higher levels are several times slower, but save only a few percent.
-constexpr int packingLevel = 17;
+constexpr int compressionLevel = 17;
 
 }  // namespace
 
@@ -41,7 +41,7 @@ std::vector<std::uint8_t> PackedBitmap::Pack(int width, int height, std::span<co
         file[sizeof signature + 4 + i] = static_cast<std::uint8_t>(height >> i * 8);
     }
     file.resize(headerSize + ZSTD_compress(&file[headerSize], file.size() - headerSize, pixels.data(),
-                                           pixels.size(), packingLevel));
+                                           pixels.size(), compressionLevel));
     return file;
 }
 

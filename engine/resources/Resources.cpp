@@ -56,14 +56,14 @@ struct Content {
 
 fs::path DefaultFolder() { return fs::read_symlink("/proc/self/exe").parent_path() / "content"; }
 
-std::optional<Content>& TheContent() {
+std::optional<Content>& ContentSlot() {
     static std::optional<Content> content;
     return content;
 }
 
 Content& GetContent() {
-    if (!TheContent()) TheContent().emplace(DefaultFolder());
-    return *TheContent();
+    if (!ContentSlot()) ContentSlot().emplace(DefaultFolder());
+    return *ContentSlot();
 }
 
 Resources::Finder& Fallback() {
@@ -104,7 +104,7 @@ float ScaleFor(std::string_view atlas) {
     return scale <= 0.9f ? scale : 1;
 }
 
-const TextureAtlas& AddLoaded(std::string_view path, TextureRef texture, const std::string& atlas) {
+const TextureAtlas& AddToCache(std::string_view path, TextureRef texture, const std::string& atlas) {
     return GetContent().loaded[Lower(path)] =
                TextureAtlas(std::move(texture), atlas, Resources::File(path, {".atlas"}));
 }
@@ -117,10 +117,10 @@ const TextureAtlas* Load(std::string_view path) {
     std::string name = fs::path(file).stem(), atlas = ReadAtlas(path);
     auto bytes = ReadOrLogError(file);
     if (auto texture = Texture::FromFile(name, bytes, ScaleFor(atlas)))
-        return &AddLoaded(path, texture, atlas);
+        return &AddToCache(path, texture, atlas);
     auto bitmap = Bitmap::Decode(bytes);
     if (!bitmap) LogError(file + ": expected an image");
-    return bitmap ? &AddLoaded(path, std::make_shared<Texture>(name, std::move(*bitmap)), atlas) : nullptr;
+    return bitmap ? &AddToCache(path, std::make_shared<Texture>(name, std::move(*bitmap)), atlas) : nullptr;
 }
 
 }  // namespace
@@ -139,7 +139,7 @@ std::string Resources::File(std::string_view path, Extensions extensions) {
 }
 
 void Resources::SetFolder(std::string folder) {
-    TheContent().emplace(folder.empty() ? DefaultFolder() : fs::path(folder));
+    ContentSlot().emplace(folder.empty() ? DefaultFolder() : fs::path(folder));
 }
 
 void Resources::SetFallback(Finder finder) { Fallback() = std::move(finder); }
@@ -195,10 +195,10 @@ void Resources::ReleaseUnused() {
 }
 
 void Resources::Release(TextureRef texture) {
-    const engine::Texture* released = texture.get();
+    const engine::Texture* releasedTexture = texture.get();
     texture = nullptr;
-    std::erase_if(GetContent().loaded, [released](const auto& entry) {
-        return entry.second.texture.get() == released && !entry.second.IsUsed();
+    std::erase_if(GetContent().loaded, [releasedTexture](const auto& entry) {
+        return entry.second.texture.get() == releasedTexture && !entry.second.IsUsed();
     });
 }
 

@@ -17,7 +17,9 @@
 namespace engine {
 namespace {
 
-int Scaled(int length, float scale) { return std::max(1, static_cast<int>(std::lround(length * scale))); }
+int ScaledLength(int length, float scale) {
+    return std::max(1, static_cast<int>(std::lround(length * scale)));
+}
 
 // Weights for resizing an image along one axis: the fraction of each target pixel that each source pixel
 // covers.
@@ -219,7 +221,8 @@ void Texture::Decode(std::vector<std::uint8_t> bytes, float newScale) {
         auto bitmap = Bitmap::Decode(bytes);
         if (!bitmap) return bitmap;
         bitmap->Premultiply();
-        if (newScale < 1) bitmap->Shrink(Scaled(bitmap->width, newScale), Scaled(bitmap->height, newScale));
+        if (newScale < 1)
+            bitmap->Shrink(ScaledLength(bitmap->width, newScale), ScaledLength(bitmap->height, newScale));
         return bitmap;
     })});
 }
@@ -232,7 +235,8 @@ void Texture::Await() {
     if (!decoding) return;
     auto decoded = decoding->bitmap.get();
     decoding = nullptr;
-    if (decoded && decoded->width == Scaled(width, scale) && decoded->height == Scaled(height, scale))
+    if (decoded && decoded->width == ScaledLength(width, scale) &&
+        decoded->height == ScaledLength(height, scale))
         bitmap = std::move(*decoded);
     else
         LogError(name + ": expected a complete image");

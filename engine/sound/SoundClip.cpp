@@ -22,7 +22,7 @@ constexpr int channelCount = 32;
 
 bool hasDevice = false;
 // Result of opening the device: an error message, or an empty string on success.
-std::future<std::string> opening;
+std::future<std::string> openingResult;
 
 // ALSA prints messages if it can't open a device. These are suppressed, because the failure is logged anyway.
 void IgnoreMessage(const char*, int, const char*, int, const char*, ...) {}
@@ -46,8 +46,8 @@ bool OpenMixer() {
 bool IsMixerOpen() { return Mix_QuerySpec(nullptr, nullptr, nullptr) > 0; }
 
 void AwaitDevice() {
-    if (!opening.valid()) return;
-    const std::string error = opening.get();
+    if (!openingResult.valid()) return;
+    const std::string error = openingResult.get();
     hasDevice = error.empty();
     if (!hasDevice) LogWarning(error);
 }
@@ -69,7 +69,7 @@ bool EnsureMixer() {
     return isOpen;
 }
 
-SDL_RWops* Stream(std::span<const std::uint8_t> bytes) {
+SDL_RWops* OpenStream(std::span<const std::uint8_t> bytes) {
     return SDL_RWFromConstMem(bytes.data(), int(bytes.size()));
 }
 
@@ -78,12 +78,13 @@ SDL_RWops* Stream(std::span<const std::uint8_t> bytes) {
 void SoundDevice::Open() {
     if (IsOpen()) return;
     CloseMixer();
-    opening = RunOnThreadPool(
+    openingResult = RunOnThreadPool(
         [] { return OpenMixer() ? "" : std::string("there is no audio device: ") + SDL_GetError(); });
 }
 
 bool SoundDevice::IsOpening() {
-    return opening.valid() && opening.wait_for(std::chrono::seconds(0)) != std::future_status::ready;
+    return openingResult.valid() &&
+           openingResult.wait_for(std::chrono::seconds(0)) != std::future_status::ready;
 }
 
 void SoundDevice::Close() {
@@ -108,7 +109,7 @@ struct SoundClip::Samples {
     std::future<Mix_Chunk*> decoding;
 
     explicit Samples(std::span<const std::uint8_t> from) : bytes(from.begin(), from.end()) {
-        decoding = std::async(std::launch::async, [this] { return Mix_LoadWAV_RW(Stream(bytes), 1); });
+        decoding = std::async(std::launch::async, [this] { return Mix_LoadWAV_RW(OpenStream(bytes), 1); });
     }
     explicit Samples(Mix_Chunk* chunk) : chunk(chunk) {}
     ~Samples() {
@@ -126,7 +127,7 @@ SoundClipRef SoundClip::Load(std::string_view path) {
 
 SoundClipRef SoundClip::Decode(std::span<const std::uint8_t> bytes, std::string name) {
     if (!EnsureMixer()) return nullptr;
-    std::unique_ptr<Mix_Music, decltype(&Mix_FreeMusic)> music(Mix_LoadMUS_RW(Stream(bytes), 1),
+    std::unique_ptr<Mix_Music, decltype(&Mix_FreeMusic)> music(Mix_LoadMUS_RW(OpenStream(bytes), 1),
                                                                Mix_FreeMusic);
     if (!music) {
         LogError(name + ": expected a sound: " + SDL_GetError());
@@ -146,10 +147,10 @@ SoundClipRef SoundClip::AtSpeed(const SoundClipRef& clip, double speed) {
     using StereoSample = std::array<std::int16_t, 2>;
     const auto* from = reinterpret_cast<const StereoSample*>(original->abuf);
     const std::size_t count = original->alen / sizeof(StereoSample);
-    const auto newCount = static_cast<std::size_t>(static_cast<double>(count) / speed);
-    if (count < 2 || newCount == 0) return clip;
-    auto* samples = static_cast<StereoSample*>(SDL_malloc(newCount * sizeof(StereoSample)));
-    for (std::size_t i = 0; i < newCount; ++i) {
+    const auto newSampleCount = static_cast<std::size_t>(static_cast<double>(count) / speed);
+    if (count < 2 || newSampleCount == 0) return clip;
+    auto* samples = static_cast<StereoSample*>(SDL_malloc(newSampleCount * sizeof(StereoSample)));
+    for (std::size_t i = 0; i < newSampleCount; ++i) {
         const double at = std::min(static_cast<double>(i) * speed, static_cast<double>(count - 1));
         const std::size_t before = std::min(static_cast<std::size_t>(at), count - 2);
         const double fraction = at - static_cast<double>(before);
@@ -158,7 +159,7 @@ SoundClipRef SoundClip::AtSpeed(const SoundClipRef& clip, double speed) {
                 static_cast<std::int16_t>(std::lerp(from[before][side], from[before + 1][side], fraction));
     }
     auto* chunk = Mix_QuickLoad_RAW(reinterpret_cast<Uint8*>(samples),
-                                    static_cast<Uint32>(newCount * sizeof(StereoSample)));
+                                    static_cast<Uint32>(newSampleCount * sizeof(StereoSample)));
     chunk->allocated = 1;  // the mixer frees the samples together with the chunk
     SoundClipRef result(new SoundClip);
     result->name = clip->name;

@@ -13,8 +13,8 @@
 namespace engine {
 namespace {
 
-[[noreturn]] void Fail(const std::string& what, const std::string& path) {
-    throw std::system_error(errno, std::generic_category(), what + " " + path);
+[[noreturn]] void Fail(const std::string& message, const std::string& path) {
+    throw std::system_error(errno, std::generic_category(), message + " " + path);
 }
 
 struct Handle {
@@ -61,16 +61,17 @@ void WriteFile(const std::string& path, std::span<const std::uint8_t> content, F
     if (!folder.empty()) std::filesystem::create_directories(folder);
     // Each write uses its own temporary file, so that two threads, or two clients with the same device
     // folder, can't mix their data.
-    static std::atomic<unsigned> writes = 0;
-    std::string temporary = path + "." + std::to_string(getpid()) + "." + std::to_string(++writes) + ".new";
+    static std::atomic<unsigned> writeCount = 0;
+    std::string temporaryPath =
+        path + "." + std::to_string(getpid()) + "." + std::to_string(++writeCount) + ".new";
     try {
-        Handle handle{open(temporary.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC,
+        Handle handle{open(temporaryPath.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC,
                            access == FileAccess::OwnerOnly ? 0600 : 0644)};
         if (handle.file < 0) Fail("can't write", path);
         WriteAll(handle.file, content, path);
-        if (rename(temporary.c_str(), path.c_str()) != 0) Fail("can't replace", path);
+        if (rename(temporaryPath.c_str(), path.c_str()) != 0) Fail("can't replace", path);
     } catch (...) {
-        unlink(temporary.c_str());
+        unlink(temporaryPath.c_str());
         throw;
     }
 }

@@ -14,7 +14,7 @@ namespace {
 
 namespace json = boost::json;
 
-constexpr double secondsUntilSaved = 1;  // the delay prevents frequent writes while a slider is being dragged
+constexpr double saveDelay = 1;  // in seconds; prevents frequent writes while a slider is being dragged
 
 struct Store {
     std::optional<json::object> values;  // all preferences by key; loaded on first use
@@ -24,7 +24,7 @@ struct Store {
 
     Store() {
         AddStep(Stage::Destruction, [this] {
-            if (changedAt && Time::UnscaledNow() - *changedAt >= secondsUntilSaved) Preferences::Save();
+            if (changedAt && Time::UnscaledNow() - *changedAt >= saveDelay) Preferences::Save();
         });
     }
 
@@ -105,7 +105,7 @@ void Preferences::Save() {
         WriteFile(Store::Path(), AsBytes(json::serialize(store.Values())), FileAccess::OwnerOnly);
         store.hasFailed = false;
     } catch (const std::exception& e) {
-        store.MarkChanged();  // tries again after secondsUntilSaved
+        store.MarkChanged();  // tries again after saveDelay
         if (!std::exchange(store.hasFailed, true))
             LogError(std::string("the preferences can't be saved: ") + e.what());
     }

@@ -48,18 +48,18 @@ std::vector<std::uint8_t> ZipReader::Read(std::uint64_t maxSize) {
                                                             zip_fclose);
     if (!entry) Fail(name, zip_get_error(archive.get()));
     std::vector<std::uint8_t> bytes(size);
-    std::uint64_t done = 0;
+    std::uint64_t bytesRead = 0;
     std::uint8_t extraByte;
     while (true) {
-        bool full = done == size;
-        zip_int64_t count =
-            zip_fread(entry.get(), full ? &extraByte : bytes.data() + done, full ? 1 : size - done);
+        bool isComplete = bytesRead == size;
+        zip_int64_t count = zip_fread(entry.get(), isComplete ? &extraByte : bytes.data() + bytesRead,
+                                      isComplete ? 1 : size - bytesRead);
         if (count < 0) Fail(name, zip_file_get_error(entry.get()));
         if (count == 0) break;
-        if (full) throw std::runtime_error(name + ": longer than declared");
-        done += count;
+        if (isComplete) throw std::runtime_error(name + ": longer than declared");
+        bytesRead += count;
     }
-    if (done != size) throw std::runtime_error(name + ": shorter than declared");
+    if (bytesRead != size) throw std::runtime_error(name + ": shorter than declared");
     return bytes;
 }
 

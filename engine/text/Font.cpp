@@ -84,8 +84,8 @@ const Font* Font::Next() const {
     return nextFallback < std::size(fallbacks) ? Load(fallbacks[nextFallback]).get() : nullptr;
 }
 
-void Font::SetFace(FT_FaceRec_* changed) {
-    face = changed;
+void Font::SetFace(FT_FaceRec_* newFace) {
+    face = newFace;
     shaper = nullptr;
     float em = face ? face->units_per_EM : 1;
     ascent = face ? face->ascender / em : 1;

@@ -64,17 +64,18 @@ GlyphCache::Bitmap DrawEmoji(const Font::Glyph& glyph, int pixelSize) {
     if (FT_Select_Size(face, 0) != 0 || FT_Load_Glyph(face, glyph.number, FT_LOAD_COLOR) != 0) return {};
     const FT_Bitmap& bitmap = face->glyph->bitmap;
     if (bitmap.pixel_mode != FT_PIXEL_MODE_BGRA || bitmap.width == 0) return {};
-    const glm::ivec2 drawn(bitmap.width, bitmap.rows);
-    Bitmap image{drawn.x, drawn.y, std::vector<std::uint8_t>(drawn.x * drawn.y * 4), true};
-    for (int i = 0; i < drawn.x * drawn.y; ++i) {
-        const unsigned char* from = bitmap.buffer + i / drawn.x * bitmap.pitch + i % drawn.x * 4;
+    const glm::ivec2 bitmapSize(bitmap.width, bitmap.rows);
+    Bitmap image{bitmapSize.x, bitmapSize.y, std::vector<std::uint8_t>(bitmapSize.x * bitmapSize.y * 4),
+                 true};
+    for (int i = 0; i < bitmapSize.x * bitmapSize.y; ++i) {
+        const unsigned char* from = bitmap.buffer + i / bitmapSize.x * bitmap.pitch + i % bitmapSize.x * 4;
         std::uint8_t* to = &image.pixels[i * 4];
         to[0] = from[2], to[1] = from[1], to[2] = from[0], to[3] = from[3];
     }
     const float scale = static_cast<float>(pixelSize) / face->size->metrics.y_ppem;
-    const glm::vec2 size = glm::max(glm::round(glm::vec2(drawn) * scale), 1.0f);
+    const glm::vec2 size = glm::max(glm::round(glm::vec2(bitmapSize) * scale), 1.0f);
     if (scale < 1) image.Shrink(static_cast<int>(size.x), static_cast<int>(size.y));
-    const glm::vec2 min(face->glyph->bitmap_left, face->glyph->bitmap_top - drawn.y);
+    const glm::vec2 min(face->glyph->bitmap_left, face->glyph->bitmap_top - bitmapSize.y);
     return {
         std::make_shared<Texture>("emoji", std::move(image)), {0, 1}, {1, 0}, glm::round(min * scale), size};
 }

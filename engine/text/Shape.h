@@ -13,7 +13,7 @@ namespace engine {
 struct ShapedGlyph {
     Font::Glyph glyph;
     std::uint32_t at;        // index of the first code point that the glyph represents
-    glm::vec2 shift;         // offset from the glyph's position on the line, as a fraction of the font size
+    glm::vec2 offset;        // offset from the glyph's position on the line, as a fraction of the font size
     std::uint8_t bidiLevel;  // odd for right-to-left text; above 1 if nested in right-to-left text
     bool mayBreakBefore;
 };

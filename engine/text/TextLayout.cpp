@@ -97,48 +97,48 @@ bool IsVariationSelector(char32_t c) { return c >= 0xfe00 && c < 0xfe10; }
 struct TextLayout::LineBuilder {
     TextLayout& layout;
     float maxWidth;
-    std::size_t lineStart = 0;       // index of the line's first glyph
-    std::size_t breakAt = 0;         // index of the last glyph before which the line may break
-    std::size_t characterStart = 0;  // index of the last character's first glyph
-    std::uint32_t lineFrom = 0;      // byte offset of the line in the text
-    float x = 0;                     // X position after the last glyph
-    float inkEnd = 0;                // X position after the last visible glyph, without trailing spaces
-    float inkAtBreak = 0;            // value of inkEnd at the last position that allows a break
+    std::size_t lineStartGlyph = 0;       // index of the line's first glyph
+    std::size_t lastBreakGlyph = 0;       // index of the last glyph before which the line may break
+    std::size_t characterStartGlyph = 0;  // index of the last character's first glyph
+    std::uint32_t lineStartByte = 0;      // byte offset of the line in the text
+    float x = 0;                          // X position after the last glyph
+    float inkEnd = 0;                     // X position after the last visible glyph, without trailing spaces
+    float inkAtBreak = 0;                 // value of inkEnd at the last position that allows a break
 
     void EndLine(std::size_t endGlyph, std::uint32_t to, float width) {
-        layout.lines.push_back({static_cast<std::uint32_t>(lineStart), static_cast<std::uint32_t>(endGlyph),
-                                lineFrom, to, width});
-        lineStart = endGlyph;
-        lineFrom = to;
+        layout.lines.push_back({static_cast<std::uint32_t>(lineStartGlyph),
+                                static_cast<std::uint32_t>(endGlyph), lineStartByte, to, width});
+        lineStartGlyph = endGlyph;
+        lineStartByte = to;
         float shift = endGlyph < layout.glyphs.size() ? layout.glyphs[endGlyph].x : x;
         for (std::size_t i = endGlyph; i < layout.glyphs.size(); ++i) layout.glyphs[i].x -= shift;
         x -= shift;
         inkEnd = std::max(0.0f, inkEnd - shift);
-        breakAt = lineStart;
+        lastBreakGlyph = lineStartGlyph;
     }
 
     void EndParagraph(std::uint32_t to, std::size_t next) {
         EndLine(layout.glyphs.size(), to, inkEnd);
-        lineFrom = static_cast<std::uint32_t>(next);
+        lineStartByte = static_cast<std::uint32_t>(next);
         x = inkEnd = 0;
     }
 
     // Lines never break between the glyphs of one character.
     void Add(const PositionedGlyph& glyph, float width, bool isSpace, bool mayBreakBefore) {
-        if (mayBreakBefore) breakAt = layout.glyphs.size(), inkAtBreak = inkEnd;
+        if (mayBreakBefore) lastBreakGlyph = layout.glyphs.size(), inkAtBreak = inkEnd;
         if (layout.glyphs.empty() || layout.glyphs.back().at != glyph.at)
-            characterStart = layout.glyphs.size();
+            characterStartGlyph = layout.glyphs.size();
         layout.glyphs.push_back(glyph);
         layout.glyphs.back().x = x;
         x += width;
         if (isSpace) return;
         inkEnd = x;
-        while (inkEnd > maxWidth + 0.01f && characterStart > lineStart) {
-            if (breakAt > lineStart) {
-                EndLine(breakAt, layout.glyphs[breakAt].at, inkAtBreak);
+        while (inkEnd > maxWidth + 0.01f && characterStartGlyph > lineStartGlyph) {
+            if (lastBreakGlyph > lineStartGlyph) {
+                EndLine(lastBreakGlyph, layout.glyphs[lastBreakGlyph].at, inkAtBreak);
             } else {
                 layout.breaksWords = true;
-                EndLine(characterStart, glyph.at, layout.glyphs[characterStart].x);
+                EndLine(characterStartGlyph, glyph.at, layout.glyphs[characterStartGlyph].x);
             }
         }
     }
@@ -192,19 +192,19 @@ void TextLayout::LayOutShaped(std::string_view text, const TextStyle& style, con
                               float maxWidth) {
     LineBuilder builder{*this, maxWidth};
     Reader reader{text, style.isRichText};
-    for (bool isMore = true; isMore;) {
+    for (bool hasMoreText = true; hasMoreText;) {
         std::u32string paragraph;
         std::vector<std::pair<std::uint32_t, std::optional<Color>>> sources;
-        while ((isMore = reader.Read()) && reader.codePoint != '\n') {
+        while ((hasMoreText = reader.Read()) && reader.codePoint != '\n') {
             paragraph += reader.codePoint == '\t' ? U' ' : reader.codePoint;
             sources.emplace_back(reader.at, reader.tags.CurrentColor());
         }
         for (const ShapedGlyph& shaped : Shape(paragraph, font)) {
             const auto& [at, color] = sources[shaped.at];
-            builder.Add({shaped.glyph, at, 0, color, shaped.shift * size, shaped.bidiLevel},
+            builder.Add({shaped.glyph, at, 0, color, shaped.offset * size, shaped.bidiLevel},
                         shaped.glyph.advance * size, IsSpace(paragraph[shaped.at]), shaped.mayBreakBefore);
         }
-        builder.EndParagraph(isMore ? reader.at : static_cast<std::uint32_t>(text.size()), reader.next);
+        builder.EndParagraph(hasMoreText ? reader.at : static_cast<std::uint32_t>(text.size()), reader.next);
     }
     for (const Line& line : lines) ReorderLine(line);
 }
@@ -236,12 +236,13 @@ float TextLayout::CaretAt(std::size_t bytes) const {
     if (glyphs.empty()) return 0;
     // The caret is after the preceding character or, at the start, before the first one. A character may have
     // several glyphs.
-    const PositionedGlyph& beside = glyphs[end == 0 ? 0 : end - 1];
-    const bool isRight = (beside.bidiLevel % 2 == 0) == (end > 0);
-    float x = beside.x;
+    const PositionedGlyph& adjacentGlyph = glyphs[end == 0 ? 0 : end - 1];
+    const bool isRightEdge = (adjacentGlyph.bidiLevel % 2 == 0) == (end > 0);
+    float x = adjacentGlyph.x;
     for (const PositionedGlyph& positioned : glyphs) {
-        if (positioned.at != beside.at) continue;
-        x = isRight ? std::max(x, positioned.x + positioned.glyph.advance * size) : std::min(x, positioned.x);
+        if (positioned.at != adjacentGlyph.at) continue;
+        x = isRightEdge ? std::max(x, positioned.x + positioned.glyph.advance * size)
+                        : std::min(x, positioned.x);
     }
     return x;
 }
@@ -256,7 +257,7 @@ float TextLayout::FittingSize(std::string_view text, TextStyle style, float widt
                               float min, float max) {
     auto fits = [&](float size) {
         style.size = size;
-        TextLayout layout(text, style, wraps ? width : noLimit);
+        TextLayout layout(text, style, wraps ? width : unlimitedWidth);
         return layout.Height() <= height + 0.01f && layout.Width() <= width + 0.01f && !layout.BreaksWords();
     };
     if (max <= min || fits(max)) return max;
@@ -290,7 +291,7 @@ std::string EscapeTags(std::string_view typed) {
     return HasRightToLeftText(typed) ? "\u2068" + text + "\u2069" : text;
 }
 
-std::string InCapitals(std::string_view text) {
+std::string ToUpperCase(std::string_view text) {
     std::string capitals;
     while (!text.empty()) {
         const bool isTag = text.front() == '<';

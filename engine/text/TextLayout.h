@@ -23,14 +23,14 @@ struct TextStyle {
 // are in logical (reading) order, even in right-to-left text.
 class TextLayout {
 public:
-    static constexpr float noLimit = std::numeric_limits<float>::infinity();
+    static constexpr float unlimitedWidth = std::numeric_limits<float>::infinity();
 
     struct PositionedGlyph {
         Font::Glyph glyph;
         std::uint32_t at;  // byte offset of the character in the text
         float x;           // distance from the left end of the line
         std::optional<Color> color;
-        glm::vec2 shift{0};          // additional offset from x and from the baseline
+        glm::vec2 offset{0};         // additional offset from x and from the baseline
         std::uint8_t bidiLevel = 0;  // odd for right-to-left text
     };
     struct Line {
@@ -39,7 +39,7 @@ public:
         float width;             // without trailing spaces
     };
 
-    TextLayout(std::string_view text, const TextStyle& style, float maxWidth = noLimit);
+    TextLayout(std::string_view text, const TextStyle& style, float maxWidth = unlimitedWidth);
 
     const std::vector<PositionedGlyph>& Glyphs() const { return glyphs; }
     const std::vector<Line>& Lines() const { return lines; }
@@ -73,7 +73,7 @@ private:
 // surrounding text.
 std::string EscapeTags(std::string_view typed);
 
-std::string InCapitals(std::string_view text);  // converts text to upper case, but leaves its tags unchanged
+std::string ToUpperCase(std::string_view text);  // leaves tags unchanged
 
 std::u32string DecodeUtf8(std::string_view text);
 

@@ -125,7 +125,7 @@ void Canvas::Place() {
     if (Mode == Kind::World || &FindRoot() != this) return;
     Transform& t = transform();
     bool hasCamera = Mode == Kind::Camera && Camera;
-    PlacementInputs now{ScreenSize(), hasCamera ? Camera->HeightAt(PlaneDistance) : 0,
+    PlacementInputs now{ScreenSize(), hasCamera ? Camera->VisibleHeightAt(PlaneDistance) : 0,
                         hasCamera ? Camera->transform().Version() : 0, t.Version()};
     if (now == lastPlacement) return;
     float scale = ScaleFactor();

@@ -30,9 +30,9 @@ bool CanvasGroup::IsInteractable(const Ptr<SceneObject>& object) {
 }
 
 bool CanvasGroup::ReceivesTouches(const Ptr<SceneObject>& object) {
-    bool isReceived = true;
-    ForGroups(object.Raw(), [&](const CanvasGroup& group) { return isReceived = group.BlocksTouches; });
-    return isReceived;
+    bool receivesTouches = true;
+    ForGroups(object.Raw(), [&](const CanvasGroup& group) { return receivesTouches = group.BlocksTouches; });
+    return receivesTouches;
 }
 
 void CanvasGroup::SetAlpha(float alpha) {

@@ -32,12 +32,12 @@ void GridLayout::Measure(int axis) {
     };
     if (axis == 0) {
         // Without a fixed number of columns, the preferred width is that of a roughly square grid.
-        int wide = Columns > 0 ? Columns : static_cast<int>(std::ceil(std::sqrt(count)));
-        measured[0] = {length(Columns > 0 ? Columns : std::min(count, 1)), length(wide), 0};
+        int preferredColumns = Columns > 0 ? Columns : static_cast<int>(std::ceil(std::sqrt(count)));
+        measuredSizes[0] = {length(Columns > 0 ? Columns : std::min(count, 1)), length(preferredColumns), 0};
     } else {
         int columns = ColumnsIn(transform().Size().x);
         float height = length((count + columns - 1) / columns);
-        measured[1] = {height, height, 0};
+        measuredSizes[1] = {height, height, 0};
     }
 }
 

@@ -48,11 +48,11 @@ LayoutSize Image::SizeAlong(int axis) const {
 
 void Image::Build(UiMesh& mesh) const {
     if (Fill != FillMode::None && FillAmount <= 0) return;
-    BuildWhole(mesh);
+    BuildUnclipped(mesh);
     if (Fill != FillMode::None && FillAmount < 1) ClipToFill(mesh);
 }
 
-void Image::BuildWhole(UiMesh& mesh) const {
+void Image::BuildUnclipped(UiMesh& mesh) const {
     glm::vec2 min = transform().RectMin(), max = transform().RectMax();
     if (!Sprite) {
         // KeepsAspect means that a sprite is expected. While it is missing, nothing is drawn.
@@ -100,19 +100,19 @@ void Image::ClipToFill(UiMesh& mesh) const {
     }
     // The edge of a radial fill rotates about the pivot like the hand of a clock. Angles are measured
     // clockwise from straight down, as if the rectangle were a square.
-    constexpr float quarter = glm::half_pi<float>();
+    constexpr float quarterTurn = glm::half_pi<float>();
     int side = static_cast<int>(FillStart);
-    float fullAngle = quarter * (Fill == FillMode::Quarter ? 1 : Fill == FillMode::Half ? 2 : 4);
+    float fullAngle = quarterTurn * (Fill == FillMode::Quarter ? 1 : Fill == FillMode::Half ? 2 : 4);
     glm::vec2 pivot(0.5f);
-    float startAngle = quarter * side;
+    float startAngle = quarterTurn * side;
     if (Fill == FillMode::Half) {
-        const glm::vec2 middles[] = {{0.5f, 0}, {0, 0.5f}, {0.5f, 1}, {1, 0.5f}};
-        pivot = middles[side];
-        startAngle = quarter * (side + 1);
+        const glm::vec2 sideCenters[] = {{0.5f, 0}, {0, 0.5f}, {0.5f, 1}, {1, 0.5f}};
+        pivot = sideCenters[side];
+        startAngle = quarterTurn * (side + 1);
     } else if (Fill == FillMode::Quarter) {
         const glm::vec2 corners[] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
         pivot = corners[side];
-        startAngle = quarter * (side + 2);
+        startAngle = quarterTurn * (side + 2);
     }
     float filledAngle = fullAngle * FillAmount;
     if (!Clockwise) startAngle += fullAngle - filledAngle;
@@ -124,10 +124,11 @@ void Image::ClipToFill(UiMesh& mesh) const {
         glm::vec2 normal = glm::vec2(hand.y, -hand.x) * sign;
         return glm::vec4(normal, 0, -glm::dot(normal, center));
     };
-    float firstPart = std::min(filledAngle, quarter * 2);
-    AddClipped(mesh, {plane(startAngle, 1), plane(startAngle + firstPart, -1)}, clipped);
-    if (filledAngle > firstPart)
-        AddClipped(mesh, {plane(startAngle + firstPart, 1), plane(startAngle + filledAngle, -1)}, clipped);
+    float firstHalfAngle = std::min(filledAngle, quarterTurn * 2);
+    AddClipped(mesh, {plane(startAngle, 1), plane(startAngle + firstHalfAngle, -1)}, clipped);
+    if (filledAngle > firstHalfAngle)
+        AddClipped(mesh, {plane(startAngle + firstHalfAngle, 1), plane(startAngle + filledAngle, -1)},
+                   clipped);
     mesh.vertices = std::move(clipped);
 }
 

@@ -35,7 +35,7 @@ protected:
     void Build(UiMesh& mesh) const override;
 
 private:
-    void BuildWhole(UiMesh& mesh) const;
+    void BuildUnclipped(UiMesh& mesh) const;
     void ClipToFill(UiMesh& mesh) const;
 
     SpriteRef Sprite;

@@ -13,14 +13,14 @@ const SceneObject* currentRoot = nullptr;  // root of the tree that is being lai
 void LayoutChanged(SceneObject& object) {
     SceneObject* outermost = &object;
     while (SceneObject* parent = outermost->Parent().Raw()) {
-        if (!parent->transform.layouts) break;
+        if (!parent->transform.layoutControllerCount) break;
         outermost = parent;
     }
     if (outermost == currentRoot) return;
     if (std::find(dirtyRoots.begin(), dirtyRoots.end(), Ptr<SceneObject>(outermost)) != dirtyRoots.end())
         return;
     dirtyRoots.emplace_back(outermost);
-    Transform::layoutPending = true;
+    Transform::isLayoutPending = true;
 }
 
 template <class Visit>
@@ -32,7 +32,7 @@ void ForControllers(const SceneObject& object, Visit visit) {
 
 void MeasureTree(const SceneObject& object, int axis) {
     for (const auto& child : object.Children())
-        if (child->transform.layouts) MeasureTree(*child, axis);
+        if (child->transform.layoutControllerCount) MeasureTree(*child, axis);
     ForControllers(object, [&](LayoutController& controller) { controller.Measure(axis); });
 }
 
@@ -43,7 +43,7 @@ void ArrangeTree(const SceneObject& object, int axis) {
             if (controller.PlacesChildren() == children) controller.Arrange(axis);
         });
     for (const auto& child : object.Children())
-        if (child->transform.layouts) ArrangeTree(*child, axis);
+        if (child->transform.layoutControllerCount) ArrangeTree(*child, axis);
 }
 
 // Laying out a tree may resize objects that contain further layouts, which are then added to dirtyRoots.
@@ -62,21 +62,21 @@ void UpdateLayout() {
         });
         currentRoot = nullptr;
     }
-    Transform::layoutPending = false;
+    Transform::isLayoutPending = false;
 }
 
 }  // namespace
 
 void LayoutController::OnEnabled() {
-    Transform::layoutChanged = LayoutChanged;
-    Transform::updateLayout = UpdateLayout;
-    ++transform().layouts;
+    Transform::onLayoutChanged = LayoutChanged;
+    Transform::updatePendingLayouts = UpdateLayout;
+    ++transform().layoutControllerCount;
     MarkChanged();
 }
 
 void LayoutController::OnDisabled() {
     MarkChanged();  // the parent's layout group must arrange its children again
-    if (--transform().layouts == 0) std::erase(dirtyRoots, Object());
+    if (--transform().layoutControllerCount == 0) std::erase(dirtyRoots, Object());
 }
 
 void LayoutController::MarkChanged() {
@@ -86,7 +86,7 @@ void LayoutController::MarkChanged() {
 LayoutSize RequestedSize(const SceneObject& object, int axis) {
     LayoutSize requested;
     int minPriority = 0, preferredPriority = 0, flexiblePriority = 0;
-    auto take = [](float value, int priority, float& best, int& bestPriority) {
+    auto applyRequest = [](float value, int priority, float& best, int& bestPriority) {
         if (value < 0 || (best >= 0 && priority < bestPriority)) return;
         best = best >= 0 && priority == bestPriority ? std::max(best, value) : value;
         bestPriority = priority;
@@ -97,9 +97,9 @@ LayoutSize RequestedSize(const SceneObject& object, int axis) {
         if (!source) continue;
         LayoutSize size = source->SizeAlong(axis);
         int priority = source->LayoutPriority();
-        take(size.min, priority, requested.min, minPriority);
-        take(size.preferred, priority, requested.preferred, preferredPriority);
-        take(size.flexible, priority, requested.flexible, flexiblePriority);
+        applyRequest(size.min, priority, requested.min, minPriority);
+        applyRequest(size.preferred, priority, requested.preferred, preferredPriority);
+        applyRequest(size.flexible, priority, requested.flexible, flexiblePriority);
     }
     requested.min = std::max(requested.min, 0.0f);
     requested.preferred = std::max(requested.preferred, requested.min);

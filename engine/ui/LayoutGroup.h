@@ -14,7 +14,7 @@ public:
     void SetPadding(glm::vec4 leftTopRightBottom);
     void SetAlign(Alignment align);
 
-    LayoutSize SizeAlong(int axis) const override { return measured[axis]; }
+    LayoutSize SizeAlong(int axis) const override { return measuredSizes[axis]; }
     bool PlacesChildren() const override { return true; }
 
 protected:
@@ -29,7 +29,7 @@ protected:
     Alignment Align = Alignment::TopLeft;
 
     std::vector<SceneObject*> children;  // active children that take part in the layout; updated by Measure
-    LayoutSize measured[2];
+    LayoutSize measuredSizes[2];
 
     BOOST_DESCRIBE_CLASS(LayoutGroup, (LayoutController), (), (Padding, Align), ())
 };

@@ -28,7 +28,7 @@ LayoutSize LinearLayout::ChildSize(const SceneObject& child, int axis) const {
         size = RequestedSize(child, axis);
     } else {
         // A SizeFitter on the child will resize it after this measurement, so use the fitted size.
-        Ptr<SizeFitter> fitter = child.transform.layouts ? child.Get<SizeFitter>() : nullptr;
+        Ptr<SizeFitter> fitter = child.transform.layoutControllerCount ? child.Get<SizeFitter>() : nullptr;
         float length = fitter && fitter->IsEnabled() && fitter->Fit(axis) != SizeFitter::Size::Unchanged
                            ? fitter->FittedSize(axis)
                            : child.transform.Size()[axis];
@@ -56,7 +56,7 @@ void LinearLayout::Measure(int axis) {
     float gap = axis == mainAxis && !children.empty() ? Spacing : 0;
     total.min += PaddingAlong(axis) - gap;
     total.preferred = std::max(total.preferred + PaddingAlong(axis) - gap, total.min);
-    measured[axis] = total;
+    measuredSizes[axis] = total;
 }
 
 void LinearLayout::Arrange(int axis) { axis == mainAxis ? ArrangeAlong(axis) : ArrangeAcross(axis); }
@@ -65,7 +65,7 @@ void LinearLayout::Arrange(int axis) { axis == mainAxis ? ArrangeAlong(axis) : A
 // fraction. Remaining space is distributed to flexible children by weight; if there are none, it is left
 // around the children.
 void LinearLayout::ArrangeAlong(int axis) {
-    const LayoutSize& total = measured[axis];
+    const LayoutSize& total = measuredSizes[axis];
     float length = transform().Size()[axis];
     float offset = PaddingBefore(axis);
     float surplus = length - total.preferred;

@@ -13,84 +13,85 @@ namespace {
 
 std::map<int, PointerSystem::Raycaster> raycasters;
 std::map<int, PointerEvent> pointers;  // for each finger on the screen, by Touch::finger
-Ptr<SceneObject> selected;
+Ptr<SceneObject> selectedObject;
 
 // Sends OnPointerExit to the objects that the pointer has left, then OnPointerEnter to those that it has
 // entered. Inner objects come before their ancestors.
 void UpdateEntered(PointerEvent& event, const Ptr<SceneObject>& target) {
-    if (event.entered == target && (target || !event.entered.Raw())) return;
-    Ptr<SceneObject> before = event.entered;
-    auto isAbove = [](const Ptr<SceneObject>& object, const Ptr<SceneObject>& of) {
+    if (event.enteredObject == target && (target || !event.enteredObject.Raw())) return;
+    Ptr<SceneObject> before = event.enteredObject;
+    auto contains = [](const Ptr<SceneObject>& object, const Ptr<SceneObject>& of) {
         return of && of->IsUnder(object.Raw());
     };
-    for (Ptr<SceneObject> o = before; o && !isAbove(o, target); o = o->Parent())
+    for (Ptr<SceneObject> o = before; o && !contains(o, target); o = o->Parent())
         Execute(o, &PointerExitHandler::OnPointerExit, event);
-    event.entered = target;
-    std::vector<Ptr<SceneObject>> entering;
-    for (Ptr<SceneObject> o = target; o && !isAbove(o, before); o = o->Parent()) entering.push_back(o);
-    for (const auto& o : entering) Execute(o, &PointerEnterHandler::OnPointerEnter, event);
+    event.enteredObject = target;
+    std::vector<Ptr<SceneObject>> enteredObjects;
+    for (Ptr<SceneObject> o = target; o && !contains(o, before); o = o->Parent()) enteredObjects.push_back(o);
+    for (const auto& o : enteredObjects) Execute(o, &PointerEnterHandler::OnPointerEnter, event);
 }
 
 void Press(PointerEvent& event) {
     event.mayClick = true;
-    event.dragging = false;
+    event.isDragging = false;
     event.useDragThreshold = true;
     event.pressPosition = event.position;
     event.pressHit = event.hit;
     event.pressTime = Time::UnscaledNow();
     UpdateEntered(event, event.hit);
     // A press outside the selected element deselects it.
-    if (selected && FindUpwards<SelectHandler>(event.hit) != selected) PointerSystem::Select(nullptr);
-    event.pressed = ExecuteUpwards(event.hit, &PointerDownHandler::OnPointerDown, event);
-    if (!event.pressed) event.pressed = FindUpwards<PointerClickHandler>(event.hit);
-    event.dragged = FindUpwards<DragHandler>(event.hit);
-    if (event.dragged) Execute(event.dragged, &PressForDragHandler::OnPressForDrag, event);
+    if (selectedObject && FindUpwards<SelectHandler>(event.hit) != selectedObject)
+        PointerSystem::Select(nullptr);
+    event.pressedObject = ExecuteUpwards(event.hit, &PointerDownHandler::OnPointerDown, event);
+    if (!event.pressedObject) event.pressedObject = FindUpwards<PointerClickHandler>(event.hit);
+    event.draggedObject = FindUpwards<DragHandler>(event.hit);
+    if (event.draggedObject) Execute(event.draggedObject, &PressForDragHandler::OnPressForDrag, event);
 }
 
 // An object can be dragged by only one finger at a time.
 bool IsDraggedByAnother(const PointerEvent& event) {
     return std::ranges::any_of(pointers, [&event](const auto& pointer) {
         const PointerEvent& other = pointer.second;
-        return other.finger != event.finger && other.dragging && other.dragged == event.dragged;
+        return other.finger != event.finger && other.isDragging && other.draggedObject == event.draggedObject;
     });
 }
 
 void Drag(PointerEvent& event) {
-    if (!event.dragged) return;
-    if (!event.dragging) {
+    if (!event.draggedObject) return;
+    if (!event.isDragging) {
         if (event.useDragThreshold &&
             glm::distance(event.position, event.pressPosition) < PointerSystem::DragThreshold())
             return;
         if (IsDraggedByAnother(event)) {
-            event.dragged = nullptr;
+            event.draggedObject = nullptr;
             event.mayClick = false;
             return;
         }
-        event.dragging = true;
-        Execute(event.dragged, &DragBeginHandler::OnDragBegin, event);
+        event.isDragging = true;
+        Execute(event.draggedObject, &DragBeginHandler::OnDragBegin, event);
     }
-    if (event.pressed != event.dragged) {
-        Ptr<SceneObject> pressed = std::exchange(event.pressed, nullptr);
+    if (event.pressedObject != event.draggedObject) {
+        Ptr<SceneObject> pressedObject = std::exchange(event.pressedObject, nullptr);
         event.mayClick = false;
-        Execute(pressed, &PointerUpHandler::OnPointerUp, event);
+        Execute(pressedObject, &PointerUpHandler::OnPointerUp, event);
     }
-    Execute(event.dragged, &DragHandler::OnDrag, event);
+    Execute(event.draggedObject, &DragHandler::OnDrag, event);
 }
 
 void Release(PointerEvent& event) {
-    Ptr<SceneObject> pressed = std::exchange(event.pressed, nullptr);
-    Execute(pressed, &PointerUpHandler::OnPointerUp, event);
+    Ptr<SceneObject> pressedObject = std::exchange(event.pressedObject, nullptr);
+    Execute(pressedObject, &PointerUpHandler::OnPointerUp, event);
     // Buttons may shrink while they are pressed. The hit test is repeated now that the button has its full
     // size again, so that a release near its edge still counts as a click.
-    if (pressed && !event.dragging) event.hit = PointerSystem::Hit(event.position);
-    if (pressed && event.mayClick && FindUpwards<PointerClickHandler>(event.hit) == pressed)
-        Execute(pressed, &PointerClickHandler::OnPointerClick, event);
-    else if (event.dragging)
+    if (pressedObject && !event.isDragging) event.hit = PointerSystem::Hit(event.position);
+    if (pressedObject && event.mayClick && FindUpwards<PointerClickHandler>(event.hit) == pressedObject)
+        Execute(pressedObject, &PointerClickHandler::OnPointerClick, event);
+    else if (event.isDragging)
         ExecuteUpwards(event.hit, &DropHandler::OnDrop, event);
     event.mayClick = false;
-    if (event.dragging) Execute(event.dragged, &DragEndHandler::OnDragEnd, event);
-    event.dragging = false;
-    event.dragged = nullptr;
+    if (event.isDragging) Execute(event.draggedObject, &DragEndHandler::OnDragEnd, event);
+    event.isDragging = false;
+    event.draggedObject = nullptr;
     UpdateEntered(event, nullptr);
 }
 
@@ -127,18 +128,18 @@ Ptr<SceneObject> PointerSystem::Hit(glm::vec2 point) {
     return hits.empty() ? nullptr : hits.front();
 }
 
-const Ptr<SceneObject>& PointerSystem::Selected() { return selected; }
+const Ptr<SceneObject>& PointerSystem::Selected() { return selectedObject; }
 
 void PointerSystem::Select(const Ptr<SceneObject>& object) {
-    if (selected == object) return;
-    Ptr<SceneObject> before = std::exchange(selected, object);
+    if (selectedObject == object) return;
+    Ptr<SceneObject> before = std::exchange(selectedObject, object);
     for (DeselectHandler* handler : HandlersOf<DeselectHandler>(before)) handler->OnDeselect();
     for (SelectHandler* handler : HandlersOf<SelectHandler>(object)) handler->OnSelect();
 }
 
 bool PointerSystem::IsOverElement(int finger) {
     auto found = pointers.find(finger);
-    return found != pointers.end() && found->second.entered;
+    return found != pointers.end() && found->second.enteredObject;
 }
 
 void PointerSystem::RunFrame() {
@@ -155,7 +156,7 @@ void PointerSystem::RunFrame() {
 
 void PointerSystem::Clear() {
     pointers.clear();
-    selected = nullptr;
+    selectedObject = nullptr;
 }
 
 }  // namespace engine

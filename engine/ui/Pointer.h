@@ -18,10 +18,10 @@ struct PointerEvent {
     glm::vec2 wheel{0};                                 // movement of the mouse wheel, in notches
     Ptr<SceneObject> hit;                               // frontmost object under the pointer
     Ptr<SceneObject> pressHit;                          // frontmost object at the start of the press
-    Ptr<SceneObject> pressed;  // object that handles the press and may receive the click
-    Ptr<SceneObject> dragged;  // object that handles the drag
-    Ptr<SceneObject> entered;  // innermost object that the pointer has entered
-    bool dragging = false;
+    Ptr<SceneObject> pressedObject;  // object that handles the press and may receive the click
+    Ptr<SceneObject> draggedObject;  // object that handles the drag
+    Ptr<SceneObject> enteredObject;  // innermost object that the pointer has entered
+    bool isDragging = false;
     bool mayClick = false;
     bool useDragThreshold = true;
     double pressTime = 0;

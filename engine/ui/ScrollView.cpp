@@ -12,7 +12,7 @@
 namespace engine {
 namespace {
 
-constexpr double flickTime = 0.1;  // seconds over which the finger's speed is measured
+constexpr double velocityWindow = 0.1;  // seconds over which the finger's speed is measured
 
 // Returns how far the content moves past its edge if it is dragged by `overshoot`. The resistance increases
 // with the distance.
@@ -55,7 +55,7 @@ void ScrollView::OnCreated() {
 }
 
 void ScrollView::OnDisabled() {
-    dragging = false;
+    isDragging = false;
     velocity = glm::vec2(0);
 }
 
@@ -135,10 +135,10 @@ void ScrollView::AddFingerSample(glm::vec2 screenPoint) {
     DropOldSamples();
 }
 
-// Removes finger samples that are older than flickTime. The latest of them is kept, because it is the
+// Removes finger samples that are older than velocityWindow. The latest of them is kept, because it is the
 // finger's position at the start of that period.
 void ScrollView::DropOldSamples() {
-    while (fingerSamples.size() > 1 && fingerSamples[1].time <= Time::UnscaledNow() - flickTime)
+    while (fingerSamples.size() > 1 && fingerSamples[1].time <= Time::UnscaledNow() - velocityWindow)
         fingerSamples.erase(fingerSamples.begin());
 }
 
@@ -146,7 +146,7 @@ glm::vec2 ScrollView::FingerVelocity() {
     DropOldSamples();
     if (fingerSamples.empty()) return glm::vec2(0);
     const double time = std::clamp<double>(Time::UnscaledNow() - fingerSamples.front().time,
-                                           Time::UnscaledDelta(), flickTime);
+                                           Time::UnscaledDelta(), velocityWindow);
     const glm::vec2 movement = fingerSamples.back().position - fingerSamples.front().position;
     return time > 0
                ? glm::vec2(Horizontal ? movement.x : 0, Vertical ? movement.y : 0) / static_cast<float>(time)
@@ -158,12 +158,12 @@ void ScrollView::OnDragBegin(PointerEvent& event) {
     if (!local || !Content) return;
     dragStart = *local;
     contentStart = Content->transform.AnchoredPosition();
-    dragging = true;
+    isDragging = true;
 }
 
 void ScrollView::OnDrag(PointerEvent& event) {
     auto local = Canvas::ScreenToRect(View(), event.position);
-    if (!dragging || !local) return;
+    if (!isDragging || !local) return;
     AddFingerSample(event.position);
     glm::vec2 position = contentStart + *local - dragStart;
     glm::vec2 offset = Overshoot(position - Content->transform.AnchoredPosition());
@@ -177,7 +177,7 @@ void ScrollView::OnDrag(PointerEvent& event) {
 }
 
 void ScrollView::OnDragEnd(PointerEvent&) {
-    if (std::exchange(dragging, false) && Inertia) velocity = FingerVelocity();
+    if (std::exchange(isDragging, false) && Inertia) velocity = FingerVelocity();
 }
 
 void ScrollView::OnWheel(PointerEvent& event) {
@@ -192,7 +192,7 @@ void ScrollView::OnLateFrame() {
     if (!Content) return;
     float delta = Time::UnscaledDelta();
     glm::vec2 offset = Overshoot(glm::vec2(0));
-    if (!dragging && delta > 0 && (offset != glm::vec2(0) || velocity != glm::vec2(0))) {
+    if (!isDragging && delta > 0 && (offset != glm::vec2(0) || velocity != glm::vec2(0))) {
         glm::vec2 position = Content->transform.AnchoredPosition();
         for (int axis = 0; axis < 2; ++axis) {
             if (Movement == Overscroll::Elastic && offset[axis] != 0) {
@@ -213,12 +213,12 @@ void ScrollView::OnLateFrame() {
     }
     glm::vec2 now = Content->transform.AnchoredPosition();
     Box view = ViewBox(), content = ContentBox();
-    bool moved = now != lastPosition;
-    if (moved || view.min != lastView.min || view.max != lastView.max || content.min != lastContent.min ||
-        content.max != lastContent.max) {
+    bool hasMoved = now != lastPosition;
+    if (hasMoved || view.min != lastViewBox.min || view.max != lastViewBox.max ||
+        content.min != lastContentBox.min || content.max != lastContentBox.max) {
         lastPosition = now;
-        lastView = view;
-        lastContent = content;
+        lastViewBox = view;
+        lastContentBox = content;
         ShowScrollbars();
         OnValueChanged(NormalizedPosition());
     }
@@ -227,7 +227,7 @@ void ScrollView::OnLateFrame() {
 void ScrollView::ShowScrollbars() {
     glm::vec2 position = NormalizedPosition();
     glm::vec2 visibleFraction =
-        (lastView.max - lastView.min) / glm::max(lastContent.max - lastContent.min, glm::vec2(1));
+        (lastViewBox.max - lastViewBox.min) / glm::max(lastContentBox.max - lastContentBox.min, glm::vec2(1));
     if (HorizontalScrollbar) HorizontalScrollbar->Show(position.x, visibleFraction.x);
     if (VerticalScrollbar) VerticalScrollbar->Show(position.y, visibleFraction.y);
 }

@@ -99,11 +99,11 @@ private:
     // Recent finger positions, which determine the scroll speed after release.
     std::vector<FingerSample> fingerSamples;
 
-    bool dragging = false;
+    bool isDragging = false;
     glm::vec2 velocity{0};
     glm::vec2 dragStart{0}, contentStart{0};
     glm::vec2 lastPosition{0};
-    Box lastView{}, lastContent{};
+    Box lastViewBox{}, lastContentBox{};
 
     BOOST_DESCRIBE_NESTED_ENUM(Overscroll, Elastic, Clamped, Free)
     BOOST_DESCRIBE_CLASS(ScrollView, (Component),

@@ -14,8 +14,8 @@ void Selectable::SetInteractable(bool value) {
 
 Selectable::State Selectable::CurrentState() const {
     if (!IsInteractable()) return State::Disabled;
-    if (down && inside) return State::Pressed;
-    return selected || inside ? State::Highlighted : State::Normal;
+    if (isPointerDown && isPointerInside) return State::Pressed;
+    return isSelected || isPointerInside ? State::Highlighted : State::Normal;
 }
 
 void Selectable::OnCreated() {
@@ -25,7 +25,7 @@ void Selectable::OnCreated() {
 void Selectable::OnEnabled() { ShowState(true); }
 
 void Selectable::OnDisabled() {
-    down = inside = selected = false;
+    isPointerDown = isPointerInside = isSelected = false;
     if (PointerSystem::Selected() == Object()) PointerSystem::Select(nullptr);
 }
 
@@ -45,32 +45,32 @@ void Selectable::ShowState(bool instant) {
 
 void Selectable::OnPointerDown(PointerEvent&) {
     if (IsInteractable()) PointerSystem::Select(Object());
-    down = true;
+    isPointerDown = true;
     ShowState(false);
 }
 
 void Selectable::OnPointerUp(PointerEvent&) {
-    down = false;
+    isPointerDown = false;
     ShowState(false);
 }
 
 void Selectable::OnPointerEnter(PointerEvent&) {
-    inside = true;
+    isPointerInside = true;
     ShowState(false);
 }
 
 void Selectable::OnPointerExit(PointerEvent&) {
-    inside = false;
+    isPointerInside = false;
     ShowState(false);
 }
 
 void Selectable::OnSelect() {
-    selected = true;
+    isSelected = true;
     ShowState(false);
 }
 
 void Selectable::OnDeselect() {
-    selected = false;
+    isSelected = false;
     ShowState(false);
 }
 

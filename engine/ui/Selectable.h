@@ -58,7 +58,7 @@ protected:
     virtual void ShowState(bool instant);
 
 private:
-    bool down = false, inside = false, selected = false;
+    bool isPointerDown = false, isPointerInside = false, isSelected = false;
     State displayedState = State::Normal;
 
     BOOST_DESCRIBE_CLASS(Selectable, (Component), (Interactable, TargetGraphic, Colors, SetInteractable), (),

@@ -36,17 +36,17 @@ void Slider::SetRange(float min, float max) {
 
 void Slider::ShowValue() {
     bool horizontal = Direction == FillDirection::LeftToRight || Direction == FillDirection::RightToLeft;
-    bool reverse = Direction == FillDirection::RightToLeft || Direction == FillDirection::TopToBottom;
+    bool isReversed = Direction == FillDirection::RightToLeft || Direction == FillDirection::TopToBottom;
     int axis = horizontal ? 0 : 1;
     float fraction = NormalizedValue();
     if (Fill) {
         glm::vec2 min(0), max(1);
-        (reverse ? min : max)[axis] = reverse ? 1 - fraction : fraction;
+        (isReversed ? min : max)[axis] = isReversed ? 1 - fraction : fraction;
         Fill->transform.SetAnchors(min, max);
     }
     if (Handle) {
         glm::vec2 min = Handle->transform.AnchorMin(), max = Handle->transform.AnchorMax();
-        min[axis] = max[axis] = reverse ? 1 - fraction : fraction;
+        min[axis] = max[axis] = isReversed ? 1 - fraction : fraction;
         Handle->transform.SetAnchors(min, max);
     }
 }

@@ -11,13 +11,13 @@
 namespace engine {
 
 void Text::MarkChanged() {
-    measured = {};
+    preferredSize = {};
     Redraw();
     MarkSizeChanged();
 }
 
 void Text::SetText(std::string text) {
-    if (Capitals) text = InCapitals(text);
+    if (Capitals) text = ToUpperCase(text);
     if (Content == text) return;
     Content = std::move(text);
     MarkChanged();
@@ -68,17 +68,17 @@ void Text::SetRichText(bool value) {
 TextStyle Text::Style() const { return {Font ? Font : engine::Font::Default(), Size, LineSpacing, RichText}; }
 
 float Text::PreferredWidth() const {
-    if (measured.width < 0) measured.width = TextLayout(Content, Style()).Width();
-    return measured.width;
+    if (preferredSize.width < 0) preferredSize.width = TextLayout(Content, Style()).Width();
+    return preferredSize.width;
 }
 
 float Text::PreferredHeight() const {
-    float width = Wraps ? transform().Size().x : TextLayout::noLimit;
-    if (measured.height < 0 || measured.wrapWidth != width) {
-        measured.height = TextLayout(Content, Style(), width).Height();
-        measured.wrapWidth = width;
+    float width = Wraps ? transform().Size().x : TextLayout::unlimitedWidth;
+    if (preferredSize.height < 0 || preferredSize.wrapWidth != width) {
+        preferredSize.height = TextLayout(Content, Style(), width).Height();
+        preferredSize.wrapWidth = width;
     }
-    return measured.height;
+    return preferredSize.height;
 }
 
 // Rounds the requested size up, so that the text fits a rectangle of that size.
@@ -90,7 +90,7 @@ TextLayout Text::Layout() const {
     glm::vec2 box = transform().Size();
     TextStyle style = Style();
     if (BestFit) style.size = TextLayout::FittingSize(Content, style, box.x, box.y, Wraps, MinSize, Size);
-    return TextLayout(Content, style, Wraps ? box.x : TextLayout::noLimit);
+    return TextLayout(Content, style, Wraps ? box.x : TextLayout::unlimitedWidth);
 }
 
 // Returns the number of visible lines. The first line is visible even if it is higher than the rectangle.
@@ -125,11 +125,11 @@ void Text::Build(UiMesh& mesh) const {
     TextLayout layout = Layout();
     int pixels = std::max(1, static_cast<int>(std::lround(layout.Size() * meshScale)));
     float unit = layout.Size() / pixels;
-    auto onPixel = [&](float position) { return std::round(position * meshScale) / meshScale; };
+    auto snapToPixel = [&](float position) { return std::round(position * meshScale) / meshScale; };
     for (std::size_t i = 0; i < VisibleLineCount(layout); ++i) {
         const TextLayout::Line& line = layout.Lines()[i];
         glm::vec2 start = LineStart(layout, i);
-        float baseline = onPixel(start.y - layout.Baseline());
+        float baseline = snapToPixel(start.y - layout.Baseline());
         for (std::size_t k = line.firstGlyph; k < line.endGlyph; ++k) {
             const TextLayout::PositionedGlyph& positioned = layout.Glyphs()[k];
             if (!positioned.glyph.font) continue;
@@ -138,8 +138,8 @@ void Text::Build(UiMesh& mesh) const {
             engine::Color color = Color;
             if (positioned.color)
                 color = engine::Color(glm::vec4(*positioned.color) * glm::vec4(1, 1, 1, Color.a));
-            glm::vec2 position(onPixel(start.x + positioned.x + positioned.shift.x),
-                               baseline + onPixel(positioned.shift.y));
+            glm::vec2 position(snapToPixel(start.x + positioned.x + positioned.offset.x),
+                               baseline + snapToPixel(positioned.offset.y));
             glm::vec2 min = position + bitmap.min * unit;
             mesh.AddQuad({min, min + bitmap.size * unit}, {bitmap.uvMin, bitmap.uvMax}, bitmap.TintFor(color),
                          mesh.AddTexture(bitmap.page));

@@ -56,11 +56,11 @@ private:
     bool Capitals = false;  // if true, SetText converts the text to upper case
 
     // Preferred sizes, cached because layouts query them repeatedly.
-    struct Measured {
+    struct PreferredSize {
         float width = -1, height = -1;
         float wrapWidth = -1;  // the width at which the text wrapped when its height was measured
     };
-    mutable Measured measured;
+    mutable PreferredSize preferredSize;
     mutable float meshScale = 0;  // the canvas's scale factor when the mesh was built
 
     BOOST_DESCRIBE_CLASS(Text, (Graphic), (), (),

@@ -90,7 +90,7 @@ void TextInput::BeginTyping(std::size_t at) {
     isTyping = true;
     isAllSelected = ReadOnly;
     caret = at;
-    blink = 0;
+    blinkTime = 0;
     if (!ReadOnly) Window::SetTextInput(true);
     Show();
 }
@@ -109,16 +109,16 @@ void TextInput::OnFrame() {
     // Keeps the IME window next to the text field, which may move, for example when the window is resized.
     if (!ReadOnly)
         Window::SetTextInputPosition(Canvas::WorldToScreen(Object(), transform().WorldCorners()[0]));
-    blink += Time::UnscaledDelta();
+    blinkTime += Time::UnscaledDelta();
     HandleKeys();
     if (isTyping && !Input::TypedText().empty()) Insert(Input::TypedText());
     if (isTyping && (caret != lastCaret || VisibleWidth() != lastWidth)) Show();
-    if (Caret) Caret->SetActive(isTyping && !ReadOnly && std::fmod(blink, 1.0f) < 0.5f);
+    if (Caret) Caret->SetActive(isTyping && !ReadOnly && std::fmod(blinkTime, 1.0f) < 0.5f);
 }
 
 void TextInput::HandleKeys() {
     for (Key key : std::vector(Input::Keys())) {
-        blink = 0;
+        blinkTime = 0;
         switch (key) {
             case Key::Left:
             case Key::Right:

@@ -50,7 +50,7 @@ private:
     bool isAllSelected = false;
     std::size_t caret = 0;        // byte offset in the value
     std::size_t hiddenBytes = 0;  // bytes of the displayed text that are scrolled out of view on the left
-    float blink = 0;              // seconds since the caret started to blink
+    float blinkTime = 0;          // seconds since the caret started to blink
     std::size_t lastCaret = 0;
     float lastWidth = 0;
 

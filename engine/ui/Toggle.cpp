@@ -13,28 +13,28 @@ Ptr<Toggle> ToggleGroup::ActiveToggle() const {
 }
 
 void ToggleGroup::SetAllOff(bool notify) {
-    bool allowed = std::exchange(AllowSwitchOff, true);
+    bool allowedSwitchOff = std::exchange(AllowSwitchOff, true);
     for (const auto& toggle : std::vector(toggles)) toggle->Change(false, notify);
-    AllowSwitchOff = allowed;
+    AllowSwitchOff = allowedSwitchOff;
 }
 
-void ToggleGroup::SwitchOthersOff(Toggle& on, bool notify) {
+void ToggleGroup::SwitchOthersOff(Toggle& activeToggle, bool notify) {
     for (const auto& toggle : std::vector(toggles))
-        if (toggle != &on) toggle->Change(false, notify);
+        if (toggle != &activeToggle) toggle->Change(false, notify);
 }
 
 void Toggle::Change(bool value, bool notify) {
     if (IsOn == value) return;
-    bool grouped = Group && IsActiveAndEnabled();
+    bool isGrouped = Group && IsActiveAndEnabled();
     // Unless AllowSwitchOff is set, a toggle can't be switched off while all others in its group are off.
-    if (!value && grouped && !Group->AllowSwitchOff) {
-        bool otherOn = false;
-        for (const auto& toggle : Group->toggles) otherOn |= toggle != this && toggle->IsOn;
-        if (!otherOn) return;
+    if (!value && isGrouped && !Group->AllowSwitchOff) {
+        bool isAnotherOn = false;
+        for (const auto& toggle : Group->toggles) isAnotherOn |= toggle != this && toggle->IsOn;
+        if (!isAnotherOn) return;
     }
     IsOn = value;
     ShowMark();
-    if (value && grouped) Group->SwitchOthersOff(*this, notify);
+    if (value && isGrouped) Group->SwitchOthersOff(*this, notify);
     if (notify) OnValueChanged(value);
 }
 

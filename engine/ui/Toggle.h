@@ -21,7 +21,7 @@ public:
 
 private:
     friend class Toggle;
-    void SwitchOthersOff(Toggle& on, bool notify);
+    void SwitchOthersOff(Toggle& activeToggle, bool notify);
 
     std::vector<Ptr<Toggle>> toggles;
 

@@ -24,12 +24,12 @@ void UiMesh::AddQuad(const Box& area, const Box& uv, Color color, int texture) {
 
 void UiPolygon::Clip(const glm::vec4& plane) {
     std::array<float, 16> side;
-    bool anyOut = false;
+    bool isPartlyOutside = false;
     for (int i = 0; i < count; ++i) {
         side[i] = glm::dot(glm::vec3(plane), vertices[i].position) + plane.w;
-        anyOut |= side[i] < 0;
+        isPartlyOutside |= side[i] < 0;
     }
-    if (!anyOut) return;
+    if (!isPartlyOutside) return;
     UiPolygon clipped;
     auto add = [&clipped](const UiVertex& vertex) {
         if (clipped.count < static_cast<int>(clipped.vertices.size()))

@@ -25,7 +25,7 @@ namespace {
 struct PageFont {
     FontRef font;
     int size;
-    int boldness = 0;  // additional stroke width in pixels, for fonts without a bold face
+    int extraStrokeWidth = 0;  // additional stroke width in pixels, for fonts without a bold face
     bool isSlanted = false;
     unsigned lines = 0;  // litehtml's flags for underline and strikethrough
 };
@@ -47,8 +47,8 @@ float ForGlyphs(const PageFont& font, const char* text, Visit visit) {
     for (const TextLayout::PositionedGlyph& positioned : word.Glyphs()) {
         if (!positioned.glyph.font) continue;
         const glm::vec2 at(positioned.x + boldOffset, 0);
-        visit(positioned.glyph, at + positioned.shift);
-        if (positioned.glyph.font->AllowsSimpleLayout()) boldOffset += font.boldness / 2.0f;
+        visit(positioned.glyph, at + positioned.offset);
+        if (positioned.glyph.font->AllowsSimpleLayout()) boldOffset += font.extraStrokeWidth / 2.0f;
         width = std::max(width, positioned.x + positioned.glyph.advance * size + boldOffset);
     }
     return width;
@@ -70,16 +70,16 @@ RoundedRect BoxOf(const litehtml::position& area, const litehtml::border_radiuse
     const glm::vec2 size = box.max - box.min;
     float factor = 1;
     for (int i = 0; i < 4; ++i) {
-        const glm::vec2 both = box.radii[i] + box.radii[(i + 1) % 4];
-        factor = i % 2 == 0 ? std::min(factor, size.x / std::max(both.x, 1.0f))
-                            : std::min(factor, size.y / std::max(both.y, 1.0f));
+        const glm::vec2 radiusSum = box.radii[i] + box.radii[(i + 1) % 4];
+        factor = i % 2 == 0 ? std::min(factor, size.x / std::max(radiusSum.x, 1.0f))
+                            : std::min(factor, size.y / std::max(radiusSum.y, 1.0f));
     }
     for (glm::vec2& corner : box.radii) corner *= factor;
     return box;
 }
 
 // Returns TEXT if the script consists only of Game.call('TEXT'), otherwise an empty string.
-std::string MessageOf(std::string_view script) {
+std::string ExtractMessage(std::string_view script) {
     for (std::string_view end : {";", " "})
         while (script.ends_with(end)) script.remove_suffix(1);
     constexpr std::string_view begin = "Game.call(";
@@ -160,7 +160,7 @@ struct HtmlPage::Container final : litehtml::document_container {
             glm::vec2 low(area.left() + std::round(at.x) + bitmap.min.x,
                           baseline - std::round(at.y) - bitmap.min.y);
             const std::size_t first = mesh->vertices.size();
-            for (int i = 0; i <= font.boldness; ++i, ++low.x)
+            for (int i = 0; i <= font.extraStrokeWidth; ++i, ++low.x)
                 mesh->AddQuad({low, low + glm::vec2(bitmap.size.x, -bitmap.size.y)},
                               {bitmap.uvMin, bitmap.uvMax}, bitmap.TintFor(ColorOf(color)),
                               mesh->AddTexture(bitmap.page));
@@ -376,7 +376,7 @@ HtmlPage::Target HtmlPage::TargetAt(glm::vec2 point) const {
     for (auto element = root ? root->get_element_by_point(x, y, x, y) : nullptr; element;
          element = element->parent()) {
         Target target;
-        target.message = MessageOf(element->get_attr("onclick", ""));
+        target.message = ExtractMessage(element->get_attr("onclick", ""));
         const char* link = element->get_attr("href", "");
         if (target.message.empty() && *link) target.link = container->FullAddress(link);
         if (!target.link.starts_with("http")) target.link.clear();

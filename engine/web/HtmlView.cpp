@@ -17,7 +17,7 @@ constexpr std::size_t maxTotalBytes = 64 << 20;  // total size of all downloaded
 constexpr double maxPixels = 24e6;               // total number of pixels of all images near the visible area
 // Maximum total number of pixels of the images being decoded. A larger image is decoded on its own.
 constexpr double maxDecodingPixels = 8e6;
-constexpr const char* tooLarge = "The page is too large";
+constexpr const char* pageTooLarge = "The page is too large";
 
 // The request doesn't follow redirects, because it has headers. Relative addresses in a page can therefore be
 // resolved with `address`.
@@ -65,7 +65,7 @@ void HtmlView::OnFrame() {
     }
     bool isStyleNew = ProcessDownloads();
     if (history.empty()) return;
-    if (ExceedsMemoryLimit()) return Fail(tooLarge);
+    if (ExceedsMemoryLimit()) return Fail(pageTooLarge);
     Ptr<Canvas> canvas = Canvas::Of(Object());
     bool isResized =
         page && canvas &&
@@ -83,12 +83,12 @@ void HtmlView::Open() {
     styleError.clear();
     for (auto& [address, file] : files) file.isUsedByPage = false;
     std::unique_ptr<HtmlPage> newPage(new HtmlPage(entry.html, entry.address, *this, pageWidth, scale));
-    if (newPage->IsRefused()) return Fail(tooLarge);
+    if (newPage->IsRefused()) return Fail(pageTooLarge);
     if (!styleError.empty()) return Fail(styleError);
     // OnFrame calls Open again when the style sheets have loaded.
     if (!newPage->AreStylesLoaded()) return;
     page = std::move(newPage);
-    pressed = {};
+    pressedTarget = {};
     FitPage();
     if (!std::exchange(isLoading, false)) return;
     entry.wasDisplayed = true;
@@ -141,8 +141,8 @@ TextureRef HtmlView::ImageTexture(const std::string& address, glm::vec2 displaye
     file.isDrawn = true;
     const glm::vec2 fractions = displayedSize / glm::vec2(file.size);
     const float fraction = std::min(1.0f, std::max(fractions.x, fractions.y));
-    const TextureRef& latest = file.decoding ? file.decoding : file.texture;
-    if ((!latest || latest->Scale() < fraction) && MayDecode(file))
+    const TextureRef& latestTexture = file.decoding ? file.decoding : file.texture;
+    if ((!latestTexture || latestTexture->Scale() < fraction) && MayDecode(file))
         file.decoding = Texture::FromFile(address.substr(0, address.find('?')), file.imageBytes, fraction);
     return file.texture;
 }
@@ -188,7 +188,7 @@ bool HtmlView::ProcessDownloads() {
     if (hasNewImage && page) {
         page->LayOut();
         if (page->IsRefused())
-            Fail(tooLarge);
+            Fail(pageTooLarge);
         else
             FitPage();
     }
@@ -231,13 +231,13 @@ void HtmlView::Draw() {
     }
     if (pixels > maxPixels) {
         files.clear();
-        return Fail(tooLarge);
+        return Fail(pageTooLarge);
     }
-    if (pressed.max != pressed.min) {
+    if (pressedTarget.max != pressedTarget.min) {
         const bool hasBackground = page->BackgroundColor().a > 0;
         const engine::Color highlight =
             hasBackground ? engine::Color(0.5f, 0.5f, 0.5f, 0.3f) : engine::Color(1, 1, 1, 0.12f);
-        RoundedRect{pressed.min, pressed.max}.Fill(drawnMesh, highlight);
+        RoundedRect{pressedTarget.min, pressedTarget.max}.Fill(drawnMesh, highlight);
     }
     for (UiVertex& vertex : drawnMesh.vertices)
         vertex.position = glm::vec3(vertex.position.x / scale, -vertex.position.y / scale, 0);
@@ -289,13 +289,13 @@ HtmlPage::Target HtmlView::TargetAt(const PointerEvent& event) const {
 }
 
 void HtmlView::OnPointerDown(PointerEvent& event) {
-    pressed = TargetAt(event);
-    if (page && pressed.max != pressed.min) Draw();
+    pressedTarget = TargetAt(event);
+    if (page && pressedTarget.max != pressedTarget.min) Draw();
 }
 
 void HtmlView::OnPointerUp(PointerEvent&) {
-    bool wasHighlighted = pressed.max != pressed.min;
-    pressed = {};
+    bool wasHighlighted = pressedTarget.max != pressedTarget.min;
+    pressedTarget = {};
     if (page && wasHighlighted) Draw();
 }
 

@@ -87,9 +87,9 @@ private:
     // The part of the page near the visible area. Positions are in reference pixels, relative to the page's
     // upper left corner.
     UiMesh drawnMesh;
-    glm::vec2 drawnRows{0};    // the vertical range of drawnMesh, in reference pixels
-    HtmlPage::Target pressed;  // the highlighted link or button
-    int pageWidth = 0;         // in screen pixels
+    glm::vec2 drawnRows{0};          // the vertical range of drawnMesh, in reference pixels
+    HtmlPage::Target pressedTarget;  // the highlighted link or button
+    int pageWidth = 0;               // in screen pixels
     float scale = 0;
     mutable glm::vec2 meshRows{0};  // the vertical range that was visible when the mesh was last built
 

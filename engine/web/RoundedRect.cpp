@@ -32,10 +32,10 @@ std::array<RoundedRect::Point, 4 * RoundedRect::pointsPerCorner> RoundedRect::Ou
 void RoundedRect::Fill(UiMesh& mesh, Color color, const TextureRef& image, UiMesh::Box imageArea) const {
     int texture = mesh.AddTexture(image);
     auto add = [&](glm::vec2 at, float opacity = 1) {
-        Color faded = color;
-        faded.a *= opacity;
+        Color fadedColor = color;
+        fadedColor.a *= opacity;
         glm::vec2 uv = image ? (at - imageArea.min) / (imageArea.max - imageArea.min) : glm::vec2(0);
-        mesh.vertices.push_back({{at, 0}, uv, faded, texture});
+        mesh.vertices.push_back({{at, 0}, uv, fadedColor, texture});
     };
     if (!IsRound()) {
         add({min.x, max.y}), add(min), add({max.x, min.y}), add(max);
@@ -55,10 +55,10 @@ void RoundedRect::Fill(UiMesh& mesh, Color color, const TextureRef& image, UiMes
 
 void RoundedRect::DrawBorders(UiMesh& mesh, const std::array<Side, 4>& sides) const {
     const glm::vec2 low(sides[0].width, sides[1].width), high(sides[2].width, sides[3].width);
-    RoundedRect hole{min + low, max - high, radii};
+    RoundedRect innerEdge{min + low, max - high, radii};
     const glm::vec2 widths[] = {low, {high.x, low.y}, high, {low.x, high.y}};
-    for (int i = 0; i < 4; ++i) hole.radii[i] = glm::max(radii[i] - widths[i], glm::vec2(0));
-    auto outer = Outline(), inner = hole.Outline();
+    for (int i = 0; i < 4; ++i) innerEdge.radii[i] = glm::max(radii[i] - widths[i], glm::vec2(0));
+    auto outer = Outline(), inner = innerEdge.Outline();
     // Returns the side to which a point of the outline belongs. Two adjacent sides share the corner between
     // them equally, unless one of them has no width.
     auto sideAt = [&](std::size_t i) -> const Side& {
@@ -72,16 +72,17 @@ void RoundedRect::DrawBorders(UiMesh& mesh, const std::array<Side, 4>& sides) co
         const Side& side = sideAt(i);
         if (side.width <= 0) continue;
         std::size_t next = (i + 1) % outer.size();
-        auto strip = [&](glm::vec2 a, glm::vec2 b, glm::vec2 c, glm::vec2 d, float opacity) {
-            Color faded = side.color;
-            faded.a *= opacity;
-            for (auto [at, color] : {std::pair(a, side.color), {b, side.color}, {c, faded}, {d, faded}})
+        auto addStrip = [&](glm::vec2 a, glm::vec2 b, glm::vec2 c, glm::vec2 d, float opacity) {
+            Color fadedColor = side.color;
+            fadedColor.a *= opacity;
+            for (auto [at, color] :
+                 {std::pair(a, side.color), {b, side.color}, {c, fadedColor}, {d, fadedColor}})
                 mesh.vertices.push_back({{at, 0}, {}, color, -1});
         };
         glm::vec2 from = outer[i].at - outer[i].blur, to = outer[next].at - outer[next].blur;
-        strip(inner[i].at, inner[next].at, to, from, 1);
+        addStrip(inner[i].at, inner[next].at, to, from, 1);
         if (outer[i].blur != glm::vec2(0) || outer[next].blur != glm::vec2(0))
-            strip(from, to, outer[next].at + outer[next].blur, outer[i].at + outer[i].blur, 0);
+            addStrip(from, to, outer[next].at + outer[next].blur, outer[i].at + outer[i].blur, 0);
     }
 }
 

@@ -142,7 +142,7 @@ struct WebRequest::Transfer {
 struct WebTransfers {
     using Transfer = WebRequest::Transfer;
     CURLM* multi;
-    std::vector<Transfer*> refused;
+    std::vector<Transfer*> refusedTransfers;
 
     WebTransfers() {
         AddStep(Stage::Input, [this] { Poll(0); });
@@ -157,13 +157,13 @@ struct WebTransfers {
         return instance;
     }
 
-    void Drop(Transfer* transfer) {
-        std::erase(refused, transfer);
+    void Remove(Transfer* transfer) {
+        std::erase(refusedTransfers, transfer);
         curl_multi_remove_handle(multi, transfer->easy);
     }
 
-    void EndRefused() {
-        for (Transfer* transfer : std::exchange(refused, {})) {
+    void FinishRefused() {
+        for (Transfer* transfer : std::exchange(refusedTransfers, {})) {
             transfer->error = transfer->refusal;
             transfer->isDone = true;
         }
@@ -186,21 +186,21 @@ struct WebTransfers {
     // Receives data until no more is available or maxTimePerFrame has passed. Receiving only once per frame
     // would slow down large replies, which arrive in many pieces.
     void Poll(int waitMilliseconds) {
-        bool wasRefused = !refused.empty();
-        EndRefused();
+        bool wasRefused = !refusedTransfers.empty();
+        FinishRefused();
         if (waitMilliseconds > 0 && !wasRefused) {
             // Waits only briefly if no request is running, because the caller is then waiting for work on
             // other threads.
-            int longest = Perform() > 0 ? waitMilliseconds : std::min(waitMilliseconds, 2);
-            curl_multi_poll(multi, nullptr, 0, longest, nullptr);
+            int timeout = Perform() > 0 ? waitMilliseconds : std::min(waitMilliseconds, 2);
+            curl_multi_poll(multi, nullptr, 0, timeout, nullptr);
         }
         auto end = Clock::now() + maxTimePerFrame;
-        int ready = 1;
-        while (Perform() > 0 && ready > 0 && Clock::now() < end)
-            curl_multi_poll(multi, nullptr, 0, 0, &ready);
+        int readyCount = 1;
+        while (Perform() > 0 && readyCount > 0 && Clock::now() < end)
+            curl_multi_poll(multi, nullptr, 0, 0, &readyCount);
     }
 
-    void WorkUntil(Clock::time_point end) {
+    void PollUntil(Clock::time_point end) {
         auto remaining = [&] {
             return std::chrono::floor<std::chrono::milliseconds>(end - Clock::now()).count();
         };
@@ -236,7 +236,7 @@ WebRequest::Transfer::Transfer(std::string_view address, WebRequestOptions optio
 }
 
 WebRequest::Transfer::~Transfer() {
-    if (!isDone) WebTransfers::Instance().Drop(this);
+    if (!isDone) WebTransfers::Instance().Remove(this);
     curl_easy_cleanup(easy);
     curl_slist_free_all(headers);
 }
@@ -261,7 +261,7 @@ void WebRequest::Transfer::Open(const std::string& text) {
         refusal = "The host may only be reached over a secure connection";
     if (address.scheme == "https") allowPlainHttp = false;  // a redirect must not downgrade the connection
     if (!refusal.empty()) {
-        WebTransfers::Instance().refused.push_back(this);
+        WebTransfers::Instance().refusedTransfers.push_back(this);
         return;
     }
     using std::chrono::milliseconds;
@@ -369,7 +369,7 @@ std::optional<std::int64_t> WebRequest::Date() const {
     return seconds < 0 ? std::nullopt : std::optional<std::int64_t>(seconds);
 }
 
-void PollWebRequestsUntil(Clock::time_point end) { WebTransfers::Instance().WorkUntil(end); }
+void PollWebRequestsUntil(Clock::time_point end) { WebTransfers::Instance().PollUntil(end); }
 
 void WaitForWebRequests(int milliseconds) { WebTransfers::Instance().Poll(milliseconds); }
 

@@ -177,13 +177,14 @@ bool OpenWindow(const std::string& title, const SDL_Rect& area, int samples) {
 // fit, and enlarged to half the width of a high-resolution display. The aspect ratio is preserved.
 SDL_Rect FitToDisplay(glm::ivec2 size) {
     constexpr int titleBarHeight = 40;  // an estimate, in pixels
-    SDL_Rect usable;
-    if (SDL_GetDisplayUsableBounds(0, &usable) || usable.w <= 0 || usable.h <= titleBarHeight)
+    SDL_Rect usableArea;
+    if (SDL_GetDisplayUsableBounds(0, &usableArea) || usableArea.w <= 0 || usableArea.h <= titleBarHeight)
         return {SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y};
-    usable.h -= titleBarHeight;
-    const float scale = std::max(1.0f, usable.w / 2.0f / size.x);
-    size = glm::vec2(size) * std::min({scale, float(usable.w) / size.x, float(usable.h) / size.y});
-    return {usable.x + (usable.w - size.x) / 2, usable.y + (usable.h - size.y) / 2, size.x, size.y};
+    usableArea.h -= titleBarHeight;
+    const float scale = std::max(1.0f, usableArea.w / 2.0f / size.x);
+    size = glm::vec2(size) * std::min({scale, float(usableArea.w) / size.x, float(usableArea.h) / size.y});
+    return {usableArea.x + (usableArea.w - size.x) / 2, usableArea.y + (usableArea.h - size.y) / 2, size.x,
+            size.y};
 }
 
 }  // namespace

@@ -164,7 +164,7 @@ void Register(Caller& caller, const MessageUserRegisterUser::MessageSendData& re
 void ChangeUser(Caller& caller, const MessageUserChangeUser::MessageSendData& request) {
     World& world = caller.world;
     if (request.change_id.empty() || request.uuid.empty()) throw Refusal(EMPTY_USER_ID);
-    const std::string id = engine::InCapitals(request.change_id);  // players may type it in lower case
+    const std::string id = engine::ToUpperCase(request.change_id);  // players may type it in lower case
     if (id == world.sampleChangeId && request.change_password == world.sampleChangePassword) {
         world.AddSampleClub(request.uuid, caller.now);
         return;

@@ -86,7 +86,7 @@ void CommonHeaderController::SetupHeaderVisible(bool backEnable, bool menuEnable
 }
 
 void CommonHeaderController::PlayClip(Layer layer, const std::string& clip) {
-    Animation->PlayOn(layer, clip);
+    Animation->PlayOnLayer(layer, clip);
     AnimeCheck = true;
 }
 
@@ -149,7 +149,7 @@ void CommonHeaderController::SetSceneName(const std::string& label) {
     if (!PrivateHeaderVisible || label == SceneName->GetText()) return;
     SceneNameOld->SetText(SceneName->GetText());
     SceneName->SetText(label);
-    Animation->PlayOn(HeaderSceneName, nameChange);
+    Animation->PlayOnLayer(HeaderSceneName, nameChange);
 }
 
 void CommonHeaderController::ChangeSceneName(const std::string& label) { SceneName->SetText(label); }

@@ -165,7 +165,7 @@ engine::Routine CommonHeaderController::OnMenuButtonProcess() {
     HighlightCurrentRow();
     SideMenuMask->SetActive(true);
     SetOverallOperation(false);
-    Animation->PlayOn(SideMenu, sideMenuIn);
+    Animation->PlayOnLayer(SideMenu, sideMenuIn);
     co_await engine::Until([this] { return !Animation->IsPlaying(); });
     SetOverallOperation(true);
     SetAllButtonsInteractable(false);
@@ -198,7 +198,7 @@ engine::Routine CommonHeaderController::OnSideMenuItemButtonProcess(int value) {
     if (value >= 0 && !co_await CheckTransition(TransitionReason::Menu)) co_return;
     SoundManager::Instance()->PlaySound(SoundResourceID::OXU_SysSE_07);
     SetOverallOperation(false);
-    Animation->PlayOn(SideMenu, sideMenuOut);
+    Animation->PlayOnLayer(SideMenu, sideMenuOut);
     co_await engine::Until([this] { return !Animation->IsPlaying(); });
     SetOverallOperation(true);
     SideMenuMask->SetActive(false);

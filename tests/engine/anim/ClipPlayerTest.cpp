@@ -95,7 +95,7 @@ TEST_F(ClipPlayerTest, LayersPlayIndependently) {
     Write("Other", R"({ "length": 3, "tracks": {} })");
     player->SetSpeed("Slow", 0.5f);
     player->Play("Slow");
-    player->PlayOn(1, "Blink");
+    player->PlayOnLayer(1, "Blink");
     engine::StepFrame(1.25);
     EXPECT_EQ(panel->Number, 62);
     EXPECT_FLOAT_EQ(panel->Tint.a, 0.25f);

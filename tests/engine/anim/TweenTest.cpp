@@ -17,11 +17,11 @@ using engine::Ptr;
 using engine::SceneObject;
 using engine::Tween;
 
-struct Faded : engine::Component {
+struct TransparentComponent : engine::Component {
     float Alpha = 0.5f;
-    BOOST_DESCRIBE_CLASS(Faded, (engine::Component), (Alpha), (), ())
+    BOOST_DESCRIBE_CLASS(TransparentComponent, (engine::Component), (Alpha), (), ())
 };
-REGISTER_COMPONENT(Faded)
+REGISTER_COMPONENT(TransparentComponent)
 
 void Frames(int count) {
     for (int i = 0; i < count; ++i) engine::StepFrame(engine::Time::frameLength);
@@ -72,7 +72,7 @@ TEST_F(TweenTest, StartsFromTheObjectsStateAfterTheDelay) {
     auto parent = SceneObject::New("Pitch");
     parent->transform.SetPosition({100, 0, 0});
     object->SetParent(parent);
-    auto faded = object->AddComponent<Faded>();
+    auto faded = object->AddComponent<TransparentComponent>();
     Tween::Move(object, {110, 0, 0}, {.seconds = 1, .delay = 1});
     Tween::Fade(object, 1, {.seconds = 1, .delay = 1});
     object->transform.SetLocalPosition({0, 4, 0});

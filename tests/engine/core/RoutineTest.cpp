@@ -134,15 +134,15 @@ TEST_F(RoutineTest, AConditionMayDestroyItsOwner) {
 
 TEST_F(RoutineTest, PausingStopsTimedWaitsButNotFrameWaits) {
     struct Local {
-        static Routine Timed(double* ended) {
+        static Routine WaitSeconds(double* ended) {
             co_await Seconds(0.1);
             *ended = Time::Now();
         }
-        static Routine Frames3(int* frames) {
+        static Routine WaitThreeFrames(int* frames) {
             co_await Frames(3);
             *frames = static_cast<int>(Time::Frame());
         }
-        static Routine When(bool* flag) {
+        static Routine WaitForFlag(bool* flag) {
             co_await Until([flag] { return *flag; });
             callLog += "when ";
         }
@@ -150,16 +150,16 @@ TEST_F(RoutineTest, PausingStopsTimedWaitsButNotFrameWaits) {
     double start = Time::Now(), ended = 0;
     int frames = 0, frame = static_cast<int>(Time::Frame());
     bool flag = false;
-    owner->StartRoutine(Local::Timed(&ended));
+    owner->StartRoutine(Local::WaitSeconds(&ended));
     Time::SetScale(0);
     for (int i = 0; i < 5; ++i) Frame();
     EXPECT_EQ(ended, 0);
-    owner->StartRoutine(Local::Frames3(&frames));
+    owner->StartRoutine(Local::WaitThreeFrames(&frames));
     Time::SetScale(1);
     for (int i = 0; i < 3; ++i) Frame();
     EXPECT_NEAR(ended - start, 0.1, 1e-6);
     EXPECT_EQ(frames, frame + 8);
-    owner->StartRoutine(Local::When(&flag));
+    owner->StartRoutine(Local::WaitForFlag(&flag));
     EXPECT_EQ(Frame(), "");
     flag = true;
     EXPECT_EQ(Frame(), "when ");
@@ -189,22 +189,22 @@ TEST_F(RoutineTest, AMemberRoutineKeepsItsObjectInMemory) {
 }  // namespace
 
 namespace {
-engine::Task<std::string> AskName(bool later) {
+engine::Task<std::string> FetchName(bool later) {
     if (later) co_await engine::NextFrame();
     co_return "Robin";
 }
-engine::Routine Greet(std::string* said) {
-    if (co_await AskName(false) == "Robin") *said += "now ";
-    std::string name = co_await AskName(true);
-    *said += name;
+engine::Routine Greet(std::string* greeting) {
+    if (co_await FetchName(false) == "Robin") *greeting += "now ";
+    std::string name = co_await FetchName(true);
+    *greeting += name;
 }
 TEST(TaskTest, ReturnsAValue) {
-    std::string said;
-    auto running = engine::RoutineScheduler::Start(Greet(&said), nullptr);
-    EXPECT_EQ(said, "now ");
+    std::string greeting;
+    auto running = engine::RoutineScheduler::Start(Greet(&greeting), nullptr);
+    EXPECT_EQ(greeting, "now ");
     engine::StepFrame(1 / 30.0);
     engine::StepFrame(1 / 30.0);
-    EXPECT_EQ(said, "now Robin");
+    EXPECT_EQ(greeting, "now Robin");
     EXPECT_FALSE(running.IsRunning());
 }
 }  // namespace

@@ -23,13 +23,13 @@ struct Tracer : Component {
     Event<int> OnAnswer;
     Action<> Finished;
 
-    void Say(const char* hook) { callLog += Mark + hook + " "; }
-    void OnCreated() override { Say("+"); }
-    void OnEnabled() override { Say("on"); }
-    void OnDisabled() override { Say("off"); }
-    void OnDestroyed() override { Say("-"); }
-    void OnFirstFrame() override { Say("1"); }
-    void OnFrame() override { Say("f"); }
+    void LogHook(const char* hook) { callLog += Mark + hook + " "; }
+    void OnCreated() override { LogHook("+"); }
+    void OnEnabled() override { LogHook("on"); }
+    void OnDisabled() override { LogHook("off"); }
+    void OnDestroyed() override { LogHook("-"); }
+    void OnFirstFrame() override { LogHook("1"); }
+    void OnFrame() override { LogHook("f"); }
     void Take(int value) { Answer = value; }
 
     BOOST_DESCRIBE_CLASS(Tracer, (Component), (Mark, Answer, Friend, Other, OnAnswer, Finished, Take), (), ())
@@ -128,7 +128,7 @@ TEST_F(SceneObjectTest, DestructionEmptiesReferencesButFieldsStayReadable) {
     EXPECT_FALSE(a);
     EXPECT_EQ(a->Answer, 3);
     EXPECT_FALSE(b->Other);
-    EXPECT_THROW(Ptr<Tracer>()->Take(1), EmptyReference);
+    EXPECT_THROW(Ptr<Tracer>()->Take(1), EmptyReferenceError);
 }
 
 TEST_F(SceneObjectTest, ASceneChangeDestroysAllButPersistentObjects) {
@@ -169,7 +169,7 @@ TEST_F(SceneObjectTest, ErrorsInContentAreReportedWithTheirLine) {
         {"{ \"Tracer\": { \"Friend\": \"nobody\" } }", "file:1: expected the name of a node"},
         {"{ \"name\": \"a\", \"Tracer\": { \"OnAnswer\": [\"a\", \"Tkae\"] } }",
          "expected an operation of a: Tracer (Take"},
-        {"{ \"at\": [\"middle\", 0, 0, 1, 1] }", "file:1: expected an anchor word"},
+        {"{ \"at\": [\"middle\", 0, 0, 1, 1] }", "file:1: expected an anchor preset"},
         {"{ // comment\n \"name\": \"a\"\n \"tag\": \"b\" }", "file:3: expected , or }"},
         {R"({ "name": "\ud83d!" })", "file:1: expected both halves of a surrogate pair"},
         {R"({ "use": "UI/Snake" })", "UI/Tail:2: expected a prefab other than \"UI/Snake\""},

@@ -12,10 +12,10 @@ using engine::TheDevice;
 TEST(Device, TheBrowserOpensOnlyAllowedAddresses) {
     for (const char* address : {"https://club.example/news?id=1&lang=ja", "HTTP://club.example",
                                 "mailto:help@club.example", "market://details?id=club"})
-        EXPECT_TRUE(engine::IsAddressForBrowser(address)) << address;
+        EXPECT_TRUE(engine::IsAllowedInBrowser(address)) << address;
     for (const char* address : {"", "https", "file:///etc/passwd", "javascript:alert(1)", "-h", "/bin/sh",
                                 "https://club.example/ --new-window", "https://club.example/\n"})
-        EXPECT_FALSE(engine::IsAddressForBrowser(address)) << address;
+        EXPECT_FALSE(engine::IsAllowedInBrowser(address)) << address;
 }
 
 TEST(Device, ReportsPropertiesOfThisMachine) {

@@ -36,7 +36,7 @@ protected:
 
     Ptr<MeshRenderer> Show(const char* shape, Material material, glm::vec3 position, float size = 2) {
         auto renderer = SceneObject::New(shape)->AddComponent<MeshRenderer>();
-        renderer->Mesh = Mesh::Shape(shape);
+        renderer->Mesh = Mesh::BuiltIn(shape);
         renderer->Materials = {std::make_shared<Material>(std::move(material))};
         renderer->transform().SetPosition(position);
         renderer->transform().SetLocalScale(size);
@@ -93,9 +93,9 @@ TEST_F(Meshes, SupportToonShading) {
 }
 
 TEST_F(Meshes, OccludeEachOtherAndBlend) {
-    auto unlit = Material::Kind::Unlit, seeThrough = Material::Kind::TransparentUnlit;
-    Show("Quad", {.Look = seeThrough, .Tint = Color(0, 1, 0, 0.4f)}, {0, 0, -2});
-    Show("Quad", {.Look = seeThrough, .Tint = Color(0, 0, 1, 0.5f)}, {0, 0, -1});
+    auto unlit = Material::Kind::Unlit, transparent = Material::Kind::TransparentUnlit;
+    Show("Quad", {.Look = transparent, .Tint = Color(0, 1, 0, 0.4f)}, {0, 0, -2});
+    Show("Quad", {.Look = transparent, .Tint = Color(0, 0, 1, 0.5f)}, {0, 0, -1});
     Show("Quad", {.Look = unlit, .Tint = Color(1, 0, 0)}, {0, 0, 0});
     Show("Quad", {.Look = unlit}, {0, 0, 1}, 4);
     EXPECT_EQ(ColorAt(0, 0), "3 4 3 ");
@@ -168,7 +168,7 @@ TEST_F(Meshes, VanishInFog) {
 }
 
 TEST_F(Meshes, FollowTheirJointsAndLayers) {
-    auto strip = std::make_shared<Mesh>(*Mesh::Shape("Quad"));
+    auto strip = std::make_shared<Mesh>(*Mesh::BuiltIn("Quad"));
     strip->gpuResource = nullptr, ++strip->version;
     strip->bindMatrices = {glm::mat4(1), glm::mat4(1)};
     for (MeshVertex& v : strip->vertices) {

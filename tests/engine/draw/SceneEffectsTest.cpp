@@ -41,7 +41,7 @@ protected:
 
     Ptr<MeshRenderer> Show(const char* shape, Color color, glm::vec3 position, glm::vec3 size) {
         auto renderer = SceneObject::New(shape)->AddComponent<MeshRenderer>();
-        renderer->Mesh = Mesh::Shape(shape);
+        renderer->Mesh = Mesh::BuiltIn(shape);
         renderer->Materials = {std::make_shared<Material>()};
         renderer->Materials[0]->Look = Material::Kind::Unlit;
         renderer->Materials[0]->Tint = color;

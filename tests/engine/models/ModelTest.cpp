@@ -24,7 +24,7 @@ TEST(ModelTest, IsConvertedToLeftHandedCoordinates) {
               c = mesh.vertices[mesh.indices[2]].position;
     // The model faces +z and the quad faces -z, so their vertices have opposite winding orders.
     EXPECT_GT(glm::cross(b - a, c - a).z, 0);
-    const Mesh& quad = *Mesh::Shape("Quad");
+    const Mesh& quad = *Mesh::BuiltIn("Quad");
     a = quad.vertices[0].position, b = quad.vertices[1].position, c = quad.vertices[2].position;
     EXPECT_LT(glm::cross(b - a, c - a).z, 0);
 }
@@ -69,9 +69,9 @@ TEST(ModelTest, DamagedFilesAreRejected) {
           std::pair("\"children\": [0]", "\"children\": [1]"), std::pair("\"indices\": 4", "\"indices\": 8"),
           std::pair("\"VEC4\"", "\"VEC2\""),
           std::pair("\"byteOffset\": 280", "\"byteOffset\": 18446744073709551600")}) {
-        std::string wrong = wavingHand;
-        wrong.replace(wrong.rfind(from), std::strlen(from), to);
-        EXPECT_THROW(Model::Read(Glb(wrong, wavingHandNumbers), "test"), ContentError) << to;
+        std::string invalidJson = wavingHand;
+        invalidJson.replace(invalidJson.rfind(from), std::strlen(from), to);
+        EXPECT_THROW(Model::Read(Glb(invalidJson, wavingHandNumbers), "test"), ContentError) << to;
     }
 }
 

@@ -45,11 +45,11 @@ TEST(Bitmap, SurvivesPackingAndUnpacking) {
     EXPECT_EQ(decoded->pixels, bitmap.pixels);
     EXPECT_TRUE(decoded->isPremultiplied);
 
-    auto cut = file, taller = file;
+    auto cut = file, modifiedHeight = file;
     cut.pop_back();
-    ++taller[12];
+    ++modifiedHeight[12];
     EXPECT_FALSE(Bitmap::Decode(cut));
-    EXPECT_FALSE(Bitmap::Decode(taller));
+    EXPECT_FALSE(Bitmap::Decode(modifiedHeight));
 }
 
 // Returns an image file with 3 x 2 pixels.

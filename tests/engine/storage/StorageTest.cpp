@@ -87,11 +87,11 @@ TEST_F(StorageTest, FilesAreReplacedAtomically) {
     engine::WriteFile(path, {});
     EXPECT_EQ(engine::ReadFile(path), std::vector<std::uint8_t>());
     EXPECT_EQ(std::distance(fs::directory_iterator(fs::path(path).parent_path()), {}), 1);
-    auto often = [&] {
+    auto writeRepeatedly = [&] {
         for (int i = 0; i < 50; ++i) engine::WriteFile(path, large);
     };
-    auto other = std::async(std::launch::async, often);
-    EXPECT_NO_THROW(often());
+    auto other = std::async(std::launch::async, writeRepeatedly);
+    EXPECT_NO_THROW(writeRepeatedly());
     EXPECT_NO_THROW(other.get());
     EXPECT_EQ(engine::ReadFile(path), large);
 

@@ -57,7 +57,7 @@ TEST(TextLayout, ParsesOnlyColourTags) {
     EXPECT_EQ(colors("<b>1<2"), "------");
     EXPECT_EQ(colors("<color=red>b", false), std::string(12, '-'));
     EXPECT_EQ(colors(EscapeTags("<color=red>b</color>")), std::string(20, '-'));
-    EXPECT_EQ(InCapitals("ein <color=red>größter</color> tag 東"), "EIN <color=red>GRÖSSTER</color> TAG 東");
+    EXPECT_EQ(ToUpperCase("ein <color=red>größter</color> tag 東"), "EIN <color=red>GRÖSSTER</color> TAG 東");
 }
 
 TEST(TextLayout, FindsTheLargestFittingSize) {
@@ -112,8 +112,8 @@ TEST(TextLayout, ArabicNamesRunFromRightToLeft) {
         }
     }
     EXPECT_NEAR(before, 0, 0.01f);
-    TextLayout alone("ن", {Font::Default(), 10}), joined(name, {Font::Default(), 10});
-    EXPECT_NE(joined.Glyphs()[0].glyph.number, alone.Glyphs()[0].glyph.number);
+    TextLayout isolated("ن", {Font::Default(), 10}), joined(name, {Font::Default(), 10});
+    EXPECT_NE(joined.Glyphs()[0].glyph.number, isolated.Glyphs()[0].glyph.number);
 }
 
 // Phones add a variation selector after some characters to request a coloured glyph.

@@ -122,12 +122,12 @@ TEST_F(LayoutTest, OnlySizeChangesTriggerALayout) {
     Make(
         R"({ "name": "list", "at": ["center", 0, 0, 400, 100], "ColumnLayout": {}, "children": [ { "name": "a", "at": "center" } ] })");
     BoxOf("a");
-    EXPECT_FALSE(Transform::layoutPending);
+    EXPECT_FALSE(Transform::isLayoutPending);
     root->Find("list")->transform.SetAnchoredPosition({0, 30});
     root->Find("a")->transform.SetLocalScale(2);
-    EXPECT_FALSE(Transform::layoutPending);
+    EXPECT_FALSE(Transform::isLayoutPending);
     root->Find("a")->transform.SetSizeDelta({10, 10});
-    EXPECT_TRUE(Transform::layoutPending);
+    EXPECT_TRUE(Transform::isLayoutPending);
 }
 
 TEST_F(LayoutTest, LayoutsIgnoreThePreviousPositionsOfTheirChildren) {

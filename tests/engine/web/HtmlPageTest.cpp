@@ -86,28 +86,28 @@ TEST(HtmlPageTest, RejectsOversizedContent) {
     auto isRefused = [&](const std::string& body) {
         return HtmlPage(head + body, "http://host/en/page.html", files, 400, 1).IsRefused();
     };
-    auto many = [](int count, std::string_view text) {
+    auto repeat = [](int count, std::string_view text) {
         std::string all;
         while (--count >= 0) all += text;
         return all;
     };
-    EXPECT_FALSE(isRefused(many(100, "<div>") + "Deep"));
-    EXPECT_FALSE(isRefused(many(2000, "<div>Long</div>")));
-    EXPECT_FALSE(isRefused(many(1000, "<p>A <b>long</b> text with <a href=\"a\">links</a></p>")));
-    EXPECT_TRUE(isRefused(many(300, "<div>")));
-    EXPECT_TRUE(isRefused(many(100000, "<div>")));
+    EXPECT_FALSE(isRefused(repeat(100, "<div>") + "Deep"));
+    EXPECT_FALSE(isRefused(repeat(2000, "<div>Long</div>")));
+    EXPECT_FALSE(isRefused(repeat(1000, "<p>A <b>long</b> text with <a href=\"a\">links</a></p>")));
+    EXPECT_TRUE(isRefused(repeat(300, "<div>")));
+    EXPECT_TRUE(isRefused(repeat(100000, "<div>")));
     EXPECT_TRUE(isRefused("<table><tr><td colspan=\"1000000000\">"));
     EXPECT_FALSE(isRefused("<table><tr><td colspan=\"-50000\" rowspan=\"-3\">x"));
     EXPECT_FALSE(isRefused("<style>html { display: table-row; }</style>x"));
-    EXPECT_TRUE(isRefused("<link rel=\"stylesheet\" href=\"../tables.css\">" + many(30, "<span>")));
+    EXPECT_TRUE(isRefused("<link rel=\"stylesheet\" href=\"../tables.css\">" + repeat(30, "<span>")));
     EXPECT_TRUE(isRefused("<link rel=\"stylesheet\" href=\"../open.css\">"));
-    EXPECT_TRUE(isRefused(many(3, "<link rel=\"stylesheet\" href=\"../large.css\">")));
-    EXPECT_TRUE(isRefused("<style>" + many(1000, "@media screen {") + "</style>"));
-    EXPECT_TRUE(isRefused(many(1000, "<p style=\"font-size: 400px\">High</p>")));
+    EXPECT_TRUE(isRefused(repeat(3, "<link rel=\"stylesheet\" href=\"../large.css\">")));
+    EXPECT_TRUE(isRefused("<style>" + repeat(1000, "@media screen {") + "</style>"));
+    EXPECT_TRUE(isRefused(repeat(1000, "<p style=\"font-size: 400px\">High</p>")));
     std::string images;
     for (int i = 0; i < 300; ++i) images += "<img src=\"" + std::to_string(i) + ".png\">";
     EXPECT_TRUE(isRefused(images));
-    EXPECT_FALSE(isRefused(many(300, "<img src=\"a.png\">")));
+    EXPECT_FALSE(isRefused(repeat(300, "<img src=\"a.png\">")));
     EXPECT_TRUE(isRefused("<link rel=\"stylesheet\" href=\"../again.css\">"));
 }
 
@@ -118,29 +118,32 @@ TEST(HtmlPageTest, RejectsContentWithExcessiveCost) {
     auto isRefused = [&](const std::string& body) {
         return HtmlPage(head + body, "http://host/en/page.html", files, 400, 1).IsRefused();
     };
-    auto numbered = [](int count, const std::string& before, const std::string& after) {
+    auto repeatNumbered = [](int count, const std::string& before, const std::string& after) {
         std::string all;
         for (int i = 0; i < count; ++i) all += before + std::to_string(i) + after;
         return all;
     };
-    const std::string deep = numbered(90, "<div>", "");
-    EXPECT_TRUE(isRefused("<p>" + numbered(4000, "<font a=", ">") + "</p>" + numbered(2900, "<p>", "</p>")));
-    EXPECT_TRUE(isRefused("<p " + numbered(100000, "a", " ") + ">Text</p>"));
-    EXPECT_TRUE(isRefused("<style>b div div div div div div { color: red; }</style>" + deep));
-    EXPECT_TRUE(isRefused(numbered(40, "<div class=\"left\">", "")));
-    EXPECT_TRUE(isRefused(numbered(40, "<i><div>", "")));
-    EXPECT_TRUE(
-        isRefused("<style>b {" + numbered(9000, "a", ": 1px;") + "}</style>" + numbered(900, "<b>", "</b>")));
+    const std::string nestedBlocks = repeatNumbered(90, "<div>", "");
+    EXPECT_TRUE(isRefused("<p>" + repeatNumbered(4000, "<font a=", ">") + "</p>" +
+                          repeatNumbered(2900, "<p>", "</p>")));
+    EXPECT_TRUE(isRefused("<p " + repeatNumbered(100000, "a", " ") + ">Text</p>"));
+    EXPECT_TRUE(isRefused("<style>b div div div div div div { color: red; }</style>" + nestedBlocks));
+    EXPECT_TRUE(isRefused(repeatNumbered(40, "<div class=\"left\">", "")));
+    EXPECT_TRUE(isRefused(repeatNumbered(40, "<i><div>", "")));
+    EXPECT_TRUE(isRefused("<style>b {" + repeatNumbered(9000, "a", ": 1px;") + "}</style>" +
+                          repeatNumbered(900, "<b>", "</b>")));
 
-    EXPECT_TRUE(isRefused("<table><tr><td colspan=999>" + numbered(999, "<tr><td>", "")));
-    EXPECT_TRUE(isRefused("<table>" + numbered(2000, "<tr><td rowspan=999>", "")));
+    EXPECT_TRUE(isRefused("<table><tr><td colspan=999>" + repeatNumbered(999, "<tr><td>", "")));
+    EXPECT_TRUE(isRefused("<table>" + repeatNumbered(2000, "<tr><td rowspan=999>", "")));
     EXPECT_TRUE(isRefused("<p style=\"display: table-cell\" colspan=1000000>Cell without a table</p>"));
     EXPECT_TRUE(isRefused("<style>b { --a: var(--a); color: var(--a); }</style><b>Text</b>"));
 
-    EXPECT_FALSE(isRefused("<style>body div div div { color: red; }</style>" + deep));
-    EXPECT_FALSE(isRefused("<table>" + numbered(500, "<tr><td rowspan=2>", "<td>a<td>b<tr><td colspan=2>c")));
-    EXPECT_FALSE(isRefused(numbered(8, "<div class=\"left\"><i>", "") + numbered(150, "<b>", "</b>")));
-    EXPECT_FALSE(isRefused("<p " + numbered(500, "a", " ") + ">Text</p>"));
+    EXPECT_FALSE(isRefused("<style>body div div div { color: red; }</style>" + nestedBlocks));
+    EXPECT_FALSE(
+        isRefused("<table>" + repeatNumbered(500, "<tr><td rowspan=2>", "<td>a<td>b<tr><td colspan=2>c")));
+    EXPECT_FALSE(
+        isRefused(repeatNumbered(8, "<div class=\"left\"><i>", "") + repeatNumbered(150, "<b>", "</b>")));
+    EXPECT_FALSE(isRefused("<p " + repeatNumbered(500, "a", " ") + ">Text</p>"));
 }
 
 TEST(HtmlPageTest, FindsTheActionOfATap) {

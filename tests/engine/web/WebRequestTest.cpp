@@ -147,14 +147,14 @@ TEST_F(WebRequestTest, OnlyGetRequestsWithoutHeadersFollowRedirects) {
     auto bare = WebRequest::Get(address);
     auto withHeader = WebRequest::Get(address, {.headers = {{"X-Session", "secret"}}});
     auto post = WebRequest::Post(address, "secret");
-    auto endless = WebRequest::Get(host.Address("/circle"));
-    auto toPlain = WebRequest::Get(host.Address("/redirect?to=http://192.0.2.1/"));
-    for (auto* request : {&bare, &withHeader, &post, &endless, &toPlain}) Finish(*request);
+    auto redirectLoop = WebRequest::Get(host.Address("/circle"));
+    auto toPlainHttp = WebRequest::Get(host.Address("/redirect?to=http://192.0.2.1/"));
+    for (auto* request : {&bare, &withHeader, &post, &redirectLoop, &toPlainHttp}) Finish(*request);
     EXPECT_EQ(bare.Error(), "");
     EXPECT_EQ(withHeader.Error(), "302 Found");
     EXPECT_EQ(post.Error(), "302 Found");
-    EXPECT_EQ(endless.Error(), "302 Found");
-    EXPECT_EQ(toPlain.Error(), "The host may only be reached over a secure connection");
+    EXPECT_EQ(redirectLoop.Error(), "302 Found");
+    EXPECT_EQ(toPlainHttp.Error(), "The host may only be reached over a secure connection");
 }
 
 TEST_F(WebRequestTest, PlainHttpNeedsLoopbackOrAnAllowedHost) {
@@ -215,10 +215,10 @@ TEST_F(WebRequestTest, ReportsProgressAndTimesOut) {
 
 TEST_F(WebRequestTest, ASilentHostCausesATimeout) {
     std::promise<void> end;
-    Host<httplib::Server> silent;
-    silent.server.Get("/", [&](auto&, auto&) { end.get_future().wait(); });
-    silent.Start();
-    auto request = WebRequest::Get(silent.Address("/"), {.idleTimeoutSeconds = 1});
+    Host<httplib::Server> silentHost;
+    silentHost.server.Get("/", [&](auto&, auto&) { end.get_future().wait(); });
+    silentHost.Start();
+    auto request = WebRequest::Get(silentHost.Address("/"), {.idleTimeoutSeconds = 1});
     Finish(request);
     end.set_value();
     EXPECT_EQ(request.Error(), "The request timed out");

@@ -52,7 +52,7 @@ private:
         auto quad = engine::SceneObject::New("Quad", Object())->AddComponent<engine::MeshRenderer>();
         quad->transform().SetLocalPosition(position);
         quad->transform().SetLocalScale({size, 1});
-        quad->Mesh = engine::Mesh::Shape("Quad");
+        quad->Mesh = engine::Mesh::BuiltIn("Quad");
         quad->Materials = {std::make_shared<engine::Material>(
             engine::Material{.Look = engine::Material::Kind::TransparentUnlit, .Tint = color})};
         return quad;
