@@ -22,7 +22,7 @@ void ReadSettings() {
 
 void ForgetPlayer() {
     ReadSettings();
-    SaveDataUtility::ForgetPlayer();
+    SaveDataUtility::ResetAccountSettings();
 }
 
 void StoreSetting(std::string_view key, int value) {

@@ -55,22 +55,22 @@ std::string AddTimeStamp(const std::string& url) {
 bool ContainsArchive(const std::string& name) { return name.find(AssetBundleManager::ZipName) != name.npos; }
 
 // Returns the folder into which a bundle's archive is extracted: the name of the bundle without the suffix.
-std::string FolderOf(const std::string& bundle) {
+std::string ArchiveFolderOf(const std::string& bundle) {
     return bundle.substr(0, bundle.size() - std::string_view(AssetBundleManager::ZipName).size());
 }
 std::string StoredNameOf(const std::string& bundle) {
-    return ContainsArchive(bundle) ? FolderOf(bundle) : bundle;
+    return ContainsArchive(bundle) ? ArchiveFolderOf(bundle) : bundle;
 }
 
 // Returns false if a bundle with this name would be stored outside the bundle folder. For an archive, the
 // name of its folder is also checked: ".._android_zip" is a safe file name, but its folder would be "..".
 bool IsSafeBundleName(const std::string& name) {
     return engine::IsSafeRelativeName(name) &&
-           (!ContainsArchive(name) || engine::IsSafeRelativeName(FolderOf(name)));
+           (!ContainsArchive(name) || engine::IsSafeRelativeName(ArchiveFolderOf(name)));
 }
 
 // Thrown if downloaded data isn't a bundle, but for example the login page of a public Wi-Fi network.
-struct InvalidBundle : std::runtime_error {
+struct InvalidBundleError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
@@ -78,7 +78,7 @@ AssetBundle Open(const std::string& bytes, const std::string& name) {
     try {
         return AssetBundle(AsBytes(bytes), name);
     } catch (const std::exception& error) {
-        throw InvalidBundle(error.what());
+        throw InvalidBundleError(error.what());
     }
 }
 
@@ -88,35 +88,35 @@ void SaveBundle(const std::string& path, const std::string& name, const std::str
     AssetBundle bundle = Open(bytes, name);
     if (!ContainsArchive(name)) return engine::WriteFile(path, AsBytes(bytes));
     const auto* archive = bundle.File(name.substr(name.rfind('/') + 1) + ".bytes");
-    if (!archive) throw InvalidBundle("the bundle contains no archive");
-    ZipHelper::Extract(FolderOf(path), *archive);
+    if (!archive) throw InvalidBundleError("the bundle contains no archive");
+    ZipHelper::Extract(ArchiveFolderOf(path), *archive);
 }
 
 // State of a file operation that runs on a background thread. If the operation fails, `error` contains the
 // message of the exception.
-struct FileWork {
+struct FileOperation {
     bool isDone = false;
     bool isInvalidBundle = false;
     const char* step = "saveBinary";
     std::string error;
 };
-std::shared_ptr<FileWork> StartFileWork(std::function<void()> job) {
-    auto work = std::make_shared<FileWork>();
-    auto run = [work, job = std::move(job)] {
+std::shared_ptr<FileOperation> StartFileOperation(std::function<void()> job) {
+    auto operation = std::make_shared<FileOperation>();
+    auto run = [operation, job = std::move(job)] {
         try {
             job();
         } catch (const std::filesystem::filesystem_error& error) {
-            work->step = "createDirectory";
-            work->error = error.what();
-        } catch (const InvalidBundle& error) {
-            work->isInvalidBundle = true;
-            work->error = error.what();
+            operation->step = "createDirectory";
+            operation->error = error.what();
+        } catch (const InvalidBundleError& error) {
+            operation->isInvalidBundle = true;
+            operation->error = error.what();
         } catch (const std::exception& error) {
-            work->error = error.what();
+            operation->error = error.what();
         }
     };
-    ThreadManager::Instance()->Run(std::move(run), [work](bool) { work->isDone = true; });
-    return work;
+    ThreadManager::Instance()->Run(std::move(run), [operation](bool) { operation->isDone = true; });
+    return operation;
 }
 
 }  // namespace
@@ -307,23 +307,23 @@ engine::Task<AssetBundleManager::Download> AssetBundleManager::DownloadAssetBund
     auto end = std::chrono::steady_clock::now() + std::chrono::seconds(int(TimeoutCount));
     // Plain HTTP is allowed, because the address comes from the game server, which decides whether its asset
     // host uses HTTPS.
-    engine::WebRequest www(timestampedAddress, {.idleTimeoutSeconds = idleTimeoutSeconds,
-                                                .timeoutSeconds = TimeoutCount,
-                                                .maxBytes = MaxBytes,
-                                                .allowPlainHttp = true});
-    while (!www.IsDone()) {
-        CurrentProgress = www.Progress();
+    engine::WebRequest request(timestampedAddress, {.idleTimeoutSeconds = idleTimeoutSeconds,
+                                                    .timeoutSeconds = TimeoutCount,
+                                                    .maxBytes = MaxBundleBytes,
+                                                    .allowPlainHttp = true});
+    while (!request.IsDone()) {
+        CurrentProgress = request.Progress();
         co_await engine::NextFrame();
     }
-    const int status = www.Status();
-    if (www.Error().empty()) co_return Download{www.TakeBytes(), status};
+    const int status = request.Status();
+    if (request.Error().empty()) co_return Download{request.TakeBytes(), status};
     if (std::chrono::steady_clock::now() >= end)
         AssetBundleErrorProcess("ERROR_STEP : ErrorStepDownloadAssetBundle", "path : " + timestampedAddress,
                                 "WWW Timeout", ProcessErrorType::WWWTimeout);
     else
         AssetBundleErrorProcess("ERROR_STEP : ErrorStepDownLoadAssetBundle", "path : " + timestampedAddress,
-                                "www.error : " + www.Error(), ProcessErrorType::WWWTimeout);
-    co_return Download{std::nullopt, status, www.Error()};
+                                "www.error : " + request.Error(), ProcessErrorType::WWWTimeout);
+    co_return Download{std::nullopt, status, request.Error()};
 }
 
 engine::Task<AssetBundleManager::Outcome> AssetBundleManager::FetchBundle(std::string name,
@@ -345,15 +345,15 @@ engine::Task<AssetBundleManager::Outcome> AssetBundleManager::SaveAsseBundleLoca
         SaveBundle(folder + name, name, bytes);
         std::filesystem::remove_all(folder + OldVersionsFolder + StoredNameOf(name));
     };
-    auto work = StartFileWork(std::move(job));
-    co_await engine::Until([work = work.get()] { return work->isDone; });
-    if (work->error.empty()) co_return Outcome::Stored;
-    if (!work->isInvalidBundle) {
-        RecordStorageError(name, work->step, work->error);
+    auto operation = StartFileOperation(std::move(job));
+    co_await engine::Until([operation = operation.get()] { return operation->isDone; });
+    if (operation->error.empty()) co_return Outcome::Stored;
+    if (!operation->isInvalidBundle) {
+        RecordStorageError(name, operation->step, operation->error);
         co_return Outcome::NotStored;
     }
     AssetBundleErrorProcess("ERROR_STEP : ErrorStepDownLoadAssetBundle", "path : " + name,
-                            "www.error : " + work->error, ProcessErrorType::WWWTimeout);
+                            "www.error : " + operation->error, ProcessErrorType::WWWTimeout);
     co_return Outcome::NotReceived;
 }
 
@@ -364,7 +364,7 @@ engine::Task<AssetBundleManager::Outcome> AssetBundleManager::RedownloadBundle(s
     for (const auto& row : AssetBundleVersionDataList) {
         std::string bundleName = row.AssetBundleName;
         if (bundleName != name &&
-            !(ContainsArchive(bundleName) && name.starts_with(FolderOf(bundleName) + "/")))
+            !(ContainsArchive(bundleName) && name.starts_with(ArchiveFolderOf(bundleName) + "/")))
             continue;
         if (!IsSafeBundleName(bundleName) || redownloadedBundles.contains(bundleName)) break;
         const Outcome outcome = co_await FetchBundle(bundleName, idleTimeoutSeconds);

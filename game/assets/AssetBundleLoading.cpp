@@ -42,9 +42,9 @@ engine::Routine AssetBundleManager::Load(LoadAssetData data) {
 
 // Returns true if another load can start in this frame. At most MaxLoadsPerFrame loads start per frame, and
 // never in the frame of the request.
-bool AssetBundleManager::AcquireLoadSlot(std::uint64_t frameOfRequest) {
+bool AssetBundleManager::AcquireLoadSlot(std::uint64_t requestFrame) {
     const std::uint64_t now = engine::Time::Frame();
-    if (now == frameOfRequest) return false;
+    if (now == requestFrame) return false;
     if (std::exchange(lastLoadFrame, now) != now) loadsInFrame = 0;
     return loadsInFrame++ < MaxLoadsPerFrame;
 }
@@ -80,8 +80,8 @@ engine::Task<AssetBundleRef> AssetBundleManager::LoadOrDownloadBundle(std::strin
     co_await engine::Until([this, requestFrame = engine::Time::Frame()] {
         return !IsLoadAssetMainProccessingNow && AcquireLoadSlot(requestFrame);
     });
-    FlagScope loader(engine::Ptr<AssetBundleManager>(this),
-                     &AssetBundleManager::IsLoadAssetMainProccessingNow);
+    FlagScope loadingScope(engine::Ptr<AssetBundleManager>(this),
+                           &AssetBundleManager::IsLoadAssetMainProccessingNow);
     for (;;) {
         InitErrorProcess();
         AssetBundleRef bundle = FindOnDevice(name);
@@ -160,23 +160,23 @@ engine::Task<bool> AssetBundleManager::CallOpenRetryDialogCallback(std::string b
     }
     // The player's next answer applies to all waiting operations. Answers are counted, because a flag could
     // be reset before every operation has seen it.
-    int retryAnswersBefore = retryAnswers, cancelAnswersBefore = cancelAnswers;
+    int oldRetryCount = retryAnswerCount, oldCancelCount = cancelAnswerCount;
     OpenRetryDialogCallback(engine::Action<>(this, [this] { PushRetryDialogOkButton(); }), bundlePath,
                             assetPath, isDownloading);
-    co_await engine::Until([this, retryAnswersBefore, cancelAnswersBefore] {
-        return retryAnswers != retryAnswersBefore || cancelAnswers != cancelAnswersBefore;
+    co_await engine::Until([this, oldRetryCount, oldCancelCount] {
+        return retryAnswerCount != oldRetryCount || cancelAnswerCount != oldCancelCount;
     });
-    co_return cancelAnswers == cancelAnswersBefore;
+    co_return cancelAnswerCount == oldCancelCount;
 }
 
 void AssetBundleManager::PushRetryDialogOkButton() {
     RetryFlag = true;
-    ++retryAnswers;
+    ++retryAnswerCount;
 }
 
 void AssetBundleManager::GiveUpRetries() {
     RetryFlag = false;
-    ++cancelAnswers;
+    ++cancelAnswerCount;
 }
 
 void AssetBundleManager::Enqueue(LoadAssetData data) {
@@ -185,12 +185,12 @@ void AssetBundleManager::Enqueue(LoadAssetData data) {
 
 void AssetBundleManager::OnFrame() {
     if (isLoadingQueued || LoadAssetDataQueue.empty()) return;
-    StartRoutine(LoadQueued(std::move(LoadAssetDataQueue.front())));
+    StartRoutine(LoadQueuedAsset(std::move(LoadAssetDataQueue.front())));
     LoadAssetDataQueue.pop_front();
 }
 
-engine::Routine AssetBundleManager::LoadQueued(LoadAssetData data) {
-    FlagScope serving(engine::Ptr<AssetBundleManager>(this), &AssetBundleManager::isLoadingQueued);
+engine::Routine AssetBundleManager::LoadQueuedAsset(LoadAssetData data) {
+    FlagScope loadingScope(engine::Ptr<AssetBundleManager>(this), &AssetBundleManager::isLoadingQueued);
     co_await Load(std::move(data));
 }
 

@@ -42,10 +42,10 @@ public:
     };
     using VersionDataList = std::vector<AssetBundleDataStructure::AssetBundleVersionData>;
 
-    static constexpr int DownLoadMax = 4;               // maximum number of concurrent transfers
-    static constexpr float TimeoutCount = 600.f;        // time limit of a transfer in seconds
-    static constexpr std::size_t MaxBytes = 256 << 20;  // size limit of a transfer in bytes
-    static constexpr int MaxLoadsPerFrame = 8;          // maximum number of assets loaded per frame
+    static constexpr int DownLoadMax = 4;                     // maximum number of concurrent transfers
+    static constexpr float TimeoutCount = 600.f;              // time limit of a transfer in seconds
+    static constexpr std::size_t MaxBundleBytes = 256 << 20;  // size limit of a transfer in bytes
+    static constexpr int MaxLoadsPerFrame = 8;                // maximum number of assets loaded per frame
     // Delay before the next download attempt after a failure. Meanwhile, old versions of outdated bundles are
     // used.
     static constexpr double RetryDelaySeconds = 300;
@@ -177,8 +177,8 @@ public:
     // Callback that asks the player whether to retry a failed transfer. Parameters: the action for the OK
     // button, the paths of the bundle and the asset, and whether a download is running. If the callback isn't
     // set, failed transfers aren't retried.
-    using RetryDialog = engine::Action<engine::Action<>, std::string, std::string, bool>;
-    RetryDialog OpenRetryDialogCallback;
+    using RetryDialogCallback = engine::Action<engine::Action<>, std::string, std::string, bool>;
+    RetryDialogCallback OpenRetryDialogCallback;
     engine::Task<bool> CallOpenRetryDialogCallback(std::string assetBundlePath, std::string assetPath,
                                                    bool isDownloading);
     void PushRetryDialogOkButton();
@@ -220,12 +220,12 @@ public:
 private:
     // Loads the asset from the bundle and passes it to the callback. Returns false if the asset doesn't
     // exist.
-    using Deliver = std::function<bool(const AssetBundleRef& bundle, const std::string& asset)>;
+    using DeliveryFunction = std::function<bool(const AssetBundleRef& bundle, const std::string& asset)>;
     struct LoadAssetData {
         const char* operation;
         std::string AssetBundleName, AssetPath;
         engine::Ptr<engine::SceneObject> SettingObject;
-        Deliver deliver;
+        DeliveryFunction deliver;
         engine::Action<> callbackOnFailed;
         bool RegisterCache = true;
 
@@ -233,7 +233,7 @@ private:
     };
 
     template <class T>
-    static Deliver DeliverTo(engine::Action<T> finished) {
+    static DeliveryFunction DeliverTo(engine::Action<T> finished) {
         return [finished = std::move(finished)](const AssetBundleRef& bundle, const std::string& name) {
             T asset{};
             if constexpr (std::is_same_v<T, AssetBundleRef>)
@@ -251,7 +251,7 @@ private:
     static AssetPath Generate(AssetBundleLoadType type, const std::string& basePath);
     bool IsLoadingDisabled(const LoadAssetData& data) const;
     engine::Routine Load(LoadAssetData data);
-    bool AcquireLoadSlot(std::uint64_t frameOfRequest);
+    bool AcquireLoadSlot(std::uint64_t requestFrame);
     engine::Routine LoadAssetMain(LoadAssetData data);
     engine::Task<AssetBundleRef> LoadOrDownloadBundle(std::string name, std::string assetPath);
     const engine::TextureAtlas* FindAtlas(std::string_view path);
@@ -259,7 +259,7 @@ private:
     AssetBundleRef FindOnDevice(const std::string& name);  // reads the file if the bundle isn't in memory
     void Enqueue(LoadAssetData data);
     bool IsIdle(const char* operation) const;
-    engine::Routine LoadQueued(LoadAssetData data);
+    engine::Routine LoadQueuedAsset(LoadAssetData data);
 
     // State of a running download. Owns the transfers and stops them when it is destroyed.
     struct DownloadFlow;
@@ -323,7 +323,8 @@ private:
     int loadsInFrame = 0;
     std::deque<LoadAssetData> LoadAssetDataQueue;
     bool isLoadingQueued = false;
-    int retryAnswers = 0, cancelAnswers = 0;  // how often the player has chosen to retry, and to cancel
+    // How often the player has chosen to retry, and to cancel.
+    int retryAnswerCount = 0, cancelAnswerCount = 0;
 
     BOOST_DESCRIBE_CLASS(AssetBundleManager, (Singleton<AssetBundleManager>), (), (), ())
 };

@@ -8,7 +8,7 @@ namespace {
 int ParseIntOrZero(std::string_view text) { return ParseNumber<int>(text).value_or(0); }
 
 // Returns the part of `text` before the first delimiter, and removes that part and the delimiter from `text`.
-std::string_view Cut(std::string_view& text, std::string_view delimiters) {
+std::string_view TakeField(std::string_view& text, std::string_view delimiters) {
     std::string_view part = text.substr(0, text.find_first_of(delimiters));
     text.remove_prefix(std::min(text.size(), part.size() + 1));
     return part;
@@ -27,8 +27,8 @@ std::string DownloadState::ToText() const {
 DownloadState DownloadState::FromText(std::string_view text) {
     DownloadState state;
     while (!text.empty()) {
-        std::string_view line = Cut(text, "\r\n");
-        std::string_view key = Cut(line, ","), value = Cut(line, ",");
+        std::string_view line = TakeField(text, "\r\n");
+        std::string_view key = TakeField(line, ","), value = TakeField(line, ",");
         if (key == "FirstDownloadDataHashString") state.FirstDownloadHashString = value;
         if (key == "FirstDownloadLoadedPartitionNumber")
             state.FirstDownloadLoadedPartitionNumber = ParseIntOrZero(value);

@@ -130,7 +130,7 @@ FootballerIcon::Content FootballerIcon::CreateContent(const FootballerMaster& ma
     using Extension = FootballerDatabaseExtension;
     Content content;
     content.name = Extension::GetVisibleName(master, false);
-    content.stars = FootballerRarityDatabase::ShownStars(master.RarityId) - 1;
+    content.stars = FootballerRarityDatabase::GetDisplayedStarCount(master.RarityId) - 1;
     content.position = static_cast<int>(Extension::GetBasePosition(master)) - 1;
     content.attribute = static_cast<int>(Extension::GetAttributeType(master)) - 1;
     content.countryID = FootballerPersonDatabase::Get(master.PersonId).CountryId;

@@ -67,7 +67,7 @@ void IconManager::ShowRarityAndAttribute(const FootballerMaster& card,
                                          const engine::Ptr<engine::Image>& stars,
                                          const engine::Ptr<engine::Image>& plate,
                                          const engine::Ptr<engine::Text>& attribute) const {
-    const int rarity = FootballerRarityDatabase::ShownStars(card.RarityId);
+    const int rarity = FootballerRarityDatabase::GetDisplayedStarCount(card.RarityId);
     const FootballerAttributeType type = FootballerDatabaseExtension::GetAttributeType(card);
     stars->SetEnabled(rarity > 0);
     if (rarity > 0) stars->SetSprite(GetRaritySprite(rarity));

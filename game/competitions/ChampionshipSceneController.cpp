@@ -188,7 +188,7 @@ engine::Task<ChampionshipSceneController::MatchRow> ChampionshipSceneController:
     for (LastMatchSource source : LastMatchSourcesOf(*CSSeasonData, *CSUserData)) {
         auto lists = matchLists;
         auto entry = CSUserData;
-        if (source == LastMatchSource::SeasonBefore) {
+        if (source == LastMatchSource::PreviousSeason) {
             entry = FindPreviousEntry(*CSUserData, CSUserList);
             if (!entry) continue;
             lists = std::make_shared<ChampionshipMatchLists>(entry->championship_season_id);

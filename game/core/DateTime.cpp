@@ -21,14 +21,14 @@ sys_days DayOf(std::int64_t microseconds) {
 std::int64_t TimeOfDay(std::int64_t microseconds) { return ((microseconds % day) + day) % day; }
 
 // Returns the device's UTC offset at the given UTC time. Both are in microseconds.
-std::int64_t OffsetAt(std::int64_t utc) {
+std::int64_t UtcOffsetAt(std::int64_t utc) {
     std::time_t time = (utc - TimeOfDay(utc) % second) / second;
     std::tm local{};
     return localtime_r(&time, &local) ? local.tm_gmtoff * second : 0;
 }
 
 // Returns the UTC offset of a time zone such as "Z", "+09:00" or "-0330", in microseconds.
-std::optional<std::int64_t> ZoneOffset(std::string_view zone) {
+std::optional<std::int64_t> ParseZoneOffset(std::string_view zone) {
     if (zone == "Z") return 0;
     std::string digits(zone.substr(1));
     std::erase(digits, ':');
@@ -70,7 +70,7 @@ DateTime DateTime::Now() { return UtcNow().ToLocalTime(); }
 std::optional<DateTime> DateTime::Parse(std::string_view text, Kind kind) {
     const auto zone = text.find_first_of("Z+-", std::min(text.find(':'), text.size()));
     if (zone != text.npos) {
-        const auto offset = ZoneOffset(text.substr(zone));
+        const auto offset = ParseZoneOffset(text.substr(zone));
         auto time = Parse(text.substr(0, zone), Kind::Utc);
         if (!offset || !time) return std::nullopt;
         time->microseconds -= *offset;
@@ -106,14 +106,14 @@ DateTime DateTime::ToUniversalTime() const {
     DateTime time = *this;
     time.kind = Kind::Utc;
     if (kind == Kind::Utc) return time;
-    time.microseconds = microseconds - OffsetAt(microseconds - OffsetAt(microseconds));
+    time.microseconds = microseconds - UtcOffsetAt(microseconds - UtcOffsetAt(microseconds));
     return time;
 }
 
 DateTime DateTime::ToLocalTime() const {
     DateTime time = *this;
     time.kind = Kind::Local;
-    if (kind != Kind::Local) time.microseconds = microseconds + OffsetAt(microseconds);
+    if (kind != Kind::Local) time.microseconds = microseconds + UtcOffsetAt(microseconds);
     return time;
 }
 

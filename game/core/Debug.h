@@ -45,13 +45,13 @@ struct Debug {
 };
 
 // Enables the game's log and captures its messages while this object exists. For tests.
-class DebugCapture : public engine::LogCapture {
+class DebugLogCapture : public engine::LogCapture {
 public:
-    DebugCapture() { Debug::isOutputLog = true, Debug::IsRelease = false; }
-    ~DebugCapture() { Debug::isOutputLog = outputLog, Debug::IsRelease = release; }
+    DebugLogCapture() { Debug::isOutputLog = true, Debug::IsRelease = false; }
+    ~DebugLogCapture() { Debug::isOutputLog = wasOutputLog, Debug::IsRelease = wasRelease; }
 
 private:
-    bool outputLog = Debug::isOutputLog, release = Debug::IsRelease;
+    bool wasOutputLog = Debug::isOutputLog, wasRelease = Debug::IsRelease;
 };
 
 }  // namespace game

@@ -268,11 +268,11 @@ std::int32_t EncryptUtility::CalcSum(ByteView data) {
 Bytes EncryptUtility::CalcMd5(ByteView data) { return Digest(EVP_md5(), data); }
 Bytes EncryptUtility::CalcSha256(ByteView data) { return Digest(EVP_sha256(), data); }
 
-void EncryptUtility::GenerateKeyFromPassphrase(std::string_view phrase, ByteView salt, int keySize,
+void EncryptUtility::GenerateKeyFromPassphrase(std::string_view passphrase, ByteView salt, int keySize,
                                                Bytes& key, int blockSize, Bytes& iv) {
     if (salt.size() < 8) throw std::runtime_error(Join("wrong salt length=", salt.size()));
     Bytes derived(keySize / 8 + blockSize / 8);
-    Require(PKCS5_PBKDF2_HMAC(phrase.data(), static_cast<int>(phrase.size()), salt.data(),
+    Require(PKCS5_PBKDF2_HMAC(passphrase.data(), static_cast<int>(passphrase.size()), salt.data(),
                               static_cast<int>(salt.size()), 1000, EVP_sha1(),
                               static_cast<int>(derived.size()), derived.data()),
             "key derivation");

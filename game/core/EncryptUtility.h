@@ -49,7 +49,7 @@ struct EncryptUtility {
 
     // Derives an encryption key and an initialization vector from a passphrase with PBKDF2. Sizes are in
     // bits.
-    static void GenerateKeyFromPassphrase(std::string_view phrase, ByteView salt, int keySize, Bytes& key,
+    static void GenerateKeyFromPassphrase(std::string_view passphrase, ByteView salt, int keySize, Bytes& key,
                                           int blockSize, Bytes& iv);
 
     // Decodes a string that was compressed with Deflate, then encrypted with AES, and then encoded as Base64.

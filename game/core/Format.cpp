@@ -14,7 +14,7 @@ namespace {
 
 // A decimal number with the value 0.DIGITS * 10^point.
 struct Decimal {
-    bool negative = false;
+    bool isNegative = false;
     std::string digits;
     int point = 0;
 
@@ -39,7 +39,7 @@ struct Decimal {
             digits.insert(digits.begin(), '1');
             ++point;
         }
-        if (digits.find_first_not_of('0') == std::string::npos) negative = false;
+        if (digits.find_first_not_of('0') == std::string::npos) isNegative = false;
     }
 };
 
@@ -63,8 +63,8 @@ std::optional<Decimal> ToDecimal(const FormatArgument& argument) {
     Decimal number;
     if (argument.kind == FormatArgument::Kind::Integer) {
         number.digits = FormatInteger(argument);
-        number.negative = number.digits[0] == '-';
-        if (number.negative) number.digits.erase(0, 1);
+        number.isNegative = number.digits[0] == '-';
+        if (number.isNegative) number.digits.erase(0, 1);
         number.point = static_cast<int>(number.digits.size());
         if (number.digits == "0") number.digits.clear(), number.point = 0;
         return number;
@@ -78,7 +78,7 @@ std::optional<Decimal> ToDecimal(const FormatArgument& argument) {
     auto exponentIndex = text.find('e');
     for (char c : text.substr(0, exponentIndex))
         if (c != '.') number.digits += c;
-    number.negative = argument.real < 0;
+    number.isNegative = argument.real < 0;
     bool isExponentNegative = text[exponentIndex + 1] == '-';
     int exponent = 0;
     std::from_chars(text.data() + exponentIndex + 2, text.data() + text.size(), exponent);
@@ -96,7 +96,7 @@ struct NumberLayout {
 std::string Write(Decimal number, const NumberLayout& layout) {
     const NumberSeparators& separators = NumberSeparators::OfDevice();
     number.Round(layout.maxDecimals);
-    std::string text = number.negative ? "-" : "";
+    std::string text = number.isNegative ? "-" : "";
     for (int place = std::max(number.point, layout.minIntegerDigits) - 1; place >= 0; --place) {
         text += static_cast<char>('0' + number.DigitAt(place));
         if (layout.isGrouped && place > 0 && place % 3 == 0) text += separators.thousands;
@@ -108,19 +108,19 @@ std::string Write(Decimal number, const NumberLayout& layout) {
     return text;
 }
 
-std::string FormatHexadecimal(const FormatArgument& argument, bool upper, int width) {
+std::string FormatHexadecimal(const FormatArgument& argument, bool isUpperCase, int width) {
     char buffer[24];
     auto value = static_cast<std::uint64_t>(argument.integer);
     if (!argument.isUnsigned && argument.integer < 0 && argument.integer >= INT32_MIN) value &= 0xFFFFFFFFu;
     std::string text(buffer, std::to_chars(buffer, buffer + sizeof buffer, value, 16).ptr);
-    if (upper) std::transform(text.begin(), text.end(), text.begin(), ::toupper);
+    if (isUpperCase) std::transform(text.begin(), text.end(), text.begin(), ::toupper);
     if (static_cast<int>(text.size()) < width) text.insert(0, width - text.size(), '0');
     return text;
 }
 
 // Formats a number with a standard format such as D4, N0, f1 or X8: a letter and an optional number of
 // digits. Returns std::nullopt if the format is invalid.
-std::optional<std::string> StandardFormat(const FormatArgument& argument, std::string_view spec) {
+std::optional<std::string> ApplyStandardFormat(const FormatArgument& argument, std::string_view spec) {
     int digits = -1;
     if (spec.size() > 1) {
         auto end = std::from_chars(spec.data() + 1, spec.data() + spec.size(), digits);
@@ -152,7 +152,7 @@ std::optional<std::string> StandardFormat(const FormatArgument& argument, std::s
 
 // Formats a number with a pattern such as "#,0" or "00.0%": 0 is a required digit, # an optional one, and any
 // text before and after the digits is copied. Returns std::nullopt if the pattern is invalid.
-std::optional<std::string> PatternFormat(const FormatArgument& argument, std::string_view pattern) {
+std::optional<std::string> ApplyPattern(const FormatArgument& argument, std::string_view pattern) {
     auto first = pattern.find_first_of("0#");
     if (first == std::string_view::npos) return std::nullopt;
     auto last = pattern.find_last_of("0#");
@@ -181,7 +181,7 @@ std::optional<std::string> PatternFormat(const FormatArgument& argument, std::st
            std::string(pattern.substr(last + 1));
 }
 
-std::string PlainText(const FormatArgument& argument) {
+std::string ToPlainText(const FormatArgument& argument) {
     switch (argument.kind) {
         case FormatArgument::Kind::Integer:
             return FormatInteger(argument);
@@ -197,11 +197,11 @@ std::string PlainText(const FormatArgument& argument) {
     return "";
 }
 
-std::optional<std::string> WriteArgument(const FormatArgument& argument, std::string_view spec) {
+std::optional<std::string> ArgumentToText(const FormatArgument& argument, std::string_view spec) {
     bool isNumber =
         argument.kind == FormatArgument::Kind::Integer || argument.kind == FormatArgument::Kind::Real;
     if (spec.empty() || !isNumber) {
-        std::string text = PlainText(argument);
+        std::string text = ToPlainText(argument);
         auto point = argument.kind == FormatArgument::Kind::Real ? text.find('.') : std::string::npos;
         if (point != std::string::npos) text.replace(point, 1, NumberSeparators::OfDevice().fraction);
         return text;
@@ -209,8 +209,8 @@ std::optional<std::string> WriteArgument(const FormatArgument& argument, std::st
     auto isLetter = [](char c) { return (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z'); };
     auto isDigit = [](char c) { return c >= '0' && c <= '9'; };
     if (isLetter(spec[0]) && std::all_of(spec.begin() + 1, spec.end(), isDigit))
-        return StandardFormat(argument, spec);
-    return PatternFormat(argument, spec);
+        return ApplyStandardFormat(argument, spec);
+    return ApplyPattern(argument, spec);
 }
 
 std::size_t CountCharacters(std::string_view text) {
@@ -236,7 +236,7 @@ std::optional<std::string> FormatPlaceholder(std::string_view placeholder,
         if (*read.ptr != ':') return std::nullopt;
         spec = std::string_view(read.ptr + 1, end - read.ptr - 1);
     }
-    auto text = WriteArgument(arguments[index], spec);
+    auto text = ArgumentToText(arguments[index], spec);
     if (!text) return std::nullopt;
     std::size_t length = CountCharacters(*text), minLength = std::abs(width);
     if (length < minLength) text->insert(width > 0 ? 0 : text->size(), minLength - length, ' ');
@@ -286,7 +286,7 @@ std::string FormatText(std::string_view format, std::span<const FormatArgument> 
 
 std::string JoinText(std::span<const FormatArgument> parts) {
     std::string text;
-    for (const auto& part : parts) text += PlainText(part);
+    for (const auto& part : parts) text += ToPlainText(part);
     return text;
 }
 

@@ -187,7 +187,7 @@ void SaveDataUtility::Initialize() {
     }
     LoadByDataFlag(false, true);
     if (!SaveDataUUID.empty()) return;
-    ForgetPlayer();
+    ResetAccountSettings();
     SetUUID(NewUUID());
     SaveUUID();
 }
@@ -195,24 +195,25 @@ void SaveDataUtility::Initialize() {
 // Loads the device identifier from the first readable copy and repairs the other copy.
 void SaveDataUtility::LoadUUID() {
     std::string copies[2];
-    std::vector<std::string> unreadable;
+    std::vector<std::string> unreadablePaths;
     for (int i = 0; i < 2; ++i) {
         std::string_view name = i == 0 ? SaveNameUuidData : SaveNameUuidCopy;
         if (!FileExists(name, true)) continue;
-        if (!EncryptLoad(name, copies[i]) || copies[i].empty()) unreadable.push_back(FilePath(name, true));
+        if (!EncryptLoad(name, copies[i]) || copies[i].empty())
+            unreadablePaths.push_back(FilePath(name, true));
     }
     SetUUID(copies[0].empty() ? copies[1] : copies[0]);
     if (SaveDataUUID.empty()) {
-        for (const auto& path : unreadable)
+        for (const auto& path : unreadablePaths)
             engine::RunCatchingErrors("Renaming an unreadable device identifier", [&] {
                 Debug::LogError("Unreadable device identifier, renamed to ", engine::RenameDamagedFile(path));
             });
         // If the game was once started with a wrong passphrase, it renamed the valid files and wrote new
         // ones. With the correct passphrase, the new files are unreadable, but the renamed ones are readable
         // again.
-        for (const auto& path : unreadable)
-            for (const auto& renamed : engine::FindDamagedFiles(path))
-                if (std::string restored = ReadText(renamed); !restored.empty()) SetUUID(restored);
+        for (const auto& path : unreadablePaths)
+            for (const auto& renamedFile : engine::FindDamagedFiles(path))
+                if (std::string uuid = ReadText(renamedFile); !uuid.empty()) SetUUID(uuid);
         if (!SaveDataUUID.empty()) SaveUUID();
         return;
     }
@@ -220,7 +221,7 @@ void SaveDataUtility::LoadUUID() {
     isUUIDStored = true;
 }
 
-void SaveDataUtility::ForgetPlayer() {
+void SaveDataUtility::ResetAccountSettings() {
     if (Contains(KeyRegisterd) && GetInt(KeyRegisterd) == -1) return;
     static constexpr std::string_view accountKeys[] = {
         KeyUserID,     KeyRegisterd,      KeyBannedType,       KeyNewsOneDayCheck, KeyTutorialID,

@@ -99,7 +99,7 @@ struct SaveDataUtility {
     static constexpr int FirstTutorialFinishFlag = 1, FirstTutorialFinishErrorFlag = -1;
 
     // Resets all settings that belong to the player's account. Keeps preferences such as the language.
-    static void ForgetPlayer();
+    static void ResetAccountSettings();
 
 private:
     using Value = std::variant<std::int64_t, float, double, std::string>;

@@ -14,20 +14,21 @@ struct Step {
     SoundResourceID music = SoundResourceID::None;  // music to start when the group has been loaded
 };
 
-int latestArea = 0;  // incremented whenever the player enters another area of the game
+int latestChangeNumber = 0;  // incremented whenever the player enters another area of the game
 
 // Loads sound groups one after another and starts their music, unless the player has entered another area in
 // the meantime.
-engine::Routine LoadInOrder(std::vector<Step> steps, int area) {
+engine::Routine LoadInOrder(std::vector<Step> steps, int changeNumber) {
     auto sounds = SoundManager::Instance();
     for (const Step& step : steps) {
         co_await sounds->GroupLoadRoutine(step.group, nullptr);
-        if (step.music != SoundResourceID::None && area == latestArea) sounds->PlayBgm(step.music);
+        if (step.music != SoundResourceID::None && changeNumber == latestChangeNumber)
+            sounds->PlayBgm(step.music);
     }
 }
 
 engine::RoutineHandle Load(std::vector<Step> steps) {
-    return SoundManager::Instance()->StartRoutine(LoadInOrder(std::move(steps), ++latestArea));
+    return SoundManager::Instance()->StartRoutine(LoadInOrder(std::move(steps), ++latestChangeNumber));
 }
 
 void Delete(std::initializer_list<SoundGroupID> groups) {

@@ -27,9 +27,9 @@ int SoundManager::PlaySoundMain(SoundResourceID soundId, bool isLoop, float volu
     return channel ? channel->PlayId : 0;
 }
 
-int SoundManager::PlayVaried(SoundResourceID soundId) {
+int SoundManager::PlayWithVariedPitch(SoundResourceID soundId) {
     static constexpr double speeds[] = {1, 0.88, 1.07, 0.94, 1.14, 0.91, 1.03, 0.97, 1.1};
-    const double speed = speeds[nextSpeed++ % std::size(speeds)];
+    const double speed = speeds[nextSpeedIndex++ % std::size(speeds)];
     auto channel =
         Start(engine::SoundClip::AtSpeed(ClipOf(soundId), speed), false, SoundVolume, 0, nullptr, 0);
     return channel ? channel->PlayId : 0;
@@ -113,7 +113,7 @@ void SoundManager::LoadSoungGroup(SoundGroupID groupEnumId, engine::Action<> cal
     StartRoutine(GroupLoadRoutine(groupEnumId, std::move(callback)));
 }
 
-bool SoundManager::IsComplete(SoundGroupID group) const {
+bool SoundManager::IsGroupLoaded(SoundGroupID group) const {
     return LoadGroups.contains(group) &&
            std::all_of(AudioClips.begin(), AudioClips.end(), [&](const auto& entry) {
                return entry.second || SoundResource::Find(entry.first)->groupId != group;
@@ -122,10 +122,10 @@ bool SoundManager::IsComplete(SoundGroupID group) const {
 
 // Loads all clips of a group that aren't loaded yet, including those that failed to load before.
 engine::Routine SoundManager::GroupLoadRoutine(SoundGroupID groupEnumId, engine::Action<> callback) {
-    if (!IsComplete(groupEnumId)) {
+    if (!IsGroupLoaded(groupEnumId)) {
         co_await engine::Until([] { return !engine::SoundDevice::IsOpening(); });
         for (int id = 0; id < SoundResource::Count; ++id) {
-            const SoundGroupData& data = SoundResource::GroupDatas()[id];
+            const SoundGroupData& data = SoundResource::AllSounds()[id];
             if (data.groupId != groupEnumId) continue;
             if (AudioClips[static_cast<SoundResourceID>(id)]) continue;
             AudioClips[static_cast<SoundResourceID>(id)] = co_await LoadClip(data);

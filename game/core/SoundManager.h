@@ -33,7 +33,7 @@ public:
                       engine::Action<> onShotCallback);
     // Plays a sound at a slightly different pitch each time, so that frequent sounds, such as touches of the
     // ball, don't become monotonous.
-    int PlayVaried(SoundResourceID soundId);
+    int PlayWithVariedPitch(SoundResourceID soundId);
     // Plays music in a loop. Returns the index of its channel, 0 if the music can't be played, or -1 if it is
     // already playing. The previous music fades out during the delay (in seconds).
     int PlayBgm(SoundResourceID soundId, float delay = 0);
@@ -69,12 +69,12 @@ private:
     // Loads the clip of a sound. Implemented in assets/SoundClips.cpp.
     static engine::Task<engine::SoundClipRef> LoadClip(SoundGroupData sound);
     int PickChannel(int minChannel);
-    bool IsComplete(SoundGroupID group) const;
+    bool IsGroupLoaded(SoundGroupID group) const;
 
     std::map<SoundResourceID, engine::SoundClipRef> AudioClips;  // a clip is null if it isn't loaded
     engine::Ptr<SoundController> BgmController;
     int CurrentPlayId = 0;
-    int nextSpeed = 0;  // index of the playback speed that PlayVaried uses next
+    int nextSpeedIndex = 0;  // index of the playback speed that PlayWithVariedPitch uses next
     SoundGroupID BgmSoundGroup = SoundGroupID::Common;
     std::set<SoundGroupID> LoadGroups;
 

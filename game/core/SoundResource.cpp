@@ -75,14 +75,14 @@ std::vector<SoundGroupData> MakeCatalogue() {
 
 }  // namespace
 
-const std::vector<SoundGroupData>& SoundResource::GroupDatas() {
+const std::vector<SoundGroupData>& SoundResource::AllSounds() {
     static const std::vector<SoundGroupData> catalogue = MakeCatalogue();
     return catalogue;
 }
 
 const SoundGroupData* SoundResource::Find(SoundResourceID id) {
     int index = static_cast<int>(id);
-    return index >= 0 && index < Count ? &GroupDatas()[index] : nullptr;
+    return index >= 0 && index < Count ? &AllSounds()[index] : nullptr;
 }
 
 }  // namespace game

@@ -32,7 +32,7 @@ struct SoundGroupData {
 // The list of all sounds, indexed by SoundResourceID.
 struct SoundResource {
     static constexpr int Count = static_cast<int>(SoundResourceID::Max);
-    static const std::vector<SoundGroupData>& GroupDatas();
+    static const std::vector<SoundGroupData>& AllSounds();
     static const SoundGroupData* Find(SoundResourceID id);  // returns null if the ID is None or Max
 };
 

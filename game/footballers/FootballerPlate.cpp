@@ -25,7 +25,7 @@ void FootballerPlate::ShowIdentity(const FootballerMaster& card) {
     BackNumberText->SetText(std::to_string(card.OrgBackNumber));
     ShowNumbered(PositionImage, PositionSprites,
                  static_cast<int>(FootballerDatabaseExtension::GetBasePosition(card)));
-    ShowNumbered(RarityImage, RaritySprites, FootballerRarityDatabase::ShownStars(card.RarityId));
+    ShowNumbered(RarityImage, RaritySprites, FootballerRarityDatabase::GetDisplayedStarCount(card.RarityId));
     const FootballerAttributeType attribute = FootballerDatabaseExtension::GetAttributeType(card);
     AttributeImage->SetEnabled(attribute != FootballerAttributeType::None);
     if (AttributeImage->IsEnabled())

@@ -6,8 +6,8 @@ namespace game {
 // `ServerDifficulty` is the value in the server's data.
 enum class Difficulty { Normal, Hard, Sp };
 enum class ServerDifficulty { Normal = 1, Hard, Sp };
-constexpr ServerDifficulty ToServer(Difficulty tab) {
-    return static_cast<ServerDifficulty>(static_cast<int>(tab) + 1);
+constexpr ServerDifficulty ToServerDifficulty(Difficulty difficulty) {
+    return static_cast<ServerDifficulty>(static_cast<int>(difficulty) + 1);
 }
 
 // Progress of a stage or match of the challenge mode. `ClearState` selects the icon on the challenge screen,

@@ -115,7 +115,7 @@ std::vector<LastMatchSource> LastMatchSourcesOf(const ChampionshipSeason& season
     if (phase > SequencePhase::GroupLeagueInit ||
         (phase == SequencePhase::GroupLeagueInit && IsPhaseComplete(season)))
         sources.push_back(GroupLeague);
-    if (!isBeginner) sources.push_back(SeasonBefore);
+    if (!isBeginner) sources.push_back(PreviousSeason);
     return sources;
 }
 

@@ -65,7 +65,7 @@ NextMatchKind NextMatchOf(const ChampionshipSeason& season, const ChampionshipUs
 
 // Where a club's last match can be found: in a competition of this season, or in the previous season.
 // LastMatchSourcesOf returns the sources to search, starting with the latest.
-enum class LastMatchSource { GroupLeague, Tournament, SeasonBefore };
+enum class LastMatchSource { GroupLeague, Tournament, PreviousSeason };
 std::vector<LastMatchSource> LastMatchSourcesOf(const ChampionshipSeason& season,
                                                 const ChampionshipUser& entry);
 

@@ -85,7 +85,7 @@ struct MessageUserAssignUserFootballerParameters : Request<MessageUserAssignUser
 
 // Base class of requests that consume footballers. The server rejects footballers in a championship squad.
 template <class Derived>
-struct FootballerUsingRequest : Request<Derived> {
+struct FootballerConsumingRequest : Request<Derived> {
     bool IsAlreadyExist = false;    // a selected footballer is in a championship squad
     bool IsAlreadyApplied = false;  // an earlier attempt, whose reply was lost, has succeeded
 
@@ -102,7 +102,7 @@ protected:
 };
 
 // Trains a footballer by consuming other footballers.
-struct MessageUserExecReinforce : FootballerUsingRequest<MessageUserExecReinforce> {
+struct MessageUserExecReinforce : FootballerConsumingRequest<MessageUserExecReinforce> {
     static constexpr const char* URL = "//{0}/{1}/user/exec_reinforce";
     struct MessageSendData : DataBasis {
         int base_id = 0;
@@ -118,7 +118,7 @@ struct MessageUserExecReinforce : FootballerUsingRequest<MessageUserExecReinforc
 };
 
 // Raises a footballer's level cap by consuming other footballers.
-struct MessageUserExecLimitBreak : FootballerUsingRequest<MessageUserExecLimitBreak> {
+struct MessageUserExecLimitBreak : FootballerConsumingRequest<MessageUserExecLimitBreak> {
     static constexpr const char* URL = "//{0}/{1}/user/exec_limit_break";
     using MessageSendData = MessageUserExecReinforce::MessageSendData;
     struct MessageReceiveData : DataBasis {
@@ -128,7 +128,7 @@ struct MessageUserExecLimitBreak : FootballerUsingRequest<MessageUserExecLimitBr
     };
 };
 
-struct MessageUserSellUserFootballer : FootballerUsingRequest<MessageUserSellUserFootballer> {
+struct MessageUserSellUserFootballer : FootballerConsumingRequest<MessageUserSellUserFootballer> {
     static constexpr const char* URL = "//{0}/{1}/user/sell_user_footballer";
     struct MessageSendData : DataBasis {
         List<int> user_footballer_ids;

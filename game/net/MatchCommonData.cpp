@@ -15,17 +15,17 @@ void MatchCommonData::UpdateChangeDatas() {
 
 // Adds the footballers who came on, went off or committed a foul. If a footballer commits a foul but stays on
 // the pitch, IsEntry and IsExit are false.
-void MatchCommonData::AddChanges(int isHome, int entryId, int exitId, int foulId, bool isSentOff) {
+void MatchCommonData::AddChanges(int isHome, int entryId, int exitId, int foulerId, bool isSentOff) {
     for (const auto& player : isHome == 1 ? home_players : away_players) {
         if (!player->user_footballer) continue;
         int id = player->user_footballer->id;
-        if (id == 0 || (id != entryId && id != exitId && id != foulId)) continue;
+        if (id == 0 || (id != entryId && id != exitId && id != foulerId)) continue;
         MatchChangeData change;
         change.ID = static_cast<int>(ChangeDatas.size()) + 1;
         change.FootballerData = player->user_footballer;
         change.IsHome = isHome == 1;
         change.IsEntry = id == entryId;
-        change.IsExit = id == exitId || (id == foulId && isSentOff);
+        change.IsExit = id == exitId || (id == foulerId && isSentOff);
         ChangeDatas.push_back(std::move(change));
     }
 }

@@ -64,7 +64,7 @@ struct MatchCommonData {
     void DebugForceResultSet();
 
 private:
-    void AddChanges(int isHome, int entryId, int exitId, int foulId, bool isSentOff);
+    void AddChanges(int isHome, int entryId, int exitId, int foulerId, bool isSentOff);
 };
 
 }  // namespace game::MatchApiReceiveData

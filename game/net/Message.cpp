@@ -73,7 +73,7 @@ engine::Ptr<engine::RefCounted> CurrentScreen() {
 
 // Returns the error message for a lost connection. HTTP status 507 means that a game server on this device
 // can't save its data, because the disk is full.
-std::string ConnectionText() {
+std::string ConnectionErrorText() {
     if (NetworkManager::LastError().starts_with("507"))
         return TextManager::Instance().GetString("ERROR_STORAGE_FULL");
     std::string language = engine::TheDevice().language->Code();
@@ -116,18 +116,18 @@ engine::Routine Message::WaitFor(std::shared_ptr<Message> message) {
 engine::Routine Message::SendProcess(std::shared_ptr<Message> message) {
     co_await engine::WhenEnded(message->StartSend());  // resumes in the frame in which the reply arrives
     co_await engine::Until([message = message.get()] {
-        return (message->IsDone || message->IsErrorUnanswered()) && !message->IsScreenLeft();
+        return (message->IsDone || message->IsErrorDialogUnanswered()) && !message->IsScreenBeingReplaced();
     });
     message->IsDone = true;
 }
 
 // Returns true if a scene change has closed the error dialog before the player answered. The request must end
 // in that case, or its caller would wait forever.
-bool Message::IsErrorUnanswered() const { return errorDialog.Raw() && !errorDialog; }
+bool Message::IsErrorDialogUnanswered() const { return errorDialog.Raw() && !errorDialog; }
 
 // Returns true if the title is replacing the screen that sent this request. The caller must not resume in
 // that case, or its dialogs would appear on top of the title.
-bool Message::IsScreenLeft() const { return screen && screen.Raw() == returnToTitle.screen.Raw(); }
+bool Message::IsScreenBeingReplaced() const { return screen && screen.Raw() == returnToTitle.screen.Raw(); }
 
 bool Message::IsRefused() const {
     return ErrorType == MessageErrorType::Etc && ResultCode < Code::StartDefine;
@@ -222,7 +222,7 @@ std::string Message::RequestHash(const std::string& body) const {
 
 bool Message::IsServerErrorForced() const {
     const auto& network = NetworkManager::Instance();
-    return network->DebugForceErrorServer != Code::Non && network->IsForced(Name());
+    return network->DebugForceErrorServer != Code::Non && network->IsErrorForced(Name());
 }
 
 void Message::OnNetworkFinished(bool isReceived, const std::string& body) {
@@ -258,14 +258,14 @@ void Message::OnNetworkFinished(bool isReceived, const std::string& body) {
     }
     loadingMask = nullptr;
     if (OnMessageFinished) {
-        if (CallFinished()) return;
+        if (CallFinishedCallback()) return;
         if (success) ErrorType = MessageErrorType::Etc;
         success = false;
     }
     if (!success) ShowError(errorMessage);
 }
 
-bool Message::CallFinished() {
+bool Message::CallFinishedCallback() {
     try {
         return OnMessageFinished(*this);
     } catch (const std::exception& error) {
@@ -310,7 +310,8 @@ MessageResultCode Message::ReadResultCode(const boost::json::value& reply) {
     // The clock can't be synchronized before the master tables are loaded, because they contain the server's
     // time zone.
     if (GameManager::Instance()->IsGetMasterDataEnd && !ConfigDatabase::GetAll().empty())
-        MenuUtility::SyncServerTime(time, NetworkManager::LastSeconds(), NetworkManager::LastDate());
+        MenuUtility::SyncServerTime(time, NetworkManager::LastDurationSeconds(),
+                                    NetworkManager::LastServerDate());
     int value = 0;
     if (!reply.get_object().contains("result_code") ||
         !JsonUtility::JsonToObject(reply, "result_code", value))
@@ -372,7 +373,7 @@ void Message::ShowError(const std::string& errorMessage) {
         return;
     }
     auto requests = std::make_shared<Requests>(1, shared_from_this());
-    auto forAll = [&requests](void (Message::*action)()) {
+    auto callForAll = [&requests](void (Message::*action)()) {
         return [requests, action] {
             // Copy both variables first, because a callback can destroy the dialog and thus this lambda.
             const auto [all, callback] = std::pair(*requests, action);
@@ -382,16 +383,16 @@ void Message::ShowError(const std::string& errorMessage) {
     };
     const TextManager& texts = TextManager::Instance();
     ErrorDialog dialog;
-    dialog.first = {"COMMON_BUTTON_CLOSE", forAll(&Message::ErrorDialogCallbackReturnLogin)};
+    dialog.first = {"COMMON_BUTTON_CLOSE", callForAll(&Message::ErrorDialogCallbackReturnLogin)};
     switch (ErrorType) {
         case MessageErrorType::Connect:
             dialog.text =
-                IsRetryWithConnectionError ? ConnectionText() : TextOf("NETWORK_ERROR_MAY_HAVE_COUNTED");
+                IsRetryWithConnectionError ? ConnectionErrorText() : TextOf("NETWORK_ERROR_MAY_HAVE_COUNTED");
             if (Debug::isDebugBuild)
                 dialog.text += "\n\nrequest=" + Name() + "\nerror=" + NetworkManager::LastError();
             if (canRetry)
                 dialog.cancel = std::exchange(
-                    dialog.first, {"COMMON_BUTTON_RETRY", forAll(&Message::ErrorDialogCallbackRetry)});
+                    dialog.first, {"COMMON_BUTTON_RETRY", callForAll(&Message::ErrorDialogCallbackRetry)});
             break;
         case MessageErrorType::Maintenance:
             dialog.text = texts.GetString("NETWORK_ERROR_MAINTENANCE");

@@ -105,10 +105,10 @@ private:
     MessageResultCode EvaluateReply(const std::string& body, bool& success, std::string& errorMessage);
     MessageResultCode ReadResultCode(const boost::json::value& reply);
     MessageResultCode FillReceiveData(const boost::json::value& reply);
-    bool CallFinished();
+    bool CallFinishedCallback();
     void EndAsFailure();
-    bool IsErrorUnanswered() const;
-    bool IsScreenLeft() const;
+    bool IsErrorDialogUnanswered() const;
+    bool IsScreenBeingReplaced() const;
     bool IsAbandoned() const { return IsInBackground && waiter.expired(); }
 
     void ShowError(const std::string& errorMessage);

@@ -75,12 +75,12 @@ engine::Routine NetworkManager::Process(ReqWork request) {
     std::string error;
     std::optional<std::string> body;
     engine::WebRequest webRequest;
-    if (DebugForceErrorConnect && IsForced(request.idnt))
+    if (DebugForceErrorConnect && IsErrorForced(request.idnt))
         error = "DEBUG FORCE ERROR - CONNECT";
     else
         webRequest = Open(request);
 
-    bool isForcedTimeout = DebugForceErrorTimeout && IsForced(request.idnt);
+    bool isForcedTimeout = DebugForceErrorTimeout && IsErrorForced(request.idnt);
     const auto start = Clock::now();
     auto deadline = start + std::chrono::seconds(isForcedTimeout ? 0 : NetworkDefinition::RequestTimeoutSec);
     while (error.empty() && !webRequest.IsDone()) {
@@ -95,9 +95,9 @@ engine::Routine NetworkManager::Process(ReqWork request) {
         if (!body) error = "NON RESPONSE";
     }
     lastError = error;
-    lastSeconds = std::chrono::duration<double>(Clock::now() - start).count();
+    lastDurationSeconds = std::chrono::duration<double>(Clock::now() - start).count();
     const auto date = webRequest.Date();
-    lastDate = date ? std::optional(DateTime::FromUnix(*date)) : std::nullopt;
+    lastServerDate = date ? std::optional(DateTime::FromUnix(*date)) : std::nullopt;
     if (error.empty()) {
         NetworkDefinition::Log("NetworkManager request success url=[", address, "]");
         // Background requests must not store a new hash of the master tables, see ReqWork::isInBackground.
@@ -113,15 +113,15 @@ engine::Routine NetworkManager::Process(ReqWork request) {
 engine::WebRequest NetworkManager::Open(const ReqWork& request) const {
     if (!request.postData) return engine::WebRequest::Get(request.url);
     engine::WebHeaders headers = request.headers;
-    auto addMissing = [&](const char* name, std::string value) {
+    auto addDefaultHeader = [&](const char* name, std::string value) {
         for (const auto& header : headers)
             if (header.first == name) return;
         headers.emplace_back(name, std::move(value));
     };
-    addMissing("User-Agent", engine::TheDevice().machine->ModelName());
-    addMissing("Connection", "Keep-Alive");
-    addMissing("Cache-Control", "no-cache");
-    addMissing("Content-Type", request.contentType);
+    addDefaultHeader("User-Agent", engine::TheDevice().machine->ModelName());
+    addDefaultHeader("Connection", "Keep-Alive");
+    addDefaultHeader("Cache-Control", "no-cache");
+    addDefaultHeader("Content-Type", request.contentType);
     return engine::WebRequest(
         request.url,
         {.headers = std::move(headers), .body = request.postData, .isIdempotent = request.isIdempotent});

@@ -40,15 +40,17 @@ public:
     static bool IsProcess() { return ProcessCount > 0; }
     // Results of the request that finished last. LastError is empty if that request succeeded.
     static const std::string& LastError() { return lastError; }
-    static double LastSeconds() { return lastSeconds; }             // duration of the request in seconds
-    static std::optional<DateTime> LastDate() { return lastDate; }  // Date header of the reply
+    static double LastDurationSeconds() { return lastDurationSeconds; }  // duration of the request in seconds
+    static std::optional<DateTime> LastServerDate() { return lastServerDate; }  // Date header of the reply
 
     // Debug options that simulate errors in requests whose name contains DebugForceErrorLimitIdnt.
     bool DebugForceErrorConnect = false;
     bool DebugForceErrorTimeout = false;
     MessageResultCode DebugForceErrorServer = MessageResultCode::Non;
     std::string DebugForceErrorLimitIdnt;
-    bool IsForced(const std::string& idnt) const { return idnt.find(DebugForceErrorLimitIdnt) != idnt.npos; }
+    bool IsErrorForced(const std::string& idnt) const {
+        return idnt.find(DebugForceErrorLimitIdnt) != idnt.npos;
+    }
 
     void OnCreated() override;
 
@@ -61,8 +63,8 @@ private:
 
     static inline int ProcessCount = 0;
     static inline std::string lastError;
-    static inline double lastSeconds = 0;
-    static inline std::optional<DateTime> lastDate;
+    static inline double lastDurationSeconds = 0;
+    static inline std::optional<DateTime> lastServerDate;
 
     BOOST_DESCRIBE_CLASS(NetworkManager, (Singleton<NetworkManager>),
                          (DebugForceErrorConnect, DebugForceErrorTimeout, DebugForceErrorServer,

@@ -27,8 +27,8 @@ bool ReportMismatch(const boost::json::value& json, const JsonReadContext& conte
     return context.isLenient;
 }
 
-void WarnElement(const JsonReadContext& context, std::string_view what, std::string_view key,
-                 std::string_view type) {
+void LogElementWarning(const JsonReadContext& context, std::string_view what, std::string_view key,
+                       std::string_view type) {
     if (!Debug::isOutputLog) return;
     JsonUtility::LogWarning("JsonToObject: ", what, key.empty() ? "" : "=", key, " type=", type,
                             LocationOf(context));
@@ -47,7 +47,7 @@ bool ReadInteger(const boost::json::value& json, const JsonReadContext& context,
     } else if (json.is_bool()) {
         result = json.get_bool();
     } else if (json.is_null()) {
-        WarnElement(context, "value-type json is null", "", type);
+        LogElementWarning(context, "value-type json is null", "", type);
     } else {
         return ReportMismatch(json, context, type);
     }
@@ -58,7 +58,7 @@ bool ReadInteger(const boost::json::value& json, const JsonReadContext& context,
 
 bool ReadFloat(const boost::json::value& json, const JsonReadContext& context, std::string_view type,
                double& result) {
-    if (json.is_null()) WarnElement(context, "value-type json is null", "", type);
+    if (json.is_null()) LogElementWarning(context, "value-type json is null", "", type);
     if (json.is_bool()) result = json.get_bool();
     if (json.is_number()) result = json.to_number<double>();
     return json.is_null() || json.is_bool() || json.is_number() || ReportMismatch(json, context, type);
@@ -106,7 +106,7 @@ bool NestedTypeBase::Read(void* value, const boost::json::value& json, const Jso
         return true;
     }
     if (json.is_object()) return Type().Read(Make(value), json, context);
-    WarnElement(context, "class data is not IDictionary", "", name);
+    LogElementWarning(context, "class data is not IDictionary", "", name);
     return false;
 }
 
@@ -134,7 +134,7 @@ bool ListTypeBase::Read(void* value, const boost::json::value& json, const JsonR
     }
     const boost::json::array* array = json.if_array();
     if (!array) {
-        WarnElement(context, "array data is not IList", "", name);
+        LogElementWarning(context, "array data is not IList", "", name);
         return false;
     }
     const ValueType& type = ElementType();
@@ -151,7 +151,7 @@ bool ListTypeBase::Read(void* value, const boost::json::value& json, const JsonR
             if (type.Read(const_cast<void*>(elements.At(i++)), element, context)) continue;
             if (!context.isLenient) return false;
         }
-        WarnElement(context, "wrong list item index", std::to_string(&element - array->begin()), name);
+        LogElementWarning(context, "wrong list item index", std::to_string(&element - array->begin()), name);
     }
     return true;
 }
@@ -191,7 +191,7 @@ void ListTypeBase::Print(const void* value, std::string& text, bool) const {
 bool RecordType::Read(void* record, const boost::json::value& json, const JsonReadContext& context) const {
     const boost::json::object* object = json.if_object();
     if (!object) {
-        values::WarnElement(context, "class data is not IDictionary", "", name);
+        values::LogElementWarning(context, "class data is not IDictionary", "", name);
         return false;
     }
     auto next = object->begin();
@@ -204,7 +204,7 @@ bool RecordType::Read(void* record, const boost::json::value& json, const JsonRe
             isRead = field.type->Read(value, found->value(), fieldContext);
             next = found + 1;
         } else {
-            values::WarnElement(fieldContext, "not found key", field.name, field.type->name);
+            values::LogElementWarning(fieldContext, "not found key", field.name, field.type->name);
             isRead = field.type->ReadMissing(value, json, fieldContext);
         }
         if (isRead) continue;

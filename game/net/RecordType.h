@@ -82,8 +82,8 @@ bool ReadFloat(const boost::json::value& json, const JsonReadContext& context, s
                double& result);
 // Logs that a JSON value doesn't match the type of its field. Returns true in lenient mode.
 bool ReportMismatch(const boost::json::value& json, const JsonReadContext& context, std::string_view type);
-void WarnElement(const JsonReadContext& context, std::string_view what, std::string_view key,
-                 std::string_view type);
+void LogElementWarning(const JsonReadContext& context, std::string_view what, std::string_view key,
+                       std::string_view type);
 bool ParseKey(std::string_view text, std::int64_t& key);
 
 template <class T>
@@ -274,19 +274,19 @@ public:
         }
         const boost::json::object* object = json.if_object();
         if (!object) {
-            WarnElement(context, "class data is not IDictionary", "", name);
+            LogElementWarning(context, "class data is not IDictionary", "", name);
             return false;
         }
         Map entries = Empty;
         for (const auto& [text, entry] : *object) {
             std::int64_t key = 0;
             if (!ParseKey(text, key) || !std::in_range<Key>(key) || entries.contains(static_cast<Key>(key))) {
-                WarnElement(context, "wrong dictionary key", text, name);
+                LogElementWarning(context, "wrong dictionary key", text, name);
                 if (context.isLenient) map = Map();
                 return context.isLenient;
             }
             if (ValueTypeOf<Element>().Read(&entries[static_cast<Key>(key)], entry, context)) continue;
-            WarnElement(context, "wrong dictionary value key", text, name);
+            LogElementWarning(context, "wrong dictionary value key", text, name);
             if (!context.isLenient) return false;
         }
         map = std::move(entries);
@@ -397,11 +397,11 @@ struct MembersOf<DataBasis> : std::type_identity<boost::mp11::mp_list<>> {};
 
 template <class T, class... Members>
 std::vector<RecordType::Field> FieldsOf(boost::mp11::mp_list<Members...>) {
-    std::shared_ptr<void> example = New<T>();
-    const T& record = *static_cast<const T*>(example.get());
+    std::shared_ptr<void> defaultRecord = New<T>();
+    const T& record = *static_cast<const T*>(defaultRecord.get());
     auto offset = [&](const void* field) {
         return static_cast<std::size_t>(static_cast<const char*>(field) -
-                                        static_cast<const char*>(example.get()));
+                                        static_cast<const char*>(defaultRecord.get()));
     };
     return {{Members::name, offset(&(record.*Members::pointer)),
              &ValueTypeOf<std::remove_cvref_t<decltype(record.*Members::pointer)>>()}...};

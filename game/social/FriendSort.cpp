@@ -59,7 +59,7 @@ std::vector<FriendListItemData> FriendSortExtensions::GetSortedNodeList(std::vec
 engine::Task<std::optional<FriendSortType>> SortFriendDialog::Choose() {
     const auto current =
         static_cast<FriendSortType>(SaveDataUtility::GetInt(SaveDataUtility::KeyFriendSortID));
-    const auto chosen = co_await Make<SortFriendDialog>(Buttons::Selection)->AskFor(current);
+    const auto chosen = co_await Make<SortFriendDialog>(Buttons::Selection)->AskForOrder(current);
     if (chosen) {
         SaveDataUtility::Set(SaveDataUtility::KeyFriendSortID, static_cast<int>(*chosen));
         SaveDataUtility::SaveUserData();

@@ -56,7 +56,7 @@ void ApplyLogin(GameManager& game, const MessageUserLogin::MessageReceiveData& r
     if (reply.user && reply.user->id_game != SaveDataUtility::GetString(SaveDataUtility::KeyUserID)) {
         // The last login on this device was for another club, so discard that club's login bonuses. If this
         // club is still at level 1, it may not have made its first draw yet.
-        game.ForgetLoginBonuses();
+        game.ClearLoginBonuses();
         SaveDataUtility::Set(SaveDataUtility::KeyFirstScout,
                              reply.user->level > 1 ? 0 : SaveDataUtility::LoginFirstScoutFlag);
         SaveDataUtility::Set(SaveDataUtility::KeyUserID, std::string(reply.user->id_game));

@@ -36,7 +36,7 @@ void ChangeScene(GameSceneName next, DeliveryPtr delivery = nullptr) {
 // Deletes the player's data from the device, so that a new club can be created. Also discards an unfinished
 // account transfer.
 void ForgetPlayer() {
-    SaveDataUtility::ForgetPlayer();
+    SaveDataUtility::ResetAccountSettings();
     SaveDataUtility::Set(SaveDataUtility::KeyTransferDigest, "");
     SaveDataUtility::SaveUserData();
     TutorialManager::Instance()->Initialize();

@@ -28,7 +28,7 @@ engine::Routine TutorialSceneController::OnStart() {
     // The server has no club for this device. Reset the player's data, so that they can register a club
     // again.
     if (login == LoginOutcome::NotFound) {
-        SaveDataUtility::ForgetPlayer();
+        SaveDataUtility::ResetAccountSettings();
         tutorials->Initialize();
     }
     if (login != LoginOutcome::Done) {

@@ -333,9 +333,9 @@ std::shared_ptr<UserTeam> Club::AddTeam(TeamType type, int setId, std::span<cons
     team->team_name = "TEAM_NAME_TEAM";
     team->formation_id = 1;
     team->tactic_id = 3;
-    for (int slot = 0; slot < UserTeam::Slots && slot < std::ssize(footballerIds); slot++)
+    for (int slot = 0; slot < UserTeam::SlotCount && slot < std::ssize(footballerIds); slot++)
         team->Footballer(slot) = footballerIds[static_cast<std::size_t>(slot)];
-    for (int slot = 0; slot < UserTeam::FieldSlots && slot < std::ssize(fieldCells); slot++)
+    for (int slot = 0; slot < UserTeam::FieldSlotCount && slot < std::ssize(fieldCells); slot++)
         team->Position(slot) = fieldCells[static_cast<std::size_t>(slot)];
     team->user_footballer_ck_id = team->user_footballer_fk_id = team->user_footballer3_id;
     team->user_footballer_pk_id = team->user_footballer_captain_id = team->user_footballer1_id;
@@ -351,7 +351,7 @@ void Club::AddTeams(std::span<const int> footballerIds, std::span<const int> cel
 
 int Club::Power(const UserTeam& team) const {
     int power = 0;
-    for (int slot = 0; slot < UserTeam::StartSlots; slot++)
+    for (int slot = 0; slot < UserTeam::StartSlotCount; slot++)
         if (auto footballer = Footballer(team.Footballer(slot)))
             power += footballer->GetTotalPower(GridFromDetailPosition(team.Position(slot)));
     return power;

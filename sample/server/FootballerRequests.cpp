@@ -89,7 +89,7 @@ List<F> Remove(Club& club, const List<int>& ids, F::DeleteFlag why) {
             if (std::ranges::count(team->GetUserFootballerIDList(), id) == 0) continue;
             team = Clone(*team);
             const int substitute = FindSubstitute(club, *team, *footballer);
-            for (int slot = 0; slot < UserTeam::Slots; slot++)
+            for (int slot = 0; slot < UserTeam::SlotCount; slot++)
                 if (team->Footballer(slot) == id) team->Footballer(slot) = substitute;
             for (auto role : {&UserTeam::user_footballer_ck_id, &UserTeam::user_footballer_fk_id,
                               &UserTeam::user_footballer_pk_id, &UserTeam::user_footballer_captain_id})

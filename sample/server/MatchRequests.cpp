@@ -275,8 +275,10 @@ MessageGetGameResult::MessageReceiveData StatisticsOf(const World& world, const 
     auto teamOf = [&](MatchTeamData lineUp, int owner) {
         auto team = std::make_shared<UserTeam>();
         team->user_id = owner;
-        for (int slot = 0; slot < UserTeam::Slots; slot++) team->Footballer(slot) = lineUp.Footballer(slot);
-        for (int slot = 0; slot < UserTeam::FieldSlots; slot++) team->Position(slot) = lineUp.Position(slot);
+        for (int slot = 0; slot < UserTeam::SlotCount; slot++)
+            team->Footballer(slot) = lineUp.Footballer(slot);
+        for (int slot = 0; slot < UserTeam::FieldSlotCount; slot++)
+            team->Position(slot) = lineUp.Position(slot);
         return team;
     };
     auto playersOf = [&](const auto& players, int owner) {

@@ -99,7 +99,7 @@ std::shared_ptr<Member> FindReplacement(const Club& club, const MatchSide& side,
     for (const auto& footballer : club.footballers) {
         bool isUnavailable =
             IsIn(side, footballer->id) || rivals.contains(PersonOf(footballer->footballer_id));
-        for (int slot = 0; slot < UserTeam::StartSlots; slot++)
+        for (int slot = 0; slot < UserTeam::StartSlotCount; slot++)
             isUnavailable |= team.Footballer(slot) == footballer->id;
         const auto position = footballer->GetBasePosition();
         const auto requiredPosition = missing ? missing->GetBasePosition() : position;
@@ -128,8 +128,8 @@ MatchSide::Values MatchSide::Member::ValuesOn(int gridCell) const {
 int MatchSide::Member::PowerOn(int gridCell) const {
     Values values = ValuesOn(gridCell);
     FootballerMaster master = FootballerDatabase::Get(card);
-    return FootballerPower(FootballerDatabaseExtension::GetBasePosition(master), master.AbilityId,
-                           [&](auto type) { return values[*AbilityColumn(type)]; });
+    return CalcFootballerPower(FootballerDatabaseExtension::GetBasePosition(master), master.AbilityId,
+                               [&](auto type) { return values[*AbilityColumn(type)]; });
 }
 
 std::shared_ptr<MatchTeamData> MatchSide::LineUp() const {
@@ -137,7 +137,7 @@ std::shared_ptr<MatchTeamData> MatchSide::LineUp() const {
     team->team_type = type;
     for (int slot = 0; slot < std::ssize(members); slot++) {
         team->Footballer(slot) = members[slot]->id;
-        if (slot < TeamMembers::FieldSlots) team->Position(slot) = members[slot]->cell;
+        if (slot < TeamMembers::FieldSlotCount) team->Position(slot) = members[slot]->cell;
     }
     team->match_footballer_ck_id = corners, team->match_footballer_fk_id = free_kicks;
     team->match_footballer_pk_id = penalties, team->match_footballer_captain_id = captain;
@@ -145,7 +145,7 @@ std::shared_ptr<MatchTeamData> MatchSide::LineUp() const {
 }
 
 bool IsComplete(const Club& club, const UserTeam& team) {
-    for (int slot = 0; slot < UserTeam::StartSlots; slot++)
+    for (int slot = 0; slot < UserTeam::StartSlotCount; slot++)
         if (!club.Footballer(team.Footballer(slot))) return false;
     return true;
 }
@@ -161,14 +161,14 @@ MatchSide SideOf(const Club& club, const UserTeam& team, std::int64_t kickOff, c
     MatchSide side;
     side.tactic = team.tactic_id.value_or(3), side.formation = team.formation_id.value_or(1);
     bool usesStamina = team.team_type == static_cast<int>(TeamType::Championship);
-    for (int slot = 0; slot < UserTeam::Slots; slot++) {
-        int cell = slot < UserTeam::StartSlots ? team.Position(slot) : 0;
+    for (int slot = 0; slot < UserTeam::SlotCount; slot++) {
+        int cell = slot < UserTeam::StartSlotCount ? team.Position(slot) : 0;
         auto footballer = club.Footballer(team.Footballer(slot));
         // A member of the squad isn't available if he already stands in for another member, or if the
         // opponent fields the same person.
         const bool isAvailable = footballer && !IsIn(side, footballer->id) &&
                                  !rivals.contains(PersonOf(footballer->footballer_id));
-        const bool isStarter = slot < UserTeam::StartSlots;
+        const bool isStarter = slot < UserTeam::StartSlotCount;
         std::shared_ptr<Member> member;
         if (!isAvailable && (footballer || isStarter))
             member = FindReplacement(club, side, team, cell, footballer.get(), rivals);

@@ -179,7 +179,7 @@ void OtherClubs::SignFootballers(Club& club) {
     for (int cell : cells) sign(cell);
     sign(keeperCell);
     for (int cell : benchCells) sign(cell);
-    ids.resize(UserTeam::Slots);
+    ids.resize(UserTeam::SlotCount);
     club.AddTeams(ids, cells);
     // The weakest clubs must be weaker than any squad of unmodified footballers, so their footballers'
     // abilities are reduced.

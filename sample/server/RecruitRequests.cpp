@@ -244,9 +244,9 @@ MessagePlayGacha::MessageReceiveData RepeatTutorialDraw(const Club& club) {
 // Grid cells of formations for a new club, in order of preference: with two strikers, with wingers, and with
 // midfielders in front of the defence and behind the strikers. At least one formation has a position for the
 // club's strongest footballer, so that he is part of the best squad that the client can suggest.
-constexpr int firstFormations[][UserTeam::FieldSlots] = {{12, 14, 31, 32, 34, 35, 51, 52, 54, 55},
-                                                         {11, 13, 15, 32, 33, 34, 51, 52, 54, 55},
-                                                         {12, 14, 23, 31, 35, 43, 51, 52, 54, 55}};
+constexpr int firstFormations[][UserTeam::FieldSlotCount] = {{12, 14, 31, 32, 34, 35, 51, 52, 54, 55},
+                                                             {11, 13, 15, 32, 33, 34, 51, 52, 54, 55},
+                                                             {12, 14, 23, 31, 35, 43, 51, 52, 54, 55}};
 
 // Puts the strongest footballers from the draw in the tutorial into the squads of a new club. Chooses a
 // formation that includes the strongest one, whom the tutorial presents.
@@ -257,18 +257,18 @@ void SelectBestSquads(Club& club, const List<UserFootballer>& signings) {
     });
     for (auto& team : club.teams) {
         std::vector<BestSquad::Footballer> bench;
-        for (int slot = UserTeam::StartSlots; slot < UserTeam::Slots; ++slot)
+        for (int slot = UserTeam::StartSlotCount; slot < UserTeam::SlotCount; ++slot)
             bench.push_back(club.Footballer(team->Footballer(slot)));
         for (const auto& cells : firstFormations) {
             auto changed = Clone(*team);
-            for (int slot = 0; slot < UserTeam::FieldSlots; ++slot) changed->Position(slot) = cells[slot];
+            for (int slot = 0; slot < UserTeam::FieldSlotCount; ++slot) changed->Position(slot) = cells[slot];
             const auto best = BestSquad::Find(club.footballers, *changed, bench);
             if (!best) break;
-            for (int slot = 0; slot < UserTeam::Slots; ++slot)
+            for (int slot = 0; slot < UserTeam::SlotCount; ++slot)
                 changed->Footballer(slot) = best->Members[static_cast<std::size_t>(slot)]->id;
             changed->user_footballer_captain_id = best->CaptainID;
             team = changed;
-            const auto starters = std::span(best->Members).first(UserTeam::StartSlots);
+            const auto starters = std::span(best->Members).first(UserTeam::StartSlotCount);
             if (std::ranges::find(starters, star->GetPersonId(), &UserFootballer::GetPersonId) !=
                 starters.end())
                 break;

@@ -121,9 +121,9 @@ MessageUserAddUserTeam::MessageReceiveData AddTeam(Caller& caller,
 // other clubs, or if two members are the same person.
 void CheckMembers(const Club& club, const UserTeam& team) {
     std::set<int> persons;
-    for (int slot = 0; slot < UserTeam::Slots; slot++) {
+    for (int slot = 0; slot < UserTeam::SlotCount; slot++) {
         int id = team.Footballer(slot);
-        if (id == 0 && slot >= UserTeam::StartSlots) continue;  // an empty slot on the bench
+        if (id == 0 && slot >= UserTeam::StartSlotCount) continue;  // an empty slot on the bench
         auto footballer = club.Footballer(id);
         if (!footballer) throw Refusal(USER_ALREADY_REMOVED_FOOTBALLER);
         if (footballer->trade_stat != UserFootballer::TradeFlag::Normal)

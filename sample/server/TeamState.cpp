@@ -17,7 +17,7 @@ using enum FootballerAbilityType;
 
 namespace {
 
-constexpr std::size_t keeperSlot = TeamMembers::KeeperSlot, firstBenchSlot = TeamMembers::StartSlots;
+constexpr std::size_t keeperSlot = TeamMembers::KeeperSlot, firstBenchSlot = TeamMembers::StartSlotCount;
 constexpr int tiredBelow = 95;  // footballers whose condition is below this percentage count as tired
 
 // Returns the weight of a footballer on this grid cell in the battle for possession.

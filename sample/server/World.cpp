@@ -31,7 +31,7 @@ namespace {
 constexpr const char* assetTable = "m_assetbundle_version_android";
 
 std::unique_ptr<MasterTableSet> ReadTables() {
-    DatabaseManager::CopyList copies;
+    DatabaseManager::TableCopies copies;
     for (const auto& table : MasterTables::All()) {
         std::string name = table.name + "Server";
         copies[name] = MasterDataDeserializer::DeserializeMasterData(name, MasterTables::Copy(table.name));
@@ -100,7 +100,7 @@ void AddTrainees(Club& club, std::int64_t now) {
         spare->new_flag = 0;
     }
     std::vector<std::shared_ptr<UserFootballer>> reserves;
-    for (std::size_t i = UserTeam::Slots; reserves.size() < 4; ++i)
+    for (std::size_t i = UserTeam::SlotCount; reserves.size() < 4; ++i)
         if (const auto& footballer = club.footballers[i];
             footballer->GetBasePosition() != FootballerPositionType::Gk)
             reserves.push_back(footballer);

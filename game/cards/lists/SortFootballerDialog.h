@@ -7,7 +7,7 @@ namespace game {
 class SortFootballerDialog : public SortDialog {
 public:
     static engine::Task<std::optional<FootballerSortType>> Choose(FootballerSortType current) {
-        return Make<SortFootballerDialog>(Buttons::Selection)->AskFor(current);
+        return Make<SortFootballerDialog>(Buttons::Selection)->AskForOrder(current);
     }
 
     BOOST_DESCRIBE_CLASS(SortFootballerDialog, (SortDialog), (), (), ())

@@ -115,8 +115,9 @@ void ChallengeSceneController::SetUpMatchSelect() {
          {std::pair(Difficulty::Normal, Difficulty::Hard), std::pair(Difficulty::Hard, Difficulty::Normal)})
         if (SelectedDifficulty == tab)
             TabSwitch->GetToggle(static_cast<int>(other))
-                ->SetInteractable(!lists.CreateMatchDataList(CurrentStageData.Id, ToServer(other)).empty());
-    ShowRows(lists.CreateMatchDataList(CurrentStageData.Id, ToServer(SelectedDifficulty)),
+                ->SetInteractable(
+                    !lists.CreateMatchDataList(CurrentStageData.Id, ToServerDifficulty(other)).empty());
+    ShowRows(lists.CreateMatchDataList(CurrentStageData.Id, ToServerDifficulty(SelectedDifficulty)),
              [this](const ChallengeLists::MatchData& match) {
                  GameManager::Instance()->mySelectedStageID = match.StageId;
                  ChallengeOpponent::ChooseAndShowSquad(mode, match.UserChallengeMatchData,

@@ -124,7 +124,8 @@ void FootballerDetailDialog::SetItemFromMaster(const FootballerMaster& card,
                                                const FootballerAppearance& look) {
     NamePlateText->SetText(FootballerDatabaseExtension::GetVisibleName(card, true));
     RarityImage->SetSprite(MenuUtility::GetSprite(
-        "Atlases/Cards", "stars-" + std::to_string(FootballerRarityDatabase::ShownStars(card.RarityId))));
+        "Atlases/Cards",
+        "stars-" + std::to_string(FootballerRarityDatabase::GetDisplayedStarCount(card.RarityId))));
     const FootballerPositionType position = FootballerDatabaseExtension::GetBasePosition(card);
     PositionText->SetText(TextManager::Instance().GetString(GetLabel(position)));
     TextSetter::SetColor(PositionText, FootballerPositionTypeExtensions::GetColorType(position));

@@ -24,7 +24,7 @@ struct MuseumSortExtension {
 class SortMuseumDialog : public SortDialog {
 public:
     static engine::Task<std::optional<MuseumSortType>> Choose(MuseumSortType current) {
-        return Make<SortMuseumDialog>(Buttons::Selection)->AskFor(current);
+        return Make<SortMuseumDialog>(Buttons::Selection)->AskForOrder(current);
     }
 
     BOOST_DESCRIBE_CLASS(SortMuseumDialog, (SortDialog), (), (), ())

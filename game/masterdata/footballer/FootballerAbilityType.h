@@ -35,8 +35,8 @@ constexpr std::optional<std::size_t> AbilityColumn(FootballerAbilityType type) {
     return static_cast<std::size_t>(type) - 1;
 }
 
-// The abilities that contribute to the power of field players and of goalkeepers. FootballerPower adds them
-// up in this order.
+// The abilities that contribute to the power of field players and of goalkeepers. CalcFootballerPower adds
+// them up in this order.
 inline constexpr FootballerAbilityType fieldAbilities[] = {
     FootballerAbilityType::Pas, FootballerAbilityType::Dri, FootballerAbilityType::Sho,
     FootballerAbilityType::Cut, FootballerAbilityType::Tkl, FootballerAbilityType::Blk,

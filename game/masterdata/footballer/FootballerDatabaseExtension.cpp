@@ -96,7 +96,7 @@ int FootballerDatabaseExtension::GetTotalPower(const FootballerMaster& card, int
     Growth growth(card);
     float correction = correctionNum.value_or(1);
     auto position = static_cast<FootballerPositionType>(growth.initial.BasePosition);
-    return FootballerPower(position, card.AbilityId, [&](FootballerAbilityType type) {
+    return CalcFootballerPower(position, card.AbilityId, [&](FootballerAbilityType type) {
         return static_cast<float>(growth.AbilityAt(level, type)) * correction;
     });
 }

@@ -12,7 +12,7 @@ namespace game {
 // the value of an ability, corrected for the footballer's position in the formation. Uses single precision
 // and a fixed order of summation to match the game server's results.
 template <class ValueOf>
-int FootballerPower(FootballerPositionType position, int abilityId, const ValueOf& valueOf) {
+int CalcFootballerPower(FootballerPositionType position, int abilityId, const ValueOf& valueOf) {
     auto sum = [&](const auto& abilities) {
         float total = 0;
         for (FootballerAbilityType type : abilities) total += valueOf(type);

@@ -29,7 +29,7 @@ struct LimitBreaks {
                 row.LimitBreak5Cost} {}
 
     // Returns the number of limit breaks for which `starNum` points are sufficient.
-    int CountReached(int starNum) const {
+    int CountForPoints(int starNum) const {
         int count = 0;
         while (count < lastLimitBreak && starNum > 0 && starNum >= points[count + 1]) count++;
         return count;
@@ -42,7 +42,9 @@ LimitBreaks LimitBreaksOf(int rarityID) { return LimitBreaks(FootballerRarityDat
 
 }  // namespace
 
-int FootballerRarityDatabase::ShownStars(int rarityID) { return std::clamp(Get(rarityID).StarNum, 0, 7); }
+int FootballerRarityDatabase::GetDisplayedStarCount(int rarityID) {
+    return std::clamp(Get(rarityID).StarNum, 0, 7);
+}
 
 int FootballerRarityDatabase::GetCurrentLimitBreakLevel(int rarityID, int limitBreakNum) {
     return limitBreakNum < 0 ? none : LimitBreaksOf(rarityID).levels[std::min(limitBreakNum, lastLimitBreak)];
@@ -69,17 +71,17 @@ int FootballerRarityDatabase::GetLimitBreakCost(int rarityID, int limitBreakNum)
 
 int FootballerRarityDatabase::GetLimitBreakLevel(int rarityID, int starNum) {
     LimitBreaks limitBreaks = LimitBreaksOf(rarityID);
-    return limitBreaks.levels[limitBreaks.CountReached(starNum)];
+    return limitBreaks.levels[limitBreaks.CountForPoints(starNum)];
 }
 
 int FootballerRarityDatabase::GetLimitBreakNextPts(int rarityID, int starNum) {
     LimitBreaks limitBreaks = LimitBreaksOf(rarityID);
-    return limitBreaks.points[std::min(limitBreaks.CountReached(starNum) + 1, lastLimitBreak)];
+    return limitBreaks.points[std::min(limitBreaks.CountForPoints(starNum) + 1, lastLimitBreak)];
 }
 
 int FootballerRarityDatabase::GetBeforeLimitBreakPts(int rarityID, int starNum) {
     LimitBreaks limitBreaks = LimitBreaksOf(rarityID);
-    return limitBreaks.points[limitBreaks.CountReached(starNum)];
+    return limitBreaks.points[limitBreaks.CountForPoints(starNum)];
 }
 
 int FootballerRarityDatabase::GetMaxLevel(int rarityID) { return Get(rarityID).LimitBreak5Level; }

@@ -24,7 +24,7 @@ public:
     static int GetLimitBreakNextPts(int rarityID, int starNum);    // points required for the next limit break
     static int GetBeforeLimitBreakPts(int rarityID, int starNum);  // points required for the last limit break
 
-    static int ShownStars(int rarityID);  // number of stars to display, from 0 to 7
+    static int GetDisplayedStarCount(int rarityID);  // number of stars to display, from 0 to 7
     static int GetMaxLevel(int rarityID);
     static int GetMaxPts(int rarityID);
 

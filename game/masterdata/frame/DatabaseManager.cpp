@@ -137,7 +137,8 @@ std::vector<std::string> DatabaseManager::LoadCaches(const std::vector<std::stri
 }
 
 MasterRowsRef DatabaseManager::GetList(std::string_view name, DatabaseEnum::GetFromType getFromType) const {
-    const CopyList& list = getFromType == DatabaseEnum::Server ? ServerMasterDataList : ClientMasterDataList;
+    const TableCopies& list =
+        getFromType == DatabaseEnum::Server ? ServerMasterDataList : ClientMasterDataList;
     auto found = list.find(name);
     return found == list.end() ? nullptr : found->second;
 }

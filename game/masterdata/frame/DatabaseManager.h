@@ -23,8 +23,8 @@ public:
     static std::span<const DatabaseDataStruct> AllDatabaseData();  // in the order of initialization
 
     // Table copies by name ("m_countryServer"). The value is null if the client doesn't know the table.
-    using CopyList = std::map<std::string, MasterRowsRef, std::less<>>;
-    CopyList ServerMasterDataList;
+    using TableCopies = std::map<std::string, MasterRowsRef, std::less<>>;
+    TableCopies ServerMasterDataList;
 
     void LoadClientMasterData();
     void InitializeDatabase(DatabaseEnum::GetFromType getFromType);
@@ -48,7 +48,7 @@ private:
     bool LoadArchive(std::span<const std::uint8_t> binaryData);
     bool LoadTable(std::span<const std::uint8_t> binaryData, std::string_view masterName);
 
-    CopyList ClientMasterDataList;
+    TableCopies ClientMasterDataList;
 
     BOOST_DESCRIBE_CLASS(DatabaseManager, (Singleton<DatabaseManager>), (), (), ())
 };

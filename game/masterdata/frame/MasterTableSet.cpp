@@ -2,7 +2,7 @@
 
 namespace game {
 
-MasterTableSet::MasterTableSet(DatabaseManager::CopyList copies) : copies(std::move(copies)) {
+MasterTableSet::MasterTableSet(DatabaseManager::TableCopies copies) : copies(std::move(copies)) {
     LookupScope scope(*this);
     for (const auto& table : DatabaseManager::AllDatabaseData()) table.Action(DatabaseEnum::Server);
 }

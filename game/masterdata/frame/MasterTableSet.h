@@ -12,7 +12,7 @@ namespace game {
 class MasterTableSet {
 public:
     // The names in `copies` must end with "Server", as in "m_countryServer".
-    explicit MasterTableSet(DatabaseManager::CopyList copies);
+    explicit MasterTableSet(DatabaseManager::TableCopies copies);
     MasterTableSet(const MasterTableSet&) = delete;
 
     // Selects a table set for the current thread during the lifetime of the scope.
@@ -30,7 +30,7 @@ private:
     friend class MasterTable;
     static inline constinit thread_local MasterTableSet* current = nullptr;
 
-    DatabaseManager::CopyList copies;
+    DatabaseManager::TableCopies copies;
     std::unordered_map<const MasterTable*, MasterTable::Copy> tables;
 };
 

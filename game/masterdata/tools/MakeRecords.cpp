@@ -75,7 +75,7 @@ std::vector<const flatbuffers::FieldDef*> ColumnsOf(const Table& table) {
     return {all.begin() + (table.hasTextKey ? 2 : 0), all.end()};
 }
 
-std::string RecordHeader(const Table& table) {
+std::string GenerateRecordHeader(const Table& table) {
     std::ostringstream text;
     text << "// Generated from " << table.stem
          << ".fbs\n#pragma once\n#include \"game/masterdata/frame/MasterText.h\"\n\n"
@@ -96,7 +96,7 @@ std::string RecordHeader(const Table& table) {
     return text.str();
 }
 
-std::string TablesSource(const std::vector<Table>& tables) {
+std::string GenerateTablesSource(const std::vector<Table>& tables) {
     std::ostringstream text;
     text << "// Generated from the schemas of the master tables\n#include "
             "\"game/masterdata/frame/MasterTables.h\"\n\n";
@@ -128,8 +128,8 @@ int main(int argc, char** argv) {
         std::vector<Table> tables;
         for (int i = 2; i < argc; i++) tables.push_back(ReadSchema(argv[i]));
         for (const auto& table : tables)
-            WriteText(folder + "/" + table.name + "Master.h", RecordHeader(table));
-        WriteText(folder + "/MasterTables.cpp", TablesSource(tables));
+            WriteText(folder + "/" + table.name + "Master.h", GenerateRecordHeader(table));
+        WriteText(folder + "/MasterTables.cpp", GenerateTablesSource(tables));
     } catch (const std::exception& error) {
         std::fprintf(stderr, "make_records: %s\n", error.what());
         return 1;

@@ -28,7 +28,7 @@ void MatchSoundController::Update() {
             if (playing > 0) continue;
             playing = SoundManager::Instance()->PlaySound(id, true);
         } else if (IsBallContact(data.SoundType)) {
-            SoundManager::Instance()->PlayVaried(id);
+            SoundManager::Instance()->PlayWithVariedPitch(id);
         } else {
             SoundManager::Instance()->PlaySound(id);
         }

@@ -35,7 +35,7 @@ int MasterChallengeFootballer::GetTotalPower(FootballerGridPositionType gridposi
     FootballerMaster card = FootballerDatabase::Get(footballer_id);
     float correction = GetPositionCorrection(card.AbilityId, gridpositionType);
     if (!is_customize) return FootballerDatabaseExtension::GetTotalPower(card, level, correction);
-    return FootballerPower(
+    return CalcFootballerPower(
         FootballerDatabaseExtension::GetBasePosition(card), card.AbilityId,
         [&](auto type) { return correction * static_cast<float>(AbilityOf(*this, type)); });
 }

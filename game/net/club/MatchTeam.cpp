@@ -63,8 +63,8 @@ engine::Task<std::shared_ptr<MatchTeam>> MatchTeam::CopyFromChampionshipTeam(Mat
     }
     team->team_type = static_cast<int>(TeamType::Championship);
     team->formation_id = team->tactic_id = 1;  // the server's line-ups have no formation and no tactics
-    for (int slot = 0; slot < Slots; ++slot) team->Footballer(slot) = lineUp.Footballer(slot);
-    for (int slot = 0; slot < FieldSlots; ++slot) team->Position(slot) = lineUp.Position(slot);
+    for (int slot = 0; slot < SlotCount; ++slot) team->Footballer(slot) = lineUp.Footballer(slot);
+    for (int slot = 0; slot < FieldSlotCount; ++slot) team->Position(slot) = lineUp.Position(slot);
     team->user_footballer_captain_id =
         NonZeroOr(lineUp.match_footballer_captain_id, lineUp.match_footballer_id_1);
     co_return team;

@@ -16,13 +16,13 @@ namespace {
 
 using Data = TeamManager::TeamData;
 
-int OwnId() {
+int OwnUserId() {
     auto user = UserDataManager::Instance()->UserData;
     return user ? user->id : -1;
 }
 
 // If the server has rejected a squad, returns the text key of the reason. Otherwise returns null.
-const char* RefusalOf(const MessageUserSaveUserTeam& message) {
+const char* RefusalTextKey(const MessageUserSaveUserTeam& message) {
     if (message.IsIncludeSameFootballer) return "ERROR_SAVE_TEAM_INCLUDE_SAME_FOOTBALLER";
     if (message.IsIncludeTradingFootballer) return "ERROR_SAVE_TEAM_INCLUDE_TRADING";
     if (message.IsIncludeRemovedFootballer) return "ERROR_SAVE_TEAM_INCLUDE_REMOVED";
@@ -41,7 +41,7 @@ TeamManager::Members ToMembers(const Footballers& footballers) {
 }  // namespace
 
 engine::Task<bool> TeamManager::GetTeamAPI(Side side, TeamRequest request) {
-    auto message = MessageUserGetUserTeam::New({.user_id = request.userID ? request.userID : OwnId(),
+    auto message = MessageUserGetUserTeam::New({.user_id = request.userID ? request.userID : OwnUserId(),
                                                 .team_type = static_cast<int>(request.type),
                                                 .team_set_id = request.teamSetID,
                                                 .footballer_flag = request.withFootballers,
@@ -84,7 +84,7 @@ engine::Task<bool> TeamManager::AddTeamAPI(TeamType type, int setTeamID) {
 engine::Task<bool> TeamManager::SaveTeamAPI(int teamID, std::shared_ptr<MatchTeam> saveTeam) {
     auto message = MessageUserSaveUserTeam::New({.team_id = teamID, .team = saveTeam});
     co_await message->Send();
-    if (const char* refusal = RefusalOf(*message)) {
+    if (const char* refusal = RefusalTextKey(*message)) {
         co_await CommonDialog::ShowMessage(TextManager::Instance().GetString(refusal));
         if (message->IsIncludeRemovedFootballer)
             co_await UserFootballerManager::Instance()->GetAllUserFootballersAPI();
@@ -126,7 +126,7 @@ engine::Task<bool> TeamManager::GetSetChampionshipNextVsTeamIfNeeded() {
     auto& next = ChampionshipNextMatchData;
     if (!std::exchange(IsSetChampionshipNextVsVariables, false)) co_return next.NextVsTeam != nullptr;
     next.NextVsTeam = nullptr;
-    auto isOwn = [own = OwnId()](const auto& club) { return club && club->user_id == own; };
+    auto isOwn = [own = OwnUserId()](const auto& club) { return club && club->user_id == own; };
     const bool isHome = isOwn(next.NextHomeUser);
     if (!isHome && !isOwn(next.NextAwayUser)) co_return false;
 
@@ -240,7 +240,7 @@ bool TeamManager::IsCaptain(const TeamData& data, int userFootballerID) {
 int TeamManager::GetTeamTotalPowerByTeam(const TeamMembers& team, bool isMySelf) const {
     int power = 0;
     auto starters = team.GetStartMemberUserFootballerList(isMySelf);
-    for (int slot = 0; slot < TeamMembers::StartSlots; ++slot)
+    for (int slot = 0; slot < TeamMembers::StartSlotCount; ++slot)
         if (const auto& footballer = starters[static_cast<std::size_t>(slot)])
             power += footballer->GetTotalPower(GridFromDetailPosition(team.Position(slot)));
     return power;
@@ -267,10 +267,10 @@ List<UserFootballer> TeamManager::MembersOf(const TeamData& data, int fromSlot, 
 }
 
 List<UserFootballer> TeamManager::StartersOf(const TeamData& data) {
-    return MembersOf(data, 0, TeamMembers::StartSlots);
+    return MembersOf(data, 0, TeamMembers::StartSlotCount);
 }
 List<UserFootballer> TeamManager::GetMyTeamSubMemberList() const {
-    return MembersOf(MyTeamData, TeamMembers::StartSlots, TeamMembers::Slots);
+    return MembersOf(MyTeamData, TeamMembers::StartSlotCount, TeamMembers::SlotCount);
 }
 
 int TeamManager::PowerOf(const TeamData& data) {

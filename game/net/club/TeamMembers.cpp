@@ -6,14 +6,14 @@ namespace game {
 namespace {
 
 using T = TeamMembers;
-constexpr int T::*footballers[T::Slots] = {
+constexpr int T::*footballers[T::SlotCount] = {
     &T::user_footballer1_id,       &T::user_footballer2_id,       &T::user_footballer3_id,
     &T::user_footballer4_id,       &T::user_footballer5_id,       &T::user_footballer6_id,
     &T::user_footballer7_id,       &T::user_footballer8_id,       &T::user_footballer9_id,
     &T::user_footballer10_id,      &T::user_footballer_gk_id,     &T::user_footballer_bench1_id,
     &T::user_footballer_bench2_id, &T::user_footballer_bench3_id, &T::user_footballer_bench4_id,
     &T::user_footballer_bench5_id, &T::user_footballer_bench6_id, &T::user_footballer_bench7_id};
-constexpr int T::*cells[T::FieldSlots] = {
+constexpr int T::*cells[T::FieldSlotCount] = {
     &T::user_footballer1_pos, &T::user_footballer2_pos, &T::user_footballer3_pos, &T::user_footballer4_pos,
     &T::user_footballer5_pos, &T::user_footballer6_pos, &T::user_footballer7_pos, &T::user_footballer8_pos,
     &T::user_footballer9_pos, &T::user_footballer10_pos};
@@ -37,31 +37,31 @@ std::vector<int> Cells(const T& team, int count) {
 int& TeamMembers::Footballer(int slot) { return this->*footballers[slot]; }
 int& TeamMembers::Position(int fieldSlot) { return this->*cells[fieldSlot]; }
 int TeamMembers::Position(int slot) const {
-    if (slot < FieldSlots) return this->*cells[slot];
-    return slot == KeeperSlot ? SquadGKIndexFromGrid : SquadBenchIndexFromGrid[slot - StartSlots];
+    if (slot < FieldSlotCount) return this->*cells[slot];
+    return slot == KeeperSlot ? SquadGKIndexFromGrid : SquadBenchIndexFromGrid[slot - StartSlotCount];
 }
 
 std::vector<int> TeamMembers::GetUserFootballerIDList() const {
     std::vector<int> ids;
-    for (int slot = 0; slot < Slots; ++slot) ids.push_back(Footballer(slot));
+    for (int slot = 0; slot < SlotCount; ++slot) ids.push_back(Footballer(slot));
     return ids;
 }
 
 T::Footballers TeamMembers::GetStartMemberUserFootballerList(bool isMySelf) const {
-    return Find(*this, 0, StartSlots, isMySelf);
+    return Find(*this, 0, StartSlotCount, isMySelf);
 }
 T::Footballers TeamMembers::GetBenchMemberUserFootballerList(bool isMySelf) const {
-    return Find(*this, StartSlots, Slots, isMySelf);
+    return Find(*this, StartSlotCount, SlotCount, isMySelf);
 }
 T::Footballers TeamMembers::GetAllUserFootballerList(bool isMySelf) const {
-    return Find(*this, 0, Slots, isMySelf);
+    return Find(*this, 0, SlotCount, isMySelf);
 }
 
 std::vector<int> TeamMembers::GetStartMemberUserFootballerGridPositionList() const {
-    return Cells(*this, StartSlots);
+    return Cells(*this, StartSlotCount);
 }
 std::vector<int> TeamMembers::GetStartAndBenchUserFootballerGridPositionList() const {
-    return Cells(*this, Slots);
+    return Cells(*this, SlotCount);
 }
 
 }  // namespace game

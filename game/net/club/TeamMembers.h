@@ -16,7 +16,7 @@ inline constexpr int SquadBenchIndexFromGrid[] = {101, 102, 103, 104, 105, 106, 
 // are cells of the formation grid (row * 10 + column). All lists of members are in slot order: outfield
 // players 1 to 10, the goalkeeper, substitutes 1 to 7.
 struct TeamMembers : DataBasis {
-    static constexpr int FieldSlots = 10, KeeperSlot = 10, StartSlots = 11, Slots = 18;
+    static constexpr int FieldSlotCount = 10, KeeperSlot = 10, StartSlotCount = 11, SlotCount = 18;
 
     int user_footballer1_id = 0, user_footballer2_id = 0, user_footballer3_id = 0, user_footballer4_id = 0,
         user_footballer5_id = 0, user_footballer6_id = 0, user_footballer7_id = 0, user_footballer8_id = 0,

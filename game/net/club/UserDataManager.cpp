@@ -163,8 +163,8 @@ engine::Task<bool> UserDataManager::ChangeUserAPI(std::string changeID, std::str
     // digest shows whether that attempt used the same credentials.
     const std::string digest =
         Utility::BytesToHexString(EncryptUtility::CalcSha256(AsBytes(changeID + " " + changePassward)));
-    const PendingTransfer earlier = PendingTransfer::Load();
-    const bool isFirstTry = earlier.digest != digest;
+    const PendingTransfer earlierTransfer = PendingTransfer::Load();
+    const bool isFirstTry = earlierTransfer.digest != digest;
     if (isFirstTry) {
         // Store the ID of the club that the transfer replaces. The saved ID can be missing, or outdated if
         // the club was moved to another device, so update it by logging in.
@@ -181,7 +181,7 @@ engine::Task<bool> UserDataManager::ChangeUserAPI(std::string changeID, std::str
     if (message->IsAlreadyExist || message->IsWrongInputValue || message->IsEmptyUserID) {
         const bool mayHaveSucceeded = !isFirstTry || message->IsRetry;
         if (!mayHaveSucceeded || !co_await IsTransferComplete()) {
-            earlier.Save();
+            earlierTransfer.Save();
             co_return false;
         }
     }

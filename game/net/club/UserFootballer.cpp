@@ -105,8 +105,8 @@ std::vector<VitalMaster> VitalsFromToday(const UserFootballer& footballer, std::
                                          int count) {
     auto sequence = FootballerVitalDatabase::GetVitalDatas(footballer.GetFootballerMaster().VitalType);
     DateTime now = MenuUtility::CurrentTime();
-    auto since = MenuUtility::ConvertServerTimeToClientTime(footballer.get_dt);
-    auto days = since ? static_cast<std::size_t>(std::max((now - *since) / 86400, 0.0)) : 0;
+    auto joinTime = MenuUtility::ConvertServerTimeToClientTime(footballer.get_dt);
+    auto days = joinTime ? static_cast<std::size_t>(std::max((now - *joinTime) / 86400, 0.0)) : 0;
 
     std::vector<VitalMaster> vitals(count);
     for (int i = 0; i < count; ++i) {
@@ -167,10 +167,10 @@ int UserFootballer::GetAbilityCurrent(FootballerAbilityType type, FootballerGrid
 int UserFootballer::GetTotalPower(FootballerGridPositionType position) const {
     FootballerMaster card = GetFootballerMaster();
     Correction correction(*this, card.AbilityId, position);
-    return FootballerPower(FootballerDatabaseExtension::GetBasePosition(card), card.AbilityId,
-                           [&](FootballerAbilityType type) {
-                               return correction.Of(type) * static_cast<float>(GetAbilityWithPoints(type));
-                           });
+    return CalcFootballerPower(
+        FootballerDatabaseExtension::GetBasePosition(card), card.AbilityId, [&](FootballerAbilityType type) {
+            return correction.Of(type) * static_cast<float>(GetAbilityWithPoints(type));
+        });
 }
 
 UserFootballer UserFootballer::AtLevel(int newLevel) const {
@@ -203,9 +203,9 @@ int UserFootballer::GetMaxStaminaItemNum(int masterItemID) const {
         return 0;
     }
     const double max = GetStaminaMax();
-    const float perItem = std::ceil(static_cast<float>(max * item.ItemParam1) / 100);
-    if (perItem <= 0) return 0;
-    return ClampToInt(std::ceil(static_cast<float>(max - stamina.value_or(0)) / perItem));
+    const float staminaPerItem = std::ceil(static_cast<float>(max * item.ItemParam1) / 100);
+    if (staminaPerItem <= 0) return 0;
+    return ClampToInt(std::ceil(static_cast<float>(max - stamina.value_or(0)) / staminaPerItem));
 }
 
 void UserFootballer::SetCurrentStaminaGaugeUI(const std::vector<engine::Ptr<engine::Image>>& gaugeImage,
@@ -238,7 +238,7 @@ std::vector<VitalMaster> UserFootballer::GetVitalCurrents(std::optional<DateTime
 
 bool UserFootballer::IsContainFilter(int positionTypeBit, int rarityTypeBit) const {
     FootballerMaster card = GetFootballerMaster();
-    int stars = FootballerRarityDatabase::ShownStars(card.RarityId);
+    int stars = FootballerRarityDatabase::GetDisplayedStarCount(card.RarityId);
     int rarity = stars > 0 ? 1 << (stars - 1) : 0;
     if ((rarityTypeBit & rarity) != rarity) return false;
 

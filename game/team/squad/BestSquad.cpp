@@ -64,17 +64,17 @@ private:
 std::optional<BestSquad> BestSquad::Find(const List<UserFootballer>& owned, const TeamMembers& formation,
                                          const std::vector<Footballer>& bench) {
     Selection selection(owned);
-    for (int slot = 0; slot < TeamMembers::FieldSlots; ++slot)
+    for (int slot = 0; slot < TeamMembers::FieldSlotCount; ++slot)
         if (!selection.SelectFor(GridFromDetailPosition(formation.Position(slot)))) return std::nullopt;
     if (!selection.SelectKeeper()) return std::nullopt;
     for (const Footballer& substitute : bench)
         if (!selection.SelectSimilar(substitute)) return std::nullopt;
-    if (selection.selected.size() != TeamMembers::Slots) return std::nullopt;
+    if (selection.selected.size() != TeamMembers::SlotCount) return std::nullopt;
 
     BestSquad squad;
     squad.Members = selection.selected;
     List<UserFootballer> starters = squad.Members;
-    starters.resize(TeamMembers::StartSlots);
+    starters.resize(TeamMembers::StartSlotCount);
     auto captain = UserFootballerManager::GetStrongest(
         FootballerGridPositionType::None, starters, [](const auto& f) { return f.GetCaptainSkill() != -1; });
     squad.CaptainID = (captain ? captain : Strongest(starters))->id;

@@ -14,7 +14,7 @@ void HandOverCaptaincy(TeamMembers& team, int from, int to) {
 }  // namespace
 
 int FormationRules::SlotOn(const TeamMembers& team, int cell) {
-    for (int slot = 0; slot < TeamMembers::Slots; ++slot)
+    for (int slot = 0; slot < TeamMembers::SlotCount; ++slot)
         if (team.Position(slot) == cell) return slot;
     return -1;
 }
@@ -40,7 +40,7 @@ void FormationRules::MoveTo(TeamMembers& team, int slot, int cell) {
         return;
     }
     std::swap(team.Footballer(slot), team.Footballer(other));
-    if ((slot < TeamMembers::StartSlots) == (other < TeamMembers::StartSlots)) return;
+    if ((slot < TeamMembers::StartSlotCount) == (other < TeamMembers::StartSlotCount)) return;
     const int starter = std::min(slot, other), substitute = std::max(slot, other);
     HandOverCaptaincy(team, team.Footballer(substitute), team.Footballer(starter));
 }

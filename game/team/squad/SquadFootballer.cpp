@@ -43,7 +43,7 @@ void SquadFootballer::ShowCard() {
     const FootballerPositionType position = info.member->GetBasePosition();
     Position->SetText(TextManager::Instance().GetString(GetLabel(position)));
     TextSetter::SetColor(Position, FootballerPositionTypeExtensions::GetColorType(position));
-    const int stars = FootballerRarityDatabase::ShownStars(master.RarityId);
+    const int stars = FootballerRarityDatabase::GetDisplayedStarCount(master.RarityId);
     const bool hasStars = (info.teamType != TeamType::Profile || !info.isOwn) && stars > 0;
     Stars->SetEnabled(hasStars);
     if (hasStars) {

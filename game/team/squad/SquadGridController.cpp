@@ -87,7 +87,7 @@ engine::Routine SquadGridController::SetUp(Setting newSetting) {
     FootballerModelController->AllDeleteIfExist();
 
     setting = std::move(newSetting);
-    for (int slot = 0; slot < TeamMembers::Slots; ++slot) {
+    for (int slot = 0; slot < TeamMembers::SlotCount; ++slot) {
         const int id = std::as_const(*setting.team).Footballer(slot);
         auto member = std::find_if(setting.members.begin(), setting.members.end(),
                                    [id](const TeamMemberFootballer& m) { return m.Id() == id; });

@@ -408,7 +408,7 @@ engine::Routine SquadSceneController::SetupRecommendTeam() {
     if (!best) co_return;
     TeamManager::Members starters;
     std::vector<int> cells;
-    for (int slot = 0; slot < TeamMembers::StartSlots; ++slot) {
+    for (int slot = 0; slot < TeamMembers::StartSlotCount; ++slot) {
         starters.emplace_back(best->Members[static_cast<std::size_t>(slot)]);
         cells.push_back(std::as_const(*TeamForSet).Position(slot));
     }
@@ -417,7 +417,7 @@ engine::Routine SquadSceneController::SetupRecommendTeam() {
     const char* question =
         newPower < currentPower ? "SQUAD_BEST_IS_WEAKER" : "SQUAD_DIALOG_FINALCONFIRMATION";
     if (!co_await CommonDialog::Ask(TextOf(question, currentPower, newPower))) co_return;
-    for (int slot = 0; slot < TeamMembers::Slots; ++slot)
+    for (int slot = 0; slot < TeamMembers::SlotCount; ++slot)
         TeamForSet->Footballer(slot) = best->Members[static_cast<std::size_t>(slot)]->id;
     TeamForSet->user_footballer_captain_id = best->CaptainID;
     co_await Rebuild(ShowTeam());

@@ -13,7 +13,7 @@ namespace game {
 namespace {
 
 // Sibling index of each slot; the middle slot is drawn last, in front of the others.
-constexpr int drawIndex[] = {0, 1, 2, 6, 4, 5, 3};
+constexpr int siblingIndices[] = {0, 1, 2, 6, 4, 5, 3};
 constexpr float sideScale = 0.7f;
 
 bool HasTouch(engine::Touch::Phase phase) {
@@ -199,7 +199,7 @@ void BannerCommonAnimation::BannerTemplateReset() {
         Banners[i]->transform.SetLocalPosition(BannerInitPos[i]);
         Banners[i]->transform.SetLocalScale(i == Middle() ? glm::vec3(1)
                                                           : glm::vec3(sideScale, sideScale, 1));
-        if (i < std::size(drawIndex)) Banners[i]->SetSiblingIndex(drawIndex[i]);
+        if (i < std::size(siblingIndices)) Banners[i]->SetSiblingIndex(siblingIndices[i]);
         Item[i]->SetBannerFrame(i == Middle());
     }
     UpdateCards();

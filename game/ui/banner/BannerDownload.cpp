@@ -11,7 +11,7 @@ void BannerDownload::OnCreated() {
 }
 
 engine::Routine BannerDownload::DownLoadBanner(std::string url) {
-    TextureDownloader::Finished show(this, [this](engine::TextureRef texture) {
+    TextureDownloader::FinishedCallback show(this, [this](engine::TextureRef texture) {
         BannerImage->SetTexture(texture);
         BannerImage->SetColor(ShowColor);
         LoadingPrefab->SetActive(false);

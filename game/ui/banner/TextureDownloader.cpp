@@ -17,7 +17,7 @@ std::string Utility::GetBannerUrlHead() {
 }
 
 engine::Routine TextureDownloader::StartDownload(engine::Ptr<engine::SceneObject> owner, std::string url,
-                                                 Finished callbackOnFinished, bool isCache) {
+                                                 FinishedCallback callbackOnFinished, bool isCache) {
     auto downloader = Instance();
     engine::RoutineHandle download =
         downloader->StartRoutine(downloader->Download(owner, url, callbackOnFinished, isCache));
@@ -25,7 +25,7 @@ engine::Routine TextureDownloader::StartDownload(engine::Ptr<engine::SceneObject
 }
 
 engine::Routine TextureDownloader::Download(engine::Ptr<engine::SceneObject> owner, std::string url,
-                                            Finished callbackOnFinished, bool isCache) {
+                                            FinishedCallback callbackOnFinished, bool isCache) {
     for (int attempt = 0; attempt < MaxRetryCount; ++attempt) {
         // Plain HTTP is allowed, because the game server specifies the URL of the image host and decides
         // whether that host uses HTTPS.

@@ -19,7 +19,7 @@ std::string GetBannerUrlHead();
 // co_await to wait for the end of a download.
 class TextureDownloader : public Singleton<TextureDownloader> {
 public:
-    using Finished = engine::Action<engine::TextureRef>;
+    using FinishedCallback = engine::Action<engine::TextureRef>;
 
     // Maximum number of attempts per download, including the first one.
     static constexpr int MaxRetryCount = 5;
@@ -27,7 +27,7 @@ public:
     // Downloads an image and passes its texture to the callback, unless the owner has been destroyed in the
     // meantime. If isCache is true, the texture is also stored in BannerTextureDic.
     static engine::Routine StartDownload(engine::Ptr<engine::SceneObject> owner, std::string url,
-                                         Finished callbackOnFinished, bool isCache);
+                                         FinishedCallback callbackOnFinished, bool isCache);
 
     // Returns the texture of an image in the banner folder, such as "/home_shop.png". Uses the cache if
     // possible. Returns null if the download fails.
@@ -38,7 +38,7 @@ public:
 
 private:
     engine::Routine Download(engine::Ptr<engine::SceneObject> owner, std::string url,
-                             Finished callbackOnFinished, bool isCache);
+                             FinishedCallback callbackOnFinished, bool isCache);
 
     BOOST_DESCRIBE_CLASS(TextureDownloader, (Singleton<TextureDownloader>), (), (), ())
 };

@@ -89,13 +89,13 @@ static constexpr std::span<const AttachedValues<ColorType>> GetAttachedValues(Co
     return colorTypeValues;
 }
 
-static unsigned Byte(float part) { return static_cast<unsigned>(std::lround(part * 255)); }
+static unsigned ToByte(float component) { return static_cast<unsigned>(std::lround(component * 255)); }
 
 engine::Color ColorTypeExtensions::GetColor(ColorType colorType) {
     try {
         auto value = static_cast<std::uint32_t>(GetIntValue(colorType));
-        auto part = [value](int shift) { return static_cast<float>(value >> shift & 0xFF) / 255; };
-        return {part(16), part(8), part(0), part(24)};
+        auto component = [value](int shift) { return static_cast<float>(value >> shift & 0xFF) / 255; };
+        return {component(16), component(8), component(0), component(24)};
     } catch (const std::exception& e) {
         Debug::LogError("GetColor fail colorType=", EnumName(colorType), "(", static_cast<int>(colorType),
                         ") e=", e.what());
@@ -106,8 +106,8 @@ engine::Color ColorTypeExtensions::GetColor(ColorType colorType) {
 std::string ColorTypeExtensions::GetColorTag(const std::string& str, ColorType colorType) {
     engine::Color color = GetColor(colorType);
     char digits[9];
-    std::snprintf(digits, sizeof digits, "%02X%02X%02X%02X", Byte(color.r), Byte(color.g), Byte(color.b),
-                  Byte(color.a));
+    std::snprintf(digits, sizeof digits, "%02X%02X%02X%02X", ToByte(color.r), ToByte(color.g),
+                  ToByte(color.b), ToByte(color.a));
     return Join("<color=#", digits, ">", str, "</color>");
 }
 

@@ -125,9 +125,9 @@ float ConstantSetter::GetValue(ConstantType constant, float ratio) {
     return 0;
 }
 
-void ConstantSetter::SetRectParameters(engine::Transform& target, bool& isProcessed, bool isX,
+void ConstantSetter::SetRectParameters(engine::Transform& target, bool& isProcessed, bool isHorizontal,
                                        float anchoredPositionValue, float sizeDeltaValue) {
-    int axis = isX ? 0 : 1;
+    int axis = isHorizontal ? 0 : 1;
     glm::vec2 position = target.AnchoredPosition(), size = target.SizeDelta();
     if (!isProcessed) position[axis] = size[axis] = 0;
     position[axis] += anchoredPositionValue;
@@ -213,10 +213,10 @@ void ConstantSetter::SetValue(const ObjectPtr& object, ParameterType parameter, 
 }
 
 void ConstantSetter::Setup() {
-    bool topOrBottom = false, leftOrRight = false;
+    bool isTopOrBottomProcessed = false, isLeftOrRightProcessed = false;
     for (const SettingData& setting : Settings)
-        SetValue(Object(), setting.Parameter, GetValue(setting.Constant, setting.Ratio), topOrBottom,
-                 leftOrRight);
+        SetValue(Object(), setting.Parameter, GetValue(setting.Constant, setting.Ratio),
+                 isTopOrBottomProcessed, isLeftOrRightProcessed);
 }
 
 REGISTER_COMPONENT(ConstantSetter)

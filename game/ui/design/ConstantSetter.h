@@ -98,7 +98,7 @@ public:
     // added.
     static void SetValue(const engine::Ptr<engine::SceneObject>& object, ParameterType parameter, float value,
                          bool& isProcessedTopOrBottom, bool& isProcessedLeftOrRight);
-    static void SetRectParameters(engine::Transform& target, bool& isProcessed, bool isX,
+    static void SetRectParameters(engine::Transform& target, bool& isProcessed, bool isHorizontal,
                                   float anchoredPositionValue, float sizeDeltaValue);
 
     void OnCreated() override {

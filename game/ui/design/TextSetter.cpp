@@ -71,9 +71,9 @@ void TextSetter::SetupFont() {
     text->SetFont(FontManager::Instance()->GetFont(FontPurpose));
     text->SetSize(static_cast<float>(size));
     // Names may shrink further than other texts, because the server determines their maximum length.
-    constexpr int smallestName = 10;
+    constexpr int minNameFontSize = 10;
     text->SetBestFit(FontPurpose != FontManager::FontPurpose::CARE_LOVE,
-                     static_cast<float>(IsName ? smallestName : FontManager::GetFontSizeMin(FontPurpose)));
+                     static_cast<float>(IsName ? minNameFontSize : FontManager::GetFontSizeMin(FontPurpose)));
 }
 
 // Sets up the shadow or outline. Outline is derived from Shadow, so Get<Shadow> may return an outline.

@@ -57,7 +57,7 @@ void ButtonDialog::SetWorkOnOK(std::function<engine::Routine()> work) {
 }
 
 void ButtonDialog::RunIfIdle(engine::Routine work) {
-    if (!IsWorking()) working = StartRoutine(RunWorkUnderMask(std::move(work)));
+    if (!IsWorking()) runningWork = StartRoutine(RunWorkUnderMask(std::move(work)));
 }
 
 engine::Routine ButtonDialog::RunWorkUnderMask(engine::Routine work) {

@@ -45,7 +45,7 @@ public:
     // Runs a task, for example when the player uses a control in the content of the dialog. Ignored while
     // another task is running.
     void RunIfIdle(engine::Routine work);
-    bool IsWorking() const { return working.IsRunning(); }
+    bool IsWorking() const { return runningWork.IsRunning(); }
 
     ButtonDialog& SetupBase(std::optional<SizeType> sizeType, EndedDelegate onEnded,
                             SelectedDelegate onSelected);
@@ -92,7 +92,7 @@ private:
     const engine::Ptr<ButtonCaller>& Caller(ButtonAreaType area) const;
 
     engine::Ptr<game::ButtonDialogBaseHelper> ButtonDialogBaseHelper;
-    engine::RoutineHandle working;
+    engine::RoutineHandle runningWork;
 
     BOOST_DESCRIBE_CLASS(ButtonDialog, (Dialog), (OnButton), (), (ButtonDialogBaseHelper))
 };

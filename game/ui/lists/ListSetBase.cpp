@@ -49,9 +49,9 @@ const NodeKind nodeKinds[] = {
 // clang-format on
 
 // Number of lines for which nodes are created: the visible lines and a few more.
-constexpr int RowPoolNum = 14, GridPoolLines = 7;
+constexpr int ListPoolLines = 14, GridPoolLines = 7;
 
-int LinesFor(int count, int columns) { return (count + columns - 1) / columns; }
+int LineCount(int count, int columns) { return (count + columns - 1) / columns; }
 
 // Deactivates a scene object until the end of the scope.
 class HiddenScope {
@@ -76,8 +76,8 @@ engine::Routine ListSetBase::Show(std::string nodePrefab, ListOptions options, s
     SetNodeSizeAndSetupCustomScroll(options.type);
     setUpNode = std::move(setUp);
     entryCount = static_cast<int>(count);
-    building.Stop();
-    building = StartRoutine(Build(nodePrefab, options));
+    buildRoutine.Stop();
+    buildRoutine = StartRoutine(Build(nodePrefab, options));
     co_await engine::Until([this] { return IsGeneratedPrefabs; });
     Rebind();
 }
@@ -118,15 +118,15 @@ engine::Routine ListSetBase::Build(std::string nodePrefab, ListOptions options) 
     ChangedNodeSize = NodeSize + NodeSpace;
     glm::vec2 contentSize =
         ChangedNodeSize *
-        glm::vec2(static_cast<float>(ColumnNumMax), static_cast<float>(LinesFor(entryCount, ColumnNumMax)));
+        glm::vec2(static_cast<float>(ColumnNumMax), static_cast<float>(LineCount(entryCount, ColumnNumMax)));
     auto& content = ScrollRect->Content->transform;
     if (content.AnchorMin().x < content.AnchorMax().x)
         contentSize.x = content.Size().x;  // keep the width of content that is stretched to the view
     content.SetSize(contentSize);
-    const int maxNodes = isGrid ? GridPoolLines * ColumnNumMax : RowPoolNum;
+    const int maxNodes = isGrid ? GridPoolLines * ColumnNumMax : ListPoolLines;
     ScrollRect->OnValueChanged.RemoveHandlersOf(this);
     if (maxNodes < entryCount) ScrollRect->OnValueChanged.Add({this, &ListSetBase::OnScroll});
-    CurrentRowNum = LinesFor(std::min(maxNodes, entryCount), ColumnNumMax);
+    CurrentRowNum = LineCount(std::min(maxNodes, entryCount), ColumnNumMax);
     CreateNodes(nodePrefab, std::min(maxNodes, entryCount));
     {
         HiddenScope hiddenScope(ScrollRect->Object());
@@ -143,7 +143,7 @@ engine::Routine ListSetBase::Build(std::string nodePrefab, ListOptions options) 
 // Removes all entries. Also stops creating nodes, and sets IsGeneratedPrefabs so that a running call of Show
 // can finish.
 void ListSetBase::Clear() {
-    building.Stop();
+    buildRoutine.Stop();
     entryCount = 0;
     IsGeneratedPrefabs = true;
     RemoveNodes();

@@ -80,7 +80,7 @@ private:
     int entryCount = 0;
     bool IsFirstDisp = true;
     bool IsGeneratedPrefabs = false;  // true if the nodes for the latest call of Show have been created
-    engine::RoutineHandle building;
+    engine::RoutineHandle buildRoutine;
 
     BOOST_DESCRIBE_NESTED_ENUM(ListNodeType, None, RosterList, RosterItem, RosterSell,
                                SubstitudeFromReserveButton, SubstitudeFromRoleChange, EquipmentItemList,

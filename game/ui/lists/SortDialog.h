@@ -13,7 +13,7 @@ class SortDialog : public ButtonDialog {
 protected:
     // Opens the dialog and returns the selected sort type, or nothing if the player cancels.
     template <class Type>
-    engine::Task<std::optional<Type>> AskFor(Type current) {
+    engine::Task<std::optional<Type>> AskForOrder(Type current) {
         auto selected = std::make_shared<Type>(current);
         for (const auto& toggle : Toggles->GetAllInChildren<engine::Toggle>(true)) {
             const Type type = *FindEnumValue<Type>(toggle->Object()->name);

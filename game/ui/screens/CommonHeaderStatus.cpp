@@ -51,9 +51,9 @@ void CommonHeaderController::SetupFooterMessage(const std::vector<std::string>& 
     if (!PrivateFooterVisible) return;
     ClearFooterMessage();
     for (std::size_t i = 0; i < messages.size(); ++i) {
-        float byScreen = i + 1 < messages.size() ? ScreenWidth() * FooterMessageSpaceByScreen : 0;
+        float screenSpacing = i + 1 < messages.size() ? ScreenWidth() * FooterMessageSpaceByScreen : 0;
         AddFooterMessage(FooterMessageTextTemplate, messages[i]);
-        AddFooterSpace(byScreen + FooterMessageSpeed * FooterMessageSpaceBySecond);
+        AddFooterSpace(screenSpacing + FooterMessageSpeed * FooterMessageSpaceBySecond);
     }
     FooterMessageAnime = true;
 }

@@ -98,7 +98,7 @@ void FadeScreen::FadeOutOfWhisper(float time, engine::Action<> onFinishCallback)
         onFinishCallback();
         return;
     }
-    SetWhisperScale(WhisperFadeOutScaleStart);
+    SetIrisScale(WhisperFadeOutScaleStart);
     Begin(ScreenState::FADE_OUT_OF_WHISPER, 1, -WhisperFadeOutScaleTime / time, std::move(onFinishCallback),
           false);
     IsWhisperWait = false;
@@ -106,16 +106,16 @@ void FadeScreen::FadeOutOfWhisper(float time, engine::Action<> onFinishCallback)
 }
 
 void FadeScreen::StepWhisperOut() {
-    if (!IsWhisperWait && WhisperScale() <= WhisperFadeOutScaleWait) {
-        SetWhisperScale(WhisperFadeOutScaleExpansion);
+    if (!IsWhisperWait && IrisScale() <= WhisperFadeOutScaleWait) {
+        SetIrisScale(WhisperFadeOutScaleExpansion);
         IsWhisperWait = true;
     }
     if (IsWhisperWait && WhisperWaitFrame >= 1) {
         --WhisperWaitFrame;
         return;
     }
-    SetWhisperScale(WhisperScale() + ScreenAlphaToSec * engine::Time::Delta());
-    if (WhisperScale() > WhisperFadeOutScaleEnd) return;
+    SetIrisScale(IrisScale() + ScreenAlphaToSec * engine::Time::Delta());
+    if (IrisScale() > WhisperFadeOutScaleEnd) return;
     ScreenPanel->SetEnabled(true);
     MaskObject->SetActive(false);
     busy.emplace();
@@ -131,20 +131,20 @@ void FadeScreen::FadeInOfWhisper(float time, engine::Action<> onFinishCallback) 
         onFinishCallback();
         return;
     }
-    SetWhisperScale(WhisperFadeOutScaleEnd);
+    SetIrisScale(WhisperFadeOutScaleEnd);
     Begin(ScreenState::FADE_IN_OF_WHISPER, 1, WhisperFadeOutScaleTime / time, std::move(onFinishCallback),
           false);
 }
 
 void FadeScreen::StepWhisperIn() {
-    SetWhisperScale(WhisperScale() + ScreenAlphaToSec * engine::Time::Delta());
-    if (WhisperScale() < WhisperFadeOutScaleStart) return;
+    SetIrisScale(IrisScale() + ScreenAlphaToSec * engine::Time::Delta());
+    if (IrisScale() < WhisperFadeOutScaleStart) return;
     ShowMasks(false, false);
     Finish();
 }
 
-float FadeScreen::WhisperScale() const { return MaskPanel->transform.LocalScale().x; }
-void FadeScreen::SetWhisperScale(float scale) {
+float FadeScreen::IrisScale() const { return MaskPanel->transform.LocalScale().x; }
+void FadeScreen::SetIrisScale(float scale) {
     MaskPanel->transform.SetLocalScale({scale, scale, MaskPanel->transform.LocalScale().z});
 }
 

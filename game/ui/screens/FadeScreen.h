@@ -27,7 +27,7 @@ public:
     void FadeInOfWhisper(float time, engine::Action<> onFinishCallback);
     void FadeRelease();
     void MaskRaycastEnable(bool enable);  // if true, blocks all touches
-    bool MaskRaycastIsOn() const { return MaskRaycast->ActiveSelf(); }
+    bool IsMaskRaycastOn() const { return MaskRaycast->ActiveSelf(); }
 
     ScreenState CurrentScreenState() const { return state; }
     float Alpha() const { return color.a; }
@@ -43,8 +43,8 @@ private:
     void ShowMasks(bool panel, bool object);
     void StepWhisperOut();
     void StepWhisperIn();
-    float WhisperScale() const;
-    void SetWhisperScale(float scale);
+    float IrisScale() const;
+    void SetIrisScale(float scale);
 
     engine::Ptr<engine::Graphic> ScreenPanel;
     engine::Ptr<engine::Canvas> FadeCanvas;

@@ -87,7 +87,7 @@ public:
     void SetLoginBonusDataList(LoginBonuses list) {
         if (!CurrentLoginBonusDataList) CurrentLoginBonusDataList = std::move(list);
     }
-    void ForgetLoginBonuses() {
+    void ClearLoginBonuses() {
         CurrentLoginBonusDataList.reset();
         LoginBounsIsGet = false;
     }

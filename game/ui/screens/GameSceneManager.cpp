@@ -21,7 +21,7 @@ namespace game {
 
 void GameSceneManager::OnFirstFrame() {
     std::string name = engine::World::ActiveScene();
-    CollectScene(name, true);
+    CreateMainSceneObject(name, true);
     currentSceneName = GetGameSceneName(name);
     Histories.push_back({currentSceneName, nullptr});
 }
@@ -85,7 +85,7 @@ engine::Routine GameSceneManager::Change(GameSceneName nextSceneName, bool fadeO
     co_await RemoveScene();
     if (IsSuperseded(number)) co_return;
 
-    EnterHistory(nextSceneName);
+    UpdateHistory(nextSceneName);
     LoadScene(next);
     if (IsSuperseded(number)) co_return;
     co_await Enter(fadeOn, number);
@@ -156,7 +156,7 @@ engine::Routine GameSceneManager::RemoveScene() {
     }
 }
 
-void GameSceneManager::EnterHistory(GameSceneName sceneName) {
+void GameSceneManager::UpdateHistory(GameSceneName sceneName) {
     if (!DeleteHistories(sceneName)) Histories.push_back({sceneName, nullptr});
     currentSceneName = sceneName;
 }
@@ -166,7 +166,7 @@ void GameSceneManager::EnterHistory(GameSceneName sceneName) {
 void GameSceneManager::LoadScene(const std::string& next) {
     isLoadingScene = true;
     engine::World::LoadScene(next);
-    CollectScene(next, false);
+    CreateMainSceneObject(next, false);
     isLoadingScene = false;
     engine::Resources::ReleaseUnused();
     if (AssetBundleManager::IsExists()) AssetBundleManager::Instance()->ReleaseUnused();
@@ -178,7 +178,7 @@ void GameSceneManager::LoadScene(const std::string& next) {
 // Creates MainSceneObject and moves the root objects of the scene under it: all active ones, and the first
 // screen, which is inactive until the game is initialized. Objects that survive scene changes stay where they
 // are.
-void GameSceneManager::CollectScene(const std::string& name, bool includeInactive) {
+void GameSceneManager::CreateMainSceneObject(const std::string& name, bool includeInactive) {
     MainSceneObject = engine::SceneObject::New(name, Object());
     for (const auto& root : std::vector(engine::World::Roots())) {
         bool isPartOfScene = root->ActiveSelf() || root == SceneBase::StartScene;

@@ -95,9 +95,9 @@ private:
     void ClearPopUps();
     engine::Routine Leave(bool fadeOn, std::string next, int number);
     engine::Routine RemoveScene();
-    void EnterHistory(GameSceneName sceneName);
+    void UpdateHistory(GameSceneName sceneName);
     void LoadScene(const std::string& next);
-    void CollectScene(const std::string& name, bool includeInactive);
+    void CreateMainSceneObject(const std::string& name, bool includeInactive);
     engine::Routine Enter(bool fadeOn, int number);
     engine::Routine RunFade(bool out);
     static bool NeedsPoints(GameSceneName sceneName);

@@ -26,15 +26,15 @@ void Loading::OnCreated() {
 void Loading::Begin(LoadType type) {
     if (type == LoadType::Tips) OpenTips();
     if (type != LoadType::Normal || TipsLoadingObject) return;
-    ++LoadingCount.begun;
-    ++LimitCount.begun;
+    ++LoadingCount.beginCount;
+    ++LimitCount.beginCount;
     Update();
 }
 
 void Loading::BeginOperatingLimit(LoadType type) {
     if (type == LoadType::Tips) OpenTips();
     if (type != LoadType::Normal || TipsLoadingObject) return;
-    ++LimitCount.begun;
+    ++LimitCount.beginCount;
     Update();
 }
 
@@ -52,14 +52,15 @@ void Loading::EndOperatingLimit(LoadType type) {
 void Loading::ForcedTermination(LoadType type) {
     if (type == LoadType::Tips) CloseTips();
     if (type != LoadType::Normal) return;
-    for (Count* count : {&LoadingCount, &LimitCount}) *count = {0, count->begun};
+    for (Count* count : {&LoadingCount, &LimitCount}) *count = {0, count->beginCount};
     for (const auto& scope : scopes) scope->isTerminated = true;
     Update();
     GameSceneManager::Instance()->FadeRelease();
 }
 
 void Loading::Resume() {
-    for (Count* count : {&LoadingCount, &LimitCount}) *count = {count->begun + count->terminated, 0};
+    for (Count* count : {&LoadingCount, &LimitCount})
+        *count = {count->beginCount + count->terminatedCount, 0};
     for (const auto& scope : scopes) scope->isTerminated = false;
     Update();
 }
@@ -70,13 +71,13 @@ void Loading::OnSceneEnd() {
 }
 
 bool Loading::IsLoading() const {
-    return LoadingCount.begun > 0 || std::any_of(scopes.begin(), scopes.end(), [](const auto& scope) {
+    return LoadingCount.beginCount > 0 || std::any_of(scopes.begin(), scopes.end(), [](const auto& scope) {
                return scope->showsIcon && !scope->isTerminated;
            });
 }
 
 bool Loading::IsLimit() const {
-    return LimitCount.begun > 0 ||
+    return LimitCount.beginCount > 0 ||
            std::any_of(scopes.begin(), scopes.end(), [](const auto& scope) { return !scope->isTerminated; });
 }
 
@@ -90,10 +91,10 @@ void Loading::Update() {
 void Loading::OnFrame() {
     constexpr float appearDelay = 0.3f, disappearDelay = 0.1f, fadeTime = 0.2f;
     const bool isBusy = IsLoading();
-    if (std::exchange(wasBusy, isBusy) != isBusy) secondsUnchanged = 0;
+    if (std::exchange(wasBusy, isBusy) != isBusy) secondsSinceChange = 0;
     const float seconds = engine::Time::UnscaledDelta(), alpha = IconGroup->GetAlpha();
-    secondsUnchanged += seconds;
-    if (secondsUnchanged < (!isBusy ? disappearDelay : alpha > 0 ? 0 : appearDelay)) return;
+    secondsSinceChange += seconds;
+    if (secondsSinceChange < (!isBusy ? disappearDelay : alpha > 0 ? 0 : appearDelay)) return;
     IconGroup->SetAlpha(std::clamp(alpha + (isBusy ? seconds : -seconds) / fadeTime, 0.0f, 1.0f));
     IconGroup->Object()->SetActive(IconGroup->GetAlpha() > 0);
 }
@@ -123,7 +124,7 @@ void Loading::Regist(const engine::Ptr<engine::SceneObject>& object) {
 LoadingScope::LoadingScope(Kind kind) {
     auto loading = Loading::Instance();
     if (loading->TipsLoadingObject) return;
-    state = std::make_shared<Loading::ScopeState>(Loading::ScopeState{kind == Kind::LockAndMark});
+    state = std::make_shared<Loading::ScopeState>(Loading::ScopeState{kind == Kind::LockAndIcon});
     loading->scopes.push_back(state);
     loading->Update();
 }

@@ -50,12 +50,12 @@ private:
     friend class LoadingScope;
 
     // Counts the Begin calls of the current screen that have no matching End yet. ForcedTermination moves
-    // them from `begun` to `terminated`.
+    // them from `beginCount` to `terminatedCount`.
     struct Count {
-        int begun = 0;
-        int terminated = 0;
+        int beginCount = 0;
+        int terminatedCount = 0;
         void End() {
-            if (int& open = begun > 0 ? begun : terminated; open > 0) --open;
+            if (int& open = beginCount > 0 ? beginCount : terminatedCount; open > 0) --open;
         }
     };
     // The state of a LoadingScope.
@@ -71,7 +71,7 @@ private:
     Count LoadingCount, LimitCount;
     std::vector<std::shared_ptr<ScopeState>> scopes;
     bool wasBusy = false;
-    float secondsUnchanged = 0;  // time since the last change of wasBusy, in seconds
+    float secondsSinceChange = 0;  // time since the last change of wasBusy, in seconds
 
     BOOST_DESCRIBE_CLASS(Loading, (Singleton<Loading>),
                          (MaskPanel, LoadingMark, IconGroup, LoadingCanvasParent, MaxTipsNum), (), ())
@@ -81,9 +81,9 @@ private:
 // if the routine fails or is stopped. Unlike Begin calls, it isn't reset by screen changes.
 class LoadingScope {
 public:
-    enum class Kind { Lock, LockAndMark };  // Lock only blocks touches, LockAndMark also displays the icon
+    enum class Kind { Lock, LockAndIcon };  // Lock only blocks touches, LockAndIcon also displays the icon
 
-    explicit LoadingScope(Kind kind = Kind::LockAndMark);
+    explicit LoadingScope(Kind kind = Kind::LockAndIcon);
     LoadingScope(LoadingScope&& other) noexcept = default;
     LoadingScope& operator=(LoadingScope other) noexcept {
         std::swap(state, other.state);

@@ -88,10 +88,10 @@ Routine MenuDirection::EnterBlockByMoving(ObjectPtr block, glm::vec2 direction, 
                                           Check checkStart, engine::Action<> finished) {
     auto group = block->Get<engine::CanvasGroup>();
     const glm::vec2 position = block->transform.AnchoredPosition();
-    const glm::vec2 outside =
+    const glm::vec2 outsidePosition =
         position + engine::Canvas::ReferenceResolution * glm::vec2(0.25f, 0.125f) * direction;
     auto show = [=](float visibility) {
-        block->transform.SetAnchoredPosition(outside + visibility * (position - outside));
+        block->transform.SetAnchoredPosition(outsidePosition + visibility * (position - outsidePosition));
         group->SetAlpha(visibility);
     };
     show(isEnter ? 0 : 1);

@@ -52,7 +52,7 @@ engine::Routine TipsLoadUIController::ShowTips(std::vector<std::string> titles,
             }
             isShown = !isShown;
         }
-        StepLabel();
+        AnimateLoadText();
         co_await engine::NextFrame();
     }
 }
@@ -73,7 +73,7 @@ void TipsLoadUIController::PlayText(AnimationType type) {
     BodyTipsAnimation->Play("TipsBody" + suffix);
 }
 
-void TipsLoadUIController::StepLabel() {
+void TipsLoadUIController::AnimateLoadText() {
     TextAnimationTimeCnt += engine::Time::Delta();
     if (TextAnimationTimeCnt <= TextAnimationSpeed || NowloadTextSprites.empty()) return;
     LoadTextSpriteIndex = (LoadTextSpriteIndex + 1) % NowloadTextSprites.size();

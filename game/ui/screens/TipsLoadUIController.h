@@ -27,7 +27,7 @@ private:
     void ShowRandomFootballer();  // displays an image of a random footballer
     void ShowTip(const std::string& title, const std::string& body);
     void PlayText(AnimationType type);
-    void StepLabel();
+    void AnimateLoadText();
 
     engine::Ptr<engine::Text> BodyTipsText;
     engine::Ptr<engine::CanvasGroup> TipsLoadCanvas;

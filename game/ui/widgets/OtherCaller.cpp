@@ -20,7 +20,7 @@ struct Widget {
     bool isList;  // true for lists, which are resized to the placeholder; other widgets keep their size
     const char* path;
     std::optional<V> size;
-    std::optional<Placement> standard;
+    std::optional<Placement> standardPlacement;
 };
 
 constexpr V bottomLeft{0, 0}, center{0.5f, 0.5f}, topRight{1, 1}, rightCenter{1, 0.5f};
@@ -61,8 +61,8 @@ void OtherCaller::SetupEachPrefab() {
         return;
     }
     bool isStandard = Setting == SettingType::Standard;
-    if (isStandard && widget->standard) {
-        const Placement& placement = *widget->standard;
+    if (isStandard && widget->standardPlacement) {
+        const Placement& placement = *widget->standardPlacement;
         transform().SetAnchors(placement.anchorMin, placement.anchorMax);
         transform().SetPivot(placement.pivot);
         if (placement.position) transform().SetAnchoredPosition(*placement.position);

@@ -6,21 +6,21 @@
 namespace game {
 
 SelectableStateMonitor::SelectionState SelectableStateMonitor::CalculateSelectionState() const {
-    if (monitor && !(monitor->IsActiveAndEnabled() && monitor->IsInteractable()))
+    if (selectable && !(selectable->IsActiveAndEnabled() && selectable->IsInteractable()))
         return SelectionState::Disabled;
     if (Down) return SelectionState::Pressed;
     return Selection || Inside ? SelectionState::Highlighted : SelectionState::Normal;
 }
 
 bool SelectableStateMonitor::CalculateToggleIsOn() const {
-    auto toggle = monitor.As<engine::Toggle>();
+    auto toggle = selectable.As<engine::Toggle>();
     return toggle && toggle->IsOn;
 }
 
 bool SelectableStateMonitor::UpdateState() {
     auto oldState = std::exchange(selectionState, CalculateSelectionState());
-    bool wasOn = std::exchange(toggleIsOn, CalculateToggleIsOn());
-    return oldState != selectionState || wasOn != toggleIsOn;
+    bool wasOn = std::exchange(isToggleOn, CalculateToggleIsOn());
+    return oldState != selectionState || wasOn != isToggleOn;
 }
 
 void SelectableStateMonitor::NotifyChanged() {
@@ -29,7 +29,7 @@ void SelectableStateMonitor::NotifyChanged() {
 }
 
 void SelectableStateMonitor::OnCreated() {
-    monitor = Get<engine::Selectable>();
+    selectable = Get<engine::Selectable>();
     UpdateState();
 }
 

@@ -19,9 +19,9 @@ public:
 
     engine::Event<engine::Ptr<SelectableStateMonitor>> OnValueChanged;
 
-    const engine::Ptr<engine::Selectable>& Monitor() const { return monitor; }
+    const engine::Ptr<engine::Selectable>& Monitor() const { return selectable; }
     SelectionState CurrentSelectionState() const { return selectionState; }
-    bool CurrentToggleIsOn() const { return toggleIsOn; }
+    bool CurrentToggleIsOn() const { return isToggleOn; }
 
     bool UpdateState();  // updates the stored state; returns true if it has changed
     SelectionState CalculateSelectionState() const;
@@ -44,9 +44,9 @@ protected:
 private:
     void NotifyChanged();
 
-    engine::Ptr<engine::Selectable> monitor;
+    engine::Ptr<engine::Selectable> selectable;
     SelectionState selectionState = SelectionState::Normal;
-    bool toggleIsOn = false;
+    bool isToggleOn = false;
     bool Selection = false, Inside = false, Down = false;
 
     BOOST_DESCRIBE_CLASS(SelectableStateMonitor, (engine::Component), (OnValueChanged), (), ())

@@ -202,12 +202,12 @@ TEST_F(AssetDownloadTest, ADownloadFromAHostWithoutAnyBundleFails) {
 TEST_F(AssetDownloadTest, ADownloadStopsWhenItsScreenIsDestroyed) {
     Add(0, "h0", {{"a", "b"}, {"c"}});
     servedFiles.erase("a");
-    bool isAsked = false;
+    bool isRetryAsked = false;
     assets->OpenRetryDialogCallback = [&](engine::Action<>, std::string, std::string, bool) {
-        isAsked = true;
+        isRetryAsked = true;
     };
     Start();
-    RunUntil([&] { return isAsked && assets->DownloadPartitionProgress == 1; });
+    RunUntil([&] { return isRetryAsked && assets->DownloadPartitionProgress == 1; });
     engine::DestroyNow(screen->Object());
     EXPECT_EQ(assets->ProcessState, State::None);
     servedFiles["a"] = BundleOf("a");
@@ -223,11 +223,13 @@ TEST_F(AssetDownloadTest, AStorageErrorEndsTheDownload) {
         std::string content;
     };
     auto inner = MakeZip({{"outside", "x"}});
-    auto climbing = MakeBundle({{".._android_zip.bytes", std::string(inner.begin(), inner.end())}});
-    for (const Case& c : {Case{"../outside", "x"},
-                          {"/outside", "x"},
-                          {".._android_zip", std::string(climbing.begin(), climbing.end())},
-                          {"taken/by/folder", BundleOf("x")}}) {
+    auto bundleWithParentFolder =
+        MakeBundle({{".._android_zip.bytes", std::string(inner.begin(), inner.end())}});
+    for (const Case& c :
+         {Case{"../outside", "x"},
+          {"/outside", "x"},
+          {".._android_zip", std::string(bundleWithParentFolder.begin(), bundleWithParentFolder.end())},
+          {"taken/by/folder", BundleOf("x")}}) {
         std::filesystem::remove_all(assets->PlatformDirectoryPath);
         engine::WriteFile(assets->LoadPath + "taken", {});
         rows.clear();
@@ -382,7 +384,9 @@ TEST_F(AssetDownloadTest, ImagesFromTheWebReachOnlyExistingObjects) {
     std::vector<engine::TextureRef> textures;
     auto download = [&](const std::string& name, engine::Ptr<engine::SceneObject> owner,
                         bool isCache = true) {
-        TextureDownloader::Finished show = [&](engine::TextureRef texture) { textures.push_back(texture); };
+        TextureDownloader::FinishedCallback show = [&](engine::TextureRef texture) {
+            textures.push_back(texture);
+        };
         return downloader->StartRoutine(
             TextureDownloader::StartDownload(owner, host + "/Android/" + name, show, isCache));
     };

@@ -89,7 +89,7 @@ TEST_F(AssetLoadingTest, DestroyedCallersGetNoCallbackAndDontBlockTheLoader) {
 }
 
 TEST_F(AssetLoadingTest, LoadsFailWhileADownloadIsPending) {
-    DebugCapture lines;
+    DebugLogCapture lines;
     assets->StartDownloadAssetBundleFlowDone = false;
     Load("texts/a.txt");
     EXPECT_EQ(log, "failed ");

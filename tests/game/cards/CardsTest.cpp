@@ -177,7 +177,7 @@ TEST_F(CardsTest, IconManagerFindsIconsByName) {
     skill->Setup(1, true);
     // The icon is hidden, because there is no sprite for this skill.
     EXPECT_EQ(skill->Object()->Find("Icon")->Get<engine::Image>()->GetColor().a, 0);
-    DebugCapture log;
+    DebugLogCapture log;
     auto first = icons->GetRaritySprite(12);  // this rarity doesn't exist
     EXPECT_TRUE(first && first == icons->GetAttributeSprite(FootballerAttributeType::None));
     EXPECT_TRUE(log.Contains("アイコンレア度がない : 12"));

@@ -64,7 +64,7 @@ TEST_F(EmblemTest, TheEmblemIsHiddenUntilTheLatestRequestIsLoaded) {
     Run(1);
     EXPECT_EQ(VisibleSpriteName(image), "tx_emblem_0001");
 
-    DebugCapture log;
+    DebugLogCapture log;
     view->SetUp(99, Non);
     Run(2);
     EXPECT_FALSE(view->IsLoading);

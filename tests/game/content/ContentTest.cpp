@@ -117,7 +117,7 @@ TEST(Content, NoBuiltInTextIsCutOffOrLost) {
 
 TEST(Content, EverySoundInTheCatalogueExists) {
     fs::path bundles = fs::read_symlink("/proc/self/exe").parent_path() / "bundles";
-    for (const game::SoundGroupData& sound : game::SoundResource::GroupDatas()) {
+    for (const game::SoundGroupData& sound : game::SoundResource::AllSounds()) {
         if (sound.isAssetBundle)
             EXPECT_TRUE(fs::exists(bundles / (sound.path + ".ogg"))) << sound.path;
         else

@@ -71,7 +71,7 @@ TEST_F(EncryptUtilityTest, DamagedFilesAreRejectedWithAReason) {
     for (auto [at, reason] : cases) {
         auto damaged = valid;
         damaged[at] ^= 15;
-        DebugCapture log;
+        DebugLogCapture log;
         EXPECT_THROW(EncryptUtility::DecodeData(damaged), std::runtime_error) << at;
         EXPECT_TRUE(log.Contains(reason)) << log.Text();
     }

@@ -37,7 +37,7 @@ TEST(EnumAttribute, SearchDoesntFallBackToAnotherRegion) {
     };
     EXPECT_STREQ(host(Depth::Header, GameRegion::ja)->Value, "ja.example");
     EXPECT_STREQ(host(Depth::Header, GameRegion::en)->Value, "en.example");
-    DebugCapture log;
+    DebugLogCapture log;
     EXPECT_EQ(host(Depth::Header, GameRegion::Non), nullptr);
     EXPECT_EQ(
         log.Text(),
@@ -51,7 +51,7 @@ TEST(EnumNames, FindsMembersByNameAndValue) {
     EXPECT_EQ(Utility::EnumClamp(Depth::LimitValue, Depth::Plain), Depth::Plain);
     EXPECT_EQ(Utility::EnumClamp(Depth::Header, Depth::Plain), Depth::Header);
     EXPECT_EQ(Utility::GetEnumValue<Depth>("Plain"), Depth::Plain);
-    DebugCapture log;
+    DebugLogCapture log;
     EXPECT_EQ(Utility::GetEnumValue<Depth>("plain"), static_cast<Depth>(0));
     EXPECT_TRUE(log.Contains("not found value name=[plain]"));
 }

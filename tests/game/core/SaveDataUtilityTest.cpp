@@ -113,7 +113,7 @@ TEST_F(SaveDataTest, MissingSettingsGetTheirDefaults) {
     EXPECT_EQ(SaveDataUtility::GetInt("language"), 3);
     EXPECT_EQ(SaveDataUtility::GetInt("MuseumAscendingSort"), 1);
     EXPECT_EQ(SaveDataUtility::GetInt("id"), 0);
-    DebugCapture log;
+    DebugLogCapture log;
     EXPECT_EQ(SaveDataUtility::GetInt("isRegisterd"), 0);
     EXPECT_EQ(log.Text(), "Not Exists isRegisterd: In SaveData\n");
 }

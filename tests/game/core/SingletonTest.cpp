@@ -6,7 +6,7 @@
 #include "engine/core/Register.h"
 
 using namespace engine;
-using game::DebugCapture;
+using game::DebugLogCapture;
 
 namespace {
 
@@ -21,7 +21,7 @@ protected:
     SingletonTest() {
         Prefab::SetSource([this](const std::string& path) -> std::optional<std::string> {
             if (path == "Singletons/StandManager")
-                return ++reads, R"({ "name": "x", "StandManager": { "Seats": 9 } })";
+                return ++prefabReads, R"({ "name": "x", "StandManager": { "Seats": 9 } })";
             if (path.starts_with("Scenes/")) return "[]";
             return std::nullopt;
         });
@@ -31,7 +31,7 @@ protected:
         Prefab::Clear();
         Prefab::SetSource(nullptr);
     }
-    int reads = 0;
+    int prefabReads = 0;
 };
 
 TEST_F(SingletonTest, IsCreatedOnceFromItsPrefabAndSurvivesSceneChanges) {
@@ -41,7 +41,7 @@ TEST_F(SingletonTest, IsCreatedOnceFromItsPrefabAndSurvivesSceneChanges) {
     EXPECT_EQ(stand->Object()->name, "StandManager");
     World::LoadScene("Home");
     EXPECT_EQ(StandManager::Instance(), stand);
-    EXPECT_EQ(reads, 1);
+    EXPECT_EQ(prefabReads, 1);
 
     stand->Destroy();
     StepFrame(1 / 30.0);
@@ -51,7 +51,7 @@ TEST_F(SingletonTest, IsCreatedOnceFromItsPrefabAndSurvivesSceneChanges) {
 
 TEST_F(SingletonTest, UsesAnInstanceThatTheSceneContains) {
     auto first = SceneObject::New("placed")->AddComponent<StandManager>();
-    DebugCapture log;
+    DebugLogCapture log;
     EXPECT_EQ(StandManager::Instance(), first);
     EXPECT_EQ(log.Text(), "[Singleton] Using instance already created: placed\n");
     SceneObject::New("second")->AddComponent<StandManager>();

@@ -104,7 +104,7 @@ TEST_F(SoundManagerTest, MusicFadesOutWhenItChanges) {
 }
 
 TEST_F(SoundManagerTest, ClipsThatFailedToLoadAreLoadedAgain) {
-    DebugCapture log;
+    DebugLogCapture log;
     EXPECT_EQ(sounds->PlayBgm(OXU_bgm_09), 0);
     EXPECT_TRUE(log.Contains("The key 8 does not exist. name = OXU_bgm_09"));
     EXPECT_EQ(SoundManager::CurrentBgmSoundID, Max);

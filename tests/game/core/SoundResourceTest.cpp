@@ -9,9 +9,9 @@ using namespace game;
 namespace {
 
 TEST(SoundResource, EverySoundHasAPath) {
-    ASSERT_EQ(SoundResource::GroupDatas().size(), 71u);
+    ASSERT_EQ(SoundResource::AllSounds().size(), 71u);
     for (int id = 0; id < 71; ++id) {
-        const auto& data = SoundResource::GroupDatas()[id];
+        const auto& data = SoundResource::AllSounds()[id];
         std::string folder =
             (data.isAssetBundle ? "/AssetBundle_" : "/Local_") + EnumName(data.groupId) + "/";
         EXPECT_TRUE(data.path.ends_with(folder + EnumName(static_cast<SoundResourceID>(id))))

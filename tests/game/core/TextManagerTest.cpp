@@ -13,7 +13,7 @@ TEST(TextManager, ReturnsTextsByKey) {
     EXPECT_EQ(texts.GetString("OK"), "Fine");
     EXPECT_EQ(texts.GetString("RETRY"), "Try\nagain {0}");
     EXPECT_EQ(texts.GetString("LAST", "x", 3), "x:3");
-    game::DebugCapture log;
+    game::DebugLogCapture log;
     EXPECT_EQ(texts.GetString("NONE"), "NONE");
     EXPECT_EQ(log.Text(), " Key None =  NONE\n");
 }

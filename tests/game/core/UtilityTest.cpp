@@ -48,7 +48,7 @@ TEST(Utility, CombinesPathsWithOneSeparator) {
 
 TEST(Utility, CopiesSubfoldersAndOverwritesFilesOnlyIfRequested) {
     DeviceFolder device;
-    auto write = [&](const char* name, const char* text) {
+    auto writeFile = [&](const char* name, const char* text) {
         std::filesystem::create_directories((device.path / name).parent_path());
         std::ofstream(device.path / name) << text;
     };
@@ -57,17 +57,17 @@ TEST(Utility, CopiesSubfoldersAndOverwritesFilesOnlyIfRequested) {
         std::ifstream(device.path / name) >> text;
         return text;
     };
-    write("from/one", "new");
-    write("from/below/two", "new");
-    write("from/.hidden/three", "new");
-    write("to/one", "old");
+    writeFile("from/one", "new");
+    writeFile("from/below/two", "new");
+    writeFile("from/.hidden/three", "new");
+    writeFile("to/one", "old");
     std::string from = (device.path / "from/").string(), to = (device.path / "to").string();
     Utility::FolderCopy(from, to, false, false);
     EXPECT_EQ(read("to/one") + "|" + read("to/below/two"), "old|");
     Utility::FolderCopy(from, to, true, true);
     EXPECT_EQ(read("to/one") + "|" + read("to/below/two") + "|" + read("to/.hidden/three"), "new|new|");
 
-    DebugCapture log;
+    DebugLogCapture log;
     EXPECT_ANY_THROW(Utility::FolderCopy(to + "/none", from, true, true));
     EXPECT_TRUE(log.Contains("FolderCopy: not found sourcePath=["));
 }

@@ -47,7 +47,7 @@ TEST_F(FootballerAppearanceTest, FootballersWearTheKitOfTheirClubAndTheirOwnBoot
     EXPECT_EQ(appearance.equipmentID, 7021);
     EXPECT_EQ(FootballerAppearance::InUserKit(10011, false, true).uniformID, 21);
 
-    DebugCapture log;  // captures the error message about the unknown kit
+    DebugLogCapture log;  // captures the error message about the unknown kit
     UserData otherClub;
     appearance = FootballerAppearance::OfOtherUser(otherClub, keeper);
     EXPECT_EQ(appearance.uniformID, 13);

@@ -89,7 +89,7 @@ TEST_F(FootballerModelTest, TheModelsOfASquadAreBuiltWithinASecond) {
 }
 
 TEST_F(FootballerModelTest, MissingAssetsAreReplacedByDefaults) {
-    DebugCapture log;
+    DebugLogCapture log;
     RequestModel(10021, 51);  // the asset bundles of this head and this kit are missing
     RunUntil([&] { return loadedIDs.size() == 1; });
     EXPECT_EQ(TextureNameOf(0, 0), "tx_uniform_00001");

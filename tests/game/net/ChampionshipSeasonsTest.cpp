@@ -65,12 +65,12 @@ TEST(ChampionshipSeasons, TheSourcesOfTheLastMatchDependOnThePhase) {
         int phase, state, division;
         std::vector<LastMatchSource> sources;
     } cases[] = {
-        {1, 2, 3, {SeasonBefore}},
+        {1, 2, 3, {PreviousSeason}},
         {1, 2, 0, {}},
-        {2, 1, 3, {SeasonBefore}},
-        {2, 2, 3, {GroupLeague, SeasonBefore}},
+        {2, 1, 3, {PreviousSeason}},
+        {2, 2, 3, {GroupLeague, PreviousSeason}},
         {3, 0, 0, {GroupLeague}},
-        {5, 1, 3, {GroupLeague, SeasonBefore}},
+        {5, 1, 3, {GroupLeague, PreviousSeason}},
         {5, 2, 3, {Tournament, GroupLeague}},
         {6, 0, 0, {GroupLeague}},
         {8, 2, 3, {Tournament, GroupLeague}},

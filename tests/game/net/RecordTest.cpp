@@ -150,7 +150,7 @@ TEST(JsonUtility, ReadsASingleKey) {
 }
 
 TEST(JsonUtility, DumpsOneValuePerLine) {
-    DebugCapture log;
+    DebugLogCapture log;
     JsonUtility::DumpJson(parse(R"({"a":1,"uuid":"u","b":[true]})"));
     EXPECT_TRUE(
         log.Contains("===== START =========================\n"

@@ -33,7 +33,7 @@ protected:
 };
 
 TEST_F(GameManagerTest, FirstScreenWaitsForTheInitialization) {
-    DebugCapture log;
+    DebugLogCapture log;
     Start();
     Run(2);
     EXPECT_EQ(FirstScreen::starts, 1);

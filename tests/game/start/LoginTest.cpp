@@ -135,7 +135,7 @@ TEST_F(LoginTest, BannedPlayerSeesANoticeAndIsNotLoggedIn) {
 }
 
 TEST_F(LoginTest, LoginContinuesIfThePushServiceDoesntReply) {
-    DebugCapture log;
+    DebugLogCapture log;
     engine::SceneObject::New("Push")->AddComponent<Velmo::Push::AWSPushNotification>();
     DeploymentSettings::Set("pushSender", "1234");
     DeploymentSettings::Set("pushToken", "token-of-this-phone");
@@ -195,7 +195,7 @@ TEST_F(LoginTest, LoginDialogCallsItsCallbackOnlyOnce) {
 }
 
 TEST_F(LoginTest, TransferDataIsCreatedAfterAConfirmation) {
-    DebugCapture log;
+    DebugLogCapture log;
     Answer(Reply(0, R"(,"change_id":"7KQX42MD9","change_password":"floodlight")"));
     CheckMigrationDialog::GenerateCheckMigration()->RequestBegin();
     Press(Area::Cancel);

@@ -17,8 +17,8 @@ namespace {
 // goalkeeper 11, and a bench with goalkeeper 12 and outfield players.
 TeamMembers Squad() {
     TeamMembers team;
-    for (int slot = 0; slot < TeamMembers::Slots; ++slot) team.Footballer(slot) = slot + 1;
-    for (int slot = 0; slot < TeamMembers::FieldSlots; ++slot)
+    for (int slot = 0; slot < TeamMembers::SlotCount; ++slot) team.Footballer(slot) = slot + 1;
+    for (int slot = 0; slot < TeamMembers::FieldSlotCount; ++slot)
         team.Position(slot) = (slot < 5 ? 11 : 46) + slot;
     team.user_footballer_captain_id = 1;
     return team;

@@ -13,10 +13,10 @@ namespace {
 using game::ButtonCaller, game::SwitchSet;
 
 struct ControlsScreen : engine::Component {
-    std::string pressed, switched;
+    std::string pressed, switchEvents;
     void OnButton(int number) { pressed += std::to_string(number); }
-    void OnSwitch(engine::Ptr<SwitchSet> set) { switched += std::to_string(set->GetActive()); }
-    void OnUpdate(engine::Ptr<SwitchSet>) { switched += "u"; }
+    void OnSwitch(engine::Ptr<SwitchSet> set) { switchEvents += std::to_string(set->GetActive()); }
+    void OnUpdate(engine::Ptr<SwitchSet>) { switchEvents += "u"; }
     BOOST_DESCRIBE_CLASS(ControlsScreen, (engine::Component), (OnButton, OnSwitch, OnUpdate), (), ())
 };
 REGISTER_COMPONENT(ControlsScreen)
@@ -30,7 +30,7 @@ protected:
         Run(2);
     }
     std::string& Pressed() { return screen->Get<ControlsScreen>()->pressed; }
-    std::string& Switched() { return screen->Get<ControlsScreen>()->switched; }
+    std::string& SwitchEvents() { return screen->Get<ControlsScreen>()->switchEvents; }
 
     ObjectPtr screen;
 };
@@ -106,15 +106,15 @@ TEST_F(ControlsTest, ExactlyOneTabIsSelected) {
     };
     EXPECT_EQ(isOn(), "010");
     EXPECT_EQ(set->transform().Size(), glm::vec2(3 * 196 - 2 * 12, 64));
-    EXPECT_EQ(Switched(), "");
+    EXPECT_EQ(SwitchEvents(), "");
     Tap(screen->Find("switch2"));
     Tap(screen->Find("switch2"));
     EXPECT_EQ(isOn(), "001");
-    EXPECT_EQ(Switched(), "u2u");
-    Switched().clear();
+    EXPECT_EQ(SwitchEvents(), "u2u");
+    SwitchEvents().clear();
     set->SetActive(0);  // SetActive only invokes OnUpdateToggle, not OnValueChanged
     EXPECT_EQ(isOn(), "100");
-    EXPECT_EQ(Switched(), "uu");
+    EXPECT_EQ(SwitchEvents(), "uu");
 }
 
 TEST_F(ControlsTest, MultiToggleButtonCyclesThroughItsLabels) {

@@ -26,7 +26,7 @@ protected:
 };
 
 TEST_F(DesignTest, EveryColorTypeHasAColour) {
-    DebugCapture log;
+    DebugLogCapture log;
     EXPECT_EQ(ColorTypeExtensions::GetColor(ColorType::ScreenMask), engine::Color(0, 0, 0, 127 / 255.0f));
     EXPECT_EQ(ColorTypeExtensions::GetColorTag("abc", ColorType::Common_Title),
               "<color=#F9BC30FF>abc</color>");
@@ -58,7 +58,7 @@ TEST_F(DesignTest, ReturnsAndAppliesConstants) {
 }
 
 TEST_F(DesignTest, CameraSetterSetsDepthLayersAndProjection) {
-    DebugCapture log;
+    DebugLogCapture log;
     auto camera = [&](const char* settings) {
         return Make(
                    std::string(

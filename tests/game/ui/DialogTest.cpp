@@ -169,7 +169,7 @@ TEST_F(DialogTest, ModalDialogsBlockTouchesBehindThem) {
 }
 
 TEST_F(DialogTest, ReturnsNullIfThePrefabOrComponentIsMissing) {
-    game::DebugCapture log;
+    game::DebugLogCapture log;
     EXPECT_FALSE(Dialog::Generate<CommonDialog>("UI/Nowhere"));
     EXPECT_TRUE(log.Contains("not found prefab path=[UI/Nowhere]"));
     EXPECT_FALSE(Dialog::Generate<game::CommonListDialog>(Dialog::PathOf<CommonDialog>()));

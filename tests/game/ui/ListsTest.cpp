@@ -93,10 +93,11 @@ TEST_F(ListsTest, EachCellIsUpdatedOnceAfterARepeatedShow) {
 }
 
 TEST_F(ListsTest, ASecondShowReplacesTheCellsOfTheFirst) {
-    std::vector<engine::RoutineHandle> setUps;
+    std::vector<engine::RoutineHandle> showRoutines;
     for (int i = 0; i < 2; ++i)
-        setUps.push_back(grid->StartRoutine(grid->Show("Test/Cell", {Kind::RosterList, 6}, 12, nullptr)));
-    RunUntil([&] { return !setUps[0].IsRunning() && !setUps[1].IsRunning(); });
+        showRoutines.push_back(
+            grid->StartRoutine(grid->Show("Test/Cell", {Kind::RosterList, 6}, 12, nullptr)));
+    RunUntil([&] { return !showRoutines[0].IsRunning() && !showRoutines[1].IsRunning(); });
     EXPECT_EQ(grid->GetContainer()->Children().size(), 12u);
     Run(40);
     EXPECT_FALSE(Loading::Instance()->IsLimit());

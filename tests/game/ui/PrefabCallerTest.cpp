@@ -55,7 +55,7 @@ TEST_F(PrefabCallerTest, APlaceholderCanCreateAnotherPlaceholder) {
 }
 
 TEST_F(PrefabCallerTest, APlaceholderWithoutAPrefabStays) {
-    game::DebugCapture log;
+    game::DebugLogCapture log;
     ObjectPtr screen = Make(
         R"({ "name": "Caller", "SimpleCaller": { "PrefabPath": "Nowhere", "OnCreatedPrefab": ["Screen", "OnCreatedPrefab"] } },
            { "name": "Off", "active": false, "SimpleCaller": { "PrefabPath": "Nowhere", "OnCreatedPrefab": ["Screen", "OnCreatedPrefab"] } })");

@@ -59,7 +59,7 @@ TEST(BundleFiles, IncludeAllImagesOfTheTables) {
 // If a sound were missing, every screen would fail to load and ask the player to retry.
 TEST(BundleFiles, IncludeAllSoundsThatTheGameDownloads) {
     int count = 0;
-    for (const game::SoundGroupData& data : game::SoundResource::GroupDatas()) {
+    for (const game::SoundGroupData& data : game::SoundResource::AllSounds()) {
         if (!data.isAssetBundle) continue;
         EXPECT_TRUE(IsInBundles(data.path + ".ogg")) << data.path;
         ++count;

@@ -108,7 +108,7 @@ TEST_F(MatchLaboratoryTest, LoadedSquadsCanPlay) {
     auto squad = [](int firstID) {
         auto data = std::make_shared<MessageUserGetUserTeam::MessageReceiveData>();
         data->user_team = std::make_shared<UserTeam>();
-        for (int slot = 0; slot < TeamMembers::StartSlots; ++slot) {
+        for (int slot = 0; slot < TeamMembers::StartSlotCount; ++slot) {
             auto member = std::make_shared<UserFootballer>();
             member->id = data->user_team->Footballer(slot) = firstID + slot;
             member->footballer_id = 10011 + 10 * slot;

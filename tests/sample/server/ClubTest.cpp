@@ -74,7 +74,7 @@ TEST(ClubTest, MatchesUseTheStaminaAtTheirKickOff) {
                    world.CalendarOf(season->season).StartOf(SequencePhase::GroupLeagueMatch) + 3600);
     const auto& fixture = *season->fixtures.at(0);
     const auto& own = club->Footballer(fixture.home->members[0]->id) ? *fixture.home : *fixture.away;
-    for (int i = 0; i < TeamMembers::StartSlots; i++) {
+    for (int i = 0; i < TeamMembers::StartSlotCount; i++) {
         EXPECT_EQ(own.members[i]->condition, 100) << i;
         const auto footballer = club->Footballer(own.members[i]->id);
         EXPECT_EQ(footballer->stamina, footballer->GetStaminaMax() - 30 + 3) << i;

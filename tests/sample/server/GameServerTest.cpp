@@ -488,7 +488,7 @@ TEST_F(ClientAndServer, EventMatchesUseTheEventSquad) {
     const auto teams = Send(MessageUserGetAllUserTeam::New())->ReceiveData();
     for (const auto& team : teams->user_teams)
         if (team->team_type == event) squad->CopyFromUserTeam(*team), teamId = team->id;
-    std::swap(squad->Footballer(0), squad->Footballer(TeamMembers::StartSlots + 1));
+    std::swap(squad->Footballer(0), squad->Footballer(TeamMembers::StartSlotCount + 1));
     ASSERT_TRUE(Send(MessageUserSaveUserTeam::New({.team_id = teamId, .team = squad}))->IsSuccess);
     auto announcedOpponent = [&] {
         MessageUserGetUserTeam::MessageSendData request{

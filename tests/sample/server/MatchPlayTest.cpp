@@ -66,7 +66,7 @@ void CheckMatch(const PlayedMatch& match) {
     std::set<int> onPitch[2];  // home, away
     for (int side : {0, 1}) {
         auto& team = side ? *match.away_match_team : *match.home_match_team;
-        for (int slot = 0; slot < TeamMembers::StartSlots; slot++)
+        for (int slot = 0; slot < TeamMembers::StartSlotCount; slot++)
             onPitch[side].insert(team.Footballer(slot));
     }
     for (int half : {1, 2})

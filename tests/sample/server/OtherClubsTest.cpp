@@ -58,7 +58,7 @@ TEST_F(OtherClubsTest, OpponentsOfANewClubFieldOtherFootballers) {
         MatchSide adapted = SideOf(*team, otherFootballers), original = SideOf(*team, allFootballers);
         EXPECT_EQ(PersonsOf(adapted).size(), 18u);
         EXPECT_TRUE(HaveNoCommonPersons(own, adapted)) << team->id;
-        for (int i = 0; i < TeamMembers::StartSlots; i++)  // replacements are as strong as the originals
+        for (int i = 0; i < TeamMembers::StartSlotCount; i++)  // replacements are as strong as the originals
             EXPECT_NEAR(adapted.members[i]->PowerOn(0), original.members[i]->PowerOn(0), 3) << team->id;
     }
     const int neighbour = OtherClubs::GroupFor(world.Clubs(), 0, PowerOf(*newClub)).front();
@@ -87,7 +87,7 @@ TEST_F(OtherClubsTest, OpponentsOfALargeClubFieldOtherFootballers) {
 
 TEST_F(OtherClubsTest, ATeamTalkReplacesTheDailyForm) {
     const std::int64_t today = Now();
-    for (int i = 0; i < UserTeam::Slots; i++)
+    for (int i = 0; i < UserTeam::SlotCount; i++)
         newClub->footballers[i]->get_dt = FormatDate(today - i * secondsOfDay - 3600);
     auto squad = [&] { return SideOf(*newClub, *newClub->CurrentTeam(TeamType::Challenge), today).members; };
     for (const auto& member : squad())

@@ -26,5 +26,5 @@ protected:
                                        "bundles" / path);
     }
 
-    game::DebugCapture log;
+    game::DebugLogCapture log;
 };

@@ -46,7 +46,7 @@ TEST(ConfigNumber, AcceptsCommonNumberFormats) {
 TEST(ConfigDatabase, InvalidNumbersReadAsZeroAndAreLogged) {
     SetTable("m_config",
              R"([{Id: 1, ConfigKey: "ZONE", Value: "9"}, {Id: 2, ConfigKey: "WORD", Value: "nine"}])");
-    DebugCapture log;
+    DebugLogCapture log;
     EXPECT_EQ(ConfigDatabase::GetConfigKeyInt("ZONE"), 9);
     EXPECT_EQ(ConfigDatabase::GetConfig<std::string>("WORD"), "nine");
     EXPECT_EQ(log.Text(), "");

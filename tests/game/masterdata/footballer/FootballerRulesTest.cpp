@@ -100,7 +100,7 @@ TEST_F(FootballerRules, AbilitiesGrowWithTheLevelAndDetermineThePower) {
     EXPECT_EQ(Card::GetTotalPower(forward, 1, 1.1f), 66);
     EXPECT_EQ(Card::GetTotalPower(forward, 1, 0.f), 0);
     EXPECT_EQ(Card::GetTotalPower(keeper, 1), 60);
-    DebugCapture log;
+    DebugLogCapture log;
     EXPECT_EQ(Card::GetTotalPower(nobody, 1), 0);
     EXPECT_EQ(log.Text(), "wrong position=None AbilityId=3\n");
     EXPECT_EQ(FootballerPrmupDatabase::GetParamList(1),
@@ -144,7 +144,7 @@ TEST_F(FootballerRules, StaminaBelongsToARange) {
         int current, max, range;
     } cases[] = {{0, 100, 2}, {30, 100, 2},  {31, 100, 3}, {45, 100, 3},
                  {2, 3, 1},   {-10, 100, 2}, {5, 0, 2},    {100, 100, 1}};
-    DebugCapture log;
+    DebugLogCapture log;
     for (auto [current, max, range] : cases)
         EXPECT_EQ(FootballerStaminaDatabase::GetDataWithSituation(current, max).Id, range)
             << current << "/" << max;

@@ -85,13 +85,14 @@ TEST_F(DatabaseManagerTest, AnArchiveReplacesTheTables) {
 
 TEST_F(DatabaseManagerTest, DamagedDataKeepsTheOldTables) {
     ASSERT_TRUE(Manager().LoadMasterDataFromBinary(countries, "m_country"));
-    Bytes skills = TableBytes("m_skill", "[{Id: 1}]"), twice = TableBytes("m_country", "[{Id: 5}, {Id: 5}]");
+    Bytes skills = TableBytes("m_skill", "[{Id: 1}]"),
+          duplicateIds = TableBytes("m_country", "[{Id: 5}, {Id: 5}]");
     Bytes archive = Zip({{"m_skill.bytes", skills}, {"m_country.bytes", countries}});
     auto second = std::search(archive.begin(), archive.end(), countries.begin(), countries.end());
     ASSERT_NE(second, archive.end());
     second[12] ^= 1;
 
-    DebugCapture log;
+    DebugLogCapture log;
     EXPECT_FALSE(Manager().LoadMasterDataFromBinary(archive, ""));
     EXPECT_TRUE(log.Contains("Read zip before, 対象ファイル: m_countryServer"));
     EXPECT_TRUE(SkillDatabase::TryGet(1));
@@ -100,7 +101,7 @@ TEST_F(DatabaseManagerTest, DamagedDataKeepsTheOldTables) {
     EXPECT_FALSE(Manager().LoadMasterDataFromBinary({}, ""));
     EXPECT_TRUE(log.Contains("ZIPストリーム時点で失敗しています"));
     EXPECT_FALSE(Manager().LoadMasterDataFromBinary({}, "m_country"));
-    EXPECT_FALSE(Manager().LoadMasterDataFromBinary(twice, "m_country"));
+    EXPECT_FALSE(Manager().LoadMasterDataFromBinary(duplicateIds, "m_country"));
     EXPECT_EQ(CountryDatabase::GetAll().size(), 3u);
 }
 
@@ -118,7 +119,7 @@ TEST_F(DatabaseManagerTest, ShippedKeysGiveEmptyRecordsWithoutALog) {
     engine::Resources::SetFolder(device.path.string());
     Manager().LoadClientMasterData();
     engine::Resources::SetFolder("");
-    DebugCapture log;
+    DebugLogCapture log;
     Manager().LoadClientMasterData();  // loads the tables that ship with the client
     EXPECT_FALSE(log.Contains("Load error")) << log.Text();
     EXPECT_FALSE(log.Contains("Initialize Error"));

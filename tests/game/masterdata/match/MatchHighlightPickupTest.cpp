@@ -16,7 +16,7 @@ TEST(MatchHighlightPickup, TheFirstMatchingRowIsUsed) {
     EXPECT_EQ(MatchHighlightPickupDatabase::GetData(1, 1, 1, 23)->Id, 1);
     EXPECT_EQ(MatchHighlightPickupDatabase::GetData(1, 1, 1, 33)->Id, 2);  // GridNum 0 matches any cell
     EXPECT_EQ(MatchHighlightPickupDatabase::GetData(1, 1, 2, 23)->Id, 4);
-    DebugCapture log;
+    DebugLogCapture log;
     EXPECT_FALSE(MatchHighlightPickupDatabase::GetData(1, 1, 2, 33));
     EXPECT_EQ(log.Text(), "GetData None 1:1:2:33\n");
     engine::World::Clear();

@@ -36,7 +36,7 @@ TEST(MasterText, ReplacesBuiltInTextsInTheChosenLanguage) {
 
     // If the text table has no column for the language, all texts remain unchanged. Column names are
     // case-sensitive.
-    DebugCapture log;
+    DebugLogCapture log;
     texts.NowLangauage = 4;
     texts.LoadMasterText();
     EXPECT_EQ(log.Text(), "Text Get 失敗 : TextJPN\nText Get 失敗 : TextJPN\n");

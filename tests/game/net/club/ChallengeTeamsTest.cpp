@@ -46,7 +46,7 @@ TEST_F(ChallengeTeams, PowerDependsOnThePosition) {
     EXPECT_EQ(keeper.GetTotalPower(None), 70);
 
     player.footballer_id = 3;
-    DebugCapture log;
+    DebugLogCapture log;
     EXPECT_EQ(player.GetTotalPower(None), 0);
     EXPECT_EQ(log.Text(), "wrong position=None AbilityId=3\n");
 }
@@ -60,7 +60,7 @@ TEST_F(ChallengeTeams, SelectTheirFootballersFromAReply) {
         all.push_back(std::make_shared<MasterChallengeFootballer>());
         all.back()->id = id;
     }
-    DebugCapture log;
+    DebugLogCapture log;
     auto members = team.PickedOutChallengeFootballers(all);
     ASSERT_EQ(members.size(), 3u);
     EXPECT_EQ(members[0], all[3]);  // the bench comes first, the goalkeeper last

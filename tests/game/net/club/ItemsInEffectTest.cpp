@@ -41,7 +41,7 @@ TEST_F(ItemsInEffect, EquippedItemsCountUntilTheyExpire) {
     };
     for (auto& expected : cases) {
         SCOPED_TRACE(expected.equipped);
-        DebugCapture log;
+        DebugLogCapture log;
         EXPECT_EQ(ItemDatabaseExtention::GetEquipId(expected.base, expected.equipped), expected.item);
         EXPECT_EQ(log.Text(), expected.log);
         EXPECT_EQ(ItemDatabaseExtention::GetEquipItemId(expected.base, expected.equipped),
@@ -51,7 +51,7 @@ TEST_F(ItemsInEffect, EquippedItemsCountUntilTheyExpire) {
 
 TEST_F(ItemsInEffect, KitsAreFoundByItem) {
     EXPECT_EQ(ItemDatabaseExtention::GetUniformMaster(10, 0)->Sleeve1, 7);
-    DebugCapture log;
+    DebugLogCapture log;
     EXPECT_FALSE(ItemDatabaseExtention::GetUniformMaster(10, 20));
     EXPECT_EQ(log.Text(), "存在しないユニフォームIDです999\n");
 }

@@ -13,8 +13,8 @@ namespace {
 
 UserTeam SavedTeam() {
     UserTeam team;
-    for (int slot = 0; slot < UserTeam::Slots; ++slot) team.Footballer(slot) = 100 + slot;
-    for (int slot = 0; slot < UserTeam::FieldSlots; ++slot)
+    for (int slot = 0; slot < UserTeam::SlotCount; ++slot) team.Footballer(slot) = 100 + slot;
+    for (int slot = 0; slot < UserTeam::FieldSlotCount; ++slot)
         team.Position(slot) = GridHelper::CellOf(slot * 2);
     team.id = 7, team.team_type = 2, team.team_set_id = 2;
     return team;

@@ -70,7 +70,7 @@ TEST_F(GameSceneManagerTest, ChangesFromTheFirstScreenToTheNext) {
     EXPECT_EQ(scenes->CurrentSceneName(), GameSceneName::Home);
     EXPECT_EQ(scenes->PrevSceneName(), GameSceneName::Title);
     EXPECT_TRUE(scenes->GetMainScene<Screen>());
-    EXPECT_FALSE(scenes->Fade()->MaskRaycastIsOn());
+    EXPECT_FALSE(scenes->Fade()->IsMaskRaycastOn());
 }
 
 TEST_F(GameSceneManagerTest, GoingBackShortensTheHistory) {
@@ -94,7 +94,7 @@ TEST_F(GameSceneManagerTest, DeliveryDataIsSetBeforeTheOldScreenEnds) {
     EXPECT_EQ(scenes->GetDeliveryData<TestDeliveryData>(), data);
     EXPECT_EQ(scenes->GetDeliveryData<SceneDeliveryData>(), data);
     EXPECT_EQ(TakeEventLog(), "TitleScreen:end>Home ");
-    EXPECT_TRUE(scenes->Fade()->MaskRaycastIsOn())
+    EXPECT_TRUE(scenes->Fade()->IsMaskRaycastOn())
         << "the old screen must not accept touches during the change";
     RunUntil([&] { return !scenes->IsChangingScene(); });
 }
@@ -109,12 +109,12 @@ TEST_F(GameSceneManagerTest, OnlyTheLatestSceneChangeIsCompleted) {
               "HomeScreen:ready HomeScreen:gone SquadScreen:start SquadScreen:hidden SquadScreen:ready "
               "SquadScreen:shown ");
     EXPECT_EQ(scenes->Fade()->Alpha(), 0);
-    EXPECT_FALSE(scenes->Fade()->MaskRaycastIsOn());
+    EXPECT_FALSE(scenes->Fade()->IsMaskRaycastOn());
 
     // Request a second scene change 0 to 13 frames after the first. The old screen must still end exactly
     // once.
     for (int frames = 0; frames < 14; ++frames) {
-        DebugCapture log;
+        DebugLogCapture log;
         scenes->ChangeScene(GameSceneName::Home, nullptr, frames % 2, false, false);
         Run(frames);
         bool wasRunning = scenes->IsChangingScene();
@@ -123,7 +123,7 @@ TEST_F(GameSceneManagerTest, OnlyTheLatestSceneChangeIsCompleted) {
         std::string changeLog = TakeEventLog();
         EXPECT_EQ(changeLog.find(":end"), changeLog.rfind(":end", changeLog.find(":gone"))) << changeLog;
         EXPECT_EQ(scenes->GetMainScene<Screen>()->Object()->name, "StrategyScreen");
-        EXPECT_FALSE(scenes->Fade()->MaskRaycastIsOn());
+        EXPECT_FALSE(scenes->Fade()->IsMaskRaycastOn());
         EXPECT_EQ(scenes->Fade()->Alpha(), 0);
         Run(20);
         EXPECT_EQ(scenes->GetMainScene<Screen>()->Object()->name, "StrategyScreen");
@@ -206,7 +206,7 @@ TEST_F(GameSceneManagerTest, PointsAreFetchedOnlyForScreensThatShowThem) {
         bool updateHeader;
         int registered;
         bool isOutdated;
-        bool fetches;
+        bool fetchesPoints;
     } cases[] = {{GameSceneName::Home, true, 1, false, true},   {GameSceneName::Home, false, 1, false, false},
                  {GameSceneName::Home, true, -1, false, false}, {GameSceneName::Home, true, 1, true, false},
                  {GameSceneName::Title, true, 1, false, false}, {GameSceneName::Squad, true, 1, false, true}};
@@ -216,15 +216,15 @@ TEST_F(GameSceneManagerTest, PointsAreFetchedOnlyForScreensThatShowThem) {
         GameManager::Instance()->IsDifferenceMasterHash = c.isOutdated;
         scenes->ChangeScene(c.scene, nullptr, false, c.updateHeader, false);
         RunUntil([&] { return !scenes->IsChangingScene(); });
-        EXPECT_EQ(Loading::IsExists() && Loading::Instance()->IsLoading(), c.fetches) << &c - cases;
-        if (c.fetches) Loading::Instance()->ForcedTermination(LoadType::Normal);
+        EXPECT_EQ(Loading::IsExists() && Loading::Instance()->IsLoading(), c.fetchesPoints) << &c - cases;
+        if (c.fetchesPoints) Loading::Instance()->ForcedTermination(LoadType::Normal);
     }
 }
 
 TEST_F(GameSceneManagerTest, ParsesSceneNames) {
     EXPECT_EQ(GameSceneManager::GetGameSceneName("stadium_001"), GameSceneName::stadium_001);
     EXPECT_EQ(GameSceneManager::GetGameSceneName("8"), GameSceneName::Squad);
-    DebugCapture log;
+    DebugLogCapture log;
     EXPECT_EQ(GameSceneManager::GetGameSceneName("squad"), GameSceneName::Non);
     EXPECT_TRUE(log.Contains("[squad]"));
 }

@@ -160,8 +160,8 @@ TEST_F(HeaderTest, CalculatesTheCurrentVitality) {
     player->UserPoint = std::make_shared<UserPoint>();
     player->UserPoint->vitality = 7;
     struct {
-        int secondsLeft;  // time until vitality is full; -1 if the server didn't send it
-        int recovery;     // minutes until vitality increases by one
+        int secondsLeft;      // time until vitality is full; -1 if the server didn't send it
+        int recoveryMinutes;  // minutes until vitality increases by one
         int max;
         const char *value, *remaining;
     } cases[] = {
@@ -173,8 +173,8 @@ TEST_F(HeaderTest, CalculatesTheCurrentVitality) {
         {-1, 5, 0, "7/0", ""},
     };
     for (const auto& c : cases) {
-        SetTable("m_config",
-                 "[{Id: 1, ConfigKey: 'VITALITY_RECOVER_MIN', Value: '" + std::to_string(c.recovery) + "'}]");
+        SetTable("m_config", "[{Id: 1, ConfigKey: 'VITALITY_RECOVER_MIN', Value: '" +
+                                 std::to_string(c.recoveryMinutes) + "'}]");
         header->SetupHeader(false);
         header->SetupHeader(true);
         header->NowVitality = 7;
