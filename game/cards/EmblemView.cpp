@@ -62,10 +62,10 @@ const engine::Ptr<EmblemEffectController>& EmblemView::GetEffectController() {
 
 void EmblemView::EffectEnabled(bool effectEnabled) {
     if (!RenderTextureRawImage || std::exchange(isSparkling, effectEnabled) == effectEnabled) return;
-    sparklingViews += effectEnabled ? 1 : -1;
+    sparklingViewCount += effectEnabled ? 1 : -1;
     if (effectEnabled) RenderTextureRawImage->SetTexture(GetEffectController()->Texture());
     RenderTextureRawImage->Object()->SetActive(effectEnabled);
-    if (sparklingViews == 0 && EffectController) engine::Destroy(EffectController->Object());
+    if (sparklingViewCount == 0 && EffectController) engine::Destroy(EffectController->Object());
 }
 
 REGISTER_COMPONENT(EmblemView)

@@ -39,7 +39,7 @@ private:
     bool isSparkling = false;
 
     static inline engine::Ptr<EmblemEffectController> EffectController;
-    static inline int sparklingViews = 0;  // number of emblems that show the sparkle effect
+    static inline int sparklingViewCount = 0;  // number of emblems that show the sparkle effect
 
     BOOST_DESCRIBE_CLASS(EmblemView, (engine::Component), (), (),
                          (EmblemImage, RenderTextureRawImage, LoadingIndicator))

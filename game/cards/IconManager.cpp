@@ -13,7 +13,7 @@ namespace game {
 namespace {
 
 // Returns a sprite name such as "AttributeNameplatePWR", or an empty string if there is no attribute.
-std::string NameplateOf(std::string_view kind, FootballerAttributeType type) {
+std::string NameplateSpriteName(std::string_view kind, FootballerAttributeType type) {
     return type == FootballerAttributeType::None ? "" : std::string(kind) + EnumName(type);
 }
 
@@ -51,11 +51,12 @@ engine::SpriteRef IconManager::GetRaritySprite(int rarity) const {
 }
 
 engine::SpriteRef IconManager::GetAttributeSprite(FootballerAttributeType type) const {
-    return FindOrFirst(NameplateOf("AttributeNameplate", type), "アイコンタイプがない : " + EnumName(type));
+    return FindOrFirst(NameplateSpriteName("AttributeNameplate", type),
+                       "アイコンタイプがない : " + EnumName(type));
 }
 
 engine::SpriteRef IconManager::GetDetailsAttributeSprite(FootballerAttributeType type) const {
-    return FindOrFirst(NameplateOf("DetailsAttributeNameplate", type),
+    return FindOrFirst(NameplateSpriteName("DetailsAttributeNameplate", type),
                        "アイコンタイプがない : " + EnumName(type));
 }
 

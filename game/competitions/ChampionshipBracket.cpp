@@ -59,7 +59,7 @@ struct TournamentTree {
     // Returns the club that advances from match `number`. It hasn't lost its next match if its final ranking
     // is at most `clubsLeft`, the number of clubs left after that match. The ranking is 0 while the club is
     // still in the tournament.
-    ChampionshipBracket::Club ClubAfter(int number, int entry) const {
+    ChampionshipBracket::Club ClubAfterMatch(int number, int entry) const {
         const auto club = FindMember(members, entry);
         const int clubsLeft = static_cast<int>(std::bit_floor(static_cast<unsigned>(number))) / 2;
         return ClubOf(entry, club && club->tournament_ranking <= clubsLeft);
@@ -93,10 +93,10 @@ std::optional<ChampionshipBracket> ChampionshipBracket::Of(const List<Championsh
             if (!tournament.IsOpen(*match)) {
                 const int advancing = tournament.WinnerOf(*match);
                 result.winner = advancing == home ? Match::Winner::Home : Match::Winner::Away;
-                winner = tournament.ClubAfter(number, advancing);
+                winner = tournament.ClubAfterMatch(number, advancing);
             }
         } else if (next) {
-            winner = tournament.ClubAfter(number, EntryWithBye(*next, number));
+            winner = tournament.ClubAfterMatch(number, EntryWithBye(*next, number));
         } else if (number > 1 && number % 2 == 0) {
             winner = bracket.winners[static_cast<std::size_t>(number / 2 - 1)];
         }

@@ -13,8 +13,8 @@ namespace game {
 
 ChampionshipClub ChampionshipClub::Of(const std::shared_ptr<ChampionshipUser>& entry,
                                       const List<UserProfile>& profiles) {
-    const bool isPlayers = entry && entry->type == ChampionshipUser::TeamType::UserData;
-    return Of(isPlayers ? entry->user_id : 0, profiles);
+    const bool isUserClub = entry && entry->type == ChampionshipUser::TeamType::UserData;
+    return Of(isUserClub ? entry->user_id : 0, profiles);
 }
 
 ChampionshipClub ChampionshipClub::Of(int userID, const List<UserProfile>& profiles) {

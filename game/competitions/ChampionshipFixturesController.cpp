@@ -34,7 +34,7 @@ engine::Routine ChampionshipFixturesController::OnStart() {
     if (!co_await SetUp()) co_return;
     SeasonObject->SetActive(CSMyUserData != nullptr);
     List->GetNothingText()->SetText(TextOf("CS_FIXTURES_NOTHING"));
-    NoTournamentObject->GetInChildren<engine::Text>(true)->SetText(WhyNoTournament(CSMyUserData));
+    NoTournamentObject->GetInChildren<engine::Text>(true)->SetText(NoTournamentReason(CSMyUserData));
     CreateList();
     co_await engine::NextFrame();
     ScrollToCurrentMatch();

@@ -24,8 +24,8 @@ void ChampionshipFixturesItem::SetUp(const Match& data) {
     HomeAwayList[0]->SetActive(data.IsHome);
     HomeAwayList[1]->SetActive(!data.IsHome);
     ShowSquad(data.SquadNum);
-    ReadyMatch->SetActive(!data.IsOver);
-    OverMatch->SetActive(data.IsOver);
+    UpcomingMatch->SetActive(!data.IsOver);
+    PlayedMatch->SetActive(data.IsOver);
     if (!data.IsOver) return;
 
     ReviewButtonsObject->SetActive(!data.IsForfeited);
@@ -49,14 +49,14 @@ void ChampionshipFixturesItem::OnClickReplay() {
     GameSceneManager::Instance()->ChangeScene(GameSceneName::Match, MyData.ToReplay(), false, false, false);
 }
 
-bool ChampionshipFixturesItem::IsOrderPossible() const {
+bool ChampionshipFixturesItem::CanChooseSquad() const {
     const double limit = ChampionshipSceneController::SettingTimeLimit * 60;
     return MyData.kickofftime &&
            MenuUtility::IsRemainingTime(MyData.kickofftime->AddSeconds(-limit), MenuUtility::CurrentTime());
 }
 
 engine::Routine ChampionshipFixturesItem::ChooseSquad() {
-    if (!IsOrderPossible()) {
+    if (!CanChooseSquad()) {
         co_await CommonDialog::ShowMessage(TextOf("CS_SETTING_TIME_LIMIT"));
         co_return;
     }

@@ -24,7 +24,7 @@ public:
 private:
     void ShowSquad(int setID);  // shows the number of the selected squad; 0: none selected
     void Run(engine::Routine routine);
-    bool IsOrderPossible() const;
+    bool CanChooseSquad() const;
     engine::Routine ChooseSquad();
     engine::Routine SetTeamOrder(int teamID, int setID);
 
@@ -33,7 +33,7 @@ private:
     engine::Ptr<MatchScoreView> Score;  // the goals of the player's club are on the left
     engine::Ptr<MatchResultIconTween> ResultIcon;
     std::vector<ObjectPtr> HomeAwayList;  // the labels "home" and "away"
-    ObjectPtr ReadyMatch, OverMatch, ReviewButtonsObject, CurrentFrame, SquadView;
+    ObjectPtr UpcomingMatch, PlayedMatch, ReviewButtonsObject, CurrentFrame, SquadView;
     engine::Ptr<EmblemView> AwayEmblemView;
 
     Match MyData;
@@ -42,7 +42,7 @@ private:
     BOOST_DESCRIBE_CLASS(ChampionshipFixturesItem, (engine::Component),
                          (OnClickEmblem, OnClickSquad, OnClickReview, OnClickReplay), (),
                          (StartTime, MatchName, Score, AwayClubName, SquadNum, ResultIcon, HomeAwayList,
-                          ReadyMatch, OverMatch, ReviewButtonsObject, CurrentFrame, SquadView,
+                          UpcomingMatch, PlayedMatch, ReviewButtonsObject, CurrentFrame, SquadView,
                           AwayEmblemView))
 };
 

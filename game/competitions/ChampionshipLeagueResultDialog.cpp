@@ -30,7 +30,7 @@ void ChampionshipLeagueResultDialog::SetUp(const ChampionshipGroupTables& tables
     FootballerView->Initialze(tables.Footballers);
 
     auto own = std::ranges::find_if(clubs, [](const auto& club) { return club.IsMine; });
-    PlaceObject->SetActive(own != clubs.end());
+    StandingObject->SetActive(own != clubs.end());
     MyClubItem->Object()->SetActive(own != clubs.end());
     if (own != clubs.end()) ShowOwnClub(*own);
 

@@ -30,12 +30,12 @@ private:
     engine::Ptr<ChampionshipStandingsView> ResultView, ClubView;
     engine::Ptr<ChampionshipStandingsFootballerView> FootballerView;
     engine::Ptr<ChampionshipStandingsClubItem> MyClubItem;
-    ObjectPtr PlaceObject, AwardObject;
+    ObjectPtr StandingObject, AwardObject;
     engine::Ptr<engine::CanvasGroup> NavigationWindow;
 
     BOOST_DESCRIBE_CLASS(ChampionshipLeagueResultDialog, (ButtonDialog), (OnTapNavigation), (),
                          (SeasonText, StandingNumberText, DescriptionText, AwardNumber, FixturesBadgeImage,
-                          Tabs, ResultView, ClubView, FootballerView, MyClubItem, PlaceObject, AwardObject,
+                          Tabs, ResultView, ClubView, FootballerView, MyClubItem, StandingObject, AwardObject,
                           NavigationWindow))
 };
 

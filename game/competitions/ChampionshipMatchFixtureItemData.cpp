@@ -26,7 +26,7 @@ ResultType ResultFor(bool isHome, int result) {
     return (result == HomeWin) == isHome ? ResultType::Win : ResultType::Lose;
 }
 
-int SquadFor(const Row& row, const MatchContext& context) {
+int SquadNumberFor(const Row& row, const MatchContext& context) {
     for (const auto& order : context.orders) {
         if (!order || order->type != static_cast<int>(row.Type) || order->match_no != row.OrderNo) continue;
         for (const auto& squad : context.squads)
@@ -55,7 +55,7 @@ std::optional<Row> MakeRow(Row::MatchType type, const Match& match, int orderNo,
     row.Home = ChampionshipClub::Of(home, context.profiles);
     row.Away = ChampionshipClub::Of(away, context.profiles);
     row.HomeOver = home ? home->ovr : 0, row.AwayOver = away ? away->ovr : 0;
-    row.SquadNum = SquadFor(row, context);
+    row.SquadNum = SquadNumberFor(row, context);
     row.Review =
         row.IsHome
             ? MatchReviewData{match.home_result_text_key, match.home_good_text_key, match.home_bad_text_key,

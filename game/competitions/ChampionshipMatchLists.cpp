@@ -36,7 +36,7 @@ std::string RoundText(const RoundTextKeys& keys, int round, int firstRound, int 
     }
 }
 
-Text TimeOf(const Dictionary<int, Text>& schedules, int key) {
+Text KickOffTime(const Dictionary<int, Text>& schedules, int key) {
     const auto found = schedules.find(key);
     return found == schedules.end() ? Text() : found->second;
 }
@@ -49,8 +49,8 @@ std::shared_ptr<ChampionshipNextMatch> ChampionshipNextMatch::Of(const GroupMatc
     return std::make_shared<ChampionshipNextMatch>(ChampionshipNextMatch{
         CSMatchType::GroupLeague, match->id, FindMember(list.match_members, match->championship_user_id_home),
         FindMember(list.match_members, match->championship_user_id_away), match->ovr_home, match->ovr_away,
-        TextOf("CS_TOP_NEXT_TITLE_GROUP_LEAGUE", match->match_no), TimeOf(list.schedules, match->match_no),
-        match->match_no == 1});
+        TextOf("CS_TOP_NEXT_TITLE_GROUP_LEAGUE", match->match_no),
+        KickOffTime(list.schedules, match->match_no), match->match_no == 1});
 }
 
 std::shared_ptr<ChampionshipNextMatch> ChampionshipNextMatch::Of(const TournamentMatchList& list,
@@ -62,7 +62,7 @@ std::shared_ptr<ChampionshipNextMatch> ChampionshipNextMatch::Of(const Tournamen
         FindMember(list.tournament_members, match->championship_user_id_home),
         FindMember(list.tournament_members, match->championship_user_id_away), match->ovr_home,
         match->ovr_away, RoundText(titleKeys, match->round, list.first_round, finalRound),
-        TimeOf(list.schedules, match->round)});
+        KickOffTime(list.schedules, match->round)});
 }
 
 std::string ChampionshipNextMatch::KickOffText() const {
@@ -172,14 +172,14 @@ std::string RoundName(int round, int firstRound, int finalRound) {
     return RoundText(nameKeys, round, firstRound, finalRound);
 }
 
-std::string TournamentProgress(const TournamentMatchList& list, int place, int finalRound) {
+std::string TournamentProgress(const TournamentMatchList& list, int tournamentRanking, int finalRound) {
     std::vector<int> rounds;
     for (const auto& match : list.championship_tournaments)
         if (match) rounds.push_back(match->round);
     std::ranges::sort(rounds);
     if (rounds.empty()) return "";
     if (rounds.size() == 1) return TextOf("CS_TOURNAMENT_NO_MATCH");
-    switch (place) {
+    switch (tournamentRanking) {
         case 0:  // still in the tournament; the last match in the list hasn't been played yet
             return RoundName(rounds[rounds.size() - 2], list.first_round, finalRound);
         case 1:
@@ -195,7 +195,7 @@ std::string TournamentProgress(const TournamentMatchList& list, int place, int f
     }
 }
 
-std::string WhyNoTournament(const std::shared_ptr<ChampionshipUser>& entry) {
+std::string NoTournamentReason(const std::shared_ptr<ChampionshipUser>& entry) {
     if (!entry) return TextOf("CS_FIXTURES_NOTHING");
     return IsBeginner(*entry) ? TextOf("CS_STANDINGS_EMPTY_BEGINNER", TextOf("CS_TOURNAMENT"))
                               : TextOf("CS_CUP_LATER");

@@ -60,11 +60,11 @@ engine::Routine SetAndGoChampionshipSquadScene(std::string kickOff);
 
 std::string RoundName(int round, int firstRound, int finalRound);
 
-// Returns the name of the club's final place or latest round in the tournament. `place` is 0 while the club
-// is still in the tournament. Returns an empty string if the list contains no matches.
-std::string TournamentProgress(const TournamentMatchList& list, int place, int finalRound);
+// Returns the name of the club's final place or latest round in the tournament. `tournamentRanking` is 0
+// while the club is still in the tournament. Returns an empty string if the list contains no matches.
+std::string TournamentProgress(const TournamentMatchList& list, int tournamentRanking, int finalRound);
 
 // Returns a message that explains why the club isn't playing in a tournament.
-std::string WhyNoTournament(const std::shared_ptr<ChampionshipUser>& entry);
+std::string NoTournamentReason(const std::shared_ptr<ChampionshipUser>& entry);
 
 }  // namespace game

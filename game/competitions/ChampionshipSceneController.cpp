@@ -121,7 +121,7 @@ engine::Routine ChampionshipSceneController::SetSeasonData() {
     const bool hasTournament = ShowsTournament(*CSSeasonData, *CSUserData);
     TournamentStateObj->SetActive(hasTournament);
     NoTournamentText->Object()->SetActive(!hasTournament);
-    NoTournamentText->SetText(WhyNoTournament(CSUserData));
+    NoTournamentText->SetText(NoTournamentReason(CSUserData));
     TournamentNowText->SetText(TextOf("CS_TOURNAMENT_GROUP", CSUserData->group_ranking));
     TournamentRankText->SetText("");
     co_await SetNextMatch();
@@ -212,18 +212,19 @@ engine::Task<ChampionshipSceneController::MatchRow> ChampionshipSceneController:
         const auto list = co_await lists->Tournament();
         const auto last = list ? LastTournamentMatch(list->championship_tournaments) : nullptr;
         if (!last) co_return std::nullopt;
-        auto reduced = *list;
-        reduced.championship_tournaments = {last};
-        const auto profiles = co_await FetchProfiles(clubsOf(*last, reduced.tournament_members));
-        rows = ChampionshipFixtureApiHelper::CsMatchDataToFixtureItem(reduced, entry->id, profiles, {}, 0);
+        auto lastMatchOnly = *list;
+        lastMatchOnly.championship_tournaments = {last};
+        const auto profiles = co_await FetchProfiles(clubsOf(*last, lastMatchOnly.tournament_members));
+        rows =
+            ChampionshipFixtureApiHelper::CsMatchDataToFixtureItem(lastMatchOnly, entry->id, profiles, {}, 0);
     } else {
         const auto list = co_await lists->GroupLeague();
         const auto last = list ? LastGroupMatch(list->championship_matches) : nullptr;
         if (!last) co_return std::nullopt;
-        auto reduced = *list;
-        reduced.championship_matches = {last};
-        const auto profiles = co_await FetchProfiles(clubsOf(*last, reduced.match_members));
-        rows = ChampionshipFixtureApiHelper::CsMatchDataToFixtureItem(reduced, entry->id, profiles, {});
+        auto lastMatchOnly = *list;
+        lastMatchOnly.championship_matches = {last};
+        const auto profiles = co_await FetchProfiles(clubsOf(*last, lastMatchOnly.match_members));
+        rows = ChampionshipFixtureApiHelper::CsMatchDataToFixtureItem(lastMatchOnly, entry->id, profiles, {});
     }
     if (rows.empty()) co_return std::nullopt;
     co_return rows.front();

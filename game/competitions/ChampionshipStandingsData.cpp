@@ -9,7 +9,7 @@
 namespace game {
 namespace {
 
-constexpr int RankedRows = 9;
+constexpr int MaxRankedRows = 9;
 
 ChampionshipStandingsFootballerItemData CreateItemDataBase(const ChampionshipFootballerRecord& record,
                                                            const List<UserProfile>& profiles, int ownUserID) {
@@ -87,7 +87,7 @@ std::vector<ChampionshipStandingsFootballerItemData> ChampionshipStandingFootbal
         if (!record) continue;
         const int point = (*record).*number;
         if (!items.empty() && point < items.back().PointNum) {
-            if (items.size() >= RankedRows) break;
+            if (items.size() >= MaxRankedRows) break;
             ++standing;
         }
         items.push_back(CreateItemDataBase(*record, profiles, ownUserID));

@@ -31,7 +31,7 @@ engine::Ptr<CommendationRewardDialog> CommendationRewardDialog::Generate(const c
     dialog->SeasonText->SetText(TextOf("CS_TOP_SEASON", seasonID));
     dialog->BadgeImage->SetUp(division);
 
-    const Rewards merged = Merged(rewards);
+    const Rewards merged = MergeDuplicates(rewards);
     if (merged.size() > dialog->ItemList.size()) {
         Debug::LogWarning("不正な数の報酬が設定されています");
         return dialog;
@@ -53,7 +53,7 @@ engine::Ptr<CommendationRewardDialog> CommendationRewardDialog::Generate(const c
     return dialog;
 }
 
-CommendationRewardDialog::Rewards CommendationRewardDialog::Merged(const Rewards& rewards) {
+CommendationRewardDialog::Rewards CommendationRewardDialog::MergeDuplicates(const Rewards& rewards) {
     Rewards merged;
     for (const auto& reward : rewards) {
         if (!reward) continue;

@@ -18,7 +18,7 @@ public:
                                                                        const Rewards& rewards);
 
     // Combines rewards for the same item or footballer by adding up their amounts.
-    static Rewards Merged(const Rewards& rewards);
+    static Rewards MergeDuplicates(const Rewards& rewards);
 
 private:
     static engine::Ptr<CommendationRewardDialog> Generate(const char* title, const char* description,

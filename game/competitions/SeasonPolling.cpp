@@ -22,20 +22,20 @@ bool IsPlayerBusy() {
 }
 
 // Reopens the current screen with the same tab selected.
-engine::Routine Reopen() {
+engine::Routine ReopenScreen() {
     auto scenes = GameSceneManager::Instance();
     const auto previous = scenes->GetMainScene<SceneBase>();
     const auto tabs = previous->Object()->GetInChildren<SwitchSet>();
     const int selectedTab = tabs ? tabs->GetActive() : 0;
     scenes->ChangeScene(scenes->CurrentSceneName(), nullptr, false, true, false);
-    const int changeNumber = scenes->SceneChangeCount();
+    const int sceneChangeCount = scenes->SceneChangeCount();
     engine::Ptr<SceneBase> screen;
     co_await engine::Until([&] {
         screen = scenes->GetMainScene<SceneBase>();
-        return scenes->SceneChangeCount() != changeNumber ||
+        return scenes->SceneChangeCount() != sceneChangeCount ||
                (screen && screen != previous && screen->IsReadyScene);
     });
-    if (selectedTab == 0 || scenes->SceneChangeCount() != changeNumber) co_return;
+    if (selectedTab == 0 || scenes->SceneChangeCount() != sceneChangeCount) co_return;
     const auto newTabs = screen->Object()->GetInChildren<SwitchSet>();
     if (!newTabs) co_return;  // the screen has no tabs if the club doesn't take part in the new season
     const auto tab = newTabs->GetToggle(selectedTab);
@@ -64,7 +64,7 @@ engine::Routine SeasonPolling::ReloadOnChange(List<ChampionshipSeason> seasons,
     constexpr int idleFrames = 90;  // number of frames without input before the screen may be reopened
     for (int frames = 0; frames < idleFrames; frames = IsPlayerBusy() ? 0 : frames + 1)
         co_await engine::NextFrame();
-    GameSceneManager::Instance()->StartRoutine(Reopen());
+    GameSceneManager::Instance()->StartRoutine(ReopenScreen());
 }
 
 }  // namespace game

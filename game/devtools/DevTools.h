@@ -11,7 +11,7 @@ struct DevTools {
     static void Start(const std::string& contentFolder, const std::string& screen);
 
     // The shell command that generates the match scenes from their source files. Empty if it isn't available.
-    static inline std::string SceneGenerator;
+    static inline std::string SceneGeneratorCommand;
 };
 
 }  // namespace game

@@ -28,8 +28,8 @@ MatchScenePlaybackController& ScenePlayer() { return *MatchManager().ScenePlayba
 // Regenerates all match scenes from their source files. Returns the error messages, or an empty string on
 // success. Scenes with errors remain unchanged.
 std::string GenerateScenes() {
-    if (DevTools::SceneGenerator.empty()) return "";
-    FILE* generator = popen((DevTools::SceneGenerator + " 2>&1").c_str(), "r");
+    if (DevTools::SceneGeneratorCommand.empty()) return "";
+    FILE* generator = popen((DevTools::SceneGeneratorCommand + " 2>&1").c_str(), "r");
     std::string output = "The scenes can't be generated:\n";
     for (int character; generator && (character = std::fgetc(generator)) != EOF;)
         output += static_cast<char>(character);

@@ -255,7 +255,7 @@ engine::Routine UITestSceneController::TestDialog() {
 engine::Routine UITestSceneController::TestLoading(int type) {
     if (type == 99) Log("nothing");
     if (type != 3) co_return;
-    LoadingScope busy;
+    LoadingScope loading;
     co_await engine::Seconds(5);
 }
 

@@ -28,10 +28,10 @@ void AbilityRow::SetText(const std::string& value) {
 void AbilityRow::SetText(int before, int after) {
     ValueText->SetText(std::to_string(before));
     AfterText->SetText(std::to_string(after));
-    const ColorType colour = after > before ? ColorType::Common_Title : ColorType::Common_Text;
-    TextSetter::SetColor(AfterText, colour);
+    const ColorType color = after > before ? ColorType::Common_Title : ColorType::Common_Text;
+    TextSetter::SetColor(AfterText, color);
     Arrow->SetEnabled(true);
-    Arrow->SetColor(after > before ? ColorTypeExtensions::GetColor(colour)
+    Arrow->SetColor(after > before ? ColorTypeExtensions::GetColor(color)
                                    : engine::Color(0x6C / 255.0f, 0x2E / 255.0f, 0x90 / 255.0f));
 }
 
@@ -42,7 +42,7 @@ const std::vector<FootballerAbilityType>& AbilityTable::AbilitiesOf(bool isKeepe
     return isKeeper ? keeper : field;
 }
 
-void AbilityTable::SetKind(bool isKeeper) {
+void AbilityTable::SetIsKeeper(bool isKeeper) {
     abilities = AbilitiesOf(isKeeper);
     for (std::size_t i = 0; i < Rows.size(); ++i) {
         const bool isUsed = i < abilities.size();

@@ -26,7 +26,7 @@ public:
 
     static const std::vector<Ability>& AbilitiesOf(bool isKeeper);  // in display order
 
-    void SetKind(bool isKeeper);
+    void SetIsKeeper(bool isKeeper);
     // Calls `fill` with the ability and the AbilityRow of each visible row.
     template <class Fill>
     void ForEach(const Fill& fill) const {

@@ -18,7 +18,7 @@ void FootballerFigure::MakeStage() {
 
     auto actors = engine::SceneObject::New("Figures", stage);
     actors->layer = engine::RenderLayers::Number("RenderTexture2");
-    figures = actors->AddComponent<FootballerModelParentController>();
+    models = actors->AddComponent<FootballerModelParentController>();
 
     auto cameraObject = engine::SceneObject::New("Eye", stage);
     cameraObject->transform.SetLocalPosition({0, BottomEdge + VisibleHeight / 2, -distance});
@@ -52,16 +52,16 @@ void FootballerFigure::Show(FootballerAppearance look) {
 
 void FootballerFigure::Clear() {
     loading.Stop();
-    if (figures) figures->AllDeleteIfExist();
+    if (models) models->AllDeleteIfExist();
 }
 
 engine::Routine FootballerFigure::Load(FootballerAppearance look) {
-    co_await engine::Until([this] { return static_cast<bool>(figures); });
-    co_await figures->Load(std::move(look), {.rotation = {0, 172, 0}});
+    co_await engine::Until([this] { return static_cast<bool>(models); });
+    co_await models->Load(std::move(look), {.rotation = {0, 172, 0}});
 }
 
 void FootballerFigure::ChangeFootballerAnimation() {
-    for (const auto& figure : figures->ModelControllerList())
+    for (const auto& figure : models->ModelControllerList())
         if (figure) figure->SetAnimatorTrigger("ChangeAnimation");
 }
 

@@ -26,11 +26,11 @@ private:
     float BottomEdge = 0.64f;
 
     engine::Ptr<engine::SceneObject> stage;
-    engine::Ptr<FootballerModelParentController> figures;
+    engine::Ptr<FootballerModelParentController> models;
     engine::RoutineHandle loading;
 
     BOOST_DESCRIBE_CLASS(FootballerFigure, (engine::CameraImage),
-                         (VisibleHeight, BottomEdge, ChangeFootballerAnimation), (), (stage, figures))
+                         (VisibleHeight, BottomEdge, ChangeFootballerAnimation), (), (stage, models))
 };
 
 }  // namespace game

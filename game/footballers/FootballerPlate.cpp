@@ -11,8 +11,8 @@ namespace game {
 namespace {
 
 // Displays sprites[number - 1]. Hides the image if that sprite doesn't exist.
-void ShowNumbered(const engine::Ptr<engine::Image>& image, const std::vector<engine::SpriteRef>& sprites,
-                  int number) {
+void ShowSpriteNumber(const engine::Ptr<engine::Image>& image, const std::vector<engine::SpriteRef>& sprites,
+                      int number) {
     const bool hasSprite = number >= 1 && number <= static_cast<int>(sprites.size());
     image->SetEnabled(hasSprite);
     if (hasSprite) image->SetSprite(sprites[static_cast<std::size_t>(number - 1)]);
@@ -23,9 +23,10 @@ void ShowNumbered(const engine::Ptr<engine::Image>& image, const std::vector<eng
 void FootballerPlate::ShowIdentity(const FootballerMaster& card) {
     NamePlateText->SetText(FootballerDatabaseExtension::GetVisibleName(card, false));
     BackNumberText->SetText(std::to_string(card.OrgBackNumber));
-    ShowNumbered(PositionImage, PositionSprites,
-                 static_cast<int>(FootballerDatabaseExtension::GetBasePosition(card)));
-    ShowNumbered(RarityImage, RaritySprites, FootballerRarityDatabase::GetDisplayedStarCount(card.RarityId));
+    ShowSpriteNumber(PositionImage, PositionSprites,
+                     static_cast<int>(FootballerDatabaseExtension::GetBasePosition(card)));
+    ShowSpriteNumber(RarityImage, RaritySprites,
+                     FootballerRarityDatabase::GetDisplayedStarCount(card.RarityId));
     const FootballerAttributeType attribute = FootballerDatabaseExtension::GetAttributeType(card);
     AttributeImage->SetEnabled(attribute != FootballerAttributeType::None);
     if (AttributeImage->IsEnabled())
@@ -45,7 +46,7 @@ void FootballerPlate::Show(const UserFootballer& footballer, TeamType teamType,
     ShowIdentity(card);
     ShowPower(footballer.GetTotalPower(position));
     ShowLevel(footballer.level, card.RarityId, footballer.limit_break_num.value_or(0), footballer.exp);
-    ShowNumbered(TensionImage, TensionSprites, FootballerIcon::ConditionOf(footballer));
+    ShowSpriteNumber(TensionImage, TensionSprites, FootballerIcon::ConditionOf(footballer));
     footballer.SetCurrentStaminaGaugeUI(StaminaGaugeImages, teamType);
     ShowLock(footballer.lock_flag == UserFootballer::LockFlag::On);
 }

@@ -8,21 +8,25 @@
 
 namespace game {
 
-std::string WarningConfirmDialog::CheckMaterialWarning(const Footballers& leaving, int fromLimitBreak,
+std::string WarningConfirmDialog::CheckMaterialWarning(const Footballers& footballers, int minLimitBreaks,
                                                        int personID) {
     constexpr int WarningRarity = 5, WarningLevel = 2;
     std::string warnings;
-    auto warn = [&](const char* key, const auto& applies) {
-        if (std::ranges::any_of(leaving, applies)) warnings += TextManager::Instance().GetString(key) + "\n";
+    auto addWarning = [&](const char* key, const auto& isValuable) {
+        if (std::ranges::any_of(footballers, isValuable))
+            warnings += TextManager::Instance().GetString(key) + "\n";
     };
-    warn("TRAINING_WARNING_HIGHT_RARITY_FOOTBALLER",
-         [](const auto& one) { return one->GetFootballerMaster().RarityId >= WarningRarity; });
-    warn("TRAINING_WARNING_ENHANCED_FOOTBALLER", [](const auto& one) { return one->level >= WarningLevel; });
-    warn("TRAINING_WARNING_LIMIT_BREAK_FOOTBALLER",
-         [&](const auto& one) { return one->limit_break_num.value_or(0) >= fromLimitBreak; });
+    addWarning("TRAINING_WARNING_HIGHT_RARITY_FOOTBALLER", [](const auto& footballer) {
+        return footballer->GetFootballerMaster().RarityId >= WarningRarity;
+    });
+    addWarning("TRAINING_WARNING_ENHANCED_FOOTBALLER",
+               [](const auto& footballer) { return footballer->level >= WarningLevel; });
+    addWarning("TRAINING_WARNING_LIMIT_BREAK_FOOTBALLER", [&](const auto& footballer) {
+        return footballer->limit_break_num.value_or(0) >= minLimitBreaks;
+    });
     if (personID)
-        warn("TRAINING_WARNING_SAME_FOOTBALLER",
-             [&](const auto& one) { return one->GetPersonId() == personID; });
+        addWarning("TRAINING_WARNING_SAME_FOOTBALLER",
+                   [&](const auto& footballer) { return footballer->GetPersonId() == personID; });
     return warnings;
 }
 

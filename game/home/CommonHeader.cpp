@@ -72,13 +72,13 @@ void CommonHeaderController::UpdateStatus() {
 // the server.
 void CommonHeaderController::UpdateVitality() {
     if (!UserDataManager::Instance()->UserPoint) return;
-    auto fullTime = DateTime::Parse(VitalityMaxTime, DateTime::Kind::Local);
-    if (!fullTime || VitalityRecovery <= 0) {
+    auto fullVitalityTime = DateTime::Parse(VitalityMaxTime, DateTime::Kind::Local);
+    if (!fullVitalityTime || VitalityRecovery <= 0) {
         NowLocalVitality = NowVitality;
         SetVitality(NowVitality, MaxVitality, -1);
         return;
     }
-    double seconds = *fullTime - MenuUtility::CurrentTime();
+    double seconds = *fullVitalityTime - MenuUtility::CurrentTime();
     if (seconds < 0) {
         NowLocalVitality = MaxVitality;
         SetVitality(MaxVitality, MaxVitality, -1);

@@ -9,13 +9,13 @@ namespace game {
 // Removes this screen from the history before opening the squad screen. Otherwise, the back button would
 // return here, and the squad screen would open again.
 engine::Routine EventsSceneController::OnStart() {
-    constexpr int nextMatch = 999;
+    constexpr int nextMatchID = 999;
     co_await SampleSceneController::OnStart();
     co_await engine::Until([] { return !GameSceneManager::Instance()->IsChangingScene(); });
     auto delivery = std::make_shared<SquadDeliveryData>();
     delivery->TeamType = MatchKind;
     delivery->PlayerType = PlayerType::Self;
-    delivery->MatchID = nextMatch;
+    delivery->MatchID = nextMatchID;
     GameSceneManager::Instance()->PopHistories();
     GameSceneManager::Instance()->ChangeScene(GameSceneName::Squad, delivery, false, true, false);
 }

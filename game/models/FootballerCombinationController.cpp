@@ -37,15 +37,15 @@ const FootballerCombinationController::Skills& AllBonds() {
 
 FootballerCombinationController::Skills FootballerCombinationController::GetContainSkillList(
     const std::vector<int>& personIDs, const Skills& skills) {
-    Skills contained;
+    Skills activeSkills;
     for (const auto& skill : skills) {
         auto persons = MasterSkillSpecialDatabase::GetCombinationPersonIDList(skill);
         if (persons && std::all_of(persons->begin(), persons->end(), [&](int person) {
                 return std::find(personIDs.begin(), personIDs.end(), person) != personIDs.end();
             }))
-            contained.push_back(skill);
+            activeSkills.push_back(skill);
     }
-    return contained;
+    return activeSkills;
 }
 
 FootballerCombinationController::Footballers FootballerCombinationController::InOutlineOrder(

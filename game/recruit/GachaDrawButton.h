@@ -15,12 +15,12 @@ public:
     engine::Ptr<engine::Button> Button;
 
 private:
-    engine::Ptr<engine::Text> Lot, Bouns, Price;
-    engine::Ptr<engine::SceneObject> BounsTag;
+    engine::Ptr<engine::Text> CountText, BonusText, Price;
+    engine::Ptr<engine::SceneObject> BonusTag;
     engine::Ptr<CostIcon> CostImage;
 
     BOOST_DESCRIBE_CLASS(GachaDrawButton, (engine::Component), (Button), (),
-                         (Lot, Bouns, Price, BounsTag, CostImage))
+                         (CountText, BonusText, Price, BonusTag, CostImage))
 };
 
 }  // namespace game

@@ -38,19 +38,19 @@ void SetGachaCostInfo(const GachaEventList::Reply& reply, int group, GachaEventL
 }
 
 GachaEventList::Draw MakeDraw(const GachaEventList::Reply& reply, const Master& master) {
-    GachaEventList::Draw draw{.GachaId = master.id, .Lot = master.lot_count};
+    GachaEventList::Draw draw{.GachaId = master.id, .DrawCount = master.lot_count};
     SetGachaCostInfo(reply, master.cost_group_id, draw);
     return draw;
 }
 
 // Returns a draw that is made as many times as the player can afford, but at least 2 and at most 10 times.
 // Draws that cost special tickets are always made twice.
-GachaEventList::Draw Repeat(GachaEventList::Draw draw) {
+GachaEventList::Draw MakeMultiDraw(GachaEventList::Draw draw) {
     const bool isCommonCurrency =
         draw.CostID == CostIcon::Coins || draw.CostID == CostIcon::Cash || draw.CostID == standardTicketID;
     const int owned = isCommonCurrency ? GachaEventList::GetOwnedAmount(draw.CostID) : 0;
-    draw.PlayTimes = draw.Lot =
-        draw.Cost > 0 ? std::clamp(owned / draw.Cost, 2, GachaEventList::DozenLot) : 2;
+    draw.PlayTimes = draw.DrawCount =
+        draw.Cost > 0 ? std::clamp(owned / draw.Cost, 2, GachaEventList::MaxMultiDrawCount) : 2;
     draw.Cost *= draw.PlayTimes;
     return draw;
 }
@@ -76,10 +76,10 @@ GachaEventList Make(const GachaEventList::Reply& reply, const Campaign& campaign
     }
     if (auto special = Find(reply.gacha_master_list, campaign.gacha_id_special)) {
         event.Dozen = MakeDraw(reply, *special);
-        event.Dozen.Bouns =
-            std::exchange(event.Dozen.Lot, GachaEventList::DozenLot) - GachaEventList::DozenLot;
+        event.Dozen.BonusCount = std::exchange(event.Dozen.DrawCount, GachaEventList::MaxMultiDrawCount) -
+                                 GachaEventList::MaxMultiDrawCount;
     } else if (!event.IsToll) {
-        event.Dozen = Repeat(event.Single);
+        event.Dozen = MakeMultiDraw(event.Single);
     }
     if (auto info = Find(reply.gacha_info_list, infoID)) {
         event.EventName = TextOf(info->name_tk);
@@ -98,7 +98,7 @@ GachaEventList Make(const GachaEventList::Reply& reply, const Campaign& campaign
 
 }  // namespace
 
-std::vector<GachaEventList> GachaEventList::ListOf(const Reply& reply, int tutorialID, bool isTutorial) {
+std::vector<GachaEventList> GachaEventList::CreateList(const Reply& reply, int tutorialID, bool isTutorial) {
     std::vector<GachaEventList> events;
     for (const auto& campaign : reply.gacha_campaign_list)
         if ((campaign->id == tutorialID) == isTutorial) events.push_back(Make(reply, *campaign));

@@ -17,14 +17,14 @@ struct GachaEventList {
 
     // The data of a draw button.
     struct Draw {
-        int GachaId = 0;    // 0 if the campaign doesn't have this button
-        int PlayTimes = 1;  // number of times that the server performs the draw
-        int CostID = 0;     // ID of the currency or ticket with which the player pays
-        int Cost = 0;       // total price
-        int Lot = 0;        // number of footballers or items that are drawn
-        int Bouns = 0;      // number of bonus footballers or items
+        int GachaId = 0;     // 0 if the campaign doesn't have this button
+        int PlayTimes = 1;   // number of times that the server performs the draw
+        int CostID = 0;      // ID of the currency or ticket with which the player pays
+        int Cost = 0;        // total price
+        int DrawCount = 0;   // number of footballers or items that are drawn
+        int BonusCount = 0;  // number of bonus footballers or items
     };
-    static constexpr int DozenLot = 10;
+    static constexpr int MaxMultiDrawCount = 10;
 
     // Probabilities in percent. Index 0 is for items. Indices 1 to 9 are for footballers with 1 to 9 stars.
     using Rates = std::array<float, 10>;
@@ -47,7 +47,7 @@ struct GachaEventList {
     // special campaign with the ID `tutorialID`, which has a single draw button. If `isTutorial` is true,
     // returns only this campaign, otherwise all others.
     using Reply = MessageGetGachaList::MessageReceiveData;
-    static std::vector<GachaEventList> ListOf(const Reply& reply, int tutorialID, bool isTutorial);
+    static std::vector<GachaEventList> CreateList(const Reply& reply, int tutorialID, bool isTutorial);
 
     static int GetOwnedAmount(int costID);  // returns how much the player owns of a currency or ticket
 };

@@ -26,16 +26,16 @@ std::string EventOf(const Reply& reply, const MessageGetUserGachaHistory::UserGa
     const auto draw = RowOf(reply.gacha_list, drawn.gacha_id);
     const auto campaign = RowOf(reply.gacha_campaign_list, drawn.gacha_campaign_id);
     const std::string name = TextOf(RowOf(reply.gacha_info_list, campaign.gacha_info_id).name_tk);
-    const std::string addition = campaign.is_step == 1 ? TextOf("GACHA_HISTORY_STEP_DISPLAY", draw.step)
-                                 : draw.lot_count >= 2
-                                     ? TextOf("GACHA_HISTORY_CAMPAIGN_DISPLAY", draw.lot_count)
-                                     : "";
-    return addition.empty() ? name : TextOf("COMMON_SPACE_ONE_TWO", name, addition);
+    const std::string suffix = campaign.is_step == 1 ? TextOf("GACHA_HISTORY_STEP_DISPLAY", draw.step)
+                               : draw.lot_count >= 2
+                                   ? TextOf("GACHA_HISTORY_CAMPAIGN_DISPLAY", draw.lot_count)
+                                   : "";
+    return suffix.empty() ? name : TextOf("COMMON_SPACE_ONE_TWO", name, suffix);
 }
 
 }  // namespace
 
-std::vector<HistroyItemData> HistroyItemData::ListOf(const Reply& reply) {
+std::vector<HistroyItemData> HistroyItemData::CreateList(const Reply& reply) {
     std::vector<HistroyItemData> rows;
     for (const auto& drawn : reply.user_gacha_history_list) {
         HistroyItemData row{.Count = drawn->obj_count,
@@ -68,7 +68,7 @@ engine::Routine GachaHistroyDialog::Open() {
         reply = message->ReceiveData();
     }
     if (!reply) co_return;
-    const std::vector<HistroyItemData> rows = HistroyItemData::ListOf(*reply);
+    const std::vector<HistroyItemData> rows = HistroyItemData::CreateList(*reply);
     auto dialog = Make<GachaHistroyDialog>(Buttons::Close);
     dialog->StartRoutine(dialog->RowList->Show(
         "UI/Recruit/Prefabs/HistroyItem", {ListSetBase::ListNodeType::GachaHistory, 1, false}, rows.size(),

@@ -17,7 +17,8 @@ struct HistroyItemData {
     ObjectType ItemType = ObjectType::None;
 
     // Returns the player's draws, starting with the latest.
-    static std::vector<HistroyItemData> ListOf(const MessageGetUserGachaHistory::MessageReceiveData& reply);
+    static std::vector<HistroyItemData> CreateList(
+        const MessageGetUserGachaHistory::MessageReceiveData& reply);
 };
 
 // Lists all footballers and items that the player has drawn.

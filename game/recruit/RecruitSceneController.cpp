@@ -80,8 +80,8 @@ engine::Task<bool> RecruitSceneController::GetGachaListInfo() {
     if (!draws->IsSuccess && !draws->IsRefused()) co_return false;
 
     co_await UIController->SetUp(
-        GachaEventList::ListOf(*reply, ConfigDatabase::GetConfigKeyInt("GACHA_TUTORIAL_ID"),
-                               delivery->IsTutorial),
+        GachaEventList::CreateList(*reply, ConfigDatabase::GetConfigKeyInt("GACHA_TUTORIAL_ID"),
+                                   delivery->IsTutorial),
         delivery->nowBannerID);
     UpdateGachaInfo();
     HistoryButton->SetActive(!delivery->IsTutorial);
@@ -137,13 +137,13 @@ void RecruitSceneController::UpdateGachaInfo() {
     const GachaEventList* event = UIController->CurrentCampaign();
     DetailsButton->SetActive(event && event->IsToll && !delivery->IsTutorial);
     if (!event) return;
-    auto check = [](const engine::Ptr<GachaDrawButton>& button, const GachaEventList::Draw& draw) {
+    auto updateButton = [](const engine::Ptr<GachaDrawButton>& button, const GachaEventList::Draw& draw) {
         const auto price = PlayGachaCheck(draw);
         button->Button->SetInteractable(price.CanPay() ||
                                         price.purpose != GachaConfirmDialog::PurposeType::Cash);
     };
-    check(UIController->SimpleGachaButton, event->Single);
-    check(UIController->DozenGachaButton, event->Dozen);
+    updateButton(UIController->SimpleGachaButton, event->Single);
+    updateButton(UIController->DozenGachaButton, event->Dozen);
 }
 
 void RecruitSceneController::OnButton(int destination) {

@@ -36,13 +36,13 @@ public:
     bool IsNetworkConnection() override { return PurchaseResult() != "offline"; }
 
     void InitializePurchasing(std::vector<Product> products, engine::Action<bool> callback) override {
-        const bool opens = IsNetworkConnection() && PurchaseResult() != "closed" &&
-                           !DeploymentSettings::GetString("storeKey").empty();
-        if (opens) {
+        const bool isOpen = IsNetworkConnection() && PurchaseResult() != "closed" &&
+                            !DeploymentSettings::GetString("storeKey").empty();
+        if (isOpen) {
             catalogue = std::move(products);
             Load();
         }
-        RunAfter(0.1, [=] { callback(opens); });
+        RunAfter(0.1, [=] { callback(isOpen); });
     }
 
     std::string PriceOf(const std::string& id) override {
@@ -56,7 +56,7 @@ public:
              engine::Action<Outcome> callback) override {
         const std::string result = PurchaseResult();
         const bool succeeds = (result == "success" || result == "late") && !PriceOf(id).empty();
-        RunAfter(result == "late" ? lateSeconds : 1, [=, this, product = StoreIdOf(id)] {
+        RunAfter(result == "late" ? lateReplySeconds : 1, [=, this, product = StoreIdOf(id)] {
             const auto purchase = succeeds ? Deliver(product, developerPayload) : nullptr;
             callback({.purchase = purchase, .isCancelled = result == "cancelled", .error = "Unavailable"});
         });
@@ -70,7 +70,7 @@ public:
     }
 
 private:
-    static constexpr double lateSeconds = 90;  // longer than the game waits for the store's reply
+    static constexpr double lateReplySeconds = 90;  // longer than the game waits for the store's reply
 
     static std::string PurchaseResult() { return DeploymentSettings::GetString("storePurchase"); }
     static std::string Path() { return engine::PrivateFolder() + "store.json"; }

@@ -31,7 +31,7 @@ struct Outcome {
 
     int received = 0, refused = 0, expired = 0;  // number of presents with each result
     // True if some of the presents were already received by an earlier request whose reply was lost.
-    bool wasLost = false;
+    bool wasReplyLost = false;
     std::vector<int> removedIDs;  // presents that are no longer in the box
 
     void Add(int id, Result result) {
@@ -39,7 +39,7 @@ struct Outcome {
                    isExpired = result == Result::Expires;
         received += isReceived, expired += isExpired;
         refused += result == Result::FullItems || result == Result::FullFootballers;
-        wasLost |= result == Result::AlreadyRceived;
+        wasReplyLost |= result == Result::AlreadyRceived;
         if (isReceived || isExpired) removedIDs.push_back(id);
     }
 };
@@ -84,11 +84,11 @@ PresentListSceneController::PageRequest PresentListSceneController::MakePageRequ
                 .page = page,
                 .order = isOldestFirst ? OpenOld : OpenNew};
     static constexpr PageRequest::ObjType kinds[] = {All, OnlyFootballer, OnlyItem, OnlyOhter};
-    const bool isLimited = ExpirationSelection->GetActive() == 1;
+    const bool hasExpiration = ExpirationSelection->GetActive() == 1;
     return {.obj_type = kinds[CategorySelection->GetActive()],
             .state = PageRequest::PresentState::Unopened,
             .expire_date_state =
-                isLimited ? PageRequest::ExpirationState::Have : PageRequest::ExpirationState::All,
+                hasExpiration ? PageRequest::ExpirationState::Have : PageRequest::ExpirationState::All,
             .page = page,
             .order = isOldestFirst ? Old : New};
 }
@@ -107,7 +107,7 @@ engine::Task<bool> PresentListSceneController::UpdatePageProcess(bool resetPage,
         last = PagerSet::CalcMaxPage(reply->item_count);
     }
 
-    LoadingScope lock(LoadingScope::Kind::Lock);
+    LoadingScope loading(LoadingScope::Kind::Lock);
     const auto scroll = Rows->GetScrollRect();
     const IDs before = IdsOf(PageListDatas), after = IdsOf(reply->item_list);
     const bool isAnotherList = resetPage && !initial;
@@ -181,7 +181,7 @@ engine::Routine PresentListSceneController::SwitchView() {
     UnreceivedButton->SetActive(IsViewHistory);
     ReceiveAllButton->Object()->SetActive(!IsViewHistory);
     UpperBlock->SetActive(true);
-    LoadingScope lock(LoadingScope::Kind::Lock);
+    LoadingScope loading(LoadingScope::Kind::Lock);
     co_await MenuDirection::EnterScreenByMoving(this, {UpperBlock}, {}, {}, {}, nullptr, !IsViewHistory);
     UpperBlock->SetActive(!IsViewHistory);
     co_await UpdatePageProcess(true, false, {});
@@ -226,7 +226,7 @@ engine::Routine PresentListSceneController::ReceiveListItemProcess(bool bulk, Li
     player->UpdataUserItemList(reply->user_items);
     auto footballers = UserFootballerManager::Instance();
     footballers->UpdateUserFootballers(reply->user_footballers);
-    if (outcome.wasLost) co_await footballers->GetAllUserFootballersAPI();
+    if (outcome.wasReplyLost) co_await footballers->GetAllUserFootballersAPI();
 
     if (bulk) {
         std::string text = TextOf("PRESENTLIST_RECEIVE_BULK_SUCCESS", outcome.received);

@@ -56,7 +56,7 @@ engine::Routine PurchaserManager::Initialize() {
 engine::Task<bool> PurchaserManager::GetAndSetPremiumItemsFromAPI(bool showsError) {
     auto message = MessageShopGetPremiumItemList::New();
     if (!showsError) message->SetMode(RequestMode::Silent);
-    LoadingScope hold;  // silent requests don't display the loading indicator themselves
+    LoadingScope loading;  // silent requests don't display the loading indicator themselves
     co_await message->Send();
     auto reply = message->ReceiveData();
     if (!reply) co_return false;
@@ -67,7 +67,7 @@ engine::Task<bool> PurchaserManager::GetAndSetPremiumItemsFromAPI(bool showsErro
 
 // The platform's store only sells the coin packs that it was initialized with, so it must be reinitialized
 // whenever the packs change.
-engine::Task<bool> PurchaserManager::RenewPacks(bool showsError) {
+engine::Task<bool> PurchaserManager::RefreshPacks(bool showsError) {
     if (!MenuUtility::HasPassed(campaignEnd)) co_return true;
     if (!co_await GetAndSetPremiumItemsFromAPI(showsError)) co_return false;
     co_await OpenStore();
@@ -114,7 +114,7 @@ engine::Routine PurchaserManager::Buy(int premiumItemID) {
     ThePlatformStore().Buy(std::to_string(premiumItemID), payload,
                            [outcome](Outcome result) { *outcome = std::move(result); });
     {
-        LoadingScope hold;
+        LoadingScope loading;
         co_await engine::Until([outcome, end = engine::Time::Now() + GetTimeOut()] {
             return outcome->has_value() || engine::Time::Now() > end;
         });
@@ -131,13 +131,13 @@ engine::Routine PurchaserManager::Buy(int premiumItemID) {
         co_return;
     }
     {
-        LoadingScope hold;
+        LoadingScope loading;
         co_await engine::WhenEnded(sending);
     }
     sending = StartRoutine(RunPurchaseAtGooglePlay({(*outcome)->purchase}, true));
     co_await engine::WhenEnded(sending);
     co_await ReportRefusals();
-    if (allAnswered && co_await GetAndSetPremiumItemsFromAPI(false)) co_await OpenStore();
+    if (areAllReceiptsSubmitted && co_await GetAndSetPremiumItemsFromAPI(false)) co_await OpenStore();
 }
 
 // Submitting receipts to the game server
@@ -159,7 +159,7 @@ engine::Routine PurchaserManager::RestoreIfneeded() {
 // change destroyed an open dialog, the function would wait for it forever.
 engine::Routine PurchaserManager::RunPurchaseAtGooglePlay(List<PlatformStore::Purchase> purchases,
                                                           bool isPlayerWaiting) {
-    allAnswered = true;
+    areAllReceiptsSubmitted = true;
     for (const auto& purchase : purchases) {
         auto message = MessageShopPurchaseAtGooglePlay::New(
             {.receipt = purchase->receipt, .signature = purchase->signature});
@@ -168,7 +168,7 @@ engine::Routine PurchaserManager::RunPurchaseAtGooglePlay(List<PlatformStore::Pu
         if (!isPlayerWaiting) message->SetMode(RequestMode::Silent);
         co_await message->Send();
         if (!message->IsSuccess) {
-            allAnswered = false;
+            areAllReceiptsSubmitted = false;
             if (message->ErrorType == MessageErrorType::Etc) continue;
             co_return;  // without a connection or a session, the other receipts would fail, too
         }

@@ -32,7 +32,7 @@ public:
     List<PremiumItems> PurchaseItemList;  // coin packs, in the order in which the game server lists them
     // Requests new coin packs if the sales campaign for the current packs has ended. Returns false if the
     // request fails, and displays the error only if `showsError` is true.
-    engine::Task<bool> RenewPacks(bool showsError);
+    engine::Task<bool> RefreshPacks(bool showsError);
     std::string LocalizedPrice(int premiumItemID) const;  // empty if the store doesn't sell the pack
 
 private:
@@ -48,8 +48,8 @@ private:
     std::string campaignEnd;  // server time at which the current sales campaign ends; empty if there is none
     bool isInitialized = false;
     engine::RoutineHandle initializing, sending;
-    bool allAnswered = false;       // true if every receipt of the last submission got a reply
-    bool IsNotifyRestored = false;  // true if the player must be told that purchases were restored
+    bool areAllReceiptsSubmitted = false;  // true if every receipt of the last submission got a reply
+    bool IsNotifyRestored = false;         // true if the player must be told that purchases were restored
     // Refused receipts that the player hasn't been told about yet. Maps order numbers to the text keys of the
     // reasons.
     std::map<std::string, std::string> unreportedRefusals;

@@ -26,7 +26,7 @@ engine::Routine ShopEventDialog::Open(int categoryID) {
     dialog->category = reply->category_list.front();
     dialog->BaseViewSet();
     {
-        LoadingScope hold;
+        LoadingScope loading;
         co_await dialog->CreateDetailsList();
     }
     co_await dialog->Show();

@@ -28,11 +28,11 @@ const char* RefusalOf(const MessageShopBuyShopItem& message) {
 }  // namespace
 
 engine::Task<List<ShopCategoryListData>> ShopPurchaseConfirmDialog::Buy(ShopItemListData offer,
-                                                                        bool isOfEvent) {
+                                                                        bool isEventOffer) {
     auto dialog = Make<ShopPurchaseConfirmDialog>(Buttons::Selection);
     dialog->SetButtonText(ButtonAreaType::OK, "SHOP_BUY");
     dialog->offer = offer;
-    if (isOfEvent)
+    if (isEventOffer)
         dialog->ListItem->SetEventItem(offer, nullptr);
     else
         dialog->ListItem->SetItem(offer);

@@ -11,7 +11,7 @@ class ShopPurchaseConfirmDialog : public ButtonDialog {
 public:
     // Returns the shop categories with the updated stock. If nothing was bought, HasValue() of the returned
     // list is false.
-    static engine::Task<List<ShopCategoryListData>> Buy(ShopItemListData offer, bool isOfEvent = false);
+    static engine::Task<List<ShopCategoryListData>> Buy(ShopItemListData offer, bool isEventOffer = false);
 
     static constexpr int MaxLimitCount = 99;  // maximum units per purchase if the stock is unlimited
     static int GetMaxPurchaseCount(const ShopItemListData& offer);

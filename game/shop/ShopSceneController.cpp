@@ -20,7 +20,7 @@
 namespace game {
 
 engine::Routine ShopSceneController::OnStart() {
-    LoadingScope hold;
+    LoadingScope loading;
     CommonHeaderController::Instance()->SetupHeaderVisibleAndBackground(true, nullptr, true);
     SoundLoadHelper::ShopSoundLoad();
     co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
@@ -74,7 +74,7 @@ void ShopSceneController::ChangeBannerAction() {
 }
 
 engine::Routine ShopSceneController::ChangeItemList() {
-    LoadingScope hold(LoadingScope::Kind::Lock);
+    LoadingScope loading(LoadingScope::Kind::Lock);
     co_await MenuDirection::EnterScreenByMoving(this, {}, {}, {}, {MiddelBlock}, nullptr, false);
     co_await ShowItemList();
     co_await MenuDirection::EnterScreenByMoving(this, {}, {}, {}, {MiddelBlock}, nullptr, true);

@@ -14,7 +14,7 @@ engine::Task<int> SelectUseItemDialog::Choose() {
     dialog->SetButtonInteractable(ButtonAreaType::OK, false);
     const OwnedItems::Items items =
         OwnedItems::FindUnexpired([](const UserItem& item, const ItemMaster& master) {
-            return item.num > 0 && master.ItemCategory == OwnedItems::ForFootballers;
+            return item.num > 0 && master.ItemCategory == OwnedItems::FootballerItemCategory;
         });
     constexpr auto kind = ListNodeType::UseItemList;
     dialog->StartRoutine(dialog->UseItemList->Show(

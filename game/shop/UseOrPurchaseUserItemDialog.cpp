@@ -28,10 +28,10 @@ engine::Ptr<UseOrPurchaseUserItemDialog> UseOrPurchaseUserItemDialog::GenerateFo
 
 engine::Routine UseOrPurchaseUserItemDialog::OnRegisted() {
     co_await ButtonDialog::OnRegisted();
-    LoadingScope hold;
+    LoadingScope loading;
     auto purchaser = PurchaserManager::Instance();
     co_await purchaser->RestoreIfneeded();
-    co_await purchaser->RenewPacks(false);
+    co_await purchaser->RefreshPacks(false);
     co_await engine::Until([purchaser, end = engine::Time::Now() + PurchaserManager::GetTimeOut()] {
         return !purchaser->IsBusyRestoreProcess() || engine::Time::Now() > end;
     });
@@ -75,7 +75,7 @@ engine::Routine UseOrPurchaseUserItemDialog::StartPurchasePremiumItem(int premiu
     // because the selected pack may have a different price now.
     auto purchaser = PurchaserManager::Instance();
     const List<PremiumItems> displayedPacks = packs;
-    if (!co_await purchaser->RenewPacks(true)) co_return;
+    if (!co_await purchaser->RefreshPacks(true)) co_return;
     co_await UpdateCoinList();
     if (!std::ranges::equal(packs, displayedPacks,
                             [](const auto& pack, const auto& displayed) { return *pack == *displayed; }))

@@ -24,7 +24,7 @@ engine::Routine ClubProfileAchievementSceneController::OnStart() {
     auto player = UserDataManager::Instance();
     club = delivery ? delivery->UserID : player->UserData->id;
     {
-        LoadingScope hold;
+        LoadingScope loading;
         co_await player->GetUserData(club);
         if (!player->SearchUserData) co_return;
         auto message = MessageGetChampionshipProfileList::New({.user_id = club});

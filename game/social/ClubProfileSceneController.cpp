@@ -31,7 +31,7 @@ constexpr CameraSetter::DepthType sameLayer = CameraSetter::DepthType::Non;
 
 // Returns the ID of the club to display: the club selected on the previous screen, otherwise the club that
 // this screen displayed last, otherwise the player's own club.
-int ClubToDisplay() {
+int DisplayedUserID() {
     auto scenes = GameSceneManager::Instance();
     auto delivery = scenes->GetDeliveryData<ClubProfileDeliveryData>();
     if (!delivery) delivery = std::dynamic_pointer_cast<ClubProfileDeliveryData>(scenes->GetDepositedData());
@@ -43,7 +43,8 @@ int ClubToDisplay() {
 engine::Routine ClubProfileSceneController::OnStart() {
     auto header = CommonHeaderController::Instance();
     header->SetupHeaderVisibleAndBackground(true, Background);
-    const int club = header->MoveSceneUserId = ClubToDisplay();  // the club to which the back button returns
+    const int club = header->MoveSceneUserId =
+        DisplayedUserID();  // the club to which the back button returns
     if (!co_await ApiGetUserProfile(club)) co_return;
     co_await SceneBase::OnStart();
     co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::HK_CLUBPROFILE, TutorialType::SubDialog);
@@ -60,7 +61,7 @@ bool ClubProfileSceneController::IsOwn() const {
 }
 
 engine::Task<bool> ClubProfileSceneController::ApiGetUserProfile(int userID) {
-    LoadingScope hold;
+    LoadingScope loading;
     auto message = MessageUserGetUserProfile::New({.user_id = userID});
     co_await message->Send();
     profile = message->ReceiveData();
@@ -110,10 +111,10 @@ void ClubProfileSceneController::ShowClub() {
 }
 
 void ClubProfileSceneController::ShowFriendState() {
-    constexpr ButtonType byState[] = {ButtonType::Request,  ButtonType::Cancel,   ButtonType::Pending,
-                                      ButtonType::UnFriend, ButtonType::UnFriend, ButtonType::Request};
+    constexpr ButtonType buttonsByState[] = {ButtonType::Request,  ButtonType::Cancel,   ButtonType::Pending,
+                                             ButtonType::UnFriend, ButtonType::UnFriend, ButtonType::Request};
     const int state = std::clamp(profile->friend_state, 0, 5);
-    ShowButton(IsOwn() ? ButtonType::Edit : byState[state]);
+    ShowButton(IsOwn() ? ButtonType::Edit : buttonsByState[state]);
 }
 
 // Displays the club's latest honours. A club with a result in the knockout tournament has also won its
@@ -211,7 +212,7 @@ engine::Routine ClubProfileSceneController::OnButtonType() {
     if (reply) ShowButton(next);
     if (!reply.isRefused) co_return;
     // The other club has changed the friend status in the meantime, so request the current status.
-    LoadingScope hold;
+    LoadingScope loading;
     auto message = MessageUserGetUserProfile::New({.user_id = club});
     co_await message->Send();
     auto updated = message->ReceiveData();

@@ -21,7 +21,7 @@ namespace {
 // Changes the club's emblem or kit, depending on the message type M. Returns true on success.
 template <class M>
 engine::Task<bool> ChangeEquippedItem(int itemID) {
-    LoadingScope hold;
+    LoadingScope loading;
     auto message = M::New({.equip_item_id = itemID});
     co_await message->Send();
     auto reply = message->ReceiveData();
@@ -98,7 +98,7 @@ engine::Routine ClubProfileSettingSceneController::ApiChangeMessage() {
     if (!newMessage) co_return;
     auto message = MessageChangeUserMessage::New({.message = *newMessage});
     {
-        LoadingScope hold;
+        LoadingScope loading;
         co_await message->Send();
     }
     if (!message->IsSuccess) co_return;

@@ -36,7 +36,7 @@ engine::Task<FriendActions::Reply> SendAndShowResult(std::shared_ptr<M> message,
                                                      MessageResultCode repeatedSuccess = Success,
                                                      bool showsSuccess = true) {
     {
-        LoadingScope hold;
+        LoadingScope loading;
         co_await message->Send();
     }
     FriendActions::Reply reply{message->ReceiveData()};

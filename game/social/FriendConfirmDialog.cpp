@@ -42,7 +42,7 @@ void FriendConfirmDialog::SetPurpose(PurposeType purpose) {
 }
 
 void FriendConfirmDialog::SetItem(const FriendListItemData& itemData) {
-    Emblem->SetUp(itemData.EmblemNumber(), CameraSetter::DepthType::Non);
+    Emblem->SetUp(itemData.EmblemImageIndex(), CameraSetter::DepthType::Non);
     Footballer->SetupWithMasterData(
         FootballerIcon::ViewType::Friend,
         itemData.CaptainFootballerID ? itemData.CaptainFootballerID : FootballerAssets::DefaultFootballerID,

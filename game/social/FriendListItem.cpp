@@ -9,7 +9,7 @@ namespace game {
 void FriendListItem::SetupNode(const FriendListItemData& itemData, Listener listener) {
     selectContent = itemData;
     OnClickButtonEvent = std::move(listener);
-    const int emblem = itemData.EmblemNumber();
+    const int emblem = itemData.EmblemImageIndex();
     // Lists reuse their rows, so if this club has no emblem, hide the emblem of the previous club.
     TeamEmblem->Object()->SetActive(emblem > 0);
     TeamEmblem->SetUp(emblem, CameraSetter::DepthType::Non);

@@ -35,6 +35,6 @@ FriendListItemData FriendListItemData::Of(const MessageUserGetUserProfile::Messa
     return Of(profile, ButtonSetType::Non);
 }
 
-int FriendListItemData::EmblemNumber() const { return ItemDatabaseExtention::GetValidEmblem(EmblemID); }
+int FriendListItemData::EmblemImageIndex() const { return ItemDatabaseExtention::GetValidEmblem(EmblemID); }
 
 }  // namespace game

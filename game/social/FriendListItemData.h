@@ -24,7 +24,7 @@ struct FriendListItemData {
     // one.
     static FriendListItemData Of(const UserProfile& profile, ButtonSetType buttons);
     static FriendListItemData Of(const MessageUserGetUserProfile::MessageReceiveData& club);
-    int EmblemNumber() const;  // index of the emblem image; 0 if there is no emblem or if it has expired
+    int EmblemImageIndex() const;  // index of the emblem image; 0 if there is no emblem or if it has expired
 };
 
 }  // namespace game

@@ -68,7 +68,7 @@ void FriendsSceneController::Run(engine::Routine next) {
 // Loading and displaying lists of clubs
 
 engine::Task<bool> FriendsSceneController::ApiGetFriends() {
-    LoadingScope hold;
+    LoadingScope loading;
     auto message = MessageGetFriends::New();
     co_await message->Send();
     auto reply = message->ReceiveData();
@@ -76,7 +76,7 @@ engine::Task<bool> FriendsSceneController::ApiGetFriends() {
     Clubs friends = MakeFriendItemList(*reply, ButtonSetType::FriendList, true);
     NowFriendCount = static_cast<int>(friends.size());
     ShowFriendCount();
-    hold = LoadingScope(LoadingScope::Kind::Lock);
+    loading = LoadingScope(LoadingScope::Kind::Lock);
     co_await CreateFriendList(std::move(friends));
     co_return true;
 }
@@ -85,7 +85,7 @@ engine::Routine FriendsSceneController::ApiGetFriendRequests(MessageGetFriendReq
     const bool isSent = type == MessageGetFriendRequests::RequestType::Apply;
     std::shared_ptr<MessageGetFriends::MessageReceiveData> reply;
     {
-        LoadingScope hold;
+        LoadingScope loading;
         auto message = MessageGetFriendRequests::New({.request_type = static_cast<int>(type)});
         co_await message->Send();
         reply = message->ReceiveData();
@@ -210,7 +210,7 @@ void FriendsSceneController::OnSearchButtonClick() {
 engine::Routine FriendsSceneController::ApiSearchUser(SearchType type, std::string text) {
     Clubs foundClubs;
     {
-        LoadingScope hold;
+        LoadingScope loading;
         auto search = MessageSearchUser::New({.search_type = static_cast<int>(type), .search_id = text});
         co_await search->Send();
         if (!search->IsUserNotFound) {
@@ -297,7 +297,7 @@ engine::Routine FriendsSceneController::StartFriendlyMatch(FriendListItemData cl
 // Requests the current number of friends. Called after the server has refused a request, because the known
 // number may be outdated.
 engine::Routine FriendsSceneController::RecountFriends() {
-    LoadingScope hold;
+    LoadingScope loading;
     auto message = MessageGetFriends::New();
     co_await message->Send();
     if (auto reply = message->ReceiveData()) NowFriendCount = CountFriends(*reply);

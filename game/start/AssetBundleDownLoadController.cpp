@@ -109,9 +109,9 @@ engine::Routine AssetBundleDownLoadController::CoDownloadAssetBundles(std::strin
     Debug::Log("progress", prevParsent + Progress * (lastParsent - prevParsent));
 }
 
-float AssetBundleDownLoadController::GaugeValue(int count, int progress, float inner) {
+float AssetBundleDownLoadController::GaugeValue(int count, int progress, float partProgress) {
     if (count < 1) return 0;
-    return std::min((progress + std::max(inner, 0.f)) / count, 0.999f);
+    return std::min((progress + std::max(partProgress, 0.f)) / count, 0.999f);
 }
 
 // Updates the progress bar until the download has succeeded or failed. The bar is hidden before the download

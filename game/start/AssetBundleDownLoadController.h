@@ -39,9 +39,10 @@ public:
     bool DownloadField = false;  // true if the last download was cancelled after an error
     engine::Ptr<DownLoadView> DownLoad;
 
-    // Returns the value of the progress bar when `progress` of `count` parts are complete. `inner` is the
-    // progress of the current part, from 0 to 1. The value stays below 1 until the download has succeeded.
-    static float GaugeValue(int count, int progress, float inner);
+    // Returns the value of the progress bar when `progress` of `count` parts are complete. `partProgress` is
+    // the progress of the current part, from 0 to 1. The value stays below 1 until the download has
+    // succeeded.
+    static float GaugeValue(int count, int progress, float partProgress);
 
 private:
     // A set of assets that are downloaded together.

@@ -14,10 +14,10 @@ void AssetRetryDialog::OnOpenRetryDialog(engine::Action<> pushRetryDialogOkButto
                                          std::string assetBundlePath, std::string assetPath, bool) {
     if (IsDialogOpen()) return;  // the player's answer applies to all failed operations
     Debug::LogWarning("## AssetBundle process retry : ", assetBundlePath, ", ", assetPath);
-    bool isStorage =
+    bool isStorageFull =
         AssetBundleManager::Instance()->ErrorType == AssetBundleManager::ProcessErrorType::IOException;
     std::string text = TextManager::Instance().GetString(
-        isStorage ? "ERROR_STORAGE_FULL" : TextKey(engine::TheDevice().language->Code()));
+        isStorageFull ? "ERROR_STORAGE_FULL" : TextKey(engine::TheDevice().language->Code()));
     auto question =
         CommonDialog::GenerateSelection(text, [this, retry = pushRetryDialogOkButton](ButtonDialog& ended) {
             dialog = nullptr;
@@ -28,11 +28,11 @@ void AssetRetryDialog::OnOpenRetryDialog(engine::Action<> pushRetryDialogOkButto
         });
     dialog = question;
     question->RequestBegin();
-    AssetBundleManager::Instance()->StartRoutine(Watch(dialog));
+    AssetBundleManager::Instance()->StartRoutine(GiveUpIfDestroyed(dialog));
 }
 
 // If a scene change destroys the dialog, makes all operations that wait for the player's answer fail.
-engine::Routine AssetRetryDialog::Watch(engine::Ptr<engine::RefCounted> opened) {
+engine::Routine AssetRetryDialog::GiveUpIfDestroyed(engine::Ptr<engine::RefCounted> opened) {
     engine::RefCounted* watched = opened.Raw();
     co_await engine::Until([watched] { return watched->IsDestroyed(); });
     if (dialog.Raw() != watched) co_return;

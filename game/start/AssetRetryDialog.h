@@ -24,7 +24,7 @@ public:
 
 private:
     void GiveUp();
-    engine::Routine Watch(engine::Ptr<engine::RefCounted> opened);
+    engine::Routine GiveUpIfDestroyed(engine::Ptr<engine::RefCounted> opened);
 
     engine::Ptr<engine::RefCounted> dialog;
 };

@@ -41,7 +41,7 @@ std::vector<TutorialView::Page> TutorialView::PagesOf(const std::vector<Tutorial
             pages.push_back(
                 {TextManager::Instance().IsKeyCheck(title) ? TextOf(title) : "", TextOf(key), ""});
         else if (!pages.empty())
-            pages.back().sub = TextOf(key);
+            pages.back().note = TextOf(key);
     }
     return pages;
 }
@@ -69,7 +69,7 @@ void TutorialView::ShowPage(int page) {
     turnDelay.Begin();
     BackgroundPatternImageObjects[PageNumber]->SetActive(true);
     TutorilaBodyMainText[page]->SetText(pages[page].body);
-    if (const auto& note = TutorilaBodySubText[page]) note->SetText(pages[page].sub);
+    if (const auto& note = TutorilaBodySubText[page]) note->SetText(pages[page].note);
     PageMark->SetParent(PageDots->Children()[page]);
     FirstTutorialController->PageUpdae(page);
     UpdatePage();

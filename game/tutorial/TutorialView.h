@@ -26,7 +26,7 @@ private:
     struct Page {
         std::string title;  // if empty, the title of the previous page remains
         std::string body;
-        std::string sub;  // small note below the main text; may be empty
+        std::string note;  // small note below the main text; may be empty
     };
     // Creates the pages from the rows of the master table. Consecutive rows with the same `Type` belong to
     // one page: the first is its main text, the second its note.

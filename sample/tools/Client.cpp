@@ -25,7 +25,7 @@ void Run(const char* tool) {
     if (world.IsNew()) sample::ForgetPlayer();
     if (tool) {
         world.Command("know");  // gives this device a club, so that the tools can open any screen
-        game::DevTools::SceneGenerator = SCENE_GENERATOR;
+        game::DevTools::SceneGeneratorCommand = SCENE_GENERATOR;
         game::DevTools::Start(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "devtools",
                               tool);
     } else {

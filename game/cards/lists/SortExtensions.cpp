@@ -39,8 +39,8 @@ std::int64_t SortExtensions::GetSortValue(const GridListNodeData& entry, Footbal
         case Sort::Lv:
             return footballer.level;
         case Sort::Get: {
-            auto acquired = MenuUtility::ConvertServerTimeToClientTime(footballer.get_dt);
-            return acquired ? acquired->UnixMicroseconds() : 0;
+            auto acquisitionTime = MenuUtility::ConvertServerTimeToClientTime(footballer.get_dt);
+            return acquisitionTime ? acquisitionTime->UnixMicroseconds() : 0;
         }
         default:
             return 0;

@@ -37,7 +37,7 @@ void ChallengeListItem::SetClearIcon(ClearState state) {
         ClearIconList[i]->SetActive(i == static_cast<std::size_t>(state));
 }
 
-void ChallengeListItem::OnInfomationButton() { StartRoutine(ChallengeDetailDialog::Open(matchData)); }
+void ChallengeListItem::OnInformationButton() { StartRoutine(ChallengeDetailDialog::Open(matchData)); }
 void ChallengeListItem::OnRewardButton() { StartRoutine(ChallengeRewardDetailDialog::Open(matchData)); }
 
 REGISTER_COMPONENT(ChallengeListItem)

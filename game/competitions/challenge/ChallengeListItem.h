@@ -15,7 +15,7 @@ public:
     void Initialize(const ChallengeLists::MatchData& match);
     void SetClick(engine::Action<> onClick) { Button->OnClick.Add(std::move(onClick)); }
 
-    void OnInfomationButton();
+    void OnInformationButton();
     void OnRewardButton();
 
 private:
@@ -32,7 +32,7 @@ private:
     engine::Ptr<engine::SceneObject> RewardButton;
     ChallengeLists::MatchData matchData;
 
-    BOOST_DESCRIBE_CLASS(ChallengeListItem, (engine::Component), (OnInfomationButton, OnRewardButton), (),
+    BOOST_DESCRIBE_CLASS(ChallengeListItem, (engine::Component), (OnInformationButton, OnRewardButton), (),
                          (StageSelectActive, MatchSelectActive, Header, Button, TitleText, MatchCountText,
                           OvrText, ApText, ClearIconList, BonusBadgeIconList, RewardButton))
 };

@@ -87,14 +87,14 @@ ClearState ChallengeLists::StateOf(int stageId, int serverState, bool hasStarted
 }
 
 bool ChallengeLists::IsMatchComplete(int stageId) const {
-    int achieved = 0, defined = 0;
+    int achieved = 0, missionCount = 0;
     for (const auto& entry : mode->user_challenge_matches) {
         const auto match = ChallengeMatchDatabase::Get(entry->challenge_match_id);
         if (match.ChallengeStageId != stageId) continue;
         achieved += CountTrue(entry->AchievedMissions());
-        for (int mission : ChallengeMasterHelper::GetMissionTypes(match)) defined += mission > 0;
+        for (int mission : ChallengeMasterHelper::GetMissionTypes(match)) missionCount += mission > 0;
     }
-    return achieved > 0 && achieved == defined;
+    return achieved > 0 && achieved == missionCount;
 }
 
 // Creates the list of a stage's matches. For special stages, the list contains the matches of all
@@ -104,9 +104,9 @@ std::vector<MatchData> ChallengeLists::CreateMatchDataList(int stageId, ServerDi
     for (auto entry = mode->user_challenge_matches.rbegin(); entry != mode->user_challenge_matches.rend();
          ++entry) {
         const auto match = ChallengeMatchDatabase::Get((*entry)->challenge_match_id);
-        const bool isOfRank =
+        const bool hasDifficulty =
             difficulty == ServerDifficulty::Sp || match.Rank == static_cast<int>(difficulty);
-        if (match.ChallengeStageId == stageId && isOfRank)
+        if (match.ChallengeStageId == stageId && hasDifficulty)
             matches.push_back(MakeMatchData(*entry, match, difficulty));
     }
     return matches;

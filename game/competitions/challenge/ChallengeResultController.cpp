@@ -66,7 +66,7 @@ engine::Routine ChallengeResultController::OnStart() {
 
     co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
     co_await SceneBase::OnStart();
-    LoadingScope locked(LoadingScope::Kind::Lock);
+    LoadingScope loading(LoadingScope::Kind::Lock);
     co_await engine::Seconds(0.5f);
     co_await UpdataAnimation();
 }
@@ -92,7 +92,7 @@ void ChallengeResultController::ShowMatch() {
     ClubName->SetText(club);
     ClubExpView->Initialze({.Level = result.UserLevel,
                             .Exp = result.UserExp,
-                            .Cap = static_cast<int>(ClubDatabase::GetAll().size()),
+                            .MaxLevel = static_cast<int>(ClubDatabase::GetAll().size()),
                             .RequiredExp = &ClubDatabase::GetLevelExp});
     if (!result.MatchData) return;
     FootballerExpListController->SetUp(

@@ -16,7 +16,7 @@ ExpGrowth GrowthOf(const UserFootballer& footballer) {
     const int group = FootballerDatabaseExtension::GetLevelGroupID(card);
     return {.Level = footballer.level,
             .Exp = footballer.exp,
-            .Cap = FootballerRarityDatabase::GetCurrentLimitBreakLevel(
+            .MaxLevel = FootballerRarityDatabase::GetCurrentLimitBreakLevel(
                 card.RarityId, footballer.limit_break_num.value_or(0)),
             .RequiredExp = [group](int level) { return FootballerLevelDatabase::GetLevelExp(group, level); }};
 }
@@ -32,7 +32,7 @@ void ChallengeResultListItem::Initialize(const UserFootballer& footballer, bool 
 }
 
 List<UserFootballer> ChallengeResultListController::Played(const List<UserFootballer>& before,
-                                                           const Players& players) {
+                                                           const FootballerResults& players) {
     List<UserFootballer> played = Empty;
     for (bool isSubstitute : {false, true}) {
         const auto group = played.size();
@@ -50,8 +50,8 @@ List<UserFootballer> ChallengeResultListController::Played(const List<UserFootba
     return played;
 }
 
-void ChallengeResultListController::SetUp(const List<UserFootballer>& before, const Players& players,
-                                          int addExp) {
+void ChallengeResultListController::SetUp(const List<UserFootballer>& before,
+                                          const FootballerResults& players, int addExp) {
     AddExp = addExp;
     const auto played = Played(before, players);
     Rows->Show("UI/Challenge/Prefabs/ExpRow", played.size(), [&](int index, RowListSet::ObjectPtr row) {

@@ -27,15 +27,15 @@ private:
 // reach a new level, one by one, then all others at once.
 class ChallengeResultListController : public engine::Component {
 public:
-    using Players = List<MatchApiReceiveData::UserFootballeGameResult>;
+    using FootballerResults = List<MatchApiReceiveData::UserFootballeGameResult>;
 
-    void SetUp(const List<UserFootballer>& before, const Players& players, int addExp);
+    void SetUp(const List<UserFootballer>& before, const FootballerResults& players, int addExp);
     engine::Routine StartLevelUpAnimation();
 
     // Returns the footballers who played in the match: the starting eleven, then the substitutes, both sorted
     // by position from goalkeeper to forward. `before` contains the club's footballers as they were before
     // the match.
-    static List<UserFootballer> Played(const List<UserFootballer>& before, const Players& players);
+    static List<UserFootballer> Played(const List<UserFootballer>& before, const FootballerResults& players);
 
 private:
     engine::Ptr<RowListSet> Rows;

@@ -23,7 +23,7 @@ void ChallengeResulteExpView::Show() {
     if (growth.IsMax()) {
         GaugeView->Initialze(1, 1, true);
     } else {
-        GaugeView->Initialze(growth.ExpInLevel(), growth.LevelLength(), false);
+        GaugeView->Initialze(growth.ExpInLevel(), growth.LevelExpRange(), false);
         ExpNumUpdate(growth.ExpInLevel());
     }
 }
@@ -31,13 +31,13 @@ void ChallengeResulteExpView::Show() {
 void ChallengeResulteExpView::ExpNumUpdate(int levelExp) {
     if (ExpText)
         ExpText->SetText(
-            TextOf("COMMON_PAGE", Utility::Separate(levelExp), Utility::Separate(growth.LevelLength())));
+            TextOf("COMMON_PAGE", Utility::Separate(levelExp), Utility::Separate(growth.LevelExpRange())));
 }
 
 engine::Routine ChallengeResulteExpView::StartAddExp(int gain, int levelUpCount) {
     const float timePerLevel = ExpGrowth::TimePerLevel(levelUpCount);
     while (gain > 0 && !growth.IsMax()) {
-        const int level = growth.Level, from = growth.ExpInLevel(), length = growth.LevelLength();
+        const int level = growth.Level, from = growth.ExpInLevel(), length = growth.LevelExpRange();
         ExpGrowth next = growth;
         const int added = next.Advance(gain);
         GaugeView->Initialze(from, length, false, static_cast<float>(added), nullptr, timePerLevel);

@@ -77,8 +77,8 @@ void ChallengeSceneController::SetUp() {
         SetUpMatchSelect();
     else
         SetUpStageSelect();
-    entrance.Stop();
-    entrance = StartRoutine(EnterList());
+    entranceAnimation.Stop();
+    entranceAnimation = StartRoutine(EnterList());
 }
 
 template <class Entry, class Choose>
@@ -127,7 +127,7 @@ void ChallengeSceneController::SetUpMatchSelect() {
 
 // Slides in the list rows as soon as the screen is visible.
 engine::Routine ChallengeSceneController::EnterList() {
-    LoadingScope locked(LoadingScope::Kind::Lock);
+    LoadingScope loading(LoadingScope::Kind::Lock);
     co_await MenuDirection::EnterRowList(List->GetScrollRect(), true, [this] { return isVisible; });
 }
 

@@ -51,7 +51,7 @@ private:
     Sequence SelectSequence = Sequence::StageSelect;
     Difficulty SelectedDifficulty = Difficulty::Normal;
     bool isVisible = false;
-    engine::RoutineHandle entrance;
+    engine::RoutineHandle entranceAnimation;
 
     BOOST_DESCRIBE_CLASS(ChallengeSceneController, (SceneBase), (OnUpdateToggle, AsClickSpecialToggle), (),
                          (TabSwitch, List, InfoHeaderText, InfoText, StageNameText, RewardView,

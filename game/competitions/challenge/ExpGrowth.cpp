@@ -5,7 +5,7 @@
 namespace game {
 
 int ExpGrowth::Advance(int gain) {
-    const int added = std::min(gain, LevelLength() - ExpInLevel());
+    const int added = std::min(gain, LevelExpRange() - ExpInLevel());
     Exp += added;
     if (Exp >= RequiredExp(Level + 1)) ++Level;
     return added;
@@ -13,8 +13,8 @@ int ExpGrowth::Advance(int gain) {
 
 int ExpGrowth::LevelUpCount(int gain) const {
     int level = Level + 1;
-    while (level < Cap && RequiredExp(level) <= Exp + gain) ++level;
-    return std::min(level, Cap) - Level - 1;
+    while (level < MaxLevel && RequiredExp(level) <= Exp + gain) ++level;
+    return std::min(level, MaxLevel) - Level - 1;
 }
 
 float ExpGrowth::TimePerLevel(int levelUpCount) {

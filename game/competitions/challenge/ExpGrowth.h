@@ -7,13 +7,13 @@ namespace game {
 // first level, not since the current one.
 struct ExpGrowth {
     int Level = 1, Exp = 0;
-    int Cap = 1;                          // maximum level
+    int MaxLevel = 1;                     // maximum level
     std::function<int(int)> RequiredExp;  // total experience required to reach a level
 
-    bool IsMax() const { return Level >= Cap; }
+    bool IsMax() const { return Level >= MaxLevel; }
     int ExpInLevel() const { return Exp - RequiredExp(Level); }
     // Returns the experience required to get from the current level to the next.
-    int LevelLength() const { return RequiredExp(Level + 1) - RequiredExp(Level); }
+    int LevelExpRange() const { return RequiredExp(Level + 1) - RequiredExp(Level); }
 
     // Adds up to `gain` experience, but no more than is needed for the next level. Returns the amount added.
     int Advance(int gain);

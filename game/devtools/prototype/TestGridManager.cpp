@@ -14,10 +14,10 @@ const std::vector<TestGridManager::GridSearchData> TestGridManager::nearby[] = {
     {{0, 0}, {0, 1}, {1, 1, true}, {-1, 1}, {1, 0, true}, {-1, 0}, {0, -1}, {1, -1, true}, {-1, -1}},
     {{0, 0}, {-1, 1}, {0, 1}, {-1, 0}, {1, 1}, {1, 0}, {-1, -1}, {0, -1}, {1, -1}},
     {{0, 0}, {-1, 1}, {0, 1}, {-1, 0}, {-1, -1}, {0, -1}}};
-const std::vector<TestGridManager::GridSearchData> TestGridManager::myGoal = {
+const std::vector<TestGridManager::GridSearchData> TestGridManager::ownTargetCells = {
     {2, 1}, {1, 1, true}, {3, 1}, {2, 2}, {1, 2, true}, {3, 2}, {2, 3}, {0, 2, true}, {4, 2},
     {1, 3, true}, {3, 3}, {0, 1, true}, {4, 1}, {0, 3, true}, {4, 3}};
-const std::vector<TestGridManager::GridSearchData> TestGridManager::vsGoal = {
+const std::vector<TestGridManager::GridSearchData> TestGridManager::opponentTargetCells = {
     {2, 5}, {1, 5, true}, {3, 5}, {2, 4}, {1, 4, true}, {3, 4}, {2, 3}, {0, 4, true}, {4, 4},
     {1, 3, true}, {3, 3}, {0, 5, true}, {4, 5}, {0, 3, true}, {4, 3}};
 // clang-format on
@@ -75,8 +75,8 @@ TestGridManager::Footballer TestGridManager::Select(Footballer footballer) {
 
 // Returns the cell with the stronger available footballer. Returns null if the cells can't be compared,
 // because `first` has no available footballer, or `partner` is empty or outside the search area (null).
-const TestGridObject* TestGridManager::Stronger(const TestGridObject& first, const TestGridObject* partner,
-                                                bool isAttacker) const {
+const TestGridObject* TestGridManager::StrongerCell(const TestGridObject& first,
+                                                    const TestGridObject* partner, bool isAttacker) const {
     const int power = GetGridFootballerTotalPowerHigh(first, isAttacker);
     if (power == 0 || !partner || partner->FootballerList.empty()) return nullptr;
     const int other = GetGridFootballerTotalPowerHigh(*partner, isAttacker);
@@ -98,7 +98,7 @@ TestGridManager::Footballer TestGridManager::FootballerSeartchNearby(const TestG
             const TestGridObject* cell = cellOf(entries[i]);
             if (!cell) continue;
             if (entries[i].IsNextSearch) {
-                cell = Stronger(*cell, cellOf(entries[i + 1]), isAttacker);
+                cell = StrongerCell(*cell, cellOf(entries[i + 1]), isAttacker);
                 if (!cell) continue;  // not comparable: only search the second cell
                 ++i;
             }
@@ -111,13 +111,13 @@ TestGridManager::Footballer TestGridManager::FootballerSeartchNearby(const TestG
 // If two cells are equally distant from the goal, the second one is searched again on its own. Its footballer
 // can therefore count as both the nearest and the second nearest.
 TestGridManager::Footballer TestGridManager::GoalSeartchNearby(int baseY, bool isMyTurn, int searchNum) {
-    const auto& entries = isMyTurn ? myGoal : vsGoal;
+    const auto& entries = isMyTurn ? ownTargetCells : opponentTargetCells;
     auto cellOf = [&](const GridSearchData& entry) -> const TestGridObject* {
         return IsCheckAttackYPosition(isMyTurn, entry.y, baseY) ? &GetGridObject(entry.x, entry.y) : nullptr;
     };
     for (std::size_t i = 0; i < entries.size(); ++i) {
         const TestGridObject* cell = cellOf(entries[i]);
-        if (cell && entries[i].IsNextSearch) cell = Stronger(*cell, cellOf(entries[i + 1]), true);
+        if (cell && entries[i].IsNextSearch) cell = StrongerCell(*cell, cellOf(entries[i + 1]), true);
         Footballer found = cell ? SelectFootballer(*cell, true) : nullptr;
         if (found && --searchNum == 0) return Select(found);
     }

@@ -40,9 +40,9 @@ private:
     };
     // The search order around a footballer, as offsets from his cell. Indexed by the column of his cell.
     static const std::vector<GridSearchData> nearby[GRID_WIDTH];
-    // The cells in front of each goal, nearest first. The player's team attacks `myGoal`, the opponent
-    // `vsGoal`.
-    static const std::vector<GridSearchData> myGoal, vsGoal;
+    // The cells in front of the goal that the player's team attacks, and of the goal that the opponent
+    // attacks. The cells nearest to the goal come first.
+    static const std::vector<GridSearchData> ownTargetCells, opponentTargetCells;
 
     static bool IsCheckAttackYPosition(bool isMyTurn, int y, int baseY) {
         return isMyTurn ? y <= baseY : y >= baseY;
@@ -50,8 +50,8 @@ private:
     static Footballer SelectFootballer(const TestGridObject& cell, bool isAttacker);
     static int GetGridFootballerTotalPowerHigh(const TestGridObject& cell, bool isAttacker);
     static Footballer Select(Footballer footballer);  // marks the footballer as taking part in the turn
-    const TestGridObject* Stronger(const TestGridObject& first, const TestGridObject* partner,
-                                   bool isAttacker) const;
+    const TestGridObject* StrongerCell(const TestGridObject& first, const TestGridObject* partner,
+                                       bool isAttacker) const;
 
     const TestRandom& random;
     std::vector<TestGridObject> GridObjects;

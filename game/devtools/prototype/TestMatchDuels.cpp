@@ -53,10 +53,10 @@ bool TestMatchLogicController::HasAttackInitiative() const {
               randomizedDefence = static_cast<int>(defence * random.Float(min, max));
     Log::Append("------ イニシアチブ判定　ランダマイズ後 攻撃側", randomizedAttack, " 防御側",
                 randomizedDefence);
-    const bool isAttackers =
+    const bool hasInitiative =
         randomizedAttack > randomizedDefence || (randomizedAttack == randomizedDefence && random.Coin());
-    Log::Append("------ イニシアチブ　", isAttackers ? "攻撃側" : "防御側");
-    return isAttackers;
+    Log::Append("------ イニシアチブ　", hasInitiative ? "攻撃側" : "防御側");
+    return hasInitiative;
 }
 
 // Plays a duel: either a pass against an interception, or a dribble against a tackle. The footballer who can
@@ -121,9 +121,9 @@ bool TestMatchLogicController::SkillOccurrence(TestFootballerController& footbal
 // the later phase is selected.
 void TestMatchLogicController::KeyFootballerDecision(bool isAttack) {
     Log::Append("------ キープレイヤー決定----- ");
-    const bool bySkill = isAttack ? usesOffenseSkill : usesDefenceSkill;
+    const bool usesSkillLevel = isAttack ? usesOffenseSkill : usesDefenceSkill;
     auto valueOf = [&](Footballer footballer) {
-        return bySkill ? footballer->UseSkillLevel : footballer->GetTotalPower();
+        return usesSkillLevel ? footballer->UseSkillLevel : footballer->GetTotalPower();
     };
     auto winners = isAttack ? OffenseList : DefenceList;
     std::ranges::stable_sort(winners, std::greater(), valueOf);
@@ -155,7 +155,7 @@ void TestMatchLogicController::ShootJuge() {
     auto found = std::ranges::find_if(
         all, [](const auto& other) { return other->IsGoalKeerper && !other->IsAttacker; });
     if (found == all.end()) return Log::Append("goalKeeper none");
-    const TestFootballerController &shooter = DrawShooter(total), &keeper = **found;
+    const TestFootballerController &shooter = PickShooter(total), &keeper = **found;
     Log::Append("Shooter Footballer　Person ID = ", shooter.PersonID, ":", shooter.Name);
     Log::Append("Keeper Footballer　Person ID = ", keeper.PersonID, ":", keeper.Name);
     const float shooterRate = constants.GetValue("shooter_win_rate"),
@@ -195,7 +195,7 @@ int TestMatchLogicController::WeighShooters() const {
     return total;
 }
 
-const TestFootballerController& TestMatchLogicController::DrawShooter(int total) const {
+const TestFootballerController& TestMatchLogicController::PickShooter(int total) const {
     const int randomValue = random.Int(0, total);
     int sum = 0;
     for (Footballer attacker : OffenseList) {

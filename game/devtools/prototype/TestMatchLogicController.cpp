@@ -42,7 +42,7 @@ void TestMatchLogicController::Start(bool isHome) {
     }
 }
 
-void TestMatchLogicController::AllSkip(bool isHome) {
+void TestMatchLogicController::PlayWholeMatch(bool isHome) {
     Initialize();
     IsHome = isHome;
     IsSkip = true;

@@ -19,10 +19,10 @@ public:
     // TeamManager. Otherwise, uses the line-up table, including its abilities if `useAbilitiesOfRows` is
     // true.
     void OnStart(bool isUserInfo, bool useAbilitiesOfRows = false);
-    void Initialize();          // resets everything for a new match
-    void Start(bool isHome);    // plays the next turn; starts the next half or a new match if necessary
-    void AllSkip(bool isHome);  // plays a whole match at once
-    void Update();              // call once per frame
+    void Initialize();        // resets everything for a new match
+    void Start(bool isHome);  // plays the next turn; starts the next half or a new match if necessary
+    void PlayWholeMatch(bool isHome);  // plays a whole match at once
+    void Update();                     // call once per frame
 
     MatchState State = MatchState::NONE;
     bool IsHome = true, IsFirstHalf = true, IsSkip = false, IsMyTeamTurn = false;
@@ -56,7 +56,7 @@ private:
     void KeyFootballerDecision(bool isAttack);
     void ShootJuge();
     int WeighShooters() const;
-    const TestFootballerController& DrawShooter(int total) const;
+    const TestFootballerController& PickShooter(int total) const;
 
     // Selecting the highlights
     void TrunHighilightJuge();

@@ -13,8 +13,8 @@ public:
 
     void OnClickHomeStartButton() { logic.Start(true); }
     void OnClickAwayStartButton() { logic.Start(false); }
-    void OnClickHomeAllSkipButton() { logic.AllSkip(true); }
-    void OnClickAwayAllSkipButton() { logic.AllSkip(false); }
+    void OnClickHomeAllSkipButton() { logic.PlayWholeMatch(true); }
+    void OnClickAwayAllSkipButton() { logic.PlayWholeMatch(false); }
 
     void OnFrame() override;
 

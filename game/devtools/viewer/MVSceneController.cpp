@@ -195,7 +195,7 @@ engine::Routine MVSceneController::SaveIcons(Icons icons, bool loadsEach) {
     const std::string folder = SaveDataUtility::GetSaveBasePath() + "icons/";
     if (loadsEach) ViewerMode->Play(false);
     std::string message = Format("Icons saved: {0}\n{1}", icons.size(), folder);
-    LoadingScope hold;
+    LoadingScope loadingScope;
     for (const auto& [name, index] : icons) {
         if (loadsEach) {
             CurrentFootballerListID = index;
@@ -207,7 +207,7 @@ engine::Routine MVSceneController::SaveIcons(Icons icons, bool loadsEach) {
         message = "Can't write " + file;
         break;
     }
-    hold.Release();
+    loadingScope.Release();
     co_await CommonDialog::ShowMessage(message);
 }
 

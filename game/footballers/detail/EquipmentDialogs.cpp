@@ -92,10 +92,10 @@ void EquipmentChangeDialog::Choose(int itemID) {
 
 engine::Routine EquipmentChangeDialog::Change() {
     if (SelectedItemID < 1) co_return;
-    bool isSure = co_await CommonDialog::Ask(TextOf("CHANGE_EQUIPMENT_CONFIRM"));
-    if (isSure && EquipmentOrder::RowOf(footballer->GetEquipmentId()).Consumption == Vanish)
-        isSure = co_await CommonDialog::Ask(TextOf("CHANGE_EQUIPMENT_VANISH_CONFIRM"));
-    if (!isSure) co_return;
+    bool isConfirmed = co_await CommonDialog::Ask(TextOf("CHANGE_EQUIPMENT_CONFIRM"));
+    if (isConfirmed && EquipmentOrder::RowOf(footballer->GetEquipmentId()).Consumption == Vanish)
+        isConfirmed = co_await CommonDialog::Ask(TextOf("CHANGE_EQUIPMENT_VANISH_CONFIRM"));
+    if (!isConfirmed) co_return;
     auto updated = co_await UserFootballerRequests::RequestSetUserFootballerEquipmentAPI(
         footballer->id, EquipmentOrder::IsDefault(SelectedItemID) ? 0 : SelectedItemID);
     if (!updated) {

@@ -11,12 +11,12 @@ namespace game {
 namespace {
 
 using Row = MasterEquipmentMaster;
-using Adjusts = std::vector<int Row::*>;
+using BonusColumns = std::vector<int Row::*>;
 
 // Returns the bonus columns for the abilities that matter in a position, most important first.
-const Adjusts& AbilitiesFor(FootballerPositionType position) {
-    static const Adjusts forward{&Row::AdjustSho, &Row::AdjustDri, &Row::AdjustPas,
-                                 &Row::AdjustCut, &Row::AdjustTkl, &Row::AdjustBlk},
+const BonusColumns& AbilitiesFor(FootballerPositionType position) {
+    static const BonusColumns forward{&Row::AdjustSho, &Row::AdjustDri, &Row::AdjustPas,
+                                      &Row::AdjustCut, &Row::AdjustTkl, &Row::AdjustBlk},
         midfielder{&Row::AdjustPas, &Row::AdjustCut, &Row::AdjustDri,
                    &Row::AdjustTkl, &Row::AdjustSho, &Row::AdjustBlk},
         defender{&Row::AdjustCut, &Row::AdjustTkl, &Row::AdjustBlk,
@@ -44,17 +44,17 @@ using Candidates = std::vector<Candidate>;
 // Breaks a tie between candidates with the same total bonus, and returns the index of the best one. Compares
 // the bonuses for one ability at a time, most important first. The next ability decides if a candidate equals
 // the best one so far, even if a later candidate is better.
-std::size_t BestOf(const Candidates& equals, const Adjusts& abilities) {
-    for (int Row::*adjust : abilities) {
+std::size_t BreakTie(const Candidates& tied, const BonusColumns& abilities) {
+    for (int Row::*column : abilities) {
         int best = -1;
-        std::size_t leader = 0;
+        std::size_t bestIndex = 0;
         bool isDecided = true;
-        for (std::size_t i = 0; i < equals.size() && isDecided; ++i) {
-            const int value = equals[i].row.*adjust;
+        for (std::size_t i = 0; i < tied.size() && isDecided; ++i) {
+            const int value = tied[i].row.*column;
             if (value == best) isDecided = false;
-            if (value > best) best = value, leader = i;
+            if (value > best) best = value, bestIndex = i;
         }
-        if (isDecided) return leader;
+        if (isDecided) return bestIndex;
     }
     return 0;
 }
@@ -77,19 +77,19 @@ bool EquipmentOrder::IsDefault(int itemID) {
 }
 
 EquipmentOrder::Items EquipmentOrder::SortListContents(Items items, FootballerPositionType position) {
-    const Adjusts& abilities = AbilitiesFor(position);
+    const BonusColumns& abilities = AbilitiesFor(position);
     Candidates remaining;
     for (const auto& item : items) {
         const Row row = RowOf(item->item_id);
         int score = 0;
-        for (int Row::*adjust : abilities) score += row.*adjust;
+        for (int Row::*column : abilities) score += row.*column;
         remaining.push_back({item, row, IsDefault(item->item_id) ? std::numeric_limits<int>::max() : score});
     }
     std::ranges::stable_sort(remaining, std::greater(), &Candidate::score);
     for (auto& item : items) {
         auto end = std::ranges::find_if(
             remaining, [&](const Candidate& other) { return other.score != remaining.front().score; });
-        const std::size_t best = BestOf({remaining.begin(), end}, abilities);
+        const std::size_t best = BreakTie({remaining.begin(), end}, abilities);
         item = remaining[best].item;
         remaining.erase(remaining.begin() + static_cast<std::ptrdiff_t>(best));
     }

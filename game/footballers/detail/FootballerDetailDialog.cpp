@@ -132,7 +132,7 @@ void FootballerDetailDialog::SetItemFromMaster(const FootballerMaster& card,
     constexpr int notTradeable = 2;
     NonTradeableArea->SetActive(card.TradeType == notTradeable);
     Plate->GetFigure()->Show(look);
-    Parameters->SetKind(IsKeeper(card));
+    Parameters->SetIsKeeper(IsKeeper(card));
     SkillDatabaseExtension::SetAllIconSprites(card, SkillIconList);
 
     if (cells.empty()) {

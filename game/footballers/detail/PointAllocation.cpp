@@ -11,18 +11,18 @@ using Columns = std::vector<std::size_t>;
 
 // Selects one of several abilities with the same growth rate: the one with the most points assigned so far.
 // If two abilities are tied for the most points, the first of them is selected. If three or more are tied,
-// the first ability in `equals` is selected, regardless of its points.
-std::size_t Preferred(const Columns& equals, const PointAllocation::Values& assigned) {
-    std::size_t best = equals.front();
-    int ties = 0;
-    for (std::size_t column : equals) {
+// the first ability in `tied` is selected, regardless of its points.
+std::size_t Preferred(const Columns& tied, const PointAllocation::Values& assigned) {
+    std::size_t best = tied.front();
+    int tieCount = 0;
+    for (std::size_t column : tied) {
         if (column == best) continue;
         if (assigned[column] > assigned[best])
-            best = column, ties = 0;
+            best = column, tieCount = 0;
         else if (assigned[column] == assigned[best])
-            ++ties;
+            ++tieCount;
     }
-    return ties >= 2 ? equals.front() : best;
+    return tieCount >= 2 ? tied.front() : best;
 }
 
 }  // namespace
@@ -53,12 +53,12 @@ PointAllocation::Values PointAllocation::Recommend(bool isKeeper, const std::vec
         std::erase_if(raisable, [&](std::size_t column) { return values[column] >= MaxParam; });
         if (raisable.empty()) break;
         if (waiting.empty()) waiting = raisable;
-        int fastest = 0;
-        for (std::size_t column : waiting) fastest = std::max(fastest, growthRate(column));
-        Columns equals;
+        int maxGrowthRate = 0;
+        for (std::size_t column : waiting) maxGrowthRate = std::max(maxGrowthRate, growthRate(column));
+        Columns tied;
         for (std::size_t column : waiting)
-            if (growthRate(column) == fastest) equals.push_back(column);
-        const std::size_t chosen = Preferred(equals, assigned);
+            if (growthRate(column) == maxGrowthRate) tied.push_back(column);
+        const std::size_t chosen = Preferred(tied, assigned);
         std::erase(waiting, chosen);
         raise(chosen, 1);
     }

@@ -24,7 +24,7 @@ void PointRow::ShowPoints(int value, int added, bool canRaise) {
     ValueText->SetText(std::to_string(value));
     TextSetter::SetColor(ValueText, added ? ColorType::Common_Title : ColorType::Parameter_Value);
     AddedText->SetText(added ? "+" + std::to_string(added) : "");
-    Chosen->SetActive(added > 0);
+    SelectionFrame->SetActive(added > 0);
     PlusButton->SetInteractable(canRaise);
     MinusButton->SetInteractable(added > 0);
 }
@@ -153,7 +153,7 @@ engine::Routine PointAssignDialog::ChangeLock() {
 engine::Task<bool> PointAssignConfirmDialog::Confirm(bool isKeeper, Values before, Values after) {
     auto dialog = Make<PointAssignConfirmDialog>(Buttons::Selection);
     dialog->SetSize(960, 622);
-    dialog->Abilitys->SetKind(isKeeper);
+    dialog->Abilitys->SetIsKeeper(isKeeper);
     dialog->Abilitys->ForEach([&](FootballerAbilityType ability, AbilityRow& row) {
         const std::size_t column = *AbilityColumn(ability);
         row.SetText(before[column], after[column]);

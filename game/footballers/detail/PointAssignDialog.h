@@ -18,11 +18,11 @@ public:
 private:
     engine::Ptr<engine::Text> NameText, ValueText, AddedText;
     engine::Ptr<engine::Button> PlusButton, MinusButton;
-    engine::Ptr<engine::SceneObject> Chosen;
+    engine::Ptr<engine::SceneObject> SelectionFrame;
     engine::Action<int> onStep;
 
     BOOST_DESCRIBE_CLASS(PointRow, (engine::Component), (OnClickPlusButton, OnClickMinusButton), (),
-                         (NameText, ValueText, AddedText, PlusButton, MinusButton, Chosen, onStep))
+                         (NameText, ValueText, AddedText, PlusButton, MinusButton, SelectionFrame, onStep))
 };
 
 // Lets the player assign a footballer's bonus points to his abilities, one at a time or as recommended. The

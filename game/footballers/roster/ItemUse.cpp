@@ -37,9 +37,9 @@ bool ItemUse::HasEffect(ItemDatabase::ItemType type, const UserFootballer& footb
 engine::Task<bool> ItemUse::UseOn(Footballers chosen) {
     const int itemID = co_await SelectUseItemDialog::Choose();
     const auto& items = UserDataManager::Instance()->AllUserItemList;
-    const auto held = std::ranges::find_if(items, [&](const auto& each) { return each->item_id == itemID; });
-    if (held == items.end()) co_return false;
-    const std::shared_ptr<UserItem> item = *held;
+    const auto found = std::ranges::find_if(items, [&](const auto& each) { return each->item_id == itemID; });
+    if (found == items.end()) co_return false;
+    const std::shared_ptr<UserItem> item = *found;
     const ItemMaster master = ItemDatabase::Get(itemID);
     std::erase_if(chosen, [type = static_cast<ItemDatabase::ItemType>(master.ItemType)](const auto& each) {
         return !HasEffect(type, *each);

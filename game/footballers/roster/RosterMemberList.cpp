@@ -37,10 +37,10 @@ void RosterMemberList::SetUpItem(GridListItem& cell, const GridListNodeData& ent
         });
     cell.GetGridItemTouch()->SetUp(ListType == ListNodeType::RosterList ? showDetails : choose, showDetails);
     cell.GetGridItemTouch()->SetIconPossibleTouch(!IsRestricted(*entry.UserFootballer));
-    ShowChosen(cell, id);
+    UpdateSelectFrame(cell, id);
 }
 
-void RosterMemberList::ShowChosen(GridListItem& cell, int id) const {
+void RosterMemberList::UpdateSelectFrame(GridListItem& cell, int id) const {
     const auto& chosen = CurrentSelectedUserFootabllerIDList;
     const auto position = std::ranges::find(chosen, id);
     cell.GetGridItemTouch()->SetActiveSelectFrame(position != chosen.end(),
@@ -50,7 +50,7 @@ void RosterMemberList::ShowChosen(GridListItem& cell, int id) const {
 void RosterMemberList::OnSelectedItemAction(int id) {
     auto& chosen = CurrentSelectedUserFootabllerIDList;
     if (std::erase(chosen, id) == 0) chosen.push_back(id);
-    for (const auto& cell : Grid->GridItemList()) ShowChosen(*cell, cell->ID);
+    for (const auto& cell : Grid->GridItemList()) UpdateSelectFrame(*cell, cell->ID);
     OnSelectionChanged();
 }
 

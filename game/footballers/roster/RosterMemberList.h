@@ -22,7 +22,7 @@ private:
     void SetUpItem(GridListItem& cell, const GridListNodeData& entry) override;
     void OnListChanged() override;
     void OnSelectedItemAction(int userFootballerID);
-    void ShowChosen(GridListItem& cell, int userFootballerID) const;
+    void UpdateSelectFrame(GridListItem& cell, int userFootballerID) const;
     bool IsRestricted(const UserFootballer& footballer) const;
     engine::Routine OpenCardDetailDialog(int userFootballerID);
 

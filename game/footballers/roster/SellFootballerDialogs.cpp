@@ -15,20 +15,21 @@ int SellFootballerInformation::GetSellPrice(const UserFootballer& footballer) {
            footballer.level * SellConstantValue;
 }
 
-engine::Task<bool> SellFootballerConfirmDialog::Confirm(Footballers leaving, int price) {
+engine::Task<bool> SellFootballerConfirmDialog::Confirm(Footballers footballers, int price) {
     auto dialog = Make<SellFootballerConfirmDialog>(Buttons::Selection);
     dialog->SetSize(960, 622);
-    std::ranges::stable_sort(
-        leaving, {}, [](const auto& one) { return one->GetTotalPower(FootballerGridPositionType::None); });
+    std::ranges::stable_sort(footballers, {}, [](const auto& one) {
+        return one->GetTotalPower(FootballerGridPositionType::None);
+    });
     dialog->SellingPriceText->SetText(Utility::Separate(price));
     dialog->SetButtonText(ButtonAreaType::OK, "ROSTER_TAB_SELL");
-    dialog->SetWorkOnOK([dialog, leaving] { return dialog->Check(leaving); });
-    dialog->StartRoutine(dialog->GridList->ShowFootballers(leaving));
+    dialog->SetWorkOnOK([dialog, footballers] { return dialog->Check(footballers); });
+    dialog->StartRoutine(dialog->GridList->ShowFootballers(footballers));
     co_return co_await dialog->Ask();
 }
 
-engine::Routine SellFootballerConfirmDialog::Check(Footballers leaving) {
-    const std::string warnings = WarningConfirmDialog::CheckMaterialWarning(leaving, 2);
+engine::Routine SellFootballerConfirmDialog::Check(Footballers footballers) {
+    const std::string warnings = WarningConfirmDialog::CheckMaterialWarning(footballers, 2);
     bool isConfirmed = true;
     if (!warnings.empty())
         isConfirmed = co_await WarningConfirmDialog::Confirm("ROSTER_WARNING_MATERIAL_FOOTBALLER", warnings,

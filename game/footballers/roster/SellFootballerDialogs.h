@@ -18,10 +18,10 @@ class SellFootballerConfirmDialog : public ButtonDialog {
 public:
     using Footballers = std::vector<std::shared_ptr<UserFootballer>>;
 
-    static engine::Task<bool> Confirm(Footballers leaving, int price);
+    static engine::Task<bool> Confirm(Footballers footballers, int price);
 
 private:
-    engine::Routine Check(Footballers leaving);
+    engine::Routine Check(Footballers footballers);
 
     engine::Ptr<GridListSet> GridList;
     engine::Ptr<engine::Text> SellingPriceText;

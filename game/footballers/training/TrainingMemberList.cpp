@@ -15,12 +15,12 @@ bool TrainingMemberList::IsMaterialList() const {
 }
 
 engine::Task<std::vector<int>> TrainingMemberList::Choose(ListNodeType kind,
-                                                          TrainingRules::Footballers offered,
+                                                          TrainingRules::Footballers candidates,
                                                           std::vector<int> chosen, Footballer newBase) {
     ListType = kind;
     base = newBase;
     CurrentSelectedUserFootabllerIDList = std::move(chosen);
-    isAnswered = isFilled = false;
+    isConfirmed = isFilled = false;
     Preview->SetActive(IsMaterialList());
     if (IsMaterialList()) {
         const bool isEnhancement = kind == ListNodeType::TrainingEnhancementMaterial;
@@ -34,8 +34,8 @@ engine::Task<std::vector<int>> TrainingMemberList::Choose(ListNodeType kind,
                                          ? "TRAINING_SELECT_ENHANCE_FOOTBALLER"
                                          : "TRAINING_SELECT_LIMIT_BREAK_FOOTBALLER"));
     }
-    co_await ShowMembers(std::move(offered));
-    co_await engine::Until([this] { return isAnswered; });
+    co_await ShowMembers(std::move(candidates));
+    co_await engine::Until([this] { return isConfirmed; });
     co_return CurrentSelectedUserFootabllerIDList;
 }
 
@@ -50,17 +50,17 @@ void TrainingMemberList::OnListChanged() {
 void TrainingMemberList::SetUpItem(GridListItem& cell, const GridListNodeData& entry) {
     const int id = entry.UserFootballer->id;
     cell.GetGridItemTouch()->SetUp({this, [this, id] { OnSelectedItemAction(id); }}, [] {});
-    ShowChosen(cell, id);
+    UpdateSelectFrame(cell, id);
 }
 
-void TrainingMemberList::ShowChosen(GridListItem& cell, int id) const {
+void TrainingMemberList::UpdateSelectFrame(GridListItem& cell, int id) const {
     const auto& chosen = CurrentSelectedUserFootabllerIDList;
     const auto position = std::ranges::find(chosen, id);
     const bool isChosen = position != chosen.end();
     const int number = IsMaterialList() ? static_cast<int>(position - chosen.begin()) + 1 : 0;
     cell.GetGridItemTouch()->SetActiveSelectFrame(isChosen, number);
-    const bool isFull = IsMaterialList() && chosen.size() >= TrainingRules::MaterialListMaxCount;
-    cell.GetGridItemTouch()->SetIconPossibleTouch(isChosen || !isFull);
+    const bool isLimitReached = IsMaterialList() && chosen.size() >= TrainingRules::MaterialListMaxCount;
+    cell.GetGridItemTouch()->SetIconPossibleTouch(isChosen || !isLimitReached);
 }
 
 void TrainingMemberList::OnSelectedItemAction(int id) {
@@ -69,7 +69,7 @@ void TrainingMemberList::OnSelectedItemAction(int id) {
         chosen = {id};
     else if (std::erase(chosen, id) == 0 && chosen.size() < TrainingRules::MaterialListMaxCount)
         chosen.push_back(id);
-    for (const auto& cell : Grid->GridItemList()) ShowChosen(*cell, cell->ID);
+    for (const auto& cell : Grid->GridItemList()) UpdateSelectFrame(*cell, cell->ID);
     SetListPointInfo();
 }
 
@@ -78,10 +78,10 @@ void TrainingMemberList::SetListPointInfo() {
     const bool isEnhancement = ListType == ListNodeType::TrainingEnhancementMaterial;
     const auto materials =
         UserFootballerManager::Instance()->GetUserFootballerByKeyList(CurrentSelectedUserFootabllerIDList);
-    const int gained = isEnhancement
-                           ? static_cast<int>(TrainingRules::GetAcquisitionEXPValue(*base, materials))
-                           : TrainingRules::GetAcquisitionPtsValue(materials);
-    GetPointText->SetText(Utility::Separate(gained));
+    const int gainedPoints = isEnhancement
+                                 ? static_cast<int>(TrainingRules::GetAcquisitionEXPValue(*base, materials))
+                                 : TrainingRules::GetAcquisitionPtsValue(materials);
+    GetPointText->SetText(Utility::Separate(gainedPoints));
     CostPointText->SetText(Utility::Separate(TrainingRules::GetPrice(*base, isEnhancement) *
                                              static_cast<int>(materials.size())));
 }

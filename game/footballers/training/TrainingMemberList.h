@@ -11,17 +11,17 @@ namespace game {
 // selection.
 class TrainingMemberList : public MemberListBase {
 public:
-    // Lists the footballers in `offered`, with those in `chosen` initially selected. Returns the IDs of the
-    // selected footballers when the player presses the OK button or the back button.
-    engine::Task<std::vector<int>> Choose(ListNodeType kind, TrainingRules::Footballers offered,
+    // Lists the footballers in `candidates`, with those in `chosen` initially selected. Returns the IDs of
+    // the selected footballers when the player presses the OK button or the back button.
+    engine::Task<std::vector<int>> Choose(ListNodeType kind, TrainingRules::Footballers candidates,
                                           std::vector<int> chosen, Footballer base);
-    void OnClickOKButton() { isAnswered = true; }
+    void OnClickOKButton() { isConfirmed = true; }
 
 private:
     void SetUpItem(GridListItem& cell, const GridListNodeData& entry) override;
     void OnListChanged() override;
     void OnSelectedItemAction(int userFootballerID);
-    void ShowChosen(GridListItem& cell, int userFootballerID) const;
+    void UpdateSelectFrame(GridListItem& cell, int userFootballerID) const;
     void SetListPointInfo();
     bool IsMaterialList() const;
 
@@ -31,7 +31,7 @@ private:
 
     std::vector<int> CurrentSelectedUserFootabllerIDList;
     Footballer base;
-    bool isAnswered = false, isFilled = false;
+    bool isConfirmed = false, isFilled = false;
 
     BOOST_DESCRIBE_CLASS(TrainingMemberList, (MemberListBase), (OnClickOKButton), (),
                          (ListInfoText, TotalText, Preview, GetPointLabel, NextPointLabel, GetPointText,

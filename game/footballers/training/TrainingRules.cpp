@@ -75,7 +75,7 @@ TrainingRules::Gauge TrainingRules::EnhancementGauge(const UserFootballer& base,
     const float before = static_cast<float>(base.exp), after = before + gained;
     int level = base.level;
     while (level < cap && after >= static_cast<float>(begin(level + 1))) ++level;
-    Gauge gauge{.level = level, .low = begin(level), .isRisen = level > base.level};
+    Gauge gauge{.level = level, .low = begin(level), .hasLevelIncreased = level > base.level};
     gauge.high = level < cap ? begin(level + 1) : gauge.low;
     gauge.from = std::max(before, static_cast<float>(gauge.low));
     gauge.value = level < cap ? after : static_cast<float>(gauge.high);
@@ -90,7 +90,7 @@ TrainingRules::Gauge TrainingRules::LimitBreakGauge(const UserFootballer& base, 
         ++limitBreaks;
     Gauge gauge{.level = Rarities::GetCurrentLimitBreakLevel(rarity, limitBreaks),
                 .low = Rarities::GetCurrentLimitBreakPts(rarity, limitBreaks),
-                .isRisen = limitBreaks > base.limit_break_num.value_or(0),
+                .hasLevelIncreased = limitBreaks > base.limit_break_num.value_or(0),
                 .hasGained = gained > 0};
     gauge.high =
         limitBreaks < LimitBreakMaxCount ? Rarities::GetLimitBreakPts(rarity, limitBreaks) : gauge.low;
@@ -100,19 +100,19 @@ TrainingRules::Gauge TrainingRules::LimitBreakGauge(const UserFootballer& base, 
 }
 
 TrainingRules::Footballers TrainingRules::ExtractionList(ListNodeType kind, const List<UserFootballer>& owned,
-                                                         const Situation& situation) {
-    auto isFree = [&](const UserFootballer& one) {
-        return one.lock_flag == UserFootballer::LockFlag::Off && !situation.inTeams.contains(one.id) &&
-               !(situation.base && situation.base->id == one.id);
+                                                         const Selection& selection) {
+    auto isPossibleMaterial = [&](const UserFootballer& one) {
+        return one.lock_flag == UserFootballer::LockFlag::Off && !selection.squadMembers.contains(one.id) &&
+               !(selection.base && selection.base->id == one.id);
     };
-    auto offers = [&](const UserFootballer& one) {
+    auto isCandidate = [&](const UserFootballer& one) {
         if (one.trade_stat != UserFootballer::TradeFlag::Normal) return false;
-        const bool isChosen = situation.materials.contains(one.id);
+        const bool isChosen = selection.materials.contains(one.id);
         switch (kind) {
             case ListNodeType::TrainingEnhancementBase:
                 return one.level < LevelCap(one);
             case ListNodeType::TrainingEnhancementMaterial:
-                return isFree(one);
+                return isPossibleMaterial(one);
             case ListNodeType::TrainingLimitBreakBase: {
                 const int person = one.GetPersonId();
                 auto isSame = [&](const Footballer& other) {
@@ -122,15 +122,16 @@ TrainingRules::Footballers TrainingRules::ExtractionList(ListNodeType kind, cons
                        std::ranges::count_if(owned, isSame) > 1;
             }
             case ListNodeType::TrainingLimitBreakMaterial:
-                return isFree(one) && situation.base && situation.base->GetPersonId() == one.GetPersonId();
+                return isPossibleMaterial(one) && selection.base &&
+                       selection.base->GetPersonId() == one.GetPersonId();
             default:
                 return false;
         }
     };
-    Footballers offered;
+    Footballers candidates;
     for (const Footballer& footballer : owned)
-        if (footballer && offers(*footballer)) offered.push_back(footballer);
-    return offered;
+        if (footballer && isCandidate(*footballer)) candidates.push_back(footballer);
+    return candidates;
 }
 
 }  // namespace game

@@ -31,22 +31,22 @@ struct TrainingRules {
         int level = 0;              // for a limit break, the level cap
         int low = 0, high = 0;      // range of the gauge; low == high at the level cap or limit break cap
         float from = 0, value = 0;  // the gained part of the gauge starts at `from` and ends at `value`
-        bool isRisen = false;       // true if the level or the level cap has increased
-        bool hasGained = false;     // true if limit break points were added
+        bool hasLevelIncreased = false;  // true if the level or the level cap has increased
+        bool hasGained = false;          // true if limit break points were added
     };
     static Gauge EnhancementGauge(const UserFootballer& base, float gained);
     static Gauge LimitBreakGauge(const UserFootballer& base, int gained);
     static int LevelCap(const UserFootballer& footballer);
 
     // The current selection on the training screen.
-    struct Situation {
-        Footballer base;          // the footballer to train, or null
-        std::set<int> materials;  // IDs of the selected materials
-        std::set<int> inTeams;    // IDs of squad members, who can't be used as materials
+    struct Selection {
+        Footballer base;             // the footballer to train, or null
+        std::set<int> materials;     // IDs of the selected materials
+        std::set<int> squadMembers;  // IDs of squad members, who can't be used as materials
     };
     // Returns which of the player's footballers (`owned`) can be selected in a list of type `kind`.
     static Footballers ExtractionList(ListNodeType kind, const List<UserFootballer>& owned,
-                                      const Situation& situation);
+                                      const Selection& selection);
 };
 
 }  // namespace game

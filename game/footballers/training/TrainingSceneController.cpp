@@ -30,7 +30,7 @@ namespace {
 struct Mode {
     const char *materials, *target, *hint, *button;
     ListSetBase::ListNodeType baseList, materialList;
-    const char* noBase;
+    const char* noBaseTextKey;
 };
 const Mode modes[] = {
     {"TRAINING_MATERIAL_LIMIT_BREAK_FOOTBALLER", "TRAINING_TARGET_LIMIT_BREAK_FOOTBALLER",
@@ -83,7 +83,8 @@ void TrainingGauge::Show(const TrainingRules::Gauge& gauge, bool isEnhancement) 
     LevelLabel->SetText(TextOf(isEnhancement ? "TRAINING_LEVEL" : "TRAINING_MAX_LEVEL"));
     Level->SetText(std::to_string(gauge.level));
     for (const auto& text : {LevelLabel, Level})
-        TextSetter::SetColor(text, gauge.isRisen ? ColorType::Common_Title : ColorType::Common_Text);
+        TextSetter::SetColor(text,
+                             gauge.hasLevelIncreased ? ColorType::Common_Title : ColorType::Common_Text);
     const int from = isEnhancement ? gauge.low : 0;  // experience is displayed relative to the current level
     std::string value = std::to_string(static_cast<int>(gauge.value) - from);
     if (gauge.hasGained) value = ColorTypeExtensions::GetColorTag(value, ColorType::Common_Title);
@@ -239,7 +240,7 @@ void TrainingSceneController::OnCategoryChanged(engine::Ptr<SwitchSet> tabs) {
 engine::Routine TrainingSceneController::ChooseBase() {
     const int before = SelectedBaseUserFootballerID;
     {
-        LoadingScope busy;
+        LoadingScope loading;
         co_await UserFootballerManager::Instance()->GetAllUserFootballersAPI();
     }
     std::vector<int> chosen;
@@ -272,34 +273,34 @@ engine::Task<std::vector<int>> TrainingSceneController::Choose(ListNodeType kind
         if (!co_await teams->GetAllTeamAPI()) co_return chosen;
     }
     const Mode& mode = modes[IsEnhancement];
-    auto offered =
+    auto candidates =
         TrainingRules::ExtractionList(kind, UserFootballerManager::Instance()->UserAllFootballerList,
                                       {Base(),
                                        {SelectUserFootballerIDList.begin(), SelectUserFootballerIDList.end()},
                                        teams->GetUserFootballerIDListInAllMyTeams()});
-    if (offered.empty()) {
+    if (candidates.empty()) {
         co_await CommonDialog::ShowMessage(
-            TextOf(kind == mode.baseList ? mode.noBase : "TRAINING_NOTHING_MATERIAL_FOOTBALLER"));
+            TextOf(kind == mode.baseList ? mode.noBaseTextKey : "TRAINING_NOTHING_MATERIAL_FOOTBALLER"));
         co_return chosen;
     }
     auto list = MemberList;
     CommonHeaderController::Instance()->BackCallback = {list, [list] { list->OnClickOKButton(); }};
     // Block all touches while the list opens. Otherwise the player could still switch the tab, which would
     // deselect the footballer to train.
-    LoadingScope hold(LoadingScope::Kind::Lock);
-    co_await MenuDirection::EnterScreenByMoving(this, {}, {}, {}, {TopTopics}, nullptr, false);
-    hold.Release();
-    TopTopics->SetActive(false);
+    LoadingScope loading(LoadingScope::Kind::Lock);
+    co_await MenuDirection::EnterScreenByMoving(this, {}, {}, {}, {TopPage}, nullptr, false);
+    loading.Release();
+    TopPage->SetActive(false);
     FootballerListParentRect->SetActive(true);
     StartRoutine(
         MenuDirection::EnterScreenByMoving(this, {}, {}, {}, {FootballerListParentRect}, nullptr, true));
-    auto answer = co_await MemberList->Choose(kind, std::move(offered), std::move(chosen), Base());
+    auto selectedIDs = co_await MemberList->Choose(kind, std::move(candidates), std::move(chosen), Base());
     SetBackCallback();
     MemberList->Clear();
     FootballerListParentRect->SetActive(false);
-    TopTopics->SetActive(true);
-    StartRoutine(MenuDirection::EnterScreenByMoving(this, {}, {}, {}, {TopTopics}, nullptr, true));
-    co_return answer;
+    TopPage->SetActive(true);
+    StartRoutine(MenuDirection::EnterScreenByMoving(this, {}, {}, {}, {TopPage}, nullptr, true));
+    co_return selectedIDs;
 }
 
 // Button handlers
@@ -324,9 +325,9 @@ engine::Routine TrainingSceneController::Train() {
         // check whether the materials are gone.
         co_await footballers->GetAllUserFootballersAPI();
         co_await UserDataManager::Instance()->GetUserPointData(true);
-        const bool isIntact = Materials().size() == SelectUserFootballerIDList.size();
+        const bool areMaterialsLeft = Materials().size() == SelectUserFootballerIDList.size();
         SetTopBaseFootballerInfo();
-        SetTopMaterials(isIntact ? SelectUserFootballerIDList : std::vector<int>());
+        SetTopMaterials(areMaterialsLeft ? SelectUserFootballerIDList : std::vector<int>());
         co_return;
     }
     if (IsEnhancement)

@@ -61,7 +61,7 @@ private:
     engine::Routine AssignPoints();
     engine::Routine ShowDetails();
 
-    ObjectPtr LeftBlock, CenterBlock, RightBlock, TopTopics, FootballerListParentRect;
+    ObjectPtr LeftBlock, CenterBlock, RightBlock, TopPage, FootballerListParentRect;
     engine::Ptr<SwitchSet> Tabs;
     engine::Ptr<FootballerPlate> Plate;
     std::vector<engine::Ptr<TrainingAddButtonController>> MaterialAddButtonControllerList;
@@ -83,8 +83,8 @@ private:
                           OnClickMaterialFrameCallback, OnClickSynthesisButton,
                           OnClickFootballerParameterButton, OnClickFootballerDetailsButton),
                          (),
-                         (LeftBlock, CenterBlock, RightBlock, TopTopics, FootballerListParentRect, Tabs,
-                          Plate, MaterialAddButtonControllerList, MemberList, BaseInformation, BaseButtons,
+                         (LeftBlock, CenterBlock, RightBlock, TopPage, FootballerListParentRect, Tabs, Plate,
+                          MaterialAddButtonControllerList, MemberList, BaseInformation, BaseButtons,
                           TargetText, MaterialHint, TargetLabel, MaterialTitle, MaterialHintLabel,
                           MaterialCountText, GameCashCostText, BeforeGauge, AfterGauge, SynthesisOKButton,
                           PointBadge, OnPreviousSceneCallback))

@@ -35,8 +35,8 @@ engine::Ptr<TrainingSynthesisResultDialog> TrainingSynthesisResultDialog::Make(F
     dialog->LimitBreakUIParent->SetActive(!isEnhancement);
     dialog->TitleResultLabel->SetText(
         TextOf(isEnhancement ? "TRAINING_FINISHED_ENHANCE" : "TRAINING_TAB_LIMIT_BREAK"));
-    dialog->Abilitys->SetKind(before->GetBasePosition() == FootballerPositionType::Gk);
-    dialog->ShowAs(*before);
+    dialog->Abilitys->SetIsKeeper(before->GetBasePosition() == FootballerPositionType::Gk);
+    dialog->ShowStatChanges(*before);
     return dialog;
 }
 
@@ -101,7 +101,7 @@ engine::Routine TrainingSynthesisResultDialog::RaiseLevels() {
         co_await Fill(begin(level), std::max(before.exp, begin(level)), isLast ? after.exp : begin(level + 1),
                       begin(level + 1));
         if (isLast) break;
-        ShowAs(before.AtLevel(level + 1));
+        ShowStatChanges(before.AtLevel(level + 1));
         LevelUp();
     }
     if (after.level >= cap) {
@@ -109,7 +109,7 @@ engine::Routine TrainingSynthesisResultDialog::RaiseLevels() {
         GaugeView()->Initialize(0, 1, 1, true);
         LevelMaxLabelObject->SetActive(true);
     }
-    ShowAs(after);
+    ShowStatChanges(after);
 }
 
 engine::Routine TrainingSynthesisResultDialog::RaiseLimit() {
@@ -117,23 +117,23 @@ engine::Routine TrainingSynthesisResultDialog::RaiseLimit() {
               from = BeforeUserFootballer->star_num.value_or(0),
               to = AfterUserFootballer->star_num.value_or(0),
               start = TrainingRules::LevelCap(*BeforeUserFootballer),
-              reached = AfterUserFootballer->limit_break_num.value_or(0);
+              newLimitBreaks = AfterUserFootballer->limit_break_num.value_or(0);
     constexpr int maxLimitBreaks = GameDefinition::Specification::LimitBreakMaxCount;
     using Rarities = FootballerRarityDatabase;
     for (int done = BeforeUserFootballer->limit_break_num.value_or(0); done < maxLimitBreaks; ++done) {
         const int begin = Rarities::GetCurrentLimitBreakPts(rarity, done),
                   end = Rarities::GetLimitBreakPts(rarity, done);
         co_await Fill(begin, std::max(from, begin), std::min(to, end), end);
-        if (done >= reached) break;
+        if (done >= newLimitBreaks) break;
         MaxLevel->SetText(start, Rarities::GetCurrentLimitBreakLevel(rarity, done + 1));
         ResultBanner->SetActive(true);
         LevelUp();
     }
-    if (reached >= maxLimitBreaks) GaugeView()->Initialize(low, high, high, true);
-    ShowAs(*AfterUserFootballer);
+    if (newLimitBreaks >= maxLimitBreaks) GaugeView()->Initialize(low, high, high, true);
+    ShowStatChanges(*AfterUserFootballer);
 }
 
-void TrainingSynthesisResultDialog::ShowAs(const UserFootballer& now) {
+void TrainingSynthesisResultDialog::ShowStatChanges(const UserFootballer& now) {
     const UserFootballer& before = *BeforeUserFootballer;
     Level->SetText(before.level, now.level);
     Abilitys->ForEach([&](FootballerAbilityType ability, AbilityRow& row) {

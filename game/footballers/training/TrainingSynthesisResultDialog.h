@@ -29,7 +29,7 @@ private:
     engine::Routine RaiseLevels();
     engine::Routine RaiseLimit();
     engine::Routine Fill(int low, int from, int to, int high);
-    void ShowAs(const UserFootballer& now);
+    void ShowStatChanges(const UserFootballer& now);
     const engine::Ptr<CommonGaugeView>& GaugeView() const { return GaugeViews[!IsEnhancement]; }
     void LevelUp();
     void ShowGauge();

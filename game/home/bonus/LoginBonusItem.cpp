@@ -10,13 +10,13 @@ void LoginBonusItem::Show(const LoginBonusRow::Day& day, int number) {
     transform().SetLocalScale(isToday ? CurrentScale : 1);
     BaseFrame->SetActive(!isToday);
     ReceivingBonusFrame->SetActive(isToday);
-    AlreadyReceivedBonusLayer->SetActive(day.state == Already && day.reward);
+    AlreadyReceivedBonusLayer->SetActive(day.state == Received && day.reward);
     AnimationObj->SetActive(isToday && day.reward);
     TabNumText->SetText(std::to_string(number));
     // The number of the current day is black, because its background is gold.
-    TabNumTextSetter->SetFontColor(isToday                ? ColorType::Ap_Possible_Text
-                                   : day.state == Already ? ColorType::Common_Modest
-                                                          : ColorType::Button_Base_Normal);
+    TabNumTextSetter->SetFontColor(isToday                 ? ColorType::Ap_Possible_Text
+                                   : day.state == Received ? ColorType::Common_Modest
+                                                           : ColorType::Button_Base_Normal);
     using enum LoginBonus::BonusType;
     const bool isFootballer = day.reward && day.reward->bonus_type == Footballer;
     const bool isItem = day.reward && day.reward->bonus_type == Item;

@@ -17,7 +17,7 @@ LoginBonusRow LoginBonusRow::Of(const LoginBonusData& bonus) {
     LoginBonusRow row;
     for (int day = start; day < end; ++day) {
         using enum RecieveStateType;
-        row.days.push_back({rewardOf(day), day < today ? Already : day > today ? Still : Current});
+        row.days.push_back({rewardOf(day), day < today ? Received : day > today ? Upcoming : Current});
         if (day == today) row.today = rewardOf(day);
     }
     if (count > 0 && today == end - 1) row.next = rewardOf(end < count ? end : 0);

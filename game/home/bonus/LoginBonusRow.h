@@ -10,12 +10,12 @@ namespace game {
 struct LoginBonusRow {
     static constexpr int LoginBonusFrameNum = 5;
 
-    enum class RecieveStateType { Still, Current, Already };
+    enum class RecieveStateType { Upcoming, Current, Received };
     using Reward = std::shared_ptr<LoginBonusItems>;  // null if there is no reward on that day
 
     struct Day {
         Reward reward;
-        RecieveStateType state = RecieveStateType::Still;
+        RecieveStateType state = RecieveStateType::Upcoming;
     };
 
     std::vector<Day> days;

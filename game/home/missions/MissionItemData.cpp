@@ -82,7 +82,8 @@ std::vector<MissionItemData> MissionItemData::CreateDisplayList(
     return items;
 }
 
-std::vector<MissionItemData> MissionItemData::InTab(const std::vector<MissionItemData>& all, SelectTab tab) {
+std::vector<MissionItemData> MissionItemData::FilterByTab(const std::vector<MissionItemData>& all,
+                                                          SelectTab tab) {
     std::vector<MissionItemData> missions;
     for (const auto& item : all)
         if (item.MissionType == tab) missions.push_back(item);

@@ -34,7 +34,7 @@ struct MissionItemData {
     // player has collected the reward of another mission.
     static std::vector<MissionItemData> CreateDisplayList(
         const MessageGetUserMissions::MessageReceiveData& reply);
-    static std::vector<MissionItemData> InTab(const std::vector<MissionItemData>& all, SelectTab tab);
+    static std::vector<MissionItemData> FilterByTab(const std::vector<MissionItemData>& all, SelectTab tab);
     static int CountReceivable(const std::vector<MissionItemData>& all, SelectTab tab);
 };
 

@@ -47,8 +47,8 @@ public:
     using Listener = engine::Action<int>;
 
     void SetupNode(const MissionItemData& mission, Listener onClick);
-    void OnClick() { onClick(ListIndexShown); }
-    int ListIndexShown = 0;
+    void OnClick() { onClick(ListIndex); }
+    int ListIndex = 0;
 
 private:
     engine::Ptr<engine::Text> MissionNameText, MissionDescriptionText;

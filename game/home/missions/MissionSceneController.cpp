@@ -63,13 +63,13 @@ engine::Routine MissionSceneController::Rebuild(std::shared_ptr<Reply> reply) {
 
 engine::Routine MissionSceneController::ShowTab() {
     const auto tab = static_cast<MissionItemData::SelectTab>(CategorySelection->GetActive());
-    DisplayDetailsItemList = MissionItemData::InTab(ServerDisplayDetailsItemList, tab);
+    DisplayDetailsItemList = MissionItemData::FilterByTab(ServerDisplayDetailsItemList, tab);
     ReceiveAllButton->SetInteractable(MissionItemData::CountReceivable(DisplayDetailsItemList, tab) > 0);
     co_await RowList->Show("UI/Mission/Prefabs/MissionRow", {ListSetBase::ListNodeType::MissionList},
                            DisplayDetailsItemList.size(),
                            {this, [this](int index, engine::Ptr<engine::SceneObject> node) {
                                 auto row = node->Get<MissionListItem>();
-                                row->ListIndexShown = index;
+                                row->ListIndex = index;
                                 row->SetupNode(DisplayDetailsItemList[static_cast<std::size_t>(index)],
                                                {this, &MissionSceneController::OnClickMissionItem});
                             }});

@@ -66,12 +66,12 @@ const CommentaryTextMaster* MatchCommentaryController::ChooseLine(int sceneID, i
     }
     const auto& scene = MatchManager().CurrentSceneData;
     std::vector<const CommentaryTextMaster*> preferred, all;
-    bool isKey = scene && scene->IsCurrentKeyScene();
+    bool isKeyScene = scene && scene->IsCurrentKeyScene();
     bool isShot = scene && scene->IsCurrentParameterShootScene();
-    const int type = static_cast<int>(isKey ? data.Type : Condition::ShootSkill);
+    const int type = static_cast<int>(isKeyScene ? data.Type : Condition::ShootSkill);
     for (const auto& row : rows) {
         all.push_back(&row);
-        if ((isKey || isShot) && row.Type == type) preferred.push_back(&row);
+        if ((isKeyScene || isShot) && row.Type == type) preferred.push_back(&row);
     }
     auto& candidates = preferred.empty() ? all : preferred;
     std::vector<const CommentaryTextMaster*> unused;  // lines not yet shown in this match

@@ -87,15 +87,15 @@ void MatchScenePlaybackManager::TeamInitialize(const MatchCommonData& match, boo
                 bench[i] = Info(footballer, 0, StaringMemberNum + 1 + i);
     }
     // A substitute who replaces a sent-off goalkeeper plays in goal, whatever his regular position.
-    auto isKeeperLater = [&](int id) {
+    auto replacesKeeper = [&](int id) {
         return std::ranges::any_of(match.accident_scenes,
                                    [id](const auto& foul) { return foul->changed_in_keeper_id == id; });
     };
     auto setUp = [&](Info& info) {
         info.IsMyTeam = isMyTeam;
         info.IsGoalKeeper = info.MatchID() == team.match_footballer_id_gk ||
-                            (info.GridID == 0 &&
-                             (UserFootballerManager::IsGoalKeeper(info.ID) || isKeeperLater(info.MatchID())));
+                            (info.GridID == 0 && (UserFootballerManager::IsGoalKeeper(info.ID) ||
+                                                  replacesKeeper(info.MatchID())));
         info.isCaptain = captain != 0 && info.MatchID() == captain;
         info.UniformMasterID = uniformMasterID;
         info.FieldTextureUniformID = uniformTextureID;

@@ -15,7 +15,7 @@ namespace game {
 
 void MatchScenePlaybackManager::SceneStartInitialze() {
     IsSceneEnd = false;
-    SetIsCollider(false);
+    SetColliderActive(false);
     if (MulitpleBallManager) MulitpleBallManager->SceneStartInitialze();
 }
 

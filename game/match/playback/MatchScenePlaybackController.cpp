@@ -22,8 +22,8 @@ using engine::Time;
 namespace {
 
 // Panels close this long before the end of a scene, in seconds.
-constexpr float panelsClose = 0.75f, tacticsClose = 1;
-constexpr float loopFade = 0.6f;              // fade-out of the looped crowd noise, in seconds
+constexpr float panelCloseSeconds = 0.75f, tacticsPanelCloseSeconds = 1;
+constexpr float loopFadeSeconds = 0.6f;       // fade-out of the looped crowd noise, in seconds
 constexpr glm::vec2 cellSize(9.18f, 14.15f);  // width and length of a pitch cell, in metres
 
 bool HasCue(const MatchSceneData& scene, MatchUIAnimationType type) {
@@ -34,15 +34,15 @@ bool HasCue(const MatchSceneData& scene, MatchUIAnimationType type) {
 }
 
 bool HasEffectStop(const MatchSceneData& scene) {
-    auto stops = [](const auto& patterns) {
+    auto hasStop = [](const auto& patterns) {
         for (const auto& pattern : patterns)
             for (const auto& effect : pattern.EffectDatas)
                 if (effect.IsStop) return true;
         return false;
     };
-    return stops(scene.BallPlayback->BallPatternControllers) ||
+    return hasStop(scene.BallPlayback->BallPatternControllers) ||
            std::any_of(scene.FootballerPlayback.begin(), scene.FootballerPlayback.end(),
-                       [&](const auto& track) { return stops(track->FootballerPatternControllers); });
+                       [&](const auto& track) { return hasStop(track->FootballerPatternControllers); });
 }
 
 }  // namespace
@@ -70,7 +70,7 @@ engine::Routine MatchScenePlaybackController::SceneUpdate() {
     }
     BeginRun();
     for (std::size_t i = 0; i < MatchSceneDatas.size(); ++i) co_await Play(MatchSceneDatas[i]);
-    CleanUp(loopFade);
+    CleanUp(loopFadeSeconds);
     if (MatchManager().Panels) co_await MatchManager().Panels->IntervalFadeOut();
     State = RunState::Played;
 }
@@ -182,8 +182,8 @@ void MatchScenePlaybackController::SetCommentaryNames(const MatchSceneData::High
     if (!manager.Panels) return;
     manager.Panels->SetCommentaryVariable(CommentaryVariableType::Grid, std::to_string(CurrentGridID));
     if (!entry.IsCommentaryScene || !turn) return;
-    auto name = [&](CommentaryVariableType variable, const std::vector<int>& ids, int inDuel) {
-        int id = entry.IsShootScene || ids.empty() ? inDuel : ids[0];
+    auto name = [&](CommentaryVariableType variable, const std::vector<int>& ids, int duelistID) {
+        int id = entry.IsShootScene || ids.empty() ? duelistID : ids[0];
         manager.Panels->SetCommentaryVariable(variable, manager.GetFootballerNameByID(id));
     };
     name(CommentaryVariableType::OffenseKeyFootballer, entry.OffenseFootballerIDs, turn->OffenseFootballerID);
@@ -234,14 +234,14 @@ void MatchScenePlaybackController::AssignRoles(MatchSceneData& scene) {
     auto& manager = MatchManager();
     manager.FootballerIndexList.clear();
     const auto* entry = scene.Current();
-    bool isMineAttacking = manager.IsMyTeamAttack != (entry && entry->IsChangeTeam);
+    bool isMyTeamAttacking = manager.IsMyTeamAttack != (entry && entry->IsChangeTeam);
     std::array<bool, RoleAssignment::roleCount> isUsed{};
     std::size_t count = std::min(scene.FootballerPlayback.size(), isUsed.size());
     for (std::size_t i = 0; i < count; ++i)
         isUsed[i] = !scene.FootballerPlayback[i]->FootballerPatternControllers.empty();
     auto team = [&](bool isMine, const std::vector<int>& ids) {
         RoleAssignment::Team team{
-            onPitch[isMine],
+            modelsOnPitch[isMine],
             isMine ? ChangeFootballerOffenseGoalKeeperID : ChangeFootballerDefenseGoalKeeperID,
             ModelIndicesOf(ids, isMine)};
         // A goalkeeper involved in a substitution leaves his goal, so he gets an outfield role.
@@ -251,11 +251,11 @@ void MatchScenePlaybackController::AssignRoles(MatchSceneData& scene) {
             team.keeper = -1;
         return team;
     };
-    static const std::vector<int> nobody;
-    auto attack = team(isMineAttacking, entry ? entry->OffenseFootballerIDs : nobody);
-    auto defense = team(!isMineAttacking, entry ? entry->DefenseFootballerIDs : nobody);
+    static const std::vector<int> noFootballers;
+    auto attack = team(isMyTeamAttacking, entry ? entry->OffenseFootballerIDs : noFootballers);
+    auto defense = team(!isMyTeamAttacking, entry ? entry->DefenseFootballerIDs : noFootballers);
     if (entry && entry->WorkOutPkKeeperFootballerID >= 1)
-        for (int model : ModelIndicesOf({entry->WorkOutPkKeeperFootballerID}, !isMineAttacking))
+        for (int model : ModelIndicesOf({entry->WorkOutPkKeeperFootballerID}, !isMyTeamAttacking))
             defense.keeper = model;
     auto assigned = RoleAssignment::Assign(attack, defense, isUsed);
     manager.OrderModelIndexs.assign(assigned.begin(), assigned.end());
@@ -266,8 +266,8 @@ void MatchScenePlaybackController::AssignRoles(MatchSceneData& scene) {
     for (const std::string& name : scene.CombinedFootballerSceneDatas)
         AssignReusedTracks(scene, ReferencedScene(name, scene));
     if (entry && entry->SceneID == MatchSceneData::SendingOffScene)
-        for (int model : ModelIndicesOf(entry->OffenseFootballerIDs, isMineAttacking))
-            std::erase(onPitch[isMineAttacking], model);
+        for (int model : ModelIndicesOf(entry->OffenseFootballerIDs, isMyTeamAttacking))
+            std::erase(modelsOnPitch[isMyTeamAttacking], model);
 }
 
 void MatchScenePlaybackController::FootballerStart(MatchSceneData& scene,
@@ -369,17 +369,18 @@ void MatchScenePlaybackController::ClosePanels(const MatchSceneData& scene, floa
     if (manager.IsSkillFinishTimingSetting) return;
     if (isSkillOpen || isShootSkillOpen) {
         const bool isLast = !MatchSceneDatas.empty() && MatchSceneDatas.back().Raw() == &scene;
-        if (remaining >= panelsClose || (!isSkillOpen && !isLast && !scene.IsCurrentGoalScene())) return;
+        if (remaining >= panelCloseSeconds || (!isSkillOpen && !isLast && !scene.IsCurrentGoalScene()))
+            return;
         manager.SkillFinishPlay();
         manager.ParameterFinishPlay();
         (isSkillOpen ? isSkillOpen : isShootSkillOpen) = false;
     } else if (entry && entry->IsChanged()) {
-        if (remaining < panelsClose) manager.ChangeFinishPlay();
+        if (remaining < panelCloseSeconds) manager.ChangeFinishPlay();
     } else if (manager.IsFoulScene) {
-        if (remaining >= panelsClose) return;
+        if (remaining >= panelCloseSeconds) return;
         manager.OnNameErasePlay();
         manager.IsFoulScene = false;
-    } else if (manager.IsTacticsChangeScene && remaining < tacticsClose) {
+    } else if (manager.IsTacticsChangeScene && remaining < tacticsPanelCloseSeconds) {
         manager.OnTactcsErasePlay();
         manager.IsTacticsChangeScene = false;
     }
@@ -407,7 +408,7 @@ void MatchScenePlaybackController::FootballerChange(const MatchSceneData::Highli
         auto in = ModelIndicesOf({change.InFootballerId}, isMine),
              out = ModelIndicesOf({change.OutFootballerId}, isMine);
         if (in.empty()) continue;
-        auto& footballers = onPitch[isMine];
+        auto& footballers = modelsOnPitch[isMine];
         int& keeper = isMine ? ChangeFootballerOffenseGoalKeeperID : ChangeFootballerDefenseGoalKeeperID;
         bool isKeeper = FootballerControllers[in[0]]->Info.IsGoalKeeper;
         if (isKeeper) {

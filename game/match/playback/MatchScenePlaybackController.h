@@ -115,7 +115,7 @@ private:
 
     std::vector<engine::Ptr<MatchFootballerController>> FootballerControllers;  // by model index
     // Model indices of the outfield players on the pitch: [0] opponent, [1] player's side.
-    std::array<std::vector<int>, 2> onPitch;
+    std::array<std::vector<int>, 2> modelsOnPitch;
     bool areFootballersReady = false;
     engine::Ptr<FootballerModelParentController> models;
 

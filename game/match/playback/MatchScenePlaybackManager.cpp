@@ -22,7 +22,7 @@ void MatchScenePlaybackManager::Initialze(std::vector<Ptr<MatchFootballerControl
     FootballerControllers = std::move(footballers);
     BallController = std::move(ballController);
     MulitpleBallManager = std::move(ballManager);
-    SetIsCollider(false);
+    SetColliderActive(false);
     if (IsDebugLogOutput) DebugLogWriter::LogWrite("", "MatchLog", false);
 }
 
@@ -75,7 +75,7 @@ void MatchScenePlaybackManager::FootballerVisibleClear() {
     }
 }
 
-void MatchScenePlaybackManager::SetIsCollider(bool value) {
+void MatchScenePlaybackManager::SetColliderActive(bool value) {
     if (ColliderObject) ColliderObject->SetActive(value);
 }
 

@@ -88,7 +88,7 @@ public:
     engine::Ptr<engine::SceneObject> GetTargetTransform(DirectionTargetType targetType,
                                                         BodyTargetType bodyType) const;
     void FootballerVisibleClear();
-    void SetIsCollider(bool value);
+    void SetColliderActive(bool value);
     static engine::Ease GetEasingType(EasingType easingType, bool isExpo);
     static float GetMirrorAngleY(glm::vec3 degrees, bool isHalfTurn) {
         return isHalfTurn ? degrees.y + 180 : 180 - degrees.y;

@@ -27,14 +27,14 @@ constexpr int filesPerFrame = 4;
 
 // Returns the appearance of a footballer. His chest logo and the lettering on his back depend on whether his
 // team wears its first or second kit, and on whether he is a goalkeeper.
-FootballerAppearance AppearanceOf(const MatchFootballerInfo& info, BodyType fieldPlayer, bool isSecond) {
+FootballerAppearance AppearanceOf(const MatchFootballerInfo& info, BodyType fieldPlayer, bool isSecondKit) {
     UniformMaster kit = UniformDatabase::Get(info.UniformMasterID);
     const std::pair<int, int> logos[] = {{kit.Texture1, kit.ChestLogo1},
                                          {kit.Texture2, kit.ChestLogo2},
                                          {kit.GkTexture1, kit.GkChestLogo1},
                                          {kit.GkTexture2, kit.GkChestLogo2}};
-    const MasterText& back = info.IsGoalKeeper ? isSecond ? kit.GkBackColor2 : kit.GkBackColor1
-                             : isSecond        ? kit.BackColor2
+    const MasterText& back = info.IsGoalKeeper ? isSecondKit ? kit.GkBackColor2 : kit.GkBackColor1
+                             : isSecondKit     ? kit.BackColor2
                                                : kit.BackColor1;
     FootballerAppearance appearance;
     appearance.footballerID = info.ID;
@@ -42,7 +42,7 @@ FootballerAppearance AppearanceOf(const MatchFootballerInfo& info, BodyType fiel
     appearance.uniformID = info.UniformTextureID;
     appearance.backNumber = info.BackNumber;
     appearance.backName = FootballerDatabaseExtension::GetBackName(FootballerDatabase::Get(info.ID));
-    appearance.isNameArched = (isSecond ? kit.NameType2 : kit.NameType1) != 1;
+    appearance.isNameArched = (isSecondKit ? kit.NameType2 : kit.NameType1) != 1;
     appearance.backColor = engine::Color::FromHex(back).value_or(engine::Color());
     auto logo = std::ranges::find(logos, info.UniformTextureID, &std::pair<int, int>::first);
     if (logo != std::end(logos)) appearance.logoID = logo->second;
@@ -84,7 +84,7 @@ engine::Routine MatchScenePlaybackController::BallInitialize() {
 engine::Routine MatchScenePlaybackController::Initialize() {
     areFootballersReady = false;
     FootballerControllers.clear();
-    onPitch = {};
+    modelsOnPitch = {};
     std::vector<MatchFootballerInfo> lineUp;
     if (IsGachaScene) {
         const UniformMaster kit = UniformDatabase::Get(GachaUniformMasterID);
@@ -125,7 +125,7 @@ engine::Routine MatchScenePlaybackController::Initialize() {
             (info.IsMyTeam ? ChangeFootballerOffenseGoalKeeperID : ChangeFootballerDefenseGoalKeeperID) =
                 number;
         else
-            onPitch[info.IsMyTeam].push_back(number);
+            modelsOnPitch[info.IsMyTeam].push_back(number);
     }
     co_await engine::Until([this] { return BallManager->IsBallCreate; });
     MatchManager().Initialze(FootballerControllers, BallManager->GetCurrentController(), BallManager);
@@ -150,9 +150,9 @@ engine::Routine MatchScenePlaybackController::EffectInitialize(
     }
 }
 
-void MatchScenePlaybackController::SetAudience(bool isHome, StadiumCrowd::Mood mood) {
+void MatchScenePlaybackController::SetAudience(bool isHome, StadiumCrowd::AnimationType type) {
     auto crowd = StatdiumObject ? StatdiumObject->Get<StadiumCrowd>() : nullptr;
-    if (crowd) crowd->SetMood(isHome, mood);
+    if (crowd) crowd->SetAnimationType(isHome, type);
 }
 
 // Returns the path of the file for a scene. A scene can have a separate file for each cell of the pitch,

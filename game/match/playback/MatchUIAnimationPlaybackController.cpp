@@ -27,12 +27,12 @@ void MatchUIAnimationPlaybackController::PlayDefaultCues(
     auto hasCue = [&](Type type) {
         return std::any_of(cues.begin(), cues.end(), [&](auto& data) { return data.AnimationType == type; });
     };
-    bool duel = manager.IsParameterScene() && !hasCue(Type::ParameterMatch);
-    bool skill = manager.IsKeyScene() && manager.IsSkillPlay() && !hasCue(Type::Skill);
-    bool combination = manager.isCombineSkillPlay();
-    if (duel) UIAnimationPlay(Type::ParameterMatch);
-    if (skill) UIAnimationPlay(Type::Skill);
-    if (combination) UIAnimationPlay(Type::CombinationCommentary);
+    bool isDuel = manager.IsParameterScene() && !hasCue(Type::ParameterMatch);
+    bool isSkill = manager.IsKeyScene() && manager.IsSkillPlay() && !hasCue(Type::Skill);
+    bool isCombination = manager.isCombineSkillPlay();
+    if (isDuel) UIAnimationPlay(Type::ParameterMatch);
+    if (isSkill) UIAnimationPlay(Type::Skill);
+    if (isCombination) UIAnimationPlay(Type::CombinationCommentary);
 }
 
 void MatchUIAnimationPlaybackController::Update() {

@@ -14,7 +14,7 @@ void Fill(RoleAssignment::Team& team, int first, const std::array<bool, RoleAssi
             footballers.push_back(model);
     };
     for (int model : team.mainFootballers) add(model);
-    for (int model : team.onPitch) add(model);
+    for (int model : team.modelsOnPitch) add(model);
     std::vector<int> order;  // role numbers, beginning with the roles that are used in the scene
     for (bool used : {true, false})
         for (int i = first; i < first + RoleAssignment::rolesPerSide - 1; ++i)

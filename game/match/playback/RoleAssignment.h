@@ -11,7 +11,7 @@ struct RoleAssignment {
 
     struct Team {
         // All outfield players on the pitch. Roles are assigned in this order.
-        std::vector<int> onPitch;
+        std::vector<int> modelsOnPitch;
         int keeper = 0;
         std::vector<int> mainFootballers;  // footballers involved in the scene according to the match data
     };

@@ -51,7 +51,9 @@ void StadiumCrowd::FindFlags() {
 void StadiumCrowd::OnFrame() {
     double now = engine::Time::Now();
     for (int side : {0, 1}) {
-        const auto& keys = moods[side] == Mood::Goal ? Goal : moods[side] == Mood::Skill ? Skill : Normal;
+        const auto& keys = animationTypes[side] == AnimationType::Goal    ? Goal
+                           : animationTypes[side] == AnimationType::Skill ? Skill
+                                                                          : Normal;
         for (std::size_t group = 0; group < groups[side].size() && group < keys.size(); ++group)
             for (const auto& supporters : groups[side][group])
                 supporters->transform.SetLocalPosition({0, ValueAt(keys[group], now), 0});

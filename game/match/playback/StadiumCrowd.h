@@ -8,17 +8,17 @@
 namespace game {
 
 // Animates the crowd of a stadium. The supporters of each club are divided into four groups, which jump at
-// different times, depending on their mood. Flags wave all the time.
+// different times. Flags wave all the time.
 class StadiumCrowd : public engine::Component {
 public:
-    using Mood = MatchScenePlaybackManager::AudienceAnimatorType;
+    using AnimationType = MatchScenePlaybackManager::AudienceAnimatorType;
     // A looped animation. x: time in seconds; y: height in metres or angle in degrees.
     using Keyframes = std::vector<glm::vec2>;
 
-    std::vector<Keyframes> Normal, Skill, Goal;  // jumps in each mood, one animation per group
+    std::vector<Keyframes> Normal, Skill, Goal;  // jumps by animation type, one animation per group
     Keyframes Waving;                            // angle of the flags
 
-    void SetMood(bool isHome, Mood mood) { moods[isHome] = mood; }
+    void SetAnimationType(bool isHome, AnimationType type) { animationTypes[isHome] = type; }
 
     void OnFirstFrame() override;
     void OnFrame() override;
@@ -32,7 +32,7 @@ private:
     void FindFlags();
 
     // [0]: supporters of the away club, [1]: of the home club.
-    std::array<Mood, 2> moods{};
+    std::array<AnimationType, 2> animationTypes{};
     std::array<std::array<std::vector<engine::Ptr<engine::SceneObject>>, 4>, 2> groups;
     std::vector<Flag> flags;
 

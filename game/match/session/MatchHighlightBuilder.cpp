@@ -113,10 +113,10 @@ void MatchHighlightBuilder::AddSpecialScene(MatchTurnData& turn, std::vector<Sce
 
 // Adds the main footballer of a scene to `ids`. Returns false if his ID is 0 in the match data, which means
 // that the scene must be skipped.
-bool MatchHighlightBuilder::AddMainFootballer(const Ids& mains, std::size_t slot, Ids& ids) {
-    if (slot >= mains.size()) return true;
-    if (mains[slot] == 0) return false;
-    ids.push_back(mains[slot]);
+bool MatchHighlightBuilder::AddMainFootballer(const Ids& mainFootballerIDs, std::size_t slot, Ids& ids) {
+    if (slot >= mainFootballerIDs.size()) return true;
+    if (mainFootballerIDs[slot] == 0) return false;
+    ids.push_back(mainFootballerIDs[slot]);
     return true;
 }
 
@@ -193,7 +193,7 @@ void MatchHighlightBuilder::AddAccidentScenes(MatchTurnData& turn, std::vector<S
 // goalkeeper always affects the side that committed the foul.
 void MatchHighlightBuilder::AddFreekickScenes(MatchTurnData& turn, std::vector<Scene>& scenes) {
     const auto& foul = *turn.AccidentData;
-    Side& fouling = turn.HomeTurn ? Away : Home;
+    Side& foulingSide = turn.HomeTurn ? Away : Home;
     const bool isKeeperChange = foul.changed_in_keeper_id >= 1;
     if (foul.is_workout >= 1) {
         if (foul.foul_footballer_id >= 1) {
@@ -205,7 +205,7 @@ void MatchHighlightBuilder::AddFreekickScenes(MatchTurnData& turn, std::vector<S
             SetName(turn, Variable::CardedFootballer, foul.foul_footballer_id);
             scenes.push_back(scene);
         }
-        --fouling.FieldFootballerCount;
+        --foulingSide.FieldFootballerCount;
     }
     if (foul.changed_out_footballer_id >= 1) {
         SetName(turn, Variable::ChangeOutFootballer, foul.changed_out_footballer_id);
@@ -218,7 +218,7 @@ void MatchHighlightBuilder::AddFreekickScenes(MatchTurnData& turn, std::vector<S
             scene.IsChangeTeam = scene.IsKeeperChangeEnabled = true;
             SetName(turn, Variable::ChangeInFootballer, foul.changed_in_keeper_id);
             scenes.push_back(scene);
-            --fouling.RemainChangeCount;
+            --foulingSide.RemainChangeCount;
         }
     }
     int shooter = 0;

@@ -46,7 +46,8 @@ private:
 
     void AddSpecialScene(MatchTurnData& turn, std::vector<Scene>& scenes) const;
     void AddKeyScenes(MatchTurnData& turn, std::vector<Scene>& scenes) const;
-    static bool AddMainFootballer(const std::vector<int>& mains, std::size_t slot, std::vector<int>& ids);
+    static bool AddMainFootballer(const std::vector<int>& mainFootballerIDs, std::size_t slot,
+                                  std::vector<int>& ids);
     void AddAccidentScenes(MatchTurnData& turn, std::vector<Scene>& scenes);
     void AddFreekickScenes(MatchTurnData& turn, std::vector<Scene>& scenes);
     static Scene NextVariant(const MatchHighlightMaster& row, int sceneID, int& variantIndex);

@@ -14,12 +14,12 @@ MatchKits MatchKits::Choose(const UniformMaster& home, const UniformMaster& away
     kits.away = {away.Id, away.Texture1, away.GkTexture1, BodyOf(away.Sleeve1, BodyType::FPLong)};
     if (home.Color1 == away.Color1) {
         kits.away.fieldTexture = away.Texture2;
-        kits.isAwayFieldSecond = Utility::IsEnumDefined<BodyType>(away.Sleeve2);
+        kits.usesSecondAwayKit = Utility::IsEnumDefined<BodyType>(away.Sleeve2);
         kits.away.bodyType = BodyOf(away.Sleeve2, kits.away.bodyType);
     }
     if (home.GkColor1 == away.GkColor1) {
         kits.away.keeperTexture = away.GkTexture2;
-        kits.isAwayKeeperSecond = true;
+        kits.usesSecondAwayKeeperKit = true;
     }
     return kits;
 }

@@ -12,7 +12,7 @@ struct MatchKits {
         BodyType bodyType = BodyType::FPLong;  // body type of the outfield players
     };
     Side home, away;
-    bool isAwayFieldSecond = false, isAwayKeeperSecond = false;
+    bool usesSecondAwayKit = false, usesSecondAwayKeeperKit = false;
 
     static MatchKits Choose(const UniformMaster& home, const UniformMaster& away);
 };

@@ -79,8 +79,8 @@ void MatchSceneController::SetUpTeams() {
     UniformMaster vsUniform = match.VsClub.Uniform.value_or(UniformMaster());
     kits = MatchKits::Choose(manager.SelectOwn(myUniform, vsUniform),
                              manager.SelectOpponent(myUniform, vsUniform));
-    manager.IsFieldPlayerSecondUniform = kits.isAwayFieldSecond;
-    manager.IsGoalKeeperSecondUniform = kits.isAwayKeeperSecond;
+    manager.IsFieldPlayerSecondUniform = kits.usesSecondAwayKit;
+    manager.IsGoalKeeperSecondUniform = kits.usesSecondAwayKeeperKit;
     const auto& my = manager.SelectOwn(kits.home, kits.away);
     const auto& vs = manager.SelectOpponent(kits.home, kits.away);
     ScenePlayer->MyTeamBodyType = my.bodyType;

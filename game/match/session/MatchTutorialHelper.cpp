@@ -133,10 +133,10 @@ void MatchTutorialHelper::GetSpecialSceneData(MatchTurnData& turn, const Tutoria
     int& announcedSkillID = isAttack ? turn.OffenseSkillID : turn.DefenseSkillID;
     if (announcedSkillID == 0) announcedSkillID = row.SpecialSkill;
     if (isAttack) turn.ShootResult = HighlightShootResultType::Success;
-    auto& mob = isAttack ? turn.OffenseMobFootballerIDs : turn.DefenseMobFootballerIDs;
+    auto& mobFootballerIDs = isAttack ? turn.OffenseMobFootballerIDs : turn.DefenseMobFootballerIDs;
     if (turn.IsCombinationTurn)
         for (int person : {skill.PersonId2, skill.PersonId3, skill.PersonId4})
-            if (person > 0) mob.insert(mob.begin(), person);
+            if (person > 0) mobFootballerIDs.insert(mobFootballerIDs.begin(), person);
 }
 
 }  // namespace game

@@ -105,7 +105,7 @@ void BallPatternController::StartMovement() {
     }
     bool wasTrailVisible = ball.EffectEnabled();
     ball.HideTrail();
-    MatchManager().SetIsCollider(Physics.UseBound);
+    MatchManager().SetColliderActive(Physics.UseBound);
     ball.SetColliderEnabled(false);
     glm::vec3 velocity = BasePathControllers.empty() ? glm::vec3(0) : BasePathControllers[0].Position;
     ball.Launch(velocity * Physics.Magnification, Physics.UseGravity, Physics.DragValue);

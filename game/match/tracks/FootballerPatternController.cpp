@@ -219,7 +219,7 @@ void FootballerPatternController::Bounceback(Actor& actor) {
     if (BouncebackTime < start + LoopTime) return;
     impulse.SystemUseFlag = true;
     MatchBallController& ball = *MatchManager().BallController;
-    MatchManager().SetIsCollider(true);
+    MatchManager().SetColliderActive(true);
     ball.SetColliderEnabled(false);
     glm::vec3 direction = impulse.Offset + DirectionOf(impulse.Direction, actor.transform());
     ball.Launch(direction * impulse.Strength, false, 1);

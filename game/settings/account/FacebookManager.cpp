@@ -11,7 +11,7 @@
 namespace game {
 namespace {
 
-constexpr int usesFacebook = 2;  // value of KeyMigrationState if the club is linked to a social account
+constexpr int accountLinked = 2;  // value of KeyMigrationState if the club is linked to a social account
 
 void ShowMessage(const char* key, engine::Action<ButtonDialog&> ended) {
     CommonDialog::GenerateOK(TextManager::Instance().GetString(key), std::move(ended))->RequestBegin();
@@ -86,7 +86,7 @@ void FacebookManager::CallbackLogin(SocialNetwork::LoginResult result) {
         EndLoginType = EndLoginStatus::Error;
     } else {
         EndLoginType = EndLoginStatus::Success;
-        SaveDataUtility::Set(SaveDataUtility::KeyMigrationState, usesFacebook);
+        SaveDataUtility::Set(SaveDataUtility::KeyMigrationState, accountLinked);
         SaveDataUtility::SaveUserData();
     }
     ShowMessage(text, {this, [this](ButtonDialog&) { IsEndLoginProcess = true; }});

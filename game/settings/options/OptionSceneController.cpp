@@ -78,7 +78,7 @@ void OptionSceneController::OnMigrationBack() { StartRoutine(Show(Configuration,
 // player could switch back to the panel that is still fading out.
 engine::Routine OptionSceneController::Show(engine::Ptr<engine::CanvasGroup> panel,
                                             engine::Ptr<engine::CanvasGroup> previous) {
-    LoadingScope hold(LoadingScope::Kind::Lock);
+    LoadingScope loading(LoadingScope::Kind::Lock);
     panel->SetAlpha(0);
     panel->Object()->SetActive(true);
     auto fadeOut = StartRoutine(MenuDirection::EnterScreenByFade(previous, false));

@@ -45,14 +45,14 @@ Info InfoOfLocked(const TeamAddConditionMaster& condition) {
 
 }  // namespace
 
-std::vector<Info> TeamSelectionNodeInfo::GetNodeInfoList(TeamType type, bool isOnlyOwned) {
+std::vector<Info> TeamSelectionNodeInfo::GetNodeInfoList(TeamType type, bool onlyOwned) {
     constexpr int MaxSets = 3;
     std::vector<Info> owned, others;
     auto teams = TeamManager::Instance();
     for (const auto& team : teams->GetUserTeamListBySelection(type)) owned.push_back(InfoOfAvailable(*team));
     std::stable_sort(owned.begin(), owned.end(),
                      [](const Info& a, const Info& b) { return a.SetID < b.SetID; });
-    if (isOnlyOwned) return owned;
+    if (onlyOwned) return owned;
     for (const auto& condition : TeamAddConditionDatabase::GetByTeamType(type))
         if (condition.SetId <= MaxSets && !teams->GetUserTeamBySelection(type, condition.SetId))
             others.push_back(InfoOfLocked(condition));

@@ -23,7 +23,7 @@ struct TeamSelectionNodeInfo {
     std::string TeamName, LastUpDataTime;  // formatted for display
 
     // Returns the squads for a type of match, with the available ones first.
-    static std::vector<TeamSelectionNodeInfo> GetNodeInfoList(TeamType type, bool isOnlyOwned);
+    static std::vector<TeamSelectionNodeInfo> GetNodeInfoList(TeamType type, bool onlyOwned);
 };
 
 // A row of the squad list. Squads that aren't available show the condition for unlocking them.

@@ -72,7 +72,7 @@ void SquadFootballer::ShowPowerInCell(int cell) {
 }
 
 void SquadFootballer::SetCaptain(bool isCaptain) { Frame->SetEnabled(isCaptain); }
-void SquadFootballer::SetSameFootballer(bool isDuplicate) { CautionImage->SetActive(isDuplicate); }
+void SquadFootballer::SetDuplicateWarning(bool isDuplicate) { CautionImage->SetActive(isDuplicate); }
 
 void SquadFootballer::UpdateStaminaIcon() {
     if (!info.isOwn || info.teamType == TeamType::Profile) return;

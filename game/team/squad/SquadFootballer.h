@@ -35,7 +35,7 @@ public:
     void MoveToCell(int slot, int cell);  // also updates the displayed power, which depends on the cell
     void ShowPowerInCell(int cell);       // called while the footballer is being dragged over a cell
     void SetCaptain(bool isCaptain);
-    void SetSameFootballer(bool isDuplicate);  // warns that the squad contains the same person twice
+    void SetDuplicateWarning(bool isDuplicate);  // warns that the squad contains the same person twice
     void UpdateStaminaIcon();
     void Refresh();                       // updates the card after training
     void SetSquadFootballerAnimation();   // selects an idle animation based on the footballer's condition

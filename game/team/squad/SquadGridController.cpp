@@ -39,12 +39,12 @@ constexpr int idleSteps = 36;
 // height.
 constexpr float pitchTop = 64, pitchHeight = 690;
 float ScreenHeight() { return engine::Screen::Size().y / engine::Screen::Scale(); }
-float Stretch() { return 1 + (ScreenHeight() - engine::Screen::ReferenceSize.y) / pitchHeight; }
+float VerticalStretch() { return 1 + (ScreenHeight() - engine::Screen::ReferenceSize.y) / pitchHeight; }
 
 // Converts a position for the reference height to the actual screen height.
 glm::vec2 FitToScreen(glm::vec2 position) {
     const float fromTop = engine::Screen::ReferenceSize.y / 2 - pitchTop - position.y;
-    return {position.x, ScreenHeight() / 2 - pitchTop - fromTop * Stretch()};
+    return {position.x, ScreenHeight() / 2 - pitchTop - fromTop * VerticalStretch()};
 }
 
 glm::vec2 FeetPosition(int cell) {
@@ -60,7 +60,7 @@ glm::vec2 FeetPosition(int cell) {
 glm::vec2 CellCentre(int cell) {
     if (GridHelper::IsOnBench(cell)) return FeetPosition(cell) + benchCardOffset;
     const glm::vec2 middle = FeetPosition(cell) + cellOffset;
-    return {middle.x, std::max(middle.y, cellMargin + (cellSize.y * Stretch() - ScreenHeight()) / 2)};
+    return {middle.x, std::max(middle.y, cellMargin + (cellSize.y * VerticalStretch() - ScreenHeight()) / 2)};
 }
 
 // Returns the column and row of an image in its atlas. Images with even indices are in the first atlas,
@@ -250,7 +250,7 @@ void SquadGridController::CreateCells() {
 
 void SquadGridController::LayOutCell(GridArea& cell) {
     cell.transform().SetAnchoredPosition(CellCentre(cell.GridID));
-    cell.transform().SetSize(cellSize * glm::vec2(1, Stretch()));
+    cell.transform().SetSize(cellSize * glm::vec2(1, VerticalStretch()));
 }
 
 SquadGridController::Piece SquadGridController::Find(int footballerID) const {
@@ -282,8 +282,9 @@ void SquadGridController::MarkDuplicates() {
         if (piece) ++persons[piece->TeamFootballer()->GetSetFootballerMaster().PersonId];
     for (const Piece& piece : pieces)
         if (piece)
-            piece->SetSameFootballer(setting.playerType == PlayerType::Self &&
-                                     persons[piece->TeamFootballer()->GetSetFootballerMaster().PersonId] > 1);
+            piece->SetDuplicateWarning(setting.playerType == PlayerType::Self &&
+                                       persons[piece->TeamFootballer()->GetSetFootballerMaster().PersonId] >
+                                           1);
 }
 
 void SquadGridController::ChangeFootballers(int slot, std::shared_ptr<UserFootballer> footballer) {
@@ -362,8 +363,10 @@ engine::Ptr<GridArea> SquadGridController::CellAt(glm::vec2 point) const {
     float minDistance = 1;
     for (const auto& cell : cells) {
         if (!cell->Object()->ActiveSelf()) continue;
-        const glm::vec2 reach = GridHelper::IsOnBench(cell->GridID) ? glm::vec2(62, 44) : glm::vec2(68, 54);
-        const glm::vec2 offset = glm::abs(point - CellCentre(cell->GridID)) / reach / glm::vec2(1, Stretch());
+        const glm::vec2 halfSize =
+            GridHelper::IsOnBench(cell->GridID) ? glm::vec2(62, 44) : glm::vec2(68, 54);
+        const glm::vec2 offset =
+            glm::abs(point - CellCentre(cell->GridID)) / halfSize / glm::vec2(1, VerticalStretch());
         if (float distance = std::max(offset.x, offset.y); distance < minDistance)
             nearest = cell, minDistance = distance;
     }

@@ -426,7 +426,7 @@ engine::Routine SquadSceneController::SetupRecommendTeam() {
 // Lists for substitutions and for selecting the captain
 
 void SquadSceneController::OpenList(Purpose purpose) {
-    SquadUIManager->SetLeftVisible(false);
+    SquadUIManager->SetLeftPanelsVisible(false);
     RightBlock->SetActive(false);
     PitchBlock->SetActive(false);
     GridController->SetVisible(false);
@@ -439,7 +439,7 @@ void SquadSceneController::CloseList() {
     GridController->SetVisible(true);
     GridController->PlayFootballerAnimation();
     RightBlock->SetActive(true);
-    SquadUIManager->SetLeftVisible(true);
+    SquadUIManager->SetLeftPanelsVisible(true);
 }
 
 // Handles a tap on a footballer: in a squad that can be changed, opens the list of substitutes, otherwise the
@@ -524,7 +524,7 @@ engine::Routine SquadSceneController::ChooseCaptain() {
 void SquadSceneController::OnDragChanged(SquadGridController::DragState drag) {
     const bool isOpen = static_cast<bool>(drag.piece);
     if (isOpen != ChangingInformation->Object()->ActiveSelf()) {
-        SquadUIManager->SetLeftVisible(!isOpen);
+        SquadUIManager->SetLeftPanelsVisible(!isOpen);
         ChangingInformation->Show(isOpen ? Purpose::Dragging : Purpose::None);
     }
     if (!isOpen) return;

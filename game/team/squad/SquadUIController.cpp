@@ -17,10 +17,11 @@ namespace game {
 void SquadUIController::SetUpByTeamType(const SquadDeliveryData& delivery, bool canGoMatch) {
     const TeamType type = delivery.TeamType;
     isProfile = type == TeamType::Profile;
-    const bool kicksOff = type == TeamType::Championship ? delivery.IsFrendlyMatch : canGoMatch && !isProfile;
-    MatchButtons->SetActive(kicksOff);
-    SaveButtons->SetActive(!kicksOff && !isProfile);
-    StaminaButton->Object()->SetActive(type == TeamType::Championship && !kicksOff);
+    const bool canKickOff =
+        type == TeamType::Championship ? delivery.IsFrendlyMatch : canGoMatch && !isProfile;
+    MatchButtons->SetActive(canKickOff);
+    SaveButtons->SetActive(!canKickOff && !isProfile);
+    StaminaButton->Object()->SetActive(type == TeamType::Championship && !canKickOff);
     OpponentButton->Object()->SetActive(delivery.VsTeamData && (type == TeamType::Championship ||
                                                                 (type == TeamType::Challenge && canGoMatch)));
     OwnButtons->SetActive(!isProfile);
@@ -60,7 +61,7 @@ void SquadUIController::UpdateCostColor() {
 
 void SquadUIController::SwitchDisplayByPlayerType(const SquadDeliveryData& delivery) {
     const bool isOwn = delivery.PlayerType == PlayerType::Self;
-    SetSwitch->SetActive(isOwn && !isProfile);
+    SquadSetSwitch->SetActive(isOwn && !isProfile);
     ClubNamePlate->SetActive(!isOwn || isProfile);
     BalancePanel->SetActive(isOwn);
     const bool mayChange = !isProfile && !SquadClubUI->IsPassPossibleSaveNextChampionMatch();
@@ -95,9 +96,9 @@ void SquadUIController::SetPages(int count, int current) {
 
 // Highlights the arrow for the current tactics. On the profile screen, no arrow is highlighted.
 void SquadUIController::AttDefBalanceSliderUpdate() {
-    const int highlighted = isProfile ? 0 : GetTactics();
+    const int highlightedArrow = isProfile ? 0 : GetTactics();
     for (std::size_t step = 0; step < ArrowImages.size(); ++step)
-        ArrowImages[step]->SetColor(static_cast<int>(step) + 1 == highlighted
+        ArrowImages[step]->SetColor(static_cast<int>(step) + 1 == highlightedArrow
                                         ? ColorTypeExtensions::GetColor(ColorType::Common_Title)
                                         : engine::Color(0x52 / 255.0f, 0x21 / 255.0f, 0x6E / 255.0f));
 }

@@ -34,7 +34,7 @@ public:
     void SetInteractableStaminaRecoverButton(bool isAllFootballerStaminaMax) {
         StaminaButton->SetInteractable(!isAllFootballerStaminaMax);
     }
-    void SetLeftVisible(bool isVisible) { LeftPanels->SetActive(isVisible); }
+    void SetLeftPanelsVisible(bool isVisible) { LeftPanels->SetActive(isVisible); }
 
     engine::Ptr<game::SquadClubUI> SquadClubUI;
     engine::Action<> OnBalanceChanged;
@@ -48,7 +48,7 @@ private:
     void UpdateCostColor();  // shows the cost of the match in red if the club doesn't have enough vitality
     void AttDefBalanceSliderUpdate();
 
-    ObjectPtr LeftPanels, SetSwitch, ClubNamePlate, BalancePanel, MatchButtons, SaveButtons, OwnButtons,
+    ObjectPtr LeftPanels, SquadSetSwitch, ClubNamePlate, BalancePanel, MatchButtons, SaveButtons, OwnButtons,
         PageDots;
     engine::Ptr<engine::Text> TeamNameText, ClubNameText, IntegratedForceText, CaptainText,
         UseActionPointText;
@@ -70,7 +70,7 @@ private:
 
     BOOST_DESCRIBE_CLASS(SquadUIController, (engine::Component), (OnBalance, OnClickIcon, OnBalanceChanged),
                          (),
-                         (SquadClubUI, LeftPanels, SetSwitch, ClubNamePlate, BalancePanel, MatchButtons,
+                         (SquadClubUI, LeftPanels, SquadSetSwitch, ClubNamePlate, BalancePanel, MatchButtons,
                           SaveButtons, OwnButtons, PageDots, TeamNameText, ClubNameText, IntegratedForceText,
                           CaptainText, UseActionPointText, FormationText, ArrowImages, PageControllers,
                           PageSprite, AttDefBalanceSlider, OpponentButton, OwnTeamButton, ProfileButton,

@@ -89,7 +89,7 @@ TEST(ExpGrowth, AdvancesLevelByLevelUpToTheCap) {
     };
     for (auto [exp, gain, cap, level, left, levelUps] : cases) {
         ExpGrowth growth{
-            .Level = 5, .Exp = exp, .Cap = cap, .RequiredExp = [](int of) { return (of - 2) * 300; }};
+            .Level = 5, .Exp = exp, .MaxLevel = cap, .RequiredExp = [](int of) { return (of - 2) * 300; }};
         EXPECT_EQ(growth.LevelUpCount(gain), levelUps) << gain;
         while (gain > 0 && !growth.IsMax()) gain -= growth.Advance(gain);
         EXPECT_EQ(growth.Level, level) << gain;

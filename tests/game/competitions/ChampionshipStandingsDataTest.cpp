@@ -113,7 +113,7 @@ TEST(CommendationReward, EqualRewardsAreMerged) {
         rewards.push_back(std::make_shared<RewardMasterData>());
         rewards.back()->obj_type = type, rewards.back()->obj_id = id, rewards.back()->obj_num = count;
     }
-    auto merged = CommendationRewardDialog::Merged(rewards);
+    auto merged = CommendationRewardDialog::MergeDuplicates(rewards);
     ASSERT_EQ(merged.size(), 3u) << "a footballer and an item with the same ID aren't merged";
     EXPECT_EQ(merged[0]->obj_num, 40);
     EXPECT_EQ(rewards[0]->obj_num, 10) << "the reply must not be modified";

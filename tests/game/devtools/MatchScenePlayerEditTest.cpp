@@ -53,14 +53,14 @@ TEST_F(MatchScenePlayerEditTest, ReloadsScenesAndKeepsPlayingIfTheNextSceneIsInv
     const auto previousScene = editor->SceneData;
     Load("NoSuchScene");
     EXPECT_EQ(message->GetText(), "There is no NoSuchScene");
-    DevTools::SceneGenerator = "echo Goal01.scene:7: too far; false";
+    DevTools::SceneGeneratorCommand = "echo Goal01.scene:7: too far; false";
     Load("Goal01");
     EXPECT_NE(message->GetText().find("Goal01.scene:7: too far"), std::string::npos);
     EXPECT_TRUE(previousScene);  // the scene object wasn't destroyed
     EXPECT_EQ(player->State, Player::RunState::Running);
     Load("Goal02");  // a valid scene
     EXPECT_EQ(PlayingScene(), "Goal02");
-    DevTools::SceneGenerator.clear();
+    DevTools::SceneGeneratorCommand.clear();
 }
 
 TEST_F(MatchScenePlayerEditTest, PlaysSequencesInALoopAndRestartsThemWithTheAKey) {

@@ -109,8 +109,9 @@ TEST_F(TrainingRulesTest, GaugesRiseUpToTheCap) {
     };
     for (const auto& c : trainings) {
         const auto gauge = TrainingRules::EnhancementGauge(*Make(c.base), c.gained);
-        EXPECT_EQ(std::tuple(gauge.level, gauge.low, gauge.high, gauge.from, gauge.value, gauge.isRisen),
-                  std::tuple(c.level, c.low, c.high, c.from, c.value, c.level > c.base.level))
+        EXPECT_EQ(
+            std::tuple(gauge.level, gauge.low, gauge.high, gauge.from, gauge.value, gauge.hasLevelIncreased),
+            std::tuple(c.level, c.low, c.high, c.from, c.value, c.level > c.base.level))
             << c.why;
     }
 
@@ -118,7 +119,7 @@ TEST_F(TrainingRulesTest, GaugesRiseUpToTheCap) {
         State base;
         int gained, levelCap, low, high;
         float from, value;
-        bool isRisen;
+        bool hasLevelIncreased;
         const char* why;
     } breaks[] = {
         {{.stars = 4}, 5, 3, 0, 10, 4, 9, false, "one point is missing for the first limit break"},
@@ -136,8 +137,9 @@ TEST_F(TrainingRulesTest, GaugesRiseUpToTheCap) {
     };
     for (const auto& c : breaks) {
         const auto gauge = TrainingRules::LimitBreakGauge(*Make(c.base), c.gained);
-        EXPECT_EQ(std::tuple(gauge.level, gauge.low, gauge.high, gauge.from, gauge.value, gauge.isRisen),
-                  std::tuple(c.levelCap, c.low, c.high, c.from, c.value, c.isRisen))
+        EXPECT_EQ(
+            std::tuple(gauge.level, gauge.low, gauge.high, gauge.from, gauge.value, gauge.hasLevelIncreased),
+            std::tuple(c.levelCap, c.low, c.high, c.from, c.value, c.hasLevelIncreased))
             << c.why;
     }
 }
@@ -169,7 +171,7 @@ TEST_F(TrainingRulesTest, LockedFootballersAndSquadMembersCantBeMaterials) {
     }
     owned[1]->lock_flag = UserFootballer::LockFlag::On;
     const auto offered = TrainingRules::ExtractionList(ListSetBase::ListNodeType::TrainingEnhancementMaterial,
-                                                       owned, {.base = owned[0], .inTeams = {3}});
+                                                       owned, {.base = owned[0], .squadMembers = {3}});
     ASSERT_EQ(offered.size(), 1u);
     EXPECT_EQ(offered[0]->id, 4);
 }

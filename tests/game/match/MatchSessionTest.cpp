@@ -108,7 +108,7 @@ TEST(MatchKits, TheAwayTeamChangesClashingKits) {
     auto kits = MatchKits::Choose(home, away);
     EXPECT_EQ(kits.away.fieldTexture, 21);
     EXPECT_EQ(kits.away.keeperTexture, 23);
-    EXPECT_FALSE(kits.isAwayFieldSecond || kits.isAwayKeeperSecond);
+    EXPECT_FALSE(kits.usesSecondAwayKit || kits.usesSecondAwayKeeperKit);
     away.Color1 = 3, away.GkColor1 = 5;
     kits = MatchKits::Choose(home, away);
     EXPECT_EQ(kits.home.fieldTexture, 11);

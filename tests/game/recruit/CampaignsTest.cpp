@@ -41,7 +41,7 @@ protected:
                                                        .priority = i,
                                                        .item_id = prices[i].first,
                                                        .item_num = prices[i].second}));
-        return GachaEventList::ListOf(reply, 1, false).at(0);
+        return GachaEventList::CreateList(reply, 1, false).at(0);
     }
 
     engine::Ptr<UserDataManager> player = UserDataManager::Instance();
@@ -58,8 +58,8 @@ TEST_F(CampaignsTest, SelectsTheAffordablePriceWithTheHighestPriority) {
 TEST_F(CampaignsTest, SecondButtonDrawsAsOftenAsThePlayerCanPay) {
     const GachaEventList special = Campaign(1, {{4, 1}}, 12);
     EXPECT_EQ(special.Dozen.GachaId, 8);
-    EXPECT_EQ(special.Dozen.Lot, 10);
-    EXPECT_EQ(special.Dozen.Bouns, 2);
+    EXPECT_EQ(special.Dozen.DrawCount, 10);
+    EXPECT_EQ(special.Dozen.BonusCount, 2);
     EXPECT_EQ(special.Dozen.PlayTimes, 1);
     EXPECT_EQ(Campaign(1, {{4, 1}}).Dozen.GachaId, 0) << "there is no second button";
 
@@ -69,7 +69,7 @@ TEST_F(CampaignsTest, SecondButtonDrawsAsOftenAsThePlayerCanPay) {
     for (const auto& c : cases) {
         const GachaEventList::Draw draw = Campaign(0, {{c.item, c.price}}).Dozen;
         EXPECT_EQ(draw.PlayTimes, c.times) << c.price;
-        EXPECT_EQ(draw.Lot, c.times);
+        EXPECT_EQ(draw.DrawCount, c.times);
         EXPECT_EQ(draw.Cost, c.times * c.price);
     }
 }
@@ -108,7 +108,7 @@ TEST_F(CampaignsTest, HistoryStartsWithTheLatestDraw) {
         drawn(5, None, "2026-01-04 10:00:00"), drawn(10061, Footballer, "2026-01-03 10:00:00")};
     reply.gacha_list = {Row(History::GachaData{.id = 8, .lot_count = 11})};
     std::string listed;
-    for (const auto& row : HistroyItemData::ListOf(reply))
+    for (const auto& row : HistroyItemData::CreateList(reply))
         listed += std::to_string(row.Rarity) + row.PlayDate.substr(8, 2) + " ";
     EXPECT_EQ(listed, "-103 303 302 ");
 }

@@ -23,7 +23,7 @@ protected:
     static std::unique_ptr<TestMatchLogicController> Play(unsigned seed) {
         auto match = std::make_unique<TestMatchLogicController>(TestRandom(seed));
         match->OnStart(false);
-        match->AllSkip(true);
+        match->PlayWholeMatch(true);
         match->Update();
         EXPECT_EQ(match->State, TestMatchLogicController::MatchState::MATCH_END);
         return match;
@@ -127,7 +127,7 @@ TEST_F(MatchLaboratoryTest, LoadedSquadsCanPlay) {
         EXPECT_EQ(all[i]->IsGoalKeerper, i % 11 == 10);
         EXPECT_EQ(all[i]->IsMyTeam, i < 11);
     }
-    match.AllSkip(false);
+    match.PlayWholeMatch(false);
     match.Update();
     EXPECT_EQ(match.State, TestMatchLogicController::MatchState::MATCH_END);
 }
