@@ -58,7 +58,8 @@ bool ContainsArchive(const std::string& name) { return name.find(AssetBundleMana
 std::string ArchiveFolderOf(const std::string& bundle) {
     return bundle.substr(0, bundle.size() - std::string_view(AssetBundleManager::ZipName).size());
 }
-std::string StoredNameOf(const std::string& bundle) {
+// Returns the path of the file or folder in which a bundle is stored, relative to the bundle folder.
+std::string StoragePathOf(const std::string& bundle) {
     return ContainsArchive(bundle) ? ArchiveFolderOf(bundle) : bundle;
 }
 
@@ -289,11 +290,11 @@ engine::Routine AssetBundleManager::StartDownloadAssetBundle(DownloadFlow* flow,
     // If the current version of a bundle is missing from the host, the old version is moved to
     // OldVersionsFolder. Screens use the old version until the current one can be downloaded.
     std::error_code error;
-    const std::string storedName = StoredNameOf(name);
-    if (outcome == Outcome::NotOnServer && std::filesystem::exists(LoadPath + storedName, error)) {
-        const std::filesystem::path oldVersionPath = LoadPath + OldVersionsFolder + storedName;
+    const std::string storagePath = StoragePathOf(name);
+    if (outcome == Outcome::NotOnServer && std::filesystem::exists(LoadPath + storagePath, error)) {
+        const std::filesystem::path oldVersionPath = LoadPath + OldVersionsFolder + storagePath;
         std::filesystem::create_directories(oldVersionPath.parent_path(), error);
-        std::filesystem::rename(LoadPath + storedName, oldVersionPath, error);
+        std::filesystem::rename(LoadPath + storagePath, oldVersionPath, error);
     }
     CurrentProgress = 0;
     ++DownloadPartitionProgress;
@@ -343,7 +344,7 @@ engine::Task<AssetBundleManager::Outcome> AssetBundleManager::SaveAsseBundleLoca
                                                                                          std::string bytes) {
     auto job = [folder = LoadPath, name, bytes = std::move(bytes)] {
         SaveBundle(folder + name, name, bytes);
-        std::filesystem::remove_all(folder + OldVersionsFolder + StoredNameOf(name));
+        std::filesystem::remove_all(folder + OldVersionsFolder + StoragePathOf(name));
     };
     auto operation = StartFileOperation(std::move(job));
     co_await engine::Until([operation = operation.get()] { return operation->isDone; });

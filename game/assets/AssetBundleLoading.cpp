@@ -50,8 +50,8 @@ bool AssetBundleManager::AcquireLoadSlot(std::uint64_t requestFrame) {
 }
 
 engine::Routine AssetBundleManager::LoadAssetMain(LoadAssetData data) {
-    bool hadOwner = data.SettingObject.Raw();
-    if (hadOwner && !data.SettingObject) co_return;
+    bool hasOwner = data.SettingObject.Raw();
+    if (hasOwner && !data.SettingObject) co_return;
 
     AssetBundleRef bundle = FindOnDevice(data.AssetBundleName);
     if (!bundle) bundle = co_await LoadOrDownloadBundle(data.AssetBundleName, data.AssetPath);
@@ -63,7 +63,7 @@ engine::Routine AssetBundleManager::LoadAssetMain(LoadAssetData data) {
     }
     if (data.RegisterCache && !ResidentCache.contains(data.AssetBundleName))
         SecondaryTemporaryCache.emplace(data.AssetBundleName, bundle);
-    if (hadOwner && !data.SettingObject) co_return;
+    if (hasOwner && !data.SettingObject) co_return;
     if (data.deliver(bundle, data.AssetName())) co_return;
     Debug::LogErrorFormat(
         "アセットの読み込みに失敗しました、以下のパスを確認して下さい：\n↓↓↓\nAssetBundlePath = "
@@ -174,7 +174,7 @@ void AssetBundleManager::PushRetryDialogOkButton() {
     ++retryAnswerCount;
 }
 
-void AssetBundleManager::GiveUpRetries() {
+void AssetBundleManager::CancelRetries() {
     RetryFlag = false;
     ++cancelAnswerCount;
 }

@@ -15,7 +15,7 @@ namespace {
 // Returns the patch or partition with this number, or appends a new one. Entries are thus in order of first
 // appearance, not sorted by number.
 template <class Entry>
-Entry& EntryOf(std::vector<Entry>& entries, int Entry::*key, int number) {
+Entry& FindOrAddEntry(std::vector<Entry>& entries, int Entry::*key, int number) {
     auto found = std::find_if(entries.begin(), entries.end(),
                               [&](const Entry& entry) { return entry.*key == number; });
     if (found != entries.end()) return *found;
@@ -55,13 +55,14 @@ void AssetBundleManager::CreateDownloadPatchDataDict() {
     StartdPatchDataID = 0;
     for (const auto& row : AssetBundleVersionDataList) {
         if (PatchDataDictionary.empty()) StartdPatchDataID = row.PatchNumber;
-        PatchData& patch = EntryOf(PatchDataDictionary, &PatchData::PatchNumber, row.PatchNumber);
+        PatchData& patch = FindOrAddEntry(PatchDataDictionary, &PatchData::PatchNumber, row.PatchNumber);
         if (row.AssetBundleName == Structure::PatchDataHashString ||
             row.AssetBundleName == Structure::FirstDownloadDataHashString) {
             patch.PatchDataHashString = row.AssetBundleHash;
             continue;
         }
-        EntryOf(patch.PartitionDataDict, &Structure::PartitionData::PartitionNumber, row.PartitionNumber)
+        FindOrAddEntry(patch.PartitionDataDict, &Structure::PartitionData::PartitionNumber,
+                       row.PartitionNumber)
             .AssetBundleDataList.push_back(
                 {row.AssetBundleName, row.AssetBundleHash, row.ResidentCacheNumber});
     }
@@ -122,7 +123,7 @@ void AssetBundleManager::ReDownload() {
     ProcessState = ErrorProcessState = ProcessStateType::None;
     ErrorType = ProcessErrorType::None;
     OpenRetryDialogCallback = nullptr;
-    GiveUpRetries();
+    CancelRetries();
 }
 
 // Returns the path of the file that contains the download state of a bundle set. The first letter of the

@@ -182,7 +182,7 @@ public:
     engine::Task<bool> CallOpenRetryDialogCallback(std::string assetBundlePath, std::string assetPath,
                                                    bool isDownloading);
     void PushRetryDialogOkButton();
-    void GiveUpRetries();  // cancels all operations that are waiting for the player's answer
+    void CancelRetries();  // cancels all operations that are waiting for the player's answer
 
     // Progress and result of the latest download or preloading process.
     ProcessStateType ProcessState = ProcessStateType::None;

@@ -37,7 +37,7 @@ engine::Routine AssetRetryDialog::GiveUpIfDestroyed(engine::Ptr<engine::RefCount
     co_await engine::Until([watched] { return watched->IsDestroyed(); });
     if (dialog.Raw() != watched) co_return;
     dialog = nullptr;
-    AssetBundleManager::Instance()->GiveUpRetries();
+    AssetBundleManager::Instance()->CancelRetries();
 }
 
 void AssetRetryDialog::GiveUp() {

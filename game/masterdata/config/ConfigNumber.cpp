@@ -14,15 +14,15 @@ std::string_view Trim(std::string_view text) {
     return text.substr(first, text.find_last_not_of(space) - first + 1);
 }
 
-bool ConsumePrefix(std::string_view& text, std::string_view part) {
-    if (!text.starts_with(part)) return false;
-    text = Trim(text.substr(part.size()));
+bool ConsumePrefix(std::string_view& text, std::string_view prefix) {
+    if (!text.starts_with(prefix)) return false;
+    text = Trim(text.substr(prefix.size()));
     return true;
 }
 
-bool ConsumeSuffix(std::string_view& text, std::string_view part) {
-    if (!text.ends_with(part)) return false;
-    text = Trim(text.substr(0, text.size() - part.size()));
+bool ConsumeSuffix(std::string_view& text, std::string_view suffix) {
+    if (!text.ends_with(suffix)) return false;
+    text = Trim(text.substr(0, text.size() - suffix.size()));
     return true;
 }
 

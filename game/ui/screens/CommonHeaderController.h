@@ -164,7 +164,7 @@ public:
     // the messages scroll in FooterMessageSpaceBySecond seconds.
     static constexpr float FooterMessageSpaceByScreen = 0, FooterMessageSpaceBySecond = 3;
     struct FooterMessage {
-        ObjectPtr template_;                 // copied to display the message; null for the default template
+        ObjectPtr messageTemplate;           // copied to display the message; null for the default template
         std::optional<std::string> message;  // if absent, only the gap is added
         int sizeDeltaX = 0;                  // width of the gap after the message, in canvas units
     };

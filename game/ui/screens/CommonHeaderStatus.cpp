@@ -63,7 +63,8 @@ void CommonHeaderController::SetupGachaFooterMessage(const std::vector<FooterMes
     ClearFooterMessage();
     for (const FooterMessage& entry : footerMessages) {
         if (entry.message)
-            AddFooterMessage(entry.template_ ? entry.template_ : FooterMessageTextTemplate, *entry.message);
+            AddFooterMessage(entry.messageTemplate ? entry.messageTemplate : FooterMessageTextTemplate,
+                             *entry.message);
         if (entry.sizeDeltaX > 0) AddFooterSpace(static_cast<float>(entry.sizeDeltaX));
     }
     FooterMessageAnime = true;

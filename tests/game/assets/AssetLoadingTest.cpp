@@ -124,7 +124,7 @@ TEST_F(AssetLoadingTest, OneRetryAppliesToAllFailedLoads) {
     Load("texts/none.txt");
     Load("texts/a.txt");
     RunUntil([&] { return retryDialogs == 3 && log == "third first "; });
-    assets->GiveUpRetries();
+    assets->CancelRetries();
     RunUntil([&] { return log == "third first failed "; });
     assets->OpenRetryDialogCallback = nullptr;
     Load("texts/none.txt");

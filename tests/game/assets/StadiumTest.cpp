@@ -14,7 +14,7 @@ protected:
     StadiumTest() {
         assets->OpenRetryDialogCallback = [this](engine::Action<>, std::string, std::string, bool) {
             ++retryDialogs;
-            assets->GiveUpRetries();
+            assets->CancelRetries();
         };
         loader = engine::SceneObject::New("Player")->AddComponent<StadiumLoader>();
         StoreBundle("stadium/arena/dependency", "dependency.txt",

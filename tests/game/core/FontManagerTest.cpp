@@ -14,7 +14,7 @@ TEST(FontManager, SelectsFontsByPurposeAndLanguage) {
         Purpose purpose;
         int fontNumber;
         Font font;
-        int size, smallest;  // resulting font size for a requested size of 40, and minimum size
+        int size, minSize;  // resulting font size for a requested size of 40, and minimum size
     } cases[] = {
         {Purpose::Title, 1, Font::OpenSansCondBold, 40, 18},
         {Purpose::Title, 0, Font::NotoSansCJK, 36, 14},
@@ -28,7 +28,7 @@ TEST(FontManager, SelectsFontsByPurposeAndLanguage) {
         TextManager::Instance().FontNumber = c.fontNumber;
         EXPECT_EQ(FontManager::GetFontType(c.purpose), c.font) << EnumName(c.purpose) << c.fontNumber;
         EXPECT_EQ(FontManager::GetFontSize(c.purpose, 40), c.size);
-        EXPECT_EQ(FontManager::GetFontSizeMin(c.purpose), c.smallest);
+        EXPECT_EQ(FontManager::GetFontSizeMin(c.purpose), c.minSize);
     }
     TextManager::Instance().FontNumber = 0;
 }

@@ -92,7 +92,7 @@ TEST_F(HeaderTest, ScreensCanPreventThePlayerFromLeaving) {
     int checkCount = 0;
     header->OnCheckTransition = {
         screen, [&](CommonHeaderController::TransitionReason, auto setResult) -> engine::Routine {
-            struct Asking {
+            struct TransitionCheck {
                 static engine::Routine Ask(int* checkCount, bool answer,
                                            CommonHeaderController::SetTransitionResultDelegate setResult) {
                     ++*checkCount;
@@ -100,7 +100,7 @@ TEST_F(HeaderTest, ScreensCanPreventThePlayerFromLeaving) {
                     setResult(answer);
                 }
             };
-            return Asking::Ask(&checkCount, answer, setResult);
+            return TransitionCheck::Ask(&checkCount, answer, setResult);
         }};
     Back();
     Run(6);
