@@ -21,8 +21,8 @@ std::string NameplateSpriteName(std::string_view kind, FootballerAttributeType t
 
 void IconManager::Initialize() { Sprites = engine::Resources::Sprites(SkillAtlasPath); }
 
-void IconManager::IconCacheClear(bool isCleared) {
-    if (isCleared)
+void IconManager::IconCacheClear(bool isUnloading) {
+    if (isUnloading)
         Sprites.clear();
     else
         Initialize();

@@ -20,7 +20,7 @@ public:
     static constexpr const char* SkillAtlasPath = "Atlases/IconAtlas";
 
     void Initialize();
-    void IconCacheClear(bool isCleared);  // true: unloads the icon atlas; false: reloads it
+    void IconCacheClear(bool isUnloading);  // true: unloads the icon atlas; false: reloads it
 
     engine::SpriteRef GetSkillSprite(int id) const;
     engine::SpriteRef GetRaritySprite(int rarity) const;

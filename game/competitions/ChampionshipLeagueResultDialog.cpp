@@ -56,8 +56,8 @@ engine::Routine ChampionshipLeagueResultDialog::OnAfterProcessOpen() {
 
 void ChampionshipLeagueResultDialog::OnTapNavigation() {
     NavigationWindow->SetBlocksTouches(false);
-    engine::Action<> hide(this, [this] { NavigationWindow->Object()->SetActive(false); });
-    StartRoutine(MenuDirection::EnterScreenByFade(NavigationWindow, false, hide));
+    engine::Action<> hideWindow(this, [this] { NavigationWindow->Object()->SetActive(false); });
+    StartRoutine(MenuDirection::EnterScreenByFade(NavigationWindow, false, hideWindow));
 }
 
 REGISTER_COMPONENT(ChampionshipLeagueResultDialog)

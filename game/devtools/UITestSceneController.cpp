@@ -67,8 +67,8 @@ void UITestSceneController::Log(const std::string& line) {
     LastLine->SetText(line);
 }
 
-void UITestSceneController::LogResult(const std::string& what, const ButtonDialog& dialog) {
-    Log(Join(what, "Area", static_cast<int>(dialog.Result) + 1));
+void UITestSceneController::LogResult(const std::string& label, const ButtonDialog& dialog) {
+    Log(Join(label, "Area", static_cast<int>(dialog.Result) + 1));
 }
 
 void UITestSceneController::OnPageChanged(engine::Ptr<PagerSet> pager) {

@@ -119,8 +119,8 @@ engine::Task<bool> HomeSceneController::ShowNotices() {
 
     // Clubs are excluded from the championship if their owner hasn't logged in for a long time. Only mention
     // this right after the login, because the club may have rejoined by the next time this screen opens.
-    int daysAway = ConfigDatabase::GetConfigKeyInt("CS_USER_EXCLUSION_NEEDED_NOT_LOGIN_DAYS");
-    if (hasJustLoggedIn && game->LoginIntervalDays >= daysAway)
+    int exclusionDays = ConfigDatabase::GetConfigKeyInt("CS_USER_EXCLUSION_NEEDED_NOT_LOGIN_DAYS");
+    if (hasJustLoggedIn && game->LoginIntervalDays >= exclusionDays)
         co_await CommonDialog::ShowMessage(TextOf("HOME_CHAMPIONSHIP_EXCLUSION_TEXT"));
     co_await PurchaserManager::Instance()->ShowNotifyRestoreDialog();
     co_return true;

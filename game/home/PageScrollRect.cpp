@@ -13,7 +13,7 @@ namespace game {
 namespace {
 
 // If the finger rests for longer than this before it is lifted, the gesture isn't a swipe. In seconds.
-constexpr double RestTime = 0.06;
+constexpr double MaxRestTime = 0.06;
 
 int Mod(int value, int count) { return ((value % count) + count) % count; }
 
@@ -133,7 +133,7 @@ void PageScrollRect::OnDragBegin(engine::PointerEvent& event) {
 void PageScrollRect::OnDrag(engine::PointerEvent& event) {
     if (!IsClick) return;
     IsDrag = true;
-    lastMove = event.delta.x;
+    lastDeltaX = event.delta.x;
     lastMoveTime = engine::Time::UnscaledNow();
     if (IsFollow) {
         float page = dragStartPage - (TouchX(Object(), event) - dragStart) / PageWidth();
@@ -149,8 +149,8 @@ void PageScrollRect::OnDrag(engine::PointerEvent& event) {
 void PageScrollRect::OnDragEnd(engine::PointerEvent& event) {
     if (!std::exchange(IsClick, false)) return;
     IsDrag = false;
-    const bool hasStopped = engine::Time::UnscaledNow() - lastMoveTime > RestTime;
-    float distance = !IsFollow ? event.position.x - event.pressPosition.x : hasStopped ? 0 : lastMove;
+    const bool hasStopped = engine::Time::UnscaledNow() - lastMoveTime > MaxRestTime;
+    float distance = !IsFollow ? event.position.x - event.pressPosition.x : hasStopped ? 0 : lastDeltaX;
     bool isSwipe = std::abs(distance) >= (IsFollow ? SwipeThreshold : PagingThreshold);
     float page = std::round(scrollPosition);
     // A swipe moves the strip to the adjacent page, unless the strip has already been dragged to another

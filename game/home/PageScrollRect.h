@@ -82,7 +82,7 @@ private:
     float scrollPosition = 0;  // in pages; can exceed the page range while a looping strip is moving
     bool IsAnimation = false, IsDrag = false, IsClick = false;
     float dragStart = 0, dragStartPage = 0;
-    float lastMove = 0;  // distance between the last two move events of the finger, in screen pixels
+    float lastDeltaX = 0;  // distance between the last two move events of the finger, in screen pixels
     double lastMoveTime = 0;
     ObjectPtr PickupEntryObject, PickupExitObject;
     engine::RoutineHandle autoPaging;

@@ -14,7 +14,7 @@ namespace {
 
 int Price() { return ConfigDatabase::GetConfigKeyInt("INVENTORY_CONSUME_COIN_COUNT"); }
 
-engine::Routine ExtendFrom(engine::Ptr<TotalViewSet> totalView) {
+engine::Routine ExtendAndUpdate(engine::Ptr<TotalViewSet> totalView) {
     co_await InventoryController::Extend();
     InventoryController::InventoryAddActionSetup(totalView);
 }
@@ -26,7 +26,7 @@ bool InventoryController::AddInventoryCheck() { return UserDataManager::Instance
 void InventoryController::InventoryAddActionSetup(engine::Ptr<TotalViewSet> totalView) {
     totalView->SetCount(static_cast<int>(UserFootballerManager::Instance()->UserAllFootballerList.size()),
                         UserDataManager::Instance()->UserData->max_footballer_count,
-                        {totalView, [totalView] { totalView->StartRoutine(ExtendFrom(totalView)); }});
+                        {totalView, [totalView] { totalView->StartRoutine(ExtendAndUpdate(totalView)); }});
 }
 
 engine::Routine InventoryController::Extend() {

@@ -28,13 +28,13 @@ const char* RefusalOf(const MessageShopPurchaseAtGooglePlay& message) {
     return nullptr;
 }
 
-bool IsTitle() { return GameSceneManager::Instance()->CurrentSceneName() == GameSceneName::Title; }
+bool IsAtTitle() { return GameSceneManager::Instance()->CurrentSceneName() == GameSceneName::Title; }
 
 }  // namespace
 
 double PurchaserManager::GetTimeOut() {
     const int seconds =
-        ConfigDatabase::GetConfigKeyInt(IsTitle() ? "TITLE_PURCHASE_TIME_OUT" : "PURCHASE_TIME_OUT");
+        ConfigDatabase::GetConfigKeyInt(IsAtTitle() ? "TITLE_PURCHASE_TIME_OUT" : "PURCHASE_TIME_OUT");
     return seconds ? seconds : 60;
 }
 
@@ -144,7 +144,7 @@ engine::Routine PurchaserManager::Buy(int premiumItemID) {
 
 engine::Routine PurchaserManager::RestoreIfneeded() {
     if (!isInitialized) {
-        if (!initializing.IsRunning() && !co_await GetAndSetPremiumItemsFromAPI(!IsTitle())) co_return;
+        if (!initializing.IsRunning() && !co_await GetAndSetPremiumItemsFromAPI(!IsAtTitle())) co_return;
         co_await OpenStore();
     }
     if (!isInitialized) co_return;

@@ -35,8 +35,9 @@ void TrophyListItem::OnClickTrophy(int number) {
 }
 
 void CSHistoryListItem::SetupNode(const ChampionshipProfile& season, bool isNewest) {
-    const int league = season.group_ranking.value_or(0), cup = season.tournament_ranking.value_or(0);
-    const bool isRunning = isNewest && (league == 0 || cup == 0);
+    const int leagueRanking = season.group_ranking.value_or(0),
+              cupRanking = season.tournament_ranking.value_or(0);
+    const bool isSeasonRunning = isNewest && (leagueRanking == 0 || cupRanking == 0);
     const std::string notHeld = TextOf("PROFILE_SQUAD_NOT_HELD");
     auto rank = [](int ranking, Ranking type) {
         const std::string text = CommonDisplay::GetRankingText(ranking, type);
@@ -47,16 +48,17 @@ void CSHistoryListItem::SetupNode(const ChampionshipProfile& season, bool isNewe
     SeasonText->SetText(TextOf("CS_TOP_SEASON", season.championship_season_id));
     if (season.division_rank == 0)
         GroupRankText->SetText(notHeld);
-    else if (isRunning)
+    else if (isSeasonRunning)
         GroupRankText->SetText(ColorTypeExtensions::GetColorTag(TextOf("PROFILE_ACHIEVEMENT_IN_SESSION"),
                                                                 ColorType::Profile_CS_History_Now));
     else
-        GroupRankText->SetText(rank(league, Ranking::GroupLeague));
-    const bool hasCup = season.division_rank > 0 && !isRunning && cup > 0;
-    TournamentRankText->SetText(hasCup ? rank(cup, Ranking::Tournament) : notHeld);
-    GroupTrophyIcon->Show(season.division_rank, isRunning ? std::nullopt : ClubAchievements::MedalOf(season));
+        GroupRankText->SetText(rank(leagueRanking, Ranking::GroupLeague));
+    const bool hasCup = season.division_rank > 0 && !isSeasonRunning && cupRanking > 0;
+    TournamentRankText->SetText(hasCup ? rank(cupRanking, Ranking::Tournament) : notHeld);
+    GroupTrophyIcon->Show(season.division_rank,
+                          isSeasonRunning ? std::nullopt : ClubAchievements::MedalOf(season));
     TournamentTrophyIcon->Show(season.division_rank,
-                               isRunning ? std::nullopt : ClubAchievements::CupOf(season));
+                               isSeasonRunning ? std::nullopt : ClubAchievements::CupOf(season));
     const int counts[] = {season.win_num + season.draw_num + season.lose_num, season.win_num, season.draw_num,
                           season.lose_num};
     for (std::size_t i = 0; i < CountTexts.size(); ++i) CountTexts[i]->SetText(std::to_string(counts[i]));

@@ -133,13 +133,13 @@ void FriendsSceneController::ShowFriendCount() {
 
 // Switching between tabs
 
-void FriendsSceneController::ShowListGroup(bool isFound) {
+void FriendsSceneController::ShowListGroup(bool isSearchResult) {
     ListGroup->SetActive(true);
     SearchGroup->SetActive(false);
-    ReSearchButton->SetActive(isFound);
-    SortGroup->SetActive(!isFound);
-    SelectListTypeArea->Object()->SetActive(!isFound);
-    SelectSearchTypeArea->Object()->SetActive(isFound);
+    ReSearchButton->SetActive(isSearchResult);
+    SortGroup->SetActive(!isSearchResult);
+    SelectListTypeArea->Object()->SetActive(!isSearchResult);
+    SelectSearchTypeArea->Object()->SetActive(isSearchResult);
 }
 
 void FriendsSceneController::ShowSearchGroup() {
@@ -149,7 +149,7 @@ void FriendsSceneController::ShowSearchGroup() {
     SortGroup->SetActive(false);
     SelectListTypeArea->Object()->SetActive(false);
     SelectSearchTypeArea->Object()->SetActive(true);
-    const bool isById = ChosenSearch() == SearchType::UserID;
+    const bool isById = SelectedSearchType() == SearchType::UserID;
     OwnIDPanel->SetActive(isById);
     SearchTitle->SetText(TextOf(isById ? "FRIEND_SEARCH_ID_TITLE" : "FRIEND_SEARCH_CLUB_TITLE"));
     SearchNote->SetText(isById ? TextOf("FRIEND_SEARCH_ID_NOTE") : "");
@@ -183,7 +183,7 @@ engine::Routine FriendsSceneController::ShowTab() {
 
 // Searching for clubs
 
-FriendsSceneController::SearchType FriendsSceneController::ChosenSearch() const {
+FriendsSceneController::SearchType FriendsSceneController::SelectedSearchType() const {
     return SelectSearchTypeArea->GetActive() == static_cast<int>(DisplaySearchType::UserID)
                ? SearchType::UserID
                : SearchType::ClubName;
@@ -196,7 +196,7 @@ void FriendsSceneController::OnSelectSearchTypeClick(engine::Ptr<SwitchSet>) {
 
 void FriendsSceneController::OnValueChangedSearch(std::string text) {
     const int length = static_cast<int>(engine::DecodeUtf8(text).size());
-    if (ChosenSearch() == SearchType::UserID)
+    if (SelectedSearchType() == SearchType::UserID)
         SearchButton->SetInteractable(length >= ConfigDatabase::GetConfigKeyInt("USER_ID_GAME_LENGTH_MAX"));
     else
         SearchButton->SetInteractable(length >= 1 &&
@@ -204,7 +204,7 @@ void FriendsSceneController::OnValueChangedSearch(std::string text) {
 }
 
 void FriendsSceneController::OnSearchButtonClick() {
-    Run(ApiSearchUser(ChosenSearch(), SearchInput->GetValue()));
+    Run(ApiSearchUser(SelectedSearchType(), SearchInput->GetValue()));
 }
 
 engine::Routine FriendsSceneController::ApiSearchUser(SearchType type, std::string text) {

@@ -54,11 +54,11 @@ private:
                              bool onlyFriends = false) const;
     Clubs SortFriendItemList(Clubs clubs) const;
     engine::Routine CreateFriendList(Clubs clubs);
-    void ShowListGroup(bool isFound);
+    void ShowListGroup(bool isSearchResult);
     void ShowSearchGroup();
     void ShowOrder();
     void ShowFriendCount();
-    SearchType ChosenSearch() const;
+    SearchType SelectedSearchType() const;
 
     void OnClickButtonListener(FriendListItemData club, FriendListItem::ButtonType button);
     engine::Routine StartFriendlyMatch(FriendListItemData club);

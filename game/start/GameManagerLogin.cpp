@@ -122,7 +122,7 @@ engine::Task<bool> SaveIdentifier() {
     co_return isSaved;
 }
 
-void SaveFirstDraw(bool isDue) {
+void SaveFirstDrawState(bool isDue) {
     SaveDataUtility::Set(SaveDataUtility::KeyFirstScout, isDue ? SaveDataUtility::LoginFirstScoutFlag : 0);
     SaveDataUtility::SaveUserData();
 }
@@ -248,7 +248,7 @@ engine::Task<bool> GameManager::RegisterUserDataAPIIfneeded(FacebookUser faceboo
          .uniform_id = tutorial->SelectUniformItemID});
     // Save this before sending the request, so that the new club gets its first draw even if the reply is
     // lost.
-    SaveFirstDraw(true);
+    SaveFirstDrawState(true);
     co_await message->Send();
     if (!message->IsSuccess) co_return false;
 
@@ -257,7 +257,7 @@ engine::Task<bool> GameManager::RegisterUserDataAPIIfneeded(FacebookUser faceboo
     const bool isOwnName = message->IsRegisteredSameName && message->IsRetry &&
                            co_await StartLoginAPI(facebookMyUser) == LoginOutcome::Done;
     if (message->IsNGWordIsUsedByClubNameChange || (message->IsRegisteredSameName && !isOwnName)) {
-        SaveFirstDraw(false);
+        SaveFirstDrawState(false);
         auto dialog = CommonDialog::Generate(Dialog::SizeType::CommonSmall);
         dialog->SetupButtonOK();
         dialog->SetTitle(TextOf("ERROR"));

@@ -142,8 +142,8 @@ engine::Routine TitleSceneController::Enter() {
         IsBusy = false;  // lets the player try again
         co_return;
     }
-    const bool isUnknown = login == LoginOutcome::NotFound;
-    if (isUnknown && !IsRegistered()) {
+    const bool hasNoClub = login == LoginOutcome::NotFound;
+    if (hasNoClub && !IsRegistered()) {
         ForgetPlayer();  // resets the settings, because those saved by older versions may lack KeyRegisterd
         ChangeScene(GameSceneName::Download);  // the first tutorial follows, which registers the player
         co_return;
@@ -154,8 +154,8 @@ engine::Routine TitleSceneController::Enter() {
         SaveDataUtility::Set(SaveDataUtility::KeyRegisterd, 1);
         SaveDataUtility::SaveUserData();
     } else if (GameManager::Instance()->FacebookMyUser) {
-        isLoggedIn = co_await LinkSocialAccount(isUnknown);
-    } else if (isUnknown) {
+        isLoggedIn = co_await LinkSocialAccount(hasNoClub);
+    } else if (hasNoClub) {
         ShowMigrationNotice(true);
         co_return;
     }
@@ -201,7 +201,7 @@ engine::Task<bool> TitleSceneController::LinkSocialAccount(bool hasNoClub) {
 // the setting if the draw was requested on this device, because its result still has to be displayed.
 engine::Task<bool> TitleSceneController::ApiGetUserMissions() {
     using Save = SaveDataUtility;
-    constexpr int firstDraw = 1;
+    constexpr int firstDrawMissionID = 1;
     auto message = MessageGetUserMissions::New();
     message->IsRefusalExpected = true;
     co_await message->Send();
@@ -213,7 +213,7 @@ engine::Task<bool> TitleSceneController::ApiGetUserMissions() {
     }
     if (Save::GetInt(Save::KeyFirstScout) == Save::SentFirstScoutFlag) co_return true;
     for (const auto& mission : reply->user_mission) {
-        if (!mission || mission->mission_id != firstDraw) continue;
+        if (!mission || mission->mission_id != firstDrawMissionID) continue;
         const bool isDone = mission->state == 1 || mission->state == 2;
         if (isDone) Save::Set(Save::KeyFirstScoutFinish, 1);
         // If the reply to the first draw was lost, the server hasn't been informed yet that the tutorial is

@@ -35,12 +35,13 @@ engine::Routine FirstTutorialController::Initialize() {
     std::vector<UniformMaster> kits;
     for (const ItemMaster& item : UniformItems) kits.push_back(UniformDatabase::Get(item.ItemParam1));
     const engine::RoutineHandle modelSetup = ModelController->StartRoutine(ModelController->Setup(kits));
-    const engine::Action<int> emblemTouched(this, &FirstTutorialController::OnEmblemListButton),
-        uniformTouched(this, &FirstTutorialController::OnUniformListButton);
+    const engine::Action<int> onEmblemTouched(this, &FirstTutorialController::OnEmblemListButton),
+        onUniformTouched(this, &FirstTutorialController::OnUniformListButton);
     const ListKind emblems{AssetBundlePath, "エンブレム読み込み失敗"},
         uniforms{UniformAssetBundlePath, "ユニフォーム読み込み失敗"};
-    co_await FillList(EmblemListScrollRect, EmblemListButtonPrefab, EmblemItems, emblems, emblemTouched);
-    co_await FillList(UniformListScrollRect, UniformListButtonPrefab, UniformItems, uniforms, uniformTouched);
+    co_await FillList(EmblemListScrollRect, EmblemListButtonPrefab, EmblemItems, emblems, onEmblemTouched);
+    co_await FillList(UniformListScrollRect, UniformListButtonPrefab, UniformItems, uniforms,
+                      onUniformTouched);
     co_await modelSetup;
     if (!EmblemItems.empty()) OnEmblemListButton(FirstSelectable(EmblemListScrollRect));
     if (!UniformItems.empty()) OnUniformListButton(FirstSelectable(UniformListScrollRect));

@@ -62,9 +62,9 @@ bool TestMatchLogicController::HasAttackInitiative() const {
 // Plays a duel: either a pass against an interception, or a dribble against a tackle. The footballer who can
 // choose the type selects the one he is better at. Returns true if the attacker wins.
 bool TestMatchLogicController::PlayDuel(Footballer attacker, Footballer defender, bool isAttackersChoice) {
-    const int passing = isAttackersChoice ? attacker->Now[Ability::Pas] - attacker->Now[Ability::Dri]
-                                          : defender->Now[Ability::Cut] - defender->Now[Ability::Tkl];
-    const bool isPass = passing > 0 || (passing == 0 && random.Coin());
+    const int passAdvantage = isAttackersChoice ? attacker->Now[Ability::Pas] - attacker->Now[Ability::Dri]
+                                                : defender->Now[Ability::Cut] - defender->Now[Ability::Tkl];
+    const bool isPass = passAdvantage > 0 || (passAdvantage == 0 && random.Coin());
     attacker->OffenseActionType = isPass ? HighlightActionType::Pas : HighlightActionType::Dri;
     int& attack = attacker->Now[isPass ? Ability::Pas : Ability::Dri];
     int& defence = defender->Now[isPass ? Ability::Cut : Ability::Tkl];
@@ -150,7 +150,7 @@ void TestMatchLogicController::KeyFootballerDecision(bool isAttack) {
 
 void TestMatchLogicController::ShootJuge() {
     Log::Append("---------- シュート判定 ---------- ");
-    const int total = WeighShooters();
+    const int total = AssignShooterWeights();
     const auto& all = FootballerManagaer.FootballerControllers;
     auto found = std::ranges::find_if(
         all, [](const auto& other) { return other->IsGoalKeerper && !other->IsAttacker; });
@@ -174,7 +174,7 @@ void TestMatchLogicController::ShootJuge() {
 
 // Assigns each attacker two weights for the random selection of the shooter. One depends on his rank by
 // shooting ability, the other on his rank by distance from the goal. Returns the sum of all weights.
-int TestMatchLogicController::WeighShooters() const {
+int TestMatchLogicController::AssignShooterWeights() const {
     auto rank = [&](auto valueOf, const std::vector<float>& weights, int TestFootballerController::*points) {
         auto ranked = OffenseList;
         std::ranges::stable_sort(ranked, std::greater(), valueOf);

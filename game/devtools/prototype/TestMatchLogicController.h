@@ -55,7 +55,7 @@ private:
     bool SkillOccurrence(TestFootballerController& footballer, int id, int& usedID, int& usedLevel);
     void KeyFootballerDecision(bool isAttack);
     void ShootJuge();
-    int WeighShooters() const;
+    int AssignShooterWeights() const;
     const TestFootballerController& PickShooter(int total) const;
 
     // Selecting the highlights

@@ -85,11 +85,11 @@ void RosterSceneController::OnClickOKButton() {
 }
 
 engine::Routine RosterSceneController::Sell() {
-    const Footballers sold = Selected();
+    const Footballers selected = Selected();
     std::vector<int> ids;
-    for (const auto& footballer : sold) ids.push_back(footballer->id);
+    for (const auto& footballer : selected) ids.push_back(footballer->id);
     const int price = SellPrice();
-    if (!co_await SellFootballerConfirmDialog::Confirm(sold, price) || ids.empty()) co_return;
+    if (!co_await SellFootballerConfirmDialog::Confirm(selected, price) || ids.empty()) co_return;
     auto player = UserDataManager::Instance();
     auto footballers = UserFootballerManager::Instance();
     auto message = MessageUserSellUserFootballer::New({.user_footballer_ids = ids});

@@ -25,7 +25,7 @@ engine::Task<std::vector<int>> TrainingMemberList::Choose(ListNodeType kind,
     if (IsMaterialList()) {
         const bool isEnhancement = kind == ListNodeType::TrainingEnhancementMaterial;
         ListInfoText->SetText(TextOf("TRAINING_SELECT_MATERIAL_FOOTBALLER"));
-        GetPointLabel->SetText(TextOf(isEnhancement ? "TRAINING_GET_EXP" : "TRAINING_GET_PTS"));
+        GainedPointsLabel->SetText(TextOf(isEnhancement ? "TRAINING_GET_EXP" : "TRAINING_GET_PTS"));
         NextPointLabel->SetText(
             TextOf(isEnhancement ? "TRAINING_NEXT_LEVEL_EXP" : "TRAINING_NEXT_LIMIT_BREAK_PTS"));
         NextPointText->SetText(Utility::Separate(TrainingRules::GetRemaining(*base, isEnhancement)));
@@ -81,7 +81,7 @@ void TrainingMemberList::SetListPointInfo() {
     const int gainedPoints = isEnhancement
                                  ? static_cast<int>(TrainingRules::GetAcquisitionEXPValue(*base, materials))
                                  : TrainingRules::GetAcquisitionPtsValue(materials);
-    GetPointText->SetText(Utility::Separate(gainedPoints));
+    GainedPointsText->SetText(Utility::Separate(gainedPoints));
     CostPointText->SetText(Utility::Separate(TrainingRules::GetPrice(*base, isEnhancement) *
                                              static_cast<int>(materials.size())));
 }

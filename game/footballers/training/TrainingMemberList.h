@@ -27,15 +27,16 @@ private:
 
     engine::Ptr<engine::Text> ListInfoText, TotalText;
     engine::Ptr<engine::SceneObject> Preview;  // displays the gain and the cost of the selected materials
-    engine::Ptr<engine::Text> GetPointLabel, NextPointLabel, GetPointText, NextPointText, CostPointText;
+    engine::Ptr<engine::Text> GainedPointsLabel, NextPointLabel, GainedPointsText, NextPointText,
+        CostPointText;
 
     std::vector<int> CurrentSelectedUserFootabllerIDList;
     Footballer base;
     bool isConfirmed = false, isFilled = false;
 
     BOOST_DESCRIBE_CLASS(TrainingMemberList, (MemberListBase), (OnClickOKButton), (),
-                         (ListInfoText, TotalText, Preview, GetPointLabel, NextPointLabel, GetPointText,
-                          NextPointText, CostPointText))
+                         (ListInfoText, TotalText, Preview, GainedPointsLabel, NextPointLabel,
+                          GainedPointsText, NextPointText, CostPointText))
 };
 
 }  // namespace game

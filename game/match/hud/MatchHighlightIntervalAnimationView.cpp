@@ -5,22 +5,22 @@
 
 namespace game {
 
-void MatchHighlightIntervalAnimationView::Play(int homeScore, int awayScore, bool isHomeScoreUpdate) {
+void MatchHighlightIntervalAnimationView::Play(int homeScore, int awayScore, bool hasHomeScored) {
     GoalAnimation->Object()->SetActive(true);
     GoalAnimation->Play("MatchGoal");
     ScoreView->Initialze(homeScore, awayScore);
-    ScoreView->UpdateTextColor(isHomeScoreUpdate);
+    ScoreView->UpdateTextColor(hasHomeScored);
 }
 
 engine::Routine MatchHighlightIntervalAnimationView::FadeOut() {
-    isDark = true;
+    isFadedOut = true;
     GameSceneManager::Instance()->FadeOut(FadeTime, nullptr);
     co_await engine::Until([] { return GameSceneManager::Instance()->IsFadeFinished(); });
 }
 
 void MatchHighlightIntervalAnimationView::FadeIn() {
     IsGoal = false;
-    if (std::exchange(isDark, false)) GameSceneManager::Instance()->FadeIn(FadeTime, nullptr);
+    if (std::exchange(isFadedOut, false)) GameSceneManager::Instance()->FadeIn(FadeTime, nullptr);
 }
 
 void MatchHighlightIntervalAnimationView::Close() { GoalAnimation->Object()->SetActive(false); }

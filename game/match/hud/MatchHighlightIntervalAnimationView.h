@@ -9,7 +9,7 @@ namespace game {
 class MatchHighlightIntervalAnimationView : public engine::Component {
 public:
     engine::Ptr<MatchTeamView> TeamView;
-    void Play(int homeScore, int awayScore, bool isHomeScoreUpdate);
+    void Play(int homeScore, int awayScore, bool hasHomeScored);
     engine::Routine FadeOut();
     void FadeIn();
     void Close();  // hides the goal animation immediately
@@ -22,7 +22,7 @@ private:
     engine::Ptr<MatchScoreView> ScoreView;
     engine::Ptr<engine::ClipPlayer> GoalAnimation;
     float FadeTime = 0.25f;
-    bool isDark = false;
+    bool isFadedOut = false;
 
     BOOST_DESCRIBE_CLASS(MatchHighlightIntervalAnimationView, (engine::Component), (TeamView), (),
                          (ScoreView, GoalAnimation, FadeTime))

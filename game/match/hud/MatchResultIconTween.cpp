@@ -17,9 +17,9 @@ void MatchResultIconTween::Initialze(ResultType resultType, engine::Action<> onE
     AnimationImage->SetColor(GetColor(resultType == ResultType::Win    ? ColorType::Common_Title
                                       : resultType == ResultType::Lose ? ColorType::Match_Lose
                                                                        : ColorType::Match_Draw));
-    bool isDark = resultType == ResultType::Lose;
-    TextSetter::SetColor(AnimationText, isDark ? ColorType::Match_Win : ColorType::Non);
-    if (!isDark) AnimationText->SetColor({0, 0, 0});
+    bool isFadedOut = resultType == ResultType::Lose;
+    TextSetter::SetColor(AnimationText, isFadedOut ? ColorType::Match_Win : ColorType::Non);
+    if (!isFadedOut) AnimationText->SetColor({0, 0, 0});
 }
 
 // Returns the word for a result, such as "WIN". Removes the leading space, which is only needed in win/loss

@@ -118,9 +118,9 @@ MatchTurnData MatchTurnConversion::ResponseSpecialSceneDataConvert(const UserGam
     (skill.PersonId2 < 1 ? turn.IsSpecialTurn : turn.IsCombinationTurn) = true;
 
     const bool isAttack = skill.Type == SpecialSkillOffenseType;
-    int performer =
+    int performerID =
         MatchIDOfPerson(isHome, skill.ShooterPersonId >= 1 ? skill.ShooterPersonId : skill.PersonId1);
-    (isAttack ? turn.OffenseFootballerID : turn.DefenseFootballerID) = performer;
+    (isAttack ? turn.OffenseFootballerID : turn.DefenseFootballerID) = performerID;
     (isAttack ? turn.OffenseSkillID : turn.DefenseSkillID) = data.skill_id;
     if (isAttack) turn.ShootResult = HighlightShootResultType::Success;
     if (turn.IsCombinationTurn)
@@ -194,11 +194,11 @@ void MatchTurnConversion::SetUpSkill(MatchTurnData& turn, bool isNormal) {
           CommentaryVariableType::DefenseSkillName);
     setUp(turn.ShooterSkillID, turn.ShooterSkillLevel, turn.ShooterSkillNormalMaster, std::nullopt);
     setUp(turn.BlockerSkillID, turn.BlockerSkillLevel, turn.BlockerSkillNormalMaster, std::nullopt);
-    bool attacks = turn.OffenseSkillID > 0, defends = turn.DefenseSkillID > 0;
-    commentary.Type = attacks && defends ? Condition::BothSkil
-                      : attacks          ? Condition::OffenseSkill
-                      : defends          ? Condition::DefenseSkill
-                                         : Condition::SkillNone;
+    bool hasOffenseSkill = turn.OffenseSkillID > 0, hasDefenseSkill = turn.DefenseSkillID > 0;
+    commentary.Type = hasOffenseSkill && hasDefenseSkill ? Condition::BothSkil
+                      : hasOffenseSkill                  ? Condition::OffenseSkill
+                      : hasDefenseSkill                  ? Condition::DefenseSkill
+                                                         : Condition::SkillNone;
 }
 
 }  // namespace game

@@ -11,7 +11,7 @@ namespace game {
 namespace {
 
 constexpr int homeSide = 1;
-constexpr std::size_t buildUpScenes = 5;
+constexpr std::size_t buildUpSceneCount = 5;
 
 // Returns the first footballer in the tutorial table who meets the condition. If there is none, returns an
 // empty row.
@@ -80,7 +80,7 @@ MatchTurnData MatchTutorialHelper::CreateTutoriaData(int turnNum, const Tutorial
     turn.OffenseBuffParameter = offense.BuffOffenseParameter;
     turn.OffenseSkillID = row.OffenseSkill;
     if (offense.FootballerId != 0)  // the attacker has the ball in all scenes before the shot
-        turn.OffenseMainFootballerIDs.assign(buildUpScenes, offense.FootballerId);
+        turn.OffenseMainFootballerIDs.assign(buildUpSceneCount, offense.FootballerId);
     turn.DefenseFootballerID = defense.FootballerId;
     turn.DefenseBaseParameter = defense.BaseDefenseParameter;
     turn.DefenseBuffParameter = defense.BuffDefenseParameter;

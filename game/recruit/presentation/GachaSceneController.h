@@ -21,7 +21,6 @@ public:
     void SkipRun();  // skips to the results screen
 
 private:
-    using Drawn = MessagePlayGacha::PlayGachaItemList;
     using Result = MatchSceneData::GachaResult;
 
     engine::Task<int> FindCaptain();

@@ -10,10 +10,10 @@ namespace game {
 namespace {
 
 using Ability = FootballerAbilityType;
-const std::vector<Ability> fieldValues = {Ability::Pas, Ability::Dri, Ability::Sho, Ability::Vsn,
-                                          Ability::Cut, Ability::Tkl, Ability::Blk, Ability::Men};
-const std::vector<Ability> keeperValues = {Ability::Sav, Ability::Rsh, Ability::Set, Ability::Jdg,
-                                           Ability::Rea};
+const std::vector<Ability> outfieldParameters = {Ability::Pas, Ability::Dri, Ability::Sho, Ability::Vsn,
+                                                 Ability::Cut, Ability::Tkl, Ability::Blk, Ability::Men};
+const std::vector<Ability> keeperParameters = {Ability::Sav, Ability::Rsh, Ability::Set, Ability::Jdg,
+                                               Ability::Rea};
 
 }  // namespace
 
@@ -39,9 +39,9 @@ void ChangingFootballerInfo::UpdateParameters(FootballerGridPositionType positio
     const int power = footballer->GetTotalPower(position);
     Card->ShowTotal(power);
     TotalPowerText->SetText(std::to_string(power));
-    PlaceText->SetText(position == FootballerGridPositionType::None ? "" : TextOf(GetLabel(position)));
+    PositionText->SetText(position == FootballerGridPositionType::None ? "" : TextOf(GetLabel(position)));
     const bool isKeeper = footballer->GetBasePosition() == FootballerPositionType::Gk;
-    const auto& values = isKeeper ? keeperValues : fieldValues;
+    const auto& values = isKeeper ? keeperParameters : outfieldParameters;
     for (std::size_t i = 0; i < ParameterTexts.size(); ++i) {
         const bool hasValue = i < values.size();
         ParameterNames[i]->SetText(hasValue ? TextOf(GetLabel(values[i])) : "");

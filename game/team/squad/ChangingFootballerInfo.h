@@ -33,15 +33,15 @@ private:
     game::TeamType TeamType = game::TeamType::None;
     engine::Ptr<engine::SceneObject> EmptyContent, Content, InImageParentObject, OutImageParentObject,
         InformationButtonObject;
-    engine::Ptr<engine::Text> EmptyText, TotalPowerText, PlaceText, BackNumberText;
+    engine::Ptr<engine::Text> EmptyText, TotalPowerText, PositionText, BackNumberText;
     engine::Ptr<FootballerIcon> Card;
     std::vector<engine::Ptr<engine::Text>> ParameterNames, ParameterTexts;
     std::vector<engine::Ptr<FootballerSkillIcon>> SkillIconList;
 
     BOOST_DESCRIBE_CLASS(ChangingFootballerInfo, (engine::Component), (OnClickInformation, OnInformation), (),
                          (EmptyContent, Content, InImageParentObject, OutImageParentObject,
-                          InformationButtonObject, EmptyText, TotalPowerText, PlaceText, BackNumberText, Card,
-                          ParameterNames, ParameterTexts, SkillIconList))
+                          InformationButtonObject, EmptyText, TotalPowerText, PositionText, BackNumberText,
+                          Card, ParameterNames, ParameterTexts, SkillIconList))
 };
 
 }  // namespace game

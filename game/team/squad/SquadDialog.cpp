@@ -18,8 +18,8 @@ namespace game {
 engine::Task<bool> SquadDialog::CheckBehavior(int cost) {
     // The club's vitality is checked again before the player spends coins, because it recovers while a dialog
     // is open.
-    auto isEnough = [cost] { return CommonHeaderController::Instance()->NowLocalVitality >= cost; };
-    if (isEnough()) co_return true;
+    auto hasEnoughVitality = [cost] { return CommonHeaderController::Instance()->NowLocalVitality >= cost; };
+    if (hasEnoughVitality()) co_return true;
     auto items = UseUserItemDialog::UsableItems(ItemDatabase::ItemType::UserVitalityRecoverItem);
     if (!items.empty()) {
         const int item = co_await UseUserItemDialog::Choose(items);
@@ -33,13 +33,13 @@ engine::Task<bool> SquadDialog::CheckBehavior(int cost) {
     const int coins = UserDataManager::Instance()->GetCoinNum();
     const int price = ConfigDatabase::GetConfigKeyInt("NEEDED_COIN_FOR_RECOVER_BEHAVIOR");
     if (coins < price) {
-        if (co_await CommonDialog::Ask(TextOf("SQUAD_DIALOG_BUYCOIN", coins)) && !isEnough())
+        if (co_await CommonDialog::Ask(TextOf("SQUAD_DIALOG_BUYCOIN", coins)) && !hasEnoughVitality())
             UseOrPurchaseUserItemDialog::GenerateForBuyCoin()->RequestBegin();
         co_return false;
     }
     if (co_await GachaConfirmDialog::Ask(
             {.purpose = GachaConfirmDialog::PurposeType::Recovery, .held = coins, .left = coins - price}) &&
-        !isEnough())
+        !hasEnoughVitality())
         co_await RecoveryVitality(0);
     co_return false;
 }
@@ -64,18 +64,19 @@ engine::Task<bool> SquadDialog::FootballerStaminaRecoverFlowProcess(std::shared_
         ItemDatabase::Get(ConfigDatabase::GetConfigKeyInt("SQUAD_STAMINA_RECOVER_ITEMID"));
     const auto teams = TeamManager::Instance();
     const auto footballers = UserFootballerManager::Instance();
-    const int needed = teams->GetAllFootballerStaminaItemNum(*team, item.Id);
+    const int neededCount = teams->GetAllFootballerStaminaItemNum(*team, item.Id);
     const int owned = UserDataManager::Instance()->GetItemNumByMasterItemID(item.Id);
     const std::string name = TextOf(item.NameTk);
-    if (needed > owned)
+    if (neededCount > owned)
         co_return co_await CommonDialog::Ask(
-            TextOf("SQUAD_SHORTAGE_STAMINA_RECOVER_ITEM", name, needed, owned));
-    if (!co_await CommonDialog::Ask(TextOf("SQUAD_USE_STAMINA_ITEM", name, needed, owned, owned - needed)))
+            TextOf("SQUAD_SHORTAGE_STAMINA_RECOVER_ITEM", name, neededCount, owned));
+    if (!co_await CommonDialog::Ask(
+            TextOf("SQUAD_USE_STAMINA_ITEM", name, neededCount, owned, owned - neededCount)))
         co_return false;
     // The footballers may have played a match while the dialog was open. If they now need more items than the
     // player has agreed to use, ask again.
     if (!co_await footballers->GetAllUserFootballersAPI()) co_return false;
-    if (teams->GetAllFootballerStaminaItemNum(*team, item.Id) > needed)
+    if (teams->GetAllFootballerStaminaItemNum(*team, item.Id) > neededCount)
         co_return co_await FootballerStaminaRecoverFlowProcess(team);
     const bool isDone =
         co_await footballers->RecoverUserFootballerStaminasToMax(item.Id, team->GetUserFootballerIDList());

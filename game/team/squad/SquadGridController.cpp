@@ -30,10 +30,10 @@ constexpr float cellMargin = 4;  // minimum space between the goalkeeper's cell 
 
 constexpr int atlasSide = 3;  // an atlas contains 3 x 3 images of footballers
 
-// Without a GPU, idle animations are updated only every `idleStep` seconds to reduce the CPU load. This isn't
-// noticeable on such small models. All idle animations repeat after `idleSteps` updates.
-constexpr float idleStep = 0.2f;
-constexpr int idleSteps = 36;
+// Without a GPU, idle animations are updated only every `idleStepSeconds` to reduce the CPU load. This isn't
+// noticeable on such small models. All idle animations repeat after `idleStepCount` updates.
+constexpr float idleStepSeconds = 0.2f;
+constexpr int idleStepCount = 36;
 
 // The pitch always begins below the header, and is stretched vertically on screens taller than the reference
 // height.
@@ -157,7 +157,7 @@ engine::Routine SquadGridController::LoadModel(Piece piece) {
         {.position = {feet, 0},
          .rotation = {6, 180, 0},
          .scale = SquadFootballer::ModelScale,
-         .loopStep = idleStep});
+         .loopStep = idleStepSeconds});
     if (!model) co_return;
     if (!piece) {
         engine::Destroy(model->Object());
@@ -231,7 +231,7 @@ void SquadGridController::CreateAtlases(glm::vec2 imageSize) {
     const glm::ivec2 size = glm::ivec2(glm::ceil(imageSize * engine::Screen::Scale())) * atlasSide;
     for (const auto& camera : ModelCameras) {
         camera->Target = std::make_shared<engine::RenderTexture>("", size.x, size.y);
-        camera->Target->maxCachedFrames = idleSteps;
+        camera->Target->maxCachedFrames = idleStepCount;
         camera->OrthographicSize =
             imageSize.y * static_cast<float>(atlasSide) / 2 * SquadFootballer::UnitsPerPixel;
     }

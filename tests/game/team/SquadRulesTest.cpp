@@ -164,13 +164,13 @@ TEST(FootballerFilter, AllIsASeparateState) {
     struct {
         int mask, flag;
         bool isOn;
-        int then;
+        int expected;
     } taps[] = {{all, lwf, true, lwf},      {lwf, fw, true, fw},
                 {fw, st, false, lwf | rwf}, {lwf | rwf, fw, false, lwf | rwf},
                 {lwf, lwf, false, all},     {all, lwf, false, all},
                 {fw, all, true, all},       {all, all, false, all}};
     for (const auto& tap : taps)
-        EXPECT_EQ(FootballerFilter::MaskAfterTap(tap.mask, tap.flag, tap.isOn, all), tap.then)
+        EXPECT_EQ(FootballerFilter::MaskAfterTap(tap.mask, tap.flag, tap.isOn, all), tap.expected)
             << tap.mask << " " << tap.flag << " " << tap.isOn;
     EXPECT_FALSE(FootballerFilter::IsOn(all, lwf, all));
     EXPECT_TRUE(FootballerFilter::IsOn(lwf | st | rwf, fw, all));
