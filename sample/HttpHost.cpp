@@ -29,7 +29,7 @@ void HttpHost::Start() {
     else if (!newServer->bind_to_port("127.0.0.1", port))
         throw std::runtime_error("port " + std::to_string(port) + " is already in use");
     // No need to wait until the thread runs: clients can connect as soon as the port is bound.
-    listening =
+    listenResult =
         std::async(std::launch::async, [host = newServer.get()] { return host->listen_after_bind(); });
     server = std::move(newServer);
 }
@@ -37,11 +37,12 @@ void HttpHost::Start() {
 void HttpHost::Stop() {
     if (!server) return;
     // httplib::Server::stop() has no effect before the server is running, so wait for that. If the server
-    // fails to start, `listening` becomes ready instead.
-    while (!server->is_running() && listening.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
+    // fails to start, `listenResult` becomes ready instead.
+    while (!server->is_running() &&
+           listenResult.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
         std::this_thread::yield();
     server->stop();
-    listening.wait();
+    listenResult.wait();
     server.reset();
 }
 

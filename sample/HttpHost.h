@@ -26,7 +26,7 @@ private:
     std::function<void(httplib::Server&)> setup;
     std::unique_ptr<httplib::Server> server;
     int port = 0;
-    std::future<bool> listening;
+    std::future<bool> listenResult;
 };
 
 }  // namespace sample

@@ -78,7 +78,7 @@ std::string SampleWorld::Command(const std::string& line) {
     if (words.empty() || words[0] == "help") return help;
     if (words[0] == "assets") return servers->assets.Command(line.substr(line.find("assets") + 6));
     if (words[0] == "wait" && words.size() == 2) {
-        clockAhead += std::atoll(words[1].c_str());
+        clockOffset += std::atoll(words[1].c_str());
         return "";
     }
     return servers->game.Command(words);

@@ -40,7 +40,7 @@ std::optional<std::vector<std::uint8_t>> FileAt(std::string path) {
 
 AssetHost::AssetHost()
     : host(std::make_unique<HttpHost>([this](httplib::Server& server) {
-          server.Get("/.*", [this](const auto& request, auto& response) { Answer(request, response); });
+          server.Get("/.*", [this](const auto& request, auto& response) { Respond(request, response); });
       })) {}
 AssetHost::~AssetHost() = default;
 
@@ -48,7 +48,7 @@ void AssetHost::Start() { host->Start(); }
 void AssetHost::Stop() { host->Stop(); }
 std::string AssetHost::Address() const { return host->Address(); }
 
-void AssetHost::Answer(const httplib::Request& request, httplib::Response& response) {
+void AssetHost::Respond(const httplib::Request& request, httplib::Response& response) {
     AssetFaults currentFaults;
     {
         std::lock_guard lock(mutex);

@@ -34,7 +34,7 @@ private:
         bool isTruncated = false;  // closes the connection after half of each file
     };
 
-    void Answer(const httplib::Request& request, httplib::Response& response);
+    void Respond(const httplib::Request& request, httplib::Response& response);
 
     std::unique_ptr<HttpHost> host;
     std::mutex mutex;  // guards `faults`, because several threads handle requests

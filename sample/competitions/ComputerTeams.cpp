@@ -250,17 +250,17 @@ List<MasterChallengeTeam> ComputerTeams::Teams() {
     return all;
 }
 
-List<MasterChallengeFootballer> ComputerTeams::Footballers(const std::set<int>& rivals, int match) {
+List<MasterChallengeFootballer> ComputerTeams::Footballers(const std::set<int>& opponentPersons, int match) {
     List<MasterChallengeFootballer> all = Empty;
     for (const Team& team : teams) {
         if (match && match != team.match) continue;
         List<MasterChallengeFootballer> members = RegularMembers(team);
-        std::set<int> unavailablePersons = rivals;
+        std::set<int> unavailablePersons = opponentPersons;
         for (const auto& member : members)
             unavailablePersons.insert(CandidateOf(member->footballer_id).person);
         for (int number = 1; number <= std::ssize(members); number++) {
             const Candidate& missing = CandidateOf(members[number - 1]->footballer_id);
-            if (!rivals.contains(missing.person)) continue;
+            if (!opponentPersons.contains(missing.person)) continue;
             const Candidate& replacement = FindReplacement(missing, unavailablePersons);
             unavailablePersons.insert(replacement.person);
             members[number - 1] = MakeFootballer(team, number, replacement.card,

@@ -12,9 +12,9 @@ class ComputerTeams {
 public:
     static game::List<game::MasterChallengeTeam> Teams();
     // Returns the footballers of all teams, or only those of the team for `match`. Since nobody can play for
-    // both sides, a footballer whose person id is in `rivals`, the squad of the opponent, is replaced by one
-    // of similar strength.
-    static game::List<game::MasterChallengeFootballer> Footballers(const std::set<int>& rivals = {},
+    // both sides, a footballer whose person id is in `opponentPersons`, the squad of the opponent, is
+    // replaced by one of similar strength.
+    static game::List<game::MasterChallengeFootballer> Footballers(const std::set<int>& opponentPersons = {},
                                                                    int match = 0);
     // Returns the total power of each team's starting eleven, by match id.
     static game::Dictionary<int, int> Powers();

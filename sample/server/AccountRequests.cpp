@@ -56,11 +56,12 @@ std::shared_ptr<LoginBonusData> MakeLoginBonus(const LoginBonusMaster& row, int 
 // Gives the club the bonuses of its login bonus campaigns. Called at the first login of a day. The campaign
 // for new clubs only lasts a week.
 List<LoginBonusData> GiveLoginBonuses(Club& club, std::int64_t now) {
-    static constexpr int daily = 1, firstWeek = 2, weekDays = 7;
+    static constexpr int dailyCampaign = 1, firstWeekCampaign = 2, daysPerWeek = 7;
     List<LoginBonusData> bonuses = Empty;
     club.login_bonus_day++;
     for (const auto& row : LoginBonusDatabase::GetAll()) {
-        bool isRunning = row.Id == daily || (row.Id == firstWeek && club.login_bonus_day <= weekDays);
+        bool isRunning =
+            row.Id == dailyCampaign || (row.Id == firstWeekCampaign && club.login_bonus_day <= daysPerWeek);
         if (!isRunning) continue;
         auto bonus = MakeLoginBonus(row, club.login_bonus_day);
         for (const auto& item : bonus->login_bonus_items[bonus->received_seq - 1])
@@ -71,13 +72,13 @@ List<LoginBonusData> GiveLoginBonuses(Club& club, std::int64_t now) {
     return bonuses;
 }
 
-std::shared_ptr<Club> ClubFor(Caller& caller, const MessageUserLogin::MessageSendData& request) {
+std::shared_ptr<Club> FindOrCreateClub(Caller& caller, const MessageUserLogin::MessageSendData& request) {
     World& world = caller.world;
     auto club = world.FindByDevice(request.uuid);
-    if (auto linked = world.FindByFacebook(request.facebook_account); linked && linked != club) {
+    if (auto linkedClub = world.FindByFacebook(request.facebook_account); linkedClub && linkedClub != club) {
         if (club) throw Refusal(USER_ALREADY_EXISTS_USER);
-        world.Attach(*linked, request.uuid);
-        club = linked;
+        world.LinkDevice(*linkedClub, request.uuid);
+        club = linkedClub;
     }
     if (!club && world.givesSampleClubs) club = world.AddSampleClub(request.uuid, caller.now);
     if (!club) throw Refusal(USER_NOT_FOUND);
@@ -86,7 +87,7 @@ std::shared_ptr<Club> ClubFor(Caller& caller, const MessageUserLogin::MessageSen
 
 // Simulates logins of the clubs without a player, so that their last login is less than four days ago.
 void SimulateOtherLogins(World& world, std::int64_t now) {
-    constexpr std::int64_t loginInterval = 4 * secondsOfDay;
+    constexpr std::int64_t loginInterval = 4 * secondsPerDay;
     for (const auto& club : world.Clubs()) {
         const std::int64_t last = ParseDate(club->user->last_login_dt);
         if (!club->devices.empty() || now < last + loginInterval) continue;
@@ -97,7 +98,7 @@ void SimulateOtherLogins(World& world, std::int64_t now) {
 
 MessageUserLogin::MessageReceiveData LogIn(Caller& caller, const MessageUserLogin::MessageSendData& request) {
     if (request.uuid.empty()) throw Refusal(INVALID_ARGUMENT, "the device id is missing");
-    auto club = ClubFor(caller, request);
+    auto club = FindOrCreateClub(caller, request);
     SimulateOtherLogins(caller.world, caller.now);
     DiscardUnfinishedMatch(caller.world, *club);
     club->RecoverVitality(caller.now);
@@ -106,14 +107,14 @@ MessageUserLogin::MessageReceiveData LogIn(Caller& caller, const MessageUserLogi
 
     MessageUserLogin::MessageReceiveData reply;
     const std::int64_t lastLogin = ParseDate(club->user->last_login_dt);
-    std::int64_t days = caller.now / secondsOfDay - lastLogin / secondsOfDay;
+    std::int64_t days = caller.now / secondsPerDay - lastLogin / secondsPerDay;
     // After this many days of absence, the home screen shows a message that the club was withdrawn from the
     // championship.
     const int maxDaysAway = ConfigDatabase::GetConfig<int>("CS_USER_EXCLUSION_NEEDED_NOT_LOGIN_DAYS");
     // The client can stay open for days without a new login. The absence therefore starts with the club's
     // last request, if that was later than its last login.
-    const std::int64_t lastSeen = std::max(lastLogin, club->stamina_time);
-    const std::int64_t withdrawalTime = lastSeen + maxDaysAway * secondsOfDay;
+    const std::int64_t lastActivity = std::max(lastLogin, club->stamina_time);
+    const std::int64_t withdrawalTime = lastActivity + maxDaysAway * secondsPerDay;
     if (days >= maxDaysAway &&
         (caller.now < withdrawalTime || !WithdrawFromSeason(caller.world, *club, withdrawalTime)))
         days = maxDaysAway - 1;
@@ -177,7 +178,7 @@ void ChangeUser(Caller& caller, const MessageUserChangeUser::MessageSendData& re
     if (world.FindByDevice(request.uuid) == club) throw Refusal(USER_ALREADY_EXISTS_USER);
     club->devices = Empty;
     club->change_digest = Empty;
-    world.Attach(*club, request.uuid);
+    world.LinkDevice(*club, request.uuid);
 }
 
 MessageUserRecoverUserVitality::MessageReceiveData RecoverVitality(
@@ -222,8 +223,8 @@ void AddAccountRequests(RequestRouter& requests) {
     requests.On<MessageUserRegisterFacebook>(
         [](Caller& caller, const MessageUserRegisterFacebook::MessageSendData& request) {
             auto club = caller.world.FindByDevice(request.uuid);
-            auto linked = caller.world.FindByFacebook(request.facebook_account);
-            if (!club || (linked && linked != club)) throw Refusal(USER_NOT_FOUND);
+            auto linkedClub = caller.world.FindByFacebook(request.facebook_account);
+            if (!club || (linkedClub && linkedClub != club)) throw Refusal(USER_NOT_FOUND);
             club->facebook_account = request.facebook_account;
         },
         NotNeeded);

@@ -56,7 +56,7 @@ void UpdateChallenge(Club& club) {
     bool isOpen = true;
     for (const auto& row : ChallengeStageDatabase::GetAll()) {
         bool isSpecial = row.Id >= SpecialStageBaseId;
-        auto of = [&](int rank) {
+        auto matchesOfRank = [&](int rank) {
             std::vector<int> ids;
             for (const auto& match : matches)
                 if (match.ChallengeStageId == row.Id && (isSpecial || match.Rank == rank))
@@ -70,9 +70,9 @@ void UpdateChallenge(Club& club) {
             club.challenge_stages.push_back(added);
             stage = added.get();
         }
-        stage->state_normal = isOpen || isSpecial ? OpenMatches(club, of(Normal)) : Unopened;
+        stage->state_normal = isOpen || isSpecial ? OpenMatches(club, matchesOfRank(Normal)) : Unopened;
         bool isHardOpen = !isSpecial && stage->state_normal == Cleared;
-        stage->state_hard = isHardOpen ? OpenMatches(club, of(Hard)) : Unopened;
+        stage->state_hard = isHardOpen ? OpenMatches(club, matchesOfRank(Hard)) : Unopened;
         if (!isSpecial) isOpen = stage->state_normal == Cleared;
     }
     std::ranges::stable_sort(club.challenge_matches, {},

@@ -20,14 +20,14 @@ using namespace game;
 
 namespace {
 
-constexpr int firstSeason = 11, clubsOfGroup = 16;
+constexpr int firstSeason = 11, clubsPerGroup = 16;
 constexpr int promotedClubs = 4;  // per league group; the same number of clubs is relegated
 enum Result { NotPlayed = 0, HomeWin = 1, AwayWin = 2, DrawnMatch = 3 };
 
 std::int64_t OffsetOf(const ChampionshipSequenceMaster& row) {
     int hour = 0, minute = 0;
     std::sscanf(row.StartTime.c_str(), "%d:%d", &hour, &minute);
-    return (row.StartDay - 1) * secondsOfDay + hour * 3600 + minute * 60;
+    return (row.StartDay - 1) * secondsPerDay + hour * 3600 + minute * 60;
 }
 
 int ResultOf(int home, int away) { return home > away ? HomeWin : away > home ? AwayWin : DrawnMatch; }
@@ -41,19 +41,19 @@ int ComputerTeamOf(int entry) {
     const auto row = ChampionshipDatabase::Get(1);
     const int teams[] = {row.Division0TeamId, row.Division1TeamId, row.Division2TeamId, row.Division3TeamId,
                          row.Division4TeamId};
-    return teams[(ClubOfEntry(entry) - firstComputerClub) / clubsOfGroup % std::size(teams)];
+    return teams[(ClubOfEntry(entry) - firstComputerClub) / clubsPerGroup % std::size(teams)];
 }
 
 // Returns the line-up of a computer-controlled club, which is one of the teams from the challenge mode.
-MatchSide ComputerSide(int teamId, const std::set<int>& rivals) {
+MatchSide ComputerSide(int teamId, const std::set<int>& opponentPersons) {
     for (const auto& team : ComputerTeams::Teams())
-        if (team->id == teamId) return SideOf(*team, ComputerTeams::Footballers(rivals, teamId));
+        if (team->id == teamId) return SideOf(*team, ComputerTeams::Footballers(opponentPersons, teamId));
     throw std::runtime_error("unknown computer-controlled team " + std::to_string(teamId));
 }
 
 std::shared_ptr<ChampionshipUser> MakeComputerEntry(int season, int division, int number) {
     auto entry = std::make_shared<ChampionshipUser>();
-    entry->id = EntryOf(season, firstComputerClub + division * clubsOfGroup + number);
+    entry->id = EntryOf(season, firstComputerClub + division * clubsPerGroup + number);
     entry->championship_season_id = entry->championship_group_id = season;
     entry->type = ChampionshipUser::TeamType::CPUData;
     entry->challenge_team_id = ComputerTeamOf(entry->id);
@@ -70,15 +70,15 @@ std::shared_ptr<UserTeam> TeamFor(const Club& club, const Campaign* campaign, in
     if (campaign)
         for (const auto& order : campaign->orders)
             if (order->championship_user_id == entry && order->type == type && order->match_no == matchNo)
-                if (auto ordered = club.Team(order->user_team_id)) team = ordered;
+                if (auto chosenTeam = club.Team(order->user_team_id)) team = chosenTeam;
     return team;
 }
 
 MatchSide SideOfEntry(const World& world, const Campaign* campaign, int entry, std::int64_t kickOff, int type,
-                      int matchNo, const std::set<int>& rivals) {
-    if (int team = ComputerTeamOf(entry)) return ComputerSide(team, rivals);
+                      int matchNo, const std::set<int>& opponentPersons) {
+    if (int team = ComputerTeamOf(entry)) return ComputerSide(team, opponentPersons);
     auto club = world.Find(ClubOfEntry(entry));
-    return SideOf(*club, *TeamFor(*club, campaign, entry, type, matchNo), kickOff, rivals);
+    return SideOf(*club, *TeamFor(*club, campaign, entry, type, matchNo), kickOff, opponentPersons);
 }
 
 // Returns the line-ups of two clubs. Nobody can play for both sides, so one club must replace the footballers
@@ -89,8 +89,8 @@ std::pair<MatchSide, MatchSide> MakeSides(const World& world, const Campaign* ca
     auto replacementPriority = [&](int entry) {
         return ComputerTeamOf(entry) ? 2 : static_cast<int>(world.Find(ClubOfEntry(entry))->devices.empty());
     };
-    auto sideOf = [&](int entry, const std::set<int>& rivals) {
-        return SideOfEntry(world, campaign, entry, kickOff, type, matchNo, rivals);
+    auto sideOf = [&](int entry, const std::set<int>& opponentPersons) {
+        return SideOfEntry(world, campaign, entry, kickOff, type, matchNo, opponentPersons);
     };
     if (replacementPriority(home) > replacementPriority(away)) {
         MatchSide first = sideOf(away, {});
@@ -187,8 +187,8 @@ PlayedMatch Play(World& world, Campaign& campaign, Record& record, int type, int
 }
 
 // Adds a match to the season statistics of one side's footballers.
-void CountFootballers(Campaign& campaign, int entry,
-                      const List<MatchApiReceiveData::UserFootballeGameResult>& players) {
+void UpdateFootballerRecords(Campaign& campaign, int entry,
+                             const List<MatchApiReceiveData::UserFootballeGameResult>& players) {
     for (const auto& player : players) {
         if (!player->is_participated) continue;
         int id = player->user_footballer->id;
@@ -215,7 +215,7 @@ void CountFootballers(Campaign& campaign, int entry,
     }
 }
 
-void CountResult(ChampionshipUser& entry, int scored, int conceded) {
+void AddResultToTable(ChampionshipUser& entry, int scored, int conceded) {
     entry.win_num += scored > conceded, entry.draw_num += scored == conceded,
         entry.lose_num += scored < conceded;
     entry.group_point += scored > conceded ? 3 : scored == conceded;
@@ -226,7 +226,7 @@ void CountResult(ChampionshipUser& entry, int scored, int conceded) {
 // Clubs are never relegated to the beginners' division.
 int NextDivision(int division, int rank) {
     const int top = ConfigDatabase::GetConfig<int>("CS_DIVISION_MAX");
-    return std::clamp(division + (rank <= promotedClubs) - (rank > clubsOfGroup - promotedClubs), 1, top);
+    return std::clamp(division + (rank <= promotedClubs) - (rank > clubsPerGroup - promotedClubs), 1, top);
 }
 
 // Returns a club's results in a season, taken from the league table. The rank is only set if the league is
@@ -253,17 +253,18 @@ std::shared_ptr<ChampionshipProfile> GenerateSeason(std::mt19937& random, int di
     const int rank = knownRank         ? knownRank
                      : !division       ? 4 + below(12)
                      : division < home ? 1 + below(promotedClubs)
-                     : division > home ? clubsOfGroup - promotedClubs + 1 + below(promotedClubs)
-                     : division < top  ? promotedClubs + 1 + below(clubsOfGroup - 2 * promotedClubs)
-                                       : 1 + below(clubsOfGroup - promotedClubs);
-    auto past = std::make_shared<ChampionshipProfile>();
-    past->division_rank = division;
-    past->win_num = wins[rank - 1], past->draw_num = below(4);
-    past->lose_num = leagueMatches - past->win_num - past->draw_num;
-    past->goal_num = past->win_num * 2 + past->draw_num + past->lose_num / 2;
-    past->goal_difference = past->goal_num - past->lose_num * 2 - past->draw_num - past->win_num / 2;
-    past->group_ranking = rank;
-    return past;
+                     : division > home ? clubsPerGroup - promotedClubs + 1 + below(promotedClubs)
+                     : division < top  ? promotedClubs + 1 + below(clubsPerGroup - 2 * promotedClubs)
+                                       : 1 + below(clubsPerGroup - promotedClubs);
+    auto season = std::make_shared<ChampionshipProfile>();
+    season->division_rank = division;
+    season->win_num = wins[rank - 1], season->draw_num = below(4);
+    season->lose_num = leagueMatches - season->win_num - season->draw_num;
+    season->goal_num = season->win_num * 2 + season->draw_num + season->lose_num / 2;
+    season->goal_difference =
+        season->goal_num - season->lose_num * 2 - season->draw_num - season->win_num / 2;
+    season->group_ranking = rank;
+    return season;
 }
 
 const ChampionshipUser* FindEntry(const List<ChampionshipUser>& members, int entry) {
@@ -274,13 +275,13 @@ const ChampionshipUser* FindEntry(const List<ChampionshipUser>& members, int ent
 // Infers a club's rank in another league group from a season of the player's club, or returns 0 if that is
 // impossible. The rank is known for clubs in the player's cup, which all had the same league rank, and for
 // clubs that swapped divisions with a club from the player's league group.
-int KnownRank(const Campaign& campaign, int entry) {
-    constexpr int stay = clubsOfGroup - promotedClubs;
-    if (auto inCup = FindEntry(campaign.cup_members, entry)) return inCup->group_ranking;
+int InferRank(const Campaign& campaign, int entry) {
+    constexpr int lastSafeRank = clubsPerGroup - promotedClubs;
+    if (auto cupEntry = FindEntry(campaign.cup_members, entry)) return cupEntry->group_ranking;
     auto below = FindEntry(campaign.members, entry - OtherClubs::idsPerDivision);
-    if (below && below->group_ranking <= promotedClubs) return stay + below->group_ranking;
+    if (below && below->group_ranking <= promotedClubs) return lastSafeRank + below->group_ranking;
     auto above = FindEntry(campaign.members, entry + OtherClubs::idsPerDivision);
-    return above ? std::max(0, above->group_ranking - stay) : 0;
+    return above ? std::max(0, above->group_ranking - lastSafeRank) : 0;
 }
 
 // Returns a club's results in the seasons before `until`, and its division in the season `until`. The club
@@ -288,31 +289,32 @@ int KnownRank(const Campaign& campaign, int entry) {
 // the same league group or cup, the results are taken from there.
 std::pair<List<ChampionshipProfile>, int> HistoryOf(int clubId, int home, int until,
                                                     const List<Campaign>& playerSeasons = Empty) {
-    constexpr int foundation = firstSeason - 7;
+    constexpr int foundingSeason = firstSeason - 7;
     List<ChampionshipProfile> seasons = Empty;
     int division = 0;
-    for (int season = foundation; season < until; season++) {
+    for (int season = foundingSeason; season < until; season++) {
         const int entry = EntryOf(season, clubId);
         const auto campaign = std::ranges::find_if(playerSeasons, [=](const auto& campaign) {
             return campaign->season == season && campaign->IsLeagueOver();
         });
-        const bool isSeen = campaign != playerSeasons.end();
-        const auto inLeague = isSeen ? FindEntry((*campaign)->members, entry) : nullptr;
-        const auto inCup = isSeen ? FindEntry((*campaign)->cup_members, entry) : nullptr;
+        const bool hasCampaign = campaign != playerSeasons.end();
+        const auto leagueEntry = hasCampaign ? FindEntry((*campaign)->members, entry) : nullptr;
+        const auto cupEntry = hasCampaign ? FindEntry((*campaign)->cup_members, entry) : nullptr;
         // A club that still belongs to the beginners' division has no generated seasons.
-        if (!home && !inLeague && seasons.empty()) continue;
+        if (!home && !leagueEntry && seasons.empty()) continue;
         std::mt19937 random(entry);
-        auto past = inLeague ? SeasonOf(**campaign, *inLeague)
-                             : GenerateSeason(random, division, std::max(1, home),
-                                              isSeen ? KnownRank(**campaign, entry) : 0);
-        past->championship_season_id = season;
+        auto pastSeason = leagueEntry ? SeasonOf(**campaign, *leagueEntry)
+                                      : GenerateSeason(random, division, std::max(1, home),
+                                                       hasCampaign ? InferRank(**campaign, entry) : 0);
+        pastSeason->championship_season_id = season;
         // A random rank in the cup. Each round eliminates half of the clubs.
-        const int cupRank = clubsOfGroup >> std::countr_one(random() % clubsOfGroup);
-        if (past->division_rank)
-            past->tournament_ranking =
-                inCup && inCup->tournament_ranking ? inCup->tournament_ranking : cupRank;
-        division = NextDivision(past->division_rank, past->group_ranking.value_or(clubsOfGroup / 2));
-        seasons.push_back(past);
+        const int cupRank = clubsPerGroup >> std::countr_one(random() % clubsPerGroup);
+        if (pastSeason->division_rank)
+            pastSeason->tournament_ranking =
+                cupEntry && cupEntry->tournament_ranking ? cupEntry->tournament_ranking : cupRank;
+        division =
+            NextDivision(pastSeason->division_rank, pastSeason->group_ranking.value_or(clubsPerGroup / 2));
+        seasons.push_back(pastSeason);
     }
     return {seasons, division};
 }
@@ -358,12 +360,12 @@ void PlayLeague(World& world, Campaign& campaign, const SeasonCalendar& calendar
                 Forfeit(*match, campaign.Self().id);
             else
                 played = Play(world, campaign, *match, League, round, kickOff);
-            CountResult(FindMember(campaign, match->championship_user_id_home), match->home_score,
-                        match->away_score);
-            CountResult(FindMember(campaign, match->championship_user_id_away), match->away_score,
-                        match->home_score);
-            CountFootballers(campaign, match->championship_user_id_home, played.home_players);
-            CountFootballers(campaign, match->championship_user_id_away, played.away_players);
+            AddResultToTable(FindMember(campaign, match->championship_user_id_home), match->home_score,
+                             match->away_score);
+            AddResultToTable(FindMember(campaign, match->championship_user_id_away), match->away_score,
+                             match->home_score);
+            UpdateFootballerRecords(campaign, match->championship_user_id_home, played.home_players);
+            UpdateFootballerRecords(campaign, match->championship_user_id_away, played.away_players);
         }
         if (isNew) RankGroup(campaign);
     }
@@ -419,10 +421,9 @@ void AddCupMatch(Campaign& campaign, int matchNo, int round, int home, int away)
 // Returns the pairings for the first round of the cup, as ids of entries. If there are fewer than 16 clubs,
 // some get a bye: the second id of their pairing is 0.
 std::vector<std::pair<int, int>> FirstRound(const Campaign& campaign) {
-    static constexpr int withoutOpponent[] = {7, 5, 3, 1, 6, 4, 2, 0};
-    std::vector<std::pair<int, int>> pairs(clubsOfGroup / 2, {1, 1});
-    for (int i = 0; i < clubsOfGroup - std::ssize(campaign.cup_members); i++)
-        pairs[withoutOpponent[i]].second = 0;
+    static constexpr int byePairs[] = {7, 5, 3, 1, 6, 4, 2, 0};
+    std::vector<std::pair<int, int>> pairs(clubsPerGroup / 2, {1, 1});
+    for (int i = 0; i < clubsPerGroup - std::ssize(campaign.cup_members); i++) pairs[byePairs[i]].second = 0;
     auto club = campaign.cup_members.begin();
     for (auto& [home, away] : pairs) {
         home = (*club++)->id;
@@ -441,7 +442,7 @@ std::vector<int> ClubsOfDivision(const World& world, const Club& player, const C
 // Draws the first round of the cup. The opponents are clubs of the same division that had the same rank in
 // other league groups.
 void DrawCup(const World& world, const Club& player, Campaign& campaign, bool isSmall) {
-    const std::size_t count = isSmall ? 11 : clubsOfGroup;
+    const std::size_t count = isSmall ? 11 : clubsPerGroup;
     campaign.cup_members.push_back(Clone(campaign.Self()));
     auto isWanted = [&](int entry) {
         return campaign.cup_members.size() < count &&
@@ -456,7 +457,7 @@ void DrawCup(const World& world, const Club& player, Campaign& campaign, bool is
         if (auto entry = MakeComputerEntry(campaign.season, campaign.division, number); isWanted(entry->id))
             campaign.cup_members.push_back(entry);
     for (const auto& entry : campaign.cup_members) entry->group_ranking = campaign.Self().group_ranking;
-    int matchNo = clubsOfGroup / 2;
+    int matchNo = clubsPerGroup / 2;
     for (auto [home, away] : FirstRound(campaign)) {
         if (away) AddCupMatch(campaign, matchNo, 1, home, away);
         matchNo++;
@@ -467,7 +468,7 @@ void DrawCup(const World& world, const Club& player, Campaign& campaign, bool is
 // are eliminated.
 void PlayCup(World& world, Campaign& campaign, const SeasonCalendar& calendar, std::int64_t now) {
     std::map<int, int> winners;  // by match number
-    int first = clubsOfGroup / 2;
+    int first = clubsPerGroup / 2;
     for (auto [home, away] : FirstRound(campaign)) {
         if (!away) winners[first] = home;
         first++;
@@ -484,14 +485,16 @@ void PlayCup(World& world, Campaign& campaign, const SeasonCalendar& calendar, s
             int winner = isHome ? match->championship_user_id_home : match->championship_user_id_away;
             winners[match->match_no] = winner;
             for (auto& member : campaign.cup_members) {
-                bool isIn = member->id == match->championship_user_id_home ||
-                            member->id == match->championship_user_id_away;
-                if (isIn && member->id != winner) member->tournament_ranking = clubsOfGroup >> (round - 1);
-                if (isIn && member->id == winner && round == cupRounds) member->tournament_ranking = 1;
+                bool isParticipant = member->id == match->championship_user_id_home ||
+                                     member->id == match->championship_user_id_away;
+                if (isParticipant && member->id != winner)
+                    member->tournament_ranking = clubsPerGroup >> (round - 1);
+                if (isParticipant && member->id == winner && round == cupRounds)
+                    member->tournament_ranking = 1;
             }
         }
-        for (int matchNo = clubsOfGroup >> (round + 1);
-             isNew && matchNo > 0 && matchNo < clubsOfGroup >> round; matchNo++)
+        for (int matchNo = clubsPerGroup >> (round + 1);
+             isNew && matchNo > 0 && matchNo < clubsPerGroup >> round; matchNo++)
             AddCupMatch(campaign, matchNo, round + 1, winners[2 * matchNo], winners[2 * matchNo + 1]);
     }
     campaign.Self().tournament_ranking = campaign.cup_members[0]->tournament_ranking;
@@ -503,7 +506,7 @@ int RankAfterWithdrawal(const Campaign& campaign) {
     int round = 1;
     for (const auto& match : campaign.cup)
         if (campaign.IsOwn(*match)) round = std::max(round, match->round);
-    return clubsOfGroup >> (round - 1);
+    return clubsPerGroup >> (round - 1);
 }
 
 void PlayDueMatches(World& world, Club& club, Campaign& campaign, const SeasonCalendar& calendar,
@@ -523,13 +526,13 @@ void UpdatePower(const Club& club, Campaign& campaign) {
     const int self = campaign.Self().id;
     campaign.Self().ovr = club.Power(*club.CurrentTeam(TeamType::Championship));
     if (!campaign.cup_members.empty()) campaign.cup_members[0]->ovr = campaign.Self().ovr;
-    auto renew = [&](const auto& match, int type, int matchNo) {
+    auto updateMatch = [&](const auto& match, int type, int matchNo) {
         if (match->match_result != NotPlayed || !campaign.IsOwn(*match)) return;
         (match->championship_user_id_home == self ? match->ovr_home : match->ovr_away) =
             club.Power(*TeamFor(club, &campaign, self, type, matchNo));
     };
-    for (const auto& match : campaign.matches) renew(match, League, match->match_no);
-    for (const auto& match : campaign.cup) renew(match, Cup, match->round);
+    for (const auto& match : campaign.matches) updateMatch(match, League, match->match_no);
+    for (const auto& match : campaign.cup) updateMatch(match, Cup, match->round);
 }
 
 // Simulates all matches that should have been played by now. The overrides in `World::nextMatch` apply to
@@ -547,9 +550,9 @@ void Advance(World& world, Club& club, Campaign& campaign, const SeasonCalendar&
 void RemoveOldMatches(const Club& club) {
     for (const auto& campaign : club.campaigns) {
         if (campaign == club.campaigns.back()) break;
-        auto isOthers = [&](const auto& match) { return !campaign->IsOwn(*match); };
-        std::erase_if(campaign->matches, isOthers);
-        std::erase_if(campaign->cup, isOthers);
+        auto isBetweenOthers = [&](const auto& match) { return !campaign->IsOwn(*match); };
+        std::erase_if(campaign->matches, isBetweenOthers);
+        std::erase_if(campaign->cup, isBetweenOthers);
         campaign->records = Empty, campaign->fixtures = Empty;
     }
 }
@@ -586,8 +589,8 @@ std::int64_t SeasonCalendar::End() const { return start + length; }
 
 int DivisionOf(const Club& club, int season, const Club& player) {
     if (!OtherClubs::Contains(club.Id())) {
-        const bool isFromBefore = !club.campaigns.empty() && club.campaigns.back()->season < season;
-        return isFromBefore ? club.campaigns.back()->Self().next_division : club.division_rank;
+        const bool isFromEarlierSeason = !club.campaigns.empty() && club.campaigns.back()->season < season;
+        return isFromEarlierSeason ? club.campaigns.back()->Self().next_division : club.division_rank;
     }
     return HistoryOf(club.Id(), OtherClubs::DivisionOf(club.Id()), season, player.campaigns).second;
 }
@@ -611,12 +614,12 @@ std::shared_ptr<Campaign> JoinSeason(World& world, Club& club, std::int64_t now,
     // All clubs in a league group have different emblems.
     std::set<int> emblems = {club.user->equip_emblem_id};
     for (int id : ClubsOfDivision(world, club, *campaign)) {
-        if (campaign->members.size() >= clubsOfGroup - 1) break;
+        if (campaign->members.size() >= clubsPerGroup - 1) break;
         auto other = world.Find(id);
         if (emblems.insert(other->user->equip_emblem_id).second)
             campaign->members.push_back(MakeEntry(*other, campaign->season, campaign->division));
     }
-    for (int number = 0; campaign->members.size() < clubsOfGroup; number++)
+    for (int number = 0; campaign->members.size() < clubsPerGroup; number++)
         campaign->members.push_back(MakeComputerEntry(campaign->season, campaign->division, number));
     DrawLeague(*campaign);
     RemoveOwnMatches(*campaign, calendar, entered);
@@ -686,7 +689,7 @@ PlayedMatch ReplayMatch(const World& world, const Fixture& fixture, std::int64_t
 }
 
 List<ChampionshipProfile> SeasonsOf(const Club& club, int currentSeason, const Club& player) {
-    constexpr int sampleClub = 27;  // random seed for the sample club's history, the same in every world
+    constexpr int sampleClubSeed = 27;  // random seed for the sample club's history, the same in every world
     List<ChampionshipProfile> seasons = Empty;
     if (OtherClubs::Contains(club.Id())) {
         seasons =
@@ -697,7 +700,7 @@ List<ChampionshipProfile> SeasonsOf(const Club& club, int currentSeason, const C
     } else if (club.win > 0 && !club.campaigns.empty()) {
         // Only the sample club has `win` > 0. Its history also includes made-up seasons.
         seasons =
-            HistoryOf(sampleClub, club.campaigns.front()->division, club.campaigns.front()->season).first;
+            HistoryOf(sampleClubSeed, club.campaigns.front()->division, club.campaigns.front()->season).first;
     }
     for (const auto& campaign : club.campaigns) {
         const ChampionshipUser& self = campaign->Self();

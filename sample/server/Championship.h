@@ -18,7 +18,7 @@ constexpr int cupRounds = 4;
 // m_championship_sequence, and directly follows the previous season.
 class SeasonCalendar {
 public:
-    static constexpr std::int64_t length = 14 * secondsOfDay;
+    static constexpr std::int64_t length = 14 * secondsPerDay;
     using Phase = game::SequencePhase;
 
     // Creates the calendar of the season at the time `now`. `firstStart` is the start of the first season.

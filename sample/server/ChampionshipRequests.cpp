@@ -159,8 +159,8 @@ MessageSetTeamOrder::MessageReceiveData SetOrder(Caller& caller,
                                                  const MessageSetTeamOrder::MessageSendData& request) {
     Campaign& campaign = CampaignOf(caller, request.championship_season_id);
     auto team = caller.club->Team(request.user_team_id);
-    bool isType = request.type == League || request.type == Cup;
-    if (!team || team->team_type != static_cast<int>(TeamType::Championship) || !isType)
+    bool isValidType = request.type == League || request.type == Cup;
+    if (!team || team->team_type != static_cast<int>(TeamType::Championship) || !isValidType)
         throw Refusal(INVALID_ARGUMENT);
     Phase phase = request.type == League ? Phase::GroupLeagueMatch : Phase::TournamentMatch;
     std::int64_t kickOff = caller.world.CalendarOf(campaign.season).StartOf(phase, request.match_no);

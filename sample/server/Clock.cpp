@@ -6,13 +6,13 @@ namespace sample {
 
 using game::DateTime;
 
-std::int64_t Now() { return DateTime::UtcNow().UnixMicroseconds() / 1000000 + clockAhead; }
+std::int64_t Now() { return DateTime::UtcNow().UnixMicroseconds() / 1000000 + clockOffset; }
 
-std::int64_t StartOfDay(std::int64_t time) { return time - time % secondsOfDay; }
+std::int64_t StartOfDay(std::int64_t time) { return time - time % secondsPerDay; }
 
 std::int64_t StartOfWeek(std::int64_t time) {
-    constexpr std::int64_t firstMonday = 4 * secondsOfDay;
-    return time - (time - firstMonday) % (7 * secondsOfDay);
+    constexpr std::int64_t firstMonday = 4 * secondsPerDay;
+    return time - (time - firstMonday) % (7 * secondsPerDay);
 }
 
 std::string FormatDate(std::int64_t time) { return DateTime::FromUnix(time).ToString("yyyy-MM-dd HH:mm:ss"); }

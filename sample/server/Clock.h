@@ -7,12 +7,12 @@
 // Functions for the time in the sample world. All times are in seconds since 1970, UTC.
 namespace sample {
 
-constexpr std::int64_t secondsOfDay = 86400;
+constexpr std::int64_t secondsPerDay = 86400;
 
 std::int64_t Now();
 // Number of seconds by which the sample world is ahead of the system clock. Tests set it to run on a fixed
 // date.
-inline std::atomic<std::int64_t> clockAhead = 0;
+inline std::atomic<std::int64_t> clockOffset = 0;
 
 // Return the start of the day or week that contains `time`. Weeks begin on Monday.
 std::int64_t StartOfDay(std::int64_t time);

@@ -22,8 +22,9 @@ using namespace game;
 
 namespace {
 
-constexpr int staminaOfMatch = 30;
-constexpr std::int64_t staminaStep = 20 * 60;  // seconds until a footballer recovers one point of stamina
+constexpr int staminaPerMatch = 30;
+// Seconds until a footballer recovers one point of stamina.
+constexpr std::int64_t staminaRecoveryInterval = 20 * 60;
 
 template <class T>
 std::shared_ptr<T> FindById(const List<T>& list, int id) {
@@ -34,7 +35,7 @@ std::shared_ptr<T> FindById(const List<T>& list, int id) {
 // Replaces a record with a copy that can be modified. The old record must not change, because a reply can
 // still refer to it.
 template <class T>
-std::shared_ptr<T> Renew(std::shared_ptr<T>& record) {
+std::shared_ptr<T> CopyForChange(std::shared_ptr<T>& record) {
     return record = Clone(*record);
 }
 
@@ -73,19 +74,19 @@ void AddExperience(UserFootballer& footballer, int exp) {
         footballer.exp = std::min(footballer.exp, FootballerLevelDatabase::GetLevelExp(group, cap));
     // `FreePt` is in hundredths of a bonus point per level, and `bonus_point` in hundredths of a point. Only
     // whole points are granted.
-    int free = FootballerPrmupDatabase::Get(card.PrmUpId).FreePt;
-    footballer.bonus_point =
-        footballer.bonus_point.value_or(0) + (footballer.level * free / 100 - before * free / 100) * 100;
+    int bonusPerLevel = FootballerPrmupDatabase::Get(card.PrmUpId).FreePt;
+    footballer.bonus_point = footballer.bonus_point.value_or(0) +
+                             (footballer.level * bonusPerLevel / 100 - before * bonusPerLevel / 100) * 100;
     SetAbilities(footballer);
 }
 
 // Copies all fields whose JSON keys exist in both records, except those listed here.
 void CopyTeam(const MatchTeam& from, UserTeam& to) {
-    boost::json::object edited = JsonUtility::ToJson(from), team = JsonUtility::ToJson(to);
+    boost::json::object source = JsonUtility::ToJson(from), team = JsonUtility::ToJson(to);
     for (const char* fieldName : {"team_type", "team_set_id", "team_name", "current_flag",
                                   "user_footballer_ck_id", "user_footballer_fk_id", "user_footballer_pk_id"})
-        edited.erase(fieldName);
-    for (auto& [name, value] : edited)
+        source.erase(fieldName);
+    for (auto& [name, value] : source)
         if (auto* old = team.if_contains(name)) *old = value;
     JsonUtility::JsonToObject(team, to);
 }
@@ -120,12 +121,12 @@ int Club::OwnedCount(int itemId) const {
 bool Club::Pay(int itemId, int count) {
     if (count < 0 || OwnedCount(itemId) < count) return false;
     if (itemId == ItemId::Coins) {
-        auto points = Renew(point);
+        auto points = CopyForChange(point);
         int freeCoins = std::min(count, points->cash_point_free);
         points->cash_point_free -= freeCoins;
         points->cash_point_paid -= count - freeCoins;
     } else if (itemId == ItemId::Cash) {
-        Renew(point)->game_point -= count;
+        CopyForChange(point)->game_point -= count;
     } else {
         AddItem(itemId, -count);
     }
@@ -134,26 +135,26 @@ bool Club::Pay(int itemId, int count) {
 
 void Club::RecoverVitality(std::int64_t now) {
     const int step = std::max(1, ConfigDatabase::GetConfig<int>("VITALITY_RECOVER_MIN")) * 60;
-    auto points = Renew(point);
+    auto points = CopyForChange(point);
     vitality_time = std::min(vitality_time, now);  // needed if the system clock was turned back
-    std::int64_t recovered = (now - vitality_time) / step;
+    std::int64_t recoveredPoints = (now - vitality_time) / step;
     int missing = std::max(0, points->vitality_max - points->vitality);
-    if (recovered >= missing) {
+    if (recoveredPoints >= missing) {
         points->vitality += missing;
         points->vitality_recovered_dt = {};
         vitality_time = now;
         return;
     }
-    points->vitality += static_cast<int>(recovered);
-    vitality_time += recovered * step;
-    missing -= static_cast<int>(recovered);
+    points->vitality += static_cast<int>(recoveredPoints);
+    vitality_time += recoveredPoints * step;
+    missing -= static_cast<int>(recoveredPoints);
     points->vitality_recovered_dt = FormatDate(vitality_time + std::int64_t(missing) * step);
 }
 
 bool Club::SpendVitality(int count, std::int64_t now) {
     RecoverVitality(now);
     if (point->vitality < count) return false;
-    Renew(point)->vitality -= count;
+    CopyForChange(point)->vitality -= count;
     RecoverVitality(now);
     return true;
 }
@@ -162,7 +163,7 @@ void Club::CountMatch(const List<MatchApiReceiveData::UserFootballeGameResult>& 
     for (const auto& player : players)
         for (auto& footballer : footballers) {
             if (!player->is_participated || footballer->id != player->user_footballer->id) continue;
-            auto record = Renew(footballer);
+            auto record = CopyForChange(footballer);
             record->match_cnt++;
             record->goal_cnt += player->shoot_count;
             record->mom_cnt += player->is_mom;
@@ -170,36 +171,36 @@ void Club::CountMatch(const List<MatchApiReceiveData::UserFootballeGameResult>& 
 }
 
 void Club::SpendStamina(const List<MatchApiReceiveData::UserFootballeGameResult>& players, int tactic) {
-    const int cost = staminaOfMatch + 5 * TeamTacticDatabase::Get(tactic).AddUseStamina;
+    const int cost = staminaPerMatch + 5 * TeamTacticDatabase::Get(tactic).AddUseStamina;
     for (const auto& player : players)
         for (auto& footballer : footballers)
             if (player->is_participated && footballer->id == player->user_footballer->id)
-                Renew(footballer)->stamina = std::max(0, footballer->stamina.value_or(0) - cost);
+                CopyForChange(footballer)->stamina = std::max(0, footballer->stamina.value_or(0) - cost);
 }
 
 void Club::RecoverStamina(std::int64_t now) {
     if (!stamina_time || stamina_time > now) stamina_time = now;
-    int points = static_cast<int>((now - stamina_time) / staminaStep);
+    int points = static_cast<int>((now - stamina_time) / staminaRecoveryInterval);
     if (!points) return;
-    stamina_time += points * staminaStep;
+    stamina_time += points * staminaRecoveryInterval;
     for (auto& footballer : footballers)
         if (!footballer->IsStaminaMax())
-            Renew(footballer)->stamina =
+            CopyForChange(footballer)->stamina =
                 std::min(footballer->GetStaminaMax(), footballer->stamina.value_or(0) + points);
 }
 
-void Club::AddVitality(int count) { Renew(point)->vitality += count; }
+void Club::AddVitality(int count) { CopyForChange(point)->vitality += count; }
 
 // A new level raises the maximum vitality and refills the vitality.
 void Club::AddExperience(int exp) {
-    auto updated = Renew(user);
+    auto updated = CopyForChange(user);
     updated->exp += exp;
     int before = updated->level;
     while (ClubDatabase::TryGet(updated->level + 1) &&
            updated->exp >= ClubDatabase::GetLevelExp(updated->level + 1))
         updated->level++;
     if (updated->level == before) return;
-    auto points = Renew(point);
+    auto points = CopyForChange(point);
     points->vitality_max = ClubDatabase::Get(updated->level).VitalityMax;
     points->vitality = std::max(points->vitality, points->vitality_max);
     points->vitality_recovered_dt = {};
@@ -213,7 +214,7 @@ void Club::SetLevel(int level) {
 
 std::shared_ptr<UserItem> Club::AddItem(int itemId, int count) {
     if (itemId == ItemId::Coins || itemId == ItemId::Cash) {
-        auto points = Renew(point);
+        auto points = CopyForChange(point);
         (itemId == ItemId::Coins ? points->cash_point_free : points->game_point) += count;
         return nullptr;
     }
@@ -223,7 +224,7 @@ std::shared_ptr<UserItem> Club::AddItem(int itemId, int count) {
         item->user_id = Id(), item->item_id = itemId;
         found = items.insert(items.end(), item);
     }
-    auto item = Renew(*found);
+    auto item = CopyForChange(*found);
     item->num += count;
     if (count > 0) item->new_flag = UserItem::NewFlag::After;
     return item;
@@ -239,12 +240,12 @@ std::shared_ptr<UserFootballer> Club::AddFootballer(int cardId, int level) {
     footballer->exp =
         FootballerLevelDatabase::GetLevelExp(FootballerDatabaseExtension::GetLevelGroupID(card), level);
     footballer->max_stamina = footballer->stamina = FootballerAbilityDatabase::Get(card.AbilityId).MaxStamina;
-    int breaks = 0;  // number of limit breaks that a footballer needs to reach this level
-    while (breaks < GameDefinition::Specification::LimitBreakMaxCount &&
-           level > FootballerRarityDatabase::GetCurrentLimitBreakLevel(card.RarityId, breaks))
-        ++breaks;
-    footballer->limit_break_num = breaks;
-    footballer->star_num = FootballerRarityDatabase::GetCurrentLimitBreakPts(card.RarityId, breaks);
+    int limitBreaks = 0;  // number of limit breaks that a footballer needs to reach this level
+    while (limitBreaks < GameDefinition::Specification::LimitBreakMaxCount &&
+           level > FootballerRarityDatabase::GetCurrentLimitBreakLevel(card.RarityId, limitBreaks))
+        ++limitBreaks;
+    footballer->limit_break_num = limitBreaks;
+    footballer->star_num = FootballerRarityDatabase::GetCurrentLimitBreakPts(card.RarityId, limitBreaks);
     footballer->bonus_point = 0;
     footballer->get_dt = FormatDate(Now());
     footballer->new_flag = 1;
@@ -295,7 +296,7 @@ std::shared_ptr<UserPresent> Club::AddPresent(int objectType, int objectId, int 
     present->obj_count = count;
     present->user_id_from = std::nullopt;
     present->reason_tk = reason;
-    if (daysValid) present->expire_dt = FormatDate(now + daysValid * secondsOfDay);
+    if (daysValid) present->expire_dt = FormatDate(now + daysValid * secondsPerDay);
     present->create_dt = FormatDate(now);
     presents.push_back(present);
     return present;

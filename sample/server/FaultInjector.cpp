@@ -21,7 +21,7 @@ std::string FaultInjector::Add(const std::vector<std::string>& words) {
     std::size_t needed = hasValue ? 3 : 2;
     Fault fault;
     const bool isCounted =
-        words.size() == needed + 2 && Parse(words.back(), fault.before) && fault.before-- > 0;
+        words.size() == needed + 2 && Parse(words.back(), fault.requestsBefore) && fault.requestsBefore-- > 0;
     fault.isOnce = words.size() > needed && words[needed] == "once";
     if (words.size() != needed + fault.isOnce + isCounted)
         return command + " needs a path" + (hasValue ? " and a value" : "") + ", and may end with \"once\"";
@@ -36,7 +36,7 @@ std::string FaultInjector::Add(const std::vector<std::string>& words) {
         if (!Parse(words[2], fault.delay) || fault.delay < 0)
             return "\"" + words[2] + "\" is not a number of seconds";
     } else {
-        (command == "fail" ? fault.isError : command == "lose" ? fault.isLost : fault.isDropped) = true;
+        (command == "fail" ? fault.isError : command == "lose" ? fault.isReplyLost : fault.isDropped) = true;
     }
     std::lock_guard lock(mutex);
     faults.push_back(fault);
@@ -53,15 +53,15 @@ FaultInjector::Fault FaultInjector::Take(const std::string& path) {
     Fault all;
     for (auto fault = faults.begin(); fault != faults.end();) {
         const bool isMatching = fault->path == path || fault->path == "*";
-        if (!isMatching || fault->before > 0) {
-            if (isMatching) --fault->before;
+        if (!isMatching || fault->requestsBefore > 0) {
+            if (isMatching) --fault->requestsBefore;
             ++fault;
             continue;
         }
         if (fault->code) all.code = fault->code;
         all.isError |= fault->isError;
         all.isDropped |= fault->isDropped;
-        all.isLost |= fault->isLost;
+        all.isReplyLost |= fault->isReplyLost;
         all.delay += fault->delay;
         fault = fault->isOnce ? faults.erase(fault) : std::next(fault);
     }

@@ -16,12 +16,12 @@ public:
     struct Fault {
         std::string path;  // for example "user/login"; "*": every request
         std::optional<game::MessageResultCode> code;
-        bool isError = false;    // replies with HTTP status 500
-        bool isDropped = false;  // closes the connection without handling the request
-        bool isLost = false;     // handles the request, but closes the connection without a reply
-        double delay = 0;        // seconds
-        bool isOnce = false;     // the fault is removed after it has affected one request
-        int before = 0;          // number of matching requests to answer normally before the fault occurs
+        bool isError = false;      // replies with HTTP status 500
+        bool isDropped = false;    // closes the connection without handling the request
+        bool isReplyLost = false;  // handles the request, but closes the connection without a reply
+        double delay = 0;          // seconds
+        bool isOnce = false;       // the fault is removed after it has affected one request
+        int requestsBefore = 0;    // number of matching requests to answer normally before the fault occurs
     };
 
     // Parses one of the commands "answer PATH CODE", "fail PATH", "drop PATH", "lose PATH" and "delay PATH

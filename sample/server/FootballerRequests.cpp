@@ -71,17 +71,17 @@ int FindSubstitute(const Club& club, const UserTeam& team, const F& removed) {
 void RemoveEquipment(Club& club, F& footballer) {
     const int item = std::exchange(footballer.equipment_id, 0);
     if (!item) return;
-    auto worn = MasterEquipmentDatabase::TryGet(ItemDatabase::Get(item).ItemParam1);
-    if (!worn || !worn->Consumption) club.AddItem(item, 1);
+    auto equipment = MasterEquipmentDatabase::TryGet(ItemDatabase::Get(item).ItemParam1);
+    if (!equipment || !equipment->Consumption) club.AddItem(item, 1);
 }
 
 // Removes footballers from the club and replaces them in its squads. Returns the records of the removed
 // footballers for the reply.
-List<F> Remove(Club& club, const List<int>& ids, F::DeleteFlag why) {
+List<F> Remove(Club& club, const List<int>& ids, F::DeleteFlag reason) {
     List<F> removed = Empty;
     for (int id : ids) {
         auto footballer = CopyForChange(club, id);
-        footballer->delete_stat = why;
+        footballer->delete_stat = reason;
         RemoveEquipment(club, *footballer);
         removed.push_back(footballer);
         std::erase(club.footballers, footballer);
@@ -299,7 +299,7 @@ MessageUseFootballerItem::MessageReceiveData UseItemOnFootballers(
         } else {
             // If an earlier team talk is still in effect, the new one extends it.
             const std::int64_t since = std::max(caller.now, ParseDate(footballer->vital_boost_dt));
-            footballer->vital_boost_dt = FormatDate(since + effect * secondsOfDay);
+            footballer->vital_boost_dt = FormatDate(since + effect * secondsPerDay);
         }
         reply.user_footballers.push_back(footballer);
     }

@@ -38,7 +38,7 @@ bool CanAddFriend(const World& world, const Club& club) {
     return CountFriends(world, club.Id()) < club.user->max_friend_count;
 }
 
-void BecomeFriends(const World& world, Friendship& friendship, std::int64_t now) {
+void AcceptRequest(const World& world, Friendship& friendship, std::int64_t now) {
     friendship.is_accepted = true;
     for (int id : {friendship.from, friendship.to})
         if (auto club = world.Find(id)) CountMissionEvent(*club, MissionEvent::AddFriend, now);
@@ -50,14 +50,14 @@ MessageGetFriends::MessageReceiveData ListFriends(Caller& caller, FriendFilter f
     MessageGetFriends::MessageReceiveData reply;
     int self = caller.club->Id();
     for (const auto& friendship : caller.world.Friendships()) {
-        bool isFrom = friendship->from == self, isTo = friendship->to == self;
+        bool isSender = friendship->from == self, isReceiver = friendship->to == self;
         bool isListed =
             friendship->is_accepted
-                ? (isFrom || isTo) &&
+                ? (isSender || isReceiver) &&
                       (filter == FriendFilter::Friends || filter == FriendFilter::SentAndFriends)
-                : (isTo && filter == FriendFilter::Received) ||
-                      (isFrom && (filter == FriendFilter::Sent || filter == FriendFilter::SentAndFriends));
-        auto other = caller.world.Find(isFrom ? friendship->to : friendship->from);
+                : (isReceiver && filter == FriendFilter::Received) ||
+                      (isSender && (filter == FriendFilter::Sent || filter == FriendFilter::SentAndFriends));
+        auto other = caller.world.Find(isSender ? friendship->to : friendship->from);
         if (!isListed || !other) continue;
         auto info = std::make_shared<MessageGetFriends::UserFriendInfo>();
         info->user_id = other->Id();
@@ -84,7 +84,7 @@ MessageGetFriends::MessageReceiveData RequestFriendship(
     if (friendship && friendship->from == caller.club->Id()) throw Refusal(FRIEND_ALREADY_APPLIED);
     CheckFriendLimits(caller, *other);
     if (friendship)  // the other club has already sent a friend request
-        BecomeFriends(caller.world, *friendship, caller.now);
+        AcceptRequest(caller.world, *friendship, caller.now);
     else
         caller.world.AddFriendship(caller.club->Id(), other->Id(), caller.now);
     return ListFriends(caller, FriendFilter::SentAndFriends);
@@ -108,7 +108,7 @@ MessageGetFriends::MessageReceiveData Respond(Caller& caller,
         caller.world.EndFriendship(friendship);
     } else {
         CheckFriendLimits(caller, *caller.world.Find(request.partner_user_id));
-        BecomeFriends(caller.world, *friendship, caller.now);
+        AcceptRequest(caller.world, *friendship, caller.now);
     }
     return ListFriends(caller, FriendFilter::Received);
 }
@@ -144,17 +144,17 @@ int FriendState(const World& world, int userId, int otherId) {
     return friendship->from == userId ? 1 : 2;
 }
 
-void SimulateFriends(World& world, std::int64_t now, bool isAtOnce) {
+void SimulateFriends(World& world, std::int64_t now, bool isImmediate) {
     constexpr std::int64_t responseDelay = 30, requestInterval = 3600;
     auto hasPlayer = [&](int id) { return world.Find(id) && !world.Find(id)->devices.empty(); };
     for (const auto& request : std::vector(world.Friendships().begin(), world.Friendships().end())) {
         if (request->is_accepted || hasPlayer(request->to) ||
-            (!isAtOnce && now < request->since + responseDelay))
+            (!isImmediate && now < request->since + responseDelay))
             continue;
         if (request->to % 13 == 0)
             world.EndFriendship(request);
         else if (const auto sender = world.Find(request->from); !sender || CanAddFriend(world, *sender))
-            BecomeFriends(world, *request, now);
+            AcceptRequest(world, *request, now);
     }
     for (const auto& club : world.Clubs()) {
         if (club->devices.empty()) continue;
@@ -163,7 +163,7 @@ void SimulateFriends(World& world, std::int64_t now, bool isAtOnce) {
         for (const auto& friendship : world.Friendships())
             if (friendship->to == club->Id())
                 last = std::max(last, friendship->since), hasPendingRequest |= !friendship->is_accepted;
-        if (hasPendingRequest || (!isAtOnce && now < last + requestInterval)) continue;
+        if (hasPendingRequest || (!isImmediate && now < last + requestInterval)) continue;
         for (const auto& other : world.Clubs())
             if (other != club && other->devices.empty() && !FindFriendship(world, club->Id(), other->Id())) {
                 world.AddFriendship(other->Id(), club->Id(), now);

@@ -9,7 +9,7 @@ int FriendState(const World& world, int userId, int otherId);
 
 // Simulates the friend requests of clubs without a player. These clubs respond to requests after half a
 // minute, and accept nearly all of them. Once an hour, one of them sends a request to each player who has no
-// pending request. With `isAtOnce`, there is no delay.
-void SimulateFriends(World& world, std::int64_t now, bool isAtOnce = false);
+// pending request. With `isImmediate`, there is no delay.
+void SimulateFriends(World& world, std::int64_t now, bool isImmediate = false);
 
 }  // namespace sample

@@ -49,7 +49,7 @@ std::string SimulateAbsence(World& world, const Words& words) {
     for (const auto& club : world.Clubs()) {
         if (club->devices.empty()) continue;
         club->user = Clone(*club->user);
-        club->stamina_time = now - static_cast<std::int64_t>(std::atof(words[1].c_str()) * secondsOfDay);
+        club->stamina_time = now - static_cast<std::int64_t>(std::atof(words[1].c_str()) * secondsPerDay);
         club->user->last_login_dt = FormatDate(club->stamina_time);
         for (const auto& mission : club->daily_missions) mission->mission_dt = "";
         club->purchases_since = Empty;
@@ -71,10 +71,10 @@ std::string SetOwnedCount(World& world, const Words& words) {
             club->user->max_footballer_count = count;
         else if (words[1] == "extensions")
             club->user->add_inventory_count = count;
-        else if (int more = count - club->OwnedCount(item); more < 0)
-            club->Pay(item, -more);
+        else if (int difference = count - club->OwnedCount(item); difference < 0)
+            club->Pay(item, -difference);
         else
-            club->AddItem(item, more);
+            club->AddItem(item, difference);
     }
     return "";
 }
@@ -103,7 +103,7 @@ std::string SendFromOtherDevice(World& world, const RequestRouter& requests, con
     try {
         for (const auto& club : clubs) {
             Caller caller{world, club, "", Now()};
-            if (!club->devices.empty()) handler->make(caller, ParseBody(words[2]));
+            if (!club->devices.empty()) handler->handle(caller, ParseBody(words[2]));
         }
     } catch (const Refusal& refusal) {
         return "refused with result code " + std::to_string(static_cast<int>(refusal.code));
@@ -177,19 +177,19 @@ void GameServer::Handle(const httplib::Request& request, httplib::Response& resp
     if (fault.isError)
         response.status = 500;
     else if (!fault.isDropped)
-        Answer(path, request, response, fault);
+        Respond(path, request, response, fault);
     Record(request, response.get_header_value("Content-Type") == "application/octet-stream"
                         ? "(" + std::to_string(response.body.size()) + " bytes)"
                         : response.body);
-    if (fault.isDropped || fault.isLost) {
+    if (fault.isDropped || fault.isReplyLost) {
         // Sends the headers of a reply, and then closes the connection without sending the body.
         response = httplib::Response();
         response.set_content_provider(1, "application/json", [](auto, auto, auto&) { return false; });
     }
 }
 
-void GameServer::Answer(const std::string& path, const httplib::Request& request, httplib::Response& response,
-                        const FaultInjector::Fault& fault) {
+void GameServer::Respond(const std::string& path, const httplib::Request& request,
+                         httplib::Response& response, const FaultInjector::Fault& fault) {
     std::lock_guard lock(mutex);
     MasterTableSet::LookupScope lookupScope(world.Tables());
     bool isMasterData = path == "app/get_master_data";
@@ -198,7 +198,7 @@ void GameServer::Answer(const std::string& path, const httplib::Request& request
         return;
     }
     response.set_header("HTTP_X_OXU_MASTERDATAVERSIONHASH", world.MasterHash());
-    if (isMasterData && !fault.code && !isMaintenance && HasValidHash(request)) {
+    if (isMasterData && !fault.code && !isInMaintenance && HasValidHash(request)) {
         SendMasterData(request, response);
         return;
     }
@@ -230,7 +230,7 @@ boost::json::object GameServer::MakeReply(const std::string& path, const httplib
             caller.club->RecoverVitality(caller.now);
             CountLogin(*caller.club, caller.now);
         }
-        reply = handler->make(caller, ParseBody(request.body));
+        reply = handler->handle(caller, ParseBody(request.body));
     } catch (const Refusal& refusal) {
         code = refusal.code;
         reply.clear();
@@ -243,7 +243,7 @@ boost::json::object GameServer::MakeReply(const std::string& path, const httplib
 
 void GameServer::Check(const std::string& path, const httplib::Request& request,
                        const RequestRouter::Handler& handler, const Caller& caller) const {
-    if (isMaintenance) throw Refusal(MessageResultCode::MAINTENANCE_ALL);
+    if (isInMaintenance) throw Refusal(MessageResultCode::MAINTENANCE_ALL);
     if (!HasValidHash(request)) throw Refusal(MessageResultCode::INVALID_ARGUMENT, "wrong request hash");
     if (!path.starts_with("app/")) {
         if (banLevel == 3) throw Refusal(MessageResultCode::USER_BAN_ACCOUNT_PAUSE);
@@ -309,12 +309,12 @@ std::string GameServer::Command(const std::vector<std::string>& words) {
     MasterTableSet::LookupScope lookupScope(world.Tables());
     if (word == "clear") {
         faultInjector.Clear();
-        isMaintenance = isUpdateNeeded = false;
+        isInMaintenance = isUpdateNeeded = false;
         banLevel = world.warningLevel = 0;
     } else if (word == "know") {
         world.givesSampleClubs = true;
     } else if (word == "forget") {
-        world.ForgetDevices();
+        world.UnlinkDevices();
     } else if (word == "logout") {
         world.EndSessions();
     } else if (word == "raise") {
@@ -341,7 +341,7 @@ std::string GameServer::Command(const std::vector<std::string>& words) {
         return SendPresent(world, words);
     } else if (word == "sale") {
         if (words.size() != 2) return "sale needs a number of seconds";
-        world.endOfDayOffers = Now() + std::atoi(words[1].c_str());
+        world.dailyOffersEnd = Now() + std::atoi(words[1].c_str());
     } else if (word == "recruit") {
         if (words.size() < 2) return "recruit needs ids of footballers or items, or end SECONDS, or none";
         if (words[1] == "end")
@@ -354,7 +354,7 @@ std::string GameServer::Command(const std::vector<std::string>& words) {
     } else if (word == "match") {
         return MatchOverrides::Read(words, world.nextMatch);
     } else if (word == "maintenance") {
-        isMaintenance = isOn;
+        isInMaintenance = isOn;
     } else if (word == "update") {
         isUpdateNeeded = isOn;
     } else if (word == "ban") {

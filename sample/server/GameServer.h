@@ -51,15 +51,15 @@ public:
 
 private:
     void Handle(const httplib::Request& request, httplib::Response& response);
-    void Answer(const std::string& path, const httplib::Request& request, httplib::Response& response,
-                const FaultInjector::Fault& fault);
+    void Respond(const std::string& path, const httplib::Request& request, httplib::Response& response,
+                 const FaultInjector::Fault& fault);
     boost::json::object MakeReply(const std::string& path, const httplib::Request& request,
                                   const FaultInjector::Fault& fault);
     void SendPage(const httplib::Request& request, httplib::Response& response);
     void SendMasterData(const httplib::Request& request, httplib::Response& response);
     bool HasValidHash(const httplib::Request& request) const;
-    void Check(const std::string& path, const httplib::Request& request, const RequestRouter::Handler& answer,
-               const Caller& caller) const;
+    void Check(const std::string& path, const httplib::Request& request,
+               const RequestRouter::Handler& handler, const Caller& caller) const;
     void AddStartRequests();
     std::string BeginSeason(const std::vector<std::string>& words);  // runs the command "season"
     void Record(const httplib::Request& request, const std::string& reply);
@@ -72,7 +72,7 @@ private:
     std::mutex mutex;  // guards all fields from `world` to `banLevel`
     World world;
     RequestRouter requests;
-    bool isMaintenance = false, isUpdateNeeded = false;
+    bool isInMaintenance = false, isUpdateNeeded = false;
     int banLevel = 0;  // 1 and 2: warning at login; 3 and 4: requests are refused
 
     std::mutex recordMutex;  // guards the following fields

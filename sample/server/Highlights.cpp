@@ -15,13 +15,13 @@ namespace {
 
 // Rows of m_match_highlight_pickup with this id or a higher one duplicate other rows, but with special
 // commentary.
-constexpr int firstVariant = 1000;
+constexpr int firstCommentaryRow = 1000;
 // Value of Type in m_match_misc_highlight_pickup for shots that the goalkeeper deflects behind for a corner.
-constexpr int shotBehindGoal = 4;
+constexpr int deflectedShotType = 4;
 
 // Returns true if another attacker has the ball after a scene: after crosses, throw-ins and most passes, but
 // not after one-twos (Pass04). `scene` is the scene's name.
-bool PassesOn(std::string_view scene) {
+bool ChangesCarrier(std::string_view scene) {
     return scene.starts_with("Cross") || scene.starts_with("Throw") ||
            (scene.starts_with("Pass0") && !scene.starts_with("Pass04"));
 }
@@ -32,7 +32,7 @@ bool IsHeader(std::string_view shot) {
 
 // Returns the name of a scene without the suffix "R", which marks the mirrored version for the other wing. To
 // players, both versions look like the same scene.
-std::string SceneNamed(int id) {
+std::string UnmirroredNameOf(int id) {
     std::string name = MatchSceneDatabase::Get(id).FileName;
     if (name.ends_with('R')) name.pop_back();
     return name;
@@ -45,12 +45,12 @@ Highlights::Attack ReadAttack(int pickup, const MatchHighlightMaster& highlight)
                           highlight.SceneIdGoal};
     for (int i = 0; i < 7; i++) {
         if (!scenes[i]) continue;
-        attack.scenes.push_back(SceneNamed(scenes[i]));
-        if (i < 5) attack.steps[i] = {true, PassesOn(attack.scenes.back())};
+        attack.scenes.push_back(UnmirroredNameOf(scenes[i]));
+        if (i < 5) attack.steps[i] = {true, ChangesCarrier(attack.scenes.back())};
         if (i == 5) attack.isHeader = IsHeader(attack.scenes.back());
     }
     int passes = 0;
-    for (int i = highlight.KeyScene - 1; i < 5; i++) passes += attack.steps[i].passesOn;
+    for (int i = highlight.KeyScene - 1; i < 5; i++) passes += attack.steps[i].changesCarrier;
     attack.attackerShoots = passes % 2 == 0;  // two attackers pass the ball back and forth
     return attack;
 }
@@ -59,7 +59,7 @@ Highlights::Attack ReadAttack(int pickup, const MatchHighlightMaster& highlight)
 
 std::string Highlights::SceneOf(int highlight) {
     const MatchHighlightMaster& row = MatchHighlightDatabase::Get(highlight);
-    return SceneNamed(row.SceneIdShoot ? row.SceneIdShoot : row.SceneId1);
+    return UnmirroredNameOf(row.SceneIdShoot ? row.SceneIdShoot : row.SceneId1);
 }
 
 const Highlights& Highlights::All() {
@@ -72,7 +72,7 @@ Highlights::Highlights() {
         pickups.insert(row.Id);
         int column = row.GridNum % 10, wing = column == Left || column == Right ? column : int(Middle);
         bool isSecondRow = row.GridNum / 10 == 2;  // has the same highlights as the first row of the grid
-        if (row.Id >= firstVariant || isSecondRow) continue;
+        if (row.Id >= firstCommentaryRow || isSecondRow) continue;
         attacks[{static_cast<HighlightActionType>(row.ActionType),
                  static_cast<HighlightActionResultType>(row.ActionResult),
                  static_cast<HighlightShootResultType>(row.ShootResult), wing}]
@@ -80,12 +80,13 @@ Highlights::Highlights() {
     }
     for (const auto& row : MatchFoulHighlightPickupDatabase::GetAll()) {
         fouls[{row.Injury, row.CardType}].push_back(row.HighlightId);
-        if (MatchHighlightDatabase::Get(row.HighlightId).SceneGrid1 / 10 == 1) inArea.insert(row.HighlightId);
+        if (MatchHighlightDatabase::Get(row.HighlightId).SceneGrid1 / 10 == 1)
+            penaltyAreaFouls.insert(row.HighlightId);
     }
     for (const auto& row : MatchFreekickHighlightPickupDatabase::GetAll())
         setPieces[{row.Type, row.IsGoal}].push_back(row.HighlightId);
     for (const auto& row : MatchMiscHighlightPickupDatabase::GetAll())
-        if (row.Type == shotBehindGoal) shotsBehind.push_back(row.HighlightId);
+        if (row.Type == deflectedShotType) deflectedShots.push_back(row.HighlightId);
 }
 
 }  // namespace sample

@@ -28,14 +28,14 @@ public:
         // The scenes before the shot. An attack has up to five of them.
         struct Step {
             bool exists = false;
-            bool passesOn = false;  // after the scene, another attacker has the ball
+            bool changesCarrier = false;  // after the scene, another attacker has the ball
         } steps[5];
         bool attackerShoots = false;  // the attacker who wins the duel is also the shooter
         bool isHeader = false;
         std::vector<std::string> scenes;
     };
 
-    struct Seen {  // the highlights and scenes that a match has already shown
+    struct History {  // the highlights and scenes that a match has already shown
         std::set<int> highlights;
         std::set<std::string> scenes;
     };
@@ -52,7 +52,7 @@ public:
     // header that doesn't match the shooter's skill, another shooter, and a highlight that the match has
     // already shown. If several attacks have the fewest points, the choice among them is random.
     template <class Random>
-    const Attack& Draw(const Outcome& outcome, Seen& seen, Random& random) const {
+    const Attack& Draw(const Outcome& outcome, History& seen, Random& random) const {
         const bool isLost = outcome.duel == game::HighlightActionResultType::Failure;
         std::vector<std::pair<int, const Attack*>> candidates;
         for (Wing wing : {Left, Middle, Right})
@@ -76,7 +76,7 @@ public:
     // Chooses one of `highlights` at random, if possible with a scene that the match hasn't shown yet, and
     // adds its scene to `seen`.
     template <class Random>
-    static int Draw(std::vector<int> highlights, Seen& seen, Random& random) {
+    static int Draw(std::vector<int> highlights, History& seen, Random& random) {
         auto isSeen = [&](int highlight) { return seen.scenes.contains(SceneOf(highlight)); };
         if (!std::ranges::all_of(highlights, isSeen)) std::erase_if(highlights, isSeen);
         const int highlight = highlights[random() % highlights.size()];
@@ -97,9 +97,9 @@ public:
         return setPieces.at({type, isGoal});
     }
     // Shots that the goalkeeper deflects behind for a corner.
-    const std::vector<int>& ShotsBehind() const { return shotsBehind; }
+    const std::vector<int>& DeflectedShots() const { return deflectedShots; }
     // Returns true if the foul happens in the penalty area.
-    bool IsInArea(int highlight) const { return inArea.contains(highlight); }
+    bool IsInPenaltyArea(int highlight) const { return penaltyAreaFouls.contains(highlight); }
 
 private:
     Highlights();
@@ -111,9 +111,9 @@ private:
                         game::HighlightShootResultType, int>,
              std::vector<Attack>>
         attacks;
-    std::set<int> pickups, inArea;
+    std::set<int> pickups, penaltyAreaFouls;
     std::map<std::pair<int, int>, std::vector<int>> fouls, setPieces;
-    std::vector<int> shotsBehind;
+    std::vector<int> deflectedShots;
 };
 
 }  // namespace sample

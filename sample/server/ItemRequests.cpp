@@ -36,17 +36,18 @@ bool MatchesFilter(const UserPresent& present, const MessageItemGetPresentList::
     using Request = MessageItemGetPresentList::MessageSendData;
     bool isItem = present.obj_type == UserPresent::ObjType::Item;
     bool isCurrency = isItem && (present.obj_id == ItemId::Coins || present.obj_id == ItemId::Cash);
-    bool hasKind = request.obj_type == Request::ObjType::OnlyItem         ? isItem && !isCurrency
-                   : request.obj_type == Request::ObjType::OnlyFootballer ? !isItem
-                   : request.obj_type == Request::ObjType::OnlyOhter      ? isCurrency
-                                                                          : true;
-    bool hasEnd = present.expire_date_state == UserPresent::ExpireDateState::Expire;
-    bool isInTime = request.expire_date_state == Request::ExpirationState::No     ? !hasEnd
-                    : request.expire_date_state == Request::ExpirationState::Have ? hasEnd
-                                                                                  : true;
+    bool hasRequestedType = request.obj_type == Request::ObjType::OnlyItem         ? isItem && !isCurrency
+                            : request.obj_type == Request::ObjType::OnlyFootballer ? !isItem
+                            : request.obj_type == Request::ObjType::OnlyOhter      ? isCurrency
+                                                                                   : true;
+    bool canExpire = present.expire_date_state == UserPresent::ExpireDateState::Expire;
+    bool hasRequestedExpiry = request.expire_date_state == Request::ExpirationState::No     ? !canExpire
+                              : request.expire_date_state == Request::ExpirationState::Have ? canExpire
+                                                                                            : true;
     // The client has two lists: presents that can still be opened, and a history of opened and expired ones.
-    bool isWaiting = present.state == PresentState::Unopened;
-    return hasKind && isInTime && isWaiting == (request.state == Request::PresentState::Unopened);
+    bool isUnopened = present.state == PresentState::Unopened;
+    return hasRequestedType && hasRequestedExpiry &&
+           isUnopened == (request.state == Request::PresentState::Unopened);
 }
 
 MessageItemGetPresentList::MessageReceiveData ListPresents(
@@ -56,9 +57,9 @@ MessageItemGetPresentList::MessageReceiveData ListPresents(
     List<UserPresent> presents = Empty;
     for (const auto& present : caller.club->presents)
         if (MatchesFilter(*present, request)) presents.push_back(present);
-    bool isByOpening = request.order == Order::OpenOld || request.order == Order::OpenNew;
+    bool isSortedByOpening = request.order == Order::OpenOld || request.order == Order::OpenNew;
     std::ranges::stable_sort(presents, {}, [&](const auto& present) -> const std::string& {
-        return isByOpening ? present->open_dt : present->create_dt;
+        return isSortedByOpening ? present->open_dt : present->create_dt;
     });
     if (request.order == Order::New || request.order == Order::OpenNew) std::ranges::reverse(presents);
 

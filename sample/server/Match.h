@@ -13,8 +13,8 @@ namespace sample {
 // A footballer's strength in a duel.
 struct Duelist {
     FootballerState* footballer = nullptr;
-    float base = 0, buff = 0;  // strength without and with his skill
-    int skill = 0;             // id of the skill that he uses; 0: none
+    float basePower = 0, boostedPower = 0;  // strength without and with his skill
+    int skill = 0;                          // id of the skill that he uses; 0: none
 };
 
 // The course of one attack, from the duel to the shot.
@@ -53,11 +53,11 @@ private:
         return list[Pick(0, static_cast<int>(list.size()) - 1)];
     }
 
-    float RandomSetting(const std::string& range);
-    void SetTurns();
+    float RandomInRange(const std::string& range);
+    void ScheduleTurns();
     void PlayHalf();
     void PlayTurn();
-    int NextAttacker();
+    int ChooseAttackingSide();
 
     // Each of these functions plays one turn in which `side` attacks. Those for an event return false if the
     // event is impossible in this turn. `goal` can force (true) or prevent (false) a goal.
@@ -70,7 +70,7 @@ private:
     bool PlayCorner(int side, Goal goal);
     void PlaySetPiece(game::UserGameAccidentPhase& phase, int side, Highlights::SetPiece type,
                       FootballerState& shooter, Goal goal);
-    void PlayFinal();
+    void PlayDecidingAttack();
 
     Attack SimulateAttack(int side, float boost);
     FootballerState* ChooseAttacker(const TeamState& own, int column, game::FootballerAbilityType type,
@@ -80,7 +80,7 @@ private:
     Duelist MakeDuelist(const TeamState& own, FootballerState* footballer, game::FootballerAbilityType type,
                         float boost, bool mayUseSkill = true);
     Duelist MakeKeeper(const TeamState& own, int cell, float boost, bool mayUseSkill);
-    float Form() { return std::uniform_real_distribution<float>(worstForm, bestForm)(random); }
+    float RandomForm() { return std::uniform_real_distribution<float>(worstForm, bestForm)(random); }
     void Show(const Attack& attack, int side);
     void AssignFootballers(game::MatchApiReceiveData::UserGameScene& scene, const Attack& attack,
                            const Highlights::Attack& highlight, int side);
@@ -91,7 +91,7 @@ private:
     void SchedulePlans();
     void FollowPlans(int side);
     float SubstitutionWeight(const FootballerState& footballer) const;
-    FootballerState& Replacement(const TeamState& own, const FootballerState& out);
+    FootballerState& ChooseReplacement(const TeamState& own, const FootballerState& out);
     void Substitute(int side, FootballerState& out, FootballerState& in);
     void ChangeTactic(int side, int tactic);
 
@@ -113,10 +113,10 @@ private:
     int turnsLeft = 0;          // number of turns with highlights that are still to be played
     // Number of goals that each side must still score. Only set if a command has set the result.
     std::optional<int> goalsLeft[2];
-    Highlights::Seen shownHighlights;
+    Highlights::History shownHighlights;
     std::set<int> usedSpecialSkills;
     bool allowsHeader = false;  // true if the current attack can end with a header
-    float homeControl = 0.5f;
+    float homePossession = 0.5f;
     float worstForm = game::ConfigDatabase::GetConfigKeyFloat("MATCH_PARAMETER_RANDAM_MIN"),
           bestForm = game::ConfigDatabase::GetConfigKeyFloat("MATCH_PARAMETER_RANDAM_MAX");
 };

@@ -21,8 +21,8 @@ using enum FootballerAbilityType;
 
 constexpr int headerSkill = 103;  // id of the header skill without the last digit, which is the skill's level
 constexpr int middleOfGoal = 13;
-constexpr float keeperInOpenPlay = 1.28f;  // strength factor of the goalkeeper against a shooter
-constexpr float initiative = 1.08f;        // strength factor of the footballer with the ball in a duel
+constexpr float keeperOpenPlayFactor = 1.28f;  // strength factor of the goalkeeper against a shooter
+constexpr float ballCarrierFactor = 1.08f;     // strength factor of the footballer with the ball in a duel
 
 }  // namespace
 
@@ -58,8 +58,9 @@ FootballerState* Match::ChooseDefender(const TeamState& other, int column, Footb
 // The best available skill increases his strength.
 Duelist Match::MakeDuelist(const TeamState& own, FootballerState* footballer, FootballerAbilityType type,
                            float boost, bool mayUseSkill) {
-    Duelist duelist{footballer, std::max(1.0f, std::floor(own.Ability(*footballer, type) * Form() * boost))};
-    duelist.buff = duelist.base;
+    Duelist duelist{footballer,
+                    std::max(1.0f, std::floor(own.Ability(*footballer, type) * RandomForm() * boost))};
+    duelist.boostedPower = duelist.basePower;
     FootballerMaster card = FootballerDatabase::Get(footballer->member->card);
     for (int id : {card.SkillId1, card.SkillId2, card.SkillId3, card.SkillId4}) {
         if (id / 10 == headerSkill && !allowsHeader) continue;
@@ -74,8 +75,8 @@ Duelist Match::MakeDuelist(const TeamState& own, FootballerState* footballer, Fo
                      : type == Tkl ? skill->Tkl
                      : type == Blk ? skill->Blk
                                    : std::max(skill->Sav, skill->Rsh);
-        if (points <= static_cast<int>(duelist.buff - duelist.base)) continue;
-        duelist.buff = duelist.base + static_cast<float>(points), duelist.skill = id;
+        if (points <= static_cast<int>(duelist.boostedPower - duelist.basePower)) continue;
+        duelist.boostedPower = duelist.basePower + static_cast<float>(points), duelist.skill = id;
     }
     return duelist;
 }
@@ -105,19 +106,19 @@ Attack Match::SimulateAttack(int side, float boost) {
     attack.partner = ChooseAttacker(own, attack.wing, Sho, {attacker});
     attack.starter = ChooseAttacker(own, Highlights::Middle, Pas, {attacker, attack.partner});
     FootballerState* defender = ChooseDefender(other, attack.wing, defenseAbility, {});
-    attack.attacker = MakeDuelist(own, attacker, attackAbility, initiative * boost);
+    attack.attacker = MakeDuelist(own, attacker, attackAbility, ballCarrierFactor * boost);
     attack.defender = attack.action == Action::Sho_Gk
-                          ? MakeKeeper(other, middleOfGoal, keeperInOpenPlay / boost, true)
+                          ? MakeKeeper(other, middleOfGoal, keeperOpenPlayFactor / boost, true)
                           : MakeDuelist(other, defender, defenseAbility, 1 / boost);
-    bool isWon = attack.attacker.buff > attack.defender.buff;
+    bool isWon = attack.attacker.boostedPower > attack.defender.boostedPower;
     attack.duel = isWon ? Duel::Success : Duel::Failure, attack.shot = Shot::Failure;
-    auto shoot = [&](FootballerState* shooter, float advantage) {
+    auto takeShot = [&](FootballerState* shooter, float advantage) {
         if (shooter == attacker && !isPass && !isDribble)
             attack.shooter = attack.attacker;
         else
             attack.shooter = MakeDuelist(own, shooter, Sho, boost);
         attack.stopper = MakeKeeper(other, middleOfGoal, advantage / boost, attack.shooter.skill > 0);
-        if (attack.shooter.buff > attack.stopper.buff) attack.shot = Shot::Success;
+        if (attack.shooter.boostedPower > attack.stopper.boostedPower) attack.shot = Shot::Success;
     };
     if (isPass || isDribble) {
         if (!isWon) return attack;
@@ -125,19 +126,19 @@ Attack Match::SimulateAttack(int side, float boost) {
         // shot. After a pass to the wing, he gets the ball back and takes it as well.
         bool isWing = attack.wing != Highlights::Middle,
              isOwn = isPass ? isWing || Chance(50) : !isWing || Chance(50);
-        shoot(isOwn ? attacker : attack.partner, keeperInOpenPlay);
+        takeShot(isOwn ? attacker : attack.partner, keeperOpenPlayFactor);
         // The more defenders there are compared to forwards, the more often a shot is blocked.
-        int crowd = other.Formation().DfNum - own.Formation().FwNum;
-        if (!Chance(30 + 5 * crowd)) return attack;
+        int surplusDefenders = other.Formation().DfNum - own.Formation().FwNum;
+        if (!Chance(30 + 5 * surplusDefenders)) return attack;
         Duelist block = MakeDuelist(other, ChooseDefender(other, attack.wing, Blk, {defender}), Blk,
                                     1 / boost, attack.shooter.skill > 0);
-        if (block.buff < attack.shooter.buff) return attack;
+        if (block.boostedPower < attack.shooter.boostedPower) return attack;
         attack.stopper = block, attack.shot = Shot::Block;
     } else if (attack.action == Action::Sho_Gk) {
         attack.shooter = attack.attacker, attack.stopper = attack.defender;
         if (isWon) attack.shot = Shot::Success;
     } else if (isWon) {
-        shoot(attacker, keeperInOpenPlay);
+        takeShot(attacker, keeperOpenPlayFactor);
         // The client shows the shooter's duel with the defender, not the one with the goalkeeper.
         attack.stopper = attack.defender;
     } else {
@@ -187,7 +188,7 @@ void Match::Show(const Attack& attack, int side) {
                                 attack.shooter.footballer == attack.attacker.footballer,
                                 shotSkill ? std::optional(shotSkill / 10 == headerSkill) : std::nullopt},
                                shownHighlights, random);
-    bool isShooting = attack.action == Action::Sho_Blk || attack.action == Action::Sho_Gk;
+    bool isShotDuel = attack.action == Action::Sho_Blk || attack.action == Action::Sho_Gk;
     auto scene = std::make_shared<Scene>();
     scene->user_match_status_id = options.id;
     scene->game_progress = half, scene->turn = turn;
@@ -197,8 +198,8 @@ void Match::Show(const Attack& attack, int side) {
     const Duelist &attacker = attack.attacker, &defender = attack.defender;
     scene->attacker_footballer_id = attacker.footballer->Id(),
     scene->defender_footballer_id = defender.footballer->Id();
-    scene->attacker_base_power = attacker.base, scene->attacker_buff_power = attacker.buff;
-    scene->defender_base_power = defender.base, scene->defender_buff_power = defender.buff;
+    scene->attacker_base_power = attacker.basePower, scene->attacker_buff_power = attacker.boostedPower;
+    scene->defender_base_power = defender.basePower, scene->defender_buff_power = defender.boostedPower;
     scene->attacker_skill_id = attacker.skill, scene->defender_skill_id = defender.skill;
     scene->keeper_footballer_id = other.Keeper()->Id();
     own.skills += attacker.skill > 0, other.skills += defender.skill > 0;
@@ -206,9 +207,9 @@ void Match::Show(const Attack& attack, int side) {
         const Duelist &shooter = attack.shooter, &stopper = attack.stopper;
         scene->shooter_footballer_id = shooter.footballer->Id(),
         scene->blocker_footballer_id = stopper.footballer->Id();
-        scene->shooter_base_power = shooter.base, scene->shooter_buff_power = shooter.buff;
-        scene->keeper_base_power = stopper.base, scene->keeper_buff_power = stopper.buff;
-        if (!isShooting) {  // if the duel was the shot itself, its skills are already set
+        scene->shooter_base_power = shooter.basePower, scene->shooter_buff_power = shooter.boostedPower;
+        scene->keeper_base_power = stopper.basePower, scene->keeper_buff_power = stopper.boostedPower;
+        if (!isShotDuel) {  // if the duel was the shot itself, its skills are already set
             scene->shooter_skill_id = shooter.skill, scene->keeper_skill_id = stopper.skill;
             own.skills += shooter.skill > 0, other.skills += stopper.skill > 0;
         }
@@ -231,10 +232,10 @@ void Match::AssignFootballers(Scene& scene, const Attack& attack, const Highligh
     int duel = highlight.keyScene - 1;
     ballCarriers[duel] = attacker.footballer;
     for (int i = duel; i < 5; i++)
-        ballCarriers[i + 1] = highlight.steps[i].passesOn ? pass(ballCarriers[i]) : ballCarriers[i];
+        ballCarriers[i + 1] = highlight.steps[i].changesCarrier ? pass(ballCarriers[i]) : ballCarriers[i];
     for (int i = duel - 1; i >= 0; i--)
-        ballCarriers[i] = highlight.steps[i].passesOn ? pass(ballCarriers[i + 1]) : ballCarriers[i + 1];
-    if (duel > 0 && highlight.steps[0].passesOn) ballCarriers[0] = attack.starter;
+        ballCarriers[i] = highlight.steps[i].changesCarrier ? pass(ballCarriers[i + 1]) : ballCarriers[i + 1];
+    if (duel > 0 && highlight.steps[0].changesCarrier) ballCarriers[0] = attack.starter;
     FootballerGroup teammates = {ballCarriers[1], pass(ballCarriers[1]), attack.starter}, opponents;
     if (attack.stopper.footballer && attack.stopper.footballer != other.Keeper())
         opponents.push_back(attack.stopper.footballer);
@@ -292,11 +293,11 @@ void Match::Rate(const Attack& attack, int side) {
 // several footballers. Each skill can be used once per match, if all its footballers are on the pitch.
 // Returns false if the side has no such skill left.
 bool Match::PlaySpecialSkill(int side, bool isAttack, bool isBond) {
-    static constexpr int attacking = 1;
+    static constexpr int attackingType = 1;
     int owner = isAttack ? side : 1 - side;
     TeamState &own = sides[owner], &attackers = sides[side], &defenders = sides[1 - side];
     for (const auto& skill : MasterSkillSpecialDatabase::GetAll()) {
-        if ((skill.Type == attacking) != isAttack || (skill.PersonId2 > 0) != isBond) continue;
+        if ((skill.Type == attackingType) != isAttack || (skill.PersonId2 > 0) != isBond) continue;
         FootballerGroup performers;
         for (int person : {skill.ShooterPersonId ? skill.ShooterPersonId : skill.PersonId1, skill.PersonId1,
                            skill.PersonId2, skill.PersonId3, skill.PersonId4})

@@ -11,18 +11,18 @@ using namespace game;
 
 namespace {
 
-constexpr int turnsOfHalf = 10;
+constexpr int turnsPerHalf = 10;
 constexpr float baseWeight = 0.5f;  // the minimum value returned by SubstitutionWeight()
 
 }  // namespace
 
 PlayedMatch Match::Play() {
-    for (TeamState& side : sides) side.form = RandomSetting("MATCH_TOTALPOWER_RANDAM");
-    SetTurns();
+    for (TeamState& side : sides) side.form = RandomInRange("MATCH_TOTALPOWER_RANDAM");
+    ScheduleTurns();
     SchedulePlans();
     for (half = 1; half <= 2; half++) PlayHalf();
     half = 2;
-    if (options.isCup && sides[0].goals == sides[1].goals) PlayFinal();
+    if (options.isCup && sides[0].goals == sides[1].goals) PlayDecidingAttack();
     Rate();
     match.homeReview = Review(0), match.awayReview = Review(1);
     return std::move(match);
@@ -30,8 +30,8 @@ PlayedMatch Match::Play() {
 
 // Chooses the turns that have highlights: four to six in each half, or more if the overrides contain more
 // events and goals.
-void Match::SetTurns() {
-    bool hasFinal = false;
+void Match::ScheduleTurns() {
+    bool hasDecidingAttack = false;
     for (int value : options.overrides.events) switch (auto event = static_cast<MatchEvent>(value)) {
             case MatchEvent::Change:
                 isChangeRequested = true;
@@ -40,7 +40,7 @@ void Match::SetTurns() {
                 isTacticRequested = true;
                 break;
             case MatchEvent::Final:
-                hasFinal = options.isCup;
+                hasDecidingAttack = options.isCup;
                 break;
             case MatchEvent::FreeKick:
             case MatchEvent::Penalty:
@@ -54,43 +54,43 @@ void Match::SetTurns() {
         }
     goalsLeft[0] = options.overrides.home_goals, goalsLeft[1] = options.overrides.away_goals;
     // The score must be level before the additional attack, which decides the match.
-    if (hasFinal)
+    if (hasDecidingAttack)
         goalsLeft[0] = goalsLeft[1] = goalsLeft[0] ? std::min(*goalsLeft[0], *goalsLeft[1]) : Pick(0, 2);
 
     int needed = static_cast<int>(scoringEvents.size() + otherEvents.size()) + goalsLeft[0].value_or(0) +
                  goalsLeft[1].value_or(0);
-    for (auto& shownTurns : turns) {
-        int count = std::min(turnsOfHalf, std::max(Pick(4, 6), (needed + 1) / 2));
-        for (int number = 1; number <= turnsOfHalf; number++) shownTurns.push_back(number);
-        std::ranges::shuffle(shownTurns, random);
-        shownTurns.resize(count);
+    for (auto& highlightTurns : turns) {
+        int count = std::min(turnsPerHalf, std::max(Pick(4, 6), (needed + 1) / 2));
+        for (int number = 1; number <= turnsPerHalf; number++) highlightTurns.push_back(number);
+        std::ranges::shuffle(highlightTurns, random);
+        highlightTurns.resize(count);
         turnsLeft += count;
     }
 }
 
 // Returns a random value between two settings in m_config. Their names are `range` with the suffixes "_MIN"
 // and "_MAX".
-float Match::RandomSetting(const std::string& range) {
+float Match::RandomInRange(const std::string& range) {
     auto setting = [&](const char* end) { return ConfigDatabase::GetConfigKeyFloat(range + end); };
     return std::uniform_real_distribution<float>(setting("_MIN"), setting("_MAX"))(random);
 }
 
 void Match::PlayHalf() {
-    for (turn = 1; turn <= turnsOfHalf; turn++) {
+    for (turn = 1; turn <= turnsPerHalf; turn++) {
         if (std::ranges::find(turns[half - 1], turn) != turns[half - 1].end()) PlayTurn();
         for (int side : {0, 1}) FollowPlans(side);
     }
     FinishHalf();
 }
 
-int Match::NextAttacker() {
-    float home = sides[0].Control() * 1.15f, away = sides[1].Control();
-    homeControl = home / (home + away);
-    return std::uniform_real_distribution<float>(0, 1)(random) < homeControl ? 0 : 1;
+int Match::ChooseAttackingSide() {
+    float home = sides[0].PossessionStrength() * 1.15f, away = sides[1].PossessionStrength();
+    homePossession = home / (home + away);
+    return std::uniform_real_distribution<float>(0, 1)(random) < homePossession ? 0 : 1;
 }
 
 void Match::PlayTurn() {
-    int side = NextAttacker(), randomNumber = Pick(1, turnsLeft--);
+    int side = ChooseAttackingSide(), randomNumber = Pick(1, turnsLeft--);
     Goal goal;
     if (goalsLeft[0]) {  // distributes the remaining goals over the remaining turns
         int remainingGoals = *goalsLeft[0] + *goalsLeft[1];
@@ -172,10 +172,10 @@ void Match::FollowPlans(int side) {
         return event == MatchEvent::Injury || event == MatchEvent::KeeperRed;
     };
     if (part < 0 || own.ChangesLeft() <= std::ranges::count_if(otherEvents, needsSubstitution)) return;
-    enum { Anybody };
+    enum { AnyRole };
     int plannedRole = own.Side().ChangeAt(lead, part);
     FootballerState* out = ChooseFootballer(own.Field(), random, [&](const FootballerState& footballer) {
-        bool hasPlannedRole = plannedRole == Anybody || footballer.stats.role == plannedRole;
+        bool hasPlannedRole = plannedRole == AnyRole || footballer.stats.role == plannedRole;
         bool isSubstitute = footballer.result->changed_from_user_footballer_id > 0;
         return hasPlannedRole && !isSubstitute && !own.Replacements(footballer).empty()
                    ? SubstitutionWeight(footballer)
@@ -183,9 +183,9 @@ void Match::FollowPlans(int side) {
     });
     // If the plan names no role, footballers are only substituted if they are tired, booked or playing badly,
     // and rarely before half-time.
-    bool isNeeded = plannedRole != Anybody || (isChangeRequested && isLast) ||
+    bool isNeeded = plannedRole != AnyRole || (isChangeRequested && isLast) ||
                     (out && SubstitutionWeight(*out) > baseWeight && (half == 2 || Chance(35)));
-    if (out && isNeeded) Substitute(side, *out, Replacement(own, *out));
+    if (out && isNeeded) Substitute(side, *out, ChooseReplacement(own, *out));
 }
 
 // Returns the weight of a footballer in the random choice of whom to substitute. It is higher if he is tired,
@@ -198,7 +198,7 @@ float Match::SubstitutionWeight(const FootballerState& footballer) const {
 }
 
 // Chooses a random substitute for `out`. Stronger footballers are more likely.
-FootballerState& Match::Replacement(const TeamState& own, const FootballerState& out) {
+FootballerState& Match::ChooseReplacement(const TeamState& own, const FootballerState& out) {
     return *ChooseFootballer(own.Replacements(out), random, [&](const FootballerState& footballer) {
         return std::pow(static_cast<float>(footballer.member->PowerOn(out.cell)), 6.0f);
     });
@@ -228,7 +228,7 @@ void Match::FinishHalf() {
     auto result = std::make_shared<MatchApiReceiveData::UserHalfGameResult>();
     result->user_match_status_id = options.id;
     result->game_progress = half;
-    int possession = std::clamp(static_cast<int>(std::lround(homeControl * 100)) + Pick(-5, 5), 20, 80);
+    int possession = std::clamp(static_cast<int>(std::lround(homePossession * 100)) + Pick(-5, 5), 20, 80);
     result->home_team_control_power = static_cast<float>(possession) / 100;
     result->away_team_control_power = static_cast<float>(100 - possession) / 100;
     result->home_team_score = sides[0].goals, result->away_team_score = sides[1].goals;
@@ -249,7 +249,7 @@ void Match::Rate() {
             footballer.result->rating = std::round(footballer.stats.rating * 10) / 10;
             if (best && best->stats.rating >= footballer.stats.rating) continue;
             best = &footballer;
-            match.isBestAtHome = side == 0;
+            match.isBestInHomeTeam = side == 0;
         }
     if (!best) return;
     best->result->is_mom = 1;

@@ -20,7 +20,7 @@ struct PlayedMatch {
     game::List<game::MatchApiReceiveData::UserFootballeGameResult> home_players = game::Empty,
                                                                    away_players = game::Empty;
     int bestFootballer = 0;  // id of the man of the match
-    bool isBestAtHome = false;
+    bool isBestInHomeTeam = false;
     MatchReview homeReview, awayReview;
 
     int HomeGoals() const { return half_game_results.back()->home_team_score; }

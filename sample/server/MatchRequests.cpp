@@ -60,7 +60,8 @@ Reply Finish(Caller& caller, PendingMatch::Kind kind, int statusId, const std::s
     return std::any_cast<const Reply&>(match.reply);
 }
 
-PlayedMatch PlayNext(World& world, const MatchSide& home, const MatchSide& away, int statusId, bool isHome) {
+PlayedMatch PlayWithOverrides(World& world, const MatchSide& home, const MatchSide& away, int statusId,
+                              bool isHome) {
     MatchOptions options{statusId, false, world.nextMatch.ForPlayer(isHome)};
     world.nextMatch = {};
     return PlayMatch(home, away, options, world.Generator());
@@ -79,7 +80,7 @@ std::shared_ptr<MatchApiReceiveData::UserMatchResult> MakeResult(Caller& caller,
     result->opponent_user_score = isHome ? match.AwayGoals() : match.HomeGoals();
     int lead = result->user_score - result->opponent_user_score;
     result->match_result = lead > 0 ? Win : lead < 0 ? Lose : Draw;
-    result->is_mom_home_team = match.isBestAtHome;
+    result->is_mom_home_team = match.isBestInHomeTeam;
     result->mon_user_footballer_id = match.bestFootballer;
 
     const MatchReview& review = isHome ? match.homeReview : match.awayReview;
@@ -105,8 +106,8 @@ void CountMatch(Caller& caller, const PlayedMatch& match,
 // Friendly matches use the championship squad, except the match with the number 999, which uses the event
 // squad.
 TeamType TeamTypeFor(int matchId) {
-    constexpr int eventMatch = 999;
-    return matchId == eventMatch ? TeamType::Event : TeamType::Championship;
+    constexpr int eventMatchId = 999;
+    return matchId == eventMatchId ? TeamType::Event : TeamType::Championship;
 }
 
 MessageStartMatch::MessageReceiveData StartFriendly(Caller& caller,
@@ -130,7 +131,7 @@ MessageFinishMatch::MessageReceiveData PlayFriendly(Caller& caller, const Pendin
     MatchSide home = SideOf(*caller.club, *FindTeam(*caller.club, type, started.teamSetId), caller.now);
     MatchSide away = SideOf(*opponent, *FindTeam(*opponent, type, 0), caller.now,
                             opponent->devices.empty() ? PersonsOf(home) : std::set<int>());
-    PlayedMatch match = PlayNext(caller.world, home, away, started.statusId, true);
+    PlayedMatch match = PlayWithOverrides(caller.world, home, away, started.statusId, true);
     MessageFinishMatch::MessageReceiveData reply;
     match.CopyTo(reply);
     reply.match_result = MakeResult(caller, match, started, true);
@@ -219,10 +220,12 @@ MessageFinishChallengeMatch::MessageReceiveData PlayChallenge(Caller& caller, co
     const auto opponents = ComputerTeams::Teams();
     auto other = std::ranges::find(opponents, row.ChallengeTeamId, [](const auto& team) { return team->id; });
     if (other == opponents.end()) throw Refusal(USER_TEAM_IS_NOT_FOUNT);
-    MatchSide player = SideOf(club, *FindTeam(club, TeamType::Challenge, started.teamSetId), caller.now);
-    MatchSide computer = SideOf(**other, ComputerTeams::Footballers(PersonsOf(player), row.ChallengeTeamId));
-    PlayedMatch match = PlayNext(caller.world, row.IsHome ? player : computer, row.IsHome ? computer : player,
-                                 started.statusId, row.IsHome);
+    MatchSide playerSide = SideOf(club, *FindTeam(club, TeamType::Challenge, started.teamSetId), caller.now);
+    MatchSide computerSide =
+        SideOf(**other, ComputerTeams::Footballers(PersonsOf(playerSide), row.ChallengeTeamId));
+    PlayedMatch match =
+        PlayWithOverrides(caller.world, row.IsHome ? playerSide : computerSide,
+                          row.IsHome ? computerSide : playerSide, started.statusId, row.IsHome);
 
     MessageFinishChallengeMatch::MessageReceiveData reply;
     match.CopyTo(reply);

@@ -14,7 +14,7 @@ namespace {
 // Returns the key of a random review text for a result. `lead` is the goal difference. Each row of the table
 // has texts for several percentages of possession. The text for the percentage closest to `possession` is
 // used.
-std::string Verdict(int lead, int possession, std::mt19937& random) {
+std::string ResultTextKey(int lead, int possession, std::mt19937& random) {
     enum { Won = 1, Lost = 2, Drawn = 3 };
     int result = lead > 0 ? Won : lead < 0 ? Lost : Drawn, goals = std::min(3, std::abs(lead));
     std::vector<MasterBrifReviewWinMaster> rows;
@@ -37,20 +37,20 @@ struct Range {
 
 // Returns the key of a random text about a footballer from Review.json. Texts 1 to 4 suit any footballer.
 // `specificTexts` are the numbers of texts about his role or performance, if there are any.
-std::string Key(const char* kind, Range specificTexts, std::mt19937& random) {
+std::string FootballerTextKey(const char* kind, Range specificTexts, std::mt19937& random) {
     Range range = specificTexts.from && random() % 4 ? specificTexts : Range{1, 4};
     int number = range.from + static_cast<int>(random() % (range.to - range.from + 1));
     return std::string("BRIEF_REVIEW_") + kind + "_" + std::to_string(number);
 }
 
-Range PraiseFor(const FootballerStats& footballer) {
+Range PraiseTexts(const FootballerStats& footballer) {
     if (footballer.goals) return {5, 7};
     if (footballer.role == FootballerStats::Keeper) return {14, 16};
     if (footballer.role == FootballerStats::Defender) return {11, 13};
     return footballer.assists ? Range{8, 10} : Range{};
 }
 
-Range ReproachFor(const FootballerStats& footballer) {
+Range CriticismTexts(const FootballerStats& footballer) {
     if (footballer.cards) return {12, 12};
     if (footballer.role == FootballerStats::Keeper) return footballer.conceded > 1 ? Range{13, 14} : Range{};
     if (footballer.isOutOfPosition) return {11, 11};
@@ -64,11 +64,11 @@ Range ReproachFor(const FootballerStats& footballer) {
 MatchReview WriteReview(int scored, int conceded, int possession, const std::vector<FootballerStats>& stats,
                         std::mt19937& random) {
     MatchReview review;
-    review.result_text_key = Verdict(scored - conceded, possession, random);
+    review.result_text_key = ResultTextKey(scored - conceded, possession, random);
     if (stats.empty()) return review;
     auto [worst, best] = std::ranges::minmax_element(stats, {}, &FootballerStats::rating);
-    review.good_text_key = Key("GOOD", PraiseFor(*best), random);
-    review.bad_text_key = Key("BAD", ReproachFor(*worst), random);
+    review.good_text_key = FootballerTextKey("GOOD", PraiseTexts(*best), random);
+    review.bad_text_key = FootballerTextKey("BAD", CriticismTexts(*worst), random);
     review.good_footballer_id = best->card, review.bad_footballer_id = worst->card;
     return review;
 }

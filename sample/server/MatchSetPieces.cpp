@@ -16,7 +16,7 @@ using enum FootballerAbilityType;
 constexpr int minFieldPlayers = 7;
 constexpr int middleOfGoal = 13, freeKickCell = 23;
 // Strength factors of the goalkeeper against the shooter.
-constexpr float keeperAtPenalty = 0.88f, keeperAtFreeKick = 1.4f, keeperAtCorner = 1.4f;
+constexpr float keeperPenaltyFactor = 0.88f, keeperFreeKickFactor = 1.4f, keeperCornerFactor = 1.4f;
 
 }  // namespace
 
@@ -24,16 +24,16 @@ constexpr float keeperAtPenalty = 0.88f, keeperAtFreeKick = 1.4f, keeperAtCorner
 bool Match::PlayFoul(int side, MatchEvent event, Goal goal) {
     TeamState &own = sides[side], &other = sides[1 - side];
     bool isKeeper = event == MatchEvent::KeeperRed, maySendOff = other.Field().size() > minFieldPlayers;
-    FootballerState* reserve = isKeeper ? other.ReserveKeeper() : nullptr;
-    if (isKeeper && (!reserve || !maySendOff)) return false;
+    FootballerState* reserveKeeper = isKeeper ? other.ReserveKeeper() : nullptr;
+    if (isKeeper && (!reserveKeeper || !maySendOff)) return false;
     bool mustBeBooked = event == MatchEvent::SecondYellow,
          mustNotBeBooked = event == MatchEvent::Red || event == MatchEvent::Yellow;
     FootballerState* fouler =
         isKeeper
             ? other.Keeper()
             : ChooseFootballer(other.Field(), random, [&](const FootballerState& footballer) {
-                  int yellow = footballer.result->yellow_card_count;
-                  if ((mustBeBooked && !yellow) || (mustNotBeBooked && yellow)) return 0.0f;
+                  int yellowCards = footballer.result->yellow_card_count;
+                  if ((mustBeBooked && !yellowCards) || (mustNotBeBooked && yellowCards)) return 0.0f;
                   int row = footballer.cell / 10;
                   return static_cast<float>(
                       (10 + FootballerAbilityDatabase::Get(footballer.member->card).Roughness) * (1 + row));
@@ -47,17 +47,17 @@ bool Match::PlayFoul(int side, MatchEvent event, Goal goal) {
     });
     if (!fouler || !fouled) return false;
 
-    int yellow = fouler->result->yellow_card_count, roll = Pick(1, 100);
+    int yellowCards = fouler->result->yellow_card_count, roll = Pick(1, 100);
     enum {
         None,
         Yellow,
         Red
     } card = isKeeper || event == MatchEvent::Red          ? Red
              : mustBeBooked || event == MatchEvent::Yellow ? Yellow
-             : roll <= 4 && !yellow                        ? Red
-             : roll <= (yellow ? 15 : 45)                  ? Yellow
+             : roll <= 4 && !yellowCards                   ? Red
+             : roll <= (yellowCards ? 15 : 45)             ? Yellow
                                                            : None;
-    bool isSentOff = card == Red || (card == Yellow && yellow);
+    bool isSentOff = card == Red || (card == Yellow && yellowCards);
     if (isSentOff && !maySendOff) card = None, isSentOff = false;
 
     auto phase = std::make_shared<UserGameAccidentPhase>();
@@ -67,7 +67,7 @@ bool Match::PlayFoul(int side, MatchEvent event, Goal goal) {
     bool isPenalty = event == MatchEvent::Penalty || isKeeper;
     std::vector<int> highlights = Highlights::All().Fouls(isInjured, phase->intcard_type);
     std::erase_if(highlights,
-                  [&](int highlight) { return Highlights::All().IsInArea(highlight) != isPenalty; });
+                  [&](int highlight) { return Highlights::All().IsInPenaltyArea(highlight) != isPenalty; });
     phase->foul_highlight_id = Highlights::Draw(highlights, shownHighlights, random);
 
     fouler->result->foul_count++, fouler->stats.rating -= 0.2f;
@@ -77,8 +77,8 @@ bool Match::PlayFoul(int side, MatchEvent event, Goal goal) {
         fouler->result->is_red_card = 1, fouler->stats.rating -= 1.5f;
         if (isKeeper) {
             FootballerState* out = ChooseAttacker(other, Highlights::Middle, Sho, {});
-            phase->changed_in_keeper_id = reserve->Id(), phase->changed_out_footballer_id = out->Id();
-            other.ChangeKeeper(*reserve, *out);
+            phase->changed_in_keeper_id = reserveKeeper->Id(), phase->changed_out_footballer_id = out->Id();
+            other.ChangeKeeper(*reserveKeeper, *out);
         } else {
             other.LeaveField(*fouler);
         }
@@ -89,7 +89,7 @@ bool Match::PlayFoul(int side, MatchEvent event, Goal goal) {
     match.accident_scenes.push_back(phase);
     if (!isInjured) return true;
     fouled->result->is_injured = 1;
-    Substitute(side, *fouled, Replacement(own, *fouled));
+    Substitute(side, *fouled, ChooseReplacement(own, *fouled));
     return true;
 }
 
@@ -98,7 +98,7 @@ bool Match::PlayFoul(int side, MatchEvent event, Goal goal) {
 bool Match::PlayCorner(int side, Goal goal) {
     const TeamState& own = sides[side];
     auto phase = std::make_shared<UserGameAccidentPhase>();
-    phase->foul_highlight_id = Highlights::Draw(Highlights::All().ShotsBehind(), shownHighlights, random);
+    phase->foul_highlight_id = Highlights::Draw(Highlights::All().DeflectedShots(), shownHighlights, random);
     FootballerState* shooter = ChooseAttacker(own, Highlights::Middle, Sho, {own.Find(own.Side().corners)});
     PlaySetPiece(*phase, side, Highlights::Corner, *shooter, goal);
     match.accident_scenes.push_back(phase);
@@ -108,9 +108,9 @@ bool Match::PlayCorner(int side, Goal goal) {
 void Match::PlaySetPiece(UserGameAccidentPhase& phase, int side, Highlights::SetPiece type,
                          FootballerState& shooter, Goal goal) {
     TeamState &own = sides[side], &other = sides[1 - side];
-    float advantage = type == Highlights::Penalty  ? keeperAtPenalty
-                      : type == Highlights::Corner ? keeperAtCorner
-                                                   : keeperAtFreeKick;
+    float advantage = type == Highlights::Penalty  ? keeperPenaltyFactor
+                      : type == Highlights::Corner ? keeperCornerFactor
+                                                   : keeperFreeKickFactor;
     int cell = type == Highlights::FreeKick ? freeKickCell : middleOfGoal;
     Duelist shot, save;
     bool isGoal = false;
@@ -118,7 +118,7 @@ void Match::PlaySetPiece(UserGameAccidentPhase& phase, int side, Highlights::Set
     do {
         shot = MakeDuelist(own, &shooter, Sho, boost, false),
         save = MakeKeeper(other, cell, advantage / boost, false);
-        isGoal = shot.buff >= save.buff;
+        isGoal = shot.boostedPower >= save.boostedPower;
         if (goal) boost *= *goal ? 1.01f : 1 / 1.01f;
     } while (goal && isGoal != *goal);
     phase.id = static_cast<int>(match.accident_scenes.size()) + 1;
@@ -126,8 +126,8 @@ void Match::PlaySetPiece(UserGameAccidentPhase& phase, int side, Highlights::Set
     phase.game_progress = half, phase.turn = turn, phase.is_home = side == 0;
     phase.set_play_type = type;
     phase.shooter_id = shooter.Id(), phase.keeper_id = other.Keeper()->Id();
-    phase.shooter_base_power = phase.shooter_buff_power = shot.base;
-    phase.keeper_base_power = phase.keeper_buff_power = save.base;
+    phase.shooter_base_power = phase.shooter_buff_power = shot.basePower;
+    phase.keeper_base_power = phase.keeper_buff_power = save.basePower;
     phase.freekick_highlight_id =
         Highlights::Draw(Highlights::All().SetPieces(type, isGoal), shownHighlights, random);
     if (isGoal)
@@ -137,8 +137,8 @@ void Match::PlaySetPiece(UserGameAccidentPhase& phase, int side, Highlights::Set
 }
 
 // Plays the additional attack that decides a drawn cup match. It always ends with a goal.
-void Match::PlayFinal() {
-    int side = NextAttacker();
+void Match::PlayDecidingAttack() {
+    int side = ChooseAttackingSide();
     if (options.overrides.home_goals && *options.overrides.home_goals != *options.overrides.away_goals)
         side = *options.overrides.home_goals > *options.overrides.away_goals ? 0 : 1;
     goalsLeft[side].reset();

@@ -39,12 +39,12 @@ int ConditionOf(const UserFootballer& footballer, bool isKeeper) {
 // Returns the percentage that a footballer's form at a certain time adds to his abilities. An arrow on his
 // card shows his form. It changes daily, in a cycle that starts when he joins the club. A team talk raises it
 // to the best level for a number of days.
-int VitalOf(const UserFootballer& footballer, std::int64_t time) {
+int FormBonusOf(const UserFootballer& footballer, std::int64_t time) {
     if (ParseDate(footballer.vital_boost_dt) >= time)
         return VitalDatabase::Get(static_cast<int>(VitalDatabase::IconID::Up)).PrmUpVal;
-    const auto course = FootballerVitalDatabase::GetVitalDatas(footballer.GetFootballerMaster().VitalType);
-    const auto days = std::max<std::int64_t>(0, time - ParseDate(footballer.get_dt)) / secondsOfDay;
-    return course.empty() ? 0 : VitalDatabase::Get(course[days % course.size()].Value).PrmUpVal;
+    const auto formCycle = FootballerVitalDatabase::GetVitalDatas(footballer.GetFootballerMaster().VitalType);
+    const auto days = std::max<std::int64_t>(0, time - ParseDate(footballer.get_dt)) / secondsPerDay;
+    return formCycle.empty() ? 0 : VitalDatabase::Get(formCycle[days % formCycle.size()].Value).PrmUpVal;
 }
 
 std::shared_ptr<Member> MakeMember(const UserFootballer& footballer) {
@@ -80,7 +80,7 @@ void SetPlans(MatchSide& side, const Club* club, int teamId) {
             set(side.tactics, row->point_diff, {row->early_stage, row->last_stage});
 }
 
-bool IsIn(const MatchSide& side, int id) {
+bool HasMember(const MatchSide& side, int id) {
     return std::ranges::any_of(side.members, [id](const auto& member) { return member->id == id; });
 }
 
@@ -92,13 +92,13 @@ int PersonOf(int card) { return FootballerDatabase::Get(card).PersonId; }
 // nobody is available.
 std::shared_ptr<Member> FindReplacement(const Club& club, const MatchSide& side, const UserTeam& team,
                                         int cell, const UserFootballer* missing,
-                                        const std::set<int>& rivals) {
+                                        const std::set<int>& opponentPersons) {
     using enum FootballerPositionType;
     std::shared_ptr<Member> best;
     std::pair<bool, int> bestRating;
     for (const auto& footballer : club.footballers) {
         bool isUnavailable =
-            IsIn(side, footballer->id) || rivals.contains(PersonOf(footballer->footballer_id));
+            HasMember(side, footballer->id) || opponentPersons.contains(PersonOf(footballer->footballer_id));
         for (int slot = 0; slot < UserTeam::StartSlotCount; slot++)
             isUnavailable |= team.Footballer(slot) == footballer->id;
         const auto position = footballer->GetBasePosition();
@@ -157,7 +157,8 @@ std::set<int> PersonsOf(const MatchSide& side) {
     return persons;
 }
 
-MatchSide SideOf(const Club& club, const UserTeam& team, std::int64_t kickOff, const std::set<int>& rivals) {
+MatchSide SideOf(const Club& club, const UserTeam& team, std::int64_t kickOff,
+                 const std::set<int>& opponentPersons) {
     MatchSide side;
     side.tactic = team.tactic_id.value_or(3), side.formation = team.formation_id.value_or(1);
     bool usesStamina = team.team_type == static_cast<int>(TeamType::Championship);
@@ -166,22 +167,22 @@ MatchSide SideOf(const Club& club, const UserTeam& team, std::int64_t kickOff, c
         auto footballer = club.Footballer(team.Footballer(slot));
         // A member of the squad isn't available if he already stands in for another member, or if the
         // opponent fields the same person.
-        const bool isAvailable = footballer && !IsIn(side, footballer->id) &&
-                                 !rivals.contains(PersonOf(footballer->footballer_id));
+        const bool isAvailable = footballer && !HasMember(side, footballer->id) &&
+                                 !opponentPersons.contains(PersonOf(footballer->footballer_id));
         const bool isStarter = slot < UserTeam::StartSlotCount;
         std::shared_ptr<Member> member;
         if (!isAvailable && (footballer || isStarter))
-            member = FindReplacement(club, side, team, cell, footballer.get(), rivals);
+            member = FindReplacement(club, side, team, cell, footballer.get(), opponentPersons);
         if (!member && footballer && (isAvailable || isStarter)) member = MakeMember(*footballer);
         if (!member) member = std::make_shared<Member>();
         if (isAvailable && usesStamina && member->id == footballer->id)
             member->condition = ConditionOf(*footballer, slot == UserTeam::KeeperSlot);
-        if (member->id) member->vital = VitalOf(*club.Footballer(member->id), kickOff);
+        if (member->id) member->vital = FormBonusOf(*club.Footballer(member->id), kickOff);
         member->cell = cell;
         side.members.push_back(member);
     }
     auto idForRole = [&](const std::optional<int>& id, int slot) {
-        return id && IsIn(side, *id) ? *id : side.members[slot]->id;
+        return id && HasMember(side, *id) ? *id : side.members[slot]->id;
     };
     side.captain = idForRole(team.user_footballer_captain_id, 0);
     side.free_kicks = idForRole(team.user_footballer_fk_id, 2),

@@ -67,10 +67,11 @@ bool IsComplete(const Club& club, const game::UserTeam& team);
 std::set<int> PersonsOf(const MatchSide& side);
 
 // Creates a side from a squad of a player's or simulated club, with the footballers' form at kick-off.
-// `rivals` are the person ids of the opponent's footballers. Nobody can play for both sides, so squad members
-// with these person ids are replaced by other footballers of the club. Missing starters are replaced as well.
+// `opponentPersons` are the person ids of the opponent's footballers. Nobody can play for both sides, so
+// squad members with these person ids are replaced by other footballers of the club. Missing starters are
+// replaced as well.
 MatchSide SideOf(const Club& club, const game::UserTeam& team, std::int64_t kickOff,
-                 const std::set<int>& rivals = {});
+                 const std::set<int>& opponentPersons = {});
 // Creates a side from a computer-controlled team.
 MatchSide SideOf(const game::MasterChallengeTeam& team,
                  const game::List<game::MasterChallengeFootballer>& footballers);

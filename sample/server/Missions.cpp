@@ -16,7 +16,7 @@ constexpr int Item = ObjectType::Item, Footballer = ObjectType::Footballer;
 
 // clang-format off
 constexpr struct Mission {
-    int id, mode; Span span; MissionEvent event; int count, required;
+    int id, mode; Span span; MissionEvent event; int count, requiredMission;
     struct { int type, id, count; } rewards[4];
 } missions[] = {
     // The id of the first mission must stay 1, because the tutorial refers to it.
@@ -74,10 +74,10 @@ void Count(const Mission& mission, int& progress, int& state, Text& achieved, in
 
 }  // namespace
 
-static std::shared_ptr<MissionData> Describe(const Mission& mission, std::int64_t now) {
+static std::shared_ptr<MissionData> MakeMissionData(const Mission& mission, std::int64_t now) {
     auto data = std::make_shared<MissionData>();
     data->id = mission.id, data->mode = mission.mode;
-    data->achieved_count = mission.count, data->required_mission_id = mission.required;
+    data->achieved_count = mission.count, data->required_mission_id = mission.requiredMission;
     data->name_tk = "MISSION_NAME_" + std::to_string(mission.id);
     data->description_tk = "MISSION_DESCRIPTION_" + std::to_string(mission.id);
     data->reason_tk = "PRESENT_REASON_MISSION";
@@ -86,7 +86,7 @@ static std::shared_ptr<MissionData> Describe(const Mission& mission, std::int64_
     if (mission.span != Always) {
         const std::int64_t start = StartOf(mission.span, now);
         data->start_dt = FormatDate(start),
-        data->end_dt = FormatDate(start + mission.span * secondsOfDay - 1);
+        data->end_dt = FormatDate(start + mission.span * secondsPerDay - 1);
     }
     for (const auto& reward : mission.rewards) {
         if (!reward.count) continue;
@@ -105,7 +105,7 @@ MessageGetUserMissions::MessageReceiveData MissionsOf(Club& club, std::int64_t n
     reply.mission_data = Empty, reply.user_daily_mission = Empty;
     reply.user_mission = club.missions;
     for (const Mission& mission : missions) {
-        reply.mission_data.push_back(Describe(mission, now));
+        reply.mission_data.push_back(MakeMissionData(mission, now));
         if (mission.span == Always) continue;
         const UserDailyMission& progress = ProgressOf(club.daily_missions, club.Id(), mission.id);
         if (mission.mode == Daily) {
@@ -192,7 +192,7 @@ void FinishFirstMissions(Club& club, std::int64_t now) {
         for (const auto& [event, count] : past)
             if (event == mission.event)
                 Count(mission, progress.conditional_count, progress.state, progress.last_achieved_dt, count,
-                      now - 20 * secondsOfDay);
+                      now - 20 * secondsPerDay);
         if (mission.id < 5 || mission.id == 7 || mission.id == 8) progress.state = Received;
     }
 }

@@ -20,7 +20,7 @@ namespace {
 using game::DateTime;
 using game::SequencePhase;
 
-std::string FileOfNews(const std::string& name) {
+std::string ReadNewsFile(const std::string& name) {
     auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "sample/news";
     auto bytes = engine::ReadFile(folder / name);
     return bytes ? std::string(bytes->begin(), bytes->end()) : "";
@@ -41,7 +41,7 @@ public:
     }
 
     std::string Make() {
-        std::string page = FileOfNews(request.item.empty() ? "news.html" : "news-item.html");
+        std::string page = ReadNewsFile(request.item.empty() ? "news.html" : "news-item.html");
         auto row = std::ranges::find(rows, request.item, &Row::key);
         if (!request.item.empty() && row == rows.end()) return "";
         auto findText = [&](std::string_view name) -> std::optional<std::string> {
@@ -52,13 +52,13 @@ public:
             if (name == "LETTERS") return LanguageOf(request.languageId).isLatin ? "latin" : "cjk";
             return row == rows.end() ? CommonText(name) : TextOf(*row, name);
         };
-        return FillPage(FileOfNews("frame.html"), findText);
+        return FillPage(ReadNewsFile("frame.html"), findText);
     }
 
 private:
     // Reads the news items, except those with a future date.
     void ReadRows() {
-        auto file = engine::ContentNode::Parse(FileOfNews("news.json"), "news.json");
+        auto file = engine::ContentNode::Parse(ReadNewsFile("news.json"), "news.json");
         for (const auto& node : file.Find("rows")->List()) {
             const auto& cells = node.List();
             auto text = [&](int i) {
@@ -79,7 +79,7 @@ private:
     }
 
     std::string MakeRows(bool posters) const {
-        std::string frame = FileOfNews(posters ? "news-poster.html" : "news-row.html"), all;
+        std::string frame = ReadNewsFile(posters ? "news-poster.html" : "news-row.html"), all;
         for (const Row& row : rows)
             if (row.isPoster == posters)
                 all += FillPage(frame, [&](std::string_view name) { return TextOf(row, name); });
@@ -97,7 +97,7 @@ private:
         if (name == "DATE") return Date(row.since);
         if (name == "UNTIL") return Date(row.until);
         if (name == "UNTIL_LINE") return row.until ? " · {NEWS_UNTIL}" : "";
-        if (name == "BUTTON") return request.isLoggedIn ? FileOfNews("news-button.html") : "";
+        if (name == "BUTTON") return request.isLoggedIn ? ReadNewsFile("news-button.html") : "";
         if (name == "LINK") return "news.html?item=" + row.key + request.query;
         return CommonText(name);
     }

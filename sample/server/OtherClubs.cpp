@@ -72,32 +72,32 @@ int KitOf(int emblem) {
     return emblem <= kits ? emblem : kitsInSameColours[emblem - kits - 1];
 }
 
-struct Player {
+struct Candidate {
     int card, person;
-    int first, last;  // total power at the first and the last level
-    int levels;
+    int minPower, maxPower;  // total power at the first and the last level
+    int levelCount;
     bool isStarter;  // every new club starts with this footballer
     std::map<FootballerGridPositionType, float> positionFactors{};  // fraction of his power at each position
 };
 
-std::vector<Player> AllPlayers() {
+std::vector<Candidate> AllCandidates() {
     constexpr int lastCard = 99999;  // cards with higher ids are placeholders for unknown footballers
     std::set<int> starters;
     for (const auto& row : FootballerPresetDatabase::GetAll())
         if (row.PresetType == 1) starters.insert(row.FootballerId);
-    std::vector<Player> players;
+    std::vector<Candidate> candidates;
     for (const auto& card : FootballerDatabase::GetAll()) {
         if (card.Id > lastCard) continue;
-        int levels = FootballerDatabaseExtension::GetLevelMax(card);
-        players.push_back({card.Id, card.PersonId, FootballerDatabaseExtension::GetTotalPower(card, 1),
-                           FootballerDatabaseExtension::GetTotalPower(card, levels), levels,
-                           starters.contains(card.Id)});
+        int levelCount = FootballerDatabaseExtension::GetLevelMax(card);
+        candidates.push_back({card.Id, card.PersonId, FootballerDatabaseExtension::GetTotalPower(card, 1),
+                              FootballerDatabaseExtension::GetTotalPower(card, levelCount), levelCount,
+                              starters.contains(card.Id)});
         for (const EnumMember& member : EnumMembers<FootballerGridPositionType>()) {
             const auto position = static_cast<FootballerGridPositionType>(member.value);
-            players.back().positionFactors[position] = GetPositionCorrection(card.AbilityId, position);
+            candidates.back().positionFactors[position] = GetPositionCorrection(card.AbilityId, position);
         }
     }
-    return players;
+    return candidates;
 }
 
 constexpr int keeperCell = 90;
@@ -148,32 +148,33 @@ List<Club> OtherClubs::Create(std::int64_t now) {
 // For each grid cell of the club's formation, chooses the footballer whose strength and position suit it
 // best.
 void OtherClubs::SignFootballers(Club& club) {
-    static const std::vector<Player> allPlayers = AllPlayers();
+    static const std::vector<Candidate> allCandidates = AllCandidates();
     std::mt19937 random(static_cast<unsigned>(club.Id()));
-    std::vector<const Player*> players;
-    for (const Player& player : allPlayers) players.push_back(&player);
-    std::ranges::shuffle(players, random);
+    std::vector<const Candidate*> candidates;
+    for (const Candidate& candidate : allCandidates) candidates.push_back(&candidate);
+    std::ranges::shuffle(candidates, random);
     const float averagePower = static_cast<float>(PowerOf(club.Id())) / 11;
     std::vector<int> ids;
     auto sign = [&](int cell) {
         const FootballerGridPositionType position = GridFromDetailPosition(cell);
-        const Player* best = *std::ranges::min_element(players, {}, [&](const Player* player) {
-            const float factor = player->positionFactors.at(position), power = averagePower / factor;
-            float excess = std::max(
-                {0.0f, static_cast<float>(player->first) - power, power - static_cast<float>(player->last)});
-            return excess + 100 * (1 - factor) + (player->isStarter ? 12.0f : 0.0f);
+        const Candidate* best = *std::ranges::min_element(candidates, {}, [&](const Candidate* candidate) {
+            const float factor = candidate->positionFactors.at(position), power = averagePower / factor;
+            float excess = std::max({0.0f, static_cast<float>(candidate->minPower) - power,
+                                     power - static_cast<float>(candidate->maxPower)});
+            return excess + 100 * (1 - factor) + (candidate->isStarter ? 12.0f : 0.0f);
         });
-        float power = averagePower / best->positionFactors.at(position) - static_cast<float>(best->first);
-        int level = 1 + static_cast<int>(power * static_cast<float>(best->levels - 1) /
-                                         static_cast<float>(best->last - best->first));
-        auto footballer = club.AddFootballer(best->card, std::clamp(level, 1, best->levels));
+        float power = averagePower / best->positionFactors.at(position) - static_cast<float>(best->minPower);
+        int level = 1 + static_cast<int>(power * static_cast<float>(best->levelCount - 1) /
+                                         static_cast<float>(best->maxPower - best->minPower));
+        auto footballer = club.AddFootballer(best->card, std::clamp(level, 1, best->levelCount));
         footballer->new_flag = 0;
         // A footballer's daily form depends on the date when he joined the club. A fixed date ensures that
         // his form stays the same when the world is reloaded.
         footballer->get_dt =
-            FormatDate(ParseDate("2020-01-01 00:00:00") + footballer->id % 28 * secondsOfDay);
+            FormatDate(ParseDate("2020-01-01 00:00:00") + footballer->id % 28 * secondsPerDay);
         ids.push_back(footballer->id);
-        std::erase_if(players, [best](const Player* player) { return player->person == best->person; });
+        std::erase_if(candidates,
+                      [best](const Candidate* candidate) { return candidate->person == best->person; });
     };
     const auto& cells = formations[RankOf(club.Id()) % std::size(formations)];
     for (int cell : cells) sign(cell);
@@ -191,10 +192,10 @@ void OtherClubs::SignFootballers(Club& club) {
 }
 
 std::vector<int> OtherClubs::GroupFor(const List<Club>& clubs, int division, int power,
-                                      const std::function<int(const Club&)>& divisionNow) {
+                                      const std::function<int(const Club&)>& currentDivisionOf) {
     std::vector<int> group;
     for (const auto& club : clubs)
-        if (Contains(club->Id()) && divisionNow(*club) == division) group.push_back(club->Id());
+        if (Contains(club->Id()) && currentDivisionOf(*club) == division) group.push_back(club->Id());
     std::ranges::sort(group);
     std::ranges::stable_sort(group, {}, [=](int id) {
         // Clubs from other divisions come last. Before them come clubs with an odd rank, which usually play

@@ -25,7 +25,7 @@ struct OtherClubs {
     // first.
     static std::vector<int> GroupFor(
         const game::List<Club>& clubs, int division, int power,
-        const std::function<int(const Club&)>& divisionNow = [](const Club& club) {
+        const std::function<int(const Club&)>& currentDivisionOf = [](const Club& club) {
             return DivisionOf(club.Id());
         });
     // Returns the id of a random club of similar strength, for a friendly match.

@@ -43,7 +43,7 @@ struct RecruitCampaign {
     // there is one.
     int id, type;
     const char* banner;
-    int pickUpType, pickUp;
+    int featuredType, featuredId;
     int probabilities[8];
     Draw single, special;
 };
@@ -80,7 +80,7 @@ int StarsOf(const FootballerMaster& card) { return FootballerRarityDatabase::Get
 
 int FeaturedFootballerOf(int campaign) {
     const RecruitCampaign* found = FindCampaign(campaign);
-    return found ? found->pickUp : 0;
+    return found ? found->featuredId : 0;
 }
 
 namespace {
@@ -125,7 +125,7 @@ MessageGetGachaList::MessageReceiveData GetCampaigns(Caller& caller) {
         info->description_tk = "RECRUIT_DESCRIPTION_" + std::to_string(campaign.id);
         info->banner_url = std::string("/campaign-") + campaign.banner + ".png";
         info->banner_path = std::string("/campaign-large-") + campaign.banner + ".png";
-        info->pickup_type_1 = campaign.pickUpType, info->pickup_1 = campaign.pickUp;
+        info->pickup_type_1 = campaign.featuredType, info->pickup_1 = campaign.featuredId;
         reply.gacha_info_list.push_back(info);
 
         for (const Draw* draw : {&campaign.single, &campaign.special}) {
@@ -349,10 +349,10 @@ MessageGetUserGachaHistory::MessageReceiveData GetHistory(Caller& caller) {
 
 // Simulates another club drawing a five-star footballer every 13 minutes. All players see the same draws.
 List<MessageGetGachaMarquee::GachaMarqueeInfo> RecentDraws(Caller& caller, int languageId) {
-    constexpr std::int64_t pause = 780;
+    constexpr std::int64_t drawInterval = 780;
     const List<Prize> stars = PrizesOf(5);
     List<MessageGetGachaMarquee::GachaMarqueeInfo> draws = Empty;
-    for (std::int64_t number = caller.now / pause; draws.size() < 3; number--) {
+    for (std::int64_t number = caller.now / drawInterval; draws.size() < 3; number--) {
         std::mt19937 random(static_cast<unsigned>(number));
         const FootballerMaster footballer = FootballerDatabase::Get(stars[random() % stars.size()]->obj_id);
         auto draw = std::make_shared<MessageGetGachaMarquee::GachaMarqueeInfo>();
@@ -361,7 +361,7 @@ List<MessageGetGachaMarquee::GachaMarqueeInfo> RecentDraws(Caller& caller, int l
         draw->footballer_id = footballer.Id;
         draw->footballer_name =
             Translate(languageId, FootballerPersonDatabase::Get(footballer.PersonId).NameShortTk);
-        draw->get_dt = FormatDate(number * pause);
+        draw->get_dt = FormatDate(number * drawInterval);
         draws.push_back(draw);
     }
     return draws;

@@ -13,8 +13,8 @@ namespace sample {
 
 // Thrown by a request handler to refuse a request. The reply then has this result code and contains no data.
 struct Refusal : std::runtime_error {
-    explicit Refusal(game::MessageResultCode code, const std::string& why = "")
-        : std::runtime_error(why), code(code) {}
+    explicit Refusal(game::MessageResultCode code, const std::string& reason = "")
+        : std::runtime_error(reason), code(code) {}
     game::MessageResultCode code;
 };
 
@@ -40,13 +40,13 @@ public:
     enum class Session { Needed, NotNeeded };
     struct Handler {
         Session session;
-        std::function<boost::json::object(Caller&, const boost::json::value& body)> make;
+        std::function<boost::json::object(Caller&, const boost::json::value& body)> handle;
     };
 
-    template <class M, class Make>
-    void On(Make make, Session session = Session::Needed) {
-        handlers[PathOf(M::URL)] = {session, [make](Caller& caller, const boost::json::value& body) {
-                                        return Call<M>(make, caller, body);
+    template <class M, class Function>
+    void On(Function handle, Session session = Session::Needed) {
+        handlers[PathOf(M::URL)] = {session, [handle](Caller& caller, const boost::json::value& body) {
+                                        return Call<M>(handle, caller, body);
                                     }};
     }
 
@@ -65,17 +65,17 @@ private:
     static std::string PathOf(std::string_view url);
     static void FillLists(const game::RecordType& type, boost::json::object& reply);
 
-    template <class M, class Make>
-    static boost::json::object Call(const Make& make, Caller& caller, const boost::json::value& body) {
-        auto answer = [&](auto&&... request) -> boost::json::object {
-            using Result = decltype(make(caller, request...));
+    template <class M, class Function>
+    static boost::json::object Call(const Function& handle, Caller& caller, const boost::json::value& body) {
+        auto callHandler = [&](auto&&... request) -> boost::json::object {
+            using Result = decltype(handle(caller, request...));
             if constexpr (std::is_same_v<Result, boost::json::object>) {
-                return make(caller, request...);
+                return handle(caller, request...);
             } else if constexpr (requires { typename M::MessageReceiveData; }) {
-                typename M::MessageReceiveData reply = make(caller, request...);
+                typename M::MessageReceiveData reply = handle(caller, request...);
                 return Write(reply);
             } else {
-                make(caller, request...);
+                handle(caller, request...);
                 return {};
             }
         };
@@ -83,9 +83,9 @@ private:
             typename M::MessageSendData request;
             if (!game::JsonUtility::JsonToObject(body, request))
                 throw Refusal(game::MessageResultCode::INVALID_ARGUMENT, "the body doesn't fit the request");
-            return answer(request);
+            return callHandler(request);
         } else {
-            return answer();
+            return callHandler();
         }
     }
 

@@ -28,10 +28,10 @@ struct Period {
         if (to == "day") {
             start = FormatDate(StartOfDay(now));
             end =
-                FormatDate(world.endOfDayOffers ? world.endOfDayOffers : StartOfDay(now) + secondsOfDay - 1);
+                FormatDate(world.dailyOffersEnd ? world.dailyOffersEnd : StartOfDay(now) + secondsPerDay - 1);
         } else if (to == "week") {
             start = FormatDate(StartOfWeek(now));
-            end = FormatDate(StartOfWeek(now) + 7 * secondsOfDay - 1);
+            end = FormatDate(StartOfWeek(now) + 7 * secondsPerDay - 1);
         }
     }
 
@@ -48,10 +48,10 @@ const Text& StartOfOffer(const Period& page, const Period& sale) {
 }
 
 int PurchaseCount(const Club& club, int set, const Text& since) {
-    const auto bought = club.purchases.find(set);
+    const auto purchase = club.purchases.find(set);
     const auto last = club.purchases_since.find(set);
     const bool isNewOffer = last == club.purchases_since.end() ? !since.empty() : last->second != since;
-    return bought == club.purchases.end() || isNewOffer ? 0 : bought->second;
+    return purchase == club.purchases.end() || isNewOffer ? 0 : purchase->second;
 }
 
 std::shared_ptr<ShopItemListData> MakeShopItem(const ShopItemSetMaster& row, const Club& club,
@@ -144,7 +144,7 @@ constexpr struct CoinPack {
 // Returns the number of bonus coins for a pack. There is no bonus if the player paid after the end of the
 // current offer. `paymentTime` is the time of the payment, in seconds since 1970.
 int BonusCoins(const CoinPack& pack, const Caller& caller, std::int64_t paymentTime) {
-    const std::int64_t end = caller.world.endOfDayOffers;
+    const std::int64_t end = caller.world.dailyOffersEnd;
     return !end || paymentTime < end ? pack.bonus : 0;
 }
 
@@ -179,7 +179,8 @@ std::shared_ptr<Club> BuyerOf(const Caller& caller, std::string_view payload) {
 }
 
 // Credits the coins of a purchase to the club that has paid for them. Each order is only credited once.
-PurchaseState::State Credit(Caller& caller, const boost::json::object& receipt, const CoinPack& pack) {
+PurchaseState::State CreditPurchase(Caller& caller, const boost::json::object& receipt,
+                                    const CoinPack& pack) {
     using enum PurchaseState::State;
     const std::string order(receipt.at("orderId").as_string());
     if (int owner = caller.world.OwnerOfReceipt(order))
@@ -204,7 +205,7 @@ MessageShopPurchaseAtGooglePlay::MessageReceiveData RedeemReceipt(
         state->state = PurchaseState::State::InvalidProductionID;
     } else {
         state->id = std::to_string(pack->id);
-        state->state = Credit(caller, receipt, *pack);
+        state->state = CreditPurchase(caller, receipt, *pack);
     }
     return {{}, caller.club->point, {state}};
 }
@@ -229,7 +230,7 @@ void AddShopRequests(RequestRouter& requests) {
     requests.On<MessageShopGetPremiumItemList>([](Caller& caller) {
         auto campaign = std::make_shared<PremiumCampaignData>();
         campaign->start_dt = "2020-01-01 00:00:00", campaign->end_dt = "2036-12-31 23:59:59";
-        if (caller.world.endOfDayOffers) campaign->end_dt = FormatDate(caller.world.endOfDayOffers);
+        if (caller.world.dailyOffersEnd) campaign->end_dt = FormatDate(caller.world.dailyOffersEnd);
         return MessageShopGetPremiumItemList::MessageReceiveData{{}, campaign, CoinPacks(caller)};
     });
     // Coins can only be bought with a receipt from the platform's store.

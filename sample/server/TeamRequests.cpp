@@ -75,10 +75,10 @@ MessageUserGetUserTeam::MessageReceiveData GetTeam(Caller& caller,
         auto own = caller.club->CurrentTeam(static_cast<TeamType>(request.team_type));
         if (!own) throw Refusal(RANDOM_USER_TEAM_IS_NOT_FOUND);
         int& opponentId = caller.world.nextOpponents[caller.club->Id()];
-        auto looksAlike = [&](int id) {
+        auto hasSameEmblem = [&](int id) {
             return caller.world.Find(id)->user->equip_emblem_id == caller.club->user->equip_emblem_id;
         };
-        while (!opponentId || looksAlike(opponentId))
+        while (!opponentId || hasSameEmblem(opponentId))
             opponentId = OtherClubs::OpponentFor(caller.club->Power(*own), caller.world.Generator());
         club = caller.world.Find(opponentId);
     }

@@ -18,10 +18,10 @@ using enum FootballerAbilityType;
 namespace {
 
 constexpr std::size_t keeperSlot = TeamMembers::KeeperSlot, firstBenchSlot = TeamMembers::StartSlotCount;
-constexpr int tiredBelow = 95;  // footballers whose condition is below this percentage count as tired
+constexpr int tirednessThreshold = 95;  // footballers whose condition is below this percentage count as tired
 
 // Returns the weight of a footballer on this grid cell in the battle for possession.
-int WeightOf(int cell) {
+int PossessionWeight(int cell) {
     static const std::map<int, int> weights = [] {
         std::map<int, int> all;
         for (const auto& row : MasterFieldDatabase::GetAll()) all[row.Position] = row.Weight;
@@ -78,7 +78,7 @@ TeamState::TeamState(const MatchSide& side, Results& results)
         footballer.stats.card = member.card;
         footballer.stats.role = static_cast<FootballerStats::Role>(
             FootballerDatabaseExtension::GetBasePosition(FootballerDatabase::Get(member.card)));
-        footballer.stats.isTired = member.condition < tiredBelow;
+        footballer.stats.isTired = member.condition < tirednessThreshold;
         if (slot < firstBenchSlot)
             Enter(footballer, member.cell);
         else
@@ -157,12 +157,12 @@ float TeamState::KeeperAbility(int cell) const {
     return (4 * reach + of(Set)) / 5;
 }
 
-float TeamState::Control() const {
+float TeamState::PossessionStrength() const {
     float sum = 1;
     for (const FootballerState* footballer : field)
         sum += (Ability(*footballer, Pas) + Ability(*footballer, Dri) + Ability(*footballer, Cut) +
                 Ability(*footballer, Tkl)) *
-               static_cast<float>(WeightOf(footballer->cell));
+               static_cast<float>(PossessionWeight(footballer->cell));
     return sum;
 }
 

@@ -47,7 +47,7 @@ public:
     float KeeperAbility(int cell) const;  // the goalkeeper's ability against a shot from this grid cell
     // Returns the side's strength in the battle for possession. Footballers in central areas of the pitch
     // count more.
-    float Control() const;
+    float PossessionStrength() const;
     game::FormationMaster Formation() const;
 
     int ChangesLeft() const { return changesLeft; }

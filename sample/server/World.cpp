@@ -96,7 +96,7 @@ void AddReserves(Club& club, int count, std::int64_t now) {
 void AddTrainees(Club& club, std::int64_t now) {
     for (int card : {10091, 10091, 10091, 10092}) {
         auto spare = club.AddFootballer(card);
-        spare->get_dt = FormatDate(now - 30 * secondsOfDay);
+        spare->get_dt = FormatDate(now - 30 * secondsPerDay);
         spare->new_flag = 0;
     }
     std::vector<std::shared_ptr<UserFootballer>> reserves;
@@ -132,9 +132,9 @@ World::World(std::string saveFile)
 }
 
 void World::Open() {
-    const bool isNew = !ReadSaved();
+    const bool isNew = !LoadSavedState();
     // A new world starts in its second season, which began four days ago.
-    if (isNew) state.season_start = StartOfDay(Now()) - SeasonCalendar::length - 4 * secondsOfDay;
+    if (isNew) state.season_start = StartOfDay(Now()) - SeasonCalendar::length - 4 * secondsPerDay;
     AddOtherClubs(Now());
     ReleaseNewBundles(isNew);
 }
@@ -147,7 +147,7 @@ bool World::IsNew() const {
 
 // Loads the saved world. Returns false if there is none. If the file is unreadable, it is renamed so that it
 // isn't overwritten, and a new world starts.
-bool World::ReadSaved() {
+bool World::LoadSavedState() {
     if (saveFile.empty() || !std::filesystem::exists(saveFile)) return false;
     try {
         const auto saved = engine::ReadFile(saveFile).value();
@@ -230,7 +230,7 @@ std::shared_ptr<Club> World::Register(std::string_view device, const std::string
                                       int uniform, std::int64_t now) {
     // Moves the championship to the start of a season, so that the first player registers before its first
     // match.
-    if (IsNew()) state.season_start = StartOfDay(now - secondsOfDay / 2) - SeasonCalendar::length;
+    if (IsNew()) state.season_start = StartOfDay(now - secondsPerDay / 2) - SeasonCalendar::length;
     auto club = AddClub(name, emblem, uniform, now);
     SetSquad(*club, PresetSquad(1), [](const auto&) { return 1; });
     club->AddItem(ItemId::Coins, 300);
@@ -238,7 +238,7 @@ std::shared_ptr<Club> World::Register(std::string_view device, const std::string
     club->AddItem(ItemId::Drink, 5);
     club->AddItem(ItemId::Ticket, 1);
     club->AddPresent(ObjectType::Item, 9001, 2, "PRESENT_REASON_WELCOME", now);
-    Attach(*club, device);
+    LinkDevice(*club, device);
     return club;
 }
 
@@ -246,7 +246,7 @@ std::shared_ptr<Club> World::AddSampleClub(std::string_view device, std::int64_t
     auto club = AddClub("Velmora", 1001, 1020, now);
     // The device must be linked before past seasons are simulated. Without a device, the club would count as
     // a simulated one, which has to replace footballers whom the opponent fields as well.
-    if (!device.empty()) Attach(*club, device);
+    if (!device.empty()) LinkDevice(*club, device);
     SetSquad(*club, PresetSquad(2), [](const auto& card) {
         static constexpr int levels[] = {20, 32, 29, 27, 25};  // by rarity
         return levels[std::clamp(card.RarityId, 1, 5) - 1];
@@ -278,11 +278,11 @@ std::shared_ptr<Club> World::AddSampleClub(std::string_view device, std::int64_t
     for (int other = 1; other < 12; other++)  // adds emblems and kits of other clubs
         for (int first : {1001, 1020}) club->AddItem(first + other, 1);
     club->AddPresent(ObjectType::Item, ItemId::Cash, 2000, "PRESENT_REASON_MAINTENANCE",
-                     now - 3 * secondsOfDay);
-    club->AddPresent(ObjectType::Item, ItemId::Drink, 3, "PRESENT_REASON_EVENT", now - secondsOfDay, 7);
+                     now - 3 * secondsPerDay);
+    club->AddPresent(ObjectType::Item, ItemId::Drink, 3, "PRESENT_REASON_EVENT", now - secondsPerDay, 7);
     club->AddPresent(ObjectType::Footballer, 10291, 1, "PRESENT_REASON_EVENT", now - 3600, 30);
     club->user->login_day_total = 41, club->user->login_day_continue = 6;
-    club->user->last_login_dt = FormatDate(now - secondsOfDay);
+    club->user->last_login_dt = FormatDate(now - secondsPerDay);
     club->win = 58, club->draw = 17, club->lose = 23, club->goal = 171, club->goal_against = 98;
     club->message = "Under the lights since 1911.";
     club->login_bonus_day = 7;
@@ -308,12 +308,12 @@ void World::AddOtherClubs(std::int64_t now) {
     state.clubs.insert(state.clubs.begin(), simulatedClubs.begin(), simulatedClubs.end());
 }
 
-void World::Attach(Club& club, std::string_view device) {
+void World::LinkDevice(Club& club, std::string_view device) {
     for (const auto& other : state.clubs) std::erase(other->devices, device);
     club.devices.push_back(device);
 }
 
-void World::ForgetDevices() {
+void World::UnlinkDevices() {
     givesSampleClubs = false;
     for (const auto& club : state.clubs) club->devices = Empty;
 }

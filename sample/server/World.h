@@ -98,8 +98,8 @@ public:
     // Creates the sample club, which has already played for a season. `device` can be empty.
     std::shared_ptr<Club> AddSampleClub(std::string_view device, std::int64_t now);
     // Links the device to this club, and unlinks it from any other club.
-    void Attach(Club& club, std::string_view device);
-    void ForgetDevices();
+    void LinkDevice(Club& club, std::string_view device);
+    void UnlinkDevices();
 
     std::string LogIn(const Club& club);  // returns the new session id, and ends the club's earlier session
     void EndSessions() { sessions.clear(); }
@@ -145,7 +145,7 @@ public:
     MatchOverrides nextMatch;
     SeasonOverrides season;
     // The following overrides are set by commands, see sample/SampleWorld.h.
-    std::int64_t endOfDayOffers = 0;       // end of the shop's daily offers; 0: midnight
+    std::int64_t dailyOffersEnd = 0;       // end of the shop's daily offers; 0: midnight
     std::vector<int> nextDraws;            // ids of the next footballers and items to be drawn
     std::int64_t recruitCampaignsEnd = 0;  // end of all recruitment campaigns; 0: their regular end
     bool hidesRecruitCampaigns = false;    // replies contain no recruitment campaigns
@@ -159,7 +159,7 @@ private:
     void Open();  // loads the saved world or creates a new one
     std::shared_ptr<Club> AddClub(const std::string& name, int emblem, int uniform, std::int64_t now);
     void AddOtherClubs(std::int64_t now);
-    bool ReadSaved();
+    bool LoadSavedState();
     void ReleaseNewBundles(bool isNew);
 
     std::string saveFile;

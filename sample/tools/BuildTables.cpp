@@ -43,10 +43,10 @@ void Write(const fs::path& path, const std::uint8_t* bytes, std::size_t size) {
         throw std::runtime_error("can't write " + path.string());
 }
 
-std::vector<fs::path> FilesOf(const fs::path& folder, const char* ending) {
+std::vector<fs::path> ListFiles(const fs::path& folder, const char* extension) {
     std::vector<fs::path> files;
     for (const auto& entry : fs::directory_iterator(folder))
-        if (entry.path().extension() == ending) files.push_back(entry.path());
+        if (entry.path().extension() == extension) files.push_back(entry.path());
     std::sort(files.begin(), files.end());
     return files;
 }
@@ -97,7 +97,7 @@ Rows ReadTexts(const fs::path& folder) {
                  "TextIta", "TextSpa"},
                 {}};
     std::set<std::string> keys;
-    for (const fs::path& path : FilesOf(folder, ".json")) {
+    for (const fs::path& path : ListFiles(folder, ".json")) {
         ContentNode file = ContentNode::Parse(ReadText(path), path.string());
         for (const auto& [key, texts] : file.Object()) {
             if (!keys.insert(key).second) texts.FailExpecting("a new key: " + key + " already has a text");
@@ -150,7 +150,7 @@ flatbuffers::Offset<void> AddRow(FlatBufferBuilder& builder, const StructDef& ty
     return builder.EndTable(start);
 }
 
-void BuildCopy(const fs::path& path, const StructDef& type, const Rows& rows) {
+void WriteTable(const fs::path& path, const StructDef& type, const Rows& rows) {
     FlatBufferBuilder builder;
     std::vector<flatbuffers::Offset<void>> all;
     for (std::size_t i = 0; i < rows.rows.size(); i++) all.push_back(AddRow(builder, type, rows, i));
@@ -181,19 +181,19 @@ void BuildTable(const fs::path& schemaPath, const Rows& rows, const fs::path& se
     flatbuffers::Parser schema(options);
     std::string name = schemaPath.stem();
     if (!schema.Parse(ReadText(schemaPath).c_str())) throw std::runtime_error(name + ": " + schema.error_);
-    const StructDef& full = *schema.root_struct_def_->fields.vec.at(0)->value.type.struct_def;
+    const StructDef& type = *schema.root_struct_def_->fields.vec.at(0)->value.type.struct_def;
     for (const std::string& column : rows.columns)
-        if (!full.fields.Lookup(column)) throw std::runtime_error(name + ": no column " + column);
-    CheckKeys(full, rows);
-    BuildCopy(server / (name + ".bytes"), full, rows);
-    BuildCopy(client / (name + "Client.bytes"), full, {});
+        if (!type.fields.Lookup(column)) throw std::runtime_error(name + ": no column " + column);
+    CheckKeys(type, rows);
+    WriteTable(server / (name + ".bytes"), type, rows);
+    WriteTable(client / (name + "Client.bytes"), type, {});
 }
 
 void Pack(const fs::path& folder) {
     fs::path path = folder / "all.zip";
     fs::remove(path);
     zip_t* archive = zip_open(path.c_str(), ZIP_CREATE, nullptr);
-    for (const fs::path& file : FilesOf(folder, ".bytes"))
+    for (const fs::path& file : ListFiles(folder, ".bytes"))
         zip_file_add(archive, file.filename().c_str(), zip_source_file(archive, file.c_str(), 0, -1), 0);
     if (zip_close(archive) != 0) throw std::runtime_error("can't write " + path.string());
 }
@@ -209,7 +209,7 @@ int main(int count, char** arguments) {
         fs::path server = arguments[5], client = arguments[6];
         fs::create_directories(server);
         fs::create_directories(client);
-        for (const fs::path& schema : FilesOf(arguments[1], ".fbs")) {
+        for (const fs::path& schema : ListFiles(arguments[1], ".fbs")) {
             std::string name = schema.stem(), file = name + ".json";
             fs::path rows = fs::exists(arguments[3] / fs::path(file)) ? arguments[3] : arguments[2];
             BuildTable(schema, name == "m_text" ? ReadTexts(arguments[4]) : ReadRows(rows / file), server,

@@ -39,13 +39,13 @@ void Run(const char* tool) {
 }  // namespace
 
 int main(int count, char** arguments) {
-    const bool isWithTools = count > 1 && std::string_view(arguments[1]) == "--tools";
-    if (count > (isWithTools ? 3 : 1)) {
+    const bool hasTools = count > 1 && std::string_view(arguments[1]) == "--tools";
+    if (count > (hasTools ? 3 : 1)) {
         std::cerr << "client [--tools [SCREEN]]" << std::endl;
         return 2;
     }
     try {
-        Run(isWithTools ? count == 3 ? arguments[2] : "" : nullptr);
+        Run(hasTools ? count == 3 ? arguments[2] : "" : nullptr);
         return 0;
     } catch (const std::exception& error) {
         std::cerr << "client: " << error.what() << std::endl;

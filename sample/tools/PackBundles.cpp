@@ -33,8 +33,8 @@ using engine::ContentNode;
 using Files = std::map<std::string, std::string>;  // file contents by file name
 
 // Creates a ZIP archive whose bytes depend only on the files: it contains no dates, and the files are sorted
-// by name. `first` is the name of a file that precedes all others, or empty.
-std::string Zip(const Files& files, const std::string& first) {
+// by name. `firstFile` is the name of a file that precedes all others, or empty.
+std::string Zip(const Files& files, const std::string& firstFile) {
     zip_source_t* result = zip_source_buffer_create(nullptr, 0, 0, nullptr);
     zip_source_keep(result);
     zip_t* archive = zip_open_from_source(result, ZIP_TRUNCATE, nullptr);
@@ -45,9 +45,9 @@ std::string Zip(const Files& files, const std::string& first) {
         zip_set_file_compression(archive, index, name.ends_with(".fbx") ? ZIP_CM_DEFLATE : ZIP_CM_STORE, 0);
         zip_file_set_dostime(archive, index, 0, 0x21, 0);
     };
-    if (!first.empty()) add(first, files.at(first));
+    if (!firstFile.empty()) add(firstFile, files.at(firstFile));
     for (auto& [name, text] : files)
-        if (name != first) add(name, text);
+        if (name != firstFile) add(name, text);
     if (zip_close(archive) != 0) throw std::runtime_error("can't create a bundle");
     zip_source_open(result);
     zip_source_seek(result, 0, SEEK_END);
@@ -124,10 +124,10 @@ Files Pack(const Partition& partition) {
     Files packed;
     for (auto& [name, files] : partition.bundles) packed[name] = Bundle(files);
     for (auto& [folder, bundles] : partition.archives) {
-        Files inner;
-        for (auto& [name, files] : bundles) inner[name.substr(folder.size() + 1)] = Bundle(files);
+        Files archiveFiles;
+        for (auto& [name, files] : bundles) archiveFiles[name.substr(folder.size() + 1)] = Bundle(files);
         std::string name = folder + "_android_zip";
-        packed[name] = Bundle({{fs::path(name).filename().string() + ".bytes", Zip(inner, "")}});
+        packed[name] = Bundle({{fs::path(name).filename().string() + ".bytes", Zip(archiveFiles, "")}});
     }
     return packed;
 }
@@ -139,7 +139,7 @@ std::string Hex(std::uint64_t hash) {
 }
 
 // Writes the bundles to the folder `host` and returns the rows of the asset table as JSON.
-std::string Publish(const Plan& plan, const fs::path& host) {
+std::string WriteBundles(const Plan& plan, const fs::path& host) {
     content::Manifest results(host, host.string() + ".manifest");
     std::ostringstream rows;
     int id = 0;
@@ -235,7 +235,7 @@ void Run(const fs::path& files, const fs::path& patches, const fs::path& tables,
         plan.Add(asset, content::ReadText(entry.path()));
     }
     Check(tables, assets);
-    std::string rows = Publish(plan, host);
+    std::string rows = WriteBundles(plan, host);
     if (!fs::exists(result) || content::ReadText(result) != rows) content::WriteText(result, rows);
 }
 

@@ -69,7 +69,7 @@ TEST(ClubTest, MatchesUseTheStaminaAtTheirKickOff) {
     auto club = world.Register("device", "Lantern FC", 1001, 1020, now);
     const auto season = JoinSeason(world, *club, now);
     for (const auto& footballer : club->footballers) footballer->stamina = 0;
-    club->stamina_time = now - 2 * secondsOfDay;
+    club->stamina_time = now - 2 * secondsPerDay;
     AdvanceSeasons(world, *club,
                    world.CalendarOf(season->season).StartOf(SequencePhase::GroupLeagueMatch) + 3600);
     const auto& fixture = *season->fixtures.at(0);
@@ -82,11 +82,11 @@ TEST(ClubTest, MatchesUseTheStaminaAtTheirKickOff) {
 }
 
 TEST(ClubTest, YesterdaysMatchDoesntCountForTodaysMissions) {
-    constexpr std::int64_t monday = 4 * secondsOfDay + 1800000000 / (7 * secondsOfDay) * 7 * secondsOfDay;
+    constexpr std::int64_t monday = 4 * secondsPerDay + 1800000000 / (7 * secondsPerDay) * 7 * secondsPerDay;
     Club club;
-    CountLogin(club, monday + secondsOfDay);
+    CountLogin(club, monday + secondsPerDay);
     CountMissionEvent(club, MissionEvent::PlayMatch, monday);
-    CountLogin(club, monday + secondsOfDay + 60);
+    CountLogin(club, monday + secondsPerDay + 60);
     std::map<int, int> progress;
     for (const auto& mission : club.missions) progress[mission->mission_id] = mission->conditional_count;
     for (const auto& mission : club.daily_missions) progress[mission->mission_id] = mission->progress_count;
@@ -127,7 +127,7 @@ TEST(ClubTest, TheNumberOfFriendsIsLimited) {
     RequestRouter requests;
     AddFriendRequests(requests);
     auto requestFriendship = [&](const auto& other) {
-        requests.Find("friend/request_friend")->make(caller, {{"partner_user_id", other->Id()}});
+        requests.Find("friend/request_friend")->handle(caller, {{"partner_user_id", other->Id()}});
         SimulateFriends(world, now, true);
     };
     world.AddFriendship(caller.club->Id(), world.Clubs()[2]->Id(), now);  // reaches the friend limit

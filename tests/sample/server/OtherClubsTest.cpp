@@ -88,7 +88,7 @@ TEST_F(OtherClubsTest, OpponentsOfALargeClubFieldOtherFootballers) {
 TEST_F(OtherClubsTest, ATeamTalkReplacesTheDailyForm) {
     const std::int64_t today = Now();
     for (int i = 0; i < UserTeam::SlotCount; i++)
-        newClub->footballers[i]->get_dt = FormatDate(today - i * secondsOfDay - 3600);
+        newClub->footballers[i]->get_dt = FormatDate(today - i * secondsPerDay - 3600);
     auto squad = [&] { return SideOf(*newClub, *newClub->CurrentTeam(TeamType::Challenge), today).members; };
     for (const auto& member : squad())
         EXPECT_EQ(member->vital, newClub->Footballer(member->id)->GetVitalCurrent({}).PrmUpVal);

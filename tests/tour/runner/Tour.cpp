@@ -186,7 +186,7 @@ int main(int count, char** arguments) {
     // Start every tour on the same date to make the results reproducible: the opponents, the footballers'
     // condition and the seasons depend on it. The client synchronizes its clock with the server.
     setenv("TZ", "UTC", 1);
-    sample::clockAhead = sample::ParseDate("2026-12-24 13:46:00") - sample::Now();
+    sample::clockOffset = sample::ParseDate("2026-12-24 13:46:00") - sample::Now();
     char deviceTemplate[] = "/tmp/tour-XXXXXX";
     device = mkdtemp(deviceTemplate);
     int code = RunClients(arguments, script, out, device);
