@@ -245,19 +245,19 @@ TEST_F(ClientAndServer, AReceiptIsCreditedOnce) {
         auto point = Send(MessageUserGetUserPoint::New())->ReceiveData()->user_point;
         return std::pair(point->cash_point_paid, point->cash_point_free);
     };
-    auto handIn = [&](const std::string& receipt, const std::string& signature) {
+    auto redeem = [&](const std::string& receipt, const std::string& signature) {
         return Send(MessageShopPurchaseAtGooglePlay::New({.receipt = receipt, .signature = signature}));
     };
     auto stateOf = [&](const std::string& receipt) {
-        auto state = handIn(receipt, Signature::Sign(receipt, key))->ReceiveData()->purchase_states[0];
+        auto state = redeem(receipt, Signature::Sign(receipt, key))->ReceiveData()->purchase_states[0];
         EXPECT_EQ(state->id, "2");
         return state->state;
     };
     const auto [paid, received] = coins();
     const std::string first = receiptOf("A-1");
-    EXPECT_TRUE(handIn(first, "")->InvalidReceiptInfoGoogleStore);
-    EXPECT_TRUE(handIn(first, Signature::Sign(first, Signature::NewKey()))->InvalidReceiptInfoGoogleStore);
-    EXPECT_TRUE(handIn(first, Signature::Sign(receiptOf("A-2"), key))->InvalidReceiptInfoGoogleStore);
+    EXPECT_TRUE(redeem(first, "")->InvalidReceiptInfoGoogleStore);
+    EXPECT_TRUE(redeem(first, Signature::Sign(first, Signature::NewKey()))->InvalidReceiptInfoGoogleStore);
+    EXPECT_TRUE(redeem(first, Signature::Sign(receiptOf("A-2"), key))->InvalidReceiptInfoGoogleStore);
     EXPECT_EQ(coins(), std::pair(paid, received));
     EXPECT_EQ(stateOf(first), SuccessBuy);
     EXPECT_EQ(stateOf(first), AllreadyBought);
@@ -294,9 +294,9 @@ TEST_F(ClientAndServer, PurchasesAreLimitedByStockAndMoney) {
     EXPECT_EQ(stockOf(drinks, 101), 3);
     EXPECT_EQ(drinks->state, 0);
     world.Command("have 3001 995");
-    auto tooMany = buy(1, 101, 1)->ReceiveData();
-    EXPECT_EQ(tooMany->state, 1);
-    EXPECT_EQ(std::ranges::count_if(tooMany->user_items, [](auto& item) { return item->num == 999; }), 1);
+    auto overflow = buy(1, 101, 1)->ReceiveData();
+    EXPECT_EQ(overflow->state, 1);
+    EXPECT_EQ(std::ranges::count_if(overflow->user_items, [](auto& item) { return item->num == 999; }), 1);
     auto ticket = buy(101, 1001, 1)->ReceiveData();
     EXPECT_EQ(stockOf(ticket, 1001), 4) << "the reply contains the event's shop";
     auto remaining = buy(1, 101, 2)->ReceiveData();
@@ -490,7 +490,7 @@ TEST_F(ClientAndServer, EventMatchesUseTheEventSquad) {
         if (team->team_type == event) squad->CopyFromUserTeam(*team), teamId = team->id;
     std::swap(squad->Footballer(0), squad->Footballer(TeamMembers::StartSlotCount + 1));
     ASSERT_TRUE(Send(MessageUserSaveUserTeam::New({.team_id = teamId, .team = squad}))->IsSuccess);
-    auto announcedOpponent = [&] {
+    auto requestOpponent = [&] {
         MessageUserGetUserTeam::MessageSendData request{
             .user_id = player, .team_type = event, .team_set_id = 1, .random_flag = true};
         return Send(MessageUserGetUserTeam::New(request))->ReceiveData()->user_team->user_id;
@@ -499,8 +499,8 @@ TEST_F(ClientAndServer, EventMatchesUseTheEventSquad) {
         auto club = Send(MessageUserGetUserProfile::New({.user_id = player}))->ReceiveData();
         return club->win + club->draw + club->lose;
     };
-    const int opponentId = announcedOpponent(), before = matchesPlayed();
-    EXPECT_EQ(announcedOpponent(), opponentId);
+    const int opponentId = requestOpponent(), before = matchesPlayed();
+    EXPECT_EQ(requestOpponent(), opponentId);
     auto started = Send(MessageStartMatch::New({.match_type = 1,
                                                 .match_id = 999,
                                                 .team_set_id = 1,
@@ -915,9 +915,10 @@ TEST_F(ClientAndServer, AccountsCanBeMovedToAnotherDevice) {
     EXPECT_TRUE(reply->IsSuccess && !reply->IsWrongInputValue);
     LogIn();
 
-    auto issued = Send(MessageSetUserChangePass::New())->ReceiveData();
-    transfer = {
-        .uuid = "device-2", .change_id = issued->change_id, .change_password = issued->change_password};
+    auto credentials = Send(MessageSetUserChangePass::New())->ReceiveData();
+    transfer = {.uuid = "device-2",
+                .change_id = credentials->change_id,
+                .change_password = credentials->change_password};
     EXPECT_EQ(Send(MessageUserChangeUser::New(transfer))->ResultCode, MessageResultCode::Success);
     EXPECT_TRUE(Send(MessageUserLogin::New({.uuid = "device-1"}))->IsNotFoundUser);
     EXPECT_EQ(Send(MessageUserLogin::New({.uuid = "device-2"}))->ReceiveData()->user->id, player);

@@ -16,7 +16,7 @@ using namespace sample;
 namespace {
 
 // Returns the number of goals that the client shows for a team during a match.
-int GoalsShown(const PlayedMatch& match, bool isHome) {
+int CountShownGoals(const PlayedMatch& match, bool isHome) {
     int goals = 0;
     for (const auto& scene : match.key_scenes)
         goals += scene->is_home_turn == isHome &&
@@ -32,7 +32,7 @@ int GoalsShown(const PlayedMatch& match, bool isHome) {
 
 // Returns the number of skills that the client shows for a team in the first half. The duel between shooter
 // and goalkeeper is only shown if the shooter uses a skill.
-int SkillsShown(const PlayedMatch& match, bool isHome) {
+int CountShownSkills(const PlayedMatch& match, bool isHome) {
     int skills = 0;
     for (const auto& scene : match.key_scenes) {
         if (scene->game_progress != 1) continue;
@@ -71,11 +71,11 @@ void CheckMatch(const PlayedMatch& match) {
     }
     for (int half : {1, 2})
         for (int turn = 1; turn <= 10; turn++) {
-            auto isNow = [&](const auto& event) {
+            auto isInThisTurn = [&](const auto& event) {
                 return event->game_progress == half && event->turn == turn;
             };
             for (const auto& foul : match.accident_scenes) {
-                if (!isNow(foul)) continue;
+                if (!isInThisTurn(foul)) continue;
                 auto &own = onPitch[!foul->is_home], &other = onPitch[foul->is_home];
                 EXPECT_TRUE(own.contains(foul->shooter_id));
                 if (foul->foul_footballer_id) EXPECT_TRUE(other.contains(foul->foul_footballer_id));
@@ -89,7 +89,7 @@ void CheckMatch(const PlayedMatch& match) {
                 EXPECT_GT(foul->freekick_highlight_id, 0);
             }
             for (const auto& scene : match.key_scenes) {
-                if (!isNow(scene)) continue;
+                if (!isInThisTurn(scene)) continue;
                 using S = MatchApiReceiveData::UserGameScene;
                 auto &own = onPitch[!scene->is_home_turn], &other = onPitch[scene->is_home_turn];
                 for (auto id : {&S::attacker_footballer_id, &S::scene_attacker_footballer1_id,
@@ -114,7 +114,7 @@ void CheckMatch(const PlayedMatch& match) {
                     EXPECT_EQ(scene->blocker_footballer_id, scene->defender_mob_footballer1_id);
             }
             for (const auto& change : match.action_scenes) {
-                if (!isNow(change)) continue;
+                if (!isInThisTurn(change)) continue;
                 auto& own = onPitch[!change->is_home];
                 if (change->to_tactic_id) {
                     EXPECT_NE(change->to_tactic_id, change->from_tactic_id);
@@ -134,11 +134,11 @@ TEST_F(MatchPlay, ScenesAgreeWithTheResults) {
         SCOPED_TRACE(seed);
         PlayedMatch match = Play(seed);
         CheckMatch(match);
-        EXPECT_EQ(GoalsShown(match, true), match.HomeGoals());
-        EXPECT_EQ(GoalsShown(match, false), match.AwayGoals());
+        EXPECT_EQ(CountShownGoals(match, true), match.HomeGoals());
+        EXPECT_EQ(CountShownGoals(match, false), match.AwayGoals());
         const auto& firstHalf = *match.half_game_results[0];
-        EXPECT_EQ(SkillsShown(match, true), firstHalf.home_team_skill_performed_count);
-        EXPECT_EQ(SkillsShown(match, false), firstHalf.away_team_skill_performed_count);
+        EXPECT_EQ(CountShownSkills(match, true), firstHalf.home_team_skill_performed_count);
+        EXPECT_EQ(CountShownSkills(match, false), firstHalf.away_team_skill_performed_count);
         int playerGoals = 0;
         for (const auto* players : {&match.home_players, &match.away_players})
             for (const auto& player : *players) {
@@ -286,13 +286,14 @@ TEST_F(MatchPlay, OverridesForceEvents) {
               "");
     PlayedMatch match = Play(1, options);
     CheckMatch(match);
-    int reds = 0, injuries = 0, keepers = 0;
+    int redCards = 0, injuries = 0, keepers = 0;
     std::set<int> scored;
     for (const auto& phase : match.accident_scenes) {
-        reds += phase->is_workout, injuries += phase->is_injured, keepers += phase->changed_in_keeper_id > 0;
+        redCards += phase->is_workout, injuries += phase->is_injured,
+            keepers += phase->changed_in_keeper_id > 0;
         if (phase->shooter_buff_power >= phase->keeper_buff_power) scored.insert(phase->set_play_type);
     }
-    EXPECT_GE(reds, 3);
+    EXPECT_GE(redCards, 3);
     EXPECT_GE(injuries, 1);
     EXPECT_EQ(keepers, 1);
     EXPECT_EQ(scored, std::set({1, 2, 3}));

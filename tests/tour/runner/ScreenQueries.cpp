@@ -60,7 +60,7 @@ bool ShowsImage(const std::string& path, const std::string& name) {
     return false;
 }
 
-std::string TextOn(const std::string& path) {
+std::string TextOf(const std::string& path) {
     for (const auto& object : FindActive(path))
         for (const auto& text : object->GetAllInChildren<Text>())
             if (!text->GetText().empty()) return text->GetText();

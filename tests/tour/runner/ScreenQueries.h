@@ -17,6 +17,6 @@ bool IsOn(const engine::Ptr<engine::SceneObject>& object);
 bool ShowsText(const std::string& path, const std::string& text);
 bool ShowsImage(const std::string& path, const std::string& name);
 
-std::string TextOn(const std::string& path);  // returns the object's first non-empty text
+std::string TextOf(const std::string& path);  // returns the object's first non-empty text
 
 bool IsSceneReady(const std::string& scene);  // returns true if the scene is visible and accepts input

@@ -27,8 +27,8 @@ std::string Command::JoinArguments(std::size_t from) const {
     return rest;
 }
 
-void FailAt(const std::string& file, int line, const std::string& why) {
-    std::cerr << file << ":" << line << ": " << why << std::endl;
+void FailAt(const std::string& file, int line, const std::string& reason) {
+    std::cerr << file << ":" << line << ": " << reason << std::endl;
     std::_Exit(1);
 }
 

@@ -18,4 +18,4 @@ std::vector<Command> ReadScript(const std::string& file);
 
 // Prints an error message with the position in the script, and exits. `line` is 0 if the error isn't related
 // to a specific line.
-[[noreturn]] void FailAt(const std::string& file, int line, const std::string& why);
+[[noreturn]] void FailAt(const std::string& file, int line, const std::string& reason);

@@ -80,14 +80,14 @@ int PlayClient(const std::string& script, const std::string& out, const std::str
     std::vector<Command> commands = ReadScript(script);
     engine::SetDeviceFolder(device);
     if (!engine::LockDeviceFolder()) FailAt(script, 0, "another client is using this device folder");
-    auto has = [&](const char* name) {
+    auto hasCommand = [&](const char* name) {
         return std::ranges::any_of(commands, [&](const Command& command) { return command.name == name; });
     };
     // Some test scenes have the same names as scenes of the developer tools, so a tour can only use one or
     // the other.
-    if (!has("tools")) engine::Resources::AddFolder(fs::path(script).parent_path() / "content");
+    if (!hasCommand("tools")) engine::Resources::AddFolder(fs::path(script).parent_path() / "content");
     game::DeploymentSettings::Load(out + "/deployment.json");
-    const auto kind = has("rest") ? engine::Window::Kind::OnScreen : engine::Window::Kind::Offscreen;
+    const auto kind = hasCommand("rest") ? engine::Window::Kind::OnScreen : engine::Window::Kind::Offscreen;
     if (!engine::Window::Open("tour", LargestScreen(commands), kind)) return 1;
     engine::Screen::SetSize({1334, 750});
     engine::StartEngine();
@@ -115,7 +115,7 @@ int PlayClient(const std::string& script, const std::string& out, const std::str
 }
 
 // Answers the requests of the client process until it ends.
-void AnswerRequests(sample::SampleWorld& world, Connection client, std::size_t& commandIndex) {
+void HandleRequests(sample::SampleWorld& world, Connection client, std::size_t& commandIndex) {
     std::string request;
     while (client.Receive(request)) {
         if (request.starts_with("index "))
@@ -154,7 +154,7 @@ int RunClients(char** arguments, const std::string& script, const std::string& o
             std::_Exit(2);
         }
         close(sockets[1]);
-        AnswerRequests(world, Connection{sockets[0]}, commandIndex);
+        HandleRequests(world, Connection{sockets[0]}, commandIndex);
         close(sockets[0]);
         int status = 0;
         waitpid(child, &status, 0);

@@ -84,7 +84,7 @@ std::string TranslateKey(const std::string& text) {
 }
 
 // Returns true for commands that set up the device or the server, and therefore don't start the client.
-bool IsPreparation(const std::string& command) {
+bool IsSetupCommand(const std::string& command) {
     static const std::set<std::string> commands{"screen", "language", "server", "downloaded",
                                                 "save",   "deploy",   "with"};
     return commands.contains(command);
@@ -143,7 +143,7 @@ TourRunner::End TourRunner::PlayScript(const std::vector<Command>& commands, std
             isStarted = true;
             continue;
         }
-        if (!isStarted && !IsPreparation(command.name)) {
+        if (!isStarted && !IsSetupCommand(command.name)) {
             World::LoadScene("Title");
             isStarted = true;
         }
@@ -166,10 +166,10 @@ void TourRunner::Execute(const Command& command) {
               [&] { return (readyFrames = IsSceneReady(arguments[0]) ? readyFrames + 1 : 0) > 10; });
     } else if (command.name == "tap" || command.name == "hold") {
         glm::vec2 point = AwaitTouchable(command, arguments[0]);
-        bool isTwice = command.name == "tap" && arguments.size() == 2;
+        bool isDoubleTap = command.name == "tap" && arguments.size() == 2;
         if (arguments.size() == 3) point += glm::vec2(std::stof(arguments[1]), std::stof(arguments[2]));
         const int finger = isDragging ? 1 : 0;
-        for (int times = isTwice ? 2 : 1; times > 0; --times) {
+        for (int times = isDoubleTap ? 2 : 1; times > 0; --times) {
             Input::TouchDown(finger, point);
             Run(command.name == "hold" ? std::stod(arguments[1]) : 0.07);
             Input::TouchUp(finger, point);
@@ -197,8 +197,8 @@ void TourRunner::Execute(const Command& command) {
         TypeAt(AwaitTouchable(command, arguments[0]),
                arguments[1] == "noted" ? ReadNote(arguments[2]) : arguments[1]);
     } else if (command.name == "note") {
-        Await(command, arguments[0], [&] { return !TextOn(arguments[0]).empty(); });
-        std::ofstream(NotePath(arguments[0])) << TextOn(arguments[0]);
+        Await(command, arguments[0], [&] { return !TextOf(arguments[0]).empty(); });
+        std::ofstream(NotePath(arguments[0])) << TextOf(arguments[0]);
     } else if (command.name == "see") {
         if (arguments.size() > 2 && arguments[1] == "image")
             Await(command, "the image " + arguments[2] + " in " + arguments[0],
@@ -414,11 +414,11 @@ void TourRunner::CheckInventory(int line) {
         return std::set<std::string>(std::istream_iterator<std::string>(words), {});
     };
     std::string difference;
-    const auto onClient = sorted(clientInventory), onServer = sorted(serverInventory);
-    for (const auto& entry : onClient)
-        if (!onServer.contains(entry)) difference += " +" + entry;
-    for (const auto& entry : onServer)
-        if (!onClient.contains(entry)) difference += " -" + entry;
+    const auto clientEntries = sorted(clientInventory), serverEntries = sorted(serverInventory);
+    for (const auto& entry : clientEntries)
+        if (!serverEntries.contains(entry)) difference += " +" + entry;
+    for (const auto& entry : serverEntries)
+        if (!clientEntries.contains(entry)) difference += " -" + entry;
     FailAt(script, line, "client (+) and server (-) disagree on what the player owns:" + difference);
 }
 
@@ -472,7 +472,7 @@ void TourRunner::GoHome() {
             for (const char* command : {"clear", "start", "assets clear", "assets start"})
                 ask(std::string("server ") + command);
         if (dialogs.empty() && IsSceneReady("Home")) return;
-        if (auto name = FindTouchable("NameInput"); name && TextOn("NameInput") != club) TypeAt(*name, club);
+        if (auto name = FindTouchable("NameInput"); name && TextOf("NameInput") != club) TypeAt(*name, club);
         if (TapFirstAvailable(
                 {"SubTutorialHeavyView", "GuestButton", "StartArea", "Skip", "OKButton", "Ok", "Next"}))
             continue;
@@ -517,12 +517,12 @@ void TourRunner::CheckTexts(int line) {
 // identical to a full redraw.
 void TourRunner::CompareWithFullRedraw(int line, const std::string& name) {
     Renderer::DrawFrame();  // creates missing mipmaps, so that both images below use them
-    Bitmap partial = Renderer::ReadPixels();
+    Bitmap partialRedraw = Renderer::ReadPixels();
     Renderer::Invalidate();
     Renderer::DrawFrame();
-    Bitmap full = Renderer::ReadPixels();
-    if (partial.pixels == full.pixels) return;
-    partial.SavePng(screenshotFolder + "/" + name + "-in-parts.png");
-    full.SavePng(screenshotFolder + "/" + name + "-whole.png");
+    Bitmap fullRedraw = Renderer::ReadPixels();
+    if (partialRedraw.pixels == fullRedraw.pixels) return;
+    partialRedraw.SavePng(screenshotFolder + "/" + name + "-in-parts.png");
+    fullRedraw.SavePng(screenshotFolder + "/" + name + "-whole.png");
     FailAt(script, line, "the partial redraw differs from a full one (see " + name + "-whole.png)");
 }

@@ -57,12 +57,12 @@ void CardsScreen::OnLanguage(int languageID) {
 }
 
 void CardsScreen::Fill() {
-    PutFootballers();
-    PutItems();
+    AddFootballerCards();
+    AddItemCards();
 }
 
-CardsScreen::ObjectPtr CardsScreen::Put(const std::string& prefab, const std::string& label, int column,
-                                        int row) {
+CardsScreen::ObjectPtr CardsScreen::AddCard(const std::string& prefab, const std::string& label, int column,
+                                            int row) {
     glm::vec2 position(20 + 216 * column, -44 - 214 * row);
     auto name = engine::SceneObject::NewRect(label, Object());
     name->transform.SetAnchors({0, 1}, {0, 1});
@@ -78,7 +78,7 @@ CardsScreen::ObjectPtr CardsScreen::Put(const std::string& prefab, const std::st
     return card;
 }
 
-void CardsScreen::PutFootballers() {
+void CardsScreen::AddFootballerCards() {
     struct Case {
         const char* label;
         int stars;
@@ -105,7 +105,7 @@ void CardsScreen::PutFootballers() {
                           {"Login bonus, 80 %", 3, View::LoginBonus, Sort::Non, false},
                           {"Selling, 80 %", 3, View::SellConfirm}};
     for (int i = 0; const Case& c : cases) {
-        auto card = Put("UI/Icon/Prefabs/FootballerIcon", c.label, i % 7, i / 7)->Get<FootballerIcon>();
+        auto card = AddCard("UI/Icon/Prefabs/FootballerIcon", c.label, i % 7, i / 7)->Get<FootballerIcon>();
         int owned = c.stars ? AddFootballer(c.stars, i) : 0;
         if (c.isOwned && c.stars)
             card->SetupWithUserData(c.view, owned, c.sort, game::FootballerGridPositionType::None,
@@ -118,7 +118,7 @@ void CardsScreen::PutFootballers() {
     }
 }
 
-void CardsScreen::PutItems() {
+void CardsScreen::AddItemCards() {
     struct Case {
         const char* label;
         ItemView view;
@@ -140,7 +140,7 @@ void CardsScreen::PutItems() {
                           {"Without end", ItemView::Items, 9001, 999999},
                           {"Unknown", ItemView::Items, 999999, 1}};
     for (int i = 0; const Case& c : cases) {
-        auto icon = Put("UI/Icon/Prefabs/ItemIcon", c.label, i % 7, 3 + i / 7)->Get<ItemIcon>();
+        auto icon = AddCard("UI/Icon/Prefabs/ItemIcon", c.label, i % 7, 3 + i / 7)->Get<ItemIcon>();
         icon->SetupWithMasterData(c.view, c.item, c.count, c.isNew);
         ++i;
     }

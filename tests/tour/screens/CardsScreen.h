@@ -14,9 +14,9 @@ private:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
 
     void Fill();
-    ObjectPtr Put(const std::string& prefab, const std::string& label, int column, int row);
-    void PutFootballers();
-    void PutItems();
+    ObjectPtr AddCard(const std::string& prefab, const std::string& label, int column, int row);
+    void AddFootballerCards();
+    void AddItemCards();
 
     BOOST_DESCRIBE_CLASS(CardsScreen, (engine::Component), (OnLanguage), (), ())
 };

@@ -15,18 +15,18 @@ namespace {
 
 using game::FootballerAppearance;
 
-// A test screen that displays all models or images of one kind, for visual checks. The property `Shows`
+// A test screen that displays all models or images of one kind, for visual checks. The property `Kind`
 // selects the kind: "Persons" (next to the portraits on their cards), "Kits", "Bodies", "Emblems" (and
 // flags), or "Bonds" (the lines between footballers who share a special skill).
 class FigureGallery : public engine::Component {
 public:
     void OnFirstFrame() override {
         LoadSampleData();
-        if (Shows == "Persons") StartRoutine(ShowPersons());
-        if (Shows == "Kits") ShowKits();
-        if (Shows == "Bodies") ShowBodies();
-        if (Shows == "Emblems") ShowEmblems();
-        if (Shows == "Bonds") StartRoutine(ShowBonds());
+        if (Kind == "Persons") StartRoutine(ShowPersons());
+        if (Kind == "Kits") ShowKits();
+        if (Kind == "Bodies") ShowBodies();
+        if (Kind == "Emblems") ShowEmblems();
+        if (Kind == "Bonds") StartRoutine(ShowBonds());
     }
 
     void OnLateFrame() override {
@@ -44,11 +44,11 @@ private:
         model->SelfAnimator()->TimeScale = 0;
         ++loadedCount;
     }
-    void Put(const FootballerAppearance& look, glm::vec3 position, float yaw) {
+    void AddFigure(const FootballerAppearance& look, glm::vec3 position, float yaw) {
         ++requestedCount;
         StartRoutine(Load(look, {.position = position, .rotation = {0, 180 + yaw, 0}}));
     }
-    engine::Ptr<engine::MeshRenderer> PutQuad(glm::vec3 position, glm::vec2 size, engine::Color color) {
+    engine::Ptr<engine::MeshRenderer> AddQuad(glm::vec3 position, glm::vec2 size, engine::Color color) {
         auto quad = engine::SceneObject::New("Quad", Object())->AddComponent<engine::MeshRenderer>();
         quad->transform().SetLocalPosition(position);
         quad->transform().SetLocalScale({size, 1});
@@ -71,11 +71,11 @@ private:
                                  -2.0f * row);
             ++number;
             if (column == 0)
-                PutQuad(cellCenter + glm::vec3(cell.x * 4, 0, 1), {cell.x * 10, cell.y},
+                AddQuad(cellCenter + glm::vec3(cell.x * 4, 0, 1), {cell.x * 10, cell.y},
                         *engine::Color::FromHex("#2D1240"));
             FootballerAppearance look = FootballerAppearance::InKit(card.Id, game::UniformDatabase::Get(1));
-            Put(look, cellCenter + glm::vec3(0.2f, -1.63f, 0), 0);
-            auto portrait = PutQuad(cellCenter + glm::vec3(-0.2f, 0, 0), {0.5f, 0.5f}, {1, 1, 1});
+            AddFigure(look, cellCenter + glm::vec3(0.2f, -1.63f, 0), 0);
+            auto portrait = AddQuad(cellCenter + glm::vec3(-0.2f, 0, 0), {0.5f, 0.5f}, {1, 1, 1});
             portrait->Materials[0]->Texture =
                 co_await game::AssetBundleManager::Instance()->LoadAsset<engine::TextureRef>(
                     game::AssetBundleLoadType::COMMON, card.IconName, portrait->Object());
@@ -109,7 +109,8 @@ private:
                         game::FootballerDatabaseExtension::GetBackName(game::FootballerDatabase::Get(card));
                     look.isNameArched = versions[i].nameType != 1;
                     if (card > 10700) card = 10001;
-                    Put(look, {column * 1.0f, -2.0f * (2 * static_cast<float>(i) + side), 0}, side * 180.0f);
+                    AddFigure(look, {column * 1.0f, -2.0f * (2 * static_cast<float>(i) + side), 0},
+                              side * 180.0f);
                 }
             ++column;
         }
@@ -128,8 +129,8 @@ private:
             look.backName = column % 2 ? "OSTERBY" : "SILVARO";
             look.isNameArched = column > 2;
             const float x = 1.1f * static_cast<float>(column++);
-            Put(look, {x, 0, 0}, -25);
-            Put(look, {x, -2, 0}, 155);
+            AddFigure(look, {x, 0, 0}, -25);
+            AddFigure(look, {x, -2, 0}, 155);
         }
     }
 
@@ -162,11 +163,11 @@ private:
         Get<game::FootballerCombinationController>()->UpdateCombinationEffects(starters);
     }
 
-    std::string Shows;
+    std::string Kind;
     engine::Ptr<game::FootballerModelParentController> Figures;
     int requestedCount = 0, loadedCount = 0;
 
-    BOOST_DESCRIBE_CLASS(FigureGallery, (engine::Component), (), (), (Shows, Figures))
+    BOOST_DESCRIBE_CLASS(FigureGallery, (engine::Component), (), (), (Kind, Figures))
 };
 
 }  // namespace

@@ -37,7 +37,7 @@ void GalleryScreen::OnCreated() {
 }
 
 void GalleryScreen::OnFirstFrame() {
-    for (const std::string& name : Held) {
+    for (const std::string& name : PressedButtons) {
         engine::PointerEvent finger;
         auto button = engine::World::Find(name);
         engine::Execute(button, &engine::PointerEnterHandler::OnPointerEnter, finger);

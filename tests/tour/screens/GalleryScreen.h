@@ -19,8 +19,9 @@ public:
     void OnFirstFrame() override;
 
 private:
-    std::vector<std::string> Held;  // names of the buttons that are displayed in the pressed state
+    std::vector<std::string> PressedButtons;  // names of the buttons that are displayed in the pressed state
 
     BOOST_DESCRIBE_CLASS(GalleryScreen, (engine::Component),
-                         (OnLanguage, OnSmall, OnSelection, OnMedium, OnLarge, OnSystem, OnList), (), (Held))
+                         (OnLanguage, OnSmall, OnSelection, OnMedium, OnLarge, OnSystem, OnList), (),
+                         (PressedButtons))
 };

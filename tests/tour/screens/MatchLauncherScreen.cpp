@@ -22,30 +22,30 @@ public:
     }
 
     void OnSkip() { IsSkip = true; }
-    void OnNormal() { Go(Delivery(TeamType::Championship)); }
+    void OnNormal() { StartMatch(MakeDelivery(TeamType::Championship)); }
     void OnFriendly(int userID) {
-        auto delivery = Delivery(TeamType::Championship);
+        auto delivery = MakeDelivery(TeamType::Championship);
         delivery->UserID = userID;
         delivery->IsFrendlyMatch = true;
-        Go(delivery);
+        StartMatch(delivery);
     }
     void OnChallenge(int matchID) {
         for (const auto& match : mode->user_challenge_matches)
             if (match->challenge_match_id == matchID)
                 ChallengeOpponent::Choose(mode, match, ClearState::Other);
-        Go(Delivery(TeamType::Challenge));
+        StartMatch(MakeDelivery(TeamType::Challenge));
     }
     void OnChampionship(int isHome) { StartRoutine(OpenCompletedMatch(isHome != 0)); }
 
 private:
-    std::shared_ptr<MatchDeliveryData> Delivery(TeamType type) const {
+    std::shared_ptr<MatchDeliveryData> MakeDelivery(TeamType type) const {
         auto delivery = std::make_shared<MatchDeliveryData>();
         delivery->Type = type;
         delivery->IsSkip = IsSkip;
         return delivery;
     }
 
-    static void Go(std::shared_ptr<MatchDeliveryData> delivery) {
+    static void StartMatch(std::shared_ptr<MatchDeliveryData> delivery) {
         GameSceneManager::Instance()->ChangeScene(GameSceneName::Match, delivery, false, true, false);
     }
 
@@ -60,7 +60,7 @@ private:
             MessageGetGroupMatchList::New({.championship_season_id = entry->championship_season_id});
         co_await fixtures->Send();
         auto reply = fixtures->ReceiveData();
-        auto delivery = Delivery(TeamType::Championship);
+        auto delivery = MakeDelivery(TeamType::Championship);
         delivery->ChampionshipType = MatchDeliveryData::ChampionshipMatchType::Group;
         delivery->IsHome = isHome;
         for (const auto& match : reply->championship_matches) {
@@ -70,14 +70,14 @@ private:
             delivery->MatchID = match->id;
             auto& clubs = delivery->ChampionshipMatchData;
             const auto& user = *UserDataManager::Instance()->UserData;
-            auto& mine = isHome ? clubs.Home : clubs.Away;
-            auto& theirs = isHome ? clubs.Away : clubs.Home;
-            theirs.SetUp(nullptr, 3, "Hollow Bay", match->ovr_away);
-            mine = theirs;
-            mine.Name = user.name;
-            mine.EmblemID = 1;
-            mine.Uniform = UniformDatabase::Get(1);
-            mine.Over = match->ovr_home;
+            auto& playerClub = isHome ? clubs.Home : clubs.Away;
+            auto& opponentClub = isHome ? clubs.Away : clubs.Home;
+            opponentClub.SetUp(nullptr, 3, "Hollow Bay", match->ovr_away);
+            playerClub = opponentClub;
+            playerClub.Name = user.name;
+            playerClub.EmblemID = 1;
+            playerClub.Uniform = UniformDatabase::Get(1);
+            playerClub.Over = match->ovr_home;
             int won = isHome ? 1 : 2;
             clubs.ResultType = match->match_result == 3     ? ResultType::Draw
                                : match->match_result == won ? ResultType::Win
@@ -90,7 +90,7 @@ private:
                                          match->away_bad_text_key, match->away_good_footballer_id,
                                          match->away_bad_footballer_id});
         }
-        Go(delivery);
+        StartMatch(delivery);
     }
 
     bool IsSkip = false;

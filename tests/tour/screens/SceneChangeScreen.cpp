@@ -23,7 +23,7 @@ GameSceneName OtherScene() {
 }  // namespace
 
 engine::Routine SceneChangeScreen::OnStart() {
-    if (std::exchange(isNextStuck, false)) {
+    if (std::exchange(failsNextStart, false)) {
         CommonDialog::SystemGenerateOK("This screen can't start.", [](ButtonDialog&) {
             Change(GameSceneName::stadium_001, true, true);
         })->RequestBegin();
@@ -41,8 +41,8 @@ void SceneChangeScreen::OnTwice() {
     Change(GameSceneManager::Instance()->CurrentSceneName(), true);
     Change(OtherScene(), false);
 }
-void SceneChangeScreen::OnStuck() {
-    isNextStuck = true;
+void SceneChangeScreen::OnFailingScreen() {
+    failsNextStart = true;
     OnGo();
 }
 

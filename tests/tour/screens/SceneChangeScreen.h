@@ -9,16 +9,16 @@ public:
     engine::Routine OnStart() override;
     void OnGo();
     void OnFade();
-    void OnTwice();  // requests another scene change while the first one is still running
-    void OnStuck();  // switches to a screen that fails to start and displays an error dialog
+    void OnTwice();          // requests another scene change while the first one is still running
+    void OnFailingScreen();  // switches to a screen that fails to start and displays an error dialog
     void OnTips();
 
 private:
     engine::Routine ShowTips();
 
     engine::Ptr<engine::Text> SceneNames;
-    static inline bool isNextStuck = false;
+    static inline bool failsNextStart = false;
 
-    BOOST_DESCRIBE_CLASS(SceneChangeScreen, (game::SceneBase), (OnGo, OnFade, OnTwice, OnStuck, OnTips), (),
-                         (SceneNames))
+    BOOST_DESCRIBE_CLASS(SceneChangeScreen, (game::SceneBase),
+                         (OnGo, OnFade, OnTwice, OnFailingScreen, OnTips), (), (SceneNames))
 };
