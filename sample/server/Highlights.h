@@ -47,40 +47,40 @@ public:
         bool attackerShoots = false;
         std::optional<bool> isHeader;  // whether the shooter uses a header skill; empty if he uses no skill
     };
-    // Chooses the attack that matches an outcome best, and adds it to `seen`. Each mismatch costs penalty
+    // Chooses the attack that matches an outcome best, and adds it to `history`. Each mismatch costs penalty
     // points. From least to most severe, these are: another wing, scenes that the match has already shown, a
     // header that doesn't match the shooter's skill, another shooter, and a highlight that the match has
     // already shown. If several attacks have the fewest points, the choice among them is random.
     template <class Random>
-    const Attack& Draw(const Outcome& outcome, History& seen, Random& random) const {
+    const Attack& Draw(const Outcome& outcome, History& history, Random& random) const {
         const bool isLost = outcome.duel == game::HighlightActionResultType::Failure;
         std::vector<std::pair<int, const Attack*>> candidates;
         for (Wing wing : {Left, Middle, Right})
             for (const Attack& attack : attacks.at({outcome.action, outcome.duel, outcome.shot, wing})) {
-                auto isSeen = [&](const auto& scene) { return seen.scenes.contains(scene); };
+                auto isSeen = [&](const auto& scene) { return history.scenes.contains(scene); };
                 int penalty = 10 * static_cast<int>(std::ranges::count_if(attack.scenes, isSeen));
                 if (wing != outcome.wing) penalty += wing == Middle ? 5 : 9;
                 if (outcome.isHeader && attack.isHeader != *outcome.isHeader) penalty += 100;
                 if (!isLost && attack.attackerShoots != outcome.attackerShoots) penalty += 200;
-                if (seen.highlights.contains(attack.highlight)) penalty += 400;
+                if (history.highlights.contains(attack.highlight)) penalty += 400;
                 candidates.emplace_back(penalty, &attack);
             }
         const int lowestPenalty = std::ranges::min(candidates).first;
         std::erase_if(candidates, [&](const auto& candidate) { return candidate.first > lowestPenalty; });
         const Attack& attack = *candidates[random() % candidates.size()].second;
-        seen.highlights.insert(attack.highlight);
-        seen.scenes.insert(attack.scenes.begin(), attack.scenes.end());
+        history.highlights.insert(attack.highlight);
+        history.scenes.insert(attack.scenes.begin(), attack.scenes.end());
         return attack;
     }
 
     // Chooses one of `highlights` at random, if possible with a scene that the match hasn't shown yet, and
-    // adds its scene to `seen`.
+    // adds its scene to `history`.
     template <class Random>
-    static int Draw(std::vector<int> highlights, History& seen, Random& random) {
-        auto isSeen = [&](int highlight) { return seen.scenes.contains(SceneOf(highlight)); };
+    static int Draw(std::vector<int> highlights, History& history, Random& random) {
+        auto isSeen = [&](int highlight) { return history.scenes.contains(SceneOf(highlight)); };
         if (!std::ranges::all_of(highlights, isSeen)) std::erase_if(highlights, isSeen);
         const int highlight = highlights[random() % highlights.size()];
-        seen.scenes.insert(SceneOf(highlight));
+        history.scenes.insert(SceneOf(highlight));
         return highlight;
     }
 
