@@ -2,7 +2,7 @@
 import numpy as np
 
 from dimensions import HALF_LENGTH, HALF_WIDTH
-from moving import JOINTS, SceneError, heading, rotated
+from movement import JOINTS, SceneError, heading, rotated
 
 # The values of each camera:
 # - its positions at the start and the end of a shot (x, height, z), relative to the footballer or ball that it follows. The
@@ -29,9 +29,9 @@ CAMERAS = {
 FIXED_CAMERAS = {"net", "post", "bar"}
 
 
-def position_of(scene, name, time):
+def target_position(scene, name, time):
     if name == "ball":
-        return scene.ball_at(time)
+        return scene.ball_position(time)
     if name not in scene.footballers:
         return None
     position, _ = scene.footballers[name].placement(time)
@@ -96,8 +96,8 @@ def frame_shot(scene, number, start, words, index):
         if subject is None:
             raise SceneError(f"line {number}: specify whom the camera shows")
         shot["subject"] = subject
-        positions = [position_of(scene, subject, t) for t in (start, end)]
-        ahead = facing_play(scene, name, subject, second, positions, start, end)
+        positions = [target_position(scene, subject, t) for t in (start, end)]
+        ahead = play_direction(scene, name, subject, second, positions, start, end)
         shot["settles"] = np.linalg.norm(positions[1] - positions[0]) < 1.5
         for side in (side_sign, -side_sign):  # switches to the other side if the camera would be behind the advertising boards
             shot["eyes"] = []
@@ -118,12 +118,12 @@ def frame_shot(scene, number, start, words, index):
     return shot
 
 
-def facing_play(scene, name, subject, second, positions, start, end):
+def play_direction(scene, name, subject, second, positions, start, end):
     """Returns the direction in which the footballer in the shot plays, as a yaw. The camera's position is relative to it."""
     if name in ("low", "shoulder", "grass", "high"):
         aim = np.array([0, 0, HALF_LENGTH]) if second == "goal" else None
         if aim is None and second in scene.footballers:
-            aim = position_of(scene, second, end)
+            aim = target_position(scene, second, end)
         if aim is None:
             next_touch = next((m for m in scene.touches if m.time > (start + end) / 2 and m.position is not None and m.who != subject), None)
             aim = None if next_touch is None else np.array([next_touch.position[0], 0, next_touch.position[1]])
@@ -135,7 +135,7 @@ def facing_play(scene, name, subject, second, positions, start, end):
     return heading(displacement) if np.linalg.norm(displacement) > 1.5 else scene.footballers[subject].placement((start + end) / 2)[1]
 
 
-def camera(scene, time):
+def camera_view(scene, time):
     """Returns the position and the look target of the camera at a certain time, and the shot with the current field of view."""
     shot = next(s for s in reversed(scene.shots) if s["start"] <= time + 1e-6)
     s = min(max((time - shot["start"]) / max(shot["end"] - shot["start"], .01), 0), 1)
@@ -144,8 +144,8 @@ def camera(scene, time):
     eye = shot["eyes"][0] * (1 - s) + shot["eyes"][-1] * s
     second = shot["second"]
     if isinstance(second, str):
-        second = position_of(scene, second, time)
-    first = position_of(scene, shot["subject"], time) if shot["subject"] else None
+        second = target_position(scene, second, time)
+    first = target_position(scene, shot["subject"], time) if shot["subject"] else None
     if first is None:
         look = second
     elif second is None:
@@ -157,7 +157,7 @@ def camera(scene, time):
 
 def project(scene, time, position):
     """Projects a position to the screen. Returns x and y from -1 to 1, and the distance from the camera."""
-    eye, look, shot = camera(scene, time)
+    eye, look, shot = camera_view(scene, time)
     ahead = (look - eye) / np.linalg.norm(look - eye)
     right = np.cross([0, 1, 0], ahead)
     right /= np.linalg.norm(right)

@@ -3,9 +3,9 @@ import itertools
 
 import numpy as np
 
-from cameras import FIXED_CAMERAS, is_inside_boards, camera, project, position_of, is_visible
+from cameras import FIXED_CAMERAS, is_inside_boards, camera_view, project, target_position, is_visible
 from dimensions import GOAL_HEIGHT, GOAL_WIDTH, HALF_LENGTH, HALF_WIDTH
-from moving import BALL, JOINTS, SHOTS, PlayMotion, Run, difference
+from movement import BALL, JOINTS, SHOTS, PlayMotion, Run, angle_difference
 
 TOES = [JOINTS.index("toes_r"), JOINTS.index("toes_l")]
 LONGEST_SLIDE, LONGEST_JUMP = 1.1, 0.3
@@ -49,7 +49,7 @@ def check_ball(scene):
             scene.report(next_touch.line, f"{next_touch.who} gets the ball, but {action.who} hasn't played it")
             continue
         if not action.releases and action.who != "ball" and next_touch.who != "ball":
-            gap = np.linalg.norm(scene.carried(action.who, next_touch.time) - scene.touch_position(next_touch, next_touch.time))
+            gap = np.linalg.norm(scene.carried_ball_position(action.who, next_touch.time) - scene.touch_position(next_touch, next_touch.time))
             if gap > .9:
                 scene.report(next_touch.line, f"{next_touch.who} reaches for the ball {gap:.1f} m from where {action.who} has it")
             continue
@@ -63,7 +63,7 @@ def check_ball(scene):
         if action.who == "ball" or action.position is None or not action.motion or not action.motion.touch:
             continue
         footballer = scene.footballers[action.who]
-        part = footballer.parts[footballer.part(action.time)]
+        part = footballer.parts[footballer.part_index(action.time)]
         if part.motion is action.motion:
             gap = np.linalg.norm(footballer.joints(action.time)[0][BALL][[0, 2]] - action.position)
             if gap > .35:
@@ -73,7 +73,7 @@ def check_ball(scene):
 def check_flight(scene):
     """Between two frames, the ball must not move much further than in the frames before and after."""
     times = np.arange(0, scene.end if scene.touches else 0, 1 / 30)
-    path = np.array([scene.ball_at(time) for time in times])
+    path = np.array([scene.ball_position(time) for time in times])
     steps = np.linalg.norm(np.diff(path, axis=0), axis=1) if len(path) else []
     for time, before, step, after in zip(times[1:], steps, steps[1:], steps[2:]):
         if step > 2 * max(before, after) + LONGEST_JUMP:
@@ -85,7 +85,7 @@ def check_goal(scene):
     """A scene must contain 'show goal' if and only if the ball crosses the goal line between the posts."""
     shows_goal = any(word == "show" and rest[0] == "goal" for _, _, word, rest in scene.cues)
     times = np.arange(0, scene.end, 1 / 60) if scene.touches else []
-    path = [scene.ball_at(time) for time in times]
+    path = [scene.ball_position(time) for time in times]
     crossings = [(time, b) for time, a, b in zip(times[1:], path, path[1:]) if a[2] <= HALF_LENGTH < b[2]]
     entered = [time for time, (x, height, _) in crossings if abs(x) < GOAL_WIDTH / 2 and height < GOAL_HEIGHT]
     if bool(entered) != shows_goal:
@@ -111,7 +111,7 @@ def check_camera_side(scene):
     of the direction of play."""
     sides = []
     for shot in scene.shots if scene.touches else ():
-        eye, look, _ = camera(scene, (shot["start"] + shot["end"]) / 2)
+        eye, look, _ = camera_view(scene, (shot["start"] + shot["end"]) / 2)
         side = (eye - look)[0] / np.linalg.norm((eye - look)[[0, 2]])
         if sides and side * sides[-1] < 0 and min(abs(side), abs(sides[-1])) > .4:
             scene.report(shot["line"], "the camera jumps to the other side of play")
@@ -130,9 +130,9 @@ def check_visibility(scene):
                     break
     fills_frame = any(rest[0] == "player" for _, _, _, rest in scene.cues)  # in scenes that present a footballer, he can fill the frame
     for time in np.arange(0, 0 if fills_frame else scene.end, .1):
-        eye, _, shot = camera(scene, time)
+        eye, _, shot = camera_view(scene, time)
         subject = shot["subject"] if shot["subject"] in scene.footballers else None
-        target = position_of(scene, subject, time) if subject else None
+        target = target_position(scene, subject, time) if subject else None
         for name in sorted((named | {"DK", "AK"} & set(scene.footballers)) - {subject}):
             position = scene.footballers[name].placement(time)[0]
             line = max((m.line for m in scene.footballers[name].actions if m.time <= time + .8), default=shot["line"])
@@ -145,13 +145,13 @@ def check_visibility(scene):
                 v = (target - eye)[[0, 2]]
                 fraction = (position - eye[[0, 2]]) @ v / (v @ v)
                 if 0 < fraction < .93 and np.linalg.norm(eye[[0, 2]] + v * fraction - position) < .42 and (eye + (target - eye) * fraction)[1] < 1.9:
-                    if position_of(scene, name, time)[1] > .8:
+                    if target_position(scene, name, time)[1] > .8:
                         scene.report(line, f"{name} hides {subject} at {time:.1f}")
     if scene.key in scene.footballers:
         for shot in scene.shots:
             if shot["subject"] == scene.key:
                 for time in np.linspace(shot["start"], shot["end"] - .05, 5):
-                    if not is_visible(scene, time, position_of(scene, scene.key, time)):
+                    if not is_visible(scene, time, target_position(scene, scene.key, time)):
                         scene.report(shot["line"], f"{scene.key} is the key footballer, but not visible at {time:.1f}")
                         break
 
@@ -173,7 +173,7 @@ def check_bodies(scene):
     for name, footballer in scene.footballers.items():
         for before, part in zip(footballer.parts, footballer.parts[1:]):
             yaw = before.arrival_yaw if isinstance(before, Run) else before.placement(part.start)[1]
-            turn = abs(difference(yaw, part.placement(part.start)[1]))
+            turn = abs(angle_difference(yaw, part.placement(part.start)[1]))
             if isinstance(part, PlayMotion) and 0 < part.start < scene.end and turn > 125:
                 scene.report(line_of(scene, (name,), part.start), f"{name} turns abruptly by {turn:.0f} degrees at {part.start:.1f}")
 
@@ -184,11 +184,11 @@ def check_steps(scene):
         strides = []
         for name, footballer in scene.footballers.items():
             position, yaw = footballer.placement(time)
-            part = footballer.parts[footballer.part(time)]
+            part = footballer.parts[footballer.part_index(time)]
             if isinstance(part, Run) and part.start <= time < part.end and is_visible(scene, time, np.array([position[0], 1, position[1]])):
                 strides.append((name, part.motion, part.stride_phase(time), yaw))
         for _, motion, phase, yaw in strides:
-            same = [name for name, m, s, y in strides if m is motion and abs((s - phase + .5) % 1 - .5) < .06 and abs(difference(y, yaw)) < 15]
+            same = [name for name, m, s, y in strides if m is motion and abs((s - phase + .5) % 1 - .5) < .06 and abs(angle_difference(y, yaw)) < 15]
             if len(same) > 3:
                 scene.report(line_of(scene, same, time), f"{', '.join(sorted(same))} run in step at {time:.1f}")
 
@@ -203,7 +203,7 @@ def check_feet(scene):
                 steps = np.linalg.norm((feet - before)[:, [0, 2]], axis=1)
                 stands = np.maximum(feet, before)[:, 1] < .055
                 slide_distance = np.where(stands, slide_distance + np.where(steps > .8 / 30, steps, 0), 0)
-            before, eye = feet, camera(scene, time)[0]
+            before, eye = feet, camera_view(scene, time)[0]
             if slide_distance.max() > LONGEST_SLIDE and np.linalg.norm((feet[0] - eye)[[0, 2]]) < 9 and is_visible(scene, time, feet[0]):
                 scene.report(line_of(scene, (name,), time), f"{name}'s foot slides {slide_distance.max():.1f} m at {time:.1f}")
                 break
@@ -214,6 +214,6 @@ def check_panels(scene):
     saves."""
     for action in scene.touches if scene.is_duel else ():
         if (action.word in SHOTS or action.who == "DK") and 0 < action.time < scene.end:
-            across, up, _ = project(scene, action.time - .02, scene.ball_at(action.time - .02))
+            across, up, _ = project(scene, action.time - .02, scene.ball_position(action.time - .02))
             if up < -.2 and not -.16 < across < .14:
                 scene.report(action.line, f"the panels hide the ball when {action.who} meets it ({across:.2f} across, {up:.2f} up)")

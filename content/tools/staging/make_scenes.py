@@ -21,7 +21,7 @@ HERE = Path(__file__).resolve().parent
 
 def build_scene(text_file):
     """Builds a scene. Returns the contents of its output files by name, and a list of errors."""
-    from moving import SceneError
+    from movement import SceneError
     from scene import Scene
     from tracks import Tracks
 
@@ -33,7 +33,7 @@ def build_scene(text_file):
             scene = Scene(text_file, actual_cell, mirrored)
             if not mirrored:
                 problems.extend(f"{text_file.name}:{line}: {text}" for line, text in sorted(scene.problems))
-            files[name if cell == cells[0] else f"{name}-{cell}"] = serialize(Tracks(scene).file(name))
+            files[name if cell == cells[0] else f"{name}-{cell}"] = serialize(Tracks(scene).to_record(name))
 
     try:
         scene = Scene(text_file)

@@ -9,7 +9,7 @@ import math
 import numpy as np
 
 from dimensions import HALF_LENGTH, HALF_WIDTH
-from moving import BALL, BALL_HEIGHT, CELL, MOTIONS, SHOTS, PlayMotion, Run, Wait, difference, heading, rotated
+from movement import BALL, BALL_HEIGHT, CELL, MOTIONS, SHOTS, PlayMotion, Run, Wait, angle_difference, heading, rotated
 
 RATE = 30
 CUES = {"duel": "ParameterMatch", "kick-off": "KickOff", "goal": "Goal", "foul": "Foul", "change": "ChangeFootballer", "tactics": "Tactics",
@@ -24,7 +24,7 @@ def frame(time):
     return round(time * RATE)
 
 
-def slot(name):
+def track_name(name):
     side = "Offens" if name[0] == "A" else "Defense"
     return "Ball" if name == "ball" else f"{side}Footballer{name[1:] if name[1:] != 'K' else 'GK'}"
 
@@ -40,7 +40,7 @@ class Tracks:
         self.cell = np.array([(column - 3) * CELL[0], 0, (3 - row) * CELL[1]])
         self.grid = row * 10 + 3 + (column - 3) * self.side
         self.end = frame(scene.end)
-        self.flights, self.starts = [], {}  # `flights` are the patterns of the ball, `starts` the number of the pattern that each touch starts
+        self.flights, self.flight_numbers = [], {}  # `flights` are the patterns of the ball, `flight_numbers` the number of the pattern that each touch starts
         self.add_flights()
 
     def to_cell(self, position):
@@ -53,19 +53,19 @@ class Tracks:
         return [{"Position": self.to_cell(position)} for position in positions]
 
     def yaw(self, degrees):
-        return round(float(difference(0, degrees * self.side)), 1)
+        return round(float(angle_difference(0, degrees * self.side)), 1)
 
-    def file(self, name):
+    def to_record(self, name):
         scene = self.scene
         outside = any((np.abs(footballer.placement(t)[0]) > [HALF_WIDTH - .1, HALF_LENGTH - .1]).any()
                       for footballer in scene.footballers.values() for t in np.arange(0, scene.end, .2))
-        tracks = {"Camera": {"CameraScenePlaybackController": {"ThisCameraPatternControllers": [self.shot(shot) for shot in scene.shots]}}}
+        tracks = {"Camera": {"CameraScenePlaybackController": {"ThisCameraPatternControllers": [self.camera_pattern(shot) for shot in scene.shots]}}}
         if self.flights:
             tracks["Ball"] = {"BallScenePlaybackController": {"BallPatternControllers": self.flights}}
         for footballer in sorted(scene.footballers.values(), key=lambda footballer: footballer.name):
-            tracks[slot(footballer.name)] = {"FootballerScenePlaybackController": {"FootballerPatternControllers": self.footballer_patterns(footballer)}}
+            tracks[track_name(footballer.name)] = {"FootballerScenePlaybackController": {"FootballerPatternControllers": self.footballer_patterns(footballer)}}
         for number, (_, start, colour, position) in enumerate(scene.arms):
-            tracks[slot(f"A{10 - number}")] = {"FootballerScenePlaybackController": {"FootballerPatternControllers": self.arm(start, colour, position)}}
+            tracks[track_name(f"A{10 - number}")] = {"FootballerScenePlaybackController": {"FootballerPatternControllers": self.arm_patterns(start, colour, position)}}
         turns = {"UseSpecialSkillMirrorType": True} if scene.turns else {}
         light = ({"DarkSeconds": scene.dark} if scene.dark else {}) | ({"MastTimes": scene.masts} if scene.masts else {})
         return {"name": name, "use": "Match/HighlightScene",
@@ -74,9 +74,9 @@ class Tracks:
 
     # Camera
 
-    def shot(self, shot):
+    def camera_pattern(self, shot):
         scene, start, end = self.scene, frame(shot["start"]), frame(shot["end"])
-        during = lambda word: [(at - shot["start"], rest[0]) for _, at, kind, rest in scene.cues if kind == word and shot["start"] <= at < shot["end"]]
+        cues_during = lambda word: [(at - shot["start"], rest[0]) for _, at, kind, rest in scene.cues if kind == word and shot["start"] <= at < shot["end"]]
         seconds = round((end - start - .5) / RATE, 4)  # camera patterns last one frame longer than other patterns with the same duration
         pattern = {"UseCurrentPosition": False, "ThisStartingPosition": self.to_cell(shot["eyes"][0]), "TimeInSeconds": seconds,
                    "StartingFieldOfView": shot["lens"]}
@@ -85,15 +85,15 @@ class Tracks:
         if shot["closer"] != 1:
             pattern["CameraFoVControllers"] = [{"TargetFoV": round(shot["lens"] * shot["closer"], 1), "TimeInSeconds": seconds}]
         if shot["subject"]:
-            pattern |= {"TargetTypeA": slot(shot["subject"]), "SelectBodyA": "Chest", "ThisTargetOffset": numbers(shot["aim"] * [self.side, 1, 1]),
+            pattern |= {"TargetTypeA": track_name(shot["subject"]), "SelectBodyA": "Chest", "ThisTargetOffset": numbers(shot["aim"] * [self.side, 1, 1]),
                         "Weight": shot["weight"]}
         if isinstance(shot["second"], str):
-            pattern |= {"TargetTypeB": slot(shot["second"]), "SelectBodyB": "Chest"}
+            pattern |= {"TargetTypeB": track_name(shot["second"]), "SelectBodyB": "Chest"}
         elif shot["second"] is not None:
             pattern["CameraTargetPathControllers"] = self.waypoints([shot["second"]])
         else:  # without a target B, the camera wouldn't turn
-            pattern |= {"TargetTypeB": slot(shot["subject"]), "SelectBodyB": "Chest"}
-        cues = [{"DelayTime": round(time, 2), "AnimationType": CUES[word]} for time, word in during("show")]
+            pattern |= {"TargetTypeB": track_name(shot["subject"]), "SelectBodyB": "Chest"}
+        cues = [{"DelayTime": round(time, 2), "AnimationType": CUES[word]} for time, word in cues_during("show")]
         if cues or scene.is_duel and shot is scene.shots[0]:  # the client only shows the panels of a duel if this list exists, even if it is empty
             pattern["UIAnimationDatas"] = cues
         sounds = [{"DelayTime": round(time - shot["start"], 2), "SoundType": sound} for time, sound in self.sounds()
@@ -152,7 +152,7 @@ class Tracks:
             times = np.linspace(max(action.time, 0), next_touch.time, 7)
             has_trail = scene.dark or action.word in SHOTS or action.who == "ball" and action.time < 0 and next_touch.who == "ball"
             flight = {"TimeInSeconds": round((end - begin) / RATE, 4), "IsBallEffect": bool(has_trail),
-                      "BasePathControllers": self.waypoints(scene.flight(action, next_touch, t) for t in times[1:])}
+                      "BasePathControllers": self.waypoints(scene.flight_position(action, next_touch, t) for t in times[1:])}
             if has_trail:
                 flight |= {"IsBallEffectWaitSetting": True, "BallEffectWaitTime": 0}
                 if scene.is_duel or scene.is_special:  # if a skill is used, the client replaces this effect with the trail of the skill
@@ -163,10 +163,10 @@ class Tracks:
                                          for at, name in ball_effects]
             self.flights.append(flight)
             if action.who != "ball" and action.releases and action.time > 0:
-                self.starts[action] = len(self.flights)
+                self.flight_numbers[action] = len(self.flights)
             elif begin == 0:  # the ball is already moving when the scene begins, or lies on the ground
-                is_resting = np.linalg.norm(scene.flight(action, next_touch, times[-1]) - scene.flight(action, next_touch, times[0])) < .05
-                self.flights[-1:] = [self.resting_ball(scene.flight(action, next_touch, times[0]))] + ([] if is_resting else [flight])
+                is_resting = np.linalg.norm(scene.flight_position(action, next_touch, times[-1]) - scene.flight_position(action, next_touch, times[0])) < .05
+                self.flights[-1:] = [self.resting_ball(scene.flight_position(action, next_touch, times[0]))] + ([] if is_resting else [flight])
                 if not is_resting:
                     self.flights[-2]["NextBallPatternID"] = len(self.flights)
             elif len(self.flights) > 1:
@@ -202,12 +202,12 @@ class Tracks:
     def ball_carrier(self, time):
         """Returns the name of the footballer who has the ball at his feet or in his hands, or None. The ball then follows his
         motion."""
-        i, held = self.scene.ball_holder(time)
+        i, held = self.scene.last_touch(time)
         if not self.scene.touches or not held:
             return None
         name = self.scene.touches[max(i, 0)].who
         footballer = self.scene.footballers[name]
-        if i < 0 and not footballer.parts[footballer.part(time)].motion.has_ball:
+        if i < 0 and not footballer.parts[footballer.part_index(time)].motion.has_ball:
             return None
         return name
 
@@ -228,13 +228,13 @@ class Tracks:
             if self.side < 0:
                 pattern["StartingMirror"] = 1
             {PlayMotion: self.add_motion, Run: self.add_run, Wait: self.add_wait}[type(part)](pattern, footballer, part, start, end, not patterns)
-            pattern |= self.with_ball(footballer, start, end)
+            pattern |= self.ball_fields(footballer, start, end)
             if not isinstance(part, PlayMotion) and self.scene.touches:
                 pattern |= {"UseLookAt": True}  # a footballer with the ball looks ahead, so that his face is visible; all others look at the ball
                 if not part.motion.has_ball:
                     pattern |= {"LookAtType": "Target", "SelectDirectionType": "Ball"}
             patterns.append(pattern)
-        effects = self.effects(footballer)
+        effects = self.effect_records(footballer)
         if effects and patterns:
             patterns[0]["EffectDatas"] = effects
         return patterns
@@ -244,7 +244,7 @@ class Tracks:
         steps = parts[:1]
         for before, part in zip(parts, parts[1:]):
             yaw = before.placement(part.start)[1]
-            turn = difference(yaw, part.placement(part.start + (1 if isinstance(part, Wait) else 0))[1])
+            turn = angle_difference(yaw, part.placement(part.start + (1 if isinstance(part, Wait) else 0))[1])
             if abs(turn) > 80 and isinstance(part, Wait):
                 steps.append(Wait(part.start, part.motion, part.position, yaw + turn * .45, lambda time: None))
                 part = Wait(part.start + .17, part.motion, part.position, part.yaw, part.ball)
@@ -261,7 +261,7 @@ class Tracks:
         if yaw is not None:
             pattern |= {"UseCurrentRotation": False, "ThisStartingRotation": [0, self.yaw(yaw), 0]}
 
-    def skip(self, pattern, seconds, pace=1):
+    def skip_start(self, pattern, seconds, pace=1):
         """Skips the first seconds of a motion. The client plays three frames at a higher speed for this."""
         if seconds > .01:
             pattern["StartSkipSpeed"] = round(1 + seconds / pace / .1, 3)
@@ -275,7 +275,7 @@ class Tracks:
             pattern["StartingSpeed"] = round(float(part.pace), 2)
         if not first:  # the footballer turns towards a distant waypoint
             pattern |= {"BasePathControllers": self.waypoints([position + rotated(yaw, (0, DIRECTION_DISTANCE))]), "RotationUpdateMax": 8}
-        self.skip(pattern, start / RATE - part.start if part.start < start / RATE - .02 else 0)
+        self.skip_start(pattern, start / RATE - part.start if part.start < start / RATE - .02 else 0)
 
     def add_wait(self, pattern, footballer, part, start, end, first):
         """The footballer stands and turns towards the future position of the ball."""
@@ -284,7 +284,7 @@ class Tracks:
         later = part.placement(start / RATE + min((end - start) / RATE, 1.2) * .8)[1]
         pattern |= {"EngineType": "RootMotion", "BasePathControllers": self.waypoints([position + rotated(later, (0, DIRECTION_DISTANCE))])}
         if first:
-            self.skip(pattern, part.shift % part.motion.length)
+            self.skip_start(pattern, part.time_offset % part.motion.length)
 
     def add_run(self, pattern, footballer, part, start, end, first):
         stop = frame(part.end)
@@ -304,14 +304,14 @@ class Tracks:
         if part.motion.speed and part.speed > .3:
             pattern["StartingSpeed"] = round(part.speed, 2)
         if first:
-            self.skip(pattern, part.stride_phase(start / RATE) * part.motion.length, part.speed / part.motion.speed)
+            self.skip_start(pattern, part.stride_phase(start / RATE) * part.motion.length, part.speed / part.motion.speed)
 
-    def with_ball(self, footballer, start, end):
+    def ball_fields(self, footballer, start, end):
         touches = [m for m in self.scene.touches if m.who == footballer.name and m.motion and start <= self.touch_frame(m) < end]
         holds = self.ball_carrier((start + .5) / RATE) == footballer.name
         if not holds and not touches:
             return {}
-        flight = next((self.starts[m] for m in touches if m in self.starts), 0)
+        flight = next((self.flight_numbers[m] for m in touches if m in self.flight_numbers), 0)
         return {"IsHoldingBall": holds, "HasBallInPattern": not holds and any(map(self.controls_ball, touches)),
                 "HasBallOutPattern": flight > 0, "BallOutPatternID": flight}
 
@@ -324,7 +324,7 @@ class Tracks:
             return number == 0
         return touch.releases or number + 1 == len(touches) or touches[number + 1].who != "ball"
 
-    def effects(self, footballer):
+    def effect_records(self, footballer):
         """Returns the visual effects of a footballer: a gold ring if he is the key footballer, and the effects of his skill. The
         client only shows the latter if he uses one."""
         scene, cues = self.scene, []
@@ -352,7 +352,7 @@ class Tracks:
         partners = sum(kind == "show" and rest[0] == "partner" for _, _, kind, rest in self.scene.cues)
         return {key} | {f"{key[0]}{number + 2}" for number in range(partners)}
 
-    def arm(self, start, colour, position):
+    def arm_patterns(self, start, colour, position):
         """Returns the patterns of the referee's arm that holds a card. It is a model of an arm only, whose end is outside the
         frame. Before it is needed, the arm is far away from the camera."""
         eye = self.scene.shots[0]["eyes"][0]

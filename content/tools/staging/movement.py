@@ -7,8 +7,8 @@ from dimensions import FIGURE, MOTION_FOLDER, REST, build_figures
 
 RATE = 60
 JOINTS = FIGURE.names
-PARENT = [JOINTS.index(FIGURE.joints[n][0]) if FIGURE.joints[n][0] else -1 for n in JOINTS]
-OFFSET = np.array([REST[i] - (REST[p] if p >= 0 else 0) for i, p in enumerate(PARENT)])
+PARENTS = [JOINTS.index(FIGURE.joints[n][0]) if FIGURE.joints[n][0] else -1 for n in JOINTS]
+OFFSETS = np.array([REST[i] - (REST[p] if p >= 0 else 0) for i, p in enumerate(PARENTS)])
 BALL, HIPS, NECK, HEAD = (JOINTS.index(n) for n in ("ball", "hips", "neck", "head"))
 BALL_HEIGHT, GRAVITY = .138, 9.8
 CELL = (9.18, 14.15)
@@ -16,7 +16,7 @@ CELL = (9.18, 14.15)
 GAITS = (("sprint", 6.4), ("run", 4.2), ("jog", 2.0), ("walk", 0))
 GAITS_BACKWARDS = (("run_back", 1.6), ("walk_back", 0))
 BALL_GAITS = (("dribble_run", 3.9), ("dribble", 0))
-FASTEST, FASTEST_WITH_BALL = 8.6, 6.6
+MAX_SPEED, MAX_SPEED_WITH_BALL = 8.6, 6.6
 SHARP_TURN = 50  # degrees; a footballer who turns further starts with a sidestep
 ALONG_GRASS = {"pass_short", "shot_low", "tackle", "slide_tackle", "place_ball", "trap"}
 SHOTS = {"shot", "shot_low", "shot_high", "volley", "header", "header_dive", "overhead_kick", "free_kick"}
@@ -38,64 +38,64 @@ def heading(v):
     return float(np.degrees(np.arctan2(v[0], v[1])))
 
 
-def difference(a, b):
+def angle_difference(a, b):
     return (b - a + 180) % 360 - 180
 
 
 # Motions
 
 class Motion:
-    def __init__(self, text):
-        self.name, self.length, self.loop = text["name"], text["length"], text["loop"]
-        self.speed, self.state = text.get("speed"), text["state"]
-        self.enter = text.get("enter", [None, 0])  # the gait before the motion, and the phase of the stride at which the motion can start
+    def __init__(self, data):
+        self.name, self.length, self.loop = data["name"], data["length"], data["loop"]
+        self.speed, self.state = data.get("speed"), data["state"]
+        self.enter = data.get("enter", [None, 0])  # the gait before the motion, and the phase of the stride at which the motion can start
         n = round(self.length * RATE) + 1
-        at = np.linspace(0, self.length, n)
-        self.turns = np.tile([0, 0, 0, 1.0], (n, len(JOINTS), 1))
-        self.moves = np.repeat(OFFSET[None], n, 0)
-        for joint, keys in text["turn"].items():
-            self.turns[:, JOINTS.index(joint)] = build_figures.sample_rotations(keys, at, self.loop)
-        for joint, keys in text["move"].items():
+        times = np.linspace(0, self.length, n)
+        self.rotations = np.tile([0, 0, 0, 1.0], (n, len(JOINTS), 1))
+        self.translations = np.repeat(OFFSETS[None], n, 0)
+        for joint, keys in data["turn"].items():
+            self.rotations[:, JOINTS.index(joint)] = build_figures.sample_rotations(keys, times, self.loop)
+        for joint, keys in data["move"].items():
             keys = np.array(keys, float)
-            self.moves[:, JOINTS.index(joint)] = build_figures.sample_curve(keys[:, 0], keys[:, 1:], at, self.loop)
-        root = self.turns[:, 0]
+            self.translations[:, JOINTS.index(joint)] = build_figures.sample_curve(keys[:, 0], keys[:, 1:], times, self.loop)
+        root = self.rotations[:, 0]
         self.yaw = np.degrees(np.unwrap(2 * np.arctan2(root[:, 1], root[:, 3])))
-        self.path = self.moves[:, 0][:, [0, 2]] - self.moves[0, 0, [0, 2]]
-        self.moves[:, 0, [0, 2]] = 0
-        self.turns[:, 0] = [0, 0, 0, 1]
-        event_times = {word: time for time, word, *_ in reversed(text["events"])}
-        self.sounds = [(time, rest[0]) for time, word, *rest in text["events"] if word == "sound"]
+        self.path = self.translations[:, 0][:, [0, 2]] - self.translations[0, 0, [0, 2]]
+        self.translations[:, 0, [0, 2]] = 0
+        self.rotations[:, 0] = [0, 0, 0, 1]
+        event_times = {word: time for time, word, *_ in reversed(data["events"])}
+        self.sounds = [(time, rest[0]) for time, word, *rest in data["events"] if word == "sound"]
         self.ball_in, self.ball_out = event_times.get("ball_in"), event_times.get("ball_out")
-        self.has_ball = "ball" in text["move"]
+        self.has_ball = "ball" in data["move"]
         self.touch = self.ball_out if self.ball_out is not None else self.ball_in or 0
-        self.ends_lying = self.moves[-1, HIPS, 1] < .7
+        self.ends_lying = self.translations[-1, HIPS, 1] < .7
         i = self.frame(self.touch)
-        ball = self.moves[i, BALL]
-        self.reach = self.path[i] + rotated(self.yaw[i], ball[[0, 2]])
-        self.ball_height = max(BALL_HEIGHT, float(ball[1] + self.moves[i, 0, 1]))
+        ball = self.translations[i, BALL]
+        self.touch_offset = self.path[i] + rotated(self.yaw[i], ball[[0, 2]])
+        self.ball_height = max(BALL_HEIGHT, float(ball[1] + self.translations[i, 0, 1]))
 
     def frame(self, time):
         time = time % self.length if self.loop else min(max(time, 0), self.length)
-        return min(round(time * RATE), len(self.turns) - 1)
+        return min(round(time * RATE), len(self.rotations) - 1)
 
 
 MOTIONS = {name: Motion(text) for name, text in build_figures.load_motions(MOTION_FOLDER).items()}
 
 
-def joints_of(turns, moves, position, yaw):
+def world_joints(rotations, translations, position, yaw):
     """Returns the positions and rotation matrices of all joints in world space."""
-    x, y, z, w = turns.T
+    x, y, z, w = rotations.T
     local = np.array([[1 - 2 * (y * y + z * z), 2 * (x * y - w * z), 2 * (x * z + w * y)],
                       [2 * (x * y + w * z), 1 - 2 * (x * x + z * z), 2 * (y * z - w * x)],
                       [2 * (x * z - w * y), 2 * (y * z + w * x), 1 - 2 * (x * x + y * y)]]).transpose(2, 0, 1)
     a = np.radians(yaw)
     root = np.array([[np.cos(a), 0, np.sin(a)], [0, 1, 0], [-np.sin(a), 0, np.cos(a)]])
     positions, matrices = np.empty((len(JOINTS), 3)), np.empty((len(JOINTS), 3, 3))
-    for i, parent in enumerate(PARENT):
+    for i, parent in enumerate(PARENTS):
         if parent < 0:
-            positions[i], matrices[i] = [position[0], moves[i, 1], position[1]], root @ local[i]
+            positions[i], matrices[i] = [position[0], translations[i, 1], position[1]], root @ local[i]
         else:
-            positions[i], matrices[i] = positions[parent] + matrices[parent] @ moves[i], matrices[parent] @ local[i]
+            positions[i], matrices[i] = positions[parent] + matrices[parent] @ translations[i], matrices[parent] @ local[i]
     return positions, matrices
 
 
@@ -116,7 +116,7 @@ class PlayMotion:
 
     def pose(self, time):
         i = self.motion.frame((time - self.start) * self.pace)
-        return self.motion.turns[i], self.motion.moves[i]
+        return self.motion.rotations[i], self.motion.translations[i]
 
 
 class Wait:
@@ -124,16 +124,16 @@ class Wait:
 
     def __init__(self, start, motion, position, yaw, ball):
         self.start, self.motion, self.position, self.yaw, self.ball = start, motion, np.array(position, float), yaw, ball
-        self.shift = random.random() * 3
+        self.time_offset = random.random() * 3
 
     def placement(self, time):
         ball = self.ball(time)
         target_yaw = heading(ball[[0, 2]] - self.position) if ball is not None else self.yaw
-        return self.position, self.yaw + difference(self.yaw, target_yaw) * min(1, max(0, time - self.start) * 2.5)
+        return self.position, self.yaw + angle_difference(self.yaw, target_yaw) * min(1, max(0, time - self.start) * 2.5)
 
     def pose(self, time):
-        i = self.motion.frame(time - self.start + self.shift)
-        return self.motion.turns[i], self.motion.moves[i]
+        i = self.motion.frame(time - self.start + self.time_offset)
+        return self.motion.rotations[i], self.motion.translations[i]
 
 
 class Run:
@@ -147,7 +147,7 @@ class Run:
         self.arrival_yaw = ahead + 180 * backwards
 
         def tangent(yaw, keeps):
-            turn = difference(ahead, yaw)
+            turn = angle_difference(ahead, yaw)
             if abs(turn) > SHARP_TURN and not backwards:  # sharp turns begin with a sidestep
                 return rotated(ahead + np.clip(turn, -100, 100), (0, np.clip(distance * .8, .7, 2.4)))
             return rotated(yaw if keeps else ahead, (0, distance * .8))
@@ -159,7 +159,7 @@ class Run:
         self.covered = np.append(0, np.cumsum(steps))
         self.speed = self.covered[-1] / max(end - start, 1e-6)
         gaits = GAITS_BACKWARDS if backwards else BALL_GAITS if with_ball else GAITS
-        self.motion = MOTIONS[next(name for name, least in gaits if self.speed >= least)]
+        self.motion = MOTIONS[next(name for name, min_speed in gaits if self.speed >= min_speed)]
         self.phase = phase
 
     def placement(self, time):
@@ -168,19 +168,19 @@ class Run:
         position = np.array([np.interp(covered_distance, self.covered, self.path[:, k]) for k in (0, 1)])
         i = min(np.searchsorted(self.covered, covered_distance), len(self.path) - 1)
         yaw = heading(self.path[max(i, 1)] - self.path[max(i, 1) - 1]) + 180 * self.backwards
-        since, left = time - self.start, self.end - time
-        if since < .3:
-            yaw = self.yaw_a + difference(self.yaw_a, yaw) * max(since, 0) / .3
-        if left < .2:
-            yaw = yaw + difference(yaw, self.yaw_b) * (1 - max(left, 0) / .2)
+        elapsed, remaining = time - self.start, self.end - time
+        if elapsed < .3:
+            yaw = self.yaw_a + angle_difference(self.yaw_a, yaw) * max(elapsed, 0) / .3
+        if remaining < .2:
+            yaw = yaw + angle_difference(yaw, self.yaw_b) * (1 - max(remaining, 0) / .2)
         return position, yaw
 
     def skip_start(self, metres):
         """Removes the first metres of the path, because the motion for starting to run covers them."""
         self.start += metres / self.speed
-        left = np.linspace(metres, self.covered[-1], len(self.path))
-        self.path = np.column_stack([np.interp(left, self.covered, self.path[:, k]) for k in (0, 1)])
-        self.covered = left - metres
+        remaining = np.linspace(metres, self.covered[-1], len(self.path))
+        self.path = np.column_stack([np.interp(remaining, self.covered, self.path[:, k]) for k in (0, 1)])
+        self.covered = remaining - metres
         self.yaw_a = heading(self.path[1] - self.path[0])
 
     def stride_phase(self, time):
@@ -189,7 +189,7 @@ class Run:
 
     def pose(self, time):
         i = self.motion.frame(self.stride_phase(time) * self.motion.length)
-        return self.motion.turns[i], self.motion.moves[i]
+        return self.motion.rotations[i], self.motion.translations[i]
 
 
 def add_starts_and_stops(parts, end):
@@ -199,13 +199,13 @@ def add_starts_and_stops(parts, end):
     for i, part in enumerate(parts[1:], 1):
         before = steps[-1]
         if isinstance(part, Wait) and isinstance(before, Run):
-            stop = stopping(before, part, parts[i + 1].start if i + 1 < len(parts) else end + 9)
+            stop = make_stop(before, part, parts[i + 1].start if i + 1 < len(parts) else end + 9)
             if stop:
                 steps.append(stop)
                 length = stop.motion.length / stop.pace
                 part = Wait(stop.start + length, part.motion, *stop.placement(stop.start + length), part.ball)
         elif isinstance(part, Run) and not isinstance(before, Run):
-            start = starting(before, part, is_first=len(steps) == 1) if before.motion.name.startswith("idle") else None
+            start = make_start(before, part, is_first=len(steps) == 1) if before.motion.name.startswith("idle") else None
             if start:
                 steps.append(start)
             part.phase += (.5 if start and start.motion.name == "start" else 0) - part.stride_phase(part.start)
@@ -213,37 +213,37 @@ def add_starts_and_stops(parts, end):
     return steps
 
 
-def stopping(go, wait, until):
-    if go.backwards or go.motion.name not in ("jog", "run", "sprint"):
+def make_stop(run, wait, until):
+    if run.backwards or run.motion.name not in ("jog", "run", "sprint"):
         return None
     motion, choices = MOTIONS["stop"], []
-    pace = np.clip(go.speed / 5.3, .7, 1.3)
-    ideal = go.end - motion.path[-1][1] / go.speed
+    pace = np.clip(run.speed / 5.3, .7, 1.3)
+    ideal_start = run.end - motion.path[-1][1] / run.speed
     for name in ("stop", "stop_left"):
-        stride = go.motion.length * go.motion.speed / go.speed
-        wrong = (MOTIONS[name].enter[1] - go.stride_phase(ideal) + .5) % 1 - .5
-        choices.append((abs(wrong), ideal + wrong * stride, name))
+        stride = run.motion.length * run.motion.speed / run.speed
+        phase_error = (MOTIONS[name].enter[1] - run.stride_phase(ideal_start) + .5) % 1 - .5
+        choices.append((abs(phase_error), ideal_start + phase_error * stride, name))
     _, start, name = min(choices)
-    if start < go.start + .1 or start + motion.length / pace > until:
+    if start < run.start + .1 or start + motion.length / pace > until:
         return None
-    position, yaw = go.placement(start)
-    return PlayMotion(start, MOTIONS[name], position, heading(go.placement(start + .03)[0] - position) if start + .03 < go.end else yaw, pace)
+    position, yaw = run.placement(start)
+    return PlayMotion(start, MOTIONS[name], position, heading(run.placement(start + .03)[0] - position) if start + .03 < run.end else yaw, pace)
 
 
-def starting(stands, go, is_first):
+def make_start(wait, run, is_first):
     """Returns the motion for starting to run, or None if the run is too short or too slow for it. After it, the gait "run"
     continues with the left foot, all other gaits with the right foot. The motion can begin before the scene."""
-    motion = MOTIONS["start" if go.motion.name == "run" else "start_left"]
-    distance, pace = motion.path[-1][1], np.clip(go.speed / 5.4, .6, 1.25)
-    if go.backwards or go.motion.name not in ("jog", "run", "sprint", "run_call") or go.covered[-1] < distance + 1:
+    motion = MOTIONS["start" if run.motion.name == "run" else "start_left"]
+    distance, pace = motion.path[-1][1], np.clip(run.speed / 5.4, .6, 1.25)
+    if run.backwards or run.motion.name not in ("jog", "run", "sprint", "run_call") or run.covered[-1] < distance + 1:
         return None
-    start = go.start + distance / go.speed - motion.length / pace
-    position = np.array([np.interp(distance, go.covered, go.path[:, k]) for k in (0, 1)])
-    yaw = heading(position - go.path[0])
-    if not is_first and start < stands.start + .1 or abs(difference(stands.placement(start)[1], yaw)) > 110:
+    start = run.start + distance / run.speed - motion.length / pace
+    position = np.array([np.interp(distance, run.covered, run.path[:, k]) for k in (0, 1)])
+    yaw = heading(position - run.path[0])
+    if not is_first and start < wait.start + .1 or abs(angle_difference(wait.placement(start)[1], yaw)) > 110:
         return None
-    go.skip_start(distance)
-    return PlayMotion(start, motion, go.path[0] - rotated(yaw, (0, distance)), yaw, pace)
+    run.skip_start(distance)
+    return PlayMotion(start, motion, run.path[0] - rotated(yaw, (0, distance)), yaw, pace)
 
 
 class Footballer:
@@ -254,33 +254,33 @@ class Footballer:
         self.figure = (side, 1 if self.is_keeper else {"A": 10, "D": 4}[name[0]] + int(name[1:]) - 1)
         self.only_arm = False
 
-    def part(self, time):
+    def part_index(self, time):
         i = 0
         while i + 1 < len(self.parts) and self.parts[i + 1].start <= time + 1e-6:
             i += 1
         return i
 
     def placement(self, time):
-        return self.parts[self.part(time)].placement(time)
+        return self.parts[self.part_index(time)].placement(time)
 
     def joints(self, time, ball=None):
-        i = self.part(time)
+        i = self.part_index(time)
         part = self.parts[i]
         position, yaw = part.placement(time)
-        turns, moves = part.pose(time)
+        rotations, translations = part.pose(time)
         fade = .08 if part.motion.name in SHOTS or "dive" in part.motion.name else .15
         if i and time - part.start < fade:
-            old_turns, old_moves = self.parts[i - 1].pose(time)
+            old_rotations, old_translations = self.parts[i - 1].pose(time)
             s = (time - part.start) / fade
-            sign = np.sign((old_turns * turns).sum(1, keepdims=True) + 1e-9)
-            turns = old_turns * sign * (1 - s) + turns * s
-            turns = turns / np.linalg.norm(turns, axis=1, keepdims=True)
-            moves = np.where(np.arange(len(JOINTS))[:, None] == BALL, moves, old_moves * (1 - s) + moves * s)
+            sign = np.sign((old_rotations * rotations).sum(1, keepdims=True) + 1e-9)
+            rotations = old_rotations * sign * (1 - s) + rotations * s
+            rotations = rotations / np.linalg.norm(rotations, axis=1, keepdims=True)
+            translations = np.where(np.arange(len(JOINTS))[:, None] == BALL, translations, old_translations * (1 - s) + translations * s)
         if ball is not None and not isinstance(part, PlayMotion):
-            side = np.radians(np.clip(difference(yaw, heading(ball[[0, 2]] - position)), -60, 60)) / 4
-            turns = turns.copy()
+            side = np.radians(np.clip(angle_difference(yaw, heading(ball[[0, 2]] - position)), -60, 60)) / 4
+            rotations = rotations.copy()
             for joint in (NECK, HEAD):
-                x, y, z, w = turns[joint]
-                turns[joint] = [x * np.cos(side) + z * np.sin(side), y * np.cos(side) + w * np.sin(side),
+                x, y, z, w = rotations[joint]
+                rotations[joint] = [x * np.cos(side) + z * np.sin(side), y * np.cos(side) + w * np.sin(side),
                                 z * np.cos(side) - x * np.sin(side), w * np.cos(side) - y * np.sin(side)]
-        return joints_of(turns, moves, position, yaw)
+        return world_joints(rotations, translations, position, yaw)
