@@ -18,7 +18,7 @@ namespace fs = std::filesystem;
 
 // Reads the file in the build folder that belongs to a request path. Returns nothing if there is no such
 // file.
-std::optional<std::vector<std::uint8_t>> FileAt(std::string path) {
+std::optional<std::vector<std::uint8_t>> ReadRequestedFile(std::string path) {
     fs::path build = fs::read_symlink("/proc/self/exe").parent_path();
     path.erase(0, 1);
     if (!engine::IsSafeRelativeName(path)) return std::nullopt;
@@ -55,7 +55,7 @@ void AssetHost::Respond(const httplib::Request& request, httplib::Response& resp
         currentFaults = faults;
     }
     std::this_thread::sleep_for(std::chrono::duration<double>(currentFaults.delay));
-    auto file = currentFaults.status ? std::nullopt : FileAt(request.path);
+    auto file = currentFaults.status ? std::nullopt : ReadRequestedFile(request.path);
     if (file) {
         std::string bytes(file->begin(), file->end());
         if (!currentFaults.isTruncated) {

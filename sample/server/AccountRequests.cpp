@@ -86,7 +86,7 @@ std::shared_ptr<Club> FindOrCreateClub(Caller& caller, const MessageUserLogin::M
 }
 
 // Simulates logins of the clubs without a player, so that their last login is less than four days ago.
-void SimulateOtherLogins(World& world, std::int64_t now) {
+void SimulateLogins(World& world, std::int64_t now) {
     constexpr std::int64_t loginInterval = 4 * secondsPerDay;
     for (const auto& club : world.Clubs()) {
         const std::int64_t last = ParseDate(club->user->last_login_dt);
@@ -99,7 +99,7 @@ void SimulateOtherLogins(World& world, std::int64_t now) {
 MessageUserLogin::MessageReceiveData LogIn(Caller& caller, const MessageUserLogin::MessageSendData& request) {
     if (request.uuid.empty()) throw Refusal(INVALID_ARGUMENT, "the device id is missing");
     auto club = FindOrCreateClub(caller, request);
-    SimulateOtherLogins(caller.world, caller.now);
+    SimulateLogins(caller.world, caller.now);
     DiscardUnfinishedMatch(caller.world, *club);
     club->RecoverVitality(caller.now);
     club->language_id = request.language_id;
@@ -136,13 +136,13 @@ MessageUserLogin::MessageReceiveData LogIn(Caller& caller, const MessageUserLogi
             item->new_flag = UserItem::NewFlag::Before;
         }
     user->last_login_dt = FormatDate(caller.now);
-    LoginNews& news = caller.world.pendingLoginNews[club->Id()];
-    if (!reply.login_bonuses.empty()) news.bonuses = reply.login_bonuses;
-    news.daysAway = std::max(news.daysAway, static_cast<int>(days));
+    LoginSummary& summary = caller.world.pendingLoginSummaries[club->Id()];
+    if (!reply.login_bonuses.empty()) summary.bonuses = reply.login_bonuses;
+    summary.daysAway = std::max(summary.daysAway, static_cast<int>(days));
     reply.session_id = caller.world.LogIn(*club);
     reply.user = user;
     reply.ban_type = caller.world.warningLevel;
-    reply.login_bonuses = news.bonuses, reply.interval_days = news.daysAway;
+    reply.login_bonuses = summary.bonuses, reply.interval_days = summary.daysAway;
     reply.region_id = club->region_id;
     return reply;
 }
@@ -150,7 +150,7 @@ MessageUserLogin::MessageReceiveData LogIn(Caller& caller, const MessageUserLogi
 void Register(Caller& caller, const MessageUserRegisterUser::MessageSendData& request) {
     if (request.uuid.empty()) throw Refusal(INVALID_ARGUMENT, "the device id is missing");
     if (caller.world.FindByDevice(request.uuid)) throw Refusal(USER_ALREADY_EXISTS_USER);
-    const std::string name = WithoutOuterSpaces(request.name);
+    const std::string name = Trim(request.name);
     if (name.empty() || HasForbiddenWord(name)) throw Refusal(NG_WORD_IS_USED_BY_CLUB_NAME_CHANGE);
     for (const auto& club : caller.world.Clubs())
         if (club->user->name == name) throw Refusal(USER_ALREADY_EXIST_USER_NAME);

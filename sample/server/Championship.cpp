@@ -11,7 +11,7 @@
 #include "game/masterdata/footballer/FootballerDatabaseExtension.h"
 #include "sample/competitions/ComputerTeams.h"
 #include "sample/server/Missions.h"
-#include "sample/server/OtherClubs.h"
+#include "sample/server/SimulatedClubs.h"
 #include "sample/server/World.h"
 
 namespace sample {
@@ -156,7 +156,7 @@ PlayedMatch Play(World& world, Campaign& campaign, Record& record, int type, int
                                   record.championship_user_id_away, kickOff, type, matchNo);
     MatchOptions options{record.id, type == Cup};
     if (isOwn) {
-        options.overrides = world.nextMatch.ForPlayer(isHome);
+        options.overrides = world.nextMatch.WithHomeFirst(isHome);
         auto playedFixture = std::make_shared<PlayedFixture>();
         playedFixture->match_id = record.id;
         playedFixture->home = Clone(home), playedFixture->away = Clone(away),
@@ -278,9 +278,9 @@ const ChampionshipUser* FindEntry(const List<ChampionshipUser>& members, int ent
 int InferRank(const Campaign& campaign, int entry) {
     constexpr int lastSafeRank = clubsPerGroup - promotedClubs;
     if (auto cupEntry = FindEntry(campaign.cup_members, entry)) return cupEntry->group_ranking;
-    auto below = FindEntry(campaign.members, entry - OtherClubs::idsPerDivision);
+    auto below = FindEntry(campaign.members, entry - SimulatedClubs::idsPerDivision);
     if (below && below->group_ranking <= promotedClubs) return lastSafeRank + below->group_ranking;
-    auto above = FindEntry(campaign.members, entry + OtherClubs::idsPerDivision);
+    auto above = FindEntry(campaign.members, entry + SimulatedClubs::idsPerDivision);
     return above ? std::max(0, above->group_ranking - lastSafeRank) : 0;
 }
 
@@ -435,8 +435,9 @@ std::vector<std::pair<int, int>> FirstRound(const Campaign& campaign) {
 // Returns the ids of the simulated clubs in the division of the player's club, the best-matched opponents
 // first.
 std::vector<int> ClubsOfDivision(const World& world, const Club& player, const Campaign& campaign) {
-    return OtherClubs::GroupFor(world.Clubs(), campaign.division, campaign.Self().ovr,
-                                [&](const Club& club) { return DivisionOf(club, campaign.season, player); });
+    return SimulatedClubs::FindOpponents(
+        world.Clubs(), campaign.division, campaign.Self().ovr,
+        [&](const Club& club) { return DivisionOf(club, campaign.season, player); });
 }
 
 // Draws the first round of the cup. The opponents are clubs of the same division that had the same rank in
@@ -588,11 +589,11 @@ std::int64_t SeasonCalendar::StartOf(Phase phase, int number) const {
 std::int64_t SeasonCalendar::End() const { return start + length; }
 
 int DivisionOf(const Club& club, int season, const Club& player) {
-    if (!OtherClubs::Contains(club.Id())) {
+    if (!SimulatedClubs::Contains(club.Id())) {
         const bool isFromEarlierSeason = !club.campaigns.empty() && club.campaigns.back()->season < season;
         return isFromEarlierSeason ? club.campaigns.back()->Self().next_division : club.division_rank;
     }
-    return HistoryOf(club.Id(), OtherClubs::DivisionOf(club.Id()), season, player.campaigns).second;
+    return HistoryOf(club.Id(), SimulatedClubs::DivisionOf(club.Id()), season, player.campaigns).second;
 }
 
 int RankOf(const Club& club, int season, const Club& player) {
@@ -691,9 +692,9 @@ PlayedMatch ReplayMatch(const World& world, const Fixture& fixture, std::int64_t
 List<ChampionshipProfile> SeasonsOf(const Club& club, int currentSeason, const Club& player) {
     constexpr int sampleClubSeed = 27;  // random seed for the sample club's history, the same in every world
     List<ChampionshipProfile> seasons = Empty;
-    if (OtherClubs::Contains(club.Id())) {
-        seasons =
-            HistoryOf(club.Id(), OtherClubs::DivisionOf(club.Id()), currentSeason, player.campaigns).first;
+    if (SimulatedClubs::Contains(club.Id())) {
+        seasons = HistoryOf(club.Id(), SimulatedClubs::DivisionOf(club.Id()), currentSeason, player.campaigns)
+                      .first;
         if (!player.campaigns.empty() && player.campaigns.back()->season == currentSeason)
             if (auto entry = FindEntry(player.campaigns.back()->members, EntryOf(currentSeason, club.Id())))
                 seasons.push_back(SeasonOf(*player.campaigns.back(), *entry));

@@ -39,7 +39,7 @@ private:
 
 // Changes to the current season that the command "season" has made; see sample/SampleWorld.h.
 struct SeasonOverrides {
-    bool isNone = false;  // true: the server replies as if there were no seasons
+    bool hidesSeasons = false;  // true: the server replies as if there were no seasons
     // During the step `step`, replies contain `state` as the state of this step: 0 if it is starting, 1 if it
     // is in progress. During any other step, they report the step as finished.
     int step = 0, state = 0;

@@ -44,7 +44,7 @@ MessageGetSeasonList::MessageReceiveData GetSeasons(Caller& caller) {
     // leaves the championship screen, which displays them.
     if (std::exchange(caller.club->match_rewards_told, false)) caller.club->match_rewards.clear();
     MessageGetSeasonList::MessageReceiveData reply;
-    if (caller.world.season.isNone) return reply;
+    if (caller.world.season.hidesSeasons) return reply;
     int current = caller.world.Calendar(caller.now).Season();
     for (const auto& campaign : caller.club->campaigns) {
         if (!campaign->HasDroppedOut(current)) reply.championship_users.push_back(campaign->members[0]);
@@ -177,7 +177,7 @@ MessageSetTeamOrder::MessageReceiveData SetOrder(Caller& caller,
 }
 
 // Pays the cash rewards for the club's league matches since the last payment.
-MessageReceiveMatchReward::MessageReceiveData PayMatches(Caller& caller) {
+MessageReceiveMatchReward::MessageReceiveData PayMatchRewards(Caller& caller) {
     caller.club->match_rewards_told = true;
     for (auto& campaign : caller.club->campaigns) {
         auto reward = std::make_shared<ChampionshipMatchReward>();
@@ -220,9 +220,9 @@ List<RewardMasterData> GivePrize(Caller& caller, int rank, int coins) {
 
 // Puts the prizes for the final ranks into the present box, as soon as the results of the league or the cup
 // have been announced.
-MessageReceiveResultReward::MessageReceiveData PayResults(Caller& caller) {
+MessageReceiveResultReward::MessageReceiveData PayResultRewards(Caller& caller) {
     caller.club->results_told = true;
-    caller.world.pendingLoginNews.erase(caller.club->Id());
+    caller.world.pendingLoginSummaries.erase(caller.club->Id());
     const int current = caller.world.Calendar(caller.now).Season();
     for (auto& campaign : caller.club->campaigns) {
         if (campaign->HasDroppedOut(current)) continue;
@@ -317,8 +317,8 @@ void AddChampionshipRequests(RequestRouter& requests) {
             return reply;
         });
     requests.On<MessageSetTeamOrder>(SetOrder);
-    requests.On<MessageReceiveMatchReward>(PayMatches);
-    requests.On<MessageReceiveResultReward>(PayResults);
+    requests.On<MessageReceiveMatchReward>(PayMatchRewards);
+    requests.On<MessageReceiveResultReward>(PayResultRewards);
     requests.On<MessageGetChampionshipProfileList>(GetHistory);
 }
 

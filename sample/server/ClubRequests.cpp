@@ -22,7 +22,7 @@ using enum MessageResultCode;
 namespace {
 
 // Adds a club's cup matches to its profile. The results from SeasonsOf() only contain league matches.
-void CountCups(const Club& club, MessageUserGetUserProfile::MessageReceiveData& record) {
+void AddCupResults(const Club& club, MessageUserGetUserProfile::MessageReceiveData& record) {
     for (const auto& campaign : club.campaigns)
         for (const auto& match : campaign->cup) {
             if (!campaign->IsOwn(*match) || !match->match_result) continue;
@@ -62,7 +62,7 @@ MessageUserGetUserProfile::MessageReceiveData GetProfile(
         reply.win += season->win_num, reply.draw += season->draw_num, reply.lose += season->lose_num;
         reply.goal += season->goal_num, reply.goal_against += season->goal_num - season->goal_difference;
     }
-    CountCups(*club, reply);
+    AddCupResults(*club, reply);
     // Adds the sample club's made-up results, unless SeasonsOf() has generated past seasons for it instead.
     if (club->campaigns.empty() || !club->campaigns.front()->division) {
         reply.win += club->win, reply.draw += club->draw, reply.lose += club->lose;

@@ -382,7 +382,7 @@ std::string GameServer::BeginSeason(const std::vector<std::string>& words) {
         return "";
     }
     if (words.size() == 2 && words[1] == "none") {
-        world.season = {.isNone = true};
+        world.season = {.hidesSeasons = true};
         return "";
     }
     if (!ChampionshipSequenceDatabase::TryGet(step)) return "season needs a step of m_championship_sequence";

@@ -45,7 +45,7 @@ bool MatchOverrides::Take(MatchEvent event) {
     return true;
 }
 
-MatchOverrides MatchOverrides::ForPlayer(bool isHome) const {
+MatchOverrides MatchOverrides::WithHomeFirst(bool isHome) const {
     MatchOverrides overrides = *this;
     if (!isHome) std::swap(overrides.home_goals, overrides.away_goals);
     return overrides;

@@ -44,7 +44,7 @@ struct MatchOverrides : game::DataBasis {
     bool Take(MatchEvent event);
     // Returns a copy with the goals of the home team first, instead of those of the player's club. `isHome`
     // is true if the player's club is the home team.
-    MatchOverrides ForPlayer(bool isHome) const;
+    MatchOverrides WithHomeFirst(bool isHome) const;
 };
 
 }  // namespace sample

@@ -62,7 +62,7 @@ Reply Finish(Caller& caller, PendingMatch::Kind kind, int statusId, const std::s
 
 PlayedMatch PlayWithOverrides(World& world, const MatchSide& home, const MatchSide& away, int statusId,
                               bool isHome) {
-    MatchOptions options{statusId, false, world.nextMatch.ForPlayer(isHome)};
+    MatchOptions options{statusId, false, world.nextMatch.WithHomeFirst(isHome)};
     world.nextMatch = {};
     return PlayMatch(home, away, options, world.Generator());
 }

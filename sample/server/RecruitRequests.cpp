@@ -9,8 +9,8 @@
 #include "game/masterdata/footballer/FootballerRarityDatabase.h"
 #include "game/team/squad/BestSquad.h"
 #include "sample/server/Missions.h"
-#include "sample/server/OtherClubs.h"
 #include "sample/server/Recruit.h"
+#include "sample/server/SimulatedClubs.h"
 #include "sample/server/Texts.h"
 
 // Request handlers for recruitment campaigns, in which players draw random footballers and items.
@@ -90,7 +90,7 @@ using Prize = MessageGetGachaDropInfo::GachaItemInfo;
 // Creates the record that describes a draw in a reply. `Master` is the type of this record, which depends on
 // the reply.
 template <class Master>
-std::shared_ptr<Master> MakeMaster(const RecruitCampaign& campaign, const Draw& draw) {
+std::shared_ptr<Master> MakeDrawRecord(const RecruitCampaign& campaign, const Draw& draw) {
     auto master = std::make_shared<Master>();
     master->id = draw.id, master->gacha_campaign_id = campaign.id;
     master->step = 1;
@@ -130,7 +130,8 @@ MessageGetGachaList::MessageReceiveData GetCampaigns(Caller& caller) {
 
         for (const Draw* draw : {&campaign.single, &campaign.special}) {
             if (!draw->id) continue;
-            reply.gacha_master_list.push_back(MakeMaster<MessageGetGachaList::GachaMaster>(campaign, *draw));
+            reply.gacha_master_list.push_back(
+                MakeDrawRecord<MessageGetGachaList::GachaMaster>(campaign, *draw));
             for (const Cost& price : draw->prices) {
                 auto cost = std::make_shared<MessageGetGachaList::GachaCostInfo>();
                 cost->id = static_cast<int>(reply.gacha_cost_list.size()) + 1;
@@ -171,7 +172,7 @@ MessageGetGachaDropInfo::MessageReceiveData GetDropInfo(
     const RecruitCampaign* campaign = FindCampaign(request.gacha_id);
     if (!campaign) throw Refusal(INVALID_ARGUMENT, "there is no such campaign");
     MessageGetGachaDropInfo::MessageReceiveData reply;
-    reply.gacha_master = MakeMaster<MessageGetGachaDropInfo::GachaMaster>(*campaign, campaign->single);
+    reply.gacha_master = MakeDrawRecord<MessageGetGachaDropInfo::GachaMaster>(*campaign, campaign->single);
     for (int rarity = 7; rarity >= 0; rarity--)
         if (campaign->probabilities[rarity])
             for (const auto& prize : PrizesOf(rarity)) reply.gacha_item_list.push_back(prize);
@@ -356,7 +357,7 @@ List<MessageGetGachaMarquee::GachaMarqueeInfo> RecentDraws(Caller& caller, int l
         std::mt19937 random(static_cast<unsigned>(number));
         const FootballerMaster footballer = FootballerDatabase::Get(stars[random() % stars.size()]->obj_id);
         auto draw = std::make_shared<MessageGetGachaMarquee::GachaMarqueeInfo>();
-        draw->user_name = caller.world.Clubs()[random() % OtherClubs::clubsPerDivision]->user->name;
+        draw->user_name = caller.world.Clubs()[random() % SimulatedClubs::clubsPerDivision]->user->name;
         draw->star_num = StarsOf(footballer);
         draw->footballer_id = footballer.Id;
         draw->footballer_name =

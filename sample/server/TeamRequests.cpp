@@ -7,8 +7,8 @@
 #include "game/masterdata/match/MasterTeamTacticChangeDatabase.h"
 #include "game/net/FootballerMessages.h"
 #include "sample/server/Missions.h"
-#include "sample/server/OtherClubs.h"
 #include "sample/server/RequestRouter.h"
+#include "sample/server/SimulatedClubs.h"
 
 // Request handlers for squads and their plans for substitutions and tactics.
 namespace sample {
@@ -79,7 +79,7 @@ MessageUserGetUserTeam::MessageReceiveData GetTeam(Caller& caller,
             return caller.world.Find(id)->user->equip_emblem_id == caller.club->user->equip_emblem_id;
         };
         while (!opponentId || hasSameEmblem(opponentId))
-            opponentId = OtherClubs::OpponentFor(caller.club->Power(*own), caller.world.Generator());
+            opponentId = SimulatedClubs::ChooseOpponent(caller.club->Power(*own), caller.world.Generator());
         club = caller.world.Find(opponentId);
     }
     if (!club) throw Refusal(USER_IS_NOT_FOUND);

@@ -16,7 +16,7 @@ inline bool HasForbiddenWord(std::string_view text) {
 }
 
 // Removes leading and trailing spaces, which on-screen keyboards add automatically.
-inline std::string WithoutOuterSpaces(std::string_view text) {
+inline std::string Trim(std::string_view text) {
     for (std::size_t before = 0; before != text.size();) {
         before = text.size();
         for (std::string_view space : {" ", "\u00a0", "\u3000"}) {

@@ -19,7 +19,7 @@
 #include "game/net/RecordType.h"
 #include "sample/server/Challenge.h"
 #include "sample/server/Missions.h"
-#include "sample/server/OtherClubs.h"
+#include "sample/server/SimulatedClubs.h"
 #include "sample/tables/MasterTables.h"
 
 namespace sample {
@@ -135,7 +135,7 @@ void World::Open() {
     const bool isNew = !LoadSavedState();
     // A new world starts in its second season, which began four days ago.
     if (isNew) state.season_start = StartOfDay(Now()) - SeasonCalendar::length - 4 * secondsPerDay;
-    AddOtherClubs(Now());
+    AddSimulatedClubs(Now());
     ReleaseNewBundles(isNew);
 }
 
@@ -184,7 +184,7 @@ std::vector<std::uint8_t> World::AssetTable() const {
 bool World::Save() {
     if (saveFile.empty()) return true;
     WorldState savedState = state;
-    std::erase_if(savedState.clubs, [](const auto& club) { return OtherClubs::Contains(club->Id()); });
+    std::erase_if(savedState.clubs, [](const auto& club) { return SimulatedClubs::Contains(club->Id()); });
     try {
         engine::WriteFile(saveFile, AsBytes(boost::json::serialize(JsonUtility::ToJson(savedState))),
                           engine::FileAccess::OwnerOnly);
@@ -216,7 +216,8 @@ std::shared_ptr<Club> World::FindBySession(std::string_view session) const {
 std::shared_ptr<Club> World::Find(int userId) const {
     auto found = std::ranges::find_if(state.clubs, [&](const auto& club) { return club->Id() == userId; });
     if (found == state.clubs.end()) return nullptr;
-    if (OtherClubs::Contains(userId) && (*found)->footballers.empty()) OtherClubs::SignFootballers(**found);
+    if (SimulatedClubs::Contains(userId) && (*found)->footballers.empty())
+        SimulatedClubs::SignFootballers(**found);
     return *found;
 }
 
@@ -299,8 +300,8 @@ std::shared_ptr<Club> World::AddSampleClub(std::string_view device, std::int64_t
 
 // Adds the simulated clubs, which are never saved. Leaves out those whose name belongs to a club in the saved
 // world, which can happen if an older version saved it.
-void World::AddOtherClubs(std::int64_t now) {
-    List<Club> simulatedClubs = OtherClubs::Create(now);
+void World::AddSimulatedClubs(std::int64_t now) {
+    List<Club> simulatedClubs = SimulatedClubs::Create(now);
     std::erase_if(simulatedClubs, [this](const auto& other) {
         return std::ranges::any_of(state.clubs,
                                    [&](const auto& club) { return club->user->name == other->user->name; });

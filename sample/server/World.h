@@ -50,7 +50,7 @@ struct PendingMatch {
 // What the home screen still has to show after a login: the login bonuses, and for how many days the player
 // was away. Login replies contain it until the client requests the championship results, which the home
 // screen does after showing the bonuses.
-struct LoginNews {
+struct LoginSummary {
     game::List<game::LoginBonusData> bonuses = game::Empty;
     int daysAway = 0;
 };
@@ -140,7 +140,7 @@ public:
     std::map<int, PendingMatch> pendingMatches;  // by club id
     // Id of each club's next random opponent, by club id. Kept until the match is played.
     std::map<int, int> nextOpponents;
-    std::map<int, LoginNews> pendingLoginNews;  // by club id
+    std::map<int, LoginSummary> pendingLoginSummaries;  // by club id
     bool isDirty = false;  // true if a read-only request has changed data that must be saved
     MatchOverrides nextMatch;
     SeasonOverrides season;
@@ -158,7 +158,7 @@ public:
 private:
     void Open();  // loads the saved world or creates a new one
     std::shared_ptr<Club> AddClub(const std::string& name, int emblem, int uniform, std::int64_t now);
-    void AddOtherClubs(std::int64_t now);
+    void AddSimulatedClubs(std::int64_t now);
     bool LoadSavedState();
     void ReleaseNewBundles(bool isNew);
 

@@ -1,4 +1,4 @@
-#include "sample/server/OtherClubs.h"
+#include "sample/server/SimulatedClubs.h"
 
 #include <algorithm>
 #include <map>
@@ -23,12 +23,12 @@ constexpr struct {
     int weakest, strongest;  // total power of the weakest and the strongest club in the division
 } powers[divisions] = {{590, 775}, {690, 814}, {790, 914}, {900, 1055}, {1030, 1216}};
 
-int RankOf(int id) { return id % OtherClubs::idsPerDivision; }
-int IdOf(int division, int rank) { return (division + 1) * OtherClubs::idsPerDivision + rank; }
+int RankOf(int id) { return id % SimulatedClubs::idsPerDivision; }
+int IdOf(int division, int rank) { return (division + 1) * SimulatedClubs::idsPerDivision + rank; }
 
 int PowerOf(int id) {
-    auto [weakest, strongest] = powers[OtherClubs::DivisionOf(id)];
-    return weakest + (strongest - weakest) * (RankOf(id) - 1) / (OtherClubs::clubsPerDivision - 1);
+    auto [weakest, strongest] = powers[SimulatedClubs::DivisionOf(id)];
+    return weakest + (strongest - weakest) * (RankOf(id) - 1) / (SimulatedClubs::clubsPerDivision - 1);
 }
 
 // Three clubs in each division have an individual name and emblem, which share a number. These numbers start
@@ -112,13 +112,13 @@ constexpr int benchCells[] = {keeperCell, 53, 51, 33, 35, 13, 11, keeperCell, 52
 
 }  // namespace
 
-bool OtherClubs::Contains(int clubId) {
+bool SimulatedClubs::Contains(int clubId) {
     return clubId >= IdOf(0, 1) && clubId <= IdOf(divisions - 1, clubsPerDivision);
 }
 
-int OtherClubs::DivisionOf(int clubId) { return clubId / idsPerDivision - 1; }
+int SimulatedClubs::DivisionOf(int clubId) { return clubId / idsPerDivision - 1; }
 
-List<Club> OtherClubs::Create(std::int64_t now) {
+List<Club> SimulatedClubs::Create(std::int64_t now) {
     List<Club> clubs = Empty;
     for (int rank = 1; rank <= clubsPerDivision; rank++)
         for (int division = divisions - 1; division >= 0; division--) {
@@ -147,7 +147,7 @@ List<Club> OtherClubs::Create(std::int64_t now) {
 
 // For each grid cell of the club's formation, chooses the footballer whose strength and position suit it
 // best.
-void OtherClubs::SignFootballers(Club& club) {
+void SimulatedClubs::SignFootballers(Club& club) {
     static const std::vector<Candidate> allCandidates = AllCandidates();
     std::mt19937 random(static_cast<unsigned>(club.Id()));
     std::vector<const Candidate*> candidates;
@@ -191,8 +191,8 @@ void OtherClubs::SignFootballers(Club& club) {
         team->user_footballer_captain_id = team->Footballer(UserTeam::KeeperSlot);
 }
 
-std::vector<int> OtherClubs::GroupFor(const List<Club>& clubs, int division, int power,
-                                      const std::function<int(const Club&)>& currentDivisionOf) {
+std::vector<int> SimulatedClubs::FindOpponents(const List<Club>& clubs, int division, int power,
+                                               const std::function<int(const Club&)>& currentDivisionOf) {
     std::vector<int> group;
     for (const auto& club : clubs)
         if (Contains(club->Id()) && currentDivisionOf(*club) == division) group.push_back(club->Id());
@@ -206,7 +206,7 @@ std::vector<int> OtherClubs::GroupFor(const List<Club>& clubs, int division, int
     return group;
 }
 
-int OtherClubs::OpponentFor(int power, std::mt19937& random) {
+int SimulatedClubs::ChooseOpponent(int power, std::mt19937& random) {
     constexpr int candidates = 5;
     std::vector<int> all;
     for (int division = 0; division < divisions; division++)

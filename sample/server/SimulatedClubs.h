@@ -9,7 +9,7 @@ namespace sample {
 
 // Simulated clubs of other players: the same number in each division, with a strength that suits the
 // division. Their data is derived from their ids whenever the world is loaded, so it isn't saved.
-struct OtherClubs {
+struct SimulatedClubs {
     static constexpr int clubsPerDivision = 32, idsPerDivision = 100;
 
     // Creates all simulated clubs, but not their footballers. World::Find adds the footballers of a club when
@@ -23,13 +23,13 @@ struct OtherClubs {
 
     // Returns the simulated clubs of a division, the best-matched opponents for a club with this total power
     // first.
-    static std::vector<int> GroupFor(
+    static std::vector<int> FindOpponents(
         const game::List<Club>& clubs, int division, int power,
         const std::function<int(const Club&)>& currentDivisionOf = [](const Club& club) {
             return DivisionOf(club.Id());
         });
     // Returns the id of a random club of similar strength, for a friendly match.
-    static int OpponentFor(int power, std::mt19937& random);
+    static int ChooseOpponent(int power, std::mt19937& random);
 };
 
 }  // namespace sample

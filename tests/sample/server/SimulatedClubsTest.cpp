@@ -1,4 +1,4 @@
-#include "sample/server/OtherClubs.h"
+#include "sample/server/SimulatedClubs.h"
 
 #include <gtest/gtest.h>
 
@@ -16,7 +16,7 @@ namespace {
 
 constexpr std::int64_t now = 1800000000;
 
-class OtherClubsTest : public testing::Test {
+class SimulatedClubsTest : public testing::Test {
 protected:
     static int PowerOf(const Club& club) { return club.Power(*club.CurrentTeam(TeamType::Championship)); }
     static bool HaveNoCommonPersons(const MatchSide& home, const MatchSide& away) {
@@ -30,12 +30,12 @@ protected:
     std::shared_ptr<Club> newClub = world.Register("device", "Lantern FC", 1001, 1020, now);
 };
 
-TEST_F(OtherClubsTest, HigherDivisionsHaveStrongerClubs) {
+TEST_F(SimulatedClubsTest, HigherDivisionsHaveStrongerClubs) {
     int previousPower = PowerOf(*newClub);
     for (int division = 0; division < 5; division++) {
         int sum = 0, count = 0;
         std::set<int> emblems;
-        for (int id : OtherClubs::GroupFor(world.Clubs(), division, previousPower)) {
+        for (int id : SimulatedClubs::FindOpponents(world.Clubs(), division, previousPower)) {
             if (count == 14) break;
             auto club = world.Find(id);
             ASSERT_TRUE(club) << id;
@@ -50,7 +50,7 @@ TEST_F(OtherClubsTest, HigherDivisionsHaveStrongerClubs) {
 }
 
 // No opponent in a new player's first challenges and first season fields a footballer whom the player owns.
-TEST_F(OtherClubsTest, OpponentsOfANewClubFieldOtherFootballers) {
+TEST_F(SimulatedClubsTest, OpponentsOfANewClubFieldOtherFootballers) {
     MatchSide own = SideOf(*newClub, *newClub->CurrentTeam(TeamType::Championship), now);
     const auto otherFootballers = ComputerTeams::Footballers(PersonsOf(own));
     const auto allFootballers = ComputerTeams::Footballers();
@@ -61,7 +61,7 @@ TEST_F(OtherClubsTest, OpponentsOfANewClubFieldOtherFootballers) {
         for (int i = 0; i < TeamMembers::StartSlotCount; i++)  // replacements are as strong as the originals
             EXPECT_NEAR(adapted.members[i]->PowerOn(0), original.members[i]->PowerOn(0), 3) << team->id;
     }
-    const int neighbour = OtherClubs::GroupFor(world.Clubs(), 0, PowerOf(*newClub)).front();
+    const int neighbour = SimulatedClubs::FindOpponents(world.Clubs(), 0, PowerOf(*newClub)).front();
     newClub->user->equip_emblem_id = world.Find(neighbour)->user->equip_emblem_id;
     auto season = JoinSeason(world, *newClub, now);
     EXPECT_EQ(season->members.size(), 16u);
@@ -73,11 +73,11 @@ TEST_F(OtherClubsTest, OpponentsOfANewClubFieldOtherFootballers) {
         EXPECT_TRUE(HaveNoCommonPersons(*fixture->home, *fixture->away));
 }
 
-TEST_F(OtherClubsTest, OpponentsOfALargeClubFieldOtherFootballers) {
+TEST_F(SimulatedClubsTest, OpponentsOfALargeClubFieldOtherFootballers) {
     auto club = world.AddSampleClub("another device", now);
     MatchSide own = SideOf(*club, *club->CurrentTeam(TeamType::Championship), now);
     for (int division = 0; division < 5; division++)
-        for (int id : OtherClubs::GroupFor(world.Clubs(), division, PowerOf(*club))) {
+        for (int id : SimulatedClubs::FindOpponents(world.Clubs(), division, PowerOf(*club))) {
             auto other = world.Find(id);
             EXPECT_TRUE(HaveNoCommonPersons(
                 own, SideOf(*other, *other->CurrentTeam(TeamType::Championship), now, PersonsOf(own))))
@@ -85,7 +85,7 @@ TEST_F(OtherClubsTest, OpponentsOfALargeClubFieldOtherFootballers) {
         }
 }
 
-TEST_F(OtherClubsTest, ATeamTalkReplacesTheDailyForm) {
+TEST_F(SimulatedClubsTest, ATeamTalkReplacesTheDailyForm) {
     const std::int64_t today = Now();
     for (int i = 0; i < UserTeam::SlotCount; i++)
         newClub->footballers[i]->get_dt = FormatDate(today - i * secondsPerDay - 3600);
