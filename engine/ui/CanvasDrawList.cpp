@@ -88,12 +88,12 @@ void CanvasDrawList::Gather(const SceneObject& object, Container container, bool
     for (const auto& child : object.Children()) Gather(*child, inner, false);
 }
 
-void CanvasDrawList::UpdateGroups(bool all) {
-    bool any = all || groupVersion != CanvasGroup::version;
+void CanvasDrawList::UpdateGroups(bool updatesAll) {
+    bool hasChanges = updatesAll || groupVersion != CanvasGroup::version;
     groupVersion = CanvasGroup::version;
     for (Group& group : tree.groups) {
         group.changed = false;
-        if (!any) continue;
+        if (!hasChanges) continue;
         float opacity = group.group->GetAlpha() * (group.outer >= 0 ? tree.groups[group.outer].opacity : 1);
         group.changed = group.opacity != opacity;
         group.opacity = opacity;
@@ -110,11 +110,11 @@ std::array<glm::vec4, 4> SidesOf(const glm::mat4& toLocal, glm::vec2 min, glm::v
 
 }  // namespace
 
-void CanvasDrawList::UpdateClips(bool all) {
+void CanvasDrawList::UpdateClips(bool updatesAll) {
     for (Clip& clip : tree.clips) {
         const Transform& t = clip.mask->transform();
         const SpriteRef& shape = clip.mask->GetShape();
-        clip.changed = all || clip.transformVersion != t.Version() || clip.shape != shape.get() ||
+        clip.changed = updatesAll || clip.transformVersion != t.Version() || clip.shape != shape.get() ||
                        (clip.outer >= 0 && tree.clips[clip.outer].changed);
         if (!clip.changed) continue;
         glm::mat4 toLocal = glm::inverse(t.WorldMatrix());
@@ -143,20 +143,20 @@ bool CanvasDrawList::HasChanged(const Element& element) const {
 void CanvasDrawList::Update(const SceneObject& root) {
     root.transform.Size();  // updates the layout, which may change the versions of elements
     Elements(root);
-    bool all = std::exchange(treeChanged, false);
+    bool updatesAll = std::exchange(treeChanged, false);
     Ptr<Canvas> canvas = root.Get<Canvas>();
     rootCanvas = canvas ? canvas->Root().Raw() : nullptr;
     pixelScale = canvas ? canvas->ScaleFactor() : 1;
-    UpdateGroups(all);
-    UpdateClips(all);
-    bool any = all;
-    for (std::size_t i = 0; i < tree.elements.size() && !all; ++i) {
+    UpdateGroups(updatesAll);
+    UpdateClips(updatesAll);
+    bool hasChanges = updatesAll;
+    for (std::size_t i = 0; i < tree.elements.size() && !updatesAll; ++i) {
         if (!HasChanged(tree.elements[i])) continue;
-        any = true;
-        all = !DrawInPlace(tree.elements[i]);
+        hasChanges = true;
+        updatesAll = !DrawInPlace(tree.elements[i]);
     }
-    if (all) DrawAll();
-    if (any) ++quads.version;
+    if (updatesAll) DrawAll();
+    if (hasChanges) ++quads.version;
 }
 
 void CanvasDrawList::DrawAll() {
@@ -277,26 +277,25 @@ bool CanvasDrawList::AddQuads(const UiPolygon& piece, const TextureRef& texture,
 // Returns the last batch if it contains the texture and the mask or has free slots for them; otherwise adds a
 // new batch. If fixedBatch is set, returns that batch, or null if it lacks one of them.
 QuadBuffer::Batch* CanvasDrawList::BatchFor(const TextureRef& texture, const TextureRef& mask) {
-    auto missing = [&](const QuadBuffer::Batch& batch, const TextureRef& wanted) {
+    auto lacks = [&](const QuadBuffer::Batch& batch, const TextureRef& wanted) {
         return wanted &&
                std::find(batch.textures.begin(), batch.textures.end(), wanted) == batch.textures.end();
     };
     if (fixedBatch >= 0) {
         if (fixedBatch >= static_cast<int>(quads.batches.size())) return nullptr;
         QuadBuffer::Batch& batch = quads.batches[fixedBatch];
-        return missing(batch, texture) || missing(batch, mask) ? nullptr : &batch;
+        return lacks(batch, texture) || lacks(batch, mask) ? nullptr : &batch;
     }
-    if (quads.batches.empty() || quads.batches.back().textures.size() +
-                                         missing(quads.batches.back(), texture) +
-                                         missing(quads.batches.back(), mask) >
+    if (quads.batches.empty() || quads.batches.back().textures.size() + lacks(quads.batches.back(), texture) +
+                                         lacks(quads.batches.back(), mask) >
                                      static_cast<std::size_t>(QuadBuffer::maxTextures)) {
         int first =
             quads.batches.empty() ? 0 : quads.batches.back().firstQuad + quads.batches.back().quadCount;
         quads.batches.push_back({{}, first, 0});
     }
     QuadBuffer::Batch& batch = quads.batches.back();
-    if (missing(batch, texture)) batch.textures.push_back(texture);
-    if (missing(batch, mask)) batch.textures.push_back(mask);
+    if (lacks(batch, texture)) batch.textures.push_back(texture);
+    if (lacks(batch, mask)) batch.textures.push_back(mask);
     return &batch;
 }
 

@@ -67,8 +67,8 @@ private:
     void EnterMask(const Mask& mask, Container& container);
     void Gather(const SceneObject& object, Container container, bool isRoot);
 
-    void UpdateGroups(bool all);
-    void UpdateClips(bool all);
+    void UpdateGroups(bool updatesAll);
+    void UpdateClips(bool updatesAll);
     bool HasChanged(const Element& element) const;
     void DrawAll();
     bool DrawInPlace(Element& element);

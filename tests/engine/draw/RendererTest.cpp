@@ -113,10 +113,10 @@ TEST(Renderer, DrawsQuadsTexturesAndRenderTextures) {
     // The window is redrawn only where the render texture isn't empty. Moving content leaves no artifacts.
     camera->Background = Color(0, 0, 0, 0);
     camera->Target->maxCachedFrames = 2;
-    QuadBuffer small;
-    AddQuad(small, {-1, 0.5f}, {-0.5f, 1}, Color(1, 0, 0));
-    small.batches = {{{}, 0, 1}};
-    cameraQuads = &small;
+    QuadBuffer smallQuads;
+    AddQuad(smallQuads, {-1, 0.5f}, {-0.5f, 1}, Color(1, 0, 0));
+    smallQuads.batches = {{{}, 0, 1}};
+    cameraQuads = &smallQuads;
     auto corners = [&] {
         Renderer::DrawFrame();
         image = Renderer::ReadPixels();
@@ -124,8 +124,8 @@ TEST(Renderer, DrawsQuadsTexturesAndRenderTextures) {
     };
     EXPECT_EQ(corners(), "255 0 0, 0 0 0, 0 0 0");
     for (glm::vec3 offset : {glm::vec3(1.5f, 0, 0), glm::vec3(0, -1.5f, 0)}) {
-        for (QuadVertex& v : small.vertices) v.position += offset;
-        ++small.version;
+        for (QuadVertex& v : smallQuads.vertices) v.position += offset;
+        ++smallQuads.version;
         EXPECT_EQ(corners(), offset.x > 0 ? "0 0 0, 255 0 0, 0 0 0" : "0 0 0, 0 0 0, 255 0 0");
     }
     cameraQuads = &textureQuads;
@@ -152,14 +152,14 @@ TEST(Renderer, DrawsQuadsTexturesAndRenderTextures) {
     AddQuad(textureQuads, {0.5, 0}, {1, 1}, Color(1, 1, 0));
     textureQuads.batches[0].quadCount = 2;
     ++textureQuads.version;
-    QuadBuffer moving;
-    AddQuad(moving, {-1, -1}, {-0.75, -0.75}, Color(1, 0, 0));
-    AddQuad(moving, {0, -1}, {1, 1}, Color(0, 1, 0));
-    moving.batches = {{{}, 0, 2}};
-    overlayQuads = &moving;
+    QuadBuffer movingQuads;
+    AddQuad(movingQuads, {-1, -1}, {-0.75, -0.75}, Color(1, 0, 0));
+    AddQuad(movingQuads, {0, -1}, {1, 1}, Color(0, 1, 0));
+    movingQuads.batches = {{{}, 0, 2}};
+    overlayQuads = &movingQuads;
     auto move = [&] {
-        for (int i = 0; i < 4; ++i) moving.vertices[i].position.x += 0.0625f;
-        ++moving.version;
+        for (int i = 0; i < 4; ++i) movingQuads.vertices[i].position.x += 0.0625f;
+        ++movingQuads.version;
         return Renderer::DrawFrame();
     };
     for (int i = 0; i < 16; ++i) EXPECT_TRUE(move());
@@ -172,8 +172,8 @@ TEST(Renderer, DrawsQuadsTexturesAndRenderTextures) {
     for (int i = 4; i < 8; ++i) textureQuads.vertices[i].color[1] = 0;
     ++textureQuads.version;
     EXPECT_FALSE(Renderer::DrawFrame());
-    for (int i = 4; i < 8; ++i) moving.vertices[i].position.y -= 1;
-    ++moving.version;
+    for (int i = 4; i < 8; ++i) movingQuads.vertices[i].position.y -= 1;
+    ++movingQuads.version;
     Renderer::DrawFrame();
     EXPECT_EQ(ColorAt(Renderer::ReadPixels(), 60, 4), "255 0 0");
     overlayQuads = cameraQuads = nullptr;

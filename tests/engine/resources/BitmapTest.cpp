@@ -78,11 +78,11 @@ TEST(Bitmap, IsRejectedIfItsSizeIsTooLarge) {
         EXPECT_EQ(glm::ivec2(bitmap->width, bitmap->height), glm::ivec2(3, 2));
         EXPECT_TRUE(Texture::FromFile("small", c.file));
 
-        auto huge = c.file;
-        auto size = std::ranges::search(huge, c.declaredSize);
+        auto hugeFile = c.file;
+        auto size = std::ranges::search(hugeFile, c.declaredSize);
         std::ranges::copy(c.hugeSize, size.begin());
-        EXPECT_FALSE(Bitmap::Decode(huge));
-        EXPECT_FALSE(Texture::FromFile("huge", huge));
+        EXPECT_FALSE(Bitmap::Decode(hugeFile));
+        EXPECT_FALSE(Texture::FromFile("huge", hugeFile));
     }
 }
 
@@ -94,9 +94,10 @@ TEST(Bitmap, IsRejectedWithTooManyScans) {
     constexpr std::uint8_t start[] = {0xFF, 0xDA};
     const std::vector<std::uint8_t> scan(std::ranges::search(file, start).begin(), file.end() - 2);
     for (int extraScans : {0, 20, 1000}) {
-        auto longer = file;
-        for (int i = 0; i < extraScans; ++i) longer.insert(longer.end() - 2, scan.begin(), scan.end());
-        EXPECT_EQ(Bitmap::SizeOf(longer).has_value(), extraScans < 1000) << extraScans;
+        auto longerFile = file;
+        for (int i = 0; i < extraScans; ++i)
+            longerFile.insert(longerFile.end() - 2, scan.begin(), scan.end());
+        EXPECT_EQ(Bitmap::SizeOf(longerFile).has_value(), extraScans < 1000) << extraScans;
     }
 }
 
