@@ -70,9 +70,9 @@ TEST_F(DesignTest, CameraSetterSetsDepthLayersAndProjection) {
     EXPECT_EQ(header->Depth, 1005);
     EXPECT_EQ(header->Layers, CameraSetter::GetCullingMask(CameraSetter::DepthType::Header));
     EXPECT_TRUE(header->Orthographic);
-    EXPECT_EQ(header->HeightAt(0), 750);
+    EXPECT_EQ(header->VisibleHeightAt(0), 750);
     engine::Screen::SetSize({1600, 720});  // an existing camera adapts when the window is resized
-    EXPECT_EQ(header->HeightAt(0), 720);
+    EXPECT_EQ(header->VisibleHeightAt(0), 720);
     engine::Screen::SetSize({1334, 750});
     EXPECT_EQ(log.Text(), "");
     auto other = camera(R"("Depth": "Background", "Setting": "Standard2D_ExceptCullingMask")");
