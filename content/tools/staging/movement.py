@@ -252,7 +252,6 @@ class Footballer:
         side = name[0] + ("K" if name.endswith("K") else "")
         self.is_keeper = name.endswith("K")
         self.figure = (side, 1 if self.is_keeper else {"A": 10, "D": 4}[name[0]] + int(name[1:]) - 1)
-        self.only_arm = False
 
     def part_index(self, time):
         i = 0
