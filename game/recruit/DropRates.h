@@ -21,8 +21,7 @@ struct DropRates {
         int rarity = 0;    // number of stars; 0 for items
         float chance = 0;  // in percent
     };
-    // Returns the highest rarities that can be drawn in the campaign, up to EventRarityDetailsDrawNum of
-    // them.
+    // Returns the highest rarities that can be drawn in the campaign, at most EventRarityDetailsDrawNum.
     static std::vector<Rarity> SearchWeight(const GachaEventList& event);
 
     // Returns all footballers and items of the given rarities that can be drawn. They are sorted by rarity

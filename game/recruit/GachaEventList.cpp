@@ -22,8 +22,8 @@ std::shared_ptr<Row> Find(const List<Row>& rows, int id) {
     return id == 0 || found == rows.end() ? nullptr : *found;
 }
 
-// Selects the price of a draw: the affordable price with the highest `priority` or, if the player can't
-// afford any, the price with the highest `priority` of all.
+// Selects the price with the highest `priority` that the player can afford. If they can't afford any, selects
+// the price with the highest `priority`.
 void SetGachaCostInfo(const GachaEventList::Reply& reply, int group, GachaEventList::Draw& draw) {
     std::vector<std::shared_ptr<MessageGetGachaList::GachaCostInfo>> prices;
     std::ranges::copy_if(reply.gacha_cost_list, std::back_inserter(prices),
@@ -43,8 +43,8 @@ GachaEventList::Draw MakeDraw(const GachaEventList::Reply& reply, const Master& 
     return draw;
 }
 
-// Returns a draw that is made as many times as the player can afford, but at least 2 and at most 10 times.
-// Draws that cost special tickets are always made twice.
+// Returns a draw that is repeated as often as the player can afford, from 2 to 10 times. Draws that cost
+// special tickets are always made twice.
 GachaEventList::Draw MakeMultiDraw(GachaEventList::Draw draw) {
     const bool isCommonCurrency =
         draw.CostID == CostIcon::Coins || draw.CostID == CostIcon::Cash || draw.CostID == standardTicketID;
@@ -103,7 +103,7 @@ std::vector<GachaEventList> GachaEventList::CreateList(const Reply& reply, int t
     for (const auto& campaign : reply.gacha_campaign_list)
         if ((campaign->id == tutorialID) == isTutorial) events.push_back(Make(reply, *campaign));
     if (isTutorial)
-        for (GachaEventList& event : events) event.Single = {};
+        for (GachaEventList& event : events) event.Single = {};  // leaves only the second draw button
     return events;
 }
 

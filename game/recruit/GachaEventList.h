@@ -30,7 +30,7 @@ struct GachaEventList {
     using Rates = std::array<float, 10>;
 
     int GachaId = 0;
-    // If false, a campaign without a second draw button gets one that makes several draws at once.
+    // If false, the client adds a button for several draws at once, unless the server has defined one.
     bool IsToll = false;
     std::string EventName, EventDate;
     std::optional<DateTime> EventEndDate;
@@ -43,9 +43,9 @@ struct GachaEventList {
 
     bool IsOver() const;
 
-    // Returns the campaigns in the order of the server's reply. New players make their first draw in a
-    // special campaign with the ID `tutorialID`, which has a single draw button. If `isTutorial` is true,
-    // returns only this campaign, otherwise all others.
+    // Returns the campaigns in the order of the server's reply. `tutorialID` is the ID of the special
+    // campaign for a new player's first draw. If `isTutorial` is true, returns only this campaign, otherwise
+    // all others.
     using Reply = MessageGetGachaList::MessageReceiveData;
     static std::vector<GachaEventList> CreateList(const Reply& reply, int tutorialID, bool isTutorial);
 

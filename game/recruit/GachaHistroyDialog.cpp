@@ -20,8 +20,8 @@ Row RowOf(const List<Row>& rows, int id) {
     return found == rows.end() ? Row() : **found;
 }
 
-// Returns the name of the campaign in which a footballer or item was drawn. Appends the step if the campaign
-// has several steps, otherwise the number of footballers and items drawn at once.
+// Returns the name of the recruitment campaign in which a footballer or item was drawn, followed by the step
+// ("Step 2") or the number of draws ("x10").
 std::string EventOf(const Reply& reply, const MessageGetUserGachaHistory::UserGachaItemHistory& drawn) {
     const auto draw = RowOf(reply.gacha_list, drawn.gacha_id);
     const auto campaign = RowOf(reply.gacha_campaign_list, drawn.gacha_campaign_id);

@@ -21,7 +21,7 @@ engine::Routine GachaUIController::SetUp(std::vector<GachaEventList> events, int
     ShowEvent();
 }
 
-// Images of the campaigns
+// Loading the images of the campaigns
 
 engine::Routine GachaUIController::LoadBannerImage(std::size_t index) {
     UnderBannerTextures[index] =

@@ -14,7 +14,7 @@ public:
     engine::Routine SetUp(std::vector<GachaEventList> events, int nowBannerID);
 
     // Loads the campaigns' images. Completes when all cards and the first background have been loaded, or
-    // after MaxWaitSeconds. A notice replaces images that are still missing by then.
+    // after MaxWaitSeconds. If the background is still missing by then, a notice is displayed instead.
     engine::Routine LoadBannerImages();
 
     // Returns the displayed campaign, or null if there are no campaigns. While the carousel is moving, this

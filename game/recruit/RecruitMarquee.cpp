@@ -13,8 +13,8 @@ namespace {
 
 using Draw = MessageGetGachaMarquee::GachaMarqueeInfo;
 
-// Returns the footballer's name from the master table or, if he isn't in the client's table yet, the name
-// that the server has sent.
+// Returns the footballer's name. If he is missing from the client's master table, returns the name in the
+// server's reply.
 std::string NameOf(const Draw& draw) {
     const FootballerMaster card =
         draw.footballer_id > 0 ? FootballerDatabase::Get(draw.footballer_id) : FootballerMaster();

@@ -3,8 +3,8 @@
 
 namespace game {
 
-// Displays messages about other players' draws as a marquee in the footer, if the footer is visible. Also
-// stores the messages for the championship screen, which displays them again.
+// Displays a marquee in the footer that announces which footballers other players have recruited. Also stores
+// these messages for the championship screen.
 void StartFooterMove(const List<MessageGetGachaMarquee::GachaMarqueeInfo>& draws);
 
 }  // namespace game

@@ -21,7 +21,7 @@
 namespace game {
 namespace {
 
-// Returns the price of a draw for the confirmation dialog. A free draw costs 0 cash.
+// Returns the price of a draw for the confirmation dialog. Free draws are displayed with a price of 0 cash.
 GachaConfirmDialog::Cost PlayGachaCheck(const GachaEventList::Draw& draw) {
     using Purpose = GachaConfirmDialog::PurposeType;
     const int costID = draw.CostID > 0 ? draw.CostID : CostIcon::Cash;
@@ -131,8 +131,8 @@ engine::Routine RecruitSceneController::ShowCampaignEnded() {
 }
 
 // Updates the buttons for the displayed campaign. A draw button is disabled if the player doesn't have enough
-// cash. If coins or tickets are missing, it stays enabled, because the confirmation dialog explains what to
-// do.
+// cash. If coins or tickets are missing, it stays enabled, because the confirmation dialog informs the
+// player.
 void RecruitSceneController::UpdateGachaInfo() {
     const GachaEventList* event = UIController->CurrentCampaign();
     DetailsButton->SetActive(event && event->IsToll && !delivery->IsTutorial);
@@ -158,15 +158,14 @@ void RecruitSceneController::OnButton(int destination) {
 }
 
 // Asks the player to confirm a draw, and makes it. Uses a copy of the campaign, because the carousel may move
-// while the dialog is open. Checks whether the campaign has ended before offering coins for sale, so that
-// nobody buys coins for a draw that is no longer available.
+// while the dialog is open.
 engine::Routine RecruitSceneController::Recruit(bool isSingle) {
     const GachaEventList event = *UIController->CurrentCampaign();
     const GachaEventList::Draw draw = isSingle ? event.Single : event.Dozen;
     if (!delivery->IsTutorial) {
         const auto price = PlayGachaCheck(draw);
         if (!event.IsOver() && !co_await GachaConfirmDialog::Ask(price)) co_return;
-        if (event.IsOver()) {
+        if (event.IsOver()) {  // check this first, so that nobody buys coins in vain
             co_await ShowCampaignEnded();
             co_return;
         }
@@ -211,15 +210,15 @@ engine::Routine RecruitSceneController::GetPlayGachaList(int campaignID, GachaEv
     GameSceneManager::Instance()->ChangeScene(GameSceneName::Gacha, delivery, false, false, false);
 }
 
-// Lets a new player continue although their first draw has failed. The server may have made the draw even if
+// Lets a new player continue after their first draw has failed. The server may have made the draw although
 // its reply was lost, so the game checks this the next time it starts.
 void RecruitSceneController::ContinueWithoutDraw() {
     StoreFirstDrawState(SaveDataUtility::LoginFirstScoutFlag);
     GameSceneManager::Instance()->ChangeScene(GameSceneName::Home, nullptr, false, true, true);
 }
 
-// Marks the tutorial as complete after a new player's first draw. Stores this on the device first: if the
-// server can't be informed now, the title screen informs it the next time the game starts.
+// Marks the tutorial as complete after a new player's first draw, first on the device, then on the server. If
+// the request fails, the title screen repeats it the next time the game starts.
 engine::Routine RecruitSceneController::TutorialGachaSave() {
     using Save = SaveDataUtility;
     if (Save::GetInt(Save::KeyFirstScout) == 0) co_return;

@@ -39,9 +39,9 @@ public:
     bool DownloadField = false;  // true if the last download was cancelled after an error
     engine::Ptr<DownLoadView> DownLoad;
 
-    // Returns the value of the progress bar when `progress` of `count` parts are complete. `partProgress` is
-    // the progress of the current part, from 0 to 1. The value stays below 1 until the download has
-    // succeeded.
+    // Returns the progress of the download when `progress` of `count` parts are complete. `partProgress` is
+    // the progress of the current part, from 0 to 1. The result is always below 1, because the last part may
+    // still fail.
     static float GaugeValue(int count, int progress, float partProgress);
 
 private:
@@ -57,8 +57,7 @@ private:
     void GiveUp();
 
     bool isDownLoading = false;
-    // Nested routines: the download of all sets waits for the download of the current set, which waits for
-    // the transfer of its files.
+    // Nested download routines, each of which waits for the next.
     engine::RoutineHandle allSetsRoutine, setRoutine, transferRoutine;
 
     BOOST_DESCRIBE_CLASS(AssetBundleDownLoadController, (engine::Component), (DownLoad), (), ())

@@ -31,7 +31,7 @@ void AssetRetryDialog::OnOpenRetryDialog(engine::Action<> pushRetryDialogOkButto
     AssetBundleManager::Instance()->StartRoutine(GiveUpIfDestroyed(dialog));
 }
 
-// If a scene change destroys the dialog, makes all operations that wait for the player's answer fail.
+// If a scene change destroys the dialog, cancels all operations that are waiting for the player's answer.
 engine::Routine AssetRetryDialog::GiveUpIfDestroyed(engine::Ptr<engine::RefCounted> opened) {
     engine::RefCounted* watched = opened.Raw();
     co_await engine::Until([watched] { return watched->IsDestroyed(); });
@@ -48,8 +48,7 @@ void AssetRetryDialog::GiveUp() {
     assets->ReDownload();
 }
 
-// The language of the device determines the text key, and the language of the game determines the translation
-// of that text.
+// The text key depends on the language of the device, not on the language selected in the game.
 std::string AssetRetryDialog::TextKey(const std::string& systemLanguage) {
     if (systemLanguage.starts_with("zh")) return "NETWORK_ERROR_RETRY_CN";
     if (systemLanguage.starts_with("ja")) return "NETWORK_ERROR_RETRY_JP";

@@ -9,7 +9,7 @@
 namespace game {
 namespace {
 
-// Indices of the slots in drawing order, from back to front, for the carousel at rest.
+// Indices of the carousel's slots in drawing order, from back to front, while the carousel isn't moving.
 constexpr int DrawOrder[] = {0, 1, 2, 5, 6, 4, 3};
 
 }  // namespace
@@ -28,14 +28,13 @@ void DownloadSceneUIController::OnCreated() {
     SetBothSide();
 }
 
-// Distributes the tips among the slots, with the first tip in the middle.
+// Assigns the tips to the slots of the carousel. The first tip is in the middle.
 void DownloadSceneUIController::BannerIDInit() {
     for (int i = 1; i < Count() - 1; ++i)
         Item[i]->ID = i < MiddleBannerPrefabIndex ? i + MaxBannerNum - 2 : i - 2;
 }
 
-// Prepares the outermost slots, one of which moves into view in the next step. Each displays the next tip on
-// its side.
+// Updates the images of the outermost slots, one of which moves into view in the next step.
 void DownloadSceneUIController::SetBothSide() {
     if (IsSwapping()) return;
     auto next = [](int tip, int step) { return (tip - 1 + step + MaxBannerNum) % MaxBannerNum; };
@@ -78,8 +77,8 @@ void DownloadSceneUIController::OneRightMove(float speed) {
     }
 }
 
-// Completes a step of the carousel. Halfway through the step, when the old and the new middle image have the
-// same size, changes the drawing order to match the new positions.
+// Halfway through a step of the carousel, brings the new middle image to the front. At the end of the step,
+// resets the slots.
 void DownloadSceneUIController::OnFrame() {
     if (!LeftMove && !RightMove) return;
     int middle = MiddleBannerPrefabIndex, step = LeftMove ? -1 : 1;
@@ -96,7 +95,7 @@ void DownloadSceneUIController::OnFrame() {
     LeftMove = RightMove = false;
 }
 
-// Moves all slots back to their fixed positions, and displays the current tips.
+// Moves all slots of the carousel back to their fixed positions, and displays the current tips in them.
 void DownloadSceneUIController::BannerPrefabReset() {
     for (int i = 0; i < Count(); ++i) {
         Item[i]->BannerAnimation->Show(Join("Animation", i, "to", i ? i - 1 : 1), 0);

@@ -10,9 +10,8 @@
 namespace game {
 
 // The carousel of tips on the download screen: a row of images with a large one in the middle, and two lines
-// of text about the image in the middle. Each image is displayed by a slot with a fixed position. In each
-// step, every slot glides to its neighbour's position. Then all slots jump back and display the next tips, so
-// the images appear to have moved on.
+// of text about this image. Each image is displayed in a slot. To show the next tip, all slots glide to the
+// side by one position, then jump back and display the next images.
 class DownloadSceneUIController : public engine::Component {
 public:
     static constexpr int MaxBannerNum = 5;  // number of tips
@@ -33,8 +32,7 @@ private:
     void BannerIDInit();
     void SetBothSide();
     void BannerPrefabReset();
-    // Returns true if there are more visible slots than tips. In this case, adjacent slots swap their tips in
-    // each step.
+    // Returns true if there are more visible slots than tips. The tips then rotate through the slots.
     bool IsSwapping() const { return MaxBannerNum < MaxDrawBannerInScreen; }
 
     std::vector<engine::Ptr<engine::SceneObject>> Banners;  // the slots from left to right

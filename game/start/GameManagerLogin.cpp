@@ -54,8 +54,8 @@ engine::Routine GetPushToken(std::shared_ptr<PushReply> reply) {
 
 void ApplyLogin(GameManager& game, const MessageUserLogin::MessageReceiveData& reply) {
     if (reply.user && reply.user->id_game != SaveDataUtility::GetString(SaveDataUtility::KeyUserID)) {
-        // The last login on this device was for another club, so discard that club's login bonuses. If this
-        // club is still at level 1, it may not have made its first draw yet.
+        // This device was last used with another club, so discard that club's login bonuses. A club at level
+        // 1 may still have to make its first gacha draw.
         game.ClearLoginBonuses();
         SaveDataUtility::Set(SaveDataUtility::KeyFirstScout,
                              reply.user->level > 1 ? 0 : SaveDataUtility::LoginFirstScoutFlag);
@@ -202,8 +202,8 @@ engine::Task<LoginOutcome> GameManager::StartLoginAPI(FacebookUser facebookMyUse
         }
         ApplyLogin(*this, *reply);
     }
-    // Don't show the notice during an account transfer, because another club is about to replace the banned
-    // club.
+    // Don't show the ban notice during an account transfer, because another club is about to replace the
+    // banned one.
     if (banLevel != 0 && !UserDataManager::Instance()->IsUserDataChangeProcess)
         co_await ShowBanNotice(banLevel);
     co_return banLevel < static_cast<int>(BanType::Pause) ? LoginOutcome::Done : LoginOutcome::Failed;
@@ -230,8 +230,8 @@ engine::Task<bool> GameManager::GetUserDataAPI() {
     co_return true;
 }
 
-// Registers the club of a new player under the identifier that this device has had since the game was first
-// started. Therefore, the server can find the club even if the reply to this request is lost.
+// Registers a new player's club under the identifier of this device, so that the server can find the club
+// even if the reply to this request is lost.
 engine::Task<bool> GameManager::NewUserCreate() { return RegisterUserDataAPIIfneeded(FacebookMyUser); }
 
 engine::Task<bool> GameManager::RegisterUserDataAPIIfneeded(FacebookUser facebookMyUser) {
@@ -246,14 +246,13 @@ engine::Task<bool> GameManager::RegisterUserDataAPIIfneeded(FacebookUser faceboo
          .facebook_account = AccountOf(facebookMyUser),
          .emblem_id = tutorial->SelectEmblemItemID,
          .uniform_id = tutorial->SelectUniformItemID});
-    // Save this before sending the request, so that the new club gets its first draw even if the reply is
-    // lost.
+    // Before sending the request, store that the first gacha draw is due, in case the reply is lost.
     SaveFirstDrawState(true);
     co_await message->Send();
     if (!message->IsSuccess) co_return false;
 
-    // If the name is taken, the club with this name may be the player's own: an earlier request may have
-    // registered it, but its reply was lost. A login shows whether this is the case.
+    // If the club name is taken, it may belong to this player: an earlier registration may have succeeded
+    // although its reply was lost. Log in to find out.
     const bool isOwnName = message->IsRegisteredSameName && message->IsRetry &&
                            co_await StartLoginAPI(facebookMyUser) == LoginOutcome::Done;
     if (message->IsNGWordIsUsedByClubNameChange || (message->IsRegisteredSameName && !isOwnName)) {

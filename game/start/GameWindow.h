@@ -2,12 +2,10 @@
 
 namespace game {
 
-// Runs the game in a window. Call the functions in the order of their declaration. The caller can do other
-// work in between, such as loading the server settings.
+// Runs the game in a window. Call the functions in the order of their declaration.
 struct GameWindow {
-    // Throws if another instance of the game is using the same device folder, which must already be set with
-    // SetDeviceFolder. Starts loading the graphics driver on another thread. This takes longer than all other
-    // steps, so anything done before the call to Open doesn't delay the start of the game.
+    // Starts loading the graphics driver on another thread, so that the caller can do other work before Open.
+    // Call SetDeviceFolder first. Throws if another instance of the game is using the device folder.
     static void Prepare();
     static void StartTitle();  // loads the title screen
     static void Open();        // throws if there is no display

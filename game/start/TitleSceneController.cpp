@@ -42,10 +42,8 @@ void ForgetPlayer() {
     TutorialManager::Instance()->Initialize();
 }
 
-// Informs the player that the club has been moved to another device. When the dialog is closed, the title
-// screen restarts and lets the player choose how to log in. To make this possible, logs the player out of the
-// social network and, if there is no club on this device, deletes the player's data. Otherwise, every login
-// would lead back to this dialog.
+// Informs the player that the club has been moved to another device, then restarts the title screen. Deletes
+// the saved login data, because the next login would otherwise lead back to this dialog.
 void ShowMigrationNotice(bool hasNoClub) {
     FacebookManager::Instance()->Logout();
     const auto restartTitle = [hasNoClub](ButtonDialog&) {
@@ -120,7 +118,7 @@ engine::Routine TitleSceneController::LoadSounds() {
 }
 
 float TitleSceneController::GetBgmVolume(SoundManager::VolumeKey key) {
-    auto muteKey = static_cast<SoundManager::MuteKey>(key);  // both enums have the same order
+    auto muteKey = static_cast<SoundManager::MuteKey>(key);  // the values of both enums match
     if (engine::Preferences::GetInt(EnumName(muteKey), SoundManager::DefaultMuteFlag) == SoundManager::Mute)
         return 0;
     return engine::Preferences::GetFloat(EnumName(key), SoundManager::DefaultVolume);
@@ -144,7 +142,7 @@ engine::Routine TitleSceneController::Enter() {
     }
     const bool hasNoClub = login == LoginOutcome::NotFound;
     if (hasNoClub && !IsRegistered()) {
-        ForgetPlayer();  // resets the settings, because those saved by older versions may lack KeyRegisterd
+        ForgetPlayer();  // resets the settings, which older versions may have saved incompletely
         ChangeScene(GameSceneName::Download);  // the first tutorial follows, which registers the player
         co_return;
     }
@@ -164,7 +162,7 @@ engine::Routine TitleSceneController::Enter() {
     if (isLoggedIn && (!HowToLoginDialog::IsGuest || isFirstDrawUncertain))
         isLoggedIn = co_await ApiGetUserMissions();
     if (!isLoggedIn) {
-        // Accept taps again, because some failures don't restart the title screen, such as a ban.
+        // Accept taps again, because the title screen isn't restarted after some failures, such as a ban.
         IsBusy = false;
         co_return;
     }
@@ -187,7 +185,7 @@ engine::Task<bool> TitleSceneController::LinkSocialAccount(bool hasNoClub) {
         FacebookManager::Instance()->Logout();
         game->FacebookMyUser = nullptr;
         co_await CommonDialog::ShowMessage(TextOf("FACEBOOK_LOGIN_ERROR"));
-        // Fall back to the outcome of the preceding login.
+        // Continue with the outcome of the login without the social account.
         outcome = hasNoClub ? LoginOutcome::NotFound : LoginOutcome::Done;
     } else if (outcome == LoginOutcome::Done) {
         outcome = co_await game->StartLoginAPI(game->FacebookMyUser);
@@ -197,8 +195,8 @@ engine::Task<bool> TitleSceneController::LinkSocialAccount(bool hasNoClub) {
     co_return HowToLoginDialog::IsGuest || co_await ApiGetUserMissions();
 }
 
-// Asks the server whether the player has made their first draw, and stores the answer in the settings. Keeps
-// the setting if the draw was requested on this device, because its result still has to be displayed.
+// Asks the server whether the player has made their first gacha draw, and updates the settings. Leaves them
+// unchanged if the result of this draw still has to be displayed.
 engine::Task<bool> TitleSceneController::ApiGetUserMissions() {
     using Save = SaveDataUtility;
     constexpr int firstDrawMissionID = 1;
@@ -216,8 +214,8 @@ engine::Task<bool> TitleSceneController::ApiGetUserMissions() {
         if (!mission || mission->mission_id != firstDrawMissionID) continue;
         const bool isDone = mission->state == 1 || mission->state == 2;
         if (isDone) Save::Set(Save::KeyFirstScoutFinish, 1);
-        // If the reply to the first draw was lost, the server hasn't been informed yet that the tutorial is
-        // finished. This flag makes FinishTutorial inform it.
+        // The reply to the first draw was lost, so the server hasn't been informed yet that the tutorial is
+        // finished. Make FinishTutorial inform it.
         if (isDone && Save::GetInt(Save::KeyTutorialFinish) == 0)
             Save::Set(Save::KeyTutorialFinish, Save::FirstTutorialFinishErrorFlag);
         Save::Set(Save::KeyFirstScout, isDone ? 0 : Save::LoginFirstScoutFlag);

@@ -39,7 +39,7 @@ public:
 
 private:
     void HighlightPage();
-    // Returns `preferred` or, if that dialog would cover the highlighted area, a type that doesn't.
+    // Returns `preferred`, or another type if that dialog would cover the highlighted area.
     DialogType ChooseDialogType(DialogType preferred, const TutorialMaskController::Area& highlighted) const;
     void LayOutDialog(DialogType type);
 

@@ -5,8 +5,8 @@
 
 namespace game {
 
-// A tutorial that explains the controls of a screen one by one, skipping hidden ones. It covers the whole
-// screen, and a tap anywhere continues with the next page.
+// A tutorial that explains the visible controls of a screen one by one. It covers the whole screen, and a tap
+// anywhere continues with the next page.
 class SubTutorialHeavyView : public engine::Component {
 public:
     static constexpr const char* PrefabPath = "UI/Tutorial/Prefab/SubTutorialHeavyViewPrefab";

@@ -3,18 +3,17 @@
 
 namespace game {
 
-// Marks the area that a tutorial page highlights. The area extends from the upper left corner of `Left` to
-// the lower right corner of `Right`. Each of them defaults to this object if null. This object should be a
-// child of the highlighted control, so that it moves with the control.
+// Marks the area that a tutorial page highlights, from the upper left corner of `Left` to the lower right
+// corner of `Right`. If one of them is null, the corner of this object is used instead. Place this object
+// inside the highlighted control, so that it moves with the control.
 class TutorialAttention : public engine::Component {
 public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
 
     ObjectPtr Left, Right;
 
-    // Optional: a fixed position for the pointing finger (`Finger`), or both ends of its movement from right
-    // to left.
-    ObjectPtr Finger;
+    ObjectPtr Finger;  // optional position of the pointing finger
+    // If both are set, the finger moves repeatedly from right to left between them.
     ObjectPtr FingerMoveLeft, FingerMoveRight;
 
     BOOST_DESCRIBE_CLASS(TutorialAttention, (engine::Component),

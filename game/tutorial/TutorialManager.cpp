@@ -73,8 +73,8 @@ TutorialManager::Texts TutorialManager::TextsOf(TutorialID tutorialID) {
     return texts;
 }
 
-// If the player leaves the screen, the tutorial is destroyed and this task never ends, so the tutorial
-// doesn't count as finished.
+// If the player leaves the screen, the tutorial is destroyed and this task never completes. Therefore, the
+// tutorial doesn't count as finished.
 engine::Task<bool> TutorialManager::StartTutorial(TutorialID tutorialID, TutorialType tutorialType,
                                                   Texts texts) {
     if (tutorialType == TutorialType::SubDialog) {
@@ -104,9 +104,9 @@ engine::Task<bool> TutorialManager::StartTutorial(TutorialID tutorialID, Tutoria
     co_return false;
 }
 
-// Reports a finished tutorial to the server, and stores it in the settings. If the connection fails and the
-// player doesn't retry, the tutorial is shown again later. If the server refuses the request, the tutorial
-// still counts as finished, because the server would refuse it again.
+// Reports a finished tutorial to the server, and stores it in the settings. If the connection fails, the
+// tutorial is shown again later. If the server refuses the request, the tutorial still counts as finished,
+// because the server would refuse it again.
 engine::Routine TutorialManager::Finish(TutorialID tutorialID, TutorialType tutorialType) {
     const int id = static_cast<int>(tutorialID);
     std::shared_ptr<Message> message;

@@ -25,10 +25,10 @@ public:
     Area AreaOf(int index) const;
     bool IsTargetVisible(int index) const;  // returns false if the control to highlight is hidden
 
-    void MaskChange(int index);  // highlights the area returned by AreaOf
+    void MaskChange(int index);  // highlights the control that the page explains
 
-    // Points the finger at the highlighted control, or moves it repeatedly between two positions, as defined
-    // by the page's TutorialAttention. Returns false if no finger should be displayed.
+    // Points the finger at the highlighted control, or moves it repeatedly between two positions. Returns
+    // false if the page has no finger.
     bool PlaceFinger(int index, const ObjectPtr& finger) const;
 
 private:

@@ -4,9 +4,9 @@
 
 namespace game {
 
-// Displays the kits that a new player can select. Two 3D footballers wear the selected kit, one its home
-// version and one its away version. All models are loaded in advance, so that the player can switch between
-// kits without a delay.
+// Displays the kit that a new player has selected on two 3D footballers: one wears the home version, the
+// other the away version. All models are loaded in advance, so that the player can switch between kits
+// without a delay.
 class TutorialModelController : public engine::Component {
 public:
     engine::Routine Setup(std::vector<UniformMaster> kits);

@@ -37,7 +37,7 @@ engine::Routine TutorialSceneController::OnStart() {
     }
     if (const auto& pages = tutorials->TutorialPrefabObject)
         co_await pages->Get<TutorialView>()->FadeAnimation(false);
-    // The login may have found an existing club that has already made its first draw.
+    // Skip the first gacha draw if the login has found an existing club that has already made it.
     if (SaveDataUtility::GetInt(SaveDataUtility::KeyFirstScout) == 0) {
         scenes->ChangeScene(GameSceneName::Home, nullptr, false, true, false);
         co_return;

@@ -86,8 +86,8 @@ void TutorialView::ShowTitle(const std::string& title) {
     TitleTipsAnimation->Play("TipsTitleIn");
 }
 
-// Shows the back button and the coach if the current page needs them. The first page has no back button, and
-// neither do the last two, because the club has already been registered by then.
+// Shows the back button and the coach if the current page needs them. The last two pages have no back button,
+// because the club has already been registered.
 void TutorialView::UpdatePage() {
     const bool isBackPossible = PageNumber > 0 && PageNumber < static_cast<int>(pages.size()) - 2;
     const bool isBack = FirstTutorialController->IsBackButtonPage(PageNumber);

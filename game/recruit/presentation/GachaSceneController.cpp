@@ -44,8 +44,8 @@ const Cuts& CutsOf(const MatchSceneData::GachaResult& result) {
     return UserFootballerManager::IsGoalKeeper(result.ID) ? keeperCuts : playerCuts;
 }
 
-// Returns the level of the light effects and the ball's trail for a result: 0 for items and common
-// footballers, up to 2 for the rarest footballers.
+// Returns the intensity of the light effects and the ball's trail, from 0 for items and common footballers to
+// 2 for the rarest footballers.
 std::size_t EffectLevelOf(const MatchSceneData::GachaResult& result) {
     const int rarity = result.ObjType == footballerType ? FootballerDatabase::Get(result.ID).RarityId : 0;
     if (rarity <= ConfigDatabase::GetConfigKeyInt("GACHA_EFFECT_RARITY_LV1_MAX")) return 0;
@@ -71,8 +71,7 @@ engine::Routine GachaSceneController::OnStart() {
         StartRoutine(MainLoop());
         co_await engine::Until([this] { return isReadyToShow; });
     }
-    // Hide only the background. The header is already invisible, but must stay active, because it handles the
-    // back key.
+    // Hide the background, but keep the header active: although it is invisible, it handles the back key.
     CommonBackgroundController::Instance()->Object()->SetActive(false);
     co_await SceneBase::OnStart();
 }
@@ -92,7 +91,7 @@ engine::Task<int> GachaSceneController::FindCaptain() {
 engine::Routine GachaSceneController::SetUpStage() {
     SoundManager::Instance()->LoadSoungGroup(SoundGroupID::InGame);  // for the sound of the captain's kick
     const UserData& player = *UserDataManager::Instance()->UserData;
-    // Usually, the home screen has already set the kit, but new players haven't been there yet.
+    // Set the kit here, because new players haven't opened the home screen yet, which usually does this.
     TeamManager::Instance()->ChangeUniformSet(player);
     const UniformMaster kit = ItemDatabaseExtention::GetUniformMaster(player).value_or(UniformMaster());
     ScenePlayer->IsGachaScene = true;
@@ -159,8 +158,8 @@ engine::Routine GachaSceneController::PlayOpening() {
     }
 }
 
-// Presents a footballer or item. The first tap skips to the scene that reveals it. During that scene, a tap
-// continues with the next result.
+// Presents a footballer or item. The first tap skips to the scene that reveals it, the second tap continues
+// with the next result.
 engine::Routine GachaSceneController::PlayResult(Result result) {
     const Cuts& cuts = CutsOf(result);
     ChangeTrail(result, false);

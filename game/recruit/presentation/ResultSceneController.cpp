@@ -46,8 +46,7 @@ void ResultSceneController::Add(const ObjectPtr& grid, int objType, int id) {
     ItemList.push_back(cell);
 }
 
-// Attaches the first highlight of the tutorial to the strongest footballer, because the first step describes
-// him.
+// The first page of the tutorial explains the strongest footballer, so this attaches its highlight to him.
 void ResultSceneController::HighlightBest() {
     const auto& drawn = delivery->playGachaItemList;
     if (drawn.empty()) return;

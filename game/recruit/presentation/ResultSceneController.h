@@ -7,14 +7,14 @@
 
 namespace game {
 
-// The results screen after a draw. Lists all drawn footballers and items, with the bonuses at the bottom.
-// Informs the player if the roster or the inventory was too full for some of them.
+// The screen that lists all footballers and items from a gacha draw, with the bonuses at the bottom. Informs
+// the player if the roster or the inventory was too full for some of them.
 class ResultSceneController : public SceneBase {
 public:
     engine::Routine OnStart() override;
     engine::Routine OnEntranceDirection() override;
 
-    void OnButton();  // opens the home screen after the first draw, otherwise the recruit screen
+    void OnButton();  // opens the home screen after a new player's first draw, otherwise the recruit screen
 
 private:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;

@@ -6,8 +6,8 @@
 namespace game {
 
 // Finds the player's strongest squad for a formation. Each position on the pitch gets the most suitable
-// footballer. The new substitutes have the same positions as the old ones, if possible. Footballers who are
-// for sale are excluded. If the player owns several cards of a footballer, only one of them is selected.
+// footballer, and the substitutes have the same positions as before, if possible. Excludes footballers who
+// are for sale, and never selects the same person twice.
 struct BestSquad {
     using Footballer = std::shared_ptr<UserFootballer>;
 

@@ -73,8 +73,8 @@ engine::Task<bool> SquadDialog::FootballerStaminaRecoverFlowProcess(std::shared_
     if (!co_await CommonDialog::Ask(
             TextOf("SQUAD_USE_STAMINA_ITEM", name, neededCount, owned, owned - neededCount)))
         co_return false;
-    // The footballers may have played a match while the dialog was open. If they now need more items than the
-    // player has agreed to use, ask again.
+    // The footballers may have played a match while the dialog was open. If restoring their stamina now takes
+    // more items than the player has agreed to use, ask again.
     if (!co_await footballers->GetAllUserFootballersAPI()) co_return false;
     if (teams->GetAllFootballerStaminaItemNum(*team, item.Id) > neededCount)
         co_return co_await FootballerStaminaRecoverFlowProcess(team);

@@ -6,9 +6,8 @@ namespace game {
 
 // Dialogs that restore the resources consumed by matches: the club's vitality and the footballers' stamina.
 struct SquadDialog {
-    // Returns true if the club has enough vitality to start a match. Otherwise, offers to restore the
-    // vitality with an item or coins, and returns false. The player then has to start the match again. `cost`
-    // is the vitality that the match consumes.
+    // Returns true if the club has enough vitality for a match that costs `cost`. Otherwise, offers to
+    // restore the vitality with an item or coins, and returns false even if the player accepts.
     static engine::Task<bool> CheckBehavior(int cost);
 
     // Offers to restore the stamina of the whole squad. Returns true if the player doesn't have enough items
@@ -16,7 +15,7 @@ struct SquadDialog {
     static engine::Task<bool> FootballerStaminaRecoverFlowProcess(std::shared_ptr<MatchTeam> team);
 
 private:
-    static engine::Routine RecoveryVitality(int itemId);  // item ID 0: pay with coins
+    static engine::Routine RecoveryVitality(int itemId);  // if `itemId` is 0, the player pays with coins
 };
 
 }  // namespace game

@@ -19,7 +19,7 @@ namespace {
 
 // A touch that moves further than this along either axis is a drag, not a tap. In reference pixels.
 constexpr float CheckDistance = 30;
-// Offset from the finger to the feet of a dragged footballer. It keeps his legs under the finger.
+// Offset from the finger to the feet of a dragged footballer, in reference pixels.
 constexpr glm::vec2 fingerToFeet{0, -34};
 
 const char* const idleMotions[] = {"tention_down", "tention_middle", "tention_high"};
@@ -128,7 +128,7 @@ void SquadFootballer::MoveAnimated(glm::vec2 target) {
          }});
 }
 
-// Handles a tap. Also called at the end of a swipe if the footballer can't be dragged. Swipes are ignored.
+// Handles a tap. Ignores longer movements, such as a swipe across a footballer who can't be dragged.
 void SquadFootballer::OnPointerClick(engine::PointerEvent& event) {
     if (!isDragged && IsStillPressed(event)) TouchCallback(engine::Ptr(this));
 }

@@ -43,7 +43,7 @@ public:
     // The state of a drag, passed to OnDragChanged.
     struct DragState {
         Piece piece;   // the dragged footballer; null when the drag has ended
-        Piece other;   // the footballer in `cell` with whom he would swap; null if there is none
+        Piece other;   // the footballer who would swap places with `piece`, or null
         int cell = 0;  // the cell under the finger or, if there is none, the dragged footballer's own cell
     };
     engine::Action<DragState> OnDragChanged;

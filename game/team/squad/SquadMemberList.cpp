@@ -95,7 +95,7 @@ SquadMemberList::Piece SquadMemberList::Find(int footballerID) const {
 }
 
 // Returns the position for which a footballer's power is displayed. For a possible substitute, this is the
-// position that he would take.
+// position of the footballer to be replaced.
 FootballerGridPositionType SquadMemberList::DisplayPositionOf(const UserFootballer& footballer) const {
     const Piece member = Find(footballer.id), piece = member ? member : CurrentSelectedSquadFootballer;
     return piece ? GridFromDetailPosition(piece->GridID()) : FootballerGridPositionType::None;

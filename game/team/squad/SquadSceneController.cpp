@@ -134,8 +134,8 @@ void SquadSceneController::OnButton(int destination) {
     }
 }
 
-// Prepares the screen for the match in the delivery data. If that match has already kicked off, the screen is
-// only used for editing the squad.
+// Prepares the screen for the next match. If this match has already kicked off, the screen is only used for
+// editing the squad.
 void SquadSceneController::SetUpMatch() {
     if (MenuUtility::HasPassed(delivery->NextMatchTime)) {
         delivery->NextMatchTime.clear();
@@ -423,7 +423,7 @@ engine::Routine SquadSceneController::SetupRecommendTeam() {
     co_await Rebuild(ShowTeam());
 }
 
-// Lists for substitutions and for selecting the captain
+// Selecting a substitute or the captain
 
 void SquadSceneController::OpenList(Purpose purpose) {
     SquadUIManager->SetLeftPanelsVisible(false);
@@ -442,8 +442,8 @@ void SquadSceneController::CloseList() {
     SquadUIManager->SetLeftPanelsVisible(true);
 }
 
-// Handles a tap on a footballer: in a squad that can be changed, opens the list of substitutes, otherwise the
-// details of the footballer. The details of an opponent's footballers don't include their abilities.
+// Handles a tap on a footballer. Opens the list of substitutes if the squad can be changed, otherwise the
+// footballer's details. The details of an opponent's footballers don't include their abilities.
 void SquadSceneController::OnTouched(Piece piece) {
     if (GridController->IsDraggingFootballer()) return;
     const bool isProfile = delivery->TeamType == TeamType::Profile;

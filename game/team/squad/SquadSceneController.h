@@ -63,8 +63,8 @@ private:
     engine::Task<UnsavedChangesPrompt::Answer> AskToLeave();
     // Asks whether to save unsaved changes. Returns false if the player declines or if saving fails.
     engine::Task<bool> SaveIfChanged(const char* question);
-    // Updates all panels that depend on the squad. If `isReference` is true, later changes of the team's
-    // power are displayed relative to its current power.
+    // Updates all panels that depend on the squad. If `isReference` is true, the arrow next to the team's
+    // power indicates later changes relative to the current value.
     void ShowLineUp(bool isReference = false);
     void UpdatePositiveButton();
     void UpdateCaptainInfo();

@@ -25,8 +25,8 @@ public:
     }
     int GetTactics() const { return static_cast<int>(AttDefBalanceSlider->Value); }
     void SetFormationText(int defence, int midfield, int attack);
-    // Shows the team's power. An arrow indicates whether it is higher or lower than the reference, which is
-    // the last power passed with `isReference` set.
+    // Shows the team's power, with an arrow if it differs from the reference value. If `isReference` is true,
+    // `power` becomes the new reference value.
     void SetIntegratedForce(int power, bool isReference);
     void SetTeamOVRForVsTeam(int power);
     void SetCaptain(const FootballerMaster* captain);

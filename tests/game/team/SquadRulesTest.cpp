@@ -111,7 +111,8 @@ TEST_F(SquadListsTest, BestSquadMatchesTheFormation) {
     for (int person = 1; person <= 10; ++person) owned.push_back(Make(person, 1, 50 + person));
     for (int person = 11; person <= 20; ++person) owned.push_back(Make(person, 2, 40 + person));
     for (int person : {21, 22, 23}) owned.push_back(Make(person, 4, 30 + person));
-    // Person 20 has two cards: the strongest forward and the strongest defender.
+    // The strongest forward and the strongest defender are the same person (20), so only one of these two
+    // cards may be selected.
     owned.push_back(Make(20, 1, 99));
     auto traded = Make(24, 1, 200);
     traded->trade_stat = UserFootballer::TradeFlag::Trading;
@@ -124,7 +125,7 @@ TEST_F(SquadListsTest, BestSquadMatchesTheFormation) {
     std::vector<int> ids;
     for (const auto& member : squad->Members) ids.push_back(member->id);
     EXPECT_EQ(ids, (std::vector<int>{201, 101, 91, 81, 71,     // forwards
-                                     192, 182, 172, 162, 152,  // defenders, without person 20's second card
+                                     192, 182, 172, 162, 152,  // defenders; person 20 is already selected
                                      234,                      // goalkeeper
                                      224, 61, 142, 132, 122, 51, 41}));
     EXPECT_EQ(squad->CaptainID, 201);
