@@ -59,8 +59,7 @@ std::string SwapLeftAndRight(const std::string& text) {
     return text == "left" ? "right" : text == "right" ? "left" : text;
 }
 
-// Returns the next value of a low-discrepancy sequence between 0 and 1, in which consecutive values are far
-// apart.
+// Returns a number from 0 to 1. Unlike random numbers, consecutive numbers are always far apart.
 double NextQuasirandomFraction() {
     static double fraction = 0;
     fraction += 0.618034;
@@ -113,9 +112,8 @@ void Animator::Start(const MotionTable::Entry& entry) {
     layers.push_back(std::move(next));
 }
 
-// Returns the time at which the next motion starts. A gait continues at the phase of the previous gait, so
-// that the feet keep their rhythm. Phases are fractions of a gait's loop, which starts when the right foot
-// lands. If a transition to a gait is interrupted early, the gait starts at a correspondingly earlier phase.
+// Returns the initial playback position of the next motion. A gait continues at the phase that the previous
+// motion has reached, so that the feet keep their rhythm.
 double Animator::StartTimeOf(const Layer& next) const {
     if (!next.motion().IsGait())
         return VariesLoopStart && next.motion().isLooped ? next.motion().length * NextQuasirandomFraction()
@@ -210,9 +208,8 @@ std::vector<glm::vec3> Animator::FootPositions() const {
     return positions;
 }
 
-// Prevents the feet from sliding during a cross-fade, when the blended pose matches the speed of neither
-// motion. While a foot is on the ground, the root motion is adjusted to keep it in place. Corrections above
-// `maxSlip` are skipped, because they occur when footballers fall or get up and aren't on their feet.
+// Adjusts the root motion during a cross-fade, so that the foot on the ground doesn't slide. Corrections
+// above `maxSlip` are skipped, because they only occur when a footballer falls or gets up.
 void Animator::LockFeet(const std::vector<glm::vec3>& before, Motion::RootMotion& rootMotion) const {
     const auto after = FootPositions();
     float lowest = 0.045f;  // feet above this height, in metres, aren't on the ground
@@ -228,8 +225,8 @@ void Animator::LockFeet(const std::vector<glm::vec3>& before, Motion::RootMotion
     }
 }
 
-// Looks up the nodes that the current motion animates, except the root node. The motion of the root node
-// moves the whole object or is ignored.
+// Looks up the child nodes that the current motion animates. The root node is skipped, because its motion is
+// handled separately (see HasRootMotion).
 void Animator::FindNodes() {
     rig = layers.back().motion().rig;
     rootRotationIndex = IndexOf(rig->rotatedNodes, Motions->root);
@@ -250,8 +247,8 @@ void Animator::FindNodes() {
         rig = nullptr;  // the model's nodes don't exist yet; look them up again in the next frame
 }
 
-// Returns the time at which the motion of the first layer is sampled. If LoopStep is set, all animators
-// change their pose in the same frames, and each loop repeats the same poses.
+// Returns the time at which the first layer's motion is sampled. If LoopStep is set, rounds it so that all
+// animators update their poses in the same frames.
 double Animator::SampleTime() const {
     const Layer& layer = layers.front();
     if (LoopStep <= 0 || layers.size() > 1 || !layer.motion().isLooped) return layer.time;

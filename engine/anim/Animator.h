@@ -6,8 +6,8 @@
 namespace engine {
 
 // Plays skeletal animations (motions) on the child nodes of its object. Nodes are matched by name, and
-// missing nodes are ignored. A trigger starts the motion that the motion table assigns to the trigger for the
-// current AnimationState, with a cross-fade from the previous motion. After the end of a motion, its last
+// missing nodes are ignored. Trigger("Shoot") plays the motion that the motion table lists for "Shoot" in the
+// current AnimationState. A new motion fades in over the previous one. After the end of a motion, its last
 // pose is kept.
 class Animator : public Component {
 public:
@@ -15,40 +15,39 @@ public:
     std::string PlayAtStart;  // name of the motion to play when the animator is enabled; none by default
 
     int AnimationState = 1;
-    // Speed of gaits in metres per second, and playback rate of other motions. 0: all motions play at their
-    // original speed.
+    // For gaits: movement speed in metres per second. For other motions: playback rate. 0: all motions play
+    // at their original speed.
     float Speed = 0;
     float Mirror = 0;            // if at least 0.5, motions are mirrored (left and right are swapped)
     float TimeScale = 1;         // multiplies the playback rate; 0 freezes the animation
     bool HasRootMotion = false;  // true: motions move the object; false: they play in place
-    // Interval in seconds at which a looped motion updates the pose, in sync with all other animators. During
-    // cross-fades, the pose is updated every frame. 0: the pose is always updated every frame.
+    // Interval in seconds at which looped motions update the pose. 0: every frame. Animators with the same
+    // interval update in the same frames. Ignored during cross-fades.
     float LoopStep = 0;
-    // Starts looped motions, except gaits, at varying times, so that characters next to each other don't move
-    // in sync.
+    // Starts looped motions at different positions, so that characters next to each other don't move in sync.
+    // Gaits aren't affected.
     bool VariesLoopStart = false;
 
-    // Called for each event of the current motion, in order, after the pose has been updated. The arguments
-    // are the event's name and text, for example "step" and "left". If the event has no text, the second
-    // argument is the name of the motion. In mirrored motions, "left" and "right" are swapped.
+    // Called for each event of the current motion with the event's name and text, for example "step" and
+    // "left". An event without a text passes the name of the motion instead. In mirrored motions, "left" and
+    // "right" are swapped.
     Event<std::string, std::string> OnEvent;
-    // If set, this handler is responsible for moving the object. Each update passes the translation and
+    // If set, called in each update instead of moving the object. The arguments are the translation and
     // rotation of the root motion, in local space.
     Action<glm::vec3, glm::quat> RootMotionHandler;
 
     void Trigger(const std::string& trigger);
     void Play(const std::string& motion);
     void Stop();  // stops all motions, so that the next motion starts without a cross-fade
-    // Advances the animation immediately, outside the frame loop. A value of 0 applies the first pose of a
-    // motion that has just been started, so that it is visible in the current frame.
+    // Advances the animation immediately, outside the frame loop. With 0 seconds, only updates the pose.
     void Advance(float seconds);
 
-    // Returns the number of seconds until the current gait reaches the phase at which it can change to
-    // `motion` without sliding feet. Returns 0 if `motion` isn't designed to follow the current gait.
+    // Returns how many seconds to wait before playing `motion`, so that the feet are in the right position.
+    // Returns 0 if `motion` isn't a transition from the current gait.
     float SecondsUntilInPhase(const std::string& motion) const;
 
-    // Time since the start of the latest motion, in seconds at its original speed. Keeps increasing after the
-    // end of the motion.
+    // Playback time of the latest motion since its start, in seconds. Scales with the playback rate, and
+    // keeps increasing after the end of the motion.
     float PlayedTime() const;
     bool IsFinished() const;  // always false for looped motions
     std::string Playing() const;
@@ -64,7 +63,7 @@ private:
     struct Layer {
         MotionTable::Entry entry;
         bool isMirrored = false;
-        // Position in the motion, in seconds at its original speed. Keeps increasing when the motion loops.
+        // Playback position in seconds. Keeps increasing when the motion loops.
         double time = 0;
         double start = 0;  // initial value of `time`
         float age = 0;     // seconds since the motion was started
@@ -88,10 +87,9 @@ private:
     void SendEvents();
 
     std::vector<Layer> layers;
-    std::shared_ptr<const Rig> rig;  // lists the names of rotatedNodes and translatedNodes
+    std::shared_ptr<const Rig> rig;  // rig of the nodes below; null if they must be looked up
     std::vector<Ptr<SceneObject>> rotatedNodes, translatedNodes, feet;
-    // Indices of the root node in Rig::rotatedNodes and Rig::translatedNodes; -1 if the list doesn't contain
-    // it.
+    // Indices of the root node in Rig::rotatedNodes and Rig::translatedNodes, or -1 if it isn't animated.
     int rootRotationIndex = -1, rootTranslationIndex = -1;
 
     BOOST_DESCRIBE_CLASS(Animator, (Component),

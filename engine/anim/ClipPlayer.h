@@ -11,9 +11,8 @@
 namespace engine {
 
 // Plays UI clips on its object and the child nodes, one clip per layer at a time. Clips advance in game time,
-// and the state at the end of a clip is kept. If a clip is missing or invalid, an error is logged and OnEnd
-// is called in the next frame, because screens wait for this event. Disabling the component or its object
-// stops all clips.
+// and the state at the end of a clip is kept. OnEnd is called even if a clip can't be loaded, because screens
+// wait for it. Disabling the component or its object stops all clips.
 class ClipPlayer : public Component {
 public:
     std::string Folder;        // folder of the clips: Play("Open") plays the resource FOLDER/Open

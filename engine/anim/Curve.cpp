@@ -18,8 +18,8 @@ Curve::Curve(std::vector<glm::vec3> waypoints) : points(std::move(waypoints)), l
         }
 }
 
-// Returns the tangent of the curve at a point. The nearer neighbour of the point has more influence, which
-// prevents loops if the points are unevenly spaced.
+// Returns the tangent of the curve at a point. It mostly follows the shorter of the two adjacent segments,
+// which prevents loops between unevenly spaced points.
 glm::vec3 Curve::Tangent(int point) const {
     int last = int(points.size()) - 1;
     glm::vec3 in = points[std::max(point, 1)] - points[std::max(point, 1) - 1];

@@ -40,8 +40,8 @@ public:
     static bool IsRunning(const Ptr<SceneObject>& object);
 };
 
-// The opacity of an object is stored in the field `Alpha` of the first component that has one. The opacity of
-// objects without such a component is always 1.
+// The opacity of an object is stored in the field `Alpha` of one of its components. Without such a field, the
+// opacity is always 1.
 float Opacity(const SceneObject& object);
 void SetOpacity(const SceneObject& object, float alpha);
 

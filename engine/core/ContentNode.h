@@ -29,7 +29,7 @@ public:
     std::vector<ContentNode> items;
     std::vector<Entry> entries;  // entries of an object, in file order
     int line = 0;
-    const std::string* file = nullptr;  // name of the file; never freed
+    const std::string* file = nullptr;  // interned file name, for error messages
 
     bool Is(Kind k) const { return kind == k; }
     const ContentNode* Find(std::string_view key) const;

@@ -38,7 +38,8 @@ private:
 // Resolves references to nodes and prefabs when fields are read from a content file.
 class PrefabReader {
 public:
-    // Returns the node with this name or path that is closest to the node being read.
+    // Returns the node with this name or path. If there are several, returns the one closest to the node
+    // being read.
     virtual Ptr<SceneObject> FindNode(const ContentNode& name) = 0;
     virtual Ptr<SceneObject> FindPrefab(const ContentNode& path) = 0;
     virtual ~PrefabReader() = default;
@@ -187,7 +188,7 @@ void CopyField(const T& from, T& to, const CopyMap& map) {
         to.bindings = from.bindings;  // handlers added by code are not copied
         for (auto& b : to.bindings) b.target = dynamic_cast<Component*>(map.Of(b.target.Raw()));
     } else if constexpr (isAction<T>) {
-        // Callbacks aren't copied, because the objects that they capture can't be replaced by copies.
+        // Callbacks aren't copied, because the copies would still refer to the original objects.
     } else if constexpr (HasCopyTraits<T>) {
         FieldTraits<T>::Copy(from, to);
     } else if constexpr (!HasFieldTraits<T> && std::is_class_v<T> &&

@@ -14,8 +14,8 @@
 namespace engine {
 namespace {
 
-// Components in the order in which they were enabled. A removed component leaves a gap until the next frame,
-// so that hooks may enable and disable components during the iteration.
+// Components in the order in which they were enabled. Removing a component leaves a null entry until the next
+// frame, so that hooks can disable components during the iteration.
 class HookList {
 public:
     void Add(Component& component) { components.emplace_back(&component); }
@@ -49,8 +49,8 @@ private:
 HookList firstFrames, frames, lateFrames;
 std::vector<Ptr<SceneObject>> objectsToDestroy;
 std::vector<Ptr<Component>> componentsToDestroy;
-// The functions registered with AddStep, by stage. Stored in deques, because the running function may add
-// another one and must not be relocated in memory.
+// The functions registered with AddStep, by stage. These are deques, because adding a function must not
+// relocate the one that is running.
 std::array<std::deque<std::function<void()>>, 9> steps;
 
 void RunSteps(Stage stage) {

@@ -7,7 +7,7 @@ namespace engine {
 // at start-up to register functions that run in every frame. Functions of the same stage run in the order in
 // which they were added.
 enum class Stage {
-    Input,  // handles pointer and key events, and replies to web requests
+    Input,  // handles pointer events, key events and web responses
     Hooks,  // calls OnFirstFrame of new components, then OnFrame of all components
     Physics,
     Routines,
@@ -20,7 +20,7 @@ enum class Stage {
 
 void AddStep(Stage stage, std::function<void()> step);
 
-// Runs one frame. The time step is in seconds; tests can use any value, usually 1/30.
+// Runs one frame and advances the clock by this many seconds.
 void StepFrame(double seconds);
 
 // Calls `run` and logs any exception, so that an error in a hook or handler doesn't end the frame. The log

@@ -15,7 +15,7 @@ namespace engine {
 namespace {
 
 // The loaded prefabs by path. Never destroyed, because the destructors of scene objects use other static
-// variables, which may already have been destroyed when the program exits.
+// variables, which might be destroyed earlier at program exit.
 auto& originals = *new std::unordered_map<std::string, DetachedObjects>;
 std::vector<std::string> prefabsBeingRead;  // nested prefabs, outermost first; detects cycles
 Prefab::Source source;

@@ -9,8 +9,8 @@
 
 namespace engine {
 
-// Objects that have been created from a file. They aren't part of the world until they are added to it. The
-// destructor destroys all objects that haven't been added.
+// Objects that have been created from a file, but aren't part of the world yet. The destructor destroys all
+// objects that haven't been added to the world.
 class DetachedObjects {
 public:
     DetachedObjects() = default;
@@ -74,10 +74,9 @@ public:
     static Ptr<SceneObject> Copy(const SceneObject& original);
 };
 
-// Copies an object with its descendants and their current state, and adds the copy to the active scene or to
-// `parent`. The original can be a prefab or an object in the world. References between copied objects refer
-// to the copies. All objects, components and fields exist before the first OnCreated runs, and all OnCreated
-// and OnEnabled hooks have run when this returns.
+// Copies a prefab or an object in the world, including its descendants and their current state, and adds the
+// copy to `parent` or to the active scene. References between the copied objects refer to the copies.
+// OnCreated and OnEnabled run after everything has been copied, and before this function returns.
 Ptr<SceneObject> Instantiate(const Ptr<SceneObject>& original, const Ptr<SceneObject>& parent = nullptr);
 // Instantiates the prefab at this path. If it can't be loaded, logs the error and returns null.
 Ptr<SceneObject> Instantiate(const std::string& path, const Ptr<SceneObject>& parent = nullptr);

@@ -11,8 +11,7 @@ namespace engine {
 namespace {
 
 // Running routines, in the order in which they were started. Routines that have ended are removed after each
-// frame. The list is never destroyed, because objects that still exist when the program exits stop their
-// routines.
+// frame. The list is never destroyed, because objects that are destroyed at program exit still access it.
 std::vector<RoutineHandle>& routines = *new std::vector<RoutineHandle>;
 bool isRunningFrame = false;
 bool hasEndedRoutines = false;
@@ -120,8 +119,8 @@ void RoutineScheduler::Resume(RoutineState& state) {
         state.wait.isOver = nullptr;
         state.waitStartFrame = 0;
         state.innermost.resume();
-        // If the coroutine was suspended without a wait, a nested coroutine has begun or ended. The loop then
-        // resumes the innermost coroutine.
+        // A coroutine is also suspended when a nested coroutine begins or ends. The loop then resumes the new
+        // innermost coroutine.
     } while (state.status == RoutineState::Status::Running && state.innermost && !state.waitsForRoutine &&
              !state.waitStartFrame);
     state.isResuming = false;
@@ -164,8 +163,8 @@ void RoutineScheduler::RunFrame() {
         const RoutineHandle keepAlive = routines[i];
         bool isOver = true;
         if (state.wait.isOver) {
-            // The condition is stored in the coroutine's frame. If the condition stops its own routine, that
-            // frame must not be destroyed until the condition has returned.
+            // If the condition stops its own routine, `isResuming` delays the destruction of the coroutine's
+            // frame, which contains the condition.
             state.isResuming = true;
             try {
                 isOver = state.wait.isOver(state.waitObject);

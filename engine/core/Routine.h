@@ -122,7 +122,7 @@ struct Frames {
     void await_resume() const {}
 };
 
-// Waits for this many seconds of game time, but at least one frame. UnscaledSeconds ignores the time scale.
+// Seconds waits in game time, UnscaledSeconds in unscaled time (see Time.h). Both wait at least one frame.
 struct Seconds {
     double endTime;
     explicit Seconds(double seconds);

@@ -10,7 +10,7 @@
 
 namespace engine {
 
-// Determines which transform SetParent preserves: the one relative to the parent, or the one in world space.
+// Determines whether SetParent preserves the local transform or the world transform of the object.
 enum class Keep { LocalPlacement, WorldPlacement };
 
 // A node of the scene tree, with a name, a transform, ordered children and components. An object without a
@@ -65,7 +65,7 @@ public:
         Collect<T>(found);
         return found;
     }
-    // Searches the object itself and its descendants, depth-first.
+    // Search the object itself and its descendants for components of type T, depth-first.
     template <class T>
     Ptr<T> GetInChildren(bool includeInactive = false) const {
         if (!includeInactive && !active) return nullptr;
@@ -132,7 +132,8 @@ private:
     int scene = 0;  // ID of the scene to which an object without a parent belongs
 };
 
-// Destroys an object with its descendants, or a component, at the end of the current frame, before drawing.
+// Destroys a component, or an object with its descendants, after the hooks of the current frame (see
+// Stage::Destruction).
 void Destroy(const Ptr<SceneObject>& object);
 void Destroy(const Ptr<Component>& component);
 // Destroys the object or component immediately.

@@ -11,8 +11,8 @@ public:
     static void SetSize(glm::vec2 pixels) { size = pixels; }
     static float Aspect() { return size.x / size.y; }
 
-    // The UI is designed for a screen of ReferenceSize pixels. Scale returns the factor by which it is scaled
-    // to fit the actual screen.
+    // The UI is designed for a screen of ReferenceSize pixels. Multiplying its size by Scale fits it to the
+    // actual screen.
     static constexpr glm::vec2 ReferenceSize{1334, 750};
     static float Scale() { return std::min(size.x / ReferenceSize.x, size.y / ReferenceSize.y); }
 

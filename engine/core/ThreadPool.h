@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// Worker threads for short tasks, such as decoding an image. They are created at start-up because a thread
-// that is created later would block while the system loads a shared library, such as the graphics driver.
+// Worker threads for short tasks, such as decoding an image. Start them early: creating a thread blocks while
+// the system loads a shared library, such as the graphics driver.
 struct ThreadPool {
     static void Start();  // optional; without this call, the first task starts the threads
     static void Add(std::function<void()> work);

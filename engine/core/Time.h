@@ -1,8 +1,8 @@
 #pragma once
 #include <cstdint>
 
-// The game's clock. Most of the game uses scaled time; anything that must continue while the match is paused
-// uses unscaled time. A scale of 0 pauses the match, but not waits that count frames.
+// The game's clock. A time scale of 0 pauses the match. Anything that must continue during the pause uses
+// unscaled time or counts frames.
 namespace engine {
 
 class Time {
@@ -15,7 +15,7 @@ public:
     static float UnscaledDelta() { return static_cast<float>(unscaledDelta); }
     static double Now() { return now; }
     static double UnscaledNow() { return unscaledNow; }
-    static std::uint64_t Frame() { return frame; }  // current frame number; 1 until the first frame starts
+    static std::uint64_t Frame() { return frame; }  // number of the current frame; never 0
     static float Scale() { return static_cast<float>(scale); }
     static void SetScale(float value) { scale = value < 0 ? 0 : value; }
 

@@ -12,7 +12,7 @@ class SceneObject;
 // Position, rotation and scale of a scene object, relative to its parent and in world space. The coordinate
 // system is left-handed, with Y up and Z forward; angles are in degrees. UI objects also have a rectangle:
 // its anchors are fractions of the parent's rectangle, its position and size are in reference pixels, with Y
-// up. Getters always return current values, which are only recomputed after a change.
+// up. The world matrix and the layout are updated lazily by the getters.
 class Transform {
 public:
     explicit Transform(SceneObject& object) : object(object) {}
@@ -63,8 +63,8 @@ public:
     glm::vec2 RectMax() const { return (glm::vec2(1) - pivot) * Size(); }
     std::array<glm::vec3, 4> WorldCorners() const;  // bottom left, top left, top right, bottom right
 
-    // Incremented whenever the world matrix or the rectangle may have changed. Values that are computed from
-    // the matrix or the rectangle remain valid as long as the version stays the same.
+    // Incremented whenever the world matrix or the rectangle may have changed, so that caches can detect
+    // outdated values.
     unsigned Version() const { return version; }
 
     void CopyFrom(const Transform& other);

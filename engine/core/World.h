@@ -7,8 +7,8 @@
 
 namespace engine {
 
-// All objects of the loaded scenes. A scene is a content file named "Scenes/NAME". Loading it creates its
-// objects and runs their OnCreated hooks before the call returns.
+// All objects of the loaded scenes. Scenes are content files in the folder "Scenes". LoadScene and AddScene
+// create all objects of a scene and run their OnCreated hooks before they return.
 class World {
 public:
     // Destroys all objects that aren't kept across scenes, then loads this scene. If its file can't be read,
@@ -44,7 +44,7 @@ public:
     // Destroys all objects, including those kept across scenes. For tests, and for the end of the program.
     static void Clear();
 
-    // Adds objects without a parent to the active scene. No hook runs before all of them have been added.
+    // Adds objects without a parent to the active scene. Their hooks run after all of them have been added.
     static void Enter(const std::vector<Ptr<SceneObject>>& objects);
 
 private:

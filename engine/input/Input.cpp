@@ -35,8 +35,8 @@ Touch* FindTouch(int finger) {
     return found == touches.end() ? nullptr : &*found;
 }
 
-// Applies a touch event. Returns false if the finger has already gone down or up in this frame. The event and
-// all later events then wait for the next frame.
+// Applies a touch event, or returns false if the event must wait for the next frame. Each finger can only go
+// down or up once per frame.
 bool Apply(const QueuedTouch& event, std::vector<int>& changedFingers) {
     bool hasChanged =
         std::find(changedFingers.begin(), changedFingers.end(), event.finger) != changedFingers.end();
@@ -67,8 +67,8 @@ bool Apply(const QueuedTouch& event, std::vector<int>& changedFingers) {
     return true;
 }
 
-// Text fields handle the keys of a frame before its typed text. A key that was pressed after typing text
-// therefore waits for the next frame.
+// In each frame, text fields process pressed keys before typed text. To keep the order, a key that is pressed
+// after typing text waits for the next frame.
 void TakeQueuedStrokes() {
     keys.clear();
     typedText.clear();

@@ -33,7 +33,7 @@ enum class Key {
 };
 
 // Touch, mouse and keyboard input, which is updated once per frame. The input comes from the window or from
-// scripts that play the game.
+// automated tests.
 class Input {
 public:
     // Queue input for the next frame. If a finger goes down and up between two frames, the two events are
@@ -56,7 +56,7 @@ public:
     static const std::vector<Key>& Keys();
     static const std::string& TypedText();
     struct WheelTurn {
-        glm::vec2 position, amount;  // amount: number of notches, horizontally and vertically
+        glm::vec2 position, amount;  // amount: wheel notches, horizontal and vertical
     };
     static const std::vector<WheelTurn>& WheelTurns();
 

@@ -31,7 +31,7 @@ private:
     const unsigned char* start = nullptr;
     std::size_t count = 0, stride = 0, componentSize = 0;
     int type = 0;
-    bool isNormalized = false;  // unsigned integers stand for 0 to 1, signed integers for -1 to 1
+    bool isNormalized = false;  // integers represent fractions: 0 to 1 if unsigned, -1 to 1 if signed
 };
 
 }  // namespace engine

@@ -90,7 +90,7 @@ void ModelReader::ReadPart(const tinygltf::Primitive& from, Model::MeshInstance&
     part.firstIndex = static_cast<int>(mesh.indices.size());
     part.indexCount = ReadTriangles(from.indices, first, mesh, mesh.indices);
     part.firstLodIndex = static_cast<int>(mesh.lodIndices.size());
-    if (from.extras.Has("far"))  // "far": index of the accessor with the simplified triangles
+    if (from.extras.Has("far"))  // accessor of the low-detail triangles for distant views
         part.lodIndexCount =
             ReadTriangles(from.extras.Get("far").GetNumberAsInt(), first, mesh, mesh.lodIndices);
     instance.materials.push_back(from.material < 0 ? std::string() : file->materials.at(from.material).name);

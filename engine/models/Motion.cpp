@@ -103,8 +103,8 @@ Motion::RootMotion Motion::RootMotionWithinLoop(int rotatedNode, int translatedN
     return step;
 }
 
-// The root node doesn't return to its initial position at the end of a loop, so its motion is accumulated
-// loop by loop.
+// Adds up the movement of each loop, because the root node jumps back to its initial position when the motion
+// loops.
 Motion::RootMotion Motion::RootMotionOf(int rotatedNode, int translatedNode, double from, double to,
                                         bool isMirrored) const {
     RootMotion total;

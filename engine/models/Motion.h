@@ -26,9 +26,8 @@ struct Pose {
     void Blend(const Pose& other, float fraction);
 };
 
-// A skeletal animation, such as a run or a shot. It is sampled at a constant rate, and each sample contains
-// all nodes of the rig. Poses can therefore be computed without searching for keyframes, and nothing remains
-// of the previous motion's pose.
+// A skeletal animation, such as a run or a shot. It is stored as samples at a constant rate, which are faster
+// to evaluate than keyframes. Each sample contains all nodes of the rig.
 struct Motion {
     struct Event {
         double time = 0;
@@ -41,8 +40,8 @@ struct Motion {
     bool isLooped = false;  // must be false if `length` is 0
     // Gaits: the speed in metres per second at which the feet don't slide. 0 for other motions.
     float gaitSpeed = 0;
-    // Transitions between gaits: the names of the previous and the next gait, and the phases of these gaits
-    // at which the transition begins and ends. Phases are fractions of a loop.
+    // For motions between two gaits, such as a shot during a run. The motion starts at `entryPhase` of the
+    // previous gait and leads into `exitPhase` of the next one. Phases are fractions of a gait's loop.
     std::string previousGait, nextGait;
     float entryPhase = 0, exitPhase = 0;
     std::vector<Event> events;  // sorted by time
@@ -70,7 +69,8 @@ struct Motion {
     RootMotion RootMotionOf(int rotatedNode, int translatedNode, double from, double to,
                             bool isMirrored) const;
 
-    // Events are numbered consecutively across loops.
+    // Events are numbered from 0, across loops: if a loop has two events, number 2 is the first event of the
+    // second loop.
     std::size_t EventsBefore(double time) const;
     double TimeOfEvent(std::size_t number) const;  // infinity if there is no such event
     const Event& EventAt(std::size_t number) const { return events[number % events.size()]; }

@@ -111,7 +111,7 @@ std::shared_ptr<Motion> MotionReader::ReadMotion(const tinygltf::Animation& from
     }
     if (!(motion->length <= maxSeconds)) throw std::out_of_range("the length of motion " + from.name);
     motion->steps = std::max(1, static_cast<int>(std::lround(motion->length * stepsPerSecond)));
-    // Initializes all samples with the rest pose, which nodes without a track keep.
+    // Initializes all samples with the rest pose. Nodes that this motion doesn't animate keep it.
     for (int i = 0; i <= motion->steps; ++i) {
         for (int node : rotatedNodes) motion->rotations.push_back(model.nodes[node].rotation);
         for (int node : translatedNodes) motion->positions.push_back(model.nodes[node].position);

@@ -10,7 +10,7 @@ namespace engine {
 // the object itself renders.
 class SkinnedModel : public Component {
 public:
-    std::vector<std::string> Files;  // built-in models to show initially
+    std::vector<std::string> Files;  // paths of the built-in models to show initially
     // These materials replace the materials of the same name in the files. Parts are drawn in the order of
     // this list. Parts whose material isn't in the list aren't shown.
     std::vector<MaterialRef> Materials;

@@ -67,7 +67,7 @@ void HandleKey(const SDL_Keysym& key, bool isRepeated) {
     switch (key.sym) {
         case SDLK_ESCAPE:
         case SDLK_AC_BACK:
-            // Key repeat is ignored, because holding the key would close one screen after another.
+            // Ignores key repeat, so that holding the back key doesn't close one screen after another.
             if (!isRepeated) Input::Press(Key::Back);
             break;
         case SDLK_RETURN:
@@ -173,8 +173,8 @@ bool OpenWindow(const std::string& title, const SDL_Rect& area, int samples) {
     return window && context;
 }
 
-// Returns the bounds of a window of this size, centred on the display. The window is shrunk if it doesn't
-// fit, and enlarged to half the width of a high-resolution display. The aspect ratio is preserved.
+// Returns the bounds of a centred window of this size. Enlarges the window to at least half the width of the
+// display, or shrinks it to fit. Preserves the aspect ratio.
 SDL_Rect FitToDisplay(glm::ivec2 size) {
     constexpr int titleBarHeight = 40;  // an estimate, in pixels
     SDL_Rect usableArea;

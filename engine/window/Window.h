@@ -6,14 +6,14 @@
 
 namespace engine {
 
-// The game's only window. It displays the frames and forwards input events. An offscreen window does the same
-// without a display.
+// The game's only window. It displays the frames and forwards input events. Tests use an offscreen window,
+// which needs no display.
 class Window {
 public:
     enum class Kind { OnScreen, Offscreen };
 
-    // Starts loading the graphics driver on another thread, because this takes as long as the rest of the
-    // startup. Until Open is called, no other function may access the display.
+    // Loads the graphics driver on another thread, which shortens the startup. Nothing else may access the
+    // display until Open is called.
     static void Prepare(const std::string& title, Kind kind);
     // Returns false and logs the reason if there is no display or it doesn't support OpenGL ES 3.
     static bool Open(const std::string& title, glm::ivec2 size, Kind kind);

@@ -144,8 +144,8 @@ TEST_F(AnimatorTest, TransitionsFitThePhasesOfTheirGaits) {
     animator->Advance(0.1f);
     animator->Play("shot");
     animator->Advance(0.9f);
-    // The shot leads into phase 0.5 of the run. If it is interrupted 0.1 s early, the run starts 0.1 s before
-    // that phase.
+    // A complete shot leads into phase 0.5 of the run. This one is interrupted 0.1 s early, so the run starts
+    // 0.1 s before that phase.
     animator->Play("run");
     animator->Advance(0.1f);
     EXPECT_NEAR(animator->SecondsUntilInPhase("shot"), 0.6f, 1e-4f);

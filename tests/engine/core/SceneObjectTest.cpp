@@ -36,7 +36,7 @@ struct Tracer : Component {
 };
 REGISTER_COMPONENT(Tracer)
 
-// Instantiates a child object in OnCreated, as components that replace placeholders by widgets do.
+// Instantiates a child object in OnCreated, as placeholder components do.
 struct Expander : Component {
     void OnCreated() override {
         callLog += "expand ";
