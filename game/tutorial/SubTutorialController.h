@@ -39,7 +39,7 @@ public:
 
 private:
     void HighlightPage();
-    // Returns `preferred`, or another type if that dialog would cover the highlighted area.
+    // Returns `preferred`, unless it would cover the highlighted area and another type wouldn't.
     DialogType ChooseDialogType(DialogType preferred, const TutorialMaskController::Area& highlighted) const;
     void LayOutDialog(DialogType type);
 
