@@ -8,14 +8,13 @@ namespace {
 // Position of the lower left corner of each digit, in pixels from the lower left corner of the atlas.
 constexpr int UniformNumberTextureUVs[10][2] = {{1, 86},  {33, 86}, {65, 86}, {97, 86}, {1, 44},
                                                 {33, 44}, {65, 44}, {97, 44}, {1, 0},   {33, 0}};
-// Horizontal offsets in pixels that centre the number in the texture: for a one-digit number, and for each
-// digit of a two-digit number.
+// Horizontal offset of each digit in pixels, for numbers with one and with two digits. The offsets centre the
+// number in the texture.
 constexpr int CharInterval[2][2] = {{-5, 0}, {0, -11}};
 
 }  // namespace
 
-// Copies the digits from the atlas. Pixels are addressed by a linear index that starts in the bottom row.
-// Beyond an edge of the atlas, the index therefore continues in the neighbouring row.
+// Copies the digits from the atlas. Pixels are indexed row by row, starting with the bottom row.
 engine::TextureRef CreateUniformNumberTexture::Create(const std::string& number,
                                                       const engine::Bitmap& atlas) {
     if (number.empty() || number.size() > 2 || atlas.pixels.empty() ||

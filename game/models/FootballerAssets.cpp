@@ -63,7 +63,7 @@ Cache<engine::TextureRef> faces{"footballer/head/head_{0:D7}/tx_skin_{0:D7}.png"
     uniforms{"footBaller/uniform/tx_uniform_{0:D5}.png"},
     equipments{"FootBaller/equiptment/tx_equiptment_{0:D4}.png"}, logos{"FootBaller/Logo/tx_logo_{0:D4}.png"};
 
-std::map<int, engine::SpriteRef> portraitShirts;  // overlays for portraits, by uniform ID
+std::map<int, engine::SpriteRef> portraitShirts;  // overlays for portraits, keyed by uniform ID
 
 // Marks an asset as being loaded, until the load finishes or is cancelled.
 template <class T>
@@ -103,8 +103,8 @@ int NumberOf(const std::string& text, const char* warning) {
     return DefaultFootballerID;
 }
 
-// Returns true if the current scene has no GameSceneName. This only occurs if a scene is started directly
-// during development. Such scenes specify head numbers instead of footballer IDs.
+// Returns true if a scene was started directly during development. In such scenes, `footballerID` is the
+// number of a head model.
 bool IsDevelopmentStart() {
     return GameSceneManager::IsExists() &&
            GameSceneManager::Instance()->CurrentSceneName() == GameSceneName::Non;

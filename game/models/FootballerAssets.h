@@ -7,10 +7,9 @@
 namespace game {
 
 // The assets of a footballer's 3D model, from the downloaded asset bundles. Loaded assets stay in memory
-// until the program exits (CacheClear is for tests). If an asset can't be loaded, a default one is used: the
-// head with the number DefaultFootballerID, kit 1, logo 1, and the default boots or gloves.
+// until the program exits (CacheClear is for tests). If an asset can't be loaded, a default one is used.
 struct FootballerAssets {
-    static constexpr int DefaultFootballerID = 1000101;  // card ID, also the number of his head model
+    static constexpr int DefaultFootballerID = 1000101;  // card ID, also the number of the head model
 
     engine::ModelRef head;
     engine::MaterialRef skin;  // material of the head, with the texture `face`
@@ -23,7 +22,8 @@ struct FootballerAssets {
     // Loads the assets for an appearance. Finishes when each asset has been loaded or has failed to load.
     // Destroying `owner` cancels the loads.
     static engine::Routine Load(engine::Ptr<engine::Component> owner, FootballerAppearance appearance);
-    // Returns the assets for an appearance. Contains null for assets that aren't loaded and have no default.
+    // Returns the loaded assets for an appearance. A missing asset is replaced by the default one, or by null
+    // if that is missing too.
     static FootballerAssets Find(const FootballerAppearance& appearance);
     // Returns an overlay that shows the kit on a footballer's portrait, or null if the kit isn't loaded.
     static engine::SpriteRef ShirtForPortrait(int uniformID);

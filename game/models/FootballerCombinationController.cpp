@@ -25,12 +25,12 @@ glm::vec3 PositionOf(const NeedForCreateCombinationInfo& footballer) {
     return footballer.GeneratedSourceObject->transform.Position();
 }
 
-const FootballerCombinationController::Skills& AllBonds() {
-    auto& bonds = MasterSkillSpecialDatabase::AllCombinationSkillList;
-    if (bonds.empty())
+const FootballerCombinationController::Skills& AllCombinationSkills() {
+    auto& skills = MasterSkillSpecialDatabase::AllCombinationSkillList;
+    if (skills.empty())
         for (const auto& skill : MasterSkillSpecialDatabase::GetAll())
-            if (skill.PersonId2 > 0) bonds.push_back(skill);
-    return bonds;
+            if (skill.PersonId2 > 0) skills.push_back(skill);
+    return skills;
 }
 
 }  // namespace
@@ -68,7 +68,7 @@ void FootballerCombinationController::UpdateCombinationEffects(const Footballers
     DeleteAllCombinationEffect();
     std::vector<int> personIDs;
     for (const auto& starter : starters) personIDs.push_back(starter.PersonID);
-    for (const auto& skill : GetContainSkillList(personIDs, AllBonds())) {
+    for (const auto& skill : GetContainSkillList(personIDs, AllCombinationSkills())) {
         Footballers members;
         std::copy_if(starters.begin(), starters.end(), std::back_inserter(members), [&](const auto& starter) {
             return MasterSkillSpecialDatabase::IsContainPersonIDInCombinationSkill(skill, starter.PersonID);
@@ -77,7 +77,7 @@ void FootballerCombinationController::UpdateCombinationEffects(const Footballers
     }
 }
 
-// Shows a bond between footballers. Does nothing if two of them are cards of the same person, because the
+// Shows a combination skill. Does nothing if two of the footballers are cards of the same person, because the
 // skill is inactive in that case.
 void FootballerCombinationController::AddCombinationEffect(const MasterSkillSpecialMaster& skill,
                                                            const Footballers& members) {
@@ -118,7 +118,7 @@ Ptr<SceneObject> FootballerCombinationController::AddEffectObject(const Ptr<Scen
     return object;
 }
 
-// Returns the colour for a bond. A bond keeps its colour as long as this component exists.
+// Returns the colour for a combination skill. A skill keeps its colour as long as this component exists.
 engine::Color FootballerCombinationController::GetCombinationEffectColorbyRotation(int skillID) {
     auto found = std::find(coloredSkills.begin(), coloredSkills.end(), skillID);
     if (found == coloredSkills.end()) found = coloredSkills.insert(found, skillID);

@@ -13,24 +13,22 @@ struct NeedForCreateCombinationInfo {
     engine::Ptr<engine::SceneObject> GeneratedSourceObject;
 };
 
-// Shows the bonds in the starting line-up. A bond is a special skill that requires certain footballers to
-// play together. Its members are connected by lines and have an aura at their feet, in the colour of the
-// bond.
+// Shows the combination skills of the starting line-up. A combination skill requires certain footballers to
+// play together. Coloured lines connect these footballers, and each has an aura at his feet.
 class FootballerCombinationController : public engine::Component {
 public:
     using Footballers = std::vector<NeedForCreateCombinationInfo>;
     using Skills = std::vector<MasterSkillSpecialMaster>;
 
-    // Replaces all displayed bonds with those between the given footballers.
+    // Replaces the displayed combination skills with those of the given footballers.
     void UpdateCombinationEffects(const Footballers& starters);
     void DeleteAllCombinationEffect();
 
     void SetActiveAllCombinationEffecs(bool isActive);
-    // Shows or hides all bonds of a person, including the auras of the other members. Used while a footballer
-    // is being dragged.
+    // Shows or hides the combination skills that include a footballer. Used while he is being dragged.
     void SetActiveEffectObjectBySelectFromCurrent(int personID, bool isActive);
 
-    // Returns the skills whose required people are all in `personIDs`, in the order of `skills`.
+    // Returns the skills for which all required footballers are in `personIDs`.
     static Skills GetContainSkillList(const std::vector<int>& personIDs, const Skills& skills);
     // Sorts footballers so that the lines between them form an outline: first the lower ones from left to
     // right, then the upper ones from right to left.
@@ -49,10 +47,10 @@ private:
                                                      engine::Color color) const;
 
     // Prefabs of the aura at a footballer's feet and of the line between two footballers. The first child of
-    // LineEffect is one unit long, so that its scale sets the length of the line.
+    // LineEffect must be one unit long.
     engine::Ptr<engine::SceneObject> AuraEffect, LineEffect;
     std::vector<Effect> effects;
-    std::vector<int> coloredSkills;  // skill IDs of the bonds shown so far; the index selects the colour
+    std::vector<int> coloredSkills;  // IDs of the skills shown so far; the index selects the colour
 
     BOOST_DESCRIBE_CLASS(FootballerCombinationController, (engine::Component), (), (),
                          (AuraEffect, LineEffect))

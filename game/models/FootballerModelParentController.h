@@ -21,8 +21,8 @@ public:
         glm::vec3 rotation{0};
         float scale = 1;
         std::string animation = DefaultAnimationName;
-        // Interval in seconds at which an idle animation updates the pose on devices without a GPU. Reduces
-        // the CPU load. 0: every frame.
+        // Time between pose updates of an idle animation on devices without a GPU, in seconds. 0: every
+        // frame.
         float loopStep = 0;
     };
     engine::Task<Model> Load(FootballerAppearance appearance, Placement placement);

@@ -28,8 +28,8 @@ void EffectCatalogue::AddSkill(const Skill& skill) {
 EffectCatalogue EffectCatalogue::ForMatch(const std::vector<std::shared_ptr<MatchTurnData>>& turns,
                                           bool hasAllSkills) {
     EffectCatalogue all;
-    // IDs of the skills whose effects have been added. Kept separately, because a normal and a special skill
-    // can have the same ID.
+    // IDs of the skills that have been added. Normal and special skills have separate sets, because their IDs
+    // can overlap.
     std::set<int> addedSkills, addedSpecialSkills;
     std::vector<MasterSkillSpecialMaster> special;
     for (const auto& turn : turns) {

@@ -8,7 +8,7 @@ namespace game {
 namespace {
 
 constexpr float nightBrightness = 0.05f, minGroundBrightness = 0.14f;
-// After being switched on, the floodlights reach their full brightness in these steps.
+// Steps in which the floodlights reach full brightness after they are switched on.
 constexpr float brightnessSteps[] = {0.3f, 0.65f, 1};
 constexpr float stepSeconds = 0.07f;
 

@@ -70,7 +70,7 @@ void MatchEffectPlaybackController::SetUp(MatchPatternEffectData& data, const st
                       std::to_string(manager.BallManager() ? manager.BallManager()->CurrentNumber : 0);
     if (auto found = manager.EffectPrefabObjects.find(key); found != manager.EffectPrefabObjects.end()) {
         data.EffectObject = found->second;
-        // Reattach the effect, because another footballer may play the role now.
+        // The effect may still be attached to the footballer who played this role before.
         if (data.EffectObject && !data.EffectObject->ActiveSelf()) SetLinkTransform(data);
         return;
     }
@@ -146,8 +146,8 @@ void MatchEffectPlaybackController::Start(MatchPatternEffectData& data) {
     }
 }
 
-// Selects the ball's trail in the recruit presentation. It depends on a goalkeeper's rarity, and is the same
-// for all items. For outfield players, GachaSceneController has already selected it.
+// Selects the ball's trail for a goalkeeper or an item in the recruit presentation. For outfield players,
+// GachaSceneController selects the trail.
 void MatchEffectPlaybackController::StartGachaTrail(MatchPatternEffectData& data) {
     auto& manager = MatchManager();
     auto& balls = *manager.BallManager();

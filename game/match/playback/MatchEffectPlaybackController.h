@@ -36,8 +36,8 @@ struct MatchPatternEffectData {
 BOOST_DESCRIBE_STRUCT(MatchPatternEffectData, (),
                       (DelayTime, Time, EffectName, TargetType, BodyTarget, PositionOffset, IsStop))
 
-// Plays the effects of a pattern. Its skill effects are placeholders: the effects of the skill in use appear
-// instead, or none if no skill is in use.
+// Plays the effects of a pattern. Its skill effects are placeholders for those of the skill that a footballer
+// uses. If he uses none, they are omitted.
 class MatchEffectPlaybackController {
 public:
     // The names of a skill's effects, one for each kind of effect.
@@ -46,8 +46,8 @@ public:
         bool IsUseMasterEffectName = false;
 
         void EffectNameSetUp(const SkillNormalMaster* normal, const MasterSkillSpecialMaster* special);
-        // Returns the prefab path of the skill's effect of the given kind. Empty if there is no skill, or if
-        // `kind` isn't a kind of skill effect.
+        // Returns the prefab path for one kind of effect. Empty if no skill is used, or if skills don't have
+        // this kind of effect.
         std::string PathOf(MatchSkillEffectType kind) const;
     };
 

@@ -129,7 +129,7 @@ inline MatchSkillEffectType KindOf(MatchEffectType type) {
     return static_cast<MatchSkillEffectType>(GetIntValue(type));
 }
 
-// Returns true if the skill tables can contain an effect of this kind.
+// Returns true for the kinds of effects that a skill can have.
 constexpr bool IsSkillEffect(MatchSkillEffectType kind) {
     return kind >= MatchSkillEffectType::Hit && kind <= MatchSkillEffectType::Area;
 }

@@ -33,7 +33,7 @@ struct MatchFootballerInfo {
           GridID(gridID),
           BackNumber(backNo) {}
 
-    // Returns the ID that identifies the footballer in the match data or, outside a match, his card ID.
+    // Returns the footballer's ID in the match data. Outside a match, returns his card ID.
     int MatchID() const { return MatchFootballerData ? MatchFootballerData->id : ID; }
     FootballerPositionType Position() const;  // Gk if he plays in goal, otherwise his regular position
     std::string ShortName() const;

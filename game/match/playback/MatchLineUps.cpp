@@ -106,9 +106,8 @@ void MatchScenePlaybackManager::TeamInitialize(const MatchCommonData& match, boo
     ForEachMember(bench, setUp);
 }
 
-// Creates the line-ups of the tutorial match from the tutorial table. The player's club is the home side.
-// Shirt numbers follow the order of the table, in which the eleventh footballer of each side is the
-// goalkeeper.
+// Creates the line-ups of the tutorial match, with the player's club at home. In the tutorial table, the
+// eleventh footballer of each side is the goalkeeper.
 void MatchScenePlaybackManager::TutorialTeamInitialize(int homeUniformMasterID, int awayUniformMasterID,
                                                        int homeUniformTextureID,
                                                        int homeKeeperUniformTextureID,
@@ -152,8 +151,8 @@ std::vector<const MatchFootballerInfo*> MatchScenePlaybackManager::LineUp() cons
     return all;
 }
 
-// Finds a footballer by match ID, card ID or person ID. Match IDs take precedence, because footballers with
-// the same card or person can play on both sides.
+// Finds a footballer by match ID, card ID or person ID. Match IDs are tried first, because only they are
+// unique: the same card can play on both sides.
 const MatchFootballerInfo* MatchScenePlaybackManager::FindFootballer(int footballerID) const {
     if (footballerID == 0) return nullptr;
     const auto all = LineUp();

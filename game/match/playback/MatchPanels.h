@@ -16,8 +16,7 @@ class MatchPanels : public engine::Component {
 public:
     using Info = MatchFootballerInfo;
 
-    // Shows two footballers with their abilities in a duel, or only their names. Either footballer may be
-    // null.
+    // Shows the two footballers in a duel, with or without their abilities. Either footballer may be null.
     virtual void ParameterPlay(const Info* /*left*/, const Info* /*right*/, const MatchTurnData* /*turn*/,
                                bool /*isLeftAttack*/, HighlightActionType, bool /*isNameOnly*/) {}
     virtual void ParameterOff() {}

@@ -7,7 +7,7 @@ namespace game {
 // Applies the player's resolution setting when the match screen is created.
 class MatchQualitySetting : public engine::Component {
 public:
-    // Values of the stored resolution setting. The screen resolution is divided by this number.
+    // Values of the stored resolution setting. Each value is the divisor for the screen resolution.
     static constexpr int ResolutionLow = 2, ResolutionHigh = 1;
 
     engine::Ptr<engine::Vignette> TonemappingObject;

@@ -24,11 +24,10 @@ void MatchSceneData::Initialize(const engine::Ptr<engine::Camera>& camera) {
     PrevMirror = false;
 }
 
-// Mirrors all tracks if `mirror` has changed. MatchMirror takes its settings from the current scene, so this
-// scene must become the current one first.
+// Mirrors all tracks of the scene, or restores them, if `mirror` has changed.
 void MatchSceneData::MirrorInitialize(bool mirror) {
     if (std::exchange(PrevMirror, mirror) == mirror) return;
-    MatchManager().CurrentSceneData = this;
+    MatchManager().CurrentSceneData = this;  // MatchMirror reads the settings of the current scene
     for (const auto& footballer : FootballerPlayback) footballer->MirrorSetting();
     BallPlayback->MirrorSetting();
     CameraPlayback->MirrorSetting();

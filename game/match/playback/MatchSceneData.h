@@ -18,17 +18,17 @@ public:
     // opens the panel with the new score.
     static constexpr int SendingOffScene = 118, PointViewScene = 214;
 
-    // A scene in a highlight, with settings that apply only there.
+    // The settings of a scene within a highlight.
     struct HighlightSceneData {
         std::string SceneName;  // name of the scene file
         int SceneID = 0;
         bool IsKeyScene = false;  // the scene shows the duel that decides the turn
         bool IsShootScene = false, IsGoalScene = false;
         bool IsParameterScene = false;   // the scene shows the duel between the shooter and his opponent
-        bool IsCommentaryScene = false;  // sets the footballer names for the commentary
+        bool IsCommentaryScene = false;  // updates the footballer names in the commentary
         bool IsChangeTeam = false;  // the defending side plays the roles of the attackers, and vice versa
         bool IsKeeperChangeEnabled = false;
-        // The attackers and defenders involved in the scene. They get the first roles of their side.
+        // IDs of the footballers who get the first attacking and defending roles of the scene.
         std::vector<int> OffenseFootballerIDs, DefenseFootballerIDs;
         int WorkOutPkKeeperFootballerID = 0;  // substitute for a goalkeeper who was sent off; 0: none
         int GridID = 0;            // cell of the pitch where the scene takes place; 0: MatchSceneData::GridID
@@ -47,7 +47,7 @@ public:
         int ObjType = 0;  // 2: footballer; other values: item
     };
 
-    // A highlight: the scenes that show one turn, in order.
+    // A highlight: a sequence of scenes that usually shows one turn of the match.
     struct HighlightSetData {
         std::vector<HighlightSceneData> Datas;
         std::shared_ptr<MatchTurnData> ResponseData;  // null if the highlight doesn't belong to a turn
@@ -70,7 +70,7 @@ public:
     // always glow.
     std::vector<float> MastTimes;
 
-    bool IsCombinedScene = false;  // the scene only provides tracks for other scenes; never set
+    bool IsCombinedScene = false;  // always false; reserved for scenes that only provide tracks for others
     bool PrevMirror = false;
     std::shared_ptr<HighlightSetData> HighlightData = std::make_shared<HighlightSetData>();
     int HighlightIndex = 0;
@@ -79,7 +79,8 @@ public:
     void Initialize(const engine::Ptr<engine::Camera>& camera);
     void MirrorInitialize(bool mirror);
 
-    // Returns the settings of this scene in the current highlight. Null if the highlight doesn't contain it.
+    // Returns the settings of this scene in the current highlight. Null if the scene isn't part of the
+    // highlight.
     const HighlightSceneData* Current() const;
     bool IsCurrentKeyScene() const { return Is(&HighlightSceneData::IsKeyScene); }
     bool IsCurrentShootScene() const { return Is(&HighlightSceneData::IsShootScene); }

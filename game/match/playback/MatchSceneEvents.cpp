@@ -43,6 +43,7 @@ const SkillNormalMaster* MatchScenePlaybackManager::GetDuelSkill(bool isOffense,
     int user = IsShootParameterScene() ? (isOffense ? turn.ShooterFootballerID : turn.BlockerFootballerID)
                : isOffense             ? turn.OffenseFootballerID
                                        : turn.DefenseFootballerID;
+    // In developer mode, the turn may contain no footballer IDs.
     if (footballer && user != 0 && !HasID(*footballer, user)) return nullptr;
     const auto& skill = IsShootParameterScene()
                             ? (isOffense ? turn.ShooterSkillNormalMaster : turn.BlockerSkillNormalMaster)
@@ -72,8 +73,8 @@ void MatchScenePlaybackManager::ParameterPlay() {
     const MatchTurnData* turn = CurrentTurn();
     if (!Panels || !turn || turn->IsCombinationTurn) return;
     bool isShot = IsShootParameterScene(), isSpecial = turn->IsSpecialTurn;
-    // Except for special skills, a duel needs two footballers. If one is missing from the match data, show
-    // the first starter of that side instead.
+    // If a footballer is missing from the match data, show the first starter of his side instead. Special
+    // skills don't need both footballers.
     auto find = [&](int id, bool isMine) {
         const Info* footballer = FindFootballer(id);
         if (footballer || isSpecial) return footballer;
@@ -93,7 +94,8 @@ void MatchScenePlaybackManager::ParameterPlay() {
     auto action = isShot ? turn->ShooterActionType : turn->ActionType;
     Panels->ParameterPlay(IsMyTeamAttack ? offense : defense, IsMyTeamAttack ? defense : offense, turn,
                           IsMyTeamAttack, action, false);
-    // Show no ability values for special skills and for the last attack of a cup match.
+    // Hide the ability values for special skills and for the additional attack that decides a drawn cup
+    // match.
     if (isSpecial || action == HighlightActionType::None) Panels->ParameterOff();
 }
 
@@ -117,7 +119,7 @@ const MatchFootballerInfo* MatchScenePlaybackManager::CombinationPartner(std::si
     return number < partners.size() ? FindFootballer(partners[number]) : nullptr;
 }
 
-// Shows the next partner of a combination skill on each call. The first call also announces the skill.
+// Each call shows the next footballer of a combination skill. The first call also announces the skill.
 void MatchScenePlaybackManager::CombinationSkillFootballerPlay() {
     const MatchTurnData* turn = CurrentTurn();
     if (!Panels || !turn) return;

@@ -75,7 +75,7 @@ engine::Routine MatchScenePlaybackController::SceneUpdate() {
     State = RunState::Played;
 }
 
-// Adds the turn's goal to the score if no scene shows the goal, for example because its file is missing.
+// Adds the turn's goal to the score if no scene shows it, for example because a scene file is missing.
 void MatchScenePlaybackController::CountUnseenGoal() {
     const MatchTurnData* turn = MatchManager().CurrentTurn();
     auto showsGoal = [this](const Scene& each) {
@@ -139,8 +139,7 @@ engine::Routine MatchScenePlaybackController::Play(Scene scene) {
     FinishScene(*scene);
 }
 
-// Starts a scene. Returns false if it has no camera shots. Roles must be assigned before the camera track
-// starts, because its shots look up footballers by role.
+// Starts a scene. Returns false if it has no camera shots.
 bool MatchScenePlaybackController::Start(MatchSceneData& scene) {
     auto& manager = MatchManager();
     scene.Object()->SetActive(true);
@@ -167,15 +166,15 @@ bool MatchScenePlaybackController::Start(MatchSceneData& scene) {
     }
     manager.SceneStartInitialze();
     camera = ReferencedScene(scene.CombinedCameraSceneData, scene).CameraPlayback;
-    AssignRoles(scene);
+    AssignRoles(scene);  // before BallStart, because ball patterns look up footballers by role
     BallStart(ReferencedScene(scene.CombinedBallSceneData, scene));
     camera->StopPlay();
     sunlightShotIndex = -1;
     return !camera->ThisCameraPatternControllers.empty();
 }
 
-// Sets the footballer names for the commentary: those of the scene's main footballers or, if the scene shows
-// a shot, those of the footballers in the turn's duel.
+// Sets the names that the commentary mentions. For a shot, these are the footballers in the duel; otherwise,
+// they are the main footballers of the scene.
 void MatchScenePlaybackController::SetCommentaryNames(const MatchSceneData::HighlightSceneData& entry) {
     auto& manager = MatchManager();
     const MatchTurnData* turn = manager.CurrentTurn();
@@ -208,8 +207,7 @@ void MatchScenePlaybackController::PlaceScene(MatchSceneData& scene,
     MatchManager().GridPositionOffset = glm::vec3((column - 3) * cellSize.x, 0, (3 - row) * cellSize.y);
 }
 
-// Returns the scene `name`, whose tracks `scene` reuses. If `name` is empty or unknown, returns `scene`
-// itself.
+// Returns the scene with this name. If `name` is empty or unknown, returns `scene`.
 MatchSceneData& MatchScenePlaybackController::ReferencedScene(const std::string& name,
                                                               MatchSceneData& scene) {
     if (name.empty()) return scene;
@@ -279,7 +277,7 @@ void MatchScenePlaybackController::FootballerStart(MatchSceneData& scene,
     tracks.push_back(track);
 }
 
-// Assigns the footballer tracks of the scene `source` to footballers who don't have a track in `scene` yet.
+// Lets footballers without a track in `scene` use the footballer tracks of `source`.
 void MatchScenePlaybackController::AssignReusedTracks(MatchSceneData& scene, MatchSceneData& source) {
     if (&scene == &source) return;
     auto& manager = MatchManager();
@@ -320,7 +318,7 @@ void MatchScenePlaybackController::RunTracks(MatchSceneData&) {
 }
 
 void MatchScenePlaybackController::EffectUpdate() {
-    auto update = [](auto controllers) {  // by value, because an effect may clear the original list
+    auto update = [](auto controllers) {  // copies the list, because an effect may clear the original
         for (const auto& controller : controllers) controller->Update();
     };
     update(MatchManager().BallEffectControllers);

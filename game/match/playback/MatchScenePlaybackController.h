@@ -27,7 +27,7 @@ class MatchFootballerController;
 // CreateScenePrefab and RunScene, and wait until State is no longer Running.
 class MatchScenePlaybackController : public engine::Component {
 public:
-    // Playback state of the last highlight. Empty: the highlight had no scenes.
+    // Playback state of the current or last highlight. Empty means that the highlight had no scenes.
     enum class RunState { Empty, Running, Played, Stopped };
     using Highlight = std::shared_ptr<MatchSceneData::HighlightSetData>;
 
@@ -62,7 +62,8 @@ public:
     StadiumParts Stadium;
     void SetAudience(bool isHome, MatchScenePlaybackManager::AudienceAnimatorType type);
 
-    // Load scene files into a cache, and create scenes from them. DestroyScenePrefab keeps the cached files.
+    // Load the files of scenes and create the scenes. DestroyScenePrefab destroys the scenes, but keeps their
+    // files in memory.
     engine::Routine SceneLoad(std::vector<std::string> fileNames);
     engine::Routine CreateScenePrefab(Highlight highlight);
     void DestroyScenePrefab();
@@ -74,7 +75,7 @@ public:
     RunState State = RunState::Empty;
     bool IsTurnSceneFinish() const { return State == RunState::Played || State == RunState::Empty; }
 
-    // Model indices of the current goalkeepers: player's side and opponent.
+    // Model indices of the current goalkeepers of the player's club and of the opponent.
     int ChangeFootballerOffenseGoalKeeperID = FootballerOffenseGoalKeeperIndex;
     int ChangeFootballerDefenseGoalKeeperID = FootballerDefenseGoalKeeperIndex;
     int CurrentGridID = 0;

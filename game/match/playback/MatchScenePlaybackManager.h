@@ -51,7 +51,7 @@ public:
     void TutorialTeamInitialize(int homeUniformMasterID, int awayUniformMasterID, int homeUniformTextureID,
                                 int homeKeeperUniformTextureID, int awayUniformTextureID,
                                 int awayKeeperUniformTextureID);
-    bool HasID(const Info& info, int footballerID) const;       // true if `footballerID` identifies `info`
+    bool HasID(const Info& info, int footballerID) const;       // true if the ID refers to this footballer
     const Info* FindFootballer(int footballerID) const;         // returns null for 0 and unknown IDs
     std::string GetFootballerNameByID(int footballerID) const;  // short name; empty for unknown IDs
     // Returns the footballers of both sides, in the order of their model indices.
@@ -61,8 +61,7 @@ public:
     bool IsMyTeamHome = true;
     bool IsMyTeamAttack = true;
     bool IsHomeAttack() const { return IsMyTeamAttack == IsMyTeamHome; }
-    // Return the value for the player's side or for the opponent, given the values of the home and the away
-    // side.
+    // SelectOwn returns the value of the player's club, SelectOpponent that of the opponent.
     template <class T>
     const T& SelectOwn(const T& home, const T& away) const {
         return IsMyTeamHome ? home : away;
@@ -127,9 +126,8 @@ public:
     bool IsParameterScene() const { return IsKeyScene() || IsShootParameterScene(); }
     bool IsSkillPlay() const;
     bool isCombineSkillPlay() const { return IsKeyScene() && CurrentTurn()->IsCombinationTurn; }
-    // Returns the skill that the attacker or the defender uses in the current duel. Null if there is none, or
-    // if `footballer` is given and isn't this attacker or defender. If the turn contains no footballer IDs,
-    // as in developer mode, any footballer is accepted.
+    // Returns the skill that the attacker or the defender uses in the current duel, or null if he uses none.
+    // If `footballer` is given, returns null unless he is the one in the duel.
     const SkillNormalMaster* GetDuelSkill(bool isOffense, const Info* footballer = nullptr) const;
 
     // Events of the match scenes
@@ -173,7 +171,7 @@ public:
         BallEffectControllers;
     std::vector<std::shared_ptr<MatchSoundController>> SoundControllers;
     int LoopSoundPlayingID = 0;
-    bool BallEffectAlwaysOn = false;  // see MatchBallController::EffectController
+    bool BallEffectAlwaysOn = false;  // true for goalkeepers and items in the recruit presentation
     engine::Ptr<engine::SceneObject> GachaFlashEffectObject;
 
     bool IsDebugLogOutput = false;

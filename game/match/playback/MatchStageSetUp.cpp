@@ -25,8 +25,7 @@ constexpr const char *builtInStadiums = "Match/Stadium/", *plainStadium = "stadi
 constexpr const char* figureLayer = "Player_Light";
 constexpr int filesPerFrame = 4;
 
-// Returns the appearance of a footballer. His chest logo and the lettering on his back depend on whether his
-// team wears its first or second kit, and on whether he is a goalkeeper.
+// Returns the appearance of a footballer, with the logo and lettering that belong to his kit.
 FootballerAppearance AppearanceOf(const MatchFootballerInfo& info, BodyType fieldPlayer, bool isSecondKit) {
     UniformMaster kit = UniformDatabase::Get(info.UniformMasterID);
     const std::pair<int, int> logos[] = {{kit.Texture1, kit.ChestLogo1},
@@ -57,8 +56,7 @@ void MatchScenePlaybackController::OnCreated() {
     if (!models) models = Object()->AddComponent<FootballerModelParentController>();
 }
 
-// Loads the stadium: a built-in one, or one that must be downloaded. If the download fails or contains no
-// stadium, loads a plain built-in one.
+// Loads a built-in or downloaded stadium. If this fails, loads a plain built-in one.
 engine::Routine MatchScenePlaybackController::StadiumInitialize(std::string sceneName) {
     if (sceneName.empty()) sceneName = StadiumDatabase::Get(1).SceneName;
     Ptr<SceneObject> stadium;

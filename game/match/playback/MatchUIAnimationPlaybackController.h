@@ -24,7 +24,7 @@ BOOST_DESCRIBE_ENUM(MatchUIAnimationType, None, KickOff, Foul, Goal, ParameterMa
                     GachaItem, GachaFootballer, CombinationSkillFootballer, CombinationCommentary,
                     ChangeFootballer, Tactics)
 
-// A panel cue that is triggered during a pattern (see MatchPatternBase).
+// A cue for the panels of the match screen, triggered during a pattern (see MatchPatternBase).
 struct MatchPatternUIAnimationData {
     float DelayTime = 0;  // in seconds, added to the pattern's delay
     MatchUIAnimationType AnimationType = MatchUIAnimationType::None;
@@ -34,8 +34,8 @@ struct MatchPatternUIAnimationData {
 };
 BOOST_DESCRIBE_STRUCT(MatchPatternUIAnimationData, (), (DelayTime, AnimationType))
 
-// Triggers the panel cues of a camera pattern. In each scene, the first pattern that has a cue list (even an
-// empty one) also opens the panels for the scene's duel and skill.
+// Triggers the cues of a camera pattern for the panels of the match screen. The first pattern with a cue list
+// also opens the panels for the scene's duel and skill.
 class MatchUIAnimationPlaybackController {
 public:
     void Initialze(const std::vector<MatchPatternUIAnimationData>* animationDatas);

@@ -17,8 +17,7 @@ struct RoleAssignment {
     };
 
     // Returns the model index for each role, or -1 if nobody plays the role. The main footballers get the
-    // first roles that the scene uses, followed by the other outfield players of their side. Nobody gets two
-    // roles, and goalkeepers are only assigned to the goalkeeper role.
+    // first roles that the scene uses, followed by the other outfield players. Goalkeepers only play in goal.
     static std::array<int, roleCount> Assign(Team attack, Team defense,
                                              const std::array<bool, roleCount>& isUsed);
 };

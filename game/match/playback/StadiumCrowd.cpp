@@ -29,8 +29,7 @@ void StadiumCrowd::OnFirstFrame() {
     FindFlags();
 }
 
-// Finds the flags. All objects at the position of a flagpole belong to the same flag. Flags swing parallel to
-// their stand.
+// Finds the flags: all objects at the same position as a flagpole. Each flag swings parallel to its stand.
 void StadiumCrowd::FindFlags() {
     std::vector<glm::vec3> polePositions;
     for (const auto& part : Object()->Children())

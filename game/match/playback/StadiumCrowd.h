@@ -12,10 +12,10 @@ namespace game {
 class StadiumCrowd : public engine::Component {
 public:
     using AnimationType = MatchScenePlaybackManager::AudienceAnimatorType;
-    // A looped animation. x: time in seconds; y: height in metres or angle in degrees.
+    // Keyframes of a looped animation. x: time in seconds; y: height in metres or angle in degrees.
     using Keyframes = std::vector<glm::vec2>;
 
-    std::vector<Keyframes> Normal, Skill, Goal;  // jumps by animation type, one animation per group
+    std::vector<Keyframes> Normal, Skill, Goal;  // jump animations, one per group of supporters
     Keyframes Waving;                            // angle of the flags
 
     void SetAnimationType(bool isHome, AnimationType type) { animationTypes[isHome] = type; }

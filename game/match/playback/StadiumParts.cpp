@@ -3,8 +3,8 @@
 namespace game {
 namespace {
 
-// Returns true if the tag is `name` followed by the number of a supporter group from 1 to 4. Sets `group` to
-// the zero-based index of the group.
+// Returns true if the tag is `name` followed by a group number from 1 to 4. Sets `group` to the zero-based
+// index of the group.
 bool IsGroup(const std::string& tag, const std::string& name, std::size_t& group) {
     if (tag.size() != name.size() + 1 || !tag.starts_with(name)) return false;
     group = static_cast<std::size_t>(tag.back() - '1');

@@ -10,13 +10,13 @@ class MatchBallController;
 struct BallPathController : MatchPathBase {};
 BOOST_DESCRIBE_STRUCT(BallPathController, (MatchPathBase), ())
 
-// One movement of the ball: along a path, optionally to a footballer, or simulated by physics. It starts with
-// the scene, when a footballer releases the ball, or after another pattern.
+// One movement of the ball, along a path or simulated by physics. It starts at the beginning of the scene,
+// when a footballer releases the ball, or after another pattern.
 struct BallPatternController : MatchPatternBase {
     // Height of the ball's centre when it lies on the ground, in metres.
     static constexpr float BallMinHeight = 0.138f;
-    // When its time is up, a pattern waits until the ball is this close to its destination (in metres), but
-    // not longer than this number of frames.
+    // Maximum distance between the ball and its destination at the end of a pattern, in metres. If the ball
+    // is farther away, the pattern lasts up to BallWaitDistanceTimeOut frames longer.
     static constexpr float BallWaitDistance = 0.1f;
     static constexpr int BallWaitDistanceTimeOut = 3;
 
@@ -33,10 +33,10 @@ struct BallPatternController : MatchPatternBase {
     };
 
     int BallNumber = 0;
-    // True: the ball rotates randomly while it moves. False: each frame rotates it further by the angles of
-    // its initial rotation.
+    // If true, the ball rotates randomly while it moves. If false, its initial rotation is applied again in
+    // each frame.
     bool UseAutoRotation = true;
-    bool RunOnPlay = false;    // the pattern starts with the scene
+    bool RunOnPlay = false;    // the pattern starts at the beginning of the scene
     bool IsBallEffect = true;  // shows the ball's trail
     bool IsBallEffectWaitSetting = false;
     float BallEffectWaitTime = 0;
@@ -44,7 +44,7 @@ struct BallPatternController : MatchPatternBase {
     PhysicsSettings Physics;
     EasingType TweenEasingType = EasingType::Linear;
     std::vector<MatchPatternEffectData> EffectDatas;
-    int NextBallPatternID = 0;  // number of the next pattern in the track, starting at 1; 0: none
+    int NextBallPatternID = 0;  // 1-based number of the next pattern in the track; 0: none
     bool PassAction = false;    // the path ends at the footballer specified below
     DirectionTargetType PassingFootballerType = DirectionTargetType::DefaultObject;
     BodyTargetType PassingBodyPositionType = BodyTargetType::Body;

@@ -24,8 +24,8 @@ using engine::Ptr;
 
 namespace {
 
-// Returns true if footballers can move the ball. They can't while a ball pattern that started with the scene
-// moves it, or if the scene only provides tracks for other scenes.
+// Returns false while the ball follows a pattern that started at the beginning of the scene. Footballers
+// can't take the ball then.
 bool CanMoveBall() {
     const auto& scene = MatchManager().CurrentSceneData;
     return MatchManager().BallController && !MatchManager().BallController->IsRunOnPlay &&
@@ -111,8 +111,7 @@ void FootballerPatternController::StartEffects(FootballerScenePlaybackController
     MatchManager().FootballerEffectControllers.push_back(EffectController);
 }
 
-// Attaches the ball to the footballer if he has it from the beginning of the pattern. If he receives it
-// later, the ball stays where it is until then.
+// Attaches the ball to the footballer if he has it from the beginning of the pattern.
 void FootballerPatternController::TakeBall(Actor& actor) {
     actor.HasBallInPattern = HasBallInPattern;
     actor.IsFootballerBallLocaterLink = actor.IsBallOnlyLocaterLink = false;
@@ -257,7 +256,7 @@ void FootballerPatternController::FollowPath(Actor& actor) {
     }
 }
 
-// Moves a footballer who has run past his destination back to that point, and restores his previous rotation.
+// If the footballer has run past his destination, moves him back to it and restores his rotation.
 void FootballerPatternController::StopOvershooting(Actor& actor, glm::vec3 destination) {
     glm::vec3 displacement = destination - actor.transform().Position();
     if (glm::length(displacement) < 1e-4f) return;

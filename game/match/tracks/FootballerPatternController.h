@@ -23,7 +23,7 @@ BOOST_DESCRIBE_STRUCT(FootballerPathController, (MatchPathBase), (Speed, Mirror)
 // One action of a footballer: his animation, his path, where he looks, and how he handles the ball.
 struct FootballerPatternController : MatchPatternBase {
     static constexpr float HeadLookAtCoefficient = 4;
-    // Number of frames that are skipped for each unit of StartSkipSpeed above 1.
+    // Number of animation frames to skip for each unit of StartSkipSpeed above 1.
     static constexpr int MotionInitializeSkipWait = 3;
     static constexpr float RotationUpdateSpeed = 10;
     static constexpr float OverTunedAngle = 170, OverTrnedDistance = 0.8f;
@@ -49,9 +49,9 @@ struct FootballerPatternController : MatchPatternBase {
     float MotionTime = 0;
     float StartSkipSpeed = 0;  // values above 1 skip the beginning of the animation
     bool IsRotationUpdate = true;
-    bool IsArmModel = false;  // shows an arm with a card instead of the footballer
+    bool IsArmModel = false;  // shows the referee's arm with a card instead of the footballer
     MatchCardType CardType = MatchCardType::None;
-    // Limits how long the footballer turns towards his waypoints. 0: no limit; N: N + 1 frames in total.
+    // Number of frames in which the footballer turns towards his waypoints, minus one. 0: no limit.
     int RotationUpdateMax = 0;
     bool IsBallEffect = false, IsBallEffectWaitSetting = false;
     float BallEffectWaitTime = 0;
@@ -59,10 +59,10 @@ struct FootballerPatternController : MatchPatternBase {
     bool UseBallRotation = true;
     bool HasBallInPattern = false;   // the footballer receives the ball during the pattern
     bool HasBallOutPattern = false;  // the footballer releases the ball during the pattern
-    // While the footballer has the ball, it follows a joint of his skeleton (true) or a separately animated
-    // locator (false).
+    // If true, the ball follows a joint of the footballer's skeleton while he has it. If false, the ball has
+    // its own animation.
     bool IsLocaterLinkTypeFootballer = true;
-    // Number of the ball pattern that starts when the footballer releases the ball, starting at 1; 0: none.
+    // 1-based number of the ball pattern that starts when the footballer releases the ball; 0: none.
     int BallOutPatternID = 0;
     bool UseBounceback = false;
     std::vector<BouncebackSetting> BouncebackSettings;

@@ -29,7 +29,7 @@ class HeadLookAtController : public engine::Component {
 public:
     engine::Ptr<engine::SceneObject> RootNode;  // root of the figure; if null, the object of this component
     std::vector<BendingSegment> Segments;
-    glm::vec3 HeadLookVector{0, 0, 1}, HeadUpVector{0, 1, 0};  // in the space of RootNode
+    glm::vec3 HeadLookVector{0, 0, 1}, HeadUpVector{0, 1, 0};  // in the local space of RootNode
     float Effect = 1;
     bool OverrideAnimation = false;  // ignores the animation of the joints in Segments
     bool IsLookAtTarget = false;

@@ -44,8 +44,8 @@ void MatchBallController::Launch(glm::vec3 velocity, bool hasGravity, float drag
 
 void MatchBallController::HideTrail() { EffectObject->SetActive(false); }
 
-// Shows or hides the ball's trail. In the recruit presentation, the trail can only be hidden if
-// BallEffectAlwaysOn is set, despite its name.
+// Shows or hides the ball's trail. For outfield players in the recruit presentation, the trail is always
+// visible.
 void MatchBallController::EffectController(bool on) {
     auto& manager = MatchManager();
     if (manager.ScenePlaybackController && manager.ScenePlaybackController->IsGachaScene &&

@@ -10,9 +10,8 @@
 
 namespace game {
 
-// A ball on the stage, optionally with a trail. The ball is moved by the ball track of the scene, or follows
-// the ball locator of the footballer who has the ball: a joint in his skeleton, or a separately animated
-// object.
+// A ball on the stage, optionally with a trail. The ball is moved by the ball track of the scene, or by the
+// footballer who has it.
 class MatchBallController : public engine::Component {
 public:
     static constexpr float DefaultEffectWaitTime = 0.1f;
@@ -24,11 +23,11 @@ public:
     engine::Ptr<engine::SphereCollider> Collider;
 
     engine::Ptr<BallScenePlaybackController> BallPlaybackController;
-    engine::Ptr<engine::SceneObject> BallLocator;  // what the ball follows while IsLocatorLink is true
+    engine::Ptr<engine::SceneObject> BallLocator;  // the ball follows this object if IsLocatorLink is true
     bool IsLocatorLink = false;
-    bool IsOnceLocatorLink = false;  // the ball follows the locator for one frame only
+    bool IsOnceLocatorLink = false;  // the ball follows BallLocator for one frame only
     bool HasBallInPattern = false;
-    bool IsRunOnPlay = false;  // the current ball pattern started with the scene
+    bool IsRunOnPlay = false;  // the current ball pattern started at the beginning of the scene
     float EffectWaitTime = DefaultEffectWaitTime;
 
     const engine::Ptr<engine::SceneObject>& ObjectParent() const { return Object(); }
@@ -36,7 +35,7 @@ public:
     void StartPattern(int index);
     void StopSimulation();  // stops the physics simulation, so that the ball's position can be set
     void Launch(glm::vec3 velocity, bool hasGravity, float drag);
-    void Follow();  // moves the ball to its locator
+    void Follow();  // moves the ball to BallLocator if IsLocatorLink is true
     void SetRotationEnabled(bool value) { RotationController->IsEnabled = value; }
     bool IsColliderEnabled() const { return Collider->IsEnabled(); }
     void SetColliderEnabled(bool value) { Collider->SetEnabled(value); }

@@ -21,7 +21,7 @@ using engine::SceneObject;
 namespace {
 
 constexpr glm::vec3 keeperPosition(0, 0, 34);
-constexpr float maxBend = 70;  // maximum angle by which chest, neck and head bend together, in degrees
+constexpr float maxBend = 70;  // maximum total bend of chest, neck and head, in degrees
 
 // Names of the joints in a footballer's skeleton, in the order of BodyTargetType.
 constexpr const char* jointNames[] = {"hips",   "head",   "chest", "shin_l", "shin_r",
@@ -151,8 +151,8 @@ Ptr<SceneObject> MatchFootballerController::CurrentBallLocator() {
                                  : BodyTransforms[BodyTargetType::Locator];
 }
 
-// Returns the animator of the separately animated ball locator. Few scenes need it, so it is created on first
-// use.
+// Returns the animator that moves the ball independently of the footballer's skeleton. Created on first use,
+// because few scenes need it.
 const Ptr<engine::Animator>& MatchFootballerController::BallOnlyAnimator() {
     if (ballOnlyAnimator) return ballOnlyAnimator;
     ballOnlyAnimator = engine::Instantiate<engine::Animator>(LocaterDataPath, Object());
@@ -161,7 +161,7 @@ const Ptr<engine::Animator>& MatchFootballerController::BallOnlyAnimator() {
     return ballOnlyAnimator;
 }
 
-// Called when the footballer receives the ball. From then on, the ball follows the footballer's ball locator.
+// Called when the footballer receives the ball. From then on, the ball moves with him.
 void MatchFootballerController::BallInEvent(const std::string& triggerID) {
     if (!isShown) return;
     CurrentBallEventName = triggerID;
@@ -171,8 +171,8 @@ void MatchFootballerController::BallInEvent(const std::string& triggerID) {
         ball.BallLocator = CurrentBallLocator();
         ball.IsLocatorLink = true;
     }
-    // With IsOnceLocatorLink, the physics simulation moves the ball from now on, so further ball events are
-    // ignored.
+    // Physics moves the ball from the next frame on, so later events must not attach it to the footballer
+    // again.
     if (ball.IsOnceLocatorLink) IsOutBallPattern = true;
 }
 
@@ -185,7 +185,7 @@ void MatchFootballerController::BallOutEvent(const std::string& triggerID) {
     if (!IsBallOutLocaterLinkOff || !Ball()) return;
     MatchBallController& ball = *Ball();
     if (HasBallInPattern || IsFootballerBallLocaterLink || IsBallOnlyLocaterLink) {
-        ball.Follow();  // release the ball at the current position of its locator
+        ball.Follow();  // update the ball's position before releasing it
         ball.IsLocatorLink = false;
     }
     if (IsOutBallPattern || BallOutPatternID <= 0) return;

@@ -27,11 +27,11 @@ public:
 
     // Settings of the current pattern
     glm::vec3 MoveDestination{0};
-    // Number of the ball pattern that starts when the footballer releases the ball, starting at 1; 0: none.
+    // 1-based number of the ball pattern that starts when the footballer releases the ball; 0: none.
     int BallOutPatternID = 0;
     bool HasBallInPattern = false;             // the footballer receives the ball during the pattern
-    bool IsFootballerBallLocaterLink = false;  // the ball follows the locator in the footballer's skeleton
-    bool IsBallOnlyLocaterLink = false;        // the ball follows a separately animated locator
+    bool IsFootballerBallLocaterLink = false;  // the ball follows a joint of the footballer's skeleton
+    bool IsBallOnlyLocaterLink = false;        // the ball has its own animation
     bool IsBallOutLocaterLinkOff = false;      // the footballer releases the ball during the pattern
     bool IsOutBallPattern = false;             // the footballer has released the ball
 
@@ -40,7 +40,7 @@ public:
 
     bool IsModelVisible() const { return isShown; }
     void SetIsModelVisible(bool value);
-    void PatternUpdate();  // called in every frame of a pattern; moves the blob shadow
+    void PatternUpdate();  // moves the blob shadow below the footballer; called in every frame
     void SimpleShadowOff();
 
     const engine::Ptr<engine::Animator>& SelfAnimator() const { return animator; }

@@ -11,10 +11,9 @@
 
 namespace game {
 
-// Mirrors the data of a match scene. Scenes are authored around the centre of a pitch whose long axis is z,
-// with the player's club attacking towards +z. When the player's club defends, the scene is mirrored in z,
-// which swaps left and right. Scenes of special skills are rotated by 180 degrees instead. Mirroring or
-// rotating a scene twice restores the original.
+// Mirrors the data of a match scene when the player's club defends. Scenes are authored around the centre of
+// the pitch, with the player's club attacking towards +z. Scenes of special skills are rotated by 180 degrees
+// instead.
 struct MatchMirror {
     static glm::vec3 Position(glm::vec3 position);
     static glm::vec3 Rotation(glm::vec3 degrees);
