@@ -12,7 +12,7 @@ namespace {
 
 using MatchPtr = std::shared_ptr<ChampionshipTournament>;
 
-// The matches of a tournament from the server's records, with its champion and remaining clubs.
+// The matches, the remaining clubs and the champion of a tournament, according to the server's records.
 struct TournamentTree {
     std::map<int, MatchPtr> records;  // by match number
     const List<ChampionshipUser>& members;
@@ -35,13 +35,13 @@ struct TournamentTree {
         if (const MatchPtr final = At(1); final && final->match_result != 0) champion = WinnerOf(*final);
     }
 
-    // Returns true if the match has no result yet. Other matches of the same round may already have results.
+    // Returns true if the match has no result yet. Matches before the latest round always count as played.
     bool IsOpen(const ChampionshipTournament& match) const {
         return match.round >= lastRound && match.match_result == 0;
     }
 
-    // Returns the entry ID of the club that advances from a match. If the match was drawn, this is the club
-    // with the better final ranking or, if the rankings don't differ, the away club.
+    // Returns the entry ID of the club that advances from a match. After a draw, this is the club with
+    // the better final ranking.
     int WinnerOf(const ChampionshipTournament& match) const {
         const int home = match.championship_user_id_home, away = match.championship_user_id_away;
         if (match.home_score != match.away_score) return match.home_score > match.away_score ? home : away;
@@ -56,20 +56,20 @@ struct TournamentTree {
         return found == records.end() ? nullptr : found->second;
     }
 
-    // Returns the club that advances from match `number`. It hasn't lost its next match if its final ranking
-    // is at most `clubsLeft`, the number of clubs left after that match. The ranking is 0 while the club is
-    // still in the tournament.
+    // Returns the club that advances from match `number`. Its `isWin` is false if it lost the next match.
     ChampionshipBracket::Club ClubAfterMatch(int number, int entry) const {
         const auto club = FindMember(members, entry);
-        const int clubsLeft = static_cast<int>(std::bit_floor(static_cast<unsigned>(number))) / 2;
-        return ClubOf(entry, club && club->tournament_ranking <= clubsLeft);
+        const int clubsAfterNextRound = static_cast<int>(std::bit_floor(static_cast<unsigned>(number))) / 2;
+        // The ranking is 0 until the club's final place is known.
+        return ClubOf(entry, club && club->tournament_ranking <= clubsAfterNextRound);
     }
     ChampionshipBracket::Club ClubOf(int entry, bool isWin) const {
         return {FindMember(members, entry), isWin, entry == champion, remaining.contains(entry)};
     }
 };
 
-// Returns the entry ID of the club that has a bye in match `number` and therefore reaches the match `next`.
+// Returns the entry ID of the club that reached the match `next` through a bye, because match `number`
+// doesn't exist.
 int EntryWithBye(const ChampionshipTournament& next, int number) {
     return number % 2 == 0 ? next.championship_user_id_home : next.championship_user_id_away;
 }

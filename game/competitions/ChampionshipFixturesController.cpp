@@ -104,7 +104,7 @@ void ChampionshipFixturesController::CreateList() {
     }
 }
 
-// Scrolls to the next match. A scroll position proportional to the row index keeps the row fully visible.
+// Scrolls to the next match. The scroll position ranges from 1 (top) to 0 (bottom).
 void ChampionshipFixturesController::ScrollToCurrentMatch() {
     const auto next = std::ranges::find(MatchItemDataList, false, &ChampionshipMatchFixtureItemData::IsOver);
     if (next == MatchItemDataList.end() || MatchItemDataList.size() < 2) return;

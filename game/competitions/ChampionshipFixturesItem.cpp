@@ -38,7 +38,7 @@ void ChampionshipFixturesItem::ShowSquad(int setID) {
     SquadNum->SetText(std::to_string(setID));
 }
 
-// Starts the routine that handles a tap, unless the routine of a previous tap is still running.
+// Handles a tap by running the given routine. Ignores the tap if the previous one is still being handled.
 void ChampionshipFixturesItem::Run(engine::Routine routine) {
     if (!running.IsRunning()) running = StartRoutine(std::move(routine));
 }

@@ -35,7 +35,7 @@ void ChampionshipLeagueResultDialog::SetUp(const ChampionshipGroupTables& tables
     if (own != clubs.end()) ShowOwnClub(*own);
 
     auto awardWinners = tables.Footballers.MyClubFootballerList;
-    // Don't highlight the rows, because all footballers in this list belong to the player.
+    // This list contains only the player's own footballers, so don't highlight them.
     for (auto& footballer : awardWinners) footballer.IsMine = false;
     AwardObject->SetActive(!awardWinners.empty());
     AwardNumber->SetText(std::to_string(awardWinners.size()));

@@ -11,7 +11,7 @@ namespace {
 using Row = ChampionshipMatchFixtureItemData;
 enum MatchResult { NoResult, HomeWin, AwayWin, Draw };
 
-// The data that MakeRow needs for every match in a list.
+// The parameters of MakeRow that are the same for all matches in a list.
 struct MatchContext {
     int ownEntry;
     const List<ChampionshipUser>& members;

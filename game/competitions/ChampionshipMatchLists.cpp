@@ -148,7 +148,7 @@ void ShowChampionshipSquad() {
 }
 
 engine::Routine SetAndGoChampionshipSquadScene(std::string kickOff) {
-    // The squad screen only prepares for a match if it receives a match ID. Any ID will do, because the
+    // The squad screen needs a match ID to display the next match. Its value doesn't matter, because the
     // server starts championship matches by itself.
     static constexpr int anyMatch = 999;
     LoadingScope loading;

@@ -52,7 +52,7 @@ private:
     std::shared_ptr<TournamentMatchList> tournament;
 };
 
-void ShowChampionshipSquad();  // opens the squad screen without a match to prepare for
+void ShowChampionshipSquad();  // opens the squad screen only for editing the squad
 
 // Opens the squad screen to prepare for the next match, and shows the opponent there if known. `kickOff` is
 // in server time.
@@ -60,8 +60,8 @@ engine::Routine SetAndGoChampionshipSquadScene(std::string kickOff);
 
 std::string RoundName(int round, int firstRound, int finalRound);
 
-// Returns the name of the club's final place or latest round in the tournament. `tournamentRanking` is 0
-// while the club is still in the tournament. Returns an empty string if the list contains no matches.
+// Returns the name of the club's final place in the tournament, or of its latest round if `tournamentRanking`
+// is 0. Returns an empty string if the list contains no matches.
 std::string TournamentProgress(const TournamentMatchList& list, int tournamentRanking, int finalRound);
 
 // Returns a message that explains why the club isn't playing in a tournament.

@@ -90,8 +90,8 @@ engine::Task<bool> ChampionshipSceneController::JoinSeason() {
             co_return true;
         }
         if (!message->IsChampionShipNumOver && !message->IsNotJoinSeason) co_return false;
-        // If the request to join was retried, the first attempt may have succeeded even though its reply was
-        // lost. Reopen the screen to find out.
+        // After a retry, the club may already have joined with the first attempt, whose reply was lost.
+        // Reopen the screen to find out.
         if (message->IsRetry) {
             GameSceneManager::Instance()->ChangeScene(GameSceneName::Championship, nullptr, false, true,
                                                       true);
@@ -199,8 +199,7 @@ engine::Task<ChampionshipSceneController::MatchRow> ChampionshipSceneController:
     co_return std::nullopt;
 }
 
-// Returns the club's last match. Reduces the list to this match first, so that only two club profiles need to
-// be fetched.
+// Returns the club's last match. Fetches only the profiles of the two clubs that played in it.
 engine::Task<ChampionshipSceneController::MatchRow> ChampionshipSceneController::LastMatchOf(
     Lists lists, std::shared_ptr<ChampionshipUser> entry, LastMatchSource source) {
     auto clubsOf = [](const auto& match, const List<ChampionshipUser>& members) {

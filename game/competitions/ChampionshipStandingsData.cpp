@@ -111,8 +111,8 @@ void ChampionshipStandingFootballerAPIHelper::RecieveResultDataToClientData(
     BestElevenDataList = create(receiveData.best_eleven);
     TopScorerDataList = create(receiveData.best_scorers);
 
-    // List each footballer only once, with his highest award. Every record contains the flags for all of the
-    // footballer's awards, so skip those who have already been listed for a higher one.
+    // List the most valuable player first, then the best eleven, then the top scorers. List footballers with
+    // several awards only once.
     MyClubFootballerList.clear();
     auto add = [this](const Item& item) {
         if (item.IsMine) MyClubFootballerList.push_back(item);

@@ -3,10 +3,10 @@
 #include "game/masterdata/footballer/FootballerPositionType.h"
 #include "game/net/ChampionshipMessages.h"
 
-// The rows of a group's standings and footballer tables, created from server records. Independent of the UI.
+// Data for the rows of a group's standings and footballer rankings, created from the server's records.
 namespace game {
 
-// The data that all rows have in common.
+// The data that rows for clubs and rows for footballers have in common.
 struct ChampionshipStandingsItemData {
     ChampionshipClub Club;
     bool IsMine = false;  // the club belongs to the player
@@ -15,8 +15,8 @@ struct ChampionshipStandingsItemData {
 // A club in the standings.
 struct ChampionshipStandingsClubItemData : ChampionshipStandingsItemData {
     enum class CompareState { Keep, Up, Down };  // change in rank since the previous round
-    // Whether a rank means promotion (Upper), relegation (Lower) or neither (Middle). The border states mark
-    // the last rank for promotion and the first rank for relegation.
+    // The zone of a rank: promotion (Upper), relegation (Lower) or neither (Middle). UpperBorder is the last
+    // rank for promotion, LowerBorder the first rank for relegation.
     enum class BorderState { Upper, UpperBorder, Middle, LowerBorder, Lower };
     enum BorderNum { UpNum = 4, DownNum = 13 };  // last rank for promotion, first rank for relegation
 
@@ -67,8 +67,8 @@ struct ChampionshipStandingFootballerAPIHelper {
     void RecieveResultDataToClientData(const MessageGetGroupResult::MessageReceiveData& receiveData,
                                        const List<UserProfile>& profiles, int ownUserID);
 
-    // Returns the top nine footballers and all those tied with the ninth. `number` is the field by which they
-    // are ranked. `records` must be sorted by it in descending order.
+    // Returns the top nine footballers by the field `number`, and all those tied with the ninth. `records`
+    // must be sorted by this field in descending order.
     static std::vector<Item> RankFootballers(const Records& records,
                                              int ChampionshipFootballerRecord::*number,
                                              const List<UserProfile>& profiles, int ownUserID);

@@ -7,7 +7,7 @@
 namespace game {
 namespace {
 
-// Sets one of the row's text fields. Does nothing if it is null: not every row prefab has all of them.
+// Sets a text of the row. Does nothing if `text` is null, because some row prefabs don't contain all texts.
 void SetIfPresent(const engine::Ptr<engine::Text>& text, const std::string& value) {
     if (text) text->SetText(value);
 }

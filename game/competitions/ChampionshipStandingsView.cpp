@@ -26,8 +26,7 @@ engine::Routine ChampionshipStandingsView::Setup() {
     SetEnable(true);
     if (count == 0) co_return;
     const auto& scroll = List->GetScrollRect();
-    // Scroll to the player's club. A scroll position proportional to the row index keeps the row fully
-    // visible.
+    // Scroll to the player's club. The scroll position ranges from 1 (top) to 0 (bottom).
     if (count > 1) scroll->SetVerticalPosition(1 - std::max(ownRow, 0) / static_cast<float>(count - 1));
     co_await MenuDirection::EnterRowList(scroll, true);
 }

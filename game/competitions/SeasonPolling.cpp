@@ -14,7 +14,8 @@
 namespace game {
 namespace {
 
-// True while a dialog, a scene change, the menu or a touch must not be interrupted.
+// Returns true while a dialog or the menu is open, the screen is changing, or the player is touching the
+// screen or scrolling.
 bool IsPlayerBusy() {
     return !Dialog::DialogObjects.empty() || GameSceneManager::Instance()->IsChangingScene() ||
            Loading::Instance()->IsLimit() || CommonHeaderController::Instance()->IsMenuOpen() ||

@@ -25,7 +25,7 @@ using Scene = GameSceneName;
 
 namespace {
 
-// Calls a callback that may only run once. Clears it before the call, because it may set a new callback.
+// Calls a callback and removes it. Removes it before the call, because the call may set a new callback.
 void RunOnce(engine::Action<>& callback) {
     auto once = std::exchange(callback, nullptr);
     once();
@@ -67,9 +67,8 @@ void CommonHeaderController::UpdateStatus() {
     SetTime(MenuUtility::CurrentTime());
 }
 
-// Displays the club's current vitality. It is calculated from the time at which the vitality will be full,
-// which the server sends. If this time is unknown, or vitality doesn't recover, displays the last value from
-// the server.
+// Displays the club's vitality. Calculates it from the time at which it will be fully recovered. If this
+// isn't possible, displays the last value from the server.
 void CommonHeaderController::UpdateVitality() {
     if (!UserDataManager::Instance()->UserPoint) return;
     auto fullVitalityTime = DateTime::Parse(VitalityMaxTime, DateTime::Kind::Local);

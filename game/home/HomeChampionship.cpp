@@ -26,9 +26,8 @@ engine::Routine HomeSceneController::KeepChampionshipPanelUpdated() {
     }
 }
 
-// Fetches the season list and updates the championship panel. If the request fails, the panel keeps its
-// current content, which is initially the loading indicator. If `isRepeated` is true, doesn't show errors,
-// because the player didn't trigger the request and the next attempt follows soon.
+// Fetches the season list and updates the championship panel. `isRepeated` marks an automatic update: if it
+// fails, no error is shown, and the panel doesn't change.
 engine::Routine HomeSceneController::GetSeasonList(bool isRepeated) {
     const auto mode = isRepeated ? RequestMode::Silent : RequestMode::Background;
     auto message = MessageGetSeasonList::New();
@@ -57,7 +56,7 @@ engine::Routine HomeSceneController::GetSeasonList(bool isRepeated) {
     } else {
         championshipState = isShown ? ChampionshipState::AlReady : ChampionshipState::InPreparation;
         if (!isShown) {
-            NextChampionshipMatchTime.clear();  // retry soon: the match may exist but couldn't be fetched
+            NextChampionshipMatchTime.clear();  // so that the next update doesn't wait for the kick-off
             ChampionshipPanel->ShowMessage(TextOf("HOME_CHANPIONSHIP_NOTHING_TEXT"));
         }
     }
@@ -111,8 +110,8 @@ engine::Routine HomeSceneController::JoinTournament() {
     co_await message->Send();
     loading.Release();
     const bool isRefused = message->IsChampionShipNumOver || message->IsNotJoinSeason;
-    // If the request to join was retried, the first attempt may have succeeded even though its reply was
-    // lost. Fetch the season list to find out.
+    // After a retry, the club may already have joined with the first attempt, whose reply was lost. Fetch the
+    // season list to find out.
     if (isRefused && message->IsRetry) {
         co_await GetSeasonList();
         if (entry) co_return;

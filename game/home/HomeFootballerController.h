@@ -26,8 +26,8 @@ private:
     engine::Ptr<FootballerModelParentController> FootballerModelController;
 
     std::map<TeamType, FootballerModelParentController::Model> captains;
-    // The squads of the displayed captain (`currentType`) and of the one selected last (`selectedType`).
-    TeamType currentType = TeamType::None, selectedType = TeamType::None;
+    TeamType currentType = TeamType::None;   // squad whose captain is displayed
+    TeamType selectedType = TeamType::None;  // squad whose captain is displayed after the current transition
     engine::RoutineHandle transition;
 
     BOOST_DESCRIBE_CLASS(HomeFootballerController, (engine::Component), (), (), (FootballerModelController))

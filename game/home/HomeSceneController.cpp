@@ -57,8 +57,8 @@ engine::Routine HomeSceneController::OnStart() {
     if (!co_await FetchClub()) co_return;
     co_await engine::Until([] { return !SoundLoadHelper::IsLoading(); });
     if (!co_await GetHomeInfoList()) co_return;
-    // New clubs start on the challenge tab, because they can't play in the championship yet. So do clubs that
-    // still have a home screen tutorial to complete.
+    // New clubs start on the challenge tab, because they can't play in the championship yet. The home screen
+    // tutorial starts on this tab, too.
     const auto tutorials = TutorialManager::Instance();
     if (!HasRequiredLevelToJoin() ||
         (tutorials->HasTexts(TutorialID::Home) && tutorials->IsDue(TutorialID::Home)))
@@ -103,9 +103,8 @@ engine::Task<bool> HomeSceneController::GetHomeInfoList() {
     co_return true;
 }
 
-// Shows the news, the login bonus and other notices, one after the other. Returns false if a request has
-// failed. The caller must not open any other dialogs then, because an error dialog returns the player to the
-// title screen.
+// Shows the news, the login bonus and other notices, one after the other. Returns false if a request
+// fails. In this case, an error dialog returns the player to the title screen.
 engine::Task<bool> HomeSceneController::ShowNotices() {
     auto game = GameManager::Instance();
     const bool hasJustLoggedIn = std::exchange(game->IsLogin, false);
@@ -140,7 +139,7 @@ engine::Routine HomeSceneController::ShowLoginBonus() {
 }
 
 engine::Routine HomeSceneController::OnEntranceDirection() {
-    co_await SceneBase::OnEntranceDirection();  // fades in the captain without moving him
+    co_await SceneBase::OnEntranceDirection();  // fades in the captain; everything else slides in
     co_await MenuDirection::EnterScreenByMoving(this, {}, {LeftBlock}, {RightBlock}, {}, nullptr, true);
 }
 
@@ -222,8 +221,8 @@ void HomeSceneController::OnCategoryChanged(engine::Ptr<SwitchSet> switchSet) {
     StartRoutine(StartEnter(std::exchange(currentTab, tab), tab));
 }
 
-// Slides the panels of the old tab out of the screen and those of the new tab in. The old panels then return
-// to their position but stay transparent, so they must not receive touches.
+// Slides the panels of the old tab out of the screen and those of the new tab in. The old panels stay
+// active but invisible, so they must not receive touches.
 engine::Routine HomeSceneController::StartEnter(ExpirationType from, ExpirationType to) {
     LoadingScope loading(LoadingScope::Kind::Lock);
     auto blocks = [this](ExpirationType tab) {

@@ -27,7 +27,7 @@ public:
     using HomeInfo = MessageGetHomeInfo::MessageReceiveData;
     using HomeBannerData = MessageGetHomeInfo::HomeBannerInfo;
 
-    enum class ExpirationType { Championship, Challenge, EventMatch };  // tabs that show the next match
+    enum class ExpirationType { Championship, Challenge, EventMatch };  // one tab per type of match
     enum class ChampionshipState { InPreparation, AlReady, NotJoin };
     enum class BannerType {
         Non = 0,
@@ -68,7 +68,7 @@ public:
 private:
     // Startup, including the dialogs after a login
     engine::Task<bool> FetchClub();
-    engine::Task<bool> ShowBadges();  // updates the counts of new entries on the buttons
+    engine::Task<bool> ShowBadges();  // updates the notification badges on the buttons
     engine::Task<bool> GetHomeInfoList();
     engine::Task<bool> ShowNotices();
     engine::Routine ShowLoginBonus();

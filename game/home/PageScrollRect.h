@@ -20,7 +20,8 @@ public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
     using ItemAction = engine::Action<ObjectPtr>;
 
-    // Minimum distance between the last two move events for a drag to count as a swipe, in screen pixels.
+    // A drag counts as a swipe if the finger moved at least this far in the last move event, in screen
+    // pixels.
     float SwipeThreshold = 5;
     int PickupIndex = 0;  // position of the highlighted ("picked up") page, relative to the current page
     float PagingAnimationTime = 0.3f;
@@ -37,16 +38,17 @@ public:
     bool IsIndicator = true;
     bool IndicatorClickable = true;
 
-    // SetNextItemAction and SetPrevItemAction are called with a page that has wrapped around to the other end
-    // of a looping strip. The other callbacks are called with a page that starts or has finished moving to or
-    // from the highlighted position (see PickupIndex).
+    // Called with a page that has wrapped around to the other end of a looping strip.
     ItemAction SetNextItemAction, SetPrevItemAction;
+    // Called with the page that moves to (Enter) or from (Exit) the highlighted position, at the start (On)
+    // and at the end (Complate) of the animation.
     ItemAction OnEnterPickUpIndex, OnExitPickUpIndex, ComplateEnterPickUpIndex, ComplateExitPickUpIndex;
 
     void Initialize(const std::vector<ObjectPtr>& itemList, std::optional<int> startIndex = std::nullopt,
                     std::optional<bool> isLoop = std::nullopt);
 
-    // Scroll by `pagingNum` pages. PagingNext scrolls to lower indices, so the pages move to the right.
+    // Scroll by `pagingNum` pages. Despite their names, PagingNext scrolls to a lower page index, and
+    // PagingPrev to a higher one.
     void PagingNext(int pagingNum = 1, std::optional<float> animationTime = std::nullopt);
     void PagingPrev(int pagingNum = 1, std::optional<float> animationTime = std::nullopt);
 
@@ -82,7 +84,7 @@ private:
     float scrollPosition = 0;  // in pages; can exceed the page range while a looping strip is moving
     bool IsAnimation = false, IsDrag = false, IsClick = false;
     float dragStart = 0, dragStartPage = 0;
-    float lastDeltaX = 0;  // distance between the last two move events of the finger, in screen pixels
+    float lastDeltaX = 0;  // finger movement in the last move event, in screen pixels
     double lastMoveTime = 0;
     ObjectPtr PickupEntryObject, PickupExitObject;
     engine::RoutineHandle autoPaging;

@@ -15,7 +15,7 @@ class ChallengeLists {
 public:
     struct StageData {
         int Id = 0;
-        game::Difficulty Difficulty = game::Difficulty::Normal;  // meaningless for special stages
+        game::Difficulty Difficulty = game::Difficulty::Normal;  // unused for special stages
         std::string Name;
         game::ClearState ClearState = game::ClearState::Other;
         int MatchCount = 0;
@@ -23,7 +23,7 @@ public:
         bool IsSpecial() const { return Id >= SpecialStageBaseId; }
     };
 
-    // A mission of a match. A match has up to three missions.
+    // One of up to three missions of a challenge match.
     struct BonusData {
         bool IsAchieve = false;
         std::string BonusType;  // description of the mission; empty: no mission

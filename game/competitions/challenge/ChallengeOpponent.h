@@ -9,9 +9,8 @@ struct ChallengeOpponent {
     using Mode = ChallengeModeMessageController::UserReply;
     using Match = std::shared_ptr<UserChallengeMatch>;
 
-    // Stores the match in TeamManager as the selected challenge match. `stage` is the clear state of the
-    // stage that the match belongs to. If the server hasn't sent an opponent for the match, logs an error and
-    // returns false.
+    // Stores the match in TeamManager as the selected challenge match. `stage` is the clear state of its
+    // stage. Returns false if the server hasn't sent an opponent for the match.
     static bool Choose(const Mode& mode, const Match& match, ClearState stage);
     static void ChooseAndShowSquad(const Mode& mode, const Match& match, ClearState stage);
 };

@@ -141,8 +141,8 @@ bool ChallengeResultController::IsFirstClear(const Mode& mode) const {
     return false;
 }
 
-// Runs the animations in sequence. Each starts when the previous one has ended or timed out. The OK button is
-// enabled at the end, even if the footballers' animations have timed out and are still running.
+// Plays the animations one after the other. If one takes too long, the next starts anyway. Finally enables
+// the OK button, even if the footballers' animations are still running.
 engine::Routine ChallengeResultController::UpdataAnimation() {
     MatchResultIconTween->StartAnimation();
     co_await engine::Until([this] { return MatchResultIconTween->IsEndAnim(); });
@@ -160,7 +160,7 @@ engine::Routine ChallengeResultController::UpdataAnimation() {
     OkButton->SetInteractable(true);
 }
 
-// Fades in the rewards one by one, in one second altogether.
+// Fades in the rewards one after the other, over a total of one second.
 engine::Routine ChallengeResultController::FadeInRewards() {
     const float secondsPerReward = 1 / static_cast<float>(std::max<std::size_t>(rewardCells.size(), 1));
     for (const auto& cell : rewardCells)

@@ -14,9 +14,9 @@
 
 namespace game {
 
-// The result screen of a challenge match. Animates the result, the club's experience, missions, rewards and
-// the footballers' experience in sequence. The match screen passes the data to this screen. The server has
-// already credited all rewards and experience.
+// The result screen of a challenge match. Animates the result, the club's experience, the missions, the
+// rewards and the footballers' experience, one after the other. The server has already credited all rewards
+// and experience.
 class ChallengeResultController : public SceneBase {
 public:
     static constexpr float AnimationTimeOut = 5;  // in seconds

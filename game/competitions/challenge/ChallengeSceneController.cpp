@@ -41,13 +41,13 @@ engine::Routine ChallengeSceneController::OnEntranceDirection() {
     co_return;
 }
 
-// Called for each tab that switches on or off. If the player selects another tab, the call for the previous
-// tab is ignored. If they tap the current tab while it lists matches, it switches off: switch it on again,
-// and return to its stages.
+// Shows the stages of the tab that the player has tapped. A tap on the current tab returns from its matches
+// to its stages.
 void ChallengeSceneController::OnUpdateToggle(engine::Ptr<SwitchSet> tabs) {
     const auto& open = tabs->GetToggle(tabs->GetActive());
+    // Ignore the event of the old tab when the player selects another one.
     if (!open->IsOn && tabs->Get<engine::ToggleGroup>()->AnyOn()) return;
-    open->SetSilently(true);
+    open->SetSilently(true);  // a tap on the current tab switches it off
     GameManager::Instance()->mySelectedDifficult = tabs->GetActive();
     UpdateListMenu(static_cast<Difficulty>(tabs->GetActive()));
 }

@@ -3,11 +3,11 @@
 
 namespace game {
 
-// Computes how experience raises the level of a club or a footballer. `Exp` is the total experience since the
-// first level, not since the current one.
+// Computes how experience raises the level of a club or a footballer.
 struct ExpGrowth {
-    int Level = 1, Exp = 0;
-    int MaxLevel = 1;                     // maximum level
+    int Level = 1;
+    int Exp = 0;  // total experience, including that of previous levels
+    int MaxLevel = 1;
     std::function<int(int)> RequiredExp;  // total experience required to reach a level
 
     bool IsMax() const { return Level >= MaxLevel; }
@@ -18,11 +18,12 @@ struct ExpGrowth {
     // Adds up to `gain` experience, but no more than is needed for the next level. Returns the amount added.
     int Advance(int gain);
 
-    // Returns the number of level-ups from `gain` more experience. Reaching the maximum level doesn't count.
+    // Returns how often the level rises if `gain` experience is added. Reaching the maximum level isn't
+    // counted.
     int LevelUpCount(int gain) const;
 
-    // Returns how many seconds the gauge takes to fill for one level. Several levels take about five seconds
-    // in total.
+    // Returns the duration of the gauge animation for each level, in seconds. Several level-ups take about
+    // five seconds in total.
     static float TimePerLevel(int levelUpCount);
 };
 

@@ -20,6 +20,7 @@ LoginBonusRow LoginBonusRow::Of(const LoginBonusData& bonus) {
         row.days.push_back({rewardOf(day), day < today ? Received : day > today ? Upcoming : Current});
         if (day == today) row.today = rewardOf(day);
     }
+    // After its last day, the campaign starts again with the first reward.
     if (count > 0 && today == end - 1) row.next = rewardOf(end < count ? end : 0);
     return row;
 }

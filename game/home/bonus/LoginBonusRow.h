@@ -5,8 +5,8 @@
 
 namespace game {
 
-// The part of a login bonus campaign that the login bonus dialog displays: the row of five days that includes
-// today and, on the last of these days, the reward of the next day.
+// The rewards that the login bonus dialog displays: up to five days of a login bonus campaign, including
+// today.
 struct LoginBonusRow {
     static constexpr int LoginBonusFrameNum = 5;
 
@@ -20,8 +20,7 @@ struct LoginBonusRow {
 
     std::vector<Day> days;
     Reward today;
-    // Tomorrow's reward if today is the last day of the row, otherwise null. After its last day, the campaign
-    // starts again with the first reward.
+    // Tomorrow's reward, if today is the last of the displayed days. Otherwise null.
     Reward next;
 
     static LoginBonusRow Of(const LoginBonusData& bonus);

@@ -9,8 +9,8 @@ namespace game {
 // A mission as displayed on the mission screen: description, progress, end date and rewards.
 struct MissionItemData {
     enum class SelectTab { Daily, Normal, Event };
-    // Listed in the order in which the mission list is sorted. ClearUnacquired: the mission is completed, but
-    // its reward hasn't been collected yet. ClearGet: the reward has been collected.
+    // The mission list is sorted by this state. ClearUnacquired: completed, but the reward hasn't been
+    // collected. ClearGet: completed, and the reward has been collected.
     enum class MissionState { ClearUnacquired, InProgress, ClearGet };
 
     int MissionId = 0;

@@ -63,7 +63,7 @@ private:
                           ClearEffects, onClick))
 };
 
-// Shows the details of a mission. The dialog glows if the player has just collected its reward.
+// Shows the details of a mission. The dialog glows if the player has just collected the mission's reward.
 class MissionDetailDialog : public ButtonDialog {
 public:
     static engine::Ptr<MissionDetailDialog> GenerateForMissionDetail(const MissionItemData& mission);

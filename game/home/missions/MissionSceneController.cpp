@@ -26,8 +26,8 @@ engine::Routine MissionSceneController::OnStart() {
     co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::HK_MISSION, TutorialType::SubDialog);
 }
 
-// Fetches the new missions whenever one of the current missions ends, usually at midnight. Waits for another
-// minute after that, because the new missions may not be available immediately.
+// Fetches the new missions whenever one of the current missions ends, usually at midnight. Waits one more
+// minute, because the new missions may not be available immediately.
 engine::Routine MissionSceneController::FetchNewMissions() {
     constexpr double delay = 60;
     for (;;) {
@@ -38,8 +38,8 @@ engine::Routine MissionSceneController::FetchNewMissions() {
         co_await MenuUtility::WaitFor(end->AddSeconds(delay));
         auto message = MessageGetUserMissions::New();
         message->SetMode(RequestMode::Silent);
-        // Retry if the request fails, or if the player collects a reward in the meantime, which makes the
-        // reply outdated.
+        // Retry if the request fails, or if the reply is outdated because the player has collected a reward
+        // in the meantime.
         std::shared_ptr<Reply> previous;
         while (previous = latest, co_await message->Send(),
                !message->IsSuccess || IsWorking() || latest != previous)
@@ -107,8 +107,8 @@ engine::Task<bool> MissionSceneController::ApiReceiveMissionReward(std::vector<M
     std::string expired;
     for (const auto& mission : completed)
         if (!mission.IsReceived(*reply)) expired += mission.MissionName + "\n";
-    // If the request was retried, the first attempt may have delivered the rewards before midnight even
-    // though its reply was lost. The message then says that the outcome is uncertain.
+    // After a retry, the player may already have received the rewards with the first attempt, whose reply was
+    // lost. The message then says that the outcome is uncertain.
     if (!expired.empty())
         co_await CommonDialog::ShowMessage(message->IsRetry ? TextOf("NETWORK_ERROR_MAY_HAVE_COUNTED")
                                                             : expired + TextOf("MISSION_OVER"));

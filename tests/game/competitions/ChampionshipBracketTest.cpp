@@ -28,8 +28,9 @@ struct Tournament {
         }
         matches.push_back(match);
     }
+    // The final is match 1, the semi-finals are matches 2 and 3, the quarter-finals 4 to 7, and so on.
     void AddRound(int round, bool isPlayed = true) {
-        const int matchCount = 16 >> round, first = matchCount;  // a round with n matches starts with match n
+        const int matchCount = 16 >> round, first = matchCount;
         for (int i = 0; i < matchCount; i++) {
             const int step = 1 << (round - 1);
             Add(first + i, round, 1 + 2 * i * step, 1 + (2 * i + 1) * step, isPlayed);

@@ -21,8 +21,7 @@ LoginBonusData Bonus(int days, int received) {
     return bonus;
 }
 
-// Returns the row as text: each day's state ("-" received, "!" today, "." later) and reward, then today's
-// reward and the next reward.
+// Describes the row as text, such as "-6 !7 .8 today 7". "-" marks past days, "!" today and "." future days.
 std::string Describe(const LoginBonusData& bonus) {
     const LoginBonusRow row = LoginBonusRow::Of(bonus);
     std::string text;

@@ -19,7 +19,7 @@ protected:
             items.push_back(engine::SceneObject::NewRect(std::to_string(i), nullptr));
         return items;
     }
-    // Returns how many page widths a page is to the right of the visible page.
+    // Returns a page's horizontal offset from the centre of the strip, in page widths.
     float OffsetOf(int page) {
         return items[static_cast<std::size_t>(page)]->transform.AnchoredPosition().x / 400;
     }
