@@ -50,7 +50,7 @@ std::string Bundle() {
     return {bytes.begin(), bytes.end()};
 }
 
-// Runs a frame, sleeps for the rest of its 33 ms, and returns the duration of the frame's work in
+// Runs a frame and sleeps until its 33 ms have passed. Returns the duration without the sleep, in
 // milliseconds.
 double Frame() {
     auto start = Clock::now();

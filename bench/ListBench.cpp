@@ -1,7 +1,8 @@
-// Scrolls lists of 1,000 footballers, shop offers or items, and measures the time per frame, excluding
-// drawing. About every third frame fills a new row with data. Limit: 2 ms. ChooseMaterials selects ten of 500
-// footballers for a training session. It measures a tap, which updates the predicted result, together with
-// the next frame. Limit: 5 ms.
+// Measures the time per frame, excluding drawing, while lists of 1,000 footballers, shop offers or items are
+// scrolled. About every third frame fills a new row with data. Limit: 2 ms.
+//
+// ChooseMaterials measures a tap that selects or deselects a footballer for a training session, including the
+// next frame. Limit: 5 ms.
 #include <benchmark/benchmark.h>
 
 #include <filesystem>

@@ -1,6 +1,5 @@
-// Measures the client's start-up time as the player experiences it, and its CPU time while idle. The baseline
-// is an empty window with the same libraries, also rendered in software and measured in the same run. `ratio`
-// must stay below `limit`.
+// Measures the client's start-up time and its CPU time while idle. The baseline is an empty window with the
+// same libraries, also rendered in software and measured in the same run. `ratio` must stay below `limit`.
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
@@ -17,8 +16,8 @@ namespace fs = std::filesystem;
 const fs::path buildFolder = fs::read_symlink("/proc/self/exe").parent_path();
 const XvfbProgram::Command client = {buildFolder / "client"}, bareWindow = {buildFolder / "bare_window"};
 
-// Returns a device folder that the client has already used once, so that no measurement includes the client's
-// first start.
+// Returns a device folder in which the client has already been started once, so that its first start isn't
+// measured.
 const std::string& Device() {
     static const std::string folder = [] {
         const fs::path path = fs::temp_directory_path() / "start-bench";
@@ -85,9 +84,9 @@ Times IdleOnTitle(bool isHidden) {
     return IdleCpuTime(game, bare, 2);
 }
 
-// Measures the idle CPU time on a screen. `commands` are tour commands (see tests/tour/README.md) that lead
-// to the screen from the home screen. The measurement begins after all footballer models have played their
-// idle animations once.
+// Measures the idle CPU time on a screen. `commands` are the steps of an end-to-end test (see
+// tests/tour/README.md) that lead to it from the home screen. The measurement begins after all footballer
+// models have played their idle animations once.
 Times IdleOnScreen(const char* commands) {
     const fs::path folder = fs::path(Device()) / "tour", script = folder / "rest.tour";
     fs::remove_all(folder);

@@ -1,6 +1,5 @@
 // Measures text layout (a label, an Arabic name and a paragraph), fitting text into a box, and rasterizing
-// glyphs that aren't cached. In the baseline, FontLookupsOnly, FreeType only looks up the glyph indices of
-// the label.
+// glyphs that aren't cached. The baseline, FontLookupsOnly, only looks up the glyph indices of the label.
 #include <benchmark/benchmark.h>
 #include <ft2build.h>
 
@@ -54,7 +53,7 @@ void FittingSize(benchmark::State& state) {
 BENCHMARK(FittingSize);
 
 void UncachedGlyph(benchmark::State& state) {
-    int count = 0;  // number of glyphs rasterized so far; each character is used in ten sizes
+    int count = 0;  // number of glyphs so far; each character is rasterized in ten sizes
     for (auto _ : state) {
         char32_t letter = U'一' + count / 10 % 20000;
         benchmark::DoNotOptimize(GlyphCache::Find(Font::Default()->Find(letter), 20 + count % 10).page.get());

@@ -19,9 +19,8 @@
 namespace engine {
 namespace {
 
-// Makes malloc return large blocks, such as decoded images, to the system as soon as they are freed. During
-// the first 60 frames, malloc reuses these blocks instead, because allocating new ones would take a tenth of
-// the time until the first frame is displayed.
+// Makes malloc return large blocks, such as decoded images, to the system as soon as they are freed. This
+// begins after 60 frames, because start-up is faster if malloc reuses the blocks.
 void ReleaseStartupMemory() {
 #ifdef M_MMAP_THRESHOLD
     if (Time::Frame() != 60) return;

@@ -104,7 +104,7 @@ double XvfbProgram::WaitForFirstFrame() {
     return WaitUntil([this] { return std::ranges::count(ReadRow(height / 2), 0ul) < width / 2; });
 }
 
-// Watches a row of pixels that doesn't change until the bright glyphs of the prompt appear in it.
+// Waits until the prompt changes a row of pixels in which nothing else is animated.
 double XvfbProgram::WaitForTitlePrompt() {
     constexpr int promptHeight = 118;
     WaitForFirstFrame();

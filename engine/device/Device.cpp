@@ -23,7 +23,8 @@ struct RealLanguage : SystemLanguage {
 };
 
 struct RealBattery : Battery {
-    // Milliseconds after which the battery level is read again. Reading it in every frame would be slow.
+    // Interval in milliseconds between two readings of the battery level. Reading it in every frame would be
+    // slow.
     static constexpr Uint32 refreshInterval = 30'000;
 
     float Level() override {

@@ -22,8 +22,8 @@ struct Display {
     virtual void KeepAwake(bool isOn) = 0;  // if true, the screen doesn't turn off automatically
 };
 
-// Opens an http, https, mailto or market address in the device's browser, mail program or app store. Other
-// schemes are refused, because addresses come from servers and web pages.
+// Opens a web, e-mail or app store address (http, https, mailto, market) in another program. Refuses other
+// schemes, because addresses come from servers and web pages.
 struct Browser {
     virtual void Open(const std::string& address) = 0;
 };

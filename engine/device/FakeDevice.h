@@ -5,8 +5,8 @@
 
 namespace engine {
 
-// Replaces the device's services for as long as this object exists. Tests and scripted tours set the values
-// that the services return, and check which calls were made.
+// Replaces the device's services for as long as this object exists. Tests set the values that the services
+// return, and check which calls were made.
 class FakeDevice : SystemLanguage, Battery, Clipboard, Display, Browser, Application, Machine {
 public:
     std::string languageCode = "en";

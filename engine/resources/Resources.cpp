@@ -87,14 +87,13 @@ std::string ReadAtlas(std::string_view path) {
     return {bytes.begin(), bytes.end()};
 }
 
-// The lowest screen scale for which any image has been decoded. If the screen scale exceeds this value,
-// images must be decoded again.
+// The lowest screen scale for which an image has been decoded. At a higher screen scale, images must be
+// decoded again.
 float lowestDecodedScale = std::numeric_limits<float>::max();
 
-// Returns the scale at which an image is decoded. A higher resolution than that of the screen would waste
-// memory. An atlas is decoded at full or half size, so that its sprites don't bleed into each other. An image
-// with a single sprite, such as a background, is scaled to the screen resolution unless that saves very
-// little.
+// Returns the scale at which an image is decoded. On low-resolution screens, a smaller scale saves memory. An
+// atlas with several sprites is only decoded at full or half size, so that adjacent sprites don't bleed into
+// each other.
 float ScaleFor(std::string_view atlas) {
     if (atlas.empty()) return 1;
     lowestDecodedScale = std::min(lowestDecodedScale, Screen::Scale());

@@ -14,11 +14,7 @@ struct TextureAtlas;
 
 // Loads the files that ship with the client, from the folder `content` next to the executable. Paths are
 // relative to that folder, case-insensitive and without extension. If a file doesn't exist, nothing is
-// returned. Textures and sprites stay loaded while they are in use, and then until ReleaseUnused is called.
-//
-// An atlas is an image with a file "NAME.atlas" next to it, which lists the sprites in order. Positions are
-// in pixels from the top left corner. The density and the border (the last four numbers) are optional:
-//   { "density": 2, "sprites": { "ButtonBlue": [x, y, width, height, left, top, right, bottom] } }
+// returned. Unused textures and sprites stay loaded until ReleaseUnused is called.
 class Resources {
 public:
     // Accepted file extensions, such as ".ogg". If empty, all extensions except ".atlas" are accepted.

@@ -63,7 +63,8 @@ public:
     bool isPixelated = false;  // the texture is magnified without interpolation
     Bitmap bitmap;
     int version = 0;
-    // The pixel rows [x, y) that have changed since the last upload; an empty range means all rows.
+    // In a glyph texture, the pixel rows [x, y) that have changed since the last upload. If the range is
+    // empty, the whole texture is uploaded.
     glm::ivec2 changedRows{0};
     std::shared_ptr<void> gpuResource;
 

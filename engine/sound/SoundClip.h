@@ -14,16 +14,16 @@ class PrefabReader;
 template <class T>
 struct FieldTraits;
 
-// The audio output device. If there is none, or until it is open, playback is simulated: sounds are silent
-// but keep their duration.
+// The audio output device. While it isn't open, playback is simulated: sounds are silent but keep their
+// duration.
 class SoundDevice {
 public:
     static void Open();  // opens the device on another thread; functions that need the device wait for it
     static bool IsOpening();
     static void Close();
     static bool IsOpen();
-    // Pauses or resumes all sounds. Must be called every frame, because sounds that start later aren't
-    // affected.
+    // Pauses or resumes all sounds that are playing. Must be called every frame, so that new sounds are
+    // paused, too.
     static void SetAudible(bool isAudible);
 };
 

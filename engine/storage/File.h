@@ -29,7 +29,7 @@ void WriteFile(const std::string& path, std::span<const std::uint8_t> content,
 // Renames a damaged file, so that it isn't overwritten, and returns its new path. Throws if it can't be
 // renamed.
 std::string RenameDamagedFile(const std::string& path);
-// Returns the paths to which RenameDamagedFile has renamed this file before, oldest first.
+// Returns the paths of all damaged versions of this file that RenameDamagedFile has kept, oldest first.
 std::vector<std::string> FindDamagedFiles(const std::string& path);
 
 // Returns true for the path of a temporary file created by WriteFile. Such a file is only left behind if the

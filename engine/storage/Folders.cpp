@@ -91,8 +91,8 @@ bool LockDeviceFolder() {
 }
 
 bool IsSafeRelativeName(std::string_view name) {
-    // Double slashes are refused: a caller that removes the first folder of "a//b" would get an absolute
-    // path.
+    // Refuses double slashes, because removing the first folder from "a//b" would leave the absolute path
+    // "/b".
     if (name.empty() || name.front() == '/' || name.find("//") != name.npos) return false;
     for (unsigned char c : name)
         if (c < ' ' || c == 127 || c == '\\' || c == ':') return false;

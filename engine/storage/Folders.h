@@ -10,8 +10,8 @@ namespace engine {
 const std::string& PrivateFolder();
 const std::string& PersistentFolder();  // the folder for larger data that could be downloaded again
 
-// Sets the device folder, which contains the private and the persistent folder, for tests or a second client.
-// By default, it is the application data folder of the current user.
+// Sets the device folder, which contains the private and the persistent folder. Used by tests, and to run a
+// second client. The default is the application data folder of the current user.
 void SetDeviceFolder(const std::string& folder);
 
 // Returns a separate device folder for a server, inside the default one. Servers can't share a folder,

@@ -16,7 +16,7 @@ public:
     explicit ZipReader(std::span<const std::uint8_t> archive);
 
     bool Next();  // moves to the next entry, or initially to the first; returns false after the last entry
-    // Returns the entry's path as stored in the archive. It isn't checked, so it must not be used as a file
+    // Returns the entry's path in the archive. Check it with IsSafeRelativeName before using it as a file
     // path.
     const std::string& Name() const { return name; }
     std::uint64_t Size() const { return size; }  // unpacked size in bytes, as declared in the archive

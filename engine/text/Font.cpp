@@ -16,7 +16,7 @@
 namespace engine {
 namespace {
 
-// The fallback chain: fonts that are searched, in this order, for characters that a font lacks.
+// Fallback fonts, in the order in which they are searched for characters that a font lacks.
 constexpr std::string_view fallbacks[] = {
     "NotoSansCJK",        "NotoSans",        "NotoSansHebrew",   "NotoSansArabic",    "NotoSansThai",
     "NotoSansDevanagari", "NotoSansBengali", "NotoSansGurmukhi", "NotoSansGujarati",  "NotoSansOriya",
@@ -62,8 +62,8 @@ std::shared_ptr<Font> Font::Load(std::string_view name) {
 
 FontRef Font::Named(std::string_view name) { return Load(name); }
 
-// Existing layouts and cached glyphs stay valid when the region changes: all faces of the default font's file
-// share the same glyph indices, and only map some code points to different glyphs.
+// Existing layouts and cached glyphs stay valid, because all regions have the same glyph indices. Only the
+// mapping from code points to glyphs changes.
 void Font::SetCjkRegion(CjkRegion region) {
     if (cjkRegion == region) return;
     cjkRegion = region;

@@ -44,7 +44,7 @@ public:
     // Returns false for fallback fonts: their glyphs need shaping (see Shape.h) and can't simply be placed
     // next to each other.
     bool AllowsSimpleLayout() const { return nextFallback <= 1; }
-    // Returns true if a whole word should use this font as soon as one of its characters needs it.
+    // Returns true if a word should use this font for all its characters as soon as one of them needs it.
     bool IsWordFallback() const { return nextFallback == 2; }
     bool Has(char32_t codePoint) const;
     // Returns the first font that has all of these code points: this one or one of its fallbacks. If there is

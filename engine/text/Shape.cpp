@@ -73,9 +73,9 @@ private:
     std::unique_ptr<UBiDi, decltype(&ubidi_close)> bidi{ubidi_open(), ubidi_close};
 };
 
-// Returns a font for each code point. Each grapheme gets the first font that has all of its code points. If a
-// word contains a character of the word fallback font (see Font::IsWordFallback), the rest of the word also
-// uses that font as far as possible.
+// Returns a font for each code point. Each grapheme gets the first font that has all of its code points. If
+// any character of a word needs the word fallback font (see Font::IsWordFallback), the whole word uses that
+// font as far as possible.
 std::vector<const Font*> FontsOf(std::u32string_view text, const Analysis& analysis, const Font& font) {
     std::vector<const Font*> fonts(text.size());
     for (std::size_t from = 0, to; from < text.size(); from = to) {

@@ -98,7 +98,7 @@ struct TextLayout::LineBuilder {
     TextLayout& layout;
     float maxWidth;
     std::size_t lineStartGlyph = 0;       // index of the line's first glyph
-    std::size_t lastBreakGlyph = 0;       // index of the last glyph before which the line may break
+    std::size_t lastBreakGlyph = 0;       // index of the first glyph after the last possible break
     std::size_t characterStartGlyph = 0;  // index of the last character's first glyph
     std::uint32_t lineStartByte = 0;      // byte offset of the line in the text
     float x = 0;                          // X position after the last glyph
@@ -221,7 +221,7 @@ void TextLayout::ReorderLine(const Line& line) {
         PositionedGlyph& positioned = glyphs[line.firstGlyph + i];
         positioned.x = std::exchange(right, right + width(positioned));
     }
-    for (; end < line.endGlyph; ++end) {  // positions trailing spaces outside the visible text
+    for (; end < line.endGlyph; ++end) {  // places trailing spaces to the left or right of the text
         PositionedGlyph& space = glyphs[end];
         if (space.bidiLevel % 2 == 1)
             space.x = left -= width(space);
@@ -234,12 +234,11 @@ float TextLayout::CaretAt(std::size_t bytes) const {
     std::size_t end = 0;
     while (end < glyphs.size() && glyphs[end].at < bytes) ++end;
     if (glyphs.empty()) return 0;
-    // The caret is after the preceding character or, at the start, before the first one. A character may have
-    // several glyphs.
+    // The caret is after the preceding character or, at the start of the text, before the first one.
     const PositionedGlyph& adjacentGlyph = glyphs[end == 0 ? 0 : end - 1];
     const bool isRightEdge = (adjacentGlyph.bidiLevel % 2 == 0) == (end > 0);
     float x = adjacentGlyph.x;
-    for (const PositionedGlyph& positioned : glyphs) {
+    for (const PositionedGlyph& positioned : glyphs) {  // a character may have several glyphs
         if (positioned.at != adjacentGlyph.at) continue;
         x = isRightEdge ? std::max(x, positioned.x + positioned.glyph.advance * size)
                         : std::min(x, positioned.x);
@@ -295,7 +294,7 @@ std::string ToUpperCase(std::string_view text) {
     std::string capitals;
     while (!text.empty()) {
         const bool isTag = text.front() == '<';
-        // The piece is either one tag or all text before the next tag.
+        // Splits off a single tag, or all text before the next tag.
         const std::size_t end = std::min(isTag ? text.find('>') : text.find('<') - 1, text.size() - 1) + 1;
         const std::string_view piece = text.substr(0, end);
         if (isTag)

@@ -30,8 +30,8 @@ public:
         std::uint32_t at;  // byte offset of the character in the text
         float x;           // distance from the left end of the line
         std::optional<Color> color;
-        glm::vec2 offset{0};         // additional offset from x and from the baseline
-        std::uint8_t bidiLevel = 0;  // odd for right-to-left text
+        glm::vec2 offset{0};         // shift from x and the baseline, for example of an accent
+        std::uint8_t bidiLevel = 0;  // Unicode embedding level; odd for right-to-left text
     };
     struct Line {
         std::uint32_t firstGlyph, endGlyph;
@@ -49,7 +49,7 @@ public:
     float LineHeight() const { return lineHeight; }
     float Height() const { return lineHeight * lines.size(); }
     float Baseline() const { return baseline; }  // distance from the top of a line
-    // Returns the X position of the caret after this many bytes. For text with a single line only.
+    // Returns the X position of the caret at a byte offset in single-line text.
     float CaretAt(std::size_t bytes) const;
 
     // Returns the largest integer font size between min and max at which the text fits the width and height,

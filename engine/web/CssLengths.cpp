@@ -7,9 +7,10 @@
 namespace engine {
 namespace {
 
+// A CSS unit. `size` is its length in `unitForLitehtml`.
 struct Unit {
     std::string_view name;
-    float size;  // conversion factor to unitForLitehtml
+    float size;
     const char* unitForLitehtml = "pt";
 };
 constexpr Unit units[] = {{"px", unitsPerPx},

@@ -148,8 +148,8 @@ struct HtmlPage::Container final : litehtml::document_container {
     void draw_text(litehtml::uint_ptr, const char* text, litehtml::uint_ptr handle, litehtml::web_color color,
                    const litehtml::position& area) override {
         const PageFont& font = *reinterpret_cast<PageFont*>(handle);
-        // Centres the text vertically, because the area that litehtml passes for the number of a list item is
-        // as high as the whole line.
+        // Centres the text vertically. For the number of a list item, litehtml passes an area as high as the
+        // whole line.
         const float descent = std::ceil(font.font->Descent() * font.size),
                     height = descent + std::ceil(font.font->Ascent() * font.size);
         const float baseline = area.bottom() - descent - std::floor((area.height - height) / 2);
@@ -258,7 +258,7 @@ struct HtmlPage::Container final : litehtml::document_container {
             files.ImageTexture(FullAddress(background.image.c_str(), background.baseurl.c_str()), size);
         if (!image) return;
         glm::vec2 min(background.position_x, background.position_y), max = min + size;
-        // Only those corners of the image that coincide with a corner of the box are rounded.
+        // Rounds only those corners of the image that coincide with a corner of the box.
         RoundedRect part{glm::max(min, box.min), glm::min(max, box.max)};
         if (part.min.x >= part.max.x || part.min.y >= part.max.y) return;
         const bool left = part.min.x <= box.min.x, top = part.min.y <= box.min.y,

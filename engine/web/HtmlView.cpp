@@ -15,12 +15,12 @@ constexpr int idleTimeoutSeconds = 20;  // a download fails after this time with
 constexpr std::size_t maxPageBytes = 1 << 20, maxFileBytes = 16 << 20;
 constexpr std::size_t maxTotalBytes = 64 << 20;  // total size of all downloaded files
 constexpr double maxPixels = 24e6;               // total number of pixels of all images near the visible area
-// Maximum total number of pixels of the images being decoded. A larger image is decoded on its own.
+// Maximum number of pixels that are decoded at the same time. A larger image is decoded alone.
 constexpr double maxDecodingPixels = 8e6;
 constexpr const char* pageTooLarge = "The page is too large";
 
-// The request doesn't follow redirects, because it has headers. Relative addresses in a page can therefore be
-// resolved with `address`.
+// The "Accept" header also prevents redirects (see WebRequest), so relative links in a page can be resolved
+// with `address`.
 WebRequest SendGet(const std::string& address, const char* acceptedType, std::size_t maxBytes) {
     return WebRequest::Get(address, {.headers = {{"Accept", acceptedType}},
                                      .idleTimeoutSeconds = idleTimeoutSeconds,
@@ -105,7 +105,7 @@ void HtmlView::FitPage() {
 }
 
 void HtmlView::Fail(std::string error) {
-    isLoading = static_cast<bool>(request);  // if the next page is being downloaded, it still opens
+    isLoading = static_cast<bool>(request);  // true if the next page is already being downloaded
     page = nullptr;
     // Removes files that have failed or are still loading, so that the next page that needs them requests
     // them again.
@@ -171,8 +171,8 @@ bool HtmlView::DisplayDecodedImages() {
     return hasNewImage;
 }
 
-// Processes finished downloads. Returns true if any of them may be a style sheet, because it isn't a valid
-// image.
+// Processes finished downloads. Returns true if any of them isn't an image, and may therefore be a style
+// sheet.
 bool HtmlView::ProcessDownloads() {
     bool hasNewStyle = false, hasNewImage = false;
     for (auto& [address, file] : files) {
@@ -195,8 +195,8 @@ bool HtmlView::ProcessDownloads() {
     return hasNewStyle;
 }
 
-// Returns true if the downloaded files are too large in total. First removes files that were only needed by
-// earlier pages.
+// If the downloaded files are too large in total, removes those of earlier pages. Returns true if that isn't
+// enough.
 bool HtmlView::ExceedsMemoryLimit() {
     auto totalBytes = [this] {
         std::size_t bytes = 0;
@@ -224,7 +224,7 @@ void HtmlView::Draw() {
     page->Draw(drawnMesh, static_cast<int>(drawnRows.x * scale), static_cast<int>(drawnRows.y * scale));
     double pixels = 0;
     for (auto& [address, file] : files) {
-        // `decoding` isn't reset, because MayDecode must count the image until its decoding has finished.
+        // Keeps `decoding`, so that MayDecode counts the image until it is decoded.
         if (!file.isDrawn) file.texture = nullptr;
         if (file.texture)
             pixels += double(file.size.x) * file.size.y * file.texture->Scale() * file.texture->Scale();

@@ -51,7 +51,7 @@ private:
         std::vector<std::uint8_t> imageBytes;  // contents of the file if it is an image; otherwise empty
         glm::ivec2 size{0};                    // image size in pixels
         // `texture` is the displayed image; it is null while the image isn't near the visible area.
-        // `decoding` replaces it when a version with a higher resolution has been decoded. Both are
+        // `decoding` is a version with a higher resolution that replaces it once it is decoded. Both are
         // downscaled to the displayed size.
         TextureRef texture, decoding;
         bool isUsedByPage = false, isDrawn = false;
@@ -84,8 +84,8 @@ private:
     std::string styleError;  // error message if a style sheet of the page being opened couldn't be loaded
 
     std::unique_ptr<HtmlPage> page;
-    // The part of the page near the visible area. Positions are in reference pixels, relative to the page's
-    // upper left corner.
+    // The drawn part of the page, which is larger than the visible area. Positions are in reference pixels,
+    // relative to the page's upper left corner.
     UiMesh drawnMesh;
     glm::vec2 drawnRows{0};          // the vertical range of drawnMesh, in reference pixels
     HtmlPage::Target pressedTarget;  // the highlighted link or button

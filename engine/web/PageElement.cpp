@@ -28,8 +28,7 @@
 namespace engine {
 namespace {
 
-// Extends a litehtml element type with HTML features that the library lacks, and with checks of the page's
-// limits.
+// Extends a litehtml element type with HTML features that the library lacks, and enforces the page's limits.
 template <class Element>
 class PageElement final : public Element {
 public:
@@ -71,9 +70,8 @@ public:
         limits.CheckTime();
         Element::add_style(ConvertCssLengths(style, PageWidth()), address);
     }
-    // Custom properties can refer to themselves, so looking one up may never end. The time isn't checked for
-    // other properties, because they are also read when the page is drawn, long after the time limit for its
-    // layout.
+    // Checks the time limit when a custom property is read, because it may refer to itself endlessly. Other
+    // properties aren't checked, because they are also read after the layout, when the limit has passed.
     const char* get_style_property(const char* name, bool isInherited, const char* other) const override {
         if (std::string_view(name).starts_with("--")) limits.CheckTime();
         return Element::get_style_property(name, isInherited, other);
@@ -90,8 +88,8 @@ public:
         }
         return Element::appendChild(child);
     }
-    // Displays a root element that would be part of a table as a block, because litehtml would look for the
-    // table in the element's parent.
+    // Displays the root element as a block if its style makes it part of a table, such as a row. litehtml
+    // would look for the table in the missing parent element.
     litehtml::style_display get_display() const override {
         const litehtml::style_display display = Element::get_display();
         return display > litehtml::display_table && !this->have_parent() ? litehtml::display_block : display;
@@ -106,8 +104,8 @@ public:
         limits.CheckTime();
         return Element::render(x, y, width, isAgain);
     }
-    // Collapses the top margins of a block and its first child into the larger one before the block is
-    // positioned. litehtml itself only considers the child's margin afterwards.
+    // Collapses the top margins of a block and its first child before the block is positioned. litehtml would
+    // do so too late.
     void calc_outlines(int width) override {
         limits.CheckTime();
         Element::calc_outlines(width);

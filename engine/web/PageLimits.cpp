@@ -21,13 +21,12 @@ double ThreadCpuSeconds() {
     return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
 }
 
-// The memory of the HTML parser, which is released as a whole. Allocate aborts the parser if it uses too much
-// memory or time. Malformed pages can cause both, because the parser repeats unclosed elements in every
-// paragraph and compares each attribute of an element with all previous ones.
+// Memory for the HTML parser. Aborts the parser if a malformed page needs too much memory or time. The memory
+// is released as a whole, because the parser's recursive clean-up could overflow the stack.
 class ParserMemory {
 public:
     void* Allocate(std::size_t size) {
-        constexpr std::size_t maxBytes = 32 << 20;  // litehtml later needs about ten times as much memory
+        constexpr std::size_t maxBytes = 32 << 20;  // litehtml then needs about ten times this amount
         allocated += size;
         if (allocated > maxBytes) Abort();
         limits.CheckTime();
@@ -62,8 +61,8 @@ bool IsTooDeep(const GumboOutput& page) {
 
 }  // namespace
 
-// Style sheets with many nested blocks or long selectors are refused, because litehtml's CSS parser processes
-// them recursively and copies the remaining text each time.
+// Refuses style sheets with deeply nested blocks or very long selectors, for which litehtml's CSS parser
+// would need too much time and memory.
 bool PageLimits::IsStyleTooComplex(std::string_view style) {
     constexpr std::size_t maxSelectorLength = 5000;
     constexpr int maxBlocks = 10;
@@ -76,8 +75,7 @@ bool PageLimits::IsStyleTooComplex(std::string_view style) {
     return false;
 }
 
-// Refuses deeply nested elements, because litehtml's recursive layout could overflow the stack. So could the
-// parser's recursive function for freeing elements, which is why ParserMemory releases them all at once.
+// Refuses deeply nested elements, because litehtml lays them out recursively and could overflow the stack.
 bool PageLimits::IsTooComplex(const std::string& html) {
     ParserMemory memory;
     GumboOptions options = kGumboDefaultOptions;
@@ -96,9 +94,8 @@ bool PageLimits::IsTooComplex(const std::string& html) {
 
 PageLimits::PageLimits(double seconds) : deadline(ThreadCpuSeconds() + seconds) {}
 
-// Reading the thread's CPU time takes longer than most layout steps, so it is only read every 20
-// milliseconds. Reading it after a fixed number of steps isn't an alternative, because a single step may take
-// half a second.
+// Reads the thread's CPU time only every 20 milliseconds, because reading it takes longer than most layout
+// steps.
 void PageLimits::CheckTime() {
     const auto now = std::chrono::steady_clock::now();
     if (now < nextCheck) return;

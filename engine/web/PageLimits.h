@@ -8,9 +8,8 @@
 
 namespace engine {
 
-// Resource limits for a web page, far above what real pages need. Only malformed pages exceed them, or pages
-// whose processing time doubles with each additional line. Most limits concern the processing time; the
-// others prevent running out of memory or stack space.
+// Resource limits for a web page, far above what real pages need. They protect the client from malformed
+// pages that would take too much time or memory.
 class PageLimits {
 public:
     static constexpr int MaxImages = 200, MaxImports = 50, MaxFontSize = 400, MaxHeight = 1000000;

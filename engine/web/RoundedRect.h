@@ -24,8 +24,8 @@ struct RoundedRect {
 
 private:
     static constexpr int pointsPerCorner = 6;
-    // A point on the outline. The antialiased edge fades out from `at - blur` to `at + blur`. `blur` points
-    // outwards and is up to half a pixel long on rounded corners, and 0 on straight edges.
+    // A point on the outline. For antialiasing, rounded corners fade out from `at - blur` to `at + blur`. On
+    // straight edges, `blur` is 0.
     struct Point {
         glm::vec2 at, blur;
     };

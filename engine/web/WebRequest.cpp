@@ -138,7 +138,7 @@ struct WebRequest::Transfer {
     static std::size_t Receive(char* data, std::size_t, std::size_t size, void* transfer);
 };
 
-// The running transfers, which curl manages, and those that were refused before they began.
+// Runs the transfers of all web requests. Refused requests aren't sent; they fail in the next frame.
 struct WebTransfers {
     using Transfer = WebRequest::Transfer;
     CURLM* multi;
@@ -150,8 +150,7 @@ struct WebTransfers {
         multi = curl_multi_init();
     }
 
-    // The instance is never destroyed, because requests in static objects may outlive any other static
-    // object.
+    // Never destroyed, because static WebRequest objects may be destroyed later.
     static WebTransfers& Instance() {
         static WebTransfers& instance = *new WebTransfers;
         return instance;
@@ -189,8 +188,8 @@ struct WebTransfers {
         bool wasRefused = !refusedTransfers.empty();
         FinishRefused();
         if (waitMilliseconds > 0 && !wasRefused) {
-            // Waits only briefly if no request is running, because the caller is then waiting for work on
-            // other threads.
+            // If no request is running, the caller is waiting for other threads and must soon check them
+            // again.
             int timeout = Perform() > 0 ? waitMilliseconds : std::min(waitMilliseconds, 2);
             curl_multi_poll(multi, nullptr, 0, timeout, nullptr);
         }

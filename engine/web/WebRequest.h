@@ -27,12 +27,12 @@ struct WebRequestOptions {
 // A web request and its reply. Destroying or replacing the object cancels the transfer. Redirects are only
 // followed for GET requests without headers; other redirects fail, so that no secret is sent to another host.
 //
-// The host may close a reused connection just when the next request is sent. curl then doesn't know whether
-// the host has processed the request, and sends it again. Requests with a body therefore open a new
-// connection, which takes some time, unless isIdempotent is set.
+// If the host closes a reused connection while a request is being sent, curl sends the request again. To
+// prevent the host from processing it twice, a request with a body opens a new connection, unless
+// isIdempotent is set.
 class WebRequest {
 public:
-    WebRequest();  // an empty request, which is never done
+    WebRequest();  // creates an empty request, for which IsDone returns false
     static WebRequest Get(std::string_view address, WebRequestOptions options = {});
     static WebRequest Post(std::string_view address, std::string body, WebHeaders headers = {});
     explicit WebRequest(std::string_view address, WebRequestOptions options);
@@ -57,7 +57,7 @@ public:
     // Returns the value of a header of the reply, or null if there is no such header. Names are
     // case-insensitive.
     const std::string* Header(std::string_view name) const;
-    std::optional<std::int64_t> Date() const;  // server time of the reply, in seconds since 1970
+    std::optional<std::int64_t> Date() const;  // "Date" header, in seconds since 1970
 
 private:
     friend struct WebTransfers;
@@ -69,8 +69,8 @@ private:
 // down transfers.
 void PollWebRequestsUntil(std::chrono::steady_clock::time_point end);
 
-// Waits until a request makes progress, but no longer than this many milliseconds of real time. Used by tests
-// and scripted tours, whose frames don't run in real time. Replies are available in the next frame.
+// Waits until a request makes progress, but no longer than this many milliseconds of real time. Tests call
+// this between frames, because their frames don't run in real time. Replies are available in the next frame.
 void WaitForWebRequests(int milliseconds);
 
 // Sets the hosts that may be reached over plain HTTP, in addition to the loopback address.

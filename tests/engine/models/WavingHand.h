@@ -21,8 +21,8 @@ inline std::vector<std::uint8_t> Glb(std::string json, const std::vector<float>&
     return file;
 }
 
-// The JSON chunk of a test model: a triangle that faces +z, skinned to a hand that turns left by 90° within
-// one second.
+// The JSON chunk of a test model: a triangle that faces +z and is attached to a hand joint. The hand turns
+// left by 90° within one second.
 inline const char wavingHand[] =
     R"({ "asset": { "version": "2.0" }, "scene": 0, "scenes": [{ "nodes": [1, 2] }],
   "nodes": [{ "name": "hand_r", "translation": [1, 2, 3] }, { "name": "root", "children": [0] },

@@ -73,7 +73,7 @@ TEST_F(AudioSourceTest, OnADeviceManySourcesPlayAtOnce) {
     auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
     while (sources[0]->IsPlaying() && std::chrono::steady_clock::now() < end) {
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
-        engine::StepFrame(10);  // with a sound device, sounds end by real time, not game time
+        engine::StepFrame(10);  // with a sound device, playback follows real time, not game time
     }
     EXPECT_FALSE(sources[0]->IsPlaying());
     for (int i = 1; i < 10; ++i) EXPECT_TRUE(sources[i]->IsPlaying()) << i;

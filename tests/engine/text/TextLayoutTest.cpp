@@ -122,7 +122,8 @@ TEST(TextLayout, VariationSelectorsHaveNoGlyph) {
     EXPECT_EQ(layout.Glyphs().size(), 2u);
 }
 
-// The joiners between the emojis must come from the emoji font, although the font of the word has them, too.
+// The font of the word also has the joiners between the emojis. They must still come from the emoji font,
+// because only that font can combine the emojis.
 TEST(TextLayout, AnEmojiSequenceInAWordHasOneGlyph) {
     TextLayout layout("ő👨‍👩‍👧", {Font::Default(), 10});
     EXPECT_EQ(layout.Glyphs().size(), 2u);

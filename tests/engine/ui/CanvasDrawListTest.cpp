@@ -73,7 +73,7 @@ TEST_F(CanvasDrawListTest, BordersKeepTheirWidth) {
     // and 0 (bottom) texture pixels.
     Ptr<Image> image = Add(canvas->Object(), {0, 0}, {200, 100}, NewSprite("panel", {20, 10, 10, 0}, 2));
     const auto& v = Vertices();
-    ASSERT_EQ(v.size(), 6u * 4);  // two rows of three cells; there is no lower border
+    ASSERT_EQ(v.size(), 6u * 4);  // three columns and two rows, because the lower border is 0
     EXPECT_EQ(v[0].position, glm::vec3(567, 325, 0));
     EXPECT_EQ(v[0].uv, glm::vec2(0.2f, 0.5f));
     EXPECT_EQ(v[2].position, glm::vec3(577, 420, 0));  // upper right corner of the left column
@@ -137,7 +137,7 @@ TEST_F(CanvasDrawListTest, MasksClipTheirContent) {
     row->transform().SetAnchoredPosition({200, 0});
     EXPECT_EQ(Vertices().size(), 4u);
 
-    // If the mask has a sprite as its shape, each vertex also gets texture coordinates in that nine-slice
+    // If the shape of the mask is a nine-slice sprite, each vertex also has texture coordinates in that
     // sprite.
     row->transform().SetLocalEulerAngles({0, 0, 0});
     row->transform().SetAnchoredPosition({0, 0});
@@ -238,7 +238,7 @@ TEST_F(CanvasDrawListTest, IncrementalUpdatesEqualARebuild) {
     }
 }
 
-// Each clipping plane can add a vertex. Further vertices must not be written beyond the end of the array.
+// Each clipping plane can add a vertex, but the polygon has a fixed maximum number of vertices.
 TEST(UiPolygon, KeepsItsMaximumSizeWhenItIsClippedByManyPlanes) {
     UiPolygon polygon;
     for (glm::vec2 corner : {glm::vec2(-2, -2), glm::vec2(-2, 2), glm::vec2(2, 2), glm::vec2(2, -2)})

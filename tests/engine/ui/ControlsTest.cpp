@@ -81,8 +81,7 @@ protected:
         StepFrame(Time::frameLength);
         return std::exchange(eventLog, {});
     }
-    // Converts a point relative to the screen's upper left corner, as in the prefabs of these tests, to
-    // screen coordinates, in which Y points up.
+    // Converts a position in the prefabs of these tests (Y down) to screen coordinates (Y up).
     static glm::vec2 At(float x, float y) { return {x, 750 - y}; }
     void Tap(float x, float y) {
         Input::TouchDown(0, At(x, y));

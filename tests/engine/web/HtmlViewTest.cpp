@@ -149,7 +149,7 @@ TEST_F(HtmlViewTest, EveryPageThatFailsReportsAnError) {
     }
 }
 
-// An image can make the current page too high while the next page is loading.
+// The current page can still fail while the next page is loading, for example if an image makes it too high.
 TEST_F(HtmlViewTest, TheNextPageOpensAfterAnErrorOfTheCurrentPage) {
     view->Load(host + "/tower");
     WaitUntilLoaded();
