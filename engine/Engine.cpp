@@ -38,8 +38,7 @@ void StartEngine() {
 #ifdef M_MMAP_THRESHOLD
     mallopt(M_MMAP_THRESHOLD, 32 * 1024 * 1024);
     mallopt(M_TRIM_THRESHOLD, 16 * 1024 * 1024);  // keeps memory that every frame frees and allocates again
-    // Limits the number of malloc arenas; otherwise each thread's arena would keep the memory of the images
-    // that the thread has decoded.
+    // Limits the number of malloc arenas, because each arena keeps memory that was used for decoding images.
     mallopt(M_ARENA_MAX, 2);
     AddStep(Stage::Input, ReleaseStartupMemory);
 #endif

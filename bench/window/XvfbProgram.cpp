@@ -17,7 +17,7 @@
 
 namespace {
 
-// Size of the window and of the margin above and below it, in pixels.
+// Size of the program's window, and height of the margins above and below it, in pixels.
 constexpr int width = 1334, height = 750, margin = 20;
 
 pid_t Start(const XvfbProgram::Command& command, const std::function<void()>& setUpProcess) {

@@ -49,7 +49,7 @@ struct Device {
     Machine* machine;
 };
 
-// Returns the device's services, for example TheDevice().clipboard->SetText(…). Tests replace them with a
+// Gives access to the device's services, as in TheDevice().clipboard->SetText(…). Tests replace them with a
 // FakeDevice.
 Device& TheDevice();
 

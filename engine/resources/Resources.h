@@ -26,8 +26,8 @@ public:
     static SpriteRef Sprite(std::string_view path);  // takes the path of an image, or ATLAS/SPRITE
     static std::vector<SpriteRef> Sprites(std::string_view path);  // returns all sprites of an atlas
 
-    // Must be called before each frame. Images with an ".atlas" file are downscaled to the screen resolution
-    // when they are loaded; if the resolution has increased since then, this function decodes them again.
+    // Images with an ".atlas" file are only decoded at the resolution that the screen needs. This function
+    // decodes them again if the screen resolution has increased. Must be called before each frame.
     static void FitToScreen();
 
     static void ReleaseUnused();

@@ -34,8 +34,8 @@ struct Bitmap {
     bool SavePng(const std::string& file) const;
 };
 
-// An image that can be drawn, and shared by several objects. The renderer uploads the image to the GPU when
-// it is first drawn, and again whenever `version` has changed. The GPU copy is stored in `gpuResource`.
+// An image for drawing, which several objects can share. The renderer uploads the image to the GPU when it is
+// first drawn, and again whenever `version` has changed. The GPU copy is stored in `gpuResource`.
 class Texture {
 public:
     struct Decoding;

@@ -38,7 +38,7 @@ public:
     // The background colour of the page and of the area below it. White by default; the page's style
     // "html { -view-ground: none; }" makes it transparent, so that whatever is behind the view is visible.
     Color BackgroundColor() const;
-    // Draws everything that overlaps this range of pixel rows.
+    // Draws the part of the page between two pixel rows, including elements that are only partly inside it.
     void Draw(UiMesh& mesh, int fromRow, int toRow) const;
 
     // The effect of a tap on the page: it opens `link` or sends `message` to the game. Both are empty if the

@@ -163,8 +163,8 @@ bool HtmlView::DisplayDecodedImages() {
         if (!file.decoding || !file.decoding->IsDecoded()) continue;
         file.texture = std::exchange(file.decoding, nullptr);
         file.texture->Await();
-        // If the image file is damaged, the bitmap is empty. The file's contents are then discarded, so that
-        // they aren't decoded again.
+        // If the image file is damaged, the bitmap is empty. Discards the contents of the file, so that they
+        // aren't decoded again.
         if (file.texture->bitmap.pixels.empty()) file.texture = nullptr, file.imageBytes.clear();
         hasNewImage = true;
     }

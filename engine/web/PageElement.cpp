@@ -46,7 +46,7 @@ public:
         // Column and row spans outside this range would make litehtml access memory outside the table.
         if (attribute == "colspan" || attribute == "rowspan")
             text = std::to_string(std::clamp(std::atoi(text.c_str()), 1, 1'000'000));
-        // A font size such as "+1" is relative to the default size, 3.
+        // A size with a sign, as in <font size="+1">, is relative to the default size, 3.
         if (attribute == "size" && (text.starts_with('+') || text.starts_with('-')))
             text = std::to_string(std::clamp(3 + std::atoi(text.c_str()), 1, 7));
         Element::set_attr(name, text.c_str());

@@ -27,7 +27,7 @@ public:
 private:
     void CheckTable(const litehtml::element::ptr& table);
 
-    double deadline;  // CPU time of the thread in seconds
+    double deadline;  // in seconds of the thread's CPU time
     std::chrono::steady_clock::time_point nextCheck;
     std::size_t cellCount = 0;  // number of cells in all tables of the page
 };

@@ -65,8 +65,8 @@ private:
     std::unique_ptr<Transfer> transfer;
 };
 
-// Processes web requests until the given time. Called between two frames, so that the frame rate doesn't slow
-// down transfers.
+// Processes web requests until the given time. The main loop calls this while it waits for the next frame, so
+// that transfers don't depend on the frame rate.
 void PollWebRequestsUntil(std::chrono::steady_clock::time_point end);
 
 // Waits until a request makes progress, but no longer than this many milliseconds of real time. Tests call

@@ -95,7 +95,7 @@ TEST_F(CanvasDrawListTest, FillsCoverTheirFraction) {
         F fill;
         S start;
         bool clockwise;
-        glm::vec2 covered, free;  // points inside and outside the filled part at a fill amount of 0.25
+        glm::vec2 covered, free;  // points that are covered and not covered at a fill amount of 0.25
     };
     const Case cases[] = {
         {F::FromLeft, S::Bottom, true, {-90, 0}, {-40, 0}},

@@ -41,7 +41,7 @@ public:
 
 private:
     void Serve() {
-        // Maps each open socket to whether the server has already replied on it.
+        // For each open socket, whether the server has already replied on it.
         std::map<int, bool> connections{{listener, false}};
         for (bool isOpen = true; isOpen;) {
             std::vector<pollfd> sockets;
