@@ -13,8 +13,8 @@ class BackgroundCache {
 public:
     ~BackgroundCache();
 
-    // Must be called once per frame. Returns true if the whole frame must be redrawn in order to cache more
-    // groups of the draw list (at most `maxGroups`).
+    // Must be called once per frame. Returns true if the whole frame must be redrawn to cache a larger part
+    // of the background. The cache contains at most the first `maxGroups` groups of the draw list.
     bool NeedsFullRedraw(const Damage& damage, std::size_t maxGroups);
     // Copies the cached background to the given areas of the window. Must be called before anything else is
     // drawn.
@@ -31,8 +31,9 @@ private:
     unsigned framebuffer = 0, texture = 0;
     glm::ivec2 size{0};
     std::size_t cachedGroups = 0;
-    std::size_t groupsToCache = 0;    // cache this many groups as soon as they are drawn; 0: none
-    std::size_t unchangedGroups = 0;  // number of rearmost groups unchanged for `observedFrames` frames
+    std::size_t groupsToCache = 0;  // number of groups to cache while drawing this frame; 0: none
+    // Number of rearmost groups that haven't changed in the last `observedFrames` frames.
+    std::size_t unchangedGroups = 0;
     int observedFrames = 0;
 };
 

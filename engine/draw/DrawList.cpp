@@ -7,8 +7,8 @@
 namespace engine {
 namespace {
 
-// An opaque item and the pixels that it is guaranteed to cover. Pixels whose centre is close to the edge of
-// the item are excluded, because not all GPUs round in the same way.
+// An opaque item and the pixels that it certainly covers. Pixels whose centre is close to an edge are
+// excluded, because GPUs round vertex positions differently.
 struct Occluder {
     const DrawItem* item;
     std::size_t group;
@@ -29,8 +29,7 @@ void FindOccluders(const DrawList& list, glm::ivec2 frameSize, std::vector<Occlu
     }
 }
 
-// Returns the part of `area` that is outside `other`, provided that this part is a rectangle. Otherwise
-// returns `area` unchanged.
+// Returns `area` without the part that `other` covers, or `area` unchanged if the rest isn't a rectangle.
 PixelRect Subtract(PixelRect area, const PixelRect& other) {
     for (int x : {0, 1}) {
         const int y = 1 - x;
@@ -41,10 +40,10 @@ PixelRect Subtract(PixelRect area, const PixelRect& other) {
     return area;
 }
 
-// Adds an area to the list of areas to redraw. Merges areas that overlap, or that are so close together that
-// redrawing them as one area is cheaper. If there are too many areas, the closest ones are merged as well.
+// Adds an area to redraw. Merges areas that overlap, or that are so close together that redrawing them as one
+// is cheaper. If there are too many areas, the closest ones are merged as well.
 void AddDamagedArea(PixelRect area, glm::ivec2 frameSize, std::vector<PixelRect>& areas) {
-    constexpr int maxExtraPixels = 256;  // merges areas if that adds at most this many pixels to redraw
+    constexpr int maxExtraPixels = 256;  // merging two areas may add this many unchanged pixels
     constexpr std::size_t maxAreas = 30;
     auto merged = [&](const PixelRect& other) {
         return PixelRect{glm::min(area.min, other.min), glm::max(area.max, other.max)};
@@ -90,7 +89,7 @@ bool PixelRect::Intersects(const PixelRect& other) const {
     return glm::all(glm::lessThan(min, other.max)) && glm::all(glm::lessThan(other.min, max));
 }
 
-// The area includes a margin of one pixel, because not all GPUs round in the same way.
+// Adds a margin of one pixel, because GPUs round vertex positions differently.
 PixelRect PixelRect::Of(const DrawItem& item, glm::ivec2 frameSize) {
     if (glm::any(glm::greaterThan(item.min, glm::vec2(1))) ||
         glm::any(glm::lessThan(item.max, glm::vec2(-1))))

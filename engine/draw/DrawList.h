@@ -50,7 +50,7 @@ private:
 // A rectangular area of a frame, in pixels from the lower left corner.
 struct PixelRect {
     glm::ivec2 min{0}, max{0};
-    std::size_t firstGroup = 0;  // rearmost group that isn't hidden by opaque items in this area
+    std::size_t firstGroup = 0;  // first group to draw in this area; opaque items hide all earlier ones
     int Size() const { return (max.x - min.x) * (max.y - min.y); }
     bool Intersects(const PixelRect& other) const;
 
@@ -62,7 +62,7 @@ struct PixelRect {
 // The areas that differ between two consecutive frames.
 struct Damage {
     std::vector<PixelRect> areas;  // non-overlapping areas to redraw
-    // prefixChanged[n]: true if the n rearmost groups alone would look different from the previous frame.
+    // prefixChanged[n]: true if the background formed by the first n groups has changed.
     std::vector<bool> prefixChanged;
 };
 

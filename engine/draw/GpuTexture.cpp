@@ -10,13 +10,13 @@ namespace {
 std::size_t lastFingerprint = 0;
 std::vector<std::weak_ptr<void>> minifiedTextures;  // each points to a GpuTexture
 
-// Returns true if a glyph texture has changed only by adding glyphs. `rows`: see Texture::changedRows.
+// Returns true if only glyphs have been added to the texture, in the pixel rows from rows.x to rows.y.
 bool IsGlyphAddition(const Texture& texture, glm::ivec2 rows) {
     return texture.isCoverage && rows.y > rows.x;
 }
 
-// In software rendering, shrinking `image` here is many times faster than glGenerateMipmap. `image` may be
-// empty if its pixels have already been freed; glGenerateMipmap is then used instead.
+// Creates the mipmaps of an uploaded texture. In software rendering, shrinking `image` is many times faster
+// than glGenerateMipmap, which is only used if the pixels have already been freed.
 void UploadMipmaps(GpuTexture& copy, Bitmap image) {
     glBindTexture(GL_TEXTURE_2D, copy.texture);
     const bool isShrunkOnCpu = Renderer::IsSoftware() && !image.pixels.empty();
@@ -49,7 +49,7 @@ void Upload(Texture& texture, GpuTexture& copy) {
     bool isGlyphAddition = copy.version >= 0 && IsGlyphAddition(texture, rows);
     bool hasPixels = !texture.bitmap.pixels.empty();
     if (texture.isCoverage) {
-        // A single-channel texture, which contains the opacity of white pixels.
+        // Coverage textures have a single channel, the opacity of white pixels.
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
         for (GLenum channel :
              {GL_TEXTURE_SWIZZLE_R, GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A})

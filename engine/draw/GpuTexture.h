@@ -14,14 +14,14 @@ struct GpuTexture : GpuResource {
     GLuint texture = 0;
     int version = -1;             // version of the uploaded pixels; -1: not uploaded yet
     std::size_t fingerprint = 0;  // changes when existing pixels change, but not when glyphs are added
-    int trackedVersion = -1;      // texture version that `fingerprint` describes
+    int trackedVersion = -1;      // texture version for which `fingerprint` was last updated
     bool isMinified = false;      // the texture is drawn at a reduced size and needs mipmaps
     bool lacksMipmaps = false;    // the texture was uploaded without mipmaps
     bool isOpaque = false;        // all pixels are opaque
-    DrawList drawItems;           // render textures: draw list from which `texture` was rendered
+    DrawList drawItems;           // render textures: the draw list of the current image
     PixelRect filledRegion;       // render textures with cached frames: bounds of all non-empty pixels
-    // Only used by render textures. Cameras draw into the multisampled `framebuffer`, which is then resolved
-    // to `resolvedFramebuffer`, whose colour attachment is `texture`.
+    // Only used by render textures. Cameras draw into `framebuffer`, which is multisampled. The result is
+    // then resolved to `texture`, which is attached to `resolvedFramebuffer`.
     GLuint framebuffer = 0, resolvedFramebuffer = 0, color = 0, depth = 0;
 
     struct CachedFrame {
@@ -36,8 +36,8 @@ struct GpuTexture : GpuResource {
     void AddMipmaps();  // does nothing if the texture already has mipmaps
     void CreateFramebuffers(int width, int height);
     void DeleteFramebuffers();
-    // Replaces the current image with the cached frame that was rendered from `list`, and caches the current
-    // image instead. Returns false if no such frame is cached.
+    // Swaps the current image with the cached frame that was rendered from `list`. Returns false if there is
+    // no such frame.
     bool RestoreCachedFrame(const DrawList& list);
     // Adds the current image to the cached frames, and removes the oldest one if there are more than
     // `maxCount`. The next frame is then drawn to another OpenGL texture.
@@ -47,8 +47,7 @@ struct GpuTexture : GpuResource {
 
 GpuTexture& EnsureUploaded(Texture& texture);
 
-// Returns a value that changes when the visible content of the texture changes. Doesn't upload the texture,
-// so that only textures that are drawn use GPU memory.
+// Returns a value that changes whenever existing pixels of the texture change. Doesn't upload the texture.
 std::size_t FingerprintOf(Texture& texture);
 
 // Marks a texture that is drawn at a reduced size. AddRequestedMipmaps creates the mipmaps of all marked

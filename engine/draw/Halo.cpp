@@ -66,9 +66,8 @@ void Halo::PaintAll(const engine::Camera* camera) {
         for (int ring = halo->Rings; ring > 0; --ring) {
             float fraction =
                 static_cast<float>(ring) / static_cast<float>(halo->Rings);  // 1 for the outermost ring
-            // The brightness of a ring is `level` squared, where `level` increases linearly to 1 at the
-            // innermost ring. Because discs overlap, each one only adds the difference in brightness from
-            // the next larger disc.
+            // The brightness increases quadratically towards the centre. The discs overlap, so each one adds
+            // only the difference in brightness to the next larger disc.
             float level = 1 - fraction + 1 / static_cast<float>(halo->Rings);
             float outerLevel = level - 1 / static_cast<float>(halo->Rings);
             AddDisc(quads, eye + direction * distance, camera->transform().Right() * radius * fraction,

@@ -22,7 +22,7 @@ struct Material {
     // applied before Offset.
     glm::vec2 Offset{0}, Scale{1};
     bool Repeats = false;    // repeats the texture beyond its edges
-    bool AlphaTest = false;  // discards pixels with an alpha below 0.5 and draws all others opaque
+    bool AlphaTest = false;  // discards pixels with an alpha below 0.5
     Color Tint;
     TextureRef EmissionTexture;  // multiplied by Emission; null: white
     Color Emission{0, 0, 0};     // colour added after lighting

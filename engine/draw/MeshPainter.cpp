@@ -33,7 +33,7 @@ layout(location = 3) in vec2 lightUv;
 #ifdef JOINTS
 layout(location = 4) in uvec4 joints;
 layout(location = 5) in vec4 weights;
-uniform vec4 jointRows[64 * 3];  // upper three rows of the matrices from mesh to world space
+uniform vec4 jointRows[64 * 3];  // for each joint, the upper three rows of its mesh-to-world matrix
 #endif
 uniform mat4 toWorld, toClip;
 uniform mat3 normalMatrix;
@@ -88,8 +88,8 @@ float FogVisibility() {
 float Above(float edge, float value) {
     return clamp((value - edge) / max(fwidth(value), 0.0001) + 0.5, 0.0, 1.0);
 }
-// Toon shading: a lit side with a highlight, and a shaded side with a darker core. A rim light from the
-// opposite direction gets stronger as the sun gets dimmer.
+// Toon shading with flat tones: a highlight, a lit side, a shaded side and its darker core. A rim light
+// opposite the sun gets stronger as the sun gets dimmer.
 vec3 ToonShaded(vec4 base) {
     vec3 normal = normalize(worldNormal), towardsEye = normalize(eye.xyz - worldPosition * eye.w);
     float facing = dot(normal, towardsSun);
@@ -155,7 +155,7 @@ constexpr const char* featureDefines[] = {"STEPPED",  "LIT",      "JOINTS", "ALP
 
 // Shaders and other GPU resources that all meshes share.
 struct MeshShaders : GpuResource {
-    std::map<int, std::unique_ptr<Shader>> shaders;  // by combination of features; compiled on first use
+    std::map<int, std::unique_ptr<Shader>> shaders;  // keyed by ShaderFeature flags; compiled on first use
     TextureRef whiteTexture = std::make_shared<Texture>("white", Bitmap{1, 1, {255, 255, 255, 255}});
 
     // A sampler that repeats textures. The wrap mode of the textures themselves isn't changed, because the UI
@@ -530,15 +530,15 @@ void DrawShadows(const Camera& camera, const glm::mat4& toClip) {
     glActiveTexture(GL_TEXTURE0);
 }
 
-// A fingerprint of everything that affects the appearance of a mesh. AddFields includes all fields of a class
-// that are listed with Boost.Describe.
+// A fingerprint of everything that affects the appearance of a mesh. AddFields adds all public fields that a
+// class lists with Boost.Describe.
 struct MeshFingerprint : Fingerprint {
     using Fingerprint::Add;
     void Add(const std::string&) {}  // names don't affect the appearance
     void Add(const TextureRef& texture) { Add(Renderer::FingerprintOf(texture)); }
     void Add(const MeshRef& mesh) { Add(EnsureUploaded(*mesh).fingerprint); }
     void Add(const MaterialRef&) {}       // materials are added separately for each visible part
-    void Add(const Ptr<SceneObject>&) {}  // joints are represented by the pose
+    void Add(const Ptr<SceneObject>&) {}  // the pose already contains the joints' transforms
     template <class T>
     void Add(const std::vector<T>& list) {
         for (const T& each : list) Add(each);
@@ -554,7 +554,8 @@ struct MeshFingerprint : Fingerprint {
     }
 };
 
-// Reports all meshes to the renderer before they are drawn. The shadows are reported with the opaque meshes.
+// Reports the visible meshes to the renderer, which then decides what to redraw. Shadows are reported
+// together with the opaque meshes.
 void CollectMeshes(const Camera& camera, const glm::mat4& toClip, bool isOpaque) {
     static std::vector<DrawItem> items;
     items.clear();

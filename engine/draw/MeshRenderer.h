@@ -27,7 +27,7 @@ public:
     std::vector<glm::mat4> Pose;
 
     const MaterialRef& MaterialOf(int part) const;
-    // Sets the tint of all materials, including its alpha.
+    // Tints all materials. The alpha of the tint only affects transparent materials.
     void SetTint(Color tint);
 
     static const std::vector<MeshRenderer*>& All();  // all enabled mesh renderers

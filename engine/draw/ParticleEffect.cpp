@@ -29,7 +29,7 @@ std::uint8_t ToByte(float value) {
     return static_cast<std::uint8_t>(std::lround(std::clamp(value, 0.0f, 1.0f) * 255));
 }
 
-// Returns the index of the texture in the last batch, and adds the texture to the batch if necessary. Starts
+// Returns the texture's index in the last batch. Adds the texture if the batch doesn't contain it, and starts
 // a new batch if the last one is full.
 std::uint8_t TextureIndexOf(const TextureRef& texture, QuadBuffer& quads) {
     if (quads.batches.empty()) quads.batches.emplace_back();
@@ -134,8 +134,8 @@ void ParticleEffect::Step(float seconds) {
     if (!isEmitting && particles.empty()) state = State::Stopped;
 }
 
-// Emits the particles that are due between the times `from` and `to`, and simulates them until `extraAge`
-// seconds after `to`.
+// Emits the particles that are due between the times `from` and `to`. `to` is `extraAge` seconds ago, so the
+// particles are at least that old.
 void ParticleEffect::Emit(float from, float to, float extraAge) {
     for (glm::vec2 burst : Bursts)
         if (burst.x >= from && burst.x < to)

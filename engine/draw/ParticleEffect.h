@@ -13,8 +13,8 @@ class Camera;
 struct QuadBuffer;
 
 // A particle system that emits sprites, for effects such as sparks, smoke and auras. Sizes and speeds are in
-// the object's local space, times in seconds. Ranges (glm::vec2) are a minimum and a maximum, between which
-// each particle gets a random value.
+// the object's local space, times in seconds. Fields such as Life and Speed contain a minimum and a maximum;
+// each particle gets a random value in between.
 class ParticleEffect : public Component {
 public:
     enum class EmitterShape {
@@ -50,7 +50,7 @@ public:
     Direction Faces = Direction::Camera;
     bool FollowsObject = false;  // live particles move with the object
 
-    // The functions from Play to IsAlive also apply to the particle effects of all descendants of the object.
+    // Play, Pause, Stop, Clear, Advance and IsAlive also apply to the particle effects of all descendants.
     void Play();  // resumes a paused effect, or restarts a finished effect
     void Pause();
     void Stop();   // stops emitting; live particles stay until they expire
@@ -59,7 +59,7 @@ public:
     // true.
     void Advance(float seconds, bool restart);
 
-    bool IsAlive() const;  // true while particles are emitted or still alive
+    bool IsAlive() const;  // true while the effect emits particles or any are left
     bool IsPaused() const { return state == State::Paused; }
     bool IsPlaying() const { return IsAlive() && !IsPaused(); }
 
@@ -88,7 +88,7 @@ private:
     State state = State::Stopped;
     bool isEmitting = false;
     float time = 0;              // seconds since the effect or its current loop started
-    float pendingParticles = 0;  // accumulated fraction of the next particle to emit
+    float pendingParticles = 0;  // fraction of a particle that is carried over to the next frame
     std::vector<Particle> particles;
     std::minstd_rand random;
 

@@ -118,11 +118,10 @@ struct GpuQuads : GpuResource {
 
 // State of the renderer that belongs to the current OpenGL context.
 struct GpuState {
-    // Shaders for quads, by number of textures and by whether there are masks. Compiled on first use.
+    // Quad shaders, indexed by the number of textures and by whether there are masks. Compiled on first use.
     std::array<std::array<std::unique_ptr<Shader>, 2>, QuadBuffer::maxTextures + 1> quadShaders;
-    // True in software rendering. Selecting one of several textures in a shader would then cost as much as
-    // sampling all of them. Each run of quads with the same texture is therefore drawn separately, with a
-    // shader for a single texture.
+    // True in software rendering. Quads with different textures are then drawn separately, because a shader
+    // that selects one of several textures would take the time to sample all of them.
     bool isSoftware = false;
     GLuint quadIndices = 0;
     int quadIndexCount = 0;
@@ -199,8 +198,8 @@ void SetScissor(const PixelRect& area) {
     glScissor(area.min.x, area.min.y, area.max.x - area.min.x, area.max.y - area.min.y);
 }
 
-// Must be called before each group is drawn. Returns false if the background cache already contains the
-// group.
+// Must be called before each group is drawn. Returns false if the group can be skipped, because the
+// background cache contains it.
 bool BeginGroup() {
     const std::size_t group = groupCount++;
     return !isDrawingWindow || !gpu->backgroundCache.Contains(group, frameSize);
@@ -310,7 +309,7 @@ void CropToFilledRegion(DrawItem& quad, const QuadVertex* corners, const glm::ma
     quad.max = glm::clamp(glm::max(a, b), quad.min, quad.max);
 }
 
-// Returns true if the GPU uses mipmaps for the quad. With the LOD bias of the shader, this is the case from
+// Returns true if the quad needs mipmaps. Because of the LOD bias in the shader, the GPU only uses them above
 // about 1.4 texels per pixel.
 bool IsMinified(const QuadVertex* corners, glm::vec2 QuadVertex::*uv, const glm::mat4& toClip,
                 const Texture& texture) {
@@ -441,8 +440,8 @@ void FindRuns(const QuadBuffer& quads, std::vector<GpuQuads::Run>& runs) {
     }
 }
 
-// Draws a batch in software rendering: each run of quads (see GpuQuads::Run) in each damaged area. Skips
-// quads at the beginning and end of a run that are outside the area.
+// Draws a batch in software rendering: only the damaged areas, and with a separate draw call for each run of
+// quads with the same texture and mask.
 void DrawRuns(const GpuQuads& copy, const QuadBuffer::Batch& batch, const glm::mat4& toClip) {
     for (const GpuQuads::Run& run : copy.runs) {
         if (run.firstQuad < batch.firstQuad || run.firstQuad >= batch.firstQuad + batch.quadCount) continue;
@@ -483,7 +482,7 @@ void DrawTarget(RenderTexture& target) {
     damage.areas = {{glm::ivec2(0), frameSize}};
     forEachCamera(DrawCamera);
     ResolveTarget(target);
-    // FindFilledRegion reads back all pixels, which is only worthwhile if frames are cached.
+    // FindFilledRegion is slow, because it reads back all pixels. It is only needed if frames are cached.
     copy.filledRegion = cachesFrames ? FindFilledRegion(target) : PixelRect();
 }
 
@@ -501,8 +500,8 @@ void CollectScreen() {
     drawItems.Clear();
     hasMeshes = false;
     groupsBeforeMeshes = std::numeric_limits<std::size_t>::max();
-    // This item represents the clear colour, which covers the whole frame. If there was no previous frame,
-    // the item is new, and therefore everything is redrawn.
+    // This item represents the clear colour. It covers the whole frame, so the first frame and the one after
+    // Invalidate are drawn completely.
     drawItems.Add({{DrawItem()}});
     for (const auto& camera : Camera::ByDepth())
         if (!camera->Target) CollectCamera(camera.Raw());
@@ -521,7 +520,7 @@ void DrawScreen() {
     BindTarget(nullptr);
     Paint(nullptr);
     isDrawingWindow = false;
-    glFlush();  // offscreen windows aren't flushed otherwise, so OpenGL commands would accumulate
+    glFlush();  // prevents OpenGL commands from accumulating if the window is offscreen
 }
 
 }  // namespace

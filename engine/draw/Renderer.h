@@ -35,8 +35,8 @@ public:
     // Returns false if nothing has changed since the last frame, so there is nothing to present.
     static bool DrawFrame();
     static void Invalidate();  // forces a full redraw after the window has lost its content
-    // Immediately renders a texture that won't be redrawn later. All cameras must have this texture as their
-    // Target, but may be disabled. Frees the framebuffers afterwards, and keeps only the texture on the GPU.
+    // Renders the Target that these cameras share, once and immediately. The cameras may be disabled. Frees
+    // the framebuffers afterwards, and keeps only the texture on the GPU.
     static void DrawNow(const std::vector<const Camera*>& cameras);
     // Reads back the last frame on the screen, or the content of a render texture.
     static Bitmap ReadPixels();
@@ -49,9 +49,8 @@ public:
     // Returns the OpenGL ID of a texture. Uploads the texture and creates its mipmaps if necessary.
     static unsigned TextureId(Texture& texture);
     // For painters that issue their own draw calls. Painters are called twice per frame. In the first pass,
-    // IsCollecting returns true, and painters only report the bounds and fingerprints of their meshes with
-    // AddMeshes. If anything has changed, painters redraw the damaged areas in the second pass with
-    // DrawDamaged.
+    // IsCollecting returns true, and painters report the bounds and fingerprints of their meshes with
+    // AddMeshes. In the second pass, they redraw the changed areas with DrawDamaged.
     static bool IsCollecting();
     static void AddMeshes(std::span<const DrawItem> meshes);
     static std::size_t FingerprintOf(const TextureRef& texture);

@@ -12,10 +12,9 @@ namespace engine {
 namespace {
 
 constexpr int segments = 48;
-// The opacity increases from 0 to Color.a with `slope * r - threshold`, rounded to the nearest step. r is the
-// distance from Middle, as a fraction of the view height.
+// The opacity at a distance r from Middle is Color.a * (slope * r - threshold), rounded to the nearest step.
 constexpr float slope = 1.25f, threshold = 0.3f;
-constexpr glm::vec2 shape(1 / 1.1f, 1);  // relative width and height of the elliptical rings
+constexpr glm::vec2 shape(1 / 1.1f, 1);  // converts r to fractions of the view's width and height
 
 }  // namespace
 

@@ -5,12 +5,13 @@
 
 namespace engine {
 
-// Keeps its object's rectangle at a fixed aspect ratio. Depending on the mode, the height follows the width,
-// the width follows the height, or the rectangle is the largest that fits inside its parent or the smallest
-// that covers it. In the last two modes, the pivot determines the alignment within the parent; y = 1 is the
-// top.
+// Keeps its object's rectangle at a fixed aspect ratio.
 class AspectFitter : public LayoutController {
 public:
+    // HeightFollows: the height adapts to the width.
+    // WidthFollows: the width adapts to the height.
+    // InsideParent: the largest size that fits inside the parent, aligned by the pivot.
+    // AroundParent: the smallest size that covers the parent, aligned by the pivot.
     enum class FitMode { HeightFollows, WidthFollows, InsideParent, AroundParent };
 
     void Arrange(int axis) override;

@@ -151,7 +151,7 @@ void Canvas::Place() {
     lastPlacement = now;
 }
 
-// Determines the drawing order: the canvas with the greatest key is in front.
+// Canvases with a greater key are drawn in front of the others.
 struct Canvas::SortKey {
     Canvas* canvas;
     bool isOverlay;

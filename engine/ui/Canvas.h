@@ -13,17 +13,16 @@ class Camera;
 class CanvasDrawList;
 
 // Displays a tree of UI elements: on top of everything, in front of a camera, or as an object in the world.
-// The outermost canvas has the size of the screen in reference pixels: 1334 x 750, plus additional space on
-// screens with another aspect ratio. UI elements have world positions, so that 3D models can be aligned with
-// them. Nested canvases are drawn together with the outermost one, or sorted separately if OwnOrder is set.
+// By default, the screen measures 1334 x 750 reference pixels, or more in one direction if its aspect ratio
+// differs. All elements have world positions, so 3D models can be aligned with them. A nested canvas is drawn
+// as a part of the outermost one, unless OwnOrder is set.
 class Canvas : public Component {
 public:
     enum class Kind { Overlay, Camera, World };
-    // Determines the scale factor on screens whose aspect ratio differs from that of the reference
-    // resolution. Match: the width of the reference resolution fits the screen if the field Match is 0, its
-    // height if it is 1; values in between are a compromise. Expand: the whole reference area is visible,
-    // with additional space on two sides. Shrink: the reference area covers the whole screen and is cropped
-    // on two sides.
+    // How the reference resolution is scaled to a screen with another aspect ratio.
+    // Match: to the screen's width if the field Match is 0, to its height if it is 1, or in between.
+    // Expand: to fit into the screen, with additional space on two sides.
+    // Shrink: to cover the screen, cropped on two sides.
     enum class ScaleMode { Match, Expand, Shrink };
     static constexpr glm::vec2 ReferenceResolution = Screen::ReferenceSize;
 
@@ -50,8 +49,7 @@ public:
     Ptr<Canvas> Root() const;                               // the outermost canvas of this tree
     static Ptr<Canvas> Of(const Ptr<SceneObject>& object);  // the innermost canvas that contains the object
 
-    // Both functions return the canvases that are sorted individually: the outermost ones and those with
-    // OwnOrder. BackToFront is the drawing order.
+    // The outermost canvases and those with OwnOrder, sorted. Canvases are drawn from back to front.
     static const std::vector<Canvas*>& FrontToBack();
     static const std::vector<Canvas*>& BackToFront();
 
@@ -59,7 +57,7 @@ public:
     // Draws the canvases that this camera renders, or all overlays if the camera is null.
     static void PaintAll(const engine::Camera* camera);
 
-    // Appends all elements, of any canvas, that receive touches at this screen point, frontmost first.
+    // Appends all elements that receive touches at this screen point, frontmost first.
     static void HitAll(glm::vec2 screenPoint, std::vector<Ptr<SceneObject>>& hits);
 
     // Converts a screen point (pixels from the lower left corner) to a position in the plane of the object's

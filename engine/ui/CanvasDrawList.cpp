@@ -34,8 +34,8 @@ const std::vector<CanvasDrawList::Element>& CanvasDrawList::Elements(const Scene
     Container container;
     EnterAncestors(root.Parent().Raw(), container);
     Gather(root, container, true);
-    // Transform::treeVersion is shared by all canvases. If this canvas still has the same structure, its
-    // cached quads remain valid.
+    // Transform::treeVersion also changes if only other canvases have changed. The cached quads of this
+    // canvas then remain valid.
     if (!newTree.HasSameStructure(tree)) {
         std::swap(newTree, tree);
         treeChanged = true;
@@ -69,7 +69,7 @@ void CanvasDrawList::EnterMask(const Mask& mask, Container& container) {
 void CanvasDrawList::Gather(const SceneObject& object, Container container, bool isRoot) {
     if (!object.ActiveInHierarchy()) return;
     std::size_t first = newTree.elements.size();
-    Container inner = container;  // for the children: includes the object's own groups and masks
+    Container inner = container;  // container of the children, including the object's own groups and masks
     for (const auto& component : object.Components()) {
         if (!component->IsActiveAndEnabled()) continue;
         if (auto* graphic = dynamic_cast<Graphic*>(component.Raw()))
@@ -174,8 +174,8 @@ void CanvasDrawList::DrawAll() {
     }
 }
 
-// Updates the element's quads in the buffer. Returns false if all elements must be rebuilt instead, because
-// the number of quads has changed or the batch lacks one of the textures.
+// Replaces the element's quads in the buffer. Returns false if this isn't possible, because their number has
+// changed or the batch lacks a texture.
 bool CanvasDrawList::DrawInPlace(Element& element) {
     if (element.quadCount > 0 && element.batch < 0) return false;
     elementQuads.clear();
@@ -187,8 +187,7 @@ bool CanvasDrawList::DrawInPlace(Element& element) {
     return fits;
 }
 
-// Returns the world-space offset that aligns the transform with whole screen pixels. Pixels are counted from
-// the lower left corner of the outermost canvas.
+// Returns the world-space offset that aligns the transform with whole screen pixels.
 glm::vec3 CanvasDrawList::PixelSnapOffset(const Transform& transform) const {
     if (!rootCanvas || rootCanvas->GetMode() == Canvas::Kind::World) return glm::vec3(0);
     const Transform& t = rootCanvas->transform();
@@ -223,8 +222,8 @@ bool CanvasDrawList::Draw(Element& element) {
     return true;
 }
 
-// Adds the part of a quad that is inside all enclosing masks. Of several masks with a shape, only the
-// innermost affects the opacity; the others clip to their rectangles.
+// Adds the part of a quad that is inside all enclosing masks. If several masks have a shape, only the
+// innermost one affects the opacity; the others clip to their rectangles.
 bool CanvasDrawList::DrawClipped(const UiPolygon& quad, int innermostClip, const TextureRef& texture) {
     if (innermostClip < 0) return AddQuads(quad, texture, nullptr, nullptr);
     UiPolygon piece = quad;
@@ -274,8 +273,8 @@ bool CanvasDrawList::AddQuads(const UiPolygon& piece, const TextureRef& texture,
     return true;
 }
 
-// Returns the last batch if it contains the texture and the mask or has free slots for them; otherwise adds a
-// new batch. If fixedBatch is set, returns that batch, or null if it lacks one of them.
+// Adds the texture and the mask to the last batch, or to a new one if the last batch is full, and returns it.
+// If fixedBatch is set, returns that batch instead, or null if it lacks the texture or the mask.
 QuadBuffer::Batch* CanvasDrawList::BatchFor(const TextureRef& texture, const TextureRef& mask) {
     auto lacks = [&](const QuadBuffer::Batch& batch, const TextureRef& wanted) {
         return wanted &&

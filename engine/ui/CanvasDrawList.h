@@ -42,8 +42,8 @@ private:
         float opacity;
         bool changed;
     };
-    // A mask's rectangle, or one nine-slice cell of its shape: the edges as world-space planes and, for masks
-    // with a shape, the mapping from world positions to the sprite's texture coordinates.
+    // A rectangular part of a mask. `sides` are its edges as world-space planes. `u` and `v` convert world
+    // positions to texture coordinates of the mask's sprite.
     struct Cell {
         std::array<glm::vec4, 4> sides;
         glm::vec4 u, v;
@@ -74,8 +74,7 @@ private:
     bool DrawInPlace(Element& element);
 
     glm::vec3 PixelSnapOffset(const Transform& transform) const;
-    // Appends the element's quads to `elementQuads`. Returns false if fixedBatch is set and that batch lacks
-    // one of the textures.
+    // Appends the element's quads to `elementQuads`. Returns false if the batch `fixedBatch` lacks a texture.
     bool Draw(Element& element);
     bool DrawClipped(const UiPolygon& piece, int clip, const TextureRef& texture);
     bool AddQuads(const UiPolygon& piece, const TextureRef& texture, const Clip* shape, const Cell* cell);
@@ -99,7 +98,7 @@ private:
 
     QuadBuffer quads;
     std::vector<QuadVertex> elementQuads;  // quads of the element being drawn
-    // Index of the only batch that may be used while a single element is updated in place; otherwise -1.
+    // Index of the batch to use while a single element is updated in place; otherwise -1.
     int fixedBatch = -1;
 };
 

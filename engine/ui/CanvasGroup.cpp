@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// Calls visit for the enabled groups of the object and its ancestors, innermost first, until visit returns
-// false or a group ignores its parents.
+// Calls visit for the enabled groups of the object and its ancestors, innermost first. Stops if visit returns
+// false, or after a group that ignores its parents.
 template <class Visit>
 static void ForGroups(const SceneObject* object, Visit visit) {
     for (; object; object = object->Parent().Raw())

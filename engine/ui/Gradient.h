@@ -3,8 +3,8 @@
 
 namespace engine {
 
-// Tints a graphic with a vertical and a horizontal gradient, whose colours are multiplied. A positive offset
-// extends the top or right colour, a negative one the bottom or left colour.
+// Multiplies the colours of a graphic by a vertical and a horizontal gradient. A positive offset enlarges the
+// area of the top or right colour, a negative one that of the bottom or left colour.
 class Gradient : public MeshModifier {
 public:
     void SetColors(Color top, Color bottom, Color left, Color right);

@@ -55,7 +55,7 @@ void Image::Build(UiMesh& mesh) const {
 void Image::BuildUnclipped(UiMesh& mesh) const {
     glm::vec2 min = transform().RectMin(), max = transform().RectMax();
     if (!Sprite) {
-        // KeepsAspect means that a sprite is expected. While it is missing, nothing is drawn.
+        // An image with KeepsAspect is invisible until it gets its sprite.
         if (!KeepsAspect) mesh.AddQuad({min, max}, {}, Color, -1);
         return;
     }
@@ -74,7 +74,7 @@ void Image::BuildUnclipped(UiMesh& mesh) const {
 
 namespace {
 
-// Appends the part of each quad that is in front of all planes.
+// Clips the mesh at the planes, and appends the remaining quads.
 void AddClipped(const UiMesh& from, std::initializer_list<glm::vec4> planes, std::vector<UiVertex>& to) {
     for (std::size_t i = 0; i < from.vertices.size(); i += 4) {
         UiPolygon piece;
@@ -98,8 +98,8 @@ void Image::ClipToFill(UiMesh& mesh) const {
         mesh.vertices = std::move(clipped);
         return;
     }
-    // The edge of a radial fill rotates about the pivot like the hand of a clock. Angles are measured
-    // clockwise from straight down, as if the rectangle were a square.
+    // A radial fill lies between two edges that meet at the pivot, like the hands of a clock. Angles start at
+    // the bottom and increase clockwise.
     constexpr float quarterTurn = glm::half_pi<float>();
     int side = static_cast<int>(FillStart);
     float fullAngle = quarterTurn * (Fill == FillMode::Quarter ? 1 : Fill == FillMode::Half ? 2 : 4);

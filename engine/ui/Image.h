@@ -14,9 +14,8 @@ public:
     // FromLeft, FromRight, FromBottom and FromTop fill the image linearly from that side. The others fill it
     // radially, around a corner (Quarter), the middle of a side (Half) or the centre (Circle).
     enum class FillMode { None, FromLeft, FromRight, FromBottom, FromTop, Quarter, Half, Circle };
-    // Determines where a radial fill starts. Circle: at the line from the centre to the middle of this side.
-    // Half: the fill rotates about the middle of this side. Quarter: the fill rotates about the lower left
-    // (Bottom), upper left (Left), upper right (Top) or lower right corner (Right).
+    // The side at which a Circle fill starts, or around whose middle a Half fill rotates. For a Quarter fill,
+    // the values stand for corners: lower left, upper left, upper right and lower right.
     enum class Side { Bottom, Left, Top, Right };
 
     const SpriteRef& GetSprite() const { return Sprite; }

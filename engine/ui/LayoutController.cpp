@@ -46,7 +46,7 @@ void ArrangeTree(const SceneObject& object, int axis) {
         if (child->transform.layoutControllerCount) ArrangeTree(*child, axis);
 }
 
-// Laying out a tree may resize objects that contain further layouts, which are then added to dirtyRoots.
+// Repeats until no layout is dirty, because each update may resize objects that contain other layouts.
 void UpdateLayout() {
     if (currentRoot) return;
     while (!dirtyRoots.empty()) {

@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// Base class of components that position or resize rectangles automatically. Layouts are computed lazily:
-// when a position or size is read that may be outdated.
+// Base class of components that position or resize rectangles automatically. A layout isn't updated until one
+// of its positions or sizes is read.
 class LayoutController : public Component {
 public:
     void OnEnabled() override;

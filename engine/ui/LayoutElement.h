@@ -4,8 +4,7 @@
 
 namespace engine {
 
-// Overrides the size that its object requests from a layout. Where a value is negative, the size requested by
-// the object's text or image applies.
+// Overrides the size that its object requests from a layout. Negative values override nothing.
 class LayoutElement : public Component, public LayoutSource {
 public:
     bool GetIgnored() const { return Ignored; }  // if true, layout groups don't position the object

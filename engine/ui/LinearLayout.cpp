@@ -27,7 +27,7 @@ LayoutSize LinearLayout::ChildSize(const SceneObject& child, int axis) const {
     if (Sizes(axis)) {
         size = RequestedSize(child, axis);
     } else {
-        // A SizeFitter on the child will resize it after this measurement, so use the fitted size.
+        // The child's SizeFitter runs later, so the size that it will set is calculated here.
         Ptr<SizeFitter> fitter = child.transform.layoutControllerCount ? child.Get<SizeFitter>() : nullptr;
         float length = fitter && fitter->IsEnabled() && fitter->Fit(axis) != SizeFitter::Size::Unchanged
                            ? fitter->FittedSize(axis)
@@ -61,9 +61,8 @@ void LinearLayout::Measure(int axis) {
 
 void LinearLayout::Arrange(int axis) { axis == mainAxis ? ArrangeAlong(axis) : ArrangeAcross(axis); }
 
-// If there is less space than preferred, all children shrink towards their minimum sizes by the same
-// fraction. Remaining space is distributed to flexible children by weight; if there are none, it is left
-// around the children.
+// If there is too little space, all children shrink towards their minimum sizes. Additional space is
+// distributed to flexible children by weight, or left empty if there are none.
 void LinearLayout::ArrangeAlong(int axis) {
     const LayoutSize& total = measuredSizes[axis];
     float length = transform().Size()[axis];

@@ -4,9 +4,8 @@
 
 namespace engine {
 
-// Clips the descendants of its object to its rectangle, for drawing and for touches. If the mask has a shape,
-// the opacity of the descendants is also multiplied by that of the shape: a sprite that is stretched over the
-// rectangle like an image.
+// Clips the descendants of its object to its rectangle, for drawing and for touches. Shape is an optional
+// sprite that fills the rectangle; the descendants are transparent where the sprite is.
 class Mask : public Component {
 public:
     const SpriteRef& GetShape() const { return Shape; }

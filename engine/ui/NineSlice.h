@@ -5,10 +5,9 @@
 
 namespace engine {
 
-// Divides a sprite and the rectangle that it fills into three columns and three rows. The outer columns and
-// rows are as wide as the sprite's borders, or narrower if the borders don't fit. The middle ones are
-// stretched. If there is too little space between two borders, the middle is cropped instead of compressed,
-// because compression would blur lines along the edges. A sprite without borders has only the middle cell.
+// Divides a sprite and the rectangle that it fills into 3 x 3 cells. The sprite's borders keep their width,
+// or shrink if they don't fit. The part between two borders is stretched or cropped, but not compressed,
+// because that would blur lines along the edges.
 struct NineSlice {
     glm::vec2 lines[4];   // x and y positions of the grid lines, from the lower left to the upper right
     glm::vec2 uvs[3][2];  // start and end of each column (x) and row (y) in the texture

@@ -12,11 +12,11 @@ namespace engine {
 namespace {
 
 std::map<int, PointerSystem::Raycaster> raycasters;
-std::map<int, PointerEvent> pointers;  // for each finger on the screen, by Touch::finger
+std::map<int, PointerEvent> pointers;  // keyed by Touch::finger
 Ptr<SceneObject> selectedObject;
 
 // Sends OnPointerExit to the objects that the pointer has left, then OnPointerEnter to those that it has
-// entered. Inner objects come before their ancestors.
+// entered. Children receive each event before their parents.
 void UpdateEntered(PointerEvent& event, const Ptr<SceneObject>& target) {
     if (event.enteredObject == target && (target || !event.enteredObject.Raw())) return;
     Ptr<SceneObject> before = event.enteredObject;
@@ -81,8 +81,8 @@ void Drag(PointerEvent& event) {
 void Release(PointerEvent& event) {
     Ptr<SceneObject> pressedObject = std::exchange(event.pressedObject, nullptr);
     Execute(pressedObject, &PointerUpHandler::OnPointerUp, event);
-    // Buttons may shrink while they are pressed. The hit test is repeated now that the button has its full
-    // size again, so that a release near its edge still counts as a click.
+    // Repeats the hit test, because the button may have been smaller while it was pressed. A release near its
+    // edge then still counts as a click.
     if (pressedObject && !event.isDragging) event.hit = PointerSystem::Hit(event.position);
     if (pressedObject && event.mayClick && FindUpwards<PointerClickHandler>(event.hit) == pressedObject)
         Execute(pressedObject, &PointerClickHandler::OnPointerClick, event);

@@ -116,12 +116,12 @@ Ptr<SceneObject> ExecuteUpwards(const Ptr<SceneObject>& object, void (Handler::*
 //   press:    OnPointerEnter, OnDeselect, OnPointerDown, OnSelect, OnPressForDrag
 //   movement: OnPointerExit, OnPointerEnter, OnDragBegin, OnDrag
 //   release:  OnPointerUp, OnPointerClick or OnDrop, OnDragEnd, OnPointerExit
-// If an element other than the pressed one handles the drag, the pressed one gets OnPointerUp when the drag
+// If a button is pressed and then the list around it is dragged, the button gets OnPointerUp when the drag
 // begins, and no OnPointerClick.
 class PointerSystem {
 public:
-    // Appends the objects at a screen point, frontmost first. Objects found by a raycaster with a lower order
-    // are in front.
+    // Appends the objects at a screen point, frontmost first. The hits of raycasters with a lower order are
+    // in front of the others.
     using Raycaster = std::function<void(glm::vec2 point, std::vector<Ptr<SceneObject>>& hits)>;
     static void AddRaycaster(int order, Raycaster raycaster);
     static std::vector<Ptr<SceneObject>> HitAll(glm::vec2 point);

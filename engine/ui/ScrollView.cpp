@@ -14,8 +14,8 @@ namespace {
 
 constexpr double velocityWindow = 0.1;  // seconds over which the finger's speed is measured
 
-// Returns how far the content moves past its edge if it is dragged by `overshoot`. The resistance increases
-// with the distance.
+// Returns how far the content moves if a finger drags it past its edge by `overshoot`. The resistance
+// increases with the distance.
 float RubberBand(float overshoot, float size) {
     return (1 - 1 / (std::abs(overshoot) * 0.55f / size + 1)) * size * (overshoot < 0 ? -1.0f : 1.0f);
 }
@@ -135,8 +135,8 @@ void ScrollView::AddFingerSample(glm::vec2 screenPoint) {
     DropOldSamples();
 }
 
-// Removes finger samples that are older than velocityWindow. The latest of them is kept, because it is the
-// finger's position at the start of that period.
+// Removes the samples that are older than velocityWindow, but keeps the latest of them as the start of the
+// measurement.
 void ScrollView::DropOldSamples() {
     while (fingerSamples.size() > 1 && fingerSamples[1].time <= Time::UnscaledNow() - velocityWindow)
         fingerSamples.erase(fingerSamples.begin());

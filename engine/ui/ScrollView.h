@@ -31,10 +31,9 @@ private:
     BOOST_DESCRIBE_CLASS(Scrollbar, (Component), (Handle, Vertical), (), ())
 };
 
-// Scrolls its content when it is dragged, with inertia and elastic ends. The content must be a child of the
-// viewport, or of the view itself if there is no viewport. When a press becomes a drag, the pressed element
-// gets its pointer-up event but no click. OnValueChanged is raised whenever the content moves and whenever
-// the content or the viewport is resized.
+// Scrolls its content when it is dragged, with inertia and elastic ends. Content must be a child of Viewport
+// or, if there is no viewport, of the scroll view itself. OnValueChanged is raised when the content moves,
+// and when the content or the viewport is resized.
 class ScrollView : public Component,
                    public PressForDragHandler,
                    public DragBeginHandler,
@@ -51,7 +50,7 @@ public:
     bool Horizontal = true;
     bool Vertical = true;
     Overscroll Movement = Overscroll::Elastic;
-    float Elasticity = 0.1f;  // seconds until an overshoot has shrunk to a tenth
+    float Elasticity = 0.1f;  // seconds until only a tenth of an overshoot is left
     bool Inertia = true;
     float DecelerationRate = 0.135f;  // fraction of the speed that remains after one second
     float WheelStep = 60;             // reference pixels per notch of the mouse wheel
@@ -85,7 +84,7 @@ private:
     Ptr<SceneObject> View() const { return Viewport ? Viewport : Object(); }
     Box ViewBox() const;
     Box ContentBox() const;  // in the viewport's coordinates
-    // Returns the correction that keeps the content within its limits if it is moved by delta.
+    // Returns the offset that brings the content back within its limits after a movement by `delta`.
     glm::vec2 Overshoot(glm::vec2 delta) const;
     void ShowScrollbars();
     void AddFingerSample(glm::vec2 screenPoint);

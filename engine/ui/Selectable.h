@@ -45,7 +45,7 @@ public:
     void OnCreated() override;
     void OnEnabled() override;
     void OnDisabled() override;
-    void OnFrame() override;  // updates the displayed state, because a canvas group may have changed
+    void OnFrame() override;  // displays the new state if a canvas group has changed
     void OnFieldsChanged() override { ShowState(false); }
     void OnPointerDown(PointerEvent& event) override;
     void OnPointerUp(PointerEvent& event) override;

@@ -25,7 +25,7 @@ protected:
     BOOST_DESCRIBE_CLASS(Shadow, (MeshModifier), (), (Color, Distance, UsesGraphicAlpha), ())
 };
 
-// Outlines a graphic with four shadows, one offset towards each corner.
+// Outlines a graphic with four shadows, which are offset diagonally.
 class Outline : public Shadow {
 public:
     void Modify(UiMesh& mesh) override;

@@ -3,9 +3,8 @@
 
 namespace engine {
 
-// A control for selecting a value from a range by dragging. The value is shown by the length of the fill and
-// the position of the handle; the parents of both must span the slider's track. The slider can only be
-// dragged while it is interactable.
+// A control for selecting a value from a range by dragging. Fill and Handle show the value; their parents
+// must have the size of the slider's track.
 class Slider : public Selectable, public DragHandler, public PressForDragHandler {
 public:
     enum class FillDirection { LeftToRight, RightToLeft, BottomToTop, TopToBottom };

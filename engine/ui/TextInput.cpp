@@ -215,7 +215,8 @@ std::size_t TextInput::ToVisibleOffset(std::size_t bytes) const {
 std::size_t TextInput::CaretNear(glm::vec2 point) const {
     const auto local = ValueText ? Canvas::ScreenToRect(ValueText->Object(), point) : std::nullopt;
     if (!local) return caret;
-    const TextLayout layout = ValueText->Layout();  // BestFit may have reduced the font size
+    // Uses the displayed font size, which BestFit may have reduced.
+    const TextLayout layout = ValueText->Layout();
     std::size_t nearest = caret;
     float minDistance = std::numeric_limits<float>::max();
     for (std::size_t at = 0, next = 0;; at = next) {

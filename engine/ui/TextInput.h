@@ -39,9 +39,9 @@ private:
     void Change(std::string value, std::size_t newCaret);
     bool Accepts(unsigned character) const;
     std::string VisibleText() const;  // the value, or dots for a password
-    // Converts a byte offset in the value to the corresponding one in the displayed text.
+    // Converts a byte offset in the value to an offset in the displayed text, which differs for passwords.
     std::size_t ToVisibleOffset(std::size_t bytes) const;
-    std::size_t CaretNear(glm::vec2 point) const;  // the offset in the value closest to a screen point
+    std::size_t CaretNear(glm::vec2 point) const;  // the caret position closest to a screen point
     void Show();
     float VisibleWidth() const;
 

@@ -7,8 +7,8 @@ namespace engine {
 
 class Toggle;
 
-// A group of toggles of which at most one is on. Unless AllowSwitchOff is set, the player can only switch a
-// toggle off by switching on another.
+// A group of toggles of which at most one is on. Switching one on switches the others off. Unless
+// AllowSwitchOff is set, tapping the active toggle doesn't switch it off.
 class ToggleGroup : public Component {
 public:
     bool AllowSwitchOff = false;
