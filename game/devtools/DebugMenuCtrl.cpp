@@ -108,8 +108,8 @@ void DebugMenuCtrl::OnClickMatchForceChangeButton() {
     MatchApiReceiveData::MatchCommonData::IsForceChangeDebug = true;
 }
 
-// Toggles the debug buttons of the match screen. The label of this button describes the effect of the next
-// click.
+// Toggles the debug buttons of the match screen. The label in the debug menu says whether the next click
+// turns them on or off.
 void DebugMenuCtrl::OnClickMatchQualitySetting() {
     bool& isOn = MatchSceneController::DebugButtonEnabled;
     isOn = !isOn;

@@ -23,7 +23,7 @@ void MatchDebugMenuController::OnFirstFrame() {
 
 void MatchDebugMenuController::OnFrame() {
     if (SceneController && SceneController->MatchState != MatchSceneController::State::HighlightDebugMode)
-        return Object()->SetActive(false);  // the debug mode has ended
+        return Object()->SetActive(false);  // this menu is only for the highlight debug mode
     const auto& manager = MatchManager();
     if (const MatchTurnData* turn = manager.CurrentTurn(); turn && manager.CurrentSceneData)
         Playing->SetText(Join("ハイライトID = ", turn->HighlightID, "\n",

@@ -15,8 +15,8 @@ public:
     static const engine::Ptr<MatchPlayerDebugView>& Instance() { return instance; }
     static void DebugButtonEnabled(bool enabled);
 
-    // A stopwatch. DebugTimeLog logs the real time since DebugTimeStart as "NAME:SECONDS", with the log level
-    // "error", because errors are never filtered out. If `isError` is false, it logs nothing.
+    // A stopwatch. DebugTimeLog logs the seconds since DebugTimeStart, or nothing if `isError` is false. It
+    // logs them as an error, because errors are never filtered out.
     static void DebugTimeStart() { DebugTime = std::chrono::steady_clock::now(); }
     static void DebugTimeLog(const std::string& logName, bool isError);
 

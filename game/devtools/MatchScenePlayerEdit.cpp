@@ -66,7 +66,7 @@ void MatchScenePlayerEdit::PrefabLoad() {
             return Message->SetText("There is no " + name);
     }
     if (enteredNames.empty()) return;
-    // If several scenes are played in succession, each uses the cell that it specifies.
+    // The cell can only be selected for a single scene. The scenes of a sequence use their own cells.
     const bool isSingle = enteredNames.size() == 1;
     if (isSingle != (names.size() == 1)) MatchPlayerDebugView::DebugButtonEnabled(isSingle);
     if (!isSingle) grid = 0;
@@ -81,7 +81,7 @@ void MatchScenePlayerEdit::StartPlay() {
     playing = StartRoutine(CombinedSceneLoad());
 }
 
-// Loads the scenes, along with any scenes whose tracks they reuse, and plays them in a loop.
+// Loads the scenes and plays them in a loop.
 engine::Routine MatchScenePlayerEdit::CombinedSceneLoad() {
     auto& manager = MatchManager();
     while (true) {

@@ -12,10 +12,10 @@ class MatchScenePlayerEdit : public engine::Component {
 public:
     engine::Ptr<MatchSceneData> SceneData;  // the scene that is being played
 
-    // The simulated frame rate. To simulate an unsteady frame rate, set RandamRangeDebugFps: after each
-    // interval, a random number from 0 to RandamRangeDebugFps - 1 is subtracted from DebugFps.
+    // The simulated frame rate. If RandamRangeDebugFps isn't 0, the frame rate varies at random: up to
+    // RandamRangeDebugFps - 1 is subtracted from DebugFps.
     int DebugFps = 30, RandamRangeDebugFps = 0;
-    float RandamRangeInterval = 0.1f;  // in seconds
+    float RandamRangeInterval = 0.1f;  // seconds between random changes of the frame rate
     float TimeScale = 1;
 
     void PrefabLoad();      // loads the scenes whose names are in the text field, and plays them

@@ -15,7 +15,9 @@ private:
 
     engine::Ptr<MatchScenePlaybackController> ScenePlayer;
     engine::Ptr<MatchScenePlayerEdit> SceneEditor;
-    bool IsGacha = false;                // if true, edits the recruit presentation instead of a match
+    // If false, this screen edits match scenes. If true, it edits the animations that reveal recruited
+    // footballers.
+    bool IsGacha = false;
     std::vector<int> TestFootballerIDs;  // card IDs of both teams: eleven each, goalkeeper last
 
     BOOST_DESCRIBE_CLASS(MatchToolSceneController, (SceneBase), (), (),

@@ -11,7 +11,7 @@ namespace {
 
 MatchScenePlaybackController& Stage() { return *MatchManager().ScenePlaybackController; }
 
-// Returns true if the objects are active. If `isChanged` is true, toggles the objects first.
+// Toggles the objects if `isChanged` is true. Returns true if they are active afterwards.
 bool Switch(const std::vector<engine::Ptr<engine::SceneObject>>& objects, bool isChanged) {
     bool isOn = false;
     for (const auto& object : objects) {

@@ -6,7 +6,7 @@
 namespace game {
 
 // Buttons that toggle individual parts of the match rendering, to compare their visual effect and their
-// performance cost. Buttons of active parts are white, the others are grey.
+// performance cost. A button is white if its part is active, and grey otherwise.
 class StadiumDebugController : public engine::Component {
 public:
     void DebugChange(int type);  // 1 to 6: toggles a part of the rendering, 0: only updates the buttons

@@ -229,8 +229,8 @@ void UITestSceneController::AskTwice() {
         ->RequestBegin();
 }
 
-// Called when a button of the first dialog is pressed. The OK button opens a second dialog. The first dialog
-// only closes if the player confirms the second one.
+// Called when a button of the first dialog is pressed. The OK button opens a second dialog, and the first one
+// stays open until the player confirms the second one.
 bool UITestSceneController::OnFirstSelected(ButtonDialog& first) {
     LogResult("SelectedCallback! selected=", first);
     if (first.Result != ButtonDialog::ButtonAreaType::OK) return true;

@@ -16,8 +16,8 @@ namespace game {
 // and displayed at the bottom of the screen.
 class UITestSceneController : public SceneBase {
 public:
-    // Counts how often this screen has been opened. Tests whether the screen history keeps the data of a
-    // screen until the player returns to it.
+    // Counts how often this screen has been opened, to test whether the screen history keeps a screen's data
+    // until the player returns to it.
     struct DepositedData : SceneDeliveryData {
         int count = 0;
     };

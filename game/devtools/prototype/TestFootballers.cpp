@@ -27,8 +27,7 @@ void TestFootballerController::Initialize(const TestFootballersData& row, bool i
     for (int i = 0; i < Count; ++i) Base[i] = Now[i] = static_cast<int>(values[i]);
 }
 
-// Takes the footballer's name and position from `row`, and his abilities from the card of `own`, a member of
-// a real squad.
+// Creates a footballer from a real squad. `row` only provides his name and position.
 void TestFootballerController::UserFootballerInitialize(const TestFootballersData& row, bool isMyTeam,
                                                         const UserFootballer& own) {
     SetUp(row, own.footballer_id, isMyTeam);

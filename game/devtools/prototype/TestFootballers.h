@@ -36,13 +36,14 @@ struct TestFootballerController {
     TestGridObject* GridObject = nullptr;  // the cell that the footballer occupies in the current turn
     bool IsStartFootballer = false, IsAttacker = false, IsSelect = false;
     int SelectPhase = 0;  // the phase of the turn in which the footballer takes part: 1 to 5, or 0 for none
-    // Distance in cells from the goal that the player's team attacks, even for the opponent's footballers.
+    // Distance in cells from the goal that the player's team attacks, for footballers of both teams. INT_MAX
+    // if it hasn't been calculated in this turn.
     int NearGoalValue = 0;
     int ShootPoint = 0, NearGoalPoint = 0;  // weights for the random selection of the shooter
     int UseSkillLevel = 0, UseSkillID = 0;  // the footballer's last skill, possibly used in an earlier turn
     HighlightActionType OffenseActionType = HighlightActionType::None;
-    // The value of the ability that the footballer used in his last duel, before and after skill effects.
-    // Both are equal, because skills don't affect abilities in this simulation.
+    // The ability value that decided the footballer's last duel, before and after skill effects. Both are
+    // equal, because skills don't change abilities in this simulation.
     int OriginParameter = 0, BuffParameter = 0;
 
     void Initialize(const TestFootballersData& row, bool isMyTeam, bool useAbilitiesOfRow);

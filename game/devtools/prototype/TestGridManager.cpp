@@ -50,8 +50,8 @@ void TestGridManager::Place(TestFootballerController& footballer) {
                          ">", y);
 }
 
-// Returns the strongest attacker or defender in a cell who isn't taking part in the turn yet, or null if
-// there is none. Ignores footballers with a strength of 0.
+// Returns the strongest attacker in a cell, or the strongest defender if `isAttacker` is false. Ignores
+// footballers who already take part in the turn or have a strength of 0. Returns null if there is none.
 TestGridManager::Footballer TestGridManager::SelectFootballer(const TestGridObject& cell, bool isAttacker) {
     Footballer best = nullptr;
     for (Footballer footballer : cell.FootballerList) {
@@ -73,8 +73,8 @@ TestGridManager::Footballer TestGridManager::Select(Footballer footballer) {
     return footballer;
 }
 
-// Returns the cell with the stronger available footballer. Returns null if the cells can't be compared,
-// because `first` has no available footballer, or `partner` is empty or outside the search area (null).
+// Returns the cell with the stronger available footballer. Returns null if `first` has no available
+// footballer, or if `partner` is null or empty.
 const TestGridObject* TestGridManager::StrongerCell(const TestGridObject& first,
                                                     const TestGridObject* partner, bool isAttacker) const {
     const int power = GetGridFootballerTotalPowerHigh(first, isAttacker);
@@ -99,7 +99,7 @@ TestGridManager::Footballer TestGridManager::FootballerSeartchNearby(const TestG
             if (!cell) continue;
             if (entries[i].IsNextSearch) {
                 cell = StrongerCell(*cell, cellOf(entries[i + 1]), isAttacker);
-                if (!cell) continue;  // not comparable: only search the second cell
+                if (!cell) continue;  // skip this cell, and search the next one on its own
                 ++i;
             }
             if (Footballer found = SelectFootballer(*cell, isAttacker)) return Select(found);
@@ -108,8 +108,8 @@ TestGridManager::Footballer TestGridManager::FootballerSeartchNearby(const TestG
     return nullptr;
 }
 
-// If two cells are equally distant from the goal, the second one is searched again on its own. Its footballer
-// can therefore count as both the nearest and the second nearest.
+// The second of two equally distant cells is searched twice, so its footballer can count as both the nearest
+// and the second nearest.
 TestGridManager::Footballer TestGridManager::GoalSeartchNearby(int baseY, bool isMyTurn, int searchNum) {
     const auto& entries = isMyTurn ? ownTargetCells : opponentTargetCells;
     auto cellOf = [&](const GridSearchData& entry) -> const TestGridObject* {

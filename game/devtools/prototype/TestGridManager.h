@@ -12,8 +12,9 @@ public:
 
     explicit TestGridManager(const TestRandom& random) : random(random) {}
 
-    void Initialize(const std::map<int, int>& weights);  // `weights` maps cell IDs to weights
-    void GridClear();                                    // removes all footballers from the cells
+    // Creates the cells. `weights` maps cell IDs to weights for the random selection of the first attacker.
+    void Initialize(const std::map<int, int>& weights);
+    void GridClear();  // removes all footballers from the cells
     // Places a footballer in his cell of the formation or in a random neighbouring cell.
     void Place(TestFootballerController& footballer);
 
@@ -23,25 +24,27 @@ public:
     const std::vector<TestGridObject>& Cells() const { return GridObjects; }
     static bool IsRangeCheck(int x, int y) { return x >= 0 && x < GRID_WIDTH && y >= 1 && y < GRID_HIGHT; }
 
-    // Searches the cells around `from` for the nearest attacker or defender who isn't taking part in the turn
-    // yet. Ignores attackers who are further from the opponent's goal than row `baseY`.
+    // Finds the attacker or defender nearest to `from` who isn't taking part in the turn yet. Attackers must
+    // be in row `baseY` or closer to the goal that they attack.
     Footballer FootballerSeartchNearby(const TestGridObject& from, bool isAttacker, int baseY, bool isMyTurn);
     // Searches the cells in front of the goal for attackers who aren't taking part in the turn yet. Returns
     // the one nearest to the goal if `searchNum` is 1, or the second nearest if it is 2.
     Footballer GoalSeartchNearby(int baseY, bool isMyTurn, int searchNum);
 
 private:
-    // An entry in a search order: a cell, or its offset from the cell where the search starts.
+    // A cell to search. `x` and `y` are its position on the pitch, or its offset from the cell where the
+    // search starts.
     struct GridSearchData {
         int x, y;
         // If true, this cell and the next one are equally distant. The one with the stronger footballer is
         // searched first.
         bool IsNextSearch = false;
     };
-    // The search order around a footballer, as offsets from his cell. Indexed by the column of his cell.
+    // The order in which the cells around a footballer are searched, as offsets from his cell. There is one
+    // order for each column of the pitch.
     static const std::vector<GridSearchData> nearby[GRID_WIDTH];
-    // The cells in front of the goal that the player's team attacks, and of the goal that the opponent
-    // attacks. The cells nearest to the goal come first.
+    // The cells in front of the goal under attack, nearest first: ownTargetCells if the player's team
+    // attacks, opponentTargetCells if the opponent attacks.
     static const std::vector<GridSearchData> ownTargetCells, opponentTargetCells;
 
     static bool IsCheckAttackYPosition(bool isMyTurn, int y, int baseY) {

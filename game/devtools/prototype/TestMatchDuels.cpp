@@ -14,7 +14,7 @@ using Config = ConfigDatabase;
 using Log = TestMatchLog;
 using Ability = TestFootballerController::Ability;
 
-// Plays the duels of a turn. Returns true if the attack succeeds: the attackers must win at least as many
+// Simulates the duels of a turn. Returns true if the attack succeeds: the attackers must win at least as many
 // duels as they lose. Without attackers, the attack fails.
 bool TestMatchLogicController::IsAttackJuge() {
     Log::Append("---------- 攻撃判定 ---------- ");
@@ -40,8 +40,8 @@ bool TestMatchLogicController::IsAttackJuge() {
     return won >= lost;
 }
 
-// Returns true if the attacking team chooses the type of the duels, and false if the defending team does. A
-// random factor applies, but the stronger team is more likely to choose.
+// Decides at random which team chooses between passes and dribbles in this turn. The stronger team is more
+// likely to choose. Returns true for the attacking team.
 bool TestMatchLogicController::HasAttackInitiative() const {
     const float min = Config::GetConfigKeyFloat("MATCH_TOTALPOWER_RANDAM_MIN"),
                 max = Config::GetConfigKeyFloat("MATCH_TOTALPOWER_RANDAM_MAX");
@@ -59,8 +59,9 @@ bool TestMatchLogicController::HasAttackInitiative() const {
     return hasInitiative;
 }
 
-// Plays a duel: either a pass against an interception, or a dribble against a tackle. The footballer who can
-// choose the type selects the one he is better at. Returns true if the attacker wins.
+// Simulates a duel: a pass against an interception, or a dribble against a tackle. The type is the one that
+// suits the attacker better if `isAttackersChoice` is true, otherwise the defender. Returns true if the
+// attacker wins.
 bool TestMatchLogicController::PlayDuel(Footballer attacker, Footballer defender, bool isAttackersChoice) {
     const int passAdvantage = isAttackersChoice ? attacker->Now[Ability::Pas] - attacker->Now[Ability::Dri]
                                                 : defender->Now[Ability::Cut] - defender->Now[Ability::Tkl];
@@ -96,9 +97,8 @@ bool TestMatchLogicController::PlayDuel(Footballer attacker, Footballer defender
     return attack >= defence;
 }
 
-// Determines at random whether a footballer uses a skill, and returns true if he does. All footballers have
-// the same three skills: 1 for passes, 2 for dribbles and 4 for interceptions. Skills don't affect the result
-// of a duel, only the selection of the key footballer.
+// Decides at random whether a footballer uses a skill: ID 1 for passes, 2 for dribbles, 4 for interceptions.
+// Skills don't affect the result of a duel, only which duel represents the turn.
 bool TestMatchLogicController::SkillOccurrence(TestFootballerController& footballer, int id, int& usedID,
                                                int& usedLevel) {
     auto skill = SkillDatabase::TryGet(id);
@@ -116,9 +116,8 @@ bool TestMatchLogicController::SkillOccurrence(TestFootballerController& footbal
     return true;
 }
 
-// Selects the key footballer of the winning team, whose duel represents the turn: the one with the highest
-// skill level or, if no skill was used, the strongest one. If the two best candidates are tied, the one in
-// the later phase is selected.
+// Selects the duel that represents the turn. It's the duel of the winning team's footballer with the highest
+// skill level or, if the team used no skill, of its strongest footballer.
 void TestMatchLogicController::KeyFootballerDecision(bool isAttack) {
     Log::Append("------ キープレイヤー決定----- ");
     const bool usesSkillLevel = isAttack ? usesOffenseSkill : usesDefenceSkill;
@@ -131,8 +130,7 @@ void TestMatchLogicController::KeyFootballerDecision(bool isAttack) {
     if (winners.size() > 1 && valueOf(winners[1]) == valueOf(key) &&
         winners[1]->SelectPhase >= key->SelectPhase)
         key = winners[1];
-    // The SelectPhase of a substitute for a missing defender is 0. Substitutes only take part in turns with a
-    // single phase.
+    // A substitute for a missing defender has SelectPhase 0. Turns with a substitute only have phase 1.
     const auto phase = static_cast<std::size_t>(std::max(1, key->SelectPhase));
     OffenseKeyFootballer = OffenseList[phase - 1];
     DefenceKeyFootballer = DefenceList[phase - 1];
@@ -172,8 +170,8 @@ void TestMatchLogicController::ShootJuge() {
     Log::Append("---------- Score ---------- \n", MyScore, ":", VsScore);
 }
 
-// Assigns each attacker two weights for the random selection of the shooter. One depends on his rank by
-// shooting ability, the other on his rank by distance from the goal. Returns the sum of all weights.
+// Assigns each attacker two weights for the random selection of the shooter: one for his shooting ability,
+// and one for his distance from the goal. Returns the sum of all weights.
 int TestMatchLogicController::AssignShooterWeights() const {
     auto rank = [&](auto valueOf, const std::vector<float>& weights, int TestFootballerController::*points) {
         auto ranked = OffenseList;

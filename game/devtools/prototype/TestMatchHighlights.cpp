@@ -45,9 +45,8 @@ void TestMatchLogicController::TrunHighilightJuge() {
     turn.OffenseSkillID = key.UseSkillID;
 }
 
-// Selects the highlights of a half. All goals become highlights. If there are fewer than HalfHighilightNum,
-// turns with a skill are added, then successful attacks, and finally failed attacks. Within the last two
-// groups, later turns come first.
+// Selects the highlights of a half. All goals become highlights. If there are fewer than HalfHighilightNum
+// goals, turns with a skill are added, then successful attacks, and finally failed attacks.
 void TestMatchLogicController::PalybackHighilightDecision() {
     int goals = 100, skills = 200, successes = 300, failures = 400;
     for (const auto& turn : TurnOrders)

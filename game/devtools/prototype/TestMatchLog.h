@@ -13,7 +13,7 @@ public:
         LogString += Join(parts...) + "\n";
     }
     static void CreateLogFile();
-    static void OutputLog();  // writes the text appended since the last call to the log file
+    static void OutputLog();  // writes the buffered text to the log file
 
     static const std::string& FilePath() { return LogFilePath; }
 

@@ -15,13 +15,13 @@ public:
 
     explicit TestMatchLogicController(TestRandom random = TestRandom()) : random(std::move(random)) {}
 
-    // Loads the tables and creates the footballers. If `isUserInfo` is true, uses the two squads in
-    // TeamManager. Otherwise, uses the line-up table, including its abilities if `useAbilitiesOfRows` is
-    // true.
+    // Loads the tables and creates the footballers: from the two squads in TeamManager if `isUserInfo` is
+    // true, otherwise from the line-up table. If `useAbilitiesOfRows` is true, their abilities also come from
+    // the line-up table instead of their cards.
     void OnStart(bool isUserInfo, bool useAbilitiesOfRows = false);
     void Initialize();        // resets everything for a new match
     void Start(bool isHome);  // plays the next turn; starts the next half or a new match if necessary
-    void PlayWholeMatch(bool isHome);  // plays a whole match at once
+    void PlayWholeMatch(bool isHome);  // plays a whole match without pausing between turns
     void Update();                     // call once per frame
 
     MatchState State = MatchState::NONE;

@@ -22,7 +22,8 @@ private:
     std::string TextOfCell(const TestGridObject& cell) const;
 
     TestMatchLogicController logic;
-    bool ThisUseAlphaFootbalerMaster = false;  // if true, abilities come from the line-up table
+    // If true, the footballers' abilities come from the line-up table instead of their cards.
+    bool ThisUseAlphaFootbalerMaster = false;
     engine::Ptr<engine::Text> ScoreText, TurnNumText, LogText;
     engine::Ptr<engine::SceneObject> GridViews;  // contains a label for each cell of the pitch
 

@@ -25,7 +25,8 @@ public:
     // of the home team divided by that of the away team.
     int GetTurnNum(float dominationRate) const;
 
-    // Groups of constants with numbered names, such as "possession_ratio_1", in table order.
+    // Values of constants with numbered names. For example, PossessionRatios contains the values of
+    // "possession_ratio_1", "possession_ratio_2" and so on.
     std::vector<float> PossessionRatios, TurnNumByRatios, ShooterWeights, ShooterPositionWeights;
 
 private:

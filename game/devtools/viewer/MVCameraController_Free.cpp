@@ -37,8 +37,9 @@ void MVCameraController_Free::OnFrame() {
         ZoomInterval = 0;
 
     if (!isOnStage) return;
-    // Camera movement per frame, in degrees and world units, if the pointer has been dragged across the whole
-    // screen. Shorter drags move the camera proportionally more slowly.
+    // The camera keeps moving while the pointer is held away from where the drag started. These are its
+    // speeds, in degrees and world units per frame, at a distance of one screen width or height. Shorter
+    // distances reduce the speed proportionally.
     constexpr float m_TurnSpeed = 16, m_PanSpeed = 0.2f;
     const glm::vec2 offset = (pointer - m_MouseOrigin) / engine::Screen::Size();
     if (IsRotating) {

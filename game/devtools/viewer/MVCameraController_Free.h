@@ -3,10 +3,9 @@
 
 namespace game {
 
-// Controls the camera on the same object by mouse or touch, while that camera is active. Dragging rotates the
-// camera around the world origin, and dragging with the secondary mouse button pans it. Both movements
-// continue until the button or finger is released. The mouse wheel and pinching zoom in and out. A double
-// click resets the camera.
+// Controls the camera on the same object by mouse or touch. Dragging rotates the camera around the world
+// origin, and dragging with the secondary mouse button pans it. The mouse wheel and pinching zoom in and out.
+// A double click resets the camera.
 class MVCameraController_Free : public engine::Component {
 public:
     // The UI element behind all controls. Only touches on this element move the camera.

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Manages the cameras among the children of its scene object. Only one of them is active at a time.
+// Switches between the cameras of its child objects. Only one camera is active at a time.
 class MVCameraManager : public engine::Component {
 public:
     void InitCameras();

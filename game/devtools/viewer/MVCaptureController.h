@@ -16,7 +16,7 @@ public:
     // Renders an icon and saves it as a PNG file. Creates the folder if necessary. Returns false if the file
     // can't be written.
     bool Capture(engine::Camera& camera, const std::string& fileName);
-    void ShowOutputImage();  // shows or hides the last icon
+    void ShowOutputImage();  // shows or hides the most recent icon
 
     // Calculates an icon with a transparent background from images with a white and a green background. The
     // opacity is derived from the red channel, which is 255 in white and 0 in green.

@@ -32,7 +32,7 @@ engine::Routine MVSceneController::OnStart() {
 }
 
 // Fills the lists of heads and kit textures. The list of heads contains one card for each person, followed by
-// the card of the default head, which people without their own head model use.
+// the card of the default head.
 void MVSceneController::FillLists() {
     for (const auto& card : FootballerDatabase::GetAll())
         if (card.Id % 10 == 1 && card.Id < FootballerAssets::DefaultFootballerID)

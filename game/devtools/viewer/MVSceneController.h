@@ -23,7 +23,7 @@ public:
 
     engine::Routine OnStart() override;
 
-    void SwitchModelMode();  // switches to the mode that ModelModeToggles has selected
+    void SwitchModelMode();  // switches to the mode selected in ModelModeToggles
 
     void LoadPrevOrNextFootballer(bool isNext);
     // Loads the footballer at the entered position in AllHeadList, with the selected kit and body.
@@ -35,12 +35,12 @@ public:
 
     void Capture();       // saves an icon of the current view
     void AllCapture();    // saves icons of all downloaded heads
-    void RangeCapture();  // saves icons of the heads at positions RangeFrom to RangeTo in AllHeadList
+    void RangeCapture();  // saves the icons of heads RangeFrom to RangeTo
 
     void LoadFootballerForGenerateButton();
     void DeleteAllFootballertForTestMode();
 
-    // Returns `count` heads. If the list is too short, repeats it.
+    // Returns `count` heads from the list. Starts again at the beginning if the list is too short.
     static std::vector<int> RepeatHeads(const std::vector<int>& list, std::size_t count);
 
 private:

@@ -27,8 +27,7 @@ TEST_F(DebugScreensTest, EveryListedScreenExists) {
     for (const std::string& scene : scenes) EXPECT_TRUE(engine::Prefab::Exists("Scenes/" + scene)) << scene;
 }
 
-// Release clients don't contain the screens of the developer tools, so links on web pages and in master
-// tables can't open them either.
+// Links on web pages and in master tables could open the debug screens if release clients contained them.
 TEST_F(DebugScreensTest, ReleaseClientsDontContainDebugScreens) {
     const auto scenes = DebugSceneListOutput::GetSceneList();
     engine::Resources::SetFolder("");

@@ -58,7 +58,7 @@ TEST_F(MatchScenePlayerEditTest, ReloadsScenesAndKeepsPlayingIfTheNextSceneIsInv
     EXPECT_NE(message->GetText().find("Goal01.scene:7: too far"), std::string::npos);
     EXPECT_TRUE(previousScene);  // the scene object wasn't destroyed
     EXPECT_EQ(player->State, Player::RunState::Running);
-    Load("Goal02");  // a valid scene
+    Load("Goal02");  // the error in Goal01 doesn't affect other scenes
     EXPECT_EQ(PlayingScene(), "Goal02");
     DevTools::SceneGeneratorCommand.clear();
 }

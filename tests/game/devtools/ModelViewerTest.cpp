@@ -13,8 +13,8 @@ using engine::Input;
 
 namespace {
 
-// Renders a pixel on the two backgrounds, and checks that its original colour and opacity are restored from
-// both images. The mask limits the opacity.
+// Blends a pixel with a white and a green background, and checks that its original colour and opacity are
+// restored from the two images. The mask limits the opacity.
 TEST(ModelViewer, RemovesTheBackgroundFromIcons) {
     struct Case {
         float red, green, blue, opacity, mask;
@@ -114,11 +114,11 @@ TEST_F(ViewerCameraTest, TwoFingersZoomWithoutRotating) {
 
 TEST_F(ViewerCameraTest, ADoubleClickResetsTheCamera) {
     cameraTransform->SetPosition({0, 1, -3});
-    for (int frames : {8, 4}) {  // between the clicks; 8 frames is too long for a double click
+    for (int framesBetweenClicks : {8, 4}) {  // 8 frames are too long for a double click
         EXPECT_GT(DistanceFromStart(), 1);
         Run(30);
         Click();
-        Run(frames);
+        Run(framesBetweenClicks);
         Click();
         Run(2);
     }

@@ -26,7 +26,7 @@
 // software renderer.
 extern "C" const char* __asan_default_options() { return "detect_leaks=0"; }
 
-// Plays a tour, which is a script that uses the client like a player would:
+// Plays a tour, which is a script that uses the client as a player would:
 //
 //     tour SCRIPT OUT_FOLDER [DEVICE_FOLDER]
 //
@@ -83,16 +83,14 @@ int PlayClient(const std::string& script, const std::string& out, const std::str
     auto hasCommand = [&](const char* name) {
         return std::ranges::any_of(commands, [&](const Command& command) { return command.name == name; });
     };
-    // Some test scenes have the same names as scenes of the developer tools, so a tour can only use one or
-    // the other.
+    // Some test scenes have the same names as scenes of the developer tools, so a tour can't use both.
     if (!hasCommand("tools")) engine::Resources::AddFolder(fs::path(script).parent_path() / "content");
     game::DeploymentSettings::Load(out + "/deployment.json");
     const auto kind = hasCommand("rest") ? engine::Window::Kind::OnScreen : engine::Window::Kind::Offscreen;
     if (!engine::Window::Open("tour", LargestScreen(commands), kind)) return 1;
     engine::Screen::SetSize({1334, 750});
     engine::StartEngine();
-    // Fail the tour if a coroutine of the client ends with an error, even if the script doesn't test its
-    // effects.
+    // Fail the tour if a client coroutine ends with an error, even if the script doesn't check its result.
     engine::SetLogSink([script](engine::LogLevel, std::string_view line) {
         std::cerr << line << std::endl;
         if (line.find("ended with an error") != line.npos)

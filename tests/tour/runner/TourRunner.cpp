@@ -46,8 +46,8 @@ using namespace engine;
 
 namespace {
 
-// Removes the home screen's requests from a list of requests. Their order and number vary, because some are
-// only sent after the screen has appeared. In scripts, the word "home" therefore stands for all of them.
+// Removes the home screen's requests from a list of requests. Their order and number vary, so scripts only
+// write "home" instead of listing them.
 std::string RemoveHomeRequests(std::string requests) {
     for (std::string request :
          {"user/get_user_footballer_list", "user/get_all_user_team", "user/get_user_item",
@@ -98,11 +98,12 @@ TourRunner::TourRunner(std::string script, std::string folder, Ask ask)
     if (const auto faults = InjectedFault::FromEnvironment(); !faults.empty()) fault = faults.front();
 }
 
-// Plays the script. After an injected fault, returns to the home screen, even if the script couldn't finish,
-// and checks that client and server agree on what the player owns.
+// Plays the script. After an injected fault, also navigates to the home screen, and checks that client and
+// server agree on what the player owns.
 TourRunner::End TourRunner::Play(const std::vector<Command>& commands, std::size_t& commandIndex) {
     wasKilled = fault.number && commandIndex > commands.size();
-    // Ask the server, because the fault may have occurred before the client was restarted.
+    // Ask the server how many requests it has received, because the fault may have occurred before a restart
+    // of the client.
     isFaultInjected = fault.number && std::stoi(ask("count")) >= fault.number;
     try {
         const End end = wasKilled ? End::Done : PlayScript(commands, commandIndex);
@@ -117,10 +118,10 @@ TourRunner::End TourRunner::Play(const std::vector<Command>& commands, std::size
 }
 
 TourRunner::End TourRunner::PlayScript(const std::vector<Command>& commands, std::size_t& commandIndex) {
-    // `with` commands apply to the whole tour. After a restart, earlier `screen` and `language` commands are
-    // executed again, because the new client process needs the same screen size and system language.
+    // `with` commands apply to the whole tour.
     for (const Command& command : commands)
         if (command.name == "with") AllowAutomaticDialogs(command);
+    // After a restart, the new client process needs the same screen size and system language as before.
     for (std::size_t i = 0; i < commandIndex; ++i)
         if (commands[i].name == "screen" || commands[i].name == "language") Execute(commands[i]);
     while (commandIndex < commands.size()) {
@@ -274,7 +275,7 @@ void TourRunner::TypeAt(glm::vec2 point, const std::string& text) {
     Step();
 }
 
-// Advances the client's clock after the script has advanced the clock of the sample world.
+// Advances the client's clock after the script has advanced the server's clock.
 void TourRunner::AdvanceClock(double seconds) {
     using game::MenuUtility;
     const auto now = MenuUtility::CurrentTime().AddSeconds(seconds).ToUniversalTime();
@@ -422,8 +423,8 @@ void TourRunner::CheckInventory(int line) {
     FailAt(script, line, "client (+) and server (-) disagree on what the player owns:" + difference);
 }
 
-// Returns true once the server has received the request with the injected fault. If the fault includes a
-// client crash, throws FaultTimeout, so that Play ends the client process.
+// Returns true once the server has received the request with the injected fault. If the fault must also crash
+// the client, throws FaultTimeout, so that Play ends the client process.
 bool TourRunner::IsFaultInjected() {
     if (!fault.number || isFaultInjected) return isFaultInjected;
     isFaultInjected = std::stoi(ask("count")) >= fault.number;
@@ -466,8 +467,8 @@ void TourRunner::GoHome() {
     if (!isStarted) World::LoadScene("Title");
     isStarted = true;
     for (double end = Time::UnscaledNow() + 5 * timeoutSeconds; Time::UnscaledNow() < end; Run(0.5)) {
-        // After a minute, end the server failures that the script simulates. Some are permanent, and would
-        // keep the client from reaching the home screen.
+        // After a minute, stop all server failures that the script has started. They could keep the client
+        // from reaching the home screen.
         if (Time::UnscaledNow() > end - 4 * timeoutSeconds)
             for (const char* command : {"clear", "start", "assets clear", "assets start"})
                 ask(std::string("server ") + command);
@@ -483,8 +484,8 @@ void TourRunner::GoHome() {
         if (open > 0 && dialogs.size() == open)
             TapFirstAvailable({"Dialog/Button1"});  // the dialog ignores the back key
         if (open > 0 || dialogs.empty()) continue;
-        // On a new player's first recruit draw, the back key only opens a dialog that asks whether to quit
-        // the game. Close the dialog, and tap the draw button instead.
+        // While a new player has to recruit their first footballers, the back key opens a dialog that asks
+        // whether to quit the game. Close the dialog, and tap the recruit button instead.
         Input::Press(Key::Back);
         Run(0.5);
         TapFirstAvailable({"DozenGachaButton"});
@@ -516,7 +517,7 @@ void TourRunner::CheckTexts(int line) {
 // The renderer normally redraws only the regions that have changed. Checks that the current frame is
 // identical to a full redraw.
 void TourRunner::CompareWithFullRedraw(int line, const std::string& name) {
-    Renderer::DrawFrame();  // creates missing mipmaps, so that both images below use them
+    Renderer::DrawFrame();  // creates missing mipmaps, which would otherwise make the images differ
     Bitmap partialRedraw = Renderer::ReadPixels();
     Renderer::Invalidate();
     Renderer::DrawFrame();

@@ -11,8 +11,8 @@
 #include "tests/tour/runner/InjectedFault.h"
 #include "tests/tour/runner/Script.h"
 
-// Executes the commands of a script in the client, headless and with a fixed time step. The sample world runs
-// in the parent process, so that it survives restarts of the client.
+// Executes the commands of a script in the client, headless and with a fixed time step. The sample game
+// server runs in the parent process, so that it survives restarts of the client.
 class TourRunner {
 public:
     // Sends a request to the parent process and returns its reply.
@@ -20,8 +20,8 @@ public:
 
     TourRunner(std::string script, std::string screenshotFolder, Ask ask);
 
-    // The reason why the client process ends: at the end of the script, or because the script restarts the
-    // client, kills it, or continues on a new device.
+    // Why the client process ends: the script is complete, or the script restarts the client, kills it, or
+    // continues on a new device.
     enum class End { Done, Restart, Kill, NewDevice };
     // Executes the commands, starting at `commandIndex`. On return, `commandIndex` is the index of the next
     // command.
@@ -66,5 +66,5 @@ private:
     bool isFaultInjected = false;  // true once the fault has occurred
     bool isRetrying = false;       // true while TapRetry is running
     double retryUntil = 0;         // game time until which the runner taps "retry" in error dialogs
-    bool wasKilled = false;        // true if the fault has killed the client and this is the restarted client
+    bool wasKilled = false;        // true if the injected fault has killed the previous client process
 };

@@ -62,8 +62,7 @@ void HeaderScreen::OnNext() {
 engine::Routine HeaderScreen::OnEntranceDirection() { return Move(true); }
 engine::Routine HeaderScreen::OnExitDirection() { return Move(false); }
 
-// Plays the entrance or exit animation of the screen: its blocks move in or out one after another, as on most
-// screens of the game.
+// Plays the entrance or exit animation of the screen: its parts move in or out one after another.
 engine::Routine HeaderScreen::Move(bool isEnter) {
     using game::MenuDirection;
     auto block = [](const char* name) { return MenuDirection::Blocks{engine::World::Find(name)}; };

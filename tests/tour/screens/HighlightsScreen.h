@@ -7,8 +7,8 @@
 
 // Plays match scenes one after another, and saves a film strip of each in the output folder of the tour. Each
 // scene is played twice: first the player's team attacks, then it defends. The environment variable SCENES
-// selects the scenes to play, as in "Goal01 Pass02". "all" selects every scene, which takes so long that the
-// tour times out unless its script waits longer.
+// selects the scenes, such as "Goal01 Pass02", or "all". Playing all scenes takes longer than the timeout of
+// a script command.
 class HighlightsScreen : public engine::Component {
 public:
     void OnFirstFrame() override;

@@ -5,7 +5,7 @@
 #include "sample/tables/MasterTables.h"
 #include "tests/tour/runner/DownloadedAssets.h"
 
-// Functions that load data for test scenes, because these skip the title screen and the login.
+// Loads sample data for test scenes, which skip the title screen and the login.
 
 // Loads the texts of a language, specified by its ID in the language table: 2 for Japanese, 3 for English, 4
 // for Traditional Chinese.
