@@ -59,9 +59,9 @@ bool TestMatchLogicController::HasAttackInitiative() const {
     return hasInitiative;
 }
 
-// Simulates a duel: a pass against an interception, or a dribble against a tackle. The type is the one that
-// suits the attacker better if `isAttackersChoice` is true, otherwise the defender. Returns true if the
-// attacker wins.
+// Simulates a duel: a pass against an interception, or a dribble against a tackle. If `isAttackersChoice`
+// is true, the attacker chooses what he is better at, otherwise the defender. Returns true if the attacker
+// wins.
 bool TestMatchLogicController::PlayDuel(Footballer attacker, Footballer defender, bool isAttackersChoice) {
     const int passAdvantage = isAttackersChoice ? attacker->Now[Ability::Pas] - attacker->Now[Ability::Dri]
                                                 : defender->Now[Ability::Cut] - defender->Now[Ability::Tkl];
@@ -98,7 +98,7 @@ bool TestMatchLogicController::PlayDuel(Footballer attacker, Footballer defender
 }
 
 // Decides at random whether a footballer uses a skill: ID 1 for passes, 2 for dribbles, 4 for interceptions.
-// Skills don't affect the result of a duel, only which duel represents the turn.
+// Skills don't affect the result of the duel.
 bool TestMatchLogicController::SkillOccurrence(TestFootballerController& footballer, int id, int& usedID,
                                                int& usedLevel) {
     auto skill = SkillDatabase::TryGet(id);
