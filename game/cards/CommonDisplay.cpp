@@ -8,7 +8,7 @@
 namespace game {
 namespace {
 
-// The text keys of a word: singular, plural (for counts of 2 and above) and abbreviation.
+// Text keys for the forms of a word, such as "win", "wins" and "W".
 struct Word {
     const char *singular, *plural, *abbreviation;
 

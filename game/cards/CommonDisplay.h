@@ -14,7 +14,7 @@ struct CommonDisplay {
     enum class RecordDisplayType { Single, Multi, Short };
     enum class RankingDisplayType { Non, GroupLeague, Tournament };
 
-    static const std::vector<std::string> LeagueNameList;  // the index is the league ID
+    static const std::vector<std::string> LeagueNameList;  // indexed by league ID
     static constexpr int LAST_LOGIN_OVER_YEAR = 365;
 
     static int GetGroupLeagueCount() { return static_cast<int>(LeagueNameList.size()); }
@@ -23,8 +23,8 @@ struct CommonDisplay {
     static std::string DivisionText(int leagueId);            // returns a string such as "Division A"
     static std::string GetRankingText(int rankNumber, RankingDisplayType displayType);
 
-    // Shows a record of wins, draws and losses. Without separate labels for the counts, the other labels also
-    // contain the numbers, as in "3 WINS". Any label may be null.
+    // Shows the numbers of wins, draws and losses: either in separate labels, or together with the words, as
+    // in "3 WINS". Any label may be null.
     static void DisplayRecord(int win, int draw, int lose, const TextPtr& winText, const TextPtr& drawText,
                               const TextPtr& loseText, RecordDisplayType displayType,
                               const TextPtr& winCountText = nullptr, const TextPtr& drawCountText = nullptr,

@@ -19,7 +19,7 @@ namespace {
 using Sort = FootballerSortType;
 using ImagePtr = engine::Ptr<engine::Image>;
 
-// Returns true if the card shows an ability instead of the level for this sort type.
+// Returns true if cards in a list with this sort order show the value of an ability instead of the level.
 bool ShowsAbility(Sort sort) {
     switch (sort) {
         case Sort::PAS:
@@ -288,8 +288,8 @@ void FootballerIcon::Reset() {
     SortSelectType.reset();
 }
 
-// Copies the content of another card. If the other card is still loading, repeats its setup instead, but
-// without the position on the pitch.
+// Copies the content of another card. If that card is still loading, sets this one up with the same
+// parameters, except for the position and the type of match.
 void FootballerIcon::CopyFrom(const engine::Ptr<FootballerIcon>& source) {
     if (source == this) return;
     AbortProcess();

@@ -13,10 +13,9 @@ namespace game {
 
 struct FootballerMaster;
 
-// A footballer's card: portrait, name, stars, attribute, position, condition, total power, and the value by
-// which the list is sorted. It shows one of the player's footballers or an entry of the master table. The
-// back of the card is shown until the portrait is loaded. Lists reuse their cards, so a new setup cancels
-// pending loads.
+// A footballer's card. Shows one of the player's footballers or a footballer from the master table. The back
+// of the card is shown until the portrait has been loaded. Lists reuse cards, so each setup cancels the
+// previous one.
 class FootballerIcon : public engine::Component {
 public:
     enum class ViewType {
@@ -64,7 +63,7 @@ public:
     std::optional<int> FootballerID, UserFootballerID;
     std::optional<FootballerSortType> SortSelectType;
 
-    // Clears the card, unless it was set up before its first activation.
+    // Clears the card if it hasn't been set up yet.
     void OnCreated() override {
         if (!View) Reset();
     }
@@ -84,8 +83,8 @@ private:
     ObjectPtr Loading, WholeContainer, StaminaParent, AbilityParent;
     engine::Ptr<engine::Image> Icon, Shade, Back, RareMark, Star, Attribute, Position, New, Lock, Tension,
         Country;
-    // Card backgrounds, rarity marks and stars, with one sprite for each number of stars. Backs has an
-    // additional background for silhouettes.
+    // Card backgrounds, rarity marks and rows of stars: one sprite each for 1 star, 2 stars and so on. The
+    // last background is for silhouettes.
     Sprites Backs, RareMarks, Stars;
     Sprites Attributes;  // icons for the attributes, and one for silhouettes
     Sprites Positions;   // icons for the positions

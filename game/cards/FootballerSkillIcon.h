@@ -12,7 +12,7 @@ public:
     void SetupNon();
     void OnClickIcon();
 
-    // Shows an empty slot, unless the icon was set up before its first activation.
+    // Shows an empty slot if no skill has been set yet.
     void OnCreated() override {
         if (SkillID <= 0) SetupNon();
     }

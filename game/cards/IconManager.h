@@ -12,9 +12,9 @@
 
 namespace game {
 
-// Provides the small icons for skills, rarities, attributes and conditions, from an atlas that is loaded at
-// start-up. If an icon is missing, the first icon of the atlas is used and an error is logged. Only
-// GetSkillSprite returns null if the atlas lacks the icon of a skill.
+// Provides the icons for skills, rarities, attributes and conditions from an atlas. If an icon is missing,
+// logs an error and returns the first icon in the atlas. GetSkillSprite returns null if a skill's icon isn't
+// in the atlas.
 class IconManager : public Singleton<IconManager> {
 public:
     static constexpr const char* SkillAtlasPath = "Atlases/IconAtlas";

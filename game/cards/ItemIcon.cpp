@@ -35,7 +35,7 @@ void ItemIcon::Setup(ViewType viewType, std::optional<int> itemID, std::optional
     Load(path);
 }
 
-// Sets up the icon with the image at `path` instead of the item's own image. Only for the shop.
+// Sets up the icon with the image at `path` instead of the item's own image. Used only by the shop.
 void ItemIcon::Setup(ViewType viewType, const std::string& path, std::optional<int> itemID,
                      std::optional<int> userItemID, std::optional<int> count, std::optional<bool> isNew) {
     Begin(viewType, itemID, userItemID, count, isNew);
@@ -77,8 +77,8 @@ void ItemIcon::ShowDetails(const ItemMaster& item) {
     Expiration->SetEnabled(!item.ValidityDt.empty());
 }
 
-// Shows the number of items. Hides the number for a single item, and shows a word instead for an unlimited
-// supply. For money, the configured number for "unlimited" is an ordinary amount.
+// Shows the number of items if there are at least two. The configured number ITEM_INFINITY_COUNT means
+// "unlimited", except for money.
 void ItemIcon::ShowCount(ItemType itemType) {
     Count->SetEnabled(ItemCount.has_value());
     if (!ItemCount) return;
@@ -173,8 +173,7 @@ std::string ItemIcon::MissionListItemIconSetup(const std::string& iconName, Item
     return MakeIconPath(iconName, itemType, size);
 }
 
-// Arranges the backgrounds of the image, the name and the count. If the name is visible, moves the image and
-// the count up to make room for it.
+// Shows or hides the backgrounds of the image, the name and the count, and makes room for the name.
 void ItemIcon::ArrangePlates() {
     bool isNamed = Name->IsEnabled();
     NamePlate->SetActive(isNamed);

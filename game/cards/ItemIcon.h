@@ -8,8 +8,8 @@
 
 namespace game {
 
-// Shows an item's image, name, count and markers in the layout of the current screen. A loading indicator is
-// shown until the image is loaded. A new setup cancels pending loads.
+// Shows an item with its image, name and count. `ViewType` selects the layout for the current screen. A
+// loading indicator is shown until the image has been loaded.
 class ItemIcon : public engine::Component {
 public:
     enum class IconSizeType { SmallSize, MidiumSize, LargeSize, SmallSizeLighting };
@@ -35,8 +35,9 @@ public:
     };
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
 
+    // Suffixes of the image files: medium size, large size, and images with only one size.
     static constexpr const char *AddIconName = "_m.png", *AddLargeIconName = "_l.png",
-                                *AddNoSizeIconName = ".png";  // suffixes of the image files
+                                *AddNoSizeIconName = ".png";
     static constexpr float SmallSizeIconX = 70, SmallSizeIconY = 56;
     static constexpr glm::vec2 ImageSize{200, 168}, EmblemSize{114, 114};
     static constexpr float LoadingSmallIconSize = 23, LoadingMidiumIconSize = 32, LoadingLargeIconSize = 125;
@@ -53,10 +54,10 @@ public:
     void AbortProcess() { load.Stop(); }
     void Reset();
     void CopyFrom(const engine::Ptr<ItemIcon>& source);
-    void ShowAmount(int amount);  // shows a count with thousands separators, even if it is 1
+    void ShowAmount(int amount);  // shows any count, even 1, with thousands separators
 
-    // Return the path of an item's image and set the size of the loading indicator. The functions for
-    // missions and recruiting also hide elements that these screens don't show.
+    // Each of these functions selects the size of the icon and returns the path of the item's image. Those
+    // for missions and recruitment also hide the count and the markers.
     std::string MakeIconPath(const std::string& iconName, ItemDatabase::ItemType itemType,
                              IconSizeType iconSize);
     std::string MissionListItemIconSetup(const std::string& iconName, ItemDatabase::ItemType itemType,
@@ -67,7 +68,7 @@ public:
     std::optional<int> ItemID, UserItemID, ItemCount;
     std::optional<bool> IsNew;
 
-    // Clears the icon, unless it was set up before its first activation.
+    // Clears the icon if it hasn't been set up yet.
     void OnCreated() override {
         if (!View) Reset();
     }
@@ -77,7 +78,7 @@ private:
                std::optional<int> count, std::optional<bool> isNew);
     void ShowDetails(const ItemMaster& item);
     void ShowCount(ItemDatabase::ItemType itemType);
-    // Adapts the layout to `View`. Returns the path of the item's image.
+    // Arranges the icon for the screen selected by `View`. Returns the path of the item's image.
     std::string ApplyView(const ItemMaster& item);
     void HideDetails();
     void ArrangePlates();

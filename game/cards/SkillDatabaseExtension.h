@@ -29,8 +29,7 @@ struct SkillDatabaseExtension {
     // Returns the icon of a skill, which is the same for all levels.
     static engine::SpriteRef GetIconSprite(const SkillMaster& skillData);
 
-    // Shows a skill's icon. If the icon is missing, the image is transparent instead of white, and can still
-    // be tapped.
+    // Shows a skill's icon. If the icon is missing, the image is transparent but can still be tapped.
     static void ShowIcon(engine::Image& image, engine::SpriteRef icon);
 };
 

@@ -8,9 +8,8 @@ struct FootballerFilter {
     int positions = static_cast<int>(FootballerPositionTypeFlags::All);
     int rarities = static_cast<int>(FootballerRarityFlags::All);
 
-    // Returns the new bit mask after the player has tapped the toggle for `flag`. The filter dialog also has
-    // a toggle for `all`, which is on if no individual toggle is. Selecting an individual toggle turns `all`
-    // off, and deselecting the last one turns `all` on again.
+    // Returns the new bit mask after a tap on the toggle for `flag`. The toggle for `all` is on when no other
+    // toggle is.
     static int MaskAfterTap(int mask, int flag, bool isOn, int all) {
         if (flag == all) return all;
         if (isOn) return mask == all ? flag : mask | flag;

@@ -15,7 +15,8 @@ struct GridListNodeData {
     FootballerMaster FootballerMasterData;
     OwnerPtr OwnerObject;  // the list that created this entry
     FootballerGridPositionType GridPositionType = FootballerGridPositionType::None;
-    // Total power at GridPositionType or, for cards from the master table, at the maximum level.
+    // For the player's footballers, the total power at the position GridPositionType. For cards from the
+    // master table, the total power at the maximum level.
     int TotalPower = 0;
     bool PossessionFlag = false;  // for the museum: true if the player has ever owned this footballer
 

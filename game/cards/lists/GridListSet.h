@@ -10,7 +10,8 @@ public:
     // Shows small cards for the footballers listed in a confirmation dialog.
     engine::Routine ShowFootballers(std::vector<std::shared_ptr<UserFootballer>> footballers);
 
-    std::vector<engine::Ptr<GridListItem>> GridItemList() const;  // returns the cells that currently exist
+    // Returns the cells in the visible part of the list, and a few more.
+    std::vector<engine::Ptr<GridListItem>> GridItemList() const;
 
     BOOST_DESCRIBE_CLASS(GridListSet, (ListSetBase), (), (), ())
 };

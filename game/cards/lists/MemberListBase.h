@@ -8,8 +8,8 @@
 
 namespace game {
 
-// A grid of the player's footballers with filter, sort criterion and reversible order. Each screen stores
-// these settings under keys that begin with its `SettingsPrefix`.
+// A grid of the player's footballers that can be filtered and sorted. Each screen stores its filter and sort
+// order under keys that begin with its `SettingsPrefix`.
 class MemberListBase : public engine::Component {
 public:
     using Footballer = std::shared_ptr<UserFootballer>;
@@ -29,7 +29,7 @@ public:
     void OnCreated() override;
 
 protected:
-    // Called when a cell shows a footballer, after his card has been set up.
+    // Called for each cell after its footballer's card has been set up.
     virtual void SetUpItem(GridListItem& cell, const GridListNodeData& entry) = 0;
     virtual void OnListChanged() {}  // called when the entries of the list or their order change
     // Returns the position for which a footballer's power and abilities are shown.

@@ -8,7 +8,7 @@ namespace game {
 // The filter dialog for lists of footballers. Each toggle object is named after the flag that it controls.
 class PickOutFootballerDialog : public ButtonDialog {
 public:
-    // Lets the player choose a filter. Returns nothing if the dialog is cancelled.
+    // Opens the dialog and returns the chosen filter, or nullopt if the player cancels.
     static engine::Task<std::optional<FootballerFilter>> Choose(FootballerFilter current);
 
 private:

@@ -50,8 +50,8 @@ std::int64_t SortExtensions::GetSortValue(const GridListNodeData& entry, Footbal
 SortExtensions::Entries SortExtensions::GetSortedNodeList(Entries entries, FootballerSortType sortType,
                                                           bool isAscending) {
     struct Key {
-        // Used only when sorting by an attribute. Footballers with this attribute come first in ascending
-        // order, and last in descending order.
+        // Used only for sorting by an attribute. Footballers with that attribute come first in ascending
+        // order and last in descending order.
         bool isInSecondGroup;
         std::int64_t value;
         int power;

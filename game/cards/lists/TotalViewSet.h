@@ -21,7 +21,7 @@ public:
     void SetCount(int count);
     void SetCount(int haveCount, int maxCount, engine::Action<> buttonAction);
     void SetPlusButtonActive(bool isActive) { PlusButtonObject->SetActive(isActive); }
-    // Replaces the click handler of the button for buying slots. Does nothing if the button has no handler.
+    // Replaces the click handler of the button for buying roster slots, if it already has one.
     void UpdateAction(engine::Action<> buttonAction);
 
     void OnClick() { ClickAction(); }

@@ -21,10 +21,10 @@ public:
     using LiveValues = std::map<CommentaryVariableType, std::string>;
 
     void Initialize();  // loads the lines from the master table
-    // Shows a commentary line for a scene. `selectID` is the index of the line among those of the scene, or
-    // -1 to select any suitable line.
+    // Shows a commentary line for a scene. `selectID` is the index of one of the scene's lines, or -1 for a
+    // random suitable line.
     void Play(int sceneID, int selectID);
-    void Clear();  // removes the current line and cancels a delayed one
+    void Clear();  // removes the displayed line and cancels a delayed one
     void SetCurrentVariable(CommentaryVariableType type, const std::string& data);
 
     // Returns the text variables for the current phase or turn of the match, or null if the current highlight

@@ -5,8 +5,8 @@
 
 namespace game {
 
-// Shows a footballer's portrait, position and short name on a match panel. If the panel has a shirt image,
-// the portrait wears the footballer's current kit.
+// Shows a footballer's portrait, position and short name on a match panel. The optional shirt image shows his
+// current kit.
 class MatchFootballerView : public engine::Component {
 public:
     void Show(const MatchFootballerInfo& info);

@@ -19,10 +19,10 @@ public:
     static std::string ClipOf(bool isHome, MatchParameterView::Ability own,
                               MatchParameterView::Ability opponent, bool isNameOnly);
 
-    // Shows a duel. If a footballer is null, the panel on that side isn't changed.
+    // Shows a duel. If a footballer is null, the panel on that side stays as it is.
     void Play(const Info* homeFootballer, const Info* awayFootballer, const MatchTurnData* turnData,
               bool isHomeAttack, HighlightActionType type, bool isNameOnly);
-    void ParameterOff();  // hides the abilities, so that only the footballers remain
+    void ParameterOff();  // hides the abilities; the footballers remain visible
     void FinishPlay(bool isSpecialSkill);
     engine::Routine OnNameErasePlay();
     engine::Routine ErasePlay();

@@ -6,8 +6,8 @@
 
 namespace game {
 
-// One side of the duel panel: a footballer, and the value of the ability he uses, first without and then with
-// the effect of skills. With `isNameOnly`, only the footballer is shown.
+// One side of the duel panel: a footballer and the ability he uses. The ability value is shown first without,
+// then with the effect of skills. `isNameOnly` hides the ability.
 class MatchParameterView : public engine::Component {
 public:
     struct Ability {
@@ -24,9 +24,9 @@ private:
     engine::Ptr<engine::SceneObject> ParameterBaseObject;  // parent of the ability's name and value
     // The footballer's position and name. Vertically centred if the ability is hidden.
     engine::Ptr<engine::SceneObject> NameObject;
-    engine::Ptr<engine::SceneObject> EffectObject;  // visible only on the attacker's side
+    engine::Ptr<engine::SceneObject> EffectObject;  // light rays, visible only on the attacker's side
     engine::Ptr<engine::ClipPlayer> PrameterAnimation;
-    // When triggered by the animation clip, updates the displayed ability value to include skills.
+    // Adds the effect of skills to the displayed ability value, at the time set in the animation clip.
     engine::Ptr<AnimationTextChange> TextChange;
 
     BOOST_DESCRIBE_CLASS(MatchParameterView, (engine::Component), (), (),

@@ -14,8 +14,8 @@ namespace game {
 
 namespace {
 
-// Returns the review of the match from the match data or, if it contains none, from the data that the
-// previous screen passed to this one.
+// Returns the match review from the match data. If there is none, returns the one passed by the previous
+// screen.
 std::optional<MatchReviewData> ReviewOf(const MatchApiReceiveData::MatchCommonData& match) {
     if (const auto& review = match.match_result)
         return MatchReviewData{review->result_text_key, review->good_text_key, review->bad_text_key,

@@ -120,8 +120,8 @@ void MatchSceneView::TutorialShow(float wait, int textGroupID) {
     tutorial->StartRoutine(tutorial->Play(wait, textGroupID));
 }
 
-// Ends a highlight: fades to black and clears the commentary. After a goal, does nothing, because the goal
-// animation serves as the transition.
+// Fades to black at the end of a highlight and clears the commentary. After a goal, the goal animation is
+// shown instead.
 engine::Routine MatchSceneView::IntervalFadeOut() {
     if (Interval->IsGoal || MatchManager().Status != MatchScenePlaybackManager::MatchStatus::Playing)
         co_return;

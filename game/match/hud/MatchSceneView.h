@@ -24,7 +24,7 @@ public:
         int EmblemID = 1;
     };
 
-    // Shows both clubs. Ends when their emblems have been loaded or have failed to load.
+    // Shows both clubs. Completes when their emblems have been loaded or have failed to load.
     engine::Routine Initialze(Club myClub, Club vsClub);
     void StartingMenuInitialze(int myTotalPower, int vsTotalPower);
     void Show(Phase phase);

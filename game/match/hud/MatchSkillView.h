@@ -20,8 +20,7 @@ private:
     BOOST_DESCRIBE_CLASS(MatchSkillText, (engine::Component), (), (), (Icon, NameText, LevelText, ValueText))
 };
 
-// Announces the skills used in a match, on the side of the club that uses them. The player's club is on the
-// left.
+// Announces the skills used in a match: those of the player's club on the left, the opponent's on the right.
 class MatchSkillView : public engine::Component {
 public:
     void Play(bool isHome, int skillID, bool isSpecialSkill, bool isCombinationSkill);
@@ -31,7 +30,7 @@ public:
     void OnCreated() override;
 
 private:
-    std::vector<engine::Ptr<engine::ClipPlayer>> SkillAnimations;  // of the left and the right club
+    std::vector<engine::Ptr<engine::ClipPlayer>> SkillAnimations;  // for the left and the right club
     std::vector<engine::Ptr<MatchSkillText>> MatchSkillTexts;
     std::array<bool, 2> isPlaying{};
 

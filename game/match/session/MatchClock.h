@@ -14,7 +14,7 @@ public:
     struct Moment {
         int minute = 0, added = 0;  // added: minutes of stoppage time
     };
-    // Advances the clock to a turn. `delay` is in minutes. The clock never goes back within a half.
+    // Advances the clock to a turn that starts `delay` minutes late. Never sets the clock back within a half.
     Moment Advance(int turnNum, int delay);
     void BeginSecondHalf() { isFirstHalf = false, time = 0; }
 

@@ -14,15 +14,15 @@ namespace {
 using Variable = CommentaryVariableType;
 using Ids = std::vector<int>;
 
-// IDs of scenes that the code treats specially. The distant scenes show a substitution from farther away.
+// Scene IDs for fouls, cards, injuries and substitutions. In distant scenes, the camera is farther away.
 constexpr int foulScenes[] = {11, 132, 133}, yellowCardScene = 12, redCardScene = 13, injuryScene = 14;
 constexpr int changeScene = 15, distantChangeScene = 21;
 // Scenes with special commentary for the substitution of an injured footballer. The server's tables may lack
 // these scenes.
 constexpr int injuredChangeScene = 121, distantInjuredChangeScene = 122;
 constexpr int celebrationScenes[] = {137, 138};
-// IDs of the highlights for substitutions and changes of tactics. The scenes of such a highlight are
-// variants, of which only one is shown.
+// Highlight IDs for substitutions and changes of tactics. The scenes of such a highlight are alternatives:
+// only one of them is shown at a time.
 constexpr int changeHighlight = 15, opponentChangeHighlight = 16, tacticsHighlight = 17;
 constexpr int centreGrid = 33;
 
@@ -111,8 +111,7 @@ void MatchHighlightBuilder::AddSpecialScene(MatchTurnData& turn, std::vector<Sce
     AddGoalPerformance(turn.ShootResult, turn.OffenseFootballerID, scenes);
 }
 
-// Adds the main footballer of a scene to `ids`. Returns false if his ID is 0 in the match data, which means
-// that the scene must be skipped.
+// Adds the main footballer of a scene to `ids`. Returns false if his ID is 0. The scene must then be skipped.
 bool MatchHighlightBuilder::AddMainFootballer(const Ids& mainFootballerIDs, std::size_t slot, Ids& ids) {
     if (slot >= mainFootballerIDs.size()) return true;
     if (mainFootballerIDs[slot] == 0) return false;
@@ -122,7 +121,7 @@ bool MatchHighlightBuilder::AddMainFootballer(const Ids& mainFootballerIDs, std:
 
 void MatchHighlightBuilder::AddKeyScenes(MatchTurnData& turn, std::vector<Scene>& scenes) const {
     auto row = MatchHighlightDatabase::Get(turn.HighlightID);
-    bool hasShotDuel = false;  // true once a scene shows the shooter's duel; later scenes don't repeat it
+    bool hasShotDuel = false;  // true once a scene shows the duel between shooter and opponent
     int shooter = 0;
     auto slots = SlotsOf(row);
     for (std::size_t i = 0; i < slots.size(); ++i) {
@@ -188,9 +187,8 @@ void MatchHighlightBuilder::AddAccidentScenes(MatchTurnData& turn, std::vector<S
     if (foul.freekick_highlight_id != 0) AddFreekickScenes(turn, scenes);
 }
 
-// Adds the scenes that follow a foul: a sending-off, a change of goalkeeper, the free kick or penalty, and
-// the celebration of a goal. `HomeTurn` is true if the home side was fouled. A sending-off or a change of
-// goalkeeper always affects the side that committed the foul.
+// Adds the scenes after a foul: sending-off, substitution of the goalkeeper, free kick or penalty, and goal
+// celebration. `turn.HomeTurn` is true if the home side was fouled.
 void MatchHighlightBuilder::AddFreekickScenes(MatchTurnData& turn, std::vector<Scene>& scenes) {
     const auto& foul = *turn.AccidentData;
     Side& foulingSide = turn.HomeTurn ? Away : Home;
@@ -250,8 +248,8 @@ void MatchHighlightBuilder::AddGoalPerformance(HighlightShootResultType result, 
     scenes.push_back(SceneOf(MatchSceneData::PointViewScene, centreGrid));
 }
 
-// Returns a variant of the scene `sceneID`. Successive calls cycle through this scene and the other scenes of
-// the highlight, but the commentary is always that of `sceneID`.
+// Returns the next variant of a scene, so that repeated events look different. All variants have the
+// commentary of the scene `sceneID`.
 MatchHighlightBuilder::Scene MatchHighlightBuilder::NextVariant(const MatchHighlightMaster& row, int sceneID,
                                                                 int& variantIndex) {
     auto slots = SlotsOf(row);
@@ -284,7 +282,7 @@ void MatchHighlightBuilder::AddActionScenes(MatchTurnData& turn, std::vector<Sce
         scenes.push_back(scene);
     }
     if (action.out_footballer_id >= 1 && action.in_footballer_id >= 1) {
-        // The opponent's substitutions are shown from farther away.
+        // The camera shows the opponent's substitutions from a greater distance.
         const bool isMyClub = isHome == MatchManager().IsMyTeamHome;
         auto row = MatchHighlightDatabase::Get(isMyClub ? changeHighlight : opponentChangeHighlight);
         const bool isNear = isMyClub || IsTutorial;

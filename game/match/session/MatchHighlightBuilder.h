@@ -20,7 +20,7 @@ public:
     using Highlight = std::shared_ptr<MatchSceneData::HighlightSetData>;
     using Scene = MatchSceneData::HighlightSceneData;
 
-    // Highlights that don't belong to a turn.
+    // Highlights for the start, the half-time break and the end of a match.
     enum class OtherHighlighType { None, StadiumView, Starting, FirstFinish, Half, Finish, Result };
 
     struct Side {

@@ -94,7 +94,8 @@ engine::Routine MatchSceneController::PlayHalf(std::vector<Highlight> highlights
 engine::Routine MatchSceneController::PlayHalfTime() {
     MatchState = State::HalfTime;
     SetMatchStatus(Status::Half);
-    auto whistle = clock.Advance(static_cast<int>(MatchClock::TrunMaxfloat) / 2, 0);  // minute 45 or later
+    // The first half ends in minute 45, or later if the last turn was in stoppage time.
+    auto whistle = clock.Advance(static_cast<int>(MatchClock::TrunMaxfloat) / 2, 0);
     View->UpdateTimeText(whistle.minute, whistle.added);
     const auto& halves = match.MatchData->half_game_results;
     if (!halves.empty()) {
@@ -233,12 +234,12 @@ engine::Routine MatchSceneController::HighlightDebugLoop() {
         debugHighlight = DebugHighlightType == PlayType::NormalAll && next != rows.end()
                              ? MakeDebugHighlight(next->Id)
                              : nullptr;
-        if (!debugHighlight) View->IntervalFadeIn();  // otherwise, the screen would stay black
+        if (!debugHighlight) View->IntervalFadeIn();  // fade in again after the last highlight
     }
 }
 
-// Creates a highlight for developer mode. It doesn't specify which footballers appear, except for the
-// performer of a special skill, who belongs to the home side.
+// Creates a highlight for developer mode. The footballers in it are arbitrary, except for the performer of a
+// special skill.
 MatchSceneController::Highlight MatchSceneController::MakeDebugHighlight(int highlightID, int attackerSkillID,
                                                                          int defenderSkillID,
                                                                          int specialSkillID) {

@@ -12,11 +12,11 @@ class MatchPreparation {
 public:
     using Club = ChampionshipMatchDeliveryData::Side;
 
-    // Set by Prepare()
+    // The data of the match. Valid after Prepare() has returned true.
     MatchMessageController::Match MatchData;
     Club MyClub, VsClub;
     bool IsMyTeamHome = true;
-    std::optional<ResultType> Result;  // set only for championship matches, which have already been played
+    std::optional<ResultType> Result;  // set only for championship matches, whose result is already known
     std::optional<FriendListItemData> PossibleFriend;  // the opponent, if they can receive a friend request
     std::shared_ptr<ChallengeResultDeliveryData> ChallengeDeliveryData;  // set only for challenge matches
 

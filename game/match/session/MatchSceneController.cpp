@@ -49,8 +49,7 @@ engine::Routine MatchSceneController::OnStart() {
 
 void MatchSceneController::OnDestroyed() {
     engine::TheDevice().screen->KeepAwake(false);
-    // Stops the looped crowd noise, because not every screen that can follow a match unloads the match
-    // sounds.
+    // Stop the crowd noise and unload the match sounds. Not every screen that follows a match does so.
     if (SoundManager::IsExists()) SoundManager::Instance()->DeleteSoundGroup(SoundGroupID::InGame);
 }
 

@@ -31,12 +31,12 @@ public:
     engine::Routine OnStart() override;
     void SkipRun();  // skips to the end of the match
 
-    // For developer mode: plays a highlight with the given skills. PlayType::NormalAll then continues with
-    // the rest of the highlight table.
     enum class PlayType { OncePlay, NormalAll };
+    // For developer mode: plays a highlight with the given skills. If `type` is NormalAll, also plays the
+    // rest of the highlight table.
     void DebugPlay(int highlightID, PlayType type, int attackerSkillID, int defenderSkillID,
                    int specialSkillID);
-    static inline bool DebugButtonEnabled = true;  // shows the debug button for the image quality
+    static inline bool DebugButtonEnabled = true;  // set by the debug menu; currently has no effect
 
     void OnDestroyed() override;
 

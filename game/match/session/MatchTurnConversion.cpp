@@ -69,14 +69,14 @@ MatchTurnData MatchTurnConversion::ResponseDataConvert(const UserGameScene& data
     turn.ShootResult = static_cast<HighlightShootResultType>(pickup.ShootResult);
     turn.ActionResult = static_cast<HighlightActionResultType>(pickup.ActionResult);
     turn.ActionType = static_cast<HighlightActionType>(pickup.ActionType);
-    if (data.shooter_skill_id > 0) {  // the shot is a duel of its own only if the shooter uses a skill
+    if (data.shooter_skill_id > 0) {  // a shot is shown as a separate duel only if the shooter uses a skill
         turn.ShooterSkillID = data.shooter_skill_id;
         turn.ShooterActionType = turn.ShootResult == HighlightShootResultType::Block
                                      ? HighlightActionType::Sho_Blk
                                      : HighlightActionType::Sho_Gk;
     }
 
-    // Keep the zeros in these lists: MatchHighlightBuilder skips scenes whose main footballer has the ID 0.
+    // Don't remove zeros from these lists. They tell MatchHighlightBuilder to skip a scene.
     turn.OffenseMainFootballerIDs = {data.scene_attacker_footballer1_id, data.scene_attacker_footballer2_id,
                                      data.scene_attacker_footballer3_id, data.scene_attacker_footballer4_id,
                                      data.scene_attacker_footballer5_id};

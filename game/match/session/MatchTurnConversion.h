@@ -20,9 +20,8 @@ public:
     struct Halves {
         Turns first, second;
     };
-    // Returns the turns in chronological order. Events of the same turn are sorted by type: foul, duel,
-    // special skill, then substitution or change of tactics. The additional attack that decides a drawn cup
-    // match is the last turn of the second half.
+    // Returns the turns in chronological order. Within a turn, the order is: foul, duel, special skill,
+    // substitution or change of tactics. The additional attack that decides a drawn cup match comes last.
     Halves CreateTurns() const;
 
     MatchTurnData ResponseDataConvert(const MatchApiReceiveData::UserGameScene& data) const;
@@ -31,13 +30,13 @@ public:
     MatchTurnData ResponseActionTurnDataConvert(const UserGameActionTurn& data) const;
     MatchTurnData ResponseFinalizeSceneDataConvert(const UserGameFinalizePhase& data) const;
 
-    // Looks up the skills used in `turn` and stores their levels. If `isNormal`, also stores their effects,
-    // and their names for the commentary. For special skills, pass false.
+    // Stores the levels of the skills used in `turn`. For normal skills, also stores their effects, and their
+    // names for the commentary. `isNormal` is false for special skills.
     static void SetUpSkill(MatchTurnData& turn, bool isNormal);
     static void Sort(Turns& turns);
 
 private:
-    int MatchIDOfPerson(bool isHome, int personID) const;  // returns 0 if the line-up lacks this person
+    int MatchIDOfPerson(bool isHome, int personID) const;  // returns 0 if the person isn't in the squad
 
     const Match& match;
 };

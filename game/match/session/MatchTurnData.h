@@ -28,7 +28,8 @@ struct MatchTurnData {
     // background.
     int OffenseFootballerID = 0;
     std::vector<int> OffenseMainFootballerIDs, OffenseMobFootballerIDs;
-    int OffenseBaseParameter = 0, OffenseBuffParameter = 0;  // ability value without and with skills
+    // The attacker's ability value, without and with the effects of skills.
+    int OffenseBaseParameter = 0, OffenseBuffParameter = 0;
     int OffenseSkillID = 0, OffenseSkillLevel = 0;
     std::optional<SkillNormalMaster> OffenseSkillNormalMaster;
 
@@ -48,7 +49,7 @@ struct MatchTurnData {
     int BlockerSkillID = 0, BlockerSkillLevel = 0;
     std::optional<SkillNormalMaster> BlockerSkillNormalMaster;
 
-    // A special skill, performed by one footballer or, as a combination, by several.
+    // Special skills are performed by one footballer, combinations by several.
     bool IsSpecialTurn = false, IsCombinationTurn = false;
     bool IsSpecialorCombinationTurn() const { return IsSpecialTurn || IsCombinationTurn; }
     bool IsSpecialHomeTeamPerformed = false;
@@ -56,7 +57,7 @@ struct MatchTurnData {
     std::optional<MasterSkillSpecialMaster> SpecialMaster;
     std::optional<UserGameSpecialPhase> SpecialData;
 
-    bool IsAccidentTurn = false;  // a foul and its consequences
+    bool IsAccidentTurn = false;  // true for a foul, including the free kick or penalty
     int AccidentFootballerID = 0;
     std::optional<UserGameAccidentPhase> AccidentData;
     bool IsFinalizeTurn = false;                       // the additional attack that decides a drawn cup match

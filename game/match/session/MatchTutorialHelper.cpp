@@ -121,8 +121,8 @@ MatchTurnData MatchTutorialHelper::CreateTutoriaData(int turnNum, const Tutorial
     return turn;
 }
 
-// Sets the special skill of a turn. For a combination skill, also inserts the performer's partners, in
-// reverse order, at the front of the list of background footballers.
+// Sets the special skill of a turn. For a combination skill, also adds the performer's partners at the front
+// of the list of background footballers.
 void MatchTutorialHelper::GetSpecialSceneData(MatchTurnData& turn, const TutorialHighlightMaster& row) {
     auto skill = MasterSkillSpecialDatabase::Get(row.SpecialSkill);
     const bool isAttack = skill.Type == MatchTurnConversion::SpecialSkillOffenseType;

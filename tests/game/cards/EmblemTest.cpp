@@ -76,7 +76,7 @@ TEST_F(EmblemTest, ALateFlagDoesntReplaceANewerOne) {
     files["Flag"] =
         R"({ "name": "Flag", "at": "center", "NationalFlagView": { "NationalFlagImage": "Flag" }, "Image": {} })";
     auto view = engine::Instantiate<NationalFlagView>("Flag");
-    std::map<std::string, int> cardIDs;  // by flag sprite: the card ID of a footballer from that country
+    std::map<std::string, int> cardIDs;  // for each flag sprite, the card ID of a footballer with that flag
     for (const auto& card : FootballerDatabase::GetAll()) {
         view->SetUpAndSizeSet(card.Id, 86, Non);
         if (view->IsLoading) {

@@ -248,8 +248,8 @@ TEST_F(MatchSessionTest, TheScoreOfTheTutorialMatchCountsTheGoalsInItsTable) {
     EXPECT_GT(home, away);
 }
 
-// In the tutorial match, the goalkeeper who faces a shot must belong to the defending side. Each explanation
-// must be assigned to a scene that is actually played, because the start of the scene opens the explanation.
+// In the tutorial match, each shot must face the goalkeeper of the defending side. Each explanation must
+// belong to a scene that is played; otherwise, it would never be shown.
 TEST_F(MatchSessionTest, TheTutorialMatchIsConsistent) {
     std::map<int, int> sides;
     for (const auto& footballer : TutorialFootballerDatabase::GetAll())
