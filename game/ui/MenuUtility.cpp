@@ -24,8 +24,8 @@ std::optional<DateTime> ServerTimeToUtc(std::string_view serverTime) {
 
 }  // namespace
 
-// Uses the device's current UTC offset, even for dates on the other side of a daylight saving time change.
-// CurrentTime does the same, so the results can be compared.
+// Uses the device's current UTC offset for all dates, ignoring daylight saving time changes, so that the
+// results can be compared with CurrentTime.
 std::optional<DateTime> MenuUtility::ConvertServerTimeToClientTime(std::string_view serverTime) {
     const auto time = ServerTimeToUtc(serverTime);
     if (!time) return std::nullopt;
@@ -33,10 +33,8 @@ std::optional<DateTime> MenuUtility::ConvertServerTimeToClientTime(std::string_v
     return time->AddSeconds(now.ToLocalTime() - now).As(DateTime::Kind::Local);
 }
 
-// Some replies contain the time in UTC instead of the server's local time. Uses the interpretation that is
-// closer to the reply's HTTP date or, if there is none, to the device's clock. The server may have read its
-// clock at any time during the request, so there is a range of possible offsets. serverOffset only changes if
-// it is outside this range.
+// The time in a reply is either in UTC or in the server's local time. Uses the interpretation that is closer
+// to the HTTP date or, if there is none, to the device's clock.
 void MenuUtility::SyncServerTime(std::string_view serverTime, double seconds, std::optional<DateTime> date) {
     const auto asLocal = ServerTimeToUtc(serverTime);
     const auto asUtc = DateTime::Parse(serverTime, DateTime::Kind::Utc);
@@ -44,6 +42,8 @@ void MenuUtility::SyncServerTime(std::string_view serverTime, double seconds, st
     const DateTime now = DateTime::UtcNow(), reference = date.value_or(now);
     const bool isLocal = std::abs(*asLocal - reference) <= std::abs(*asUtc - reference);
     const double offset = (isLocal ? *asLocal : *asUtc) - now;
+    // Only change the offset if it contradicts the reply. The server may have read its clock at any time
+    // during the request.
     serverOffset = std::clamp(serverOffset, offset, offset + seconds + 1);
 }
 

@@ -15,23 +15,24 @@ namespace game {
 struct MenuUtility {
     enum class ExpirationStatus { Normal, Soon, Expired };  // Soon: in less than 24 hours
 
-    // CurrentTime returns the server's current time in the device's time zone. Because the device's clock may
-    // be wrong, SyncServerTime must be called with the time in every reply of the server. `seconds` is the
-    // duration of the request, and `date` the HTTP date of the reply, if any.
+    // Returns the server's current time in the device's time zone.
     static DateTime CurrentTime() { return DateTime::Now().AddSeconds(serverOffset); }
+    // Synchronizes CurrentTime with the time in a reply of the server. `seconds` is the duration of the
+    // request, and `date` the HTTP Date header of the reply, if any.
     static void SyncServerTime(std::string_view serverTime, double seconds, std::optional<DateTime> date);
 
-    // Waits until the given server time, plus a delay of up to a minute that differs between players. If the
-    // game is in the background or the device is asleep at that time, waits until the player returns.
+    // Waits until the given server time, plus up to a minute to spread the load on the server. If the game is
+    // in the background at that time, waits until the player returns.
     static engine::Routine WaitFor(DateTime time);
 
     // Converts a date from the server or the master tables to the time zone of CurrentTime, for comparison
     // and display. Returns std::nullopt if the string isn't a date.
     static std::optional<DateTime> ConvertServerTimeToClientTime(std::string_view serverTime);
 
-    // GetDateText formats a date from the server with month, day, hour and minute. HasPassed returns true if
-    // such a date is in the past. If the string isn't a date, they return an empty string and false.
+    // Formats a date from the server with month, day, hour and minute. Returns an empty string if the date is
+    // invalid.
     static std::string GetDateText(std::string_view serverTime);
+    // Returns true if a date from the server is in the past, or false if the date is invalid.
     static bool HasPassed(std::string_view serverTime);
 
     static ExpirationStatus GetRemainingTimeStatus(const DateTime& expirationTime,
@@ -43,8 +44,7 @@ struct MenuUtility {
     static std::string GetRemainingTimeText(ExpirationStatus expirationStatus, const DateTime& expirationTime,
                                             const DateTime& currentTime);
 
-    // Returns true if any part of the row is inside the viewport of the list after moving the row by
-    // `offset`.
+    // Returns true if the row, moved by `offset`, is at least partly visible in the list.
     using ScrollPtr = engine::Ptr<engine::ScrollView>;
     static bool CheckRowListItemVisible(const ScrollPtr& list,
                                         const engine::Ptr<engine::SceneObject>& listItem,

@@ -75,11 +75,10 @@ void BannerCommonAnimation::AddTexture(engine::TextureRef texture) {
     if (!IsMoving()) UpdateCards();  // during a move, FinishMove updates the cards
 }
 
-// The outermost cards are only visible during moves. If the carousel wraps around, their IDs stay 0, and
-// their banners are derived from the adjacent cards.
 void BannerCommonAnimation::UpdateCards() {
     for (const auto& card : Item) card->Show(card->ID, TopBannerTextures);
     if (!WrapsAround()) return;
+    // The outermost cards have no ID of their own. They continue the sequence of banners at both ends.
     std::size_t left = LeftBannerIndex(), last = Item.size() - 1;
     Item[left - 1]->Show(OffsetID(Item[left]->ID, -1), TopBannerTextures);
     Item[last]->Show(OffsetID(Item[last - 1]->ID, 1), TopBannerTextures);

@@ -9,33 +9,33 @@
 
 namespace game {
 
-// The banner carousel of the recruit and shop screens. It has seven slots, five of which are visible, and a
-// card in each slot. The card in the middle is enlarged. The player flicks the carousel to move it by one
-// banner, or taps a card that isn't in the middle to bring it there. After each move, the cards return to
-// their slots and display the next banners. If there are fewer than five banners, they fill the slots from
-// the middle to the right, and the carousel doesn't wrap around.
+// The banner carousel of the recruit and shop screens. It has seven slots with one card each. Five cards are
+// visible, and the one in the middle is enlarged. The player flicks the carousel or taps a card to bring
+// another banner to the middle. After each move, the cards return to their slots and display the next
+// banners. With fewer than five banners, the carousel doesn't wrap around.
 class BannerCommonAnimation : public engine::Component {
 public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
     using ItemPtr = engine::Ptr<BannerItem>;
     using ImagePtr = engine::Ptr<engine::Image>;
 
-    // Sets up the carousel with seven slots and their cards, one page icon per banner, the sprites of these
-    // icons (not selected, selected), and a callback that ResetBanner calls.
+    // Sets up the carousel with its slots (`banners`), the cards in them (`item`) and one icon per page.
+    // pageSprite contains the images for unselected and selected page icons. ResetBannerInfo calls
+    // gachaBannerAction.
     engine::Routine SetUp(std::vector<ObjectPtr> banners, std::vector<ItemPtr> item, int bannerNum,
                           ObjectPtr pageOjbect, std::vector<ImagePtr> pageController,
                           std::vector<engine::SpriteRef> pageSprite,
                           engine::Action<> gachaBannerAction = nullptr);
     // Sets up the carousel with the slots, cards and page icons specified in its prefab.
     engine::Routine SetUp(int bannerNum, engine::Action<> gachaBannerAction = nullptr);
-    // Adds the texture for the next banner ID. Pass null if the texture failed to load.
+    // Adds the texture of the next banner, in the order of the banner IDs. Pass null if it failed to load.
     void AddTexture(engine::TextureRef texture);
     // Runs the carousel until the routine is stopped: completes moves, detects flicks, and calls finishAction
     // after each move.
     engine::Routine StartBannerAnimationCheck(engine::Action<> finishAction);
 
-    // Move the carousel by one banner. Moving to the left brings the next banner to the middle. Ignored
-    // during another move.
+    // Move the carousel by one or two banners. Moving to the left brings the next banners to the middle,
+    // moving to the right the previous ones. Ignored during another move.
     void OneLeftMove(float speed);
     void OneRightMove(float speed);
     void DoubleLeft();
@@ -45,7 +45,7 @@ public:
     // banners back, and 3 for two banners forward.
     void OnButton(int destination);
 
-    void ResetBanner(int pageNum);  // jumps from banner 1 to banner `pageNum` without animation
+    void ResetBanner(int pageNum);  // after SetUp, jumps to banner `pageNum` without animation
     void ResetBannerInfo();
 
     const ItemPtr& GetMiddleBannerItem() const { return Item[Middle()]; }

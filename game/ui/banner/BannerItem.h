@@ -13,12 +13,11 @@ public:
 
     int ID = 0;  // ID of the displayed banner, starting at 1; 0 for none. Set by the carousel
 
-    // Displays the banner with the given ID, or nothing if it is 0. The texture of banner 1 is textures[0].
-    // If `textures` doesn't contain the banner yet, a loading icon is displayed; if its texture is null, an
-    // error icon.
+    // Displays the banner with the given ID, or nothing if the ID is 0. Displays a loading icon if `textures`
+    // doesn't contain the banner yet, or an error icon if its texture is null.
     void Show(int id, const Textures& textures);
-    // Animates the card from slot `index` to slot `index` + 1, or in the opposite direction if `move` is
-    // false.
+    // If `move` is true, moves the card from slot `index` to slot `index` + 1. Otherwise, moves it from slot
+    // `index` + 1 to slot `index`.
     void SetAnimation(bool move, int index, float speed);
     void SetBannerFrame(bool flag);
     bool IsMoving() const { return BannerAnimation->IsPlaying(); }

@@ -15,8 +15,8 @@ std::string GetBannerUrlHead();
 }
 
 // Downloads individual images by URL, such as banners and the advertising boards of the stadium. A download
-// continues even if the screen that requested it is closed. The callback isn't called on failure, so use
-// co_await to wait for the end of a download.
+// continues even if the screen that requested it is closed. If a download fails, its routine ends without
+// calling the callback.
 class TextureDownloader : public Singleton<TextureDownloader> {
 public:
     using FinishedCallback = engine::Action<engine::TextureRef>;

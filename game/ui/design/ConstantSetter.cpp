@@ -129,6 +129,7 @@ void ConstantSetter::SetRectParameters(engine::Transform& target, bool& isProces
                                        float anchoredPositionValue, float sizeDeltaValue) {
     int axis = isHorizontal ? 0 : 1;
     glm::vec2 position = target.AnchoredPosition(), size = target.SizeDelta();
+    // The first inset along an axis replaces the old insets. The opposite inset is then added.
     if (!isProcessed) position[axis] = size[axis] = 0;
     position[axis] += anchoredPositionValue;
     size[axis] += sizeDeltaValue;
@@ -208,7 +209,7 @@ void ConstantSetter::SetValue(const ObjectPtr& object, ParameterType parameter, 
                 reflector->ToggleIsOnColor = ColorOf(value);
             return;
         case Parameter::Renderer_SortingOrder:
-            return;  // no effect: the drawing order of meshes and particles depends on their cameras
+            return;  // ignored: the cameras determine the drawing order of meshes and particles
     }
 }
 

@@ -89,13 +89,11 @@ public:
 
     void Setup();
 
-    // Returns the constant multiplied by the ratio. Exceptions: for a colour, returns its ColorType as a
-    // number; for a sorting order, returns the constant plus the ratio.
+    // Returns the value of a constant: a dimension multiplied by `ratio`, the number of a ColorType, or a
+    // sorting order plus `ratio`.
     static float GetValue(ConstantType constant, float ratio);
-    // Sets a property of the object. Has no effect if the object lacks the corresponding component. Pass
-    // false for both flags in the first call for an object. The function updates them, so that the first
-    // inset along an axis (for example, left) replaces the old insets, and the opposite one (right) is then
-    // added.
+    // Sets a property of the object. Has no effect if the object lacks the corresponding component. To set
+    // several properties of an object, pass the same two flags to each call. Both must initially be false.
     static void SetValue(const engine::Ptr<engine::SceneObject>& object, ParameterType parameter, float value,
                          bool& isProcessedTopOrBottom, bool& isProcessedLeftOrRight);
     static void SetRectParameters(engine::Transform& target, bool& isProcessed, bool isHorizontal,

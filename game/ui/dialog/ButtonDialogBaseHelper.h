@@ -26,8 +26,7 @@ public:
     void OnCreated() override;
 
 private:
-    // The parent of all buttons. It is stored in OnCreated, before the buttons replace their placeholders.
-    engine::Ptr<engine::SceneObject> container;
+    engine::Ptr<engine::SceneObject> container;  // parent of all buttons
 
     BOOST_DESCRIBE_CLASS(ButtonDialogBaseHelper, (engine::Component),
                          (DirectArea, DocumentArea, Buttons, OnButtonSubstitute, OnCreatedPrefab), (), ())

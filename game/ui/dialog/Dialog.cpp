@@ -92,8 +92,8 @@ void Dialog::SetNonUGUIVisible(bool visible) {
         if (part) part->SetEnabled(visible);
 }
 
-// Enables or disables touches on the panel. Changes BlocksTouches of the canvas group instead of
-// Interactable, which would make the buttons look disabled while the dialog opens and closes.
+// Enables or disables touches on the panel. Doesn't use SetInteractable, because the buttons would look
+// disabled while the dialog opens and closes.
 void Dialog::SetPanelInput(bool value) { DialogBaseHelper->PanelCanvasGroup->SetBlocksTouches(value); }
 
 void Dialog::SetScreenMaskDepth(CameraSetter::DepthType depth) {

@@ -59,7 +59,7 @@ public:
     // Must be set before opening the dialog.
     bool System = false;
     EndedDelegate OnEnded;
-    // The clips for opening and closing. Set this after SetupBase, which resets it.
+    // Selects the animations for opening and closing. Must be set after SetupBase, which resets it.
     DialogAnimeType DialogAnime = DialogAnimeType::Anime1;
     bool Selected = false;  // true once the player has answered
 
@@ -89,8 +89,7 @@ protected:
     virtual engine::Routine OnCloseAnimation();
     virtual engine::Routine OnUnregist() { co_return; }  // called after OnEnded
 
-    // Sets the depth of the camera that draws fades and the loading indicator. The camera is behind open
-    // dialogs, but in front of them while a dialog is running a task.
+    // Moves fades and the loading indicator in front of the dialogs (ScreenMask) or behind them (Scene_Over).
     static void SetScreenMaskDepth(CameraSetter::DepthType depth);
 
 private:

@@ -12,8 +12,8 @@ bool CustomScroll::IsWithinTap(glm::vec2 screenPoint) {
            std::abs(screenPoint.y - TouchStartPos.y) <= CheckDistance;
 }
 
-// Resets the state of the previous gesture here, because OnDragEnd is only called after a drag. Stores the
-// pressed object only if it is a control.
+// Starts a new gesture. Also resets the state of the previous one, because OnDragEnd is only called after a
+// drag.
 void CustomScroll::OnPressForDrag(engine::PointerEvent& event) {
     IsCheckLongTouchPrivate = IsLongTouchExternl;
     IsLongTouch = false;

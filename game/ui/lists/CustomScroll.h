@@ -3,9 +3,8 @@
 
 namespace game {
 
-// A scroll view for lists whose rows can be tapped. If the finger moves only slightly, a gesture still counts
-// as a tap, even if the scroll view has already treated it as a drag. If the rows support long presses, the
-// list doesn't scroll during a long press.
+// A scroll view for lists whose rows can be tapped. A gesture counts as a tap if the finger moves only
+// slightly. If the rows support long presses, the list doesn't scroll during a long press.
 class CustomScroll : public engine::ScrollView {
 public:
     enum class NotifyEventType { Click, DragOut };

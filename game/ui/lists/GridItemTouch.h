@@ -15,7 +15,7 @@ class GridItemTouch : public engine::Component,
                       public engine::PointerClickHandler {
 public:
     // Replaces the handlers for taps and long presses. Without a long-press handler, a press of any duration
-    // counts as a tap. Doesn't change the state set by SetIconPossibleTouch.
+    // counts as a tap.
     void SetUp(engine::Action<> tap, engine::Action<> longPress = nullptr);
 
     // Shows or hides the frame of a selected cell. Also displays selectedNum if it is above 0.

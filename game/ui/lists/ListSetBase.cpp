@@ -87,8 +87,7 @@ void ListSetBase::Rebind() {
         Update(CurrentLineNO * ColumnNumMax + static_cast<int>(i), BaseNodeList[i]);
 }
 
-// Fills a node with the entry at the given index. Hides it if there is no such entry, which can occur at the
-// start and the end of the list.
+// Fills a node with the entry at the given index. Hides the node if there is no such entry.
 void ListSetBase::Update(int index, const ObjectPtr& node) const {
     const bool hasEntry = index >= 0 && index < entryCount;
     node->SetActive(hasEntry);
@@ -140,12 +139,10 @@ engine::Routine ListSetBase::Build(std::string nodePrefab, ListOptions options) 
     IsFirstDisp = false;
 }
 
-// Removes all entries. Also stops creating nodes, and sets IsGeneratedPrefabs so that a running call of Show
-// can finish.
 void ListSetBase::Clear() {
     buildRoutine.Stop();
     entryCount = 0;
-    IsGeneratedPrefabs = true;
+    IsGeneratedPrefabs = true;  // lets a running call of Show finish
     RemoveNodes();
 }
 
@@ -169,8 +166,8 @@ void ListSetBase::Place(const ObjectPtr& node, int line, int column) const {
                                         glm::vec2(static_cast<float>(column), static_cast<float>(-line)));
 }
 
-// Moves lines that have left the visible area to the other end of the list. Up to two complete lines above
-// the visible area stay where they are.
+// Moves nodes that have left the visible area to the other end of the list, one line at a time. Keeps up to
+// two lines above the visible area.
 void ListSetBase::OnScroll(glm::vec2) {
     const float height = ChangedNodeSize.y;
     if (BaseNodeList.empty() || height <= 0) return;

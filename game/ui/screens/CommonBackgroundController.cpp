@@ -9,8 +9,7 @@ const std::string imageIn = "CommonBackground_Image_In", imageOut = "CommonBackg
 
 }  // namespace
 
-// Restores the image and the light effect, because deactivating the background has stopped its clips and
-// particle effects.
+// Restores the image and the light effect, because deactivating the background has stopped their animations.
 void CommonBackgroundController::OnEnabled() {
     Animation->Show(PrivateImageVisible ? imageIn : imageOut, 1);
     if (PrivateEffectVisible)

@@ -35,7 +35,7 @@ void CommonHeaderController::OnCreated() {
     SideMenuMask->SetActive(false);
 }
 
-// Jumps to the end of each clip, because deactivating the header has stopped any clips that were playing.
+// Restores the final state of all animations, because deactivating the header has stopped them.
 void CommonHeaderController::OnEnabled() {
     Animation->Show(PrivateHeaderVisible ? headerIn : headerOut, 1);
     Animation->Show(PrivateBackEnable ? backIn : backOut, 1);
@@ -98,13 +98,12 @@ void CommonHeaderController::SetupHeader(bool headerVisible) {
     VitalityRecovery = ConfigDatabase::GetConfig<int>("VITALITY_RECOVER_MIN");
 }
 
-// Shows or hides the back button and the menu button. While the header is hidden, the animation of the back
-// button runs so fast that it is effectively skipped.
 void CommonHeaderController::SetupButtons(bool backEnable, bool menuEnable) {
     if (backEnable != PrivateBackEnable) {
         PrivateBackEnable = backEnable;
         BackButton->SetEnabled(backEnable);
         const std::string& clip = backEnable ? backIn : backOut;
+        // While the header is hidden, effectively skip the animation.
         Animation->SetSpeed(clip, AnimeCheck || PrivateHeaderVisible ? 1.0f : 100.0f);
         PlayClip(HeaderLeftButtons, clip);
         SetOverallOperation(false);

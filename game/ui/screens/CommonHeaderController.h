@@ -29,9 +29,8 @@ class SideMenuButtonController;
 
 // The UI that all screens share: the header with the screen's name and the club's status, the footer with
 // scrolling messages, and the side menu. Also handles the back key for the whole game. Each screen sets up
-// the header in its OnStart. Callbacks must be bound to the screen, as in {this, [this] { … }}, so that they
-// are removed when the screen is destroyed. Functions that depend on club data or on specific screens are
-// implemented in game/home/CommonHeader.cpp.
+// the header in its OnStart. Functions that depend on club data or on specific screens are implemented in
+// game/home/CommonHeader.cpp.
 class CommonHeaderController : public Singleton<CommonHeaderController> {
 public:
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
@@ -71,7 +70,8 @@ public:
     void SetSceneName(const std::string& label);     // changes the displayed name with an animation
     void ChangeSceneName(const std::string& label);  // changes the displayed name without an animation
     void UpdateFontSetting();                        // must be called after the language has changed
-    // Returns a text key for a screen. For example, the format "SCENE_TITLE_{0}" results in SCENE_TITLE_SHOP.
+    // Inserts the name of a screen into a text key. For example, "SCENE_TITLE_{0}" becomes
+    // "SCENE_TITLE_SHOP".
     static std::string TextKey(std::string_view format, GameSceneName sceneName);
 
     bool HeaderVisible() const { return PrivateHeaderVisible; }
@@ -104,12 +104,13 @@ public:
     };
     CheckTransitionDelegate OnCheckTransition;
 
-    // Callbacks for the side menu and the back button on screens with unsaved changes. They ask the player
-    // whether to save the changes, and then open the given screen.
+    // On screens with unsaved changes, the side menu and the back button call these functions instead of
+    // opening the next screen. They ask the player whether to save the changes, and then open that screen.
+    // Bind callbacks to the screen, as in {this, [this] { … }}, so that they are removed with it.
     using MoveSceneDialogEvent = engine::Action<GameSceneName>;
     MoveSceneDialogEvent SideMenuSaveDialog, BackSaveDialog;
-    // If set, the back button runs one of these callbacks instead of returning to the previous screen. Each
-    // callback runs only once.
+    // Custom actions of the back button: SquadReturnMyTeamAction on the squad screen, BackCallback on the
+    // training, gacha and challenge screens. Each is removed when it is called.
     engine::Action<> SquadReturnMyTeamAction, BackCallback;
     // The ID of the club whose profile is displayed when the player returns to the profile screen.
     int MoveSceneUserId = 0;
@@ -160,8 +161,8 @@ public:
     // Messages scroll through the footer until they are cleared or the footer is hidden. The speeds are in
     // canvas units per second.
     static constexpr float FooterMessageSpeed = 130, FooterGachaMessageSpeed = 160;
-    // The gap after a message is FooterMessageSpaceByScreen times the screen width, plus the distance that
-    // the messages scroll in FooterMessageSpaceBySecond seconds.
+    // The gap after a message is the sum of these two values, which are given in screen widths and in seconds
+    // of scrolling.
     static constexpr float FooterMessageSpaceByScreen = 0, FooterMessageSpaceBySecond = 3;
     struct FooterMessage {
         ObjectPtr messageTemplate;           // copied to display the message; null for the default template
@@ -214,7 +215,7 @@ private:
     bool IsCreatedSideMenuButtons = false;
     std::vector<engine::Ptr<SideMenuButtonController>> SideMenuButtonControllerList;
     engine::Ptr<CommonDialog> exitDialog;
-    engine::RoutineHandle transitionCheck;  // the running OnCheckTransition
+    engine::RoutineHandle transitionCheck;  // runs OnCheckTransition
 
     int VitalityRecovery = 0;  // time to recover one point of vitality, in minutes
     float timeCnt = 1;

@@ -70,13 +70,13 @@ engine::Routine CommonHeaderController::OnBackButtonProcess(std::shared_ptr<Scen
     scenes->ChangeScene(upper >= Scene::Title ? upper : Scene::Home, std::move(data), false, true, false);
 }
 
-// Asks the current screen whether the player may leave it. Returns false if a check is already running,
-// because the back key still works during a check. isAllowed is a shared_ptr, because the screen may call
-// setResult after the check has finished.
+// Asks the current screen whether the player may leave it. Returns false if a previous call is still waiting
+// for the answer.
 engine::Task<bool> CommonHeaderController::CheckTransition(TransitionReason reason) {
     if (!OnCheckTransition) co_return true;
     if (transitionCheck.IsRunning()) co_return false;
     SetOverallOperation(false);
+    // A shared_ptr, because the screen may still call setResult after this function has returned.
     auto isAllowed = std::make_shared<bool>(false);
     SetTransitionResultDelegate setResult = [isAllowed](bool result) { *isAllowed = result; };
     transitionCheck = OnCheckTransition.Start(reason, setResult);

@@ -16,9 +16,8 @@ class FadeScreen : public engine::Component {
 public:
     enum class ScreenState { NONE, FADE_IN, FADE_OUT, FADE_IN_OF_WHISPER, FADE_OUT_OF_WHISPER };
 
-    // FadeOut covers the screen, FadeIn reveals it. If the time is 0 or less, the fade finishes immediately.
-    // A new fade replaces the current one and discards its callback. If isLoadingTemplateOn is true, FadeOut
-    // draws the fade behind the loading indicator. FadeIn always draws it in front.
+    // FadeOut covers the screen, FadeIn reveals it. A new fade replaces the current one and discards its
+    // callback. If isLoadingTemplateOn is true, FadeOut leaves the loading indicator visible.
     void FadeOut(float time, engine::Action<> onFinishCallback, bool isWhite = false,
                  bool isLoadingTemplateOn = false);
     void FadeIn(float time, engine::Action<> onFinishCallback, bool isWhite = false,

@@ -42,9 +42,8 @@ public:
     // names, and the player is asked to update.
     engine::Task<bool> GetServerInfoAPI();
 
-    // Check for newer master tables and download them. Return true if the tables are now up to date. If
-    // isTitleScene is true, the tables cached on the device are loaded first; pass false after a return to
-    // the title screen.
+    // Check for newer master tables and download them. Return true if the tables are now up to date. Pass
+    // true for isTitleScene if no tables are in memory yet, to load those cached on the device first.
     engine::Task<bool> StartGetMasterData(bool isTitleScene);
     engine::Task<bool> DownloadAllMasterData(bool isTitleScene);
 
@@ -82,7 +81,8 @@ public:
     bool LoginBounsIsGet = false;
     std::shared_ptr<const FBData::FBMyUser> FacebookMyUser;
 
-    // The login bonuses received at the first login. Later logins of the same club don't replace them.
+    // The login bonuses received when the player first logs in after starting the game. Logging in again with
+    // the same club doesn't replace them.
     const std::optional<LoginBonuses>& LoginBonusDataList() const { return CurrentLoginBonusDataList; }
     void SetLoginBonusDataList(LoginBonuses list) {
         if (!CurrentLoginBonusDataList) CurrentLoginBonusDataList = std::move(list);
@@ -99,8 +99,7 @@ public:
     bool IsDifferenceMasterHash = false;
     std::map<std::string, int> MasterVersion;  // versions of the master tables, by table name
 
-    // While a request is running, its flag is true, and further calls of the function that sends it return
-    // immediately.
+    // Each flag is true while its request is running, to prevent a second one at the same time.
     bool IsBusyGetServerInfoAPI = false, IsBusyRegisterUserAPI = false, IsBusyLoginAPI = false,
          IsBusyGetUserAPI = false, IsBusyGetMasterDataAPI = false;
 

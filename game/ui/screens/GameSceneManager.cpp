@@ -51,8 +51,7 @@ void GameSceneManager::ChangeScene(GameSceneName nextSceneName, DeliveryPtr deli
 void GameSceneManager::ChangeSceneWithClearHistory(GameSceneName nextSceneName, DeliveryPtr delivery,
                                                    bool fadeOn, bool updateHeader) {
     if (!DeleteHistories(GameSceneName::Home)) ClearHistories();
-    // The back button of the training screen ignores the history, so it needs a callback that opens the home
-    // screen.
+    // On the training screen, the back button only calls this callback. Make it open the home screen.
     if (nextSceneName == GameSceneName::Training) {
         auto training = std::make_shared<DeliveryDataFromFootballerDetail>();
         training->BackButtonCallback = {
@@ -95,9 +94,8 @@ engine::Routine GameSceneManager::Change(GameSceneName nextSceneName, bool fadeO
         co_await CommonHeaderController::Instance()->FetchPoints();
 }
 
-// Returns true if the header must fetch vitality, cash and coins when the given screen opens. The title and
-// download screens don't display them, and the server can't provide them before the player has an account or
-// while the master tables are outdated.
+// Returns true if the header must fetch vitality, cash and coins for the given screen. The server can only
+// provide them if the player has an account and the master tables are up to date.
 bool GameSceneManager::NeedsPoints(GameSceneName sceneName) {
     return sceneName != GameSceneName::Title && sceneName != GameSceneName::Download &&
            SaveDataUtility::GetInt(SaveDataUtility::KeyRegisterd) != -1 &&
@@ -123,8 +121,7 @@ engine::Routine GameSceneManager::Leave(bool fadeOn, std::string next, int numbe
     }
     co_await engine::Until([] { return !CommonBackgroundController::Instance()->InAnimation(); });
     if (IsSuperseded(number) || !MainSceneBase) co_return;
-    // An earlier scene change, which was then replaced by this one, may have already called OnEnd. In that
-    // case, wait for that call instead of repeating it.
+    // An interrupted scene change may have already called OnEnd. Don't call it twice.
     if (endingScene != MainSceneBase) {
         endingScene = MainSceneBase;
         endRoutine = MainSceneBase->StartRoutine(MainSceneBase->OnEnd(next));
@@ -161,8 +158,8 @@ void GameSceneManager::UpdateHistory(GameSceneName sceneName) {
     currentSceneName = sceneName;
 }
 
-// Loads the scene of the next screen. The screen's controller starts during World::LoadScene and may
-// immediately request another screen change. isLoadingScene delays that change until the scene is complete.
+// Loads the scene of the next screen. The new screen may request another screen change while it is loading.
+// isLoadingScene delays that change until loading is complete.
 void GameSceneManager::LoadScene(const std::string& next) {
     isLoadingScene = true;
     engine::World::LoadScene(next);
@@ -175,9 +172,8 @@ void GameSceneManager::LoadScene(const std::string& next) {
     Debug::Log("Scene Change : ", next);
 }
 
-// Creates MainSceneObject and moves the root objects of the scene under it: all active ones, and the first
-// screen, which is inactive until the game is initialized. Objects that survive scene changes stay where they
-// are.
+// Moves the root objects of the new scene under MainSceneObject, so that they can be destroyed together.
+// Objects that survive scene changes aren't moved.
 void GameSceneManager::CreateMainSceneObject(const std::string& name, bool includeInactive) {
     MainSceneObject = engine::SceneObject::New(name, Object());
     for (const auto& root : std::vector(engine::World::Roots())) {
@@ -202,7 +198,7 @@ engine::Routine GameSceneManager::Enter(bool fadeOn, int number) {
         co_await RunFade(false);
         if (IsSuperseded(number)) co_return;
     } else {
-        if (isFadedOut) {  // this scene change has replaced one that had already faded out
+        if (isFadedOut) {  // an interrupted scene change has left the screen faded out
             FadeController->FadeRelease();
             FadeController->MaskRaycastEnable(true);
         }
@@ -214,8 +210,8 @@ engine::Routine GameSceneManager::Enter(bool fadeOn, int number) {
     FadeController->MaskRaycastEnable(false);
 }
 
-// Fades the screen out or in. Polls the state of the fade instead of waiting for its callback, which isn't
-// called if an error dialog releases the fade or if the screen starts another one.
+// Fades the screen out or in. Polls the state of the fade, because its callback isn't called if the fade is
+// interrupted.
 engine::Routine GameSceneManager::RunFade(bool out) {
     FadeScreenRunning = true;
     if (out)

@@ -21,9 +21,10 @@ using DeliveryPtr = std::shared_ptr<SceneDeliveryData>;
 // data to the next screen. If another change is requested during a change, only the latest one is completed.
 class GameSceneManager : public Singleton<GameSceneManager> {
 public:
-    // Changes the screen. fadeOn is usually false, because screens have their own transitions. If
-    // updateHeader is true, the header fetches the current vitality, cash and coins. If a screen opens
-    // another one while it is still starting, it must set forcedChange; otherwise, an error is logged.
+    // Changes the screen.
+    // - fadeOn: fades to black in between. Usually false, because screens have their own transitions.
+    // - updateHeader: fetches the current vitality, cash and coins for the header.
+    // - forcedChange: allows the call during another screen change. Otherwise, such a call logs an error.
     void ChangeScene(GameSceneName nextSceneName, DeliveryPtr delivery, bool fadeOn, bool updateHeader,
                      bool forcedChange);
     // Changes the screen and clears the history, so that the back button leads to the home screen.
@@ -75,8 +76,8 @@ public:
     void FadeRelease();
     bool IsFadeFinished() const { return !FadeScreenRunning; }
     const engine::Ptr<FadeScreen>& Fade() const { return FadeController; }
-    // The camera that draws fades and the loading indicator. Dialogs change its depth with
-    // SetScreenMaskDepth.
+    // The camera that draws fades and the loading indicator. Dialog::SetScreenMaskDepth moves it in front of
+    // the dialogs or behind them.
     engine::Ptr<engine::Camera> MaskCamera;
     // Objects that are destroyed at the next screen change.
     std::vector<engine::Ptr<engine::SceneObject>> PopUps;
@@ -118,7 +119,7 @@ private:
     int changeNumber = 0;
     bool isLoadingScene = false;       // true while LoadScene is running
     bool isFadedOut = false;           // true from a fade-out until the next screen is revealed
-    engine::RoutineHandle endRoutine;  // the running OnEnd of endingScene
+    engine::RoutineHandle endRoutine;  // runs OnEnd of endingScene
     engine::Ptr<SceneBase> endingScene;
 
     BOOST_DESCRIBE_CLASS(GameSceneManager, (Singleton<GameSceneManager>), (MaskCamera), (),

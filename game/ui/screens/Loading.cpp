@@ -11,8 +11,8 @@
 
 namespace game {
 
-// Draws the loading indicator with the camera that also draws the fades, so that a FadeScreen can place its
-// panel behind or in front of the indicator, and dialogs can appear above both.
+// Draws the loading indicator with the same camera as the fades, so that a fade can appear either behind it
+// or in front of it.
 void Loading::OnCreated() {
     auto canvas = Get<engine::Canvas>();
     const auto& camera = GameSceneManager::Instance()->MaskCamera;
@@ -86,8 +86,8 @@ void Loading::Update() {
     if (LoadingMark) LoadingMark->SetActive(IsLoading());
 }
 
-// Fades the busy icon in and out. It appears with a delay, so that it isn't displayed for fast replies, and
-// disappears with a delay, so that it doesn't flicker between consecutive requests.
+// Fades the busy icon in and out. The delays prevent flickering if a reply is fast or another request follows
+// immediately.
 void Loading::OnFrame() {
     constexpr float appearDelay = 0.3f, disappearDelay = 0.1f, fadeTime = 0.2f;
     const bool isBusy = IsLoading();

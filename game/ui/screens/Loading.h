@@ -16,7 +16,7 @@ class TipsLoadUIController;
 // changes. To display them during a single routine, use a LoadingScope instead.
 class Loading : public Singleton<Loading> {
 public:
-    void Begin(LoadType type);  // blocks touches and displays the busy icon, or displays the page of tips
+    void Begin(LoadType type);  // Normal: blocks touches and shows a busy icon. Tips: shows a page of tips
     void End(LoadType type);
     void BeginOperatingLimit(LoadType type);  // like Begin, but without the busy icon
     void EndOperatingLimit(LoadType type);
@@ -34,8 +34,8 @@ public:
     void OnSceneEnd();  // resets the number of Begin calls; called by GameSceneManager
 
     engine::Ptr<engine::SceneObject> MaskPanel;
-    engine::Ptr<engine::SceneObject> LoadingMark;
-    // The visible busy icon. Unlike LoadingMark, which has no image, it appears and disappears with a delay.
+    engine::Ptr<engine::SceneObject> LoadingMark;  // active while IsLoading() is true; has no image
+    // The busy icon. It fades in and out with a short delay.
     engine::Ptr<engine::CanvasGroup> IconGroup;
     engine::Ptr<engine::SceneObject> LoadingCanvasParent;
     engine::Ptr<engine::SceneObject> TipsLoadingObject;  // the page of tips; null if it isn't displayed
@@ -49,8 +49,8 @@ public:
 private:
     friend class LoadingScope;
 
-    // Counts the Begin calls of the current screen that have no matching End yet. ForcedTermination moves
-    // them from `beginCount` to `terminatedCount`.
+    // Number of Begin calls without a matching End. ForcedTermination moves it to `terminatedCount`, so that
+    // Resume can restore it.
     struct Count {
         int beginCount = 0;
         int terminatedCount = 0;
@@ -58,10 +58,9 @@ private:
             if (int& open = beginCount > 0 ? beginCount : terminatedCount; open > 0) --open;
         }
     };
-    // The state of a LoadingScope.
     struct ScopeState {
         bool showsIcon;
-        bool isTerminated = false;
+        bool isTerminated = false;  // true from ForcedTermination until Resume
     };
 
     void OpenTips();
@@ -77,8 +76,8 @@ private:
                          (MaskPanel, LoadingMark, IconGroup, LoadingCanvasParent, MaxTipsNum), (), ())
 };
 
-// Displays the loading indicator during its lifetime. As a local variable of a routine, it is also destroyed
-// if the routine fails or is stopped. Unlike Begin calls, it isn't reset by screen changes.
+// Displays the loading indicator as long as this object exists, even if the screen changes. Use it as a local
+// variable of a routine, so that the indicator also disappears if the routine fails.
 class LoadingScope {
 public:
     enum class Kind { Lock, LockAndIcon };  // Lock only blocks touches, LockAndIcon also displays the icon

@@ -19,8 +19,7 @@ using ObjectPtr = MenuDirection::ObjectPtr;
 using ScrollPtr = MenuDirection::ScrollPtr;
 using Groups = std::vector<engine::Ptr<engine::CanvasGroup>>;
 
-// Calls a function once per frame with the normalized time, starting immediately. Finishes one frame after
-// the last call.
+// Calls `step` in each frame with the elapsed fraction of the duration (up to 1).
 Routine Animate(float seconds, std::function<void(float)> step) {
     for (float time = 0; time < seconds;) {
         time = std::min(time + engine::Time::Delta(), seconds);
@@ -82,8 +81,8 @@ Routine MenuDirection::EnterScreenByFade(engine::Ptr<engine::CanvasGroup> canvas
     finished();
 }
 
-// Slides a block into or out of the screen while fading it. Finally restores the block's original position.
-// After an exit, this isn't visible, because the block is fully transparent.
+// Slides a block into or out of the screen while fading it. After sliding out, the block is invisible and
+// returns to its original position.
 Routine MenuDirection::EnterBlockByMoving(ObjectPtr block, glm::vec2 direction, bool isEnter,
                                           Check checkStart, engine::Action<> finished) {
     auto group = block->Get<engine::CanvasGroup>();
@@ -103,8 +102,8 @@ Routine MenuDirection::EnterBlockByMoving(ObjectPtr block, glm::vec2 direction, 
 
 Routine MenuDirection::EnterScreenByMoving(engine::Ptr<engine::Component> host, Blocks uppers, Blocks lefts,
                                            Blocks rights, Blocks centers, ScrollPtr list, bool isEnter) {
-    // The number of blocks still moving in each stage. Stored on the heap, because the routines that move the
-    // blocks may outlive this routine.
+    // The number of blocks that are still moving in each stage. A shared_ptr, because the routines that move
+    // the blocks may outlive this routine.
     struct Stages {
         bool isStarted = false;
         std::size_t uppers, sides, centers, lists;
@@ -215,7 +214,7 @@ Routine MenuDirection::EnterRowListItem(ScrollPtr scrollRect, std::vector<int> o
 
 namespace {
 
-// Moves the rows of a list. Skips rows that are visible neither in their slot nor at their destination.
+// Moves the rows of a list. Ignores rows whose slot and destination are both outside the visible area.
 struct RowMovement {
     ScrollPtr list;
     struct Row {
@@ -252,8 +251,8 @@ struct RowMovement {
 
 }  // namespace
 
-// Moves rows to new positions. Fast-forwards while all moving rows are outside the visible area, so that the
-// player doesn't have to wait.
+// Moves rows to new positions. Fast-forwards while no moving row is visible, so that the player doesn't have
+// to wait.
 Routine MenuDirection::MoveRowListItem(ScrollPtr scrollRect, std::vector<int> listIDs,
                                        std::vector<int> moveIDs, Positions startPoss, Positions endPoss,
                                        float moveTime, float maxTimes) {

@@ -12,16 +12,15 @@
 
 namespace game {
 
-// Transitions of screens and lists. Screens fade, and blocks (the parts of a screen) slide in from the top
-// and the sides. List rows fade in one after another, shrink when they are deleted, or move to new positions.
-// Objects that fade need a CanvasGroup.
+// Transitions of screens and lists. Screens fade, and their parts ("blocks") slide in from the top and the
+// sides. List rows fade in one after another, shrink when they are deleted, or move to new positions. Objects
+// that fade need a CanvasGroup.
 //
-// The transitions are routines, which the screen must start or await. If a routine has the parameters
-// checkStart and finished, it begins when checkStart returns true and calls finished at the end.
+// The transitions are routines, which the screen must start or await. If a transition has the parameter
+// checkStart, it waits until this function returns true.
 //
-// A row list is a scroll view whose content has one slot per row, from top to bottom. The first child of a
-// slot is the visible row, so that it can move relative to the slot. Rows are identified by IDs, which are
-// passed in the order of the slots.
+// A row list is a scroll view with one slot per row. The first child of a slot is the visible row, which can
+// move relative to the slot. Rows are identified by IDs, which are passed in the order of the slots.
 struct MenuDirection {
     using ObjectPtr = engine::Ptr<engine::SceneObject>;
     using Blocks = std::vector<ObjectPtr>;
@@ -37,18 +36,19 @@ struct MenuDirection {
     static constexpr float ListItemExitItemDeleteTime = 0.15f;
     static constexpr float ListItemExitItemWaitTime = 0.15f;
     static constexpr float ListItemExitItemMoveTime = 0.1f;
-    // Moves by up to this many rows take ListItemExitItemMoveTime. Longer moves take proportionally longer.
+    // A row that moves by up to this many positions takes ListItemExitItemMoveTime. Longer distances take
+    // proportionally longer.
     static constexpr float ListItemExitItemMoveMax = 2.5f;
     static constexpr float ListItemEnterItemMoveTime = ListItemExitItemMoveTime;
     static constexpr float ListItemEnterItemMoveMax = ListItemExitItemMoveMax;
-    // Number of rows per page. Rows that leave the page move to positions below its last row.
+    // Number of rows per page. Rows that leave the page slide out below its last row.
     static constexpr int PageCapacity = 25;
 
     static engine::Routine EnterScreenByFade(engine::Ptr<engine::CanvasGroup> canvasGroup, bool enter,
                                              engine::Action<> finished = nullptr);
 
-    // Shows or hides blocks in stages: first the upper blocks, then those on both sides, those in the centre,
-    // and finally the list.
+    // Shows or hides the parts of a screen one after another: first uppers, then lefts and rights together,
+    // then centers, and finally the list.
     static engine::Routine EnterScreenByMoving(engine::Ptr<engine::Component> host, Blocks uppers,
                                                Blocks lefts, Blocks rights, Blocks centers, ScrollPtr list,
                                                bool isEnter);
@@ -57,12 +57,12 @@ struct MenuDirection {
 
     static engine::Routine EnterRowList(ScrollPtr scrollRect, bool enter, Check checkStart = nullptr,
                                         engine::Action<> finished = nullptr);
-    // Shrinks the deleted rows and moves the others to their new positions. Finally, all rows jump back to
-    // their old positions, so the caller must refill the list.
+    // Shrinks the deleted rows and moves the others to their new positions. Afterwards, the caller must
+    // refill the list, because all rows return to their old positions.
     static engine::Routine ExitRowListItem(ScrollPtr scrollRect, std::vector<int> oldIDs,
                                            std::vector<int> newIDs, std::vector<int> deleteIDs);
-    // Moves the new rows of a list into view after it has been filled. The first addFront rows come from
-    // above, the others from below.
+    // Slides the new rows of a refilled list into view: those among the first addFront rows from above, the
+    // others from below.
     static engine::Routine EnterRowListItem(ScrollPtr scrollRect, std::vector<int> oldIDs,
                                             std::vector<int> newIDs, int addFront);
     static engine::Routine MoveRowListItem(ScrollPtr scrollRect, std::vector<int> listIDs,
@@ -71,8 +71,8 @@ struct MenuDirection {
     static void SetListItemPosition(const ScrollPtr& scrollRect, const std::vector<int>& listIDs,
                                     const std::vector<int>& setIDs, const Positions& poss);
 
-    // Fade in the cells of a grid one after another, or fade out the whole grid. Block touches during the
-    // fade.
+    // GridEnterByFade fades in the cells of a grid one after another. GridExitByFade fades out the whole
+    // grid. Both block touches during the fade.
     static engine::Routine GridEnterByFade(ObjectPtr gridObject, SoundResourceID soundID);
     static engine::Routine GridExitByFade(ScrollPtr scrollRect);
 };

@@ -44,8 +44,7 @@ void SceneBase::StartScreen() {
     StartRoutine(RunStart());
 }
 
-// Runs OnStart. If it returns without revealing the screen, it must have requested another screen or opened a
-// dialog. Otherwise, an error is reported.
+// Runs OnStart. Reports an error if OnStart neither reveals the screen nor opens a dialog or another screen.
 engine::Routine SceneBase::RunStart() {
     auto scenes = GameSceneManager::Instance();
     const int change = scenes->SceneChangeCount();
@@ -83,9 +82,8 @@ engine::Routine SceneBase::OnEntranceDirection() {
     co_return;
 }
 
-// Fades the screen out by rendering all its cameras to a texture and fading out this texture. If the objects
-// were faded individually, those in the back would become visible through those in front. The fade runs in
-// the background while the next screen is loaded.
+// Renders the screen to a texture, which fades out while the next screen is loading. If the objects faded out
+// separately, those behind others would become visible.
 engine::Routine SceneBase::OnExitDirection() {
     if (!WholeCanvasGroup) co_return;
     std::vector<const engine::Camera*> cameras;

@@ -32,10 +32,10 @@ engine::Routine TipsLoadUIController::ShowTips(std::vector<std::string> titles,
     if (titles.empty()) co_return;
     ShowRandomFootballer();
     co_await FadeAnimation(true);
-    // Starts with the full interval, so that the first tip appears immediately.
+    // Start at the end of an interval, so that the first tip appears immediately.
     float time = TipsAnimationSpeed;
     bool isShown = false, isFirst = true;
-    // This index is static, so that the page continues with other tips when it is displayed again.
+    // Static, so that the page continues with the next tip when it is displayed again.
     static std::size_t next = RandomIndex(titles.size());
     for (;;) {
         time += engine::Time::Delta();
@@ -45,7 +45,7 @@ engine::Routine TipsLoadUIController::ShowTips(std::vector<std::string> titles,
                 time = TipsAnimationSpeed - TipsTextAnimationIntervalTime;
             } else {
                 next = (next + 1) % titles.size();
-                // The first tip keeps the image with which the page has faded in.
+                // Change the image, except for the first tip, whose image is already visible.
                 if (!std::exchange(isFirst, false)) ShowRandomFootballer();
                 ShowTip(titles[next], next < bodies.size() ? bodies[next] : "");
                 time = 0;

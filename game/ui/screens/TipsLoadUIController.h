@@ -51,8 +51,8 @@ public:
     void SetTexture(const std::vector<engine::SpriteRef>& sprites) {
         BannerIcon->SetSprite(sprites.at(ID - 1));
     }
-    // Animates the image from slot `index` to slot `index` + 1, or in the opposite direction if `move` is
-    // false.
+    // If `move` is true, moves the image from slot `index` to slot `index` + 1. Otherwise, moves it from slot
+    // `index` + 1 to slot `index`.
     void SetAnimation(bool move, int index, float speed);
 
     int ID = 1;  // number of the displayed image, starting at 1; 0 for none

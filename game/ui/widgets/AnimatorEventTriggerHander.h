@@ -4,8 +4,7 @@
 
 namespace game {
 
-// Runs a callback at the end of an animation clip. In the prefab, OnAnimationEnd is bound to the event of the
-// ClipPlayer.
+// Runs a callback at the end of an animation clip. Bind OnAnimationEnd to the OnEnd event of the ClipPlayer.
 class AnimatorEventTriggerHander : public engine::Component {
 public:
     void Initialze(engine::Action<> onEndCallback) { OnEndCallback = std::move(onEndCallback); }

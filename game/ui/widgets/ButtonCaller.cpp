@@ -126,8 +126,8 @@ void ButtonCaller::SetupToggle(const ObjectPtr& instance, ButtonType, bool isOn,
 
 namespace {
 
-// Makes buttons ignore touches while this object exists. Add only buttons that accept touches, because the
-// destructor makes all of them accept touches again.
+// Makes buttons ignore touches while this object exists. Don't add buttons that already ignore touches,
+// because the destructor makes all of them accept touches.
 class TouchBlock {
 public:
     void Add(const engine::Ptr<engine::Image>& image) {

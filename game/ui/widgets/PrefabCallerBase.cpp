@@ -5,8 +5,8 @@
 
 namespace game {
 
-// Replaces the placeholder, unless it is the root of a prefab and therefore doesn't have a parent yet. In
-// that case, CreatePrefab calls Play later.
+// Replaces the placeholder. If the placeholder is the root of a prefab, it has no parent yet, and
+// CreatePrefab replaces it later.
 void PrefabCallerBase::OnCreated() {
     if (IsEnabled() && PlayOnAwake && Object()->Parent()) Play();
 }

@@ -48,7 +48,7 @@ struct IPrefabCallerMovingTarget {
     virtual void CopyFrom(const engine::Component& target) = 0;
 };
 
-// Specifies which node of a prefab becomes the parent of the placeholder's children.
+// Added to the prefab of a widget to specify the node that receives the placeholder's children.
 class PrefabCallerHelper : public engine::Component, public IPrefabCallerMovingTarget {
 public:
     engine::Ptr<engine::SceneObject> ChildrenContainer;

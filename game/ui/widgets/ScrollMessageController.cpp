@@ -10,7 +10,8 @@
 namespace game {
 namespace {
 
-// Scroll speed in canvas units per second. Also the minimum gap after a message, in canvas units.
+// Scroll speed in canvas units per second. The gap after a message is at least as wide as the distance
+// scrolled in one second.
 constexpr float MessageSpeed = 130;
 
 }  // namespace

@@ -33,7 +33,7 @@ void SelectableStateMonitor::OnCreated() {
     UpdateState();
 }
 
-// Reports a control that is already disabled, because OnFrame only reports changes.
+// Reports a control that is disabled from the start. OnFrame only reports changes.
 void SelectableStateMonitor::OnEnabled() {
     if (selectionState == SelectionState::Disabled) NotifyChanged();
 }
