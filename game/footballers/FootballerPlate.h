@@ -18,7 +18,7 @@ public:
     void ShowCard(const FootballerMaster& card, int level);
     void ShowPower(int power) { PowerText->SetText(std::to_string(power)); }
     void ShowLock(bool isLocked);
-    void HideCondition();  // hides the condition and the stamina, which club profiles don't display
+    void HideCondition();  // hides the condition and the stamina; used in club profiles
 
     const engine::Ptr<FootballerFigure>& GetFigure() const { return Figure; }
 

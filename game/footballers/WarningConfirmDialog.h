@@ -11,9 +11,9 @@ class WarningConfirmDialog : public ButtonDialog {
 public:
     using Footballers = std::vector<std::shared_ptr<UserFootballer>>;
 
-    // Returns the localized reasons why any of the footballers are valuable, one per line, or an empty string
-    // if there are none. Possible reasons are a high rarity, a level above 1, at least `minLimitBreaks` limit
-    // breaks and, unless `personID` is 0, being a card of that person.
+    // Returns the localized reasons why any of the footballers are valuable, one per line. A footballer is
+    // valuable if he has a high rarity, a level above 1 or at least `minLimitBreaks` limit breaks, or if his
+    // person ID is `personID`.
     static std::string CheckMaterialWarning(const Footballers& footballers, int minLimitBreaks,
                                             int personID = 0);
     static engine::Task<bool> Confirm(std::string titleKey, std::string warnings, std::string questionKey);

@@ -18,8 +18,8 @@ public:
         int held = 0, left = 0;
         bool CanPay() const { return left >= 0; }
     };
-    // Returns true if the player presses OK. With coins and cash, that is possible even if the balance is
-    // insufficient, so the caller must also check CanPay.
+    // Returns true if the player presses OK. The caller must also check CanPay, because the OK button can be
+    // enabled even if the balance is too low.
     static engine::Task<bool> Ask(Cost cost);
 
 private:

@@ -11,7 +11,7 @@ struct OwnedItems {
     using Items = List<UserItem>;
     using Filter = std::function<bool(const UserItem&, const ItemMaster&)>;
 
-    static constexpr int FootballerItemCategory = 1;  // item category: items that can be used on footballers
+    static constexpr int FootballerItemCategory = 1;  // category of the items that can be used on footballers
 
     // Returns the player's items that haven't expired and for which `isWanted` returns true.
     static Items FindUnexpired(const Filter& isWanted);

@@ -85,7 +85,7 @@ private:
     }
 
     // Creates a purchase and saves it on the device. If saving fails, for example because the disk is full,
-    // the purchase is cancelled and the function returns null.
+    // discards the purchase and returns null.
     std::shared_ptr<Purchase> Deliver(const std::string& product, const std::string& developerPayload) {
         auto purchase = std::make_shared<Purchase>();
         purchase->order = SaveDataUtility::NewUUID();

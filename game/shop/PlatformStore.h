@@ -15,10 +15,10 @@ class PlatformStore {
 public:
     struct Product {
         std::string id;       // the game's ID for the coin pack
-        std::string storeId;  // the store's ID for the same pack
+        std::string storeId;  // the store's ID for the coin pack
     };
     struct Purchase : DataBasis {
-        Text order;               // order number
+        Text order;               // the store's order number
         Text product;             // the store's ID for the product
         Text receipt, signature;  // proof of payment for the game server
 

@@ -30,8 +30,7 @@ void PresentListItem::SetupNotReceived(const UserPresent& present, engine::Actio
     ExpirationView->SetupExpiration(ExpirationViewSet::PurposeType::Receive, present.expire_dt);
 }
 
-// Displays a present from the history. If a present was opened after its expiry date, the player didn't
-// receive it, so it is dimmed.
+// Displays a present from the history. Presents that expired before the player opened them are dimmed.
 void PresentListItem::SetupReceived(const UserPresent& present) {
     SetPresent(present);
     onTouched = nullptr;

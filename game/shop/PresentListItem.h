@@ -8,9 +8,8 @@
 
 namespace game {
 
-// A row in the present box: a present, the reason why it was sent, its arrival date and its expiry date. In
-// the history of opened presents, the row displays only the date on which the present was received or
-// expired.
+// A row in the present box or in the history of opened presents. Displays the present, the reason why it was
+// sent, and its dates.
 class PresentListItem : public engine::Component {
 public:
     void SetupNotReceived(const UserPresent& present, engine::Action<int> onTouched);

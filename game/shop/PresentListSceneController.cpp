@@ -30,7 +30,7 @@ struct Outcome {
     using Result = MessageItemGetPresent::MessageReceiveData::UserPresentExtra::ReceiveResult;
 
     int received = 0, refused = 0, expired = 0;  // number of presents with each result
-    // True if some of the presents were already received by an earlier request whose reply was lost.
+    // True if some of the presents had already been received by an earlier request whose reply was lost.
     bool wasReplyLost = false;
     std::vector<int> removedIDs;  // presents that are no longer in the box
 
@@ -58,8 +58,7 @@ engine::Routine PresentListSceneController::OnStart() {
     Pager->SetChanged({this, &PresentListSceneController::OnPageChanged});
     Pager->SetRowListPage(chosen.CurrentPage, chosen.Total);
     Rows->GetNothingText()->SetText(TextOf("PRESENTLIST_LIST_NOTHING"));
-    // If the request fails, its error dialog returns to the title screen, and this screen never becomes
-    // visible.
+    // If the request fails, its error dialog returns to the title screen.
     if (!co_await UpdatePageProcess(false, true, {})) co_return;
     SoundManager::Instance()->LoadSoungGroup(SoundGroupID::Present);
     co_await SceneBase::OnStart();
@@ -130,8 +129,7 @@ engine::Task<bool> PresentListSceneController::UpdatePageProcess(bool resetPage,
     co_return true;
 }
 
-// Displays the presents in PageListDatas. Presents that were already displayed keep their row object, even if
-// their position has changed, so that the rows can be animated.
+// Displays the presents in PageListDatas. Reuses the rows of presents that were already displayed.
 void PresentListSceneController::ShowRows() {
     using Row = engine::Ptr<PresentListItem>;
     static constexpr float top = 142, topOfHistory = 78, bottom = 84;
@@ -248,8 +246,7 @@ engine::Routine PresentListSceneController::ReceiveListItemProcess(bool bulk, Li
     if (!outcome.removedIDs.empty()) co_await UpdatePageProcess(false, false, outcome.removedIDs);
 }
 
-// Explains why a present couldn't be received. If the roster is full, the player can buy more slots here,
-// unless it already has the maximum size. If the reason is unknown, displays only the name of the present.
+// Explains why a present couldn't be received. If the roster is full, also offers to buy more slots.
 engine::Task<bool> PresentListSceneController::ExplainRefusal(Present present, bool isFull, bool isExpired) {
     using enum ButtonDialog::ButtonAreaType;
     std::string text = present->GetName(false);

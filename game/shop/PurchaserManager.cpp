@@ -16,8 +16,8 @@
 namespace game {
 namespace {
 
-// The preference that lists the refused receipts the player has already been told about, each as an order
-// number and the text key of the reason.
+// The preference that lists the refused receipts already reported to the player. Each entry consists of the
+// order number and the text key of the reason.
 constexpr std::string_view reportedRefusals = "ToldRefusals";
 
 // Returns the text key for the reason why the game server refused a receipt, or null if it was accepted.
@@ -42,7 +42,7 @@ double PurchaserManager::GetTimeOut() {
 
 engine::Routine PurchaserManager::Initialize() {
     std::vector<PlatformStore::Product> products;
-    for (const auto& item : PurchaseItemList)  // also contains packs for other platforms' stores
+    for (const auto& item : PurchaseItemList)  // includes packs for the stores of other platforms
         if (item->platform_type == static_cast<int>(ClientType::Now))
             products.push_back({std::to_string(item->id), item->product_id});
     auto isOpen = std::make_shared<std::optional<bool>>();
@@ -51,12 +51,11 @@ engine::Routine PurchaserManager::Initialize() {
     isInitialized = **isOpen;
 }
 
-// Requests the coin packs. `showsError` should be false if the player didn't ask for the packs and can
-// continue without them, for example during a login or after a payment.
+// Requests the coin packs. `showsError` should be false for background requests, for example during a login.
 engine::Task<bool> PurchaserManager::GetAndSetPremiumItemsFromAPI(bool showsError) {
     auto message = MessageShopGetPremiumItemList::New();
     if (!showsError) message->SetMode(RequestMode::Silent);
-    LoadingScope loading;  // silent requests don't display the loading indicator themselves
+    LoadingScope loading;  // displays the loading indicator even for a silent request
     co_await message->Send();
     auto reply = message->ReceiveData();
     if (!reply) co_return false;
@@ -103,8 +102,8 @@ engine::RoutineHandle PurchaserManager::BuyProductID(int premiumItemID) {
     return StartRoutine(Buy(premiumItemID));
 }
 
-// If the store confirms the payment only after the timeout, or if the game server doesn't accept the receipt,
-// the purchase remains in the store. The next call to RestoreIfneeded submits its receipt again.
+// Buys a coin pack. If the payment is confirmed too late or the game server refuses the receipt, the purchase
+// remains in the store, and RestoreIfneeded submits its receipt again.
 engine::Routine PurchaserManager::Buy(int premiumItemID) {
     using Outcome = PlatformStore::Outcome;
     const std::string payload =
@@ -154,17 +153,16 @@ engine::Routine PurchaserManager::RestoreIfneeded() {
         sending = StartRoutine(RunPurchaseAtGooglePlay(pending, false));
 }
 
-// Submits receipts to the game server. If a receipt is refused or causes a server error, its purchase remains
-// in the store, and the function continues with the next receipt. It must not open any dialogs: if a scene
-// change destroyed an open dialog, the function would wait for it forever.
+// Submits receipts to the game server. Must not open any dialogs: if a scene change destroyed an open dialog,
+// this function would wait for it forever.
 engine::Routine PurchaserManager::RunPurchaseAtGooglePlay(List<PlatformStore::Purchase> purchases,
                                                           bool isPlayerWaiting) {
     areAllReceiptsSubmitted = true;
     for (const auto& purchase : purchases) {
         auto message = MessageShopPurchaseAtGooglePlay::New(
             {.receipt = purchase->receipt, .signature = purchase->signature});
-        // Receipts of earlier purchases are submitted silently during each login. Otherwise, a receipt that
-        // always causes a server error would send the player back to the title screen every time.
+        // Submit the receipts of earlier purchases silently, because a recurring error would return the
+        // player to the title screen after every login.
         if (!isPlayerWaiting) message->SetMode(RequestMode::Silent);
         co_await message->Send();
         if (!message->IsSuccess) {
@@ -195,8 +193,8 @@ engine::Routine PurchaserManager::ShowNotifyRestoreDialog() {
     co_await ReportRefusals();
 }
 
-// Tells the player about each refused receipt once. The purchases remain in the store, and their receipts are
-// submitted again without further messages, until the game server accepts them or the store removes them.
+// Tells the player about refused receipts. Each refusal is reported only once, even though the receipt is
+// submitted again later.
 engine::Routine PurchaserManager::ReportRefusals() {
     std::string reported = engine::Preferences::GetText(reportedRefusals);
     std::set<std::string> reasons;

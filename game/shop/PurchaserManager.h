@@ -15,7 +15,7 @@ namespace game {
 class PurchaserManager : public Singleton<PurchaserManager> {
 public:
     // Submits the receipts of purchases that were paid for but not credited yet. Initializes the store first
-    // if necessary. Returns before the game server has replied to the receipts.
+    // if necessary. Doesn't wait for the game server's replies.
     engine::Routine RestoreIfneeded();
     bool IsBusyRestoreProcess() const { return sending.IsRunning(); }
 
@@ -23,15 +23,15 @@ public:
     // error message.
     engine::RoutineHandle BuyProductID(int premiumItemID);
 
-    // Displays a message if purchases were restored, and one for each reason why the game server refused
-    // receipts. Each refusal is reported only once.
+    // Tells the player about restored purchases, and about receipts that the game server refused. Each
+    // refusal is reported only once.
     engine::Routine ShowNotifyRestoreDialog();
 
     static double GetTimeOut();  // how long to wait for replies from the platform's store, in seconds
 
     List<PremiumItems> PurchaseItemList;  // coin packs, in the order in which the game server lists them
-    // Requests new coin packs if the sales campaign for the current packs has ended. Returns false if the
-    // request fails, and displays the error only if `showsError` is true.
+    // Requests new coin packs if the current sales campaign has ended. Returns false if the request fails.
+    // Displays the error only if `showsError` is true.
     engine::Task<bool> RefreshPacks(bool showsError);
     std::string LocalizedPrice(int premiumItemID) const;  // empty if the store doesn't sell the pack
 
@@ -48,7 +48,7 @@ private:
     std::string campaignEnd;  // server time at which the current sales campaign ends; empty if there is none
     bool isInitialized = false;
     engine::RoutineHandle initializing, sending;
-    bool areAllReceiptsSubmitted = false;  // true if every receipt of the last submission got a reply
+    bool areAllReceiptsSubmitted = false;  // true if the server replied to all receipts
     bool IsNotifyRestored = false;         // true if the player must be told that purchases were restored
     // Refused receipts that the player hasn't been told about yet. Maps order numbers to the text keys of the
     // reasons.

@@ -60,7 +60,7 @@ engine::Routine ShopEventDialog::CreateDetailsList() {
 
 void ShopEventDialog::OnClickBuyButton(int itemSetID) { RunIfIdle(Buy(itemSetID)); }
 
-// Sells an offer. Afterwards, updates the remaining stock of all displayed offers.
+// Lets the player buy an offer. Afterwards, updates the remaining stock of all displayed offers.
 engine::Routine ShopEventDialog::Buy(int itemSetID) {
     auto offer =
         std::ranges::find_if(category->item_list, [=](const auto& each) { return each->id == itemSetID; });

@@ -10,7 +10,7 @@ namespace game {
 // The shop of a limited-time event, which opens on the home screen.
 class ShopEventDialog : public ButtonDialog {
 public:
-    // Returns when the player closes the shop. If the event is over, displays a message instead.
+    // Opens the shop and returns when the player closes it. If the event is over, displays a message instead.
     static engine::Routine Open(int categoryID);
 
 private:

@@ -57,8 +57,7 @@ void ShopListItem::SetBuyButton(const ShopItemListData& offer) {
     CostImage->Show(cost == CostType::Cash ? CostIcon::Cash : CostIcon::Coins);
 }
 
-// Loads and displays an icon. Lists reuse their rows, so the icon of the previous offer may still be loading.
-// In that case, stops loading it.
+// Loads and displays an icon. Stops loading the previous icon, because lists reuse their rows.
 void ShopListItem::ShowIcon(const std::string& path) {
     if (path == iconPath) return;
     iconPath = path;

@@ -14,8 +14,8 @@ class ShopListItem : public engine::Component {
 public:
     enum class CostType { None, Coin, Cash, Money };
 
-    // `onBuy` is called with the offer's ID. SetItem takes the offer's name and icon from the master table,
-    // SetEventItem takes them from the offer itself.
+    // `onBuy` is called with the offer's ID. SetItem takes the name and the icon from the master table, and
+    // SetEventItem takes them from the offer.
     void SetItem(const ShopItemListData& offer, engine::Action<int> onBuy = nullptr);
     void SetEventItem(const ShopItemListData& offer, engine::Action<int> onBuy);
     void OnClickBuyButton() { onBuy(id); }
@@ -35,9 +35,9 @@ private:
     ObjectPtr Sale, StockLabel, StockUnLimitLabel;
     engine::Ptr<engine::Text> StockCountText;
     engine::Ptr<game::ExpirationViewSet> ExpirationView;
-    ObjectPtr BuyButton;      // for a price in coins or cash
-    ObjectPtr MoneyButton;    // for a price in real money
-    ObjectPtr SoldoutButton;  // replaces the other buttons if the offer is sold out
+    ObjectPtr BuyButton;      // for offers priced in coins or cash
+    ObjectPtr MoneyButton;    // for offers priced in real money
+    ObjectPtr SoldoutButton;  // for offers that are sold out
     engine::Ptr<engine::Text> CostText, MoneyText;
     engine::Ptr<CostIcon> CostImage;
 

@@ -9,8 +9,7 @@ namespace game {
 // purchase succeeds or the player cancels. Players who don't have enough coins can buy some here.
 class ShopPurchaseConfirmDialog : public ButtonDialog {
 public:
-    // Returns the shop categories with the updated stock. If nothing was bought, HasValue() of the returned
-    // list is false.
+    // Returns the shop categories with the updated stock. If nothing was bought, HasValue() is false.
     static engine::Task<List<ShopCategoryListData>> Buy(ShopItemListData offer, bool isEventOffer = false);
 
     static constexpr int MaxLimitCount = 99;  // maximum units per purchase if the stock is unlimited

@@ -34,8 +34,8 @@ private:
     engine::Ptr<RowListSetPool> RowList;
 
     Categories CategoryList;  // in the order of the banners
-    // The category whose offers are listed. While the carousel is moving, another category can be in the
-    // middle.
+    // The category whose offers are listed. While the carousel is moving, it can differ from the category in
+    // the middle.
     std::shared_ptr<ShopCategoryListData> listedCategory;
     engine::RoutineHandle listUpdate;
 

@@ -41,7 +41,8 @@ private:
 // Informs the player that items were used, and how many of them remain.
 class UseItemDecisionDialog : public ButtonDialog {
 public:
-    // `selectNum` is the number of items that were used, `item->num` the number before they were used.
+    // `selectNum` is the number of items that were used, and `item->num` is the number that the player had
+    // before.
     static engine::Routine Open(int selectNum, std::shared_ptr<UserItem> item);
 
 private:

@@ -27,7 +27,7 @@ private:
     engine::Ptr<engine::Text> CoinNumber;
     ObjectPtr FundButton, ComacialButton;  // buttons that open the legal notices about payments
 
-    List<PremiumItems> packs;  // the displayed coin packs: those that the platform's store sells
+    List<PremiumItems> packs;  // coin packs that are available in the platform's store
 
     BOOST_DESCRIBE_CLASS(UseOrPurchaseUserItemDialog, (ButtonDialog),
                          (OnClickFundButton, OnClickComacialButton), (),

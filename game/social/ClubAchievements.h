@@ -13,11 +13,11 @@ struct ClubAchievements {
     static constexpr int TrophyCount = 6;
 
     static std::string CompetitionOf(Trophy trophy);  // localized name of the league or the tournament
-    static std::string PlacingName(Trophy trophy);  // localized placing that wins the trophy, as in "Winner"
+    static std::string PlacingName(Trophy trophy);    // localized placing, such as "Winner"
 
     static bool HasWon(const ChampionshipProfile& season, Trophy trophy);
-    // Return the cup or medal that the club won in a season, if any. There are none in the beginners'
-    // division.
+    // Return the cup or medal that the club won in a season, if any. Seasons in the beginners' division are
+    // ignored.
     static std::optional<Trophy> CupOf(const ChampionshipProfile& season);
     static std::optional<Trophy> MedalOf(const ChampionshipProfile& season);
 
@@ -29,8 +29,7 @@ struct ClubAchievements {
     // Returns the trophies for each division in which the club has played, starting with the highest
     // division. Omits the beginners' division.
     static std::vector<TrophyListItemData> ByDivision(const List<ChampionshipProfile>& seasons);
-    // Returns the total number of trophies, including medals from the beginners' division, which ByDivision
-    // omits.
+    // Returns the total number of trophies, including those from the beginners' division.
     static int Total(const List<ChampionshipProfile>& seasons);
 };
 

@@ -43,8 +43,8 @@ int DisplayedUserID() {
 engine::Routine ClubProfileSceneController::OnStart() {
     auto header = CommonHeaderController::Instance();
     header->SetupHeaderVisibleAndBackground(true, Background);
-    const int club = header->MoveSceneUserId =
-        DisplayedUserID();  // the club to which the back button returns
+    const int club = DisplayedUserID();
+    header->MoveSceneUserId = club;  // the next screen's back button returns to this club
     if (!co_await ApiGetUserProfile(club)) co_return;
     co_await SceneBase::OnStart();
     co_await TutorialManager::Instance()->PlayCoroutine(TutorialID::HK_CLUBPROFILE, TutorialType::SubDialog);
@@ -117,8 +117,6 @@ void ClubProfileSceneController::ShowFriendState() {
     ShowButton(IsOwn() ? ButtonType::Edit : buttonsByState[state]);
 }
 
-// Displays the club's latest honours. A club with a result in the knockout tournament has also won its
-// league, because only league winners qualify.
 void ClubProfileSceneController::ShowHonours() {
     for (std::size_t i = 0; i < LeagueAreaObject.size(); ++i) {
         const auto honour = i < profile->recent_honors.size() ? profile->recent_honors[i] : nullptr;
@@ -128,6 +126,7 @@ void ClubProfileSceneController::ShowHonours() {
         ChampionshipProfile season;
         season.division_rank = honour->division_rank;
         season.group_ranking = honour->ranking;
+        // Only league winners qualify for the knockout tournament.
         if (type == CommonDisplay::RankingDisplayType::Tournament)
             season.group_ranking = 1, season.tournament_ranking = honour->ranking;
         auto trophy = ClubAchievements::CupOf(season);
@@ -221,8 +220,8 @@ engine::Routine ClubProfileSceneController::OnButtonType() {
     ShowFriendState();
 }
 
-// Opens the club settings, where two field players model the club's kits. If the captain is a field player,
-// he comes first.
+// Opens the club settings, where two field players model the club's kits. The captain comes first, unless he
+// is a goalkeeper.
 void ClubProfileSceneController::OpenSettings() {
     auto settings = std::make_shared<ClubProfileUniformDeliveryData>();
     settings->Message = profile->message;

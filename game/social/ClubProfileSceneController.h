@@ -25,7 +25,8 @@ public:
     engine::Routine OnStart() override;
     engine::Routine OnEntranceDirection() override;
 
-    void OnButton(int destination);  // 0: achievements, 1: friend status or settings, 2: squad
+    // `destination`: 0 opens the achievements, 1 a friend request or the club settings, and 2 the squad.
+    void OnButton(int destination);
 
 private:
     using Profile = MessageUserGetUserProfile::MessageReceiveData;

@@ -39,7 +39,7 @@ engine::Routine ClubProfileSettingSceneController::OnStart() {
         delivery = std::dynamic_pointer_cast<ClubProfileUniformDeliveryData>(scenes->GetDepositedData());
     if (!delivery) delivery = std::make_shared<ClubProfileUniformDeliveryData>();
     footballers = {delivery->FootballerId1st, delivery->FootballerId2nd, delivery->IsCaptain};
-    co_await engine::NextFrame();  // ScrollMessage is initialized after this component, in the same frame
+    co_await engine::NextFrame();  // wait until ScrollMessage is initialized
     ShowEmblem();
     ShowUniform();
     co_await engine::Until([this] { return !UniformFootballerImage->IsChanging(); });

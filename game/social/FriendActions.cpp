@@ -12,7 +12,7 @@ namespace {
 
 using enum MessageResultCode;
 
-// Returns the key of the text that explains a refusal, or null if there is none.
+// Returns the key of the text that explains why the server refused a request, or null if there is none.
 const char* TextKeyFor(MessageResultCode code) {
     static const std::map<MessageResultCode, const char*> keys = {
         {FRIEND_ALREADY_APPLIED, "FRIEND_ALREADY_APPLIED"},
@@ -29,8 +29,8 @@ const char* TextKeyFor(MessageResultCode code) {
     return key == keys.end() ? nullptr : key->second;
 }
 
-// Sends a request and displays the result. If the reply to a successful request is lost, the client retries,
-// and the server refuses the retry with the code `repeatedSuccess`. That refusal is displayed as a success.
+// Sends a request and displays the result. If a retry is refused with the code `repeatedSuccess`, the first
+// attempt succeeded but its reply was lost, so the result is displayed as a success.
 template <class M>
 engine::Task<FriendActions::Reply> SendAndShowResult(std::shared_ptr<M> message, const char* successKey,
                                                      MessageResultCode repeatedSuccess = Success,

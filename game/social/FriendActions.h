@@ -8,9 +8,10 @@ namespace game {
 // displays the result or the error, and returns when the player closes the dialog.
 struct FriendActions {
     struct Reply {
-        std::shared_ptr<MessageGetFriends::MessageReceiveData> clubs;  // updated clubs; null on failure
-        // True if a friend request made the clubs friends at once, because the other club had already sent
-        // one.
+        // The updated friend data, or null if the request failed.
+        std::shared_ptr<MessageGetFriends::MessageReceiveData> clubs;
+        // True if the clubs became friends immediately, because the other club had already sent a friend
+        // request.
         bool areFriends = false;
         // True if the server refused the request. In that case, the friend status known to the client may be
         // outdated.

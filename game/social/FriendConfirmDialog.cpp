@@ -8,7 +8,7 @@
 namespace game {
 namespace {
 
-// The text keys for a purpose. `hasNote` is true if the dialog displays an additional note.
+// The keys of the dialog's title and text. `hasNote` is true if the dialog displays an additional note.
 struct PurposeTexts {
     const char *title, *text;
     bool hasNote = false;

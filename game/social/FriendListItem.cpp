@@ -10,7 +10,7 @@ void FriendListItem::SetupNode(const FriendListItemData& itemData, Listener list
     selectContent = itemData;
     OnClickButtonEvent = std::move(listener);
     const int emblem = itemData.EmblemImageIndex();
-    // Lists reuse their rows, so if this club has no emblem, hide the emblem of the previous club.
+    // Hide the emblem if this club has none, because the row may have displayed another club before.
     TeamEmblem->Object()->SetActive(emblem > 0);
     TeamEmblem->SetUp(emblem, CameraSetter::DepthType::Non);
     Footballer->Object()->SetActive(itemData.CaptainFootballerID != 0);

@@ -20,7 +20,7 @@ struct FriendListItemData {
     DateTime LastLoginDate;
     ButtonSetType buttonSetType = ButtonSetType::Non;
 
-    // For search results (ButtonSetType::SearchView), uses the club's original emblem instead of its current
+    // Search results (ButtonSetType::SearchView) display the club's original emblem instead of its current
     // one.
     static FriendListItemData Of(const UserProfile& profile, ButtonSetType buttons);
     static FriendListItemData Of(const MessageUserGetUserProfile::MessageReceiveData& club);

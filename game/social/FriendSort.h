@@ -11,8 +11,8 @@ enum class FriendSortType { Non, LastLogin, CSDivision, ClubName, ClubLevel };
 BOOST_DESCRIBE_ENUM(FriendSortType, Non, LastLogin, CSDivision, ClubName, ClubLevel)
 
 struct FriendSortExtensions {
-    // Returns the sorted clubs. Clubs with equal values keep their order. LastLogin sorts by the time since
-    // the last login, so in ascending order, the latest login comes first.
+    // Returns the sorted clubs. Clubs with equal values keep their order. For LastLogin, ascending order
+    // means that the latest login comes first.
     static std::vector<FriendListItemData> GetSortedNodeList(std::vector<FriendListItemData> clubs,
                                                              FriendSortType sortSelectType, bool isAscending);
 };

@@ -43,8 +43,7 @@ engine::Routine FriendsSceneController::OnStart() {
     PlayerUserID->SetText(player->id_game);
     MaxFriendCount = player->max_friend_count;
     ShowListGroup(false);
-    // If the request fails, its error dialog returns to the title screen, and this screen never becomes
-    // visible.
+    // If the request fails, its error dialog returns to the title screen.
     if (!co_await ApiGetFriends()) co_return;
     if (int saved = SaveDataUtility::GetInt(SaveDataUtility::KeyFriendSortID);
         saved > 0 && saved <= static_cast<int>(FriendSortType::ClubLevel))

@@ -15,9 +15,8 @@
 
 namespace game {
 
-// The friends screen: lists the player's friends and the friend requests received and sent, and searches for
-// clubs by player ID or club name. Search results replace the search form until the player starts a new
-// search.
+// The friends screen. Lists the player's friends and friend requests, and searches for clubs by player ID or
+// club name. Search results replace the search form until the player starts a new search.
 class FriendsSceneController : public SceneBase {
 public:
     enum class DisplayListCategory { List, Search };

@@ -12,7 +12,7 @@ private:
     // The y positions of the graph's points for conditions 1 to 5.
     static constexpr float vitalPosY[] = {22, 45, 65, 90, 112};
 
-    std::vector<engine::Ptr<engine::Image>> VitalIconImages;  // one icon per day
+    std::vector<engine::Ptr<engine::Image>> VitalIconImages;  // condition icons, one per day
     std::vector<engine::Ptr<engine::Image>> VitalLineImages;  // lines that connect the icons
     std::vector<engine::SpriteRef> VitalIconSprites;
     engine::Ptr<engine::Image> VitalEffectImage;  // a glow behind today's icon

@@ -41,9 +41,8 @@ struct Candidate {
 };
 using Candidates = std::vector<Candidate>;
 
-// Breaks a tie between candidates with the same total bonus, and returns the index of the best one. Compares
-// the bonuses for one ability at a time, most important first. The next ability decides if a candidate equals
-// the best one so far, even if a later candidate is better.
+// Returns the index of the best of several candidates with the same total bonus. Compares their bonuses for
+// the most important ability first. If a candidate equals the best one so far, the next ability decides.
 std::size_t BreakTie(const Candidates& tied, const BonusColumns& abilities) {
     for (int Row::*column : abilities) {
         int best = -1;

@@ -63,7 +63,7 @@ private:
     engine::Ptr<engine::Text> NamePlateText, PositionText, ParameterPointText;
     engine::Ptr<engine::Image> RarityImage;
     ObjectPtr NonTradeableArea, ParameterPointBox, FieldObject, StatsObject;
-    std::vector<ObjectPtr> OwnerObjects;      // controls for the player's own footballers
+    std::vector<ObjectPtr> OwnerObjects;      // visible only for the player's own footballers
     std::vector<ObjectPtr> GachaHideObjects;  // hidden by GenerateForLevelSet and GenerateForCPU
     engine::Ptr<engine::Button> LockButton;
     engine::Ptr<AbilityTable> Parameters;
@@ -72,7 +72,8 @@ private:
     engine::Ptr<ConditionGraph> VitalGraph;
     std::vector<engine::Ptr<engine::Text>> StatsTexts;  // matches, goals, player-of-the-match awards
 
-    std::shared_ptr<UserFootballer> CurrentUserFootballer;  // null for GenerateForLevelSet and GenerateForCPU
+    // Null if the dialog was created by GenerateForLevelSet or GenerateForCPU.
+    std::shared_ptr<UserFootballer> CurrentUserFootballer;
     FootballerGridPositionType GridPositionType = FootballerGridPositionType::None;
     TeamType CurrentTeamType = TeamType::None;
     bool isOwned = false;

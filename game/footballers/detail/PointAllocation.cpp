@@ -9,9 +9,8 @@ namespace {
 
 using Columns = std::vector<std::size_t>;
 
-// Selects one of several abilities with the same growth rate: the one with the most points assigned so far.
-// If two abilities are tied for the most points, the first of them is selected. If three or more are tied,
-// the first ability in `tied` is selected, regardless of its points.
+// Returns the ability in `tied` to which the player has assigned the most points. If three or more abilities
+// share the highest number, returns the first ability in `tied`.
 std::size_t Preferred(const Columns& tied, const PointAllocation::Values& assigned) {
     std::size_t best = tied.front();
     int tieCount = 0;
@@ -30,7 +29,7 @@ std::size_t Preferred(const Columns& tied, const PointAllocation::Values& assign
 PointAllocation::Values PointAllocation::Recommend(bool isKeeper, const std::vector<int>& growth,
                                                    const Values& assigned, Values values, int points) {
     auto growthRate = [&](std::size_t column) { return std::max(1, growth[column]); };
-    Columns raisable;  // abilities below the maximum
+    Columns raisable;  // abilities that are below the maximum
     int total = 0;
     for (std::size_t column = 0; column < values.size(); ++column) {
         const auto& kind = AbilityTable::AbilitiesOf(isKeeper);
@@ -47,7 +46,8 @@ PointAllocation::Values PointAllocation::Recommend(bool isKeeper, const std::vec
     if (const int rounds = total ? points / total : 0; rounds > 0)
         for (std::size_t column : raisable) raise(column, growthRate(column) * rounds);
 
-    // Distribute the remaining points one by one, in rounds in which each ability receives at most one point.
+    // Distribute the remaining points in rounds. In each round, every ability receives one point, starting
+    // with the highest growth rate.
     Columns waiting;  // abilities that haven't received a point in the current round
     while (points > 0) {
         std::erase_if(raisable, [&](std::size_t column) { return values[column] >= MaxParam; });

@@ -11,8 +11,8 @@ struct PointAllocation {
     using Values = std::array<int, 13>;
 
     // Returns the abilities after the recommended assignment. `values` are the current abilities, and
-    // `points` is the number of points to distribute. If abilities have the same growth rate, the one to
-    // which the player has already assigned more points (`assigned`) is preferred.
+    // `points` is the number of points to distribute. Among abilities with the same growth rate, the one with
+    // more points assigned so far (`assigned`) comes first.
     static Values Recommend(bool isKeeper, const std::vector<int>& growth, const Values& assigned,
                             Values values, int points);
 };

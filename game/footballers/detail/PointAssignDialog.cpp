@@ -65,7 +65,7 @@ void PointAssignDialog::SetItem(int userFootballerID) {
     ShowPoints();
 }
 
-// Returns an ability's value including the equipment bonus, which also applies to newly assigned points.
+// Returns an ability's value including the equipment bonus, which is a percentage of the value.
 int PointAssignDialog::DisplayedValue(FootballerAbilityType ability, int value) const {
     const float correction =
         CurrentUserFootabller->GetCorrectionNum(FootballerGridPositionType::None, ability);

@@ -39,8 +39,7 @@ engine::Task<std::vector<int>> TrainingMemberList::Choose(ListNodeType kind,
     co_return CurrentSelectedUserFootabllerIDList;
 }
 
-// Called when the list is first filled, and whenever the player changes the filter or the sort order. Such a
-// change clears the selected materials.
+// Called when the list is filled, filtered or sorted. Filtering and sorting clear the selected materials.
 void TrainingMemberList::OnListChanged() {
     if (std::exchange(isFilled, true) && IsMaterialList()) CurrentSelectedUserFootabllerIDList.clear();
     TotalText->SetText(std::to_string(DisplayedEntries().size()));

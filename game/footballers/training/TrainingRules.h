@@ -10,9 +10,9 @@ namespace game {
 // Predicts the result of a training session, and determines which footballers can take part in it. Uses the
 // same rules as the game server, but without the random bonuses.
 //
-// There are two kinds of training, and both consume other footballers, the "materials". An enhancement
-// converts materials to experience. A limit break converts cards of the same person to points (stars), which
-// raise the level cap.
+// There are two kinds of training. Both consume other footballers, called materials. An enhancement gives the
+// trained footballer experience. A limit break raises his level cap, but only accepts cards of the same
+// person as materials.
 struct TrainingRules {
     using Footballer = std::shared_ptr<UserFootballer>;
     using Footballers = std::vector<Footballer>;
@@ -28,11 +28,11 @@ struct TrainingRules {
 
     // The state of a gauge for experience or limit break points after a training session.
     struct Gauge {
-        int level = 0;              // for a limit break, the level cap
-        int low = 0, high = 0;      // range of the gauge; low == high at the level cap or limit break cap
-        float from = 0, value = 0;  // the gained part of the gauge starts at `from` and ends at `value`
-        bool hasLevelIncreased = false;  // true if the level or the level cap has increased
-        bool hasGained = false;          // true if limit break points were added
+        int level = 0;              // the footballer's level or, for a limit break, his level cap
+        int low = 0, high = 0;      // range of the gauge; low == high if the maximum is reached
+        float from = 0, value = 0;  // the gauge highlights the gain between `from` and `value`
+        bool hasLevelIncreased = false;
+        bool hasGained = false;  // true if limit break points were added
     };
     static Gauge EnhancementGauge(const UserFootballer& base, float gained);
     static Gauge LimitBreakGauge(const UserFootballer& base, int gained);

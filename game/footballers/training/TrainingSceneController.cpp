@@ -85,7 +85,7 @@ void TrainingGauge::Show(const TrainingRules::Gauge& gauge, bool isEnhancement) 
     for (const auto& text : {LevelLabel, Level})
         TextSetter::SetColor(text,
                              gauge.hasLevelIncreased ? ColorType::Common_Title : ColorType::Common_Text);
-    const int from = isEnhancement ? gauge.low : 0;  // experience is displayed relative to the current level
+    const int from = isEnhancement ? gauge.low : 0;  // experience is counted from the last level-up
     std::string value = std::to_string(static_cast<int>(gauge.value) - from);
     if (gauge.hasGained) value = ColorTypeExtensions::GetColorTag(value, ColorType::Common_Title);
     ExpValue->SetText(Join(value, "/", gauge.high - from, isEnhancement ? "" : TextOf("TRAINING_PTS")));
@@ -121,7 +121,7 @@ engine::Routine TrainingSceneController::OnStart() {
     if (footballers->UserAllFootballerList.empty()) co_await footballers->GetAllUserFootballersAPI();
     if (TeamManager::Instance()->AllMyTeamList.empty()) co_await TeamManager::Instance()->GetAllTeamAPI();
 
-    co_await engine::NextFrame();  // the buttons are initialized after this component, in the same frame
+    co_await engine::NextFrame();  // wait until the buttons are initialized
 
     FootballerListParentRect->SetActive(false);
     auto delivery = GameSceneManager::Instance()->GetDeliveryData<DeliveryDataFromFootballerDetail>();
@@ -265,8 +265,8 @@ engine::Routine TrainingSceneController::ChooseMaterials() {
     SetTopMaterials(co_await Choose(modes[IsEnhancement].materialList, SelectUserFootballerIDList));
 }
 
-// Lets the player select footballers and returns their IDs. Loads the squads first, because squad members
-// can't be used as materials.
+// Lets the player select footballers from a list, and returns their IDs. Loads the squads first, because
+// squad members can't be used as training materials.
 engine::Task<std::vector<int>> TrainingSceneController::Choose(ListNodeType kind, std::vector<int> chosen) {
     auto teams = TeamManager::Instance();
     if (teams->AllMyTeamList.empty()) {

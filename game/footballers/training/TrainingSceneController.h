@@ -14,8 +14,7 @@ namespace game {
 // one for the current state, and one for the predicted state after the training.
 class TrainingGauge : public engine::Component {
 public:
-    // Displays limit break points as a total, as in "12/30 pts", and experience relative to the start of the
-    // current level.
+    // Displays limit break points as a total, as in "12/30 pts", and experience since the last level-up.
     void Show(const TrainingRules::Gauge& gauge, bool isEnhancement);
     void Clear(bool isEnhancement);
 

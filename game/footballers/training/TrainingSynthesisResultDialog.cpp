@@ -160,7 +160,7 @@ void TrainingSynthesisResultDialog::LevelUp() {
 
 void TrainingSynthesisResultDialog::ShowGauge() {
     const int now = static_cast<int>(GaugeView()->GaugeSlider()->Value);
-    const int from = IsEnhancement ? low : 0;  // experience is displayed relative to the current level
+    const int from = IsEnhancement ? low : 0;  // experience is counted from the last level-up
     GaugeTexts[!IsEnhancement]->SetText(low == high ? "0/0" : Join(now - from, "/", high - from));
 }
 

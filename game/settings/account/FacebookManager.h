@@ -20,9 +20,8 @@ public:
     static bool IsInit();
     static bool IsLogin();
 
-    // Asks whether to log in, logs the player in and loads the profile. Players who are already logged in
-    // aren't asked. Calls `ProcessEndAction` if the profile is available, or if the player has declined to
-    // log in.
+    // Asks the player to log in to the social network if necessary, then loads their profile. Calls
+    // `ProcessEndAction` when the profile has loaded, or if the player declines to log in.
     engine::Routine FaceBookLoginProcess(engine::Action<> ProcessEndAction);
     void Init();
     void Login();
@@ -30,7 +29,8 @@ public:
     engine::Routine APISetupMyUserInfo();  // loads the logged-in player's profile
     std::shared_ptr<const FBData::FBMyUser> GetMyFacebookUser() const;
 
-    // Returns true if the player's profile has been loaded. That can fail even after a successful login.
+    // Returns true if the player's profile has been loaded. Loading it can fail even after a successful
+    // login.
     bool HasUser() const { return FacebookMyUser != nullptr; }
 
     bool IsEndInitProcess = false, IsEndLoginProcess = false, IsEndGetUserInfomation = false;

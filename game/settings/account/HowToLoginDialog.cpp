@@ -29,7 +29,8 @@ engine::Routine HowToLoginDialog::RunLogin(LoginType type) {
     if (type == LoginType::Facebook) {
         co_await FacebookManager::Instance()->FaceBookLoginProcess(nullptr);
         IsLoginProcess = false;
-        if (!FacebookManager::Instance()->HasUser()) co_return;  // the dialog stays open for another choice
+        // If the login is incomplete, the dialog stays open, so that the player can choose again.
+        if (!FacebookManager::Instance()->HasUser()) co_return;
     }
     if (type == LoginType::Migration) {
         co_await TransferAccount();

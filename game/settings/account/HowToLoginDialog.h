@@ -13,7 +13,7 @@ public:
 
     static engine::Ptr<HowToLoginDialog> Generate();
 
-    // True if the player has logged in as a guest since the program start.
+    // True if the player has logged in as a guest since the program started.
     static inline bool IsGuest = false;
     LoginType CurrentLoginType = LoginType::AlreadyFacebookLogin;
 
@@ -26,7 +26,7 @@ public:
 private:
     engine::Routine RunLogin(LoginType type);
     engine::Routine TransferAccount();
-    // Warns that a transfer replaces the club on this device, and explains how the player can keep it.
+    // Warns that the transfer replaces the current club on this device, and explains how to keep that club.
     static engine::Task<bool> AskToGiveUpClub();
     void Answer(bool isDone);
 

@@ -31,7 +31,7 @@ public:
     }
 
 private:
-    // The preference that keeps the player logged in across restarts, as a real client library does.
+    // The preference that keeps the player logged in after a restart.
     static constexpr const char* key = "SocialNetworkSession";
     bool isInitialized = false;
 };

@@ -23,9 +23,8 @@ public:
     static const engine::Ptr<LocalNotifyManager>& Instance() { return instance; }
 
     void Initialize() { ClearLocalNotify(); }
-    // Schedules a notification. `fireUnixtime` is the delay in seconds. `remove` is saved but has no effect,
-    // because older notifications were already cancelled when this object was created. Schedules nothing if
-    // `body` or `subject` contains a semicolon, which is the delimiter in the saved record.
+    // Schedules a notification to be displayed in `fireUnixtime` seconds. `body` and `subject` must not
+    // contain semicolons, which separate the fields of the saved notification. `remove` has no effect.
     void ReceptLocalNotify(LocalNotifyType type, std::int64_t fireUnixtime, const std::string& body,
                            const std::string& subject, bool remove);
     // Deletes a notification from the preferences, but doesn't cancel it on the device.

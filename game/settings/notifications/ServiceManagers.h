@@ -4,7 +4,7 @@
 // Empty implementations of services that this client doesn't use.
 namespace game {
 
-// Placeholder for a crash reporter. Instance() returns the first object created.
+// Placeholder for a crash reporter.
 class CrashReportManager : public engine::Component {
 public:
     static const engine::Ptr<CrashReportManager>& Instance() { return instance; }

@@ -80,7 +80,7 @@ void LanguageSwitchingDialog::SetLanguage(int language) {
     SaveDataUtility::SaveUserData();
     TextManager::Instance().LoadMasterText();
     ReadLoadingTips();
-    GameManager::Instance()->MarqueeTextList.clear();  // reload the ticker in the new language
+    GameManager::Instance()->MarqueeTextList.clear();  // makes the ticker reload in the new language
     auto header = CommonHeaderController::Instance();
     header->UpdateFontSetting();
     header->UpdateSideMenuTexts();

@@ -24,7 +24,8 @@ public:
         Max
     };
 
-    // If `isOnlyOK` is true, there is no cancel button, and the player can also confirm the current language.
+    // If `isOnlyOK` is true, there is no cancel button. Players who want to keep the current language press
+    // OK.
     static engine::Ptr<LanguageSwitchingDialog> GenerateForLanguageSwitching(
         bool isOnlyOK, EndedDelegate onEnded = nullptr, SelectedDelegate onSelected = nullptr);
 

@@ -74,8 +74,8 @@ void OptionSceneController::ResetText() {
 void OptionSceneController::OnDisplayMigration() { StartRoutine(Show(Migrations, Configuration)); }
 void OptionSceneController::OnMigrationBack() { StartRoutine(Show(Configuration, Migrations)); }
 
-// Fades from the previous panel to another one. Touches are blocked during the animation. Otherwise the
-// player could switch back to the panel that is still fading out.
+// Fades from the previous panel to another one. Blocks touches during the animation, so that the player can't
+// switch back too early.
 engine::Routine OptionSceneController::Show(engine::Ptr<engine::CanvasGroup> panel,
                                             engine::Ptr<engine::CanvasGroup> previous) {
     LoadingScope loading(LoadingScope::Kind::Lock);
@@ -95,8 +95,8 @@ void OptionSceneController::OnChangeFaceBook(engine::Ptr<SwitchSet> switchSet) {
     OnValueChangeMigrationToggle(switchSet->GetActive() + 1);
 }
 
-// Links the club to a social account, or unlinks it. Players who aren't logged in to the social network can
-// only log in on the title screen, so the game offers to go there.
+// Links the club to a social account, or unlinks it. If the player isn't logged in to the social network,
+// offers to open the title screen, where they can log in.
 void OptionSceneController::OnValueChangeMigrationToggle(int toggleIndex) {
     if (toggleIndex == CurrentTogglesIndex) return;
     if (toggleIndex == LinkOn && !FacebookManager::IsLogin()) {
@@ -114,8 +114,8 @@ engine::Routine OptionSceneController::AskForTitle() {
         ToggleFaceBook->SetActive(LinkOff - 1);
 }
 
-// Updates the account transfer panel. Players with a linked social account can't create a transfer ID,
-// because they don't need one: on another device, they get their club back by logging in.
+// Updates the account transfer panel. Clubs that are linked to a social account don't need a transfer ID, so
+// the button that creates one is disabled.
 void OptionSceneController::ShowMigrationState(int state) {
     CurrentTogglesIndex = state == LinkOn ? LinkOn : LinkOff;
     ToggleFaceBook->SetActive(CurrentTogglesIndex - 1);

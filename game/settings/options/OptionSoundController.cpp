@@ -33,8 +33,8 @@ void OptionSoundController::Initialize() {
     SetupUI(VolumeKey::SeVolume, MuteKey::SeMuteFlag);
 }
 
-// Displays the saved settings of a sound group. Sets the slider without calling its handler, which would make
-// a muted group audible for a moment.
+// Displays the saved settings of a sound group. Doesn't call the slider's handler, because it would make a
+// muted group audible for a moment.
 void OptionSoundController::SetupUI(VolumeKey volumeKey, MuteKey muteKey) {
     VolumeSlideList[static_cast<std::size_t>(volumeKey)]->SetSilently(StoredVolume(volumeKey) *
                                                                       ConvertionValue);
@@ -44,7 +44,8 @@ void OptionSoundController::SetupUI(VolumeKey volumeKey, MuteKey muteKey) {
     Mute(muteKey, isMute);
 }
 
-// Called before the button changes its state, so state 0 (audible) means that the player is muting the group.
+// Mutes a sound group or makes it audible again. The button still has its previous state, in which 0 means
+// audible.
 void OptionSoundController::OnMuteButton(int key) {
     Mute(static_cast<MuteKey>(key), MuteButtonList[static_cast<std::size_t>(key)]->GetActive() == 0);
 }

@@ -67,8 +67,8 @@ void OXUWebView::OnError(std::string error) {
     CallOnError(std::move(error));
 }
 
-// Hides the error message of the previous page. OnFrame hides it, too, but only while a page is loading.
-// Pages from the browsing history open without a loading phase.
+// Hides the error message of the previous page. OnFrame doesn't hide it for pages from the browsing history,
+// because they open without loading.
 void OXUWebView::OnLoaded(std::string address) {
     FailedView->SetActive(false);
     CallOnLoad(std::move(address));
@@ -110,8 +110,8 @@ void OXUWebView::RunPageMessage(std::string message) {
     }
 }
 
-// Opens a screen of the game. Web pages are also available on the title screen, but before the login, their
-// links to other screens are ignored.
+// Opens a screen of the game. Does nothing before the login, because web pages can also be opened on the
+// title screen.
 void OXUWebView::OpenScene(const std::string& message) {
     std::size_t from = message.find("://") + 3;
     std::string name = message.substr(from, message.find('/', from) - from);

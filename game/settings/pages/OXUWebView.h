@@ -5,8 +5,8 @@
 
 namespace game {
 
-// Displays a web page in a dialog. Pages on the game's own servers can send messages to the game, which open
-// a screen of the game or the device's browser. Messages from pages on other hosts are ignored.
+// Displays a web page in a dialog. Pages on the game's own servers can send messages that open a game screen
+// or the device's browser. Messages from other pages are ignored.
 class OXUWebView : public engine::Component {
 public:
     enum class PageMessageScheme { None = 0, scene = 1, http = 2, https = 3 };
@@ -14,7 +14,7 @@ public:
     engine::Event<std::string> CallOnError;  // parameter: an error message, which never contains a URL
     engine::Event<std::string> CallOnLoad;   // parameter: the page's URL
 
-    void Initialize(std::string url);  // loads the first page: `url` or, if it is empty, the prefab's URL
+    void Initialize(std::string url);  // loads `url`, or the prefab's default URL if `url` is empty
     void ReloadUrl(std::string url);   // loads another page; does nothing before Initialize
     bool IsInitialized() const { return isInitialized; }
 

@@ -35,9 +35,8 @@ engine::Routine WebviewDialog::OnAfterProcessOpen() {
     co_return;
 }
 
-// Requests the link for a page type. If the server can't provide it, the error dialog must not return to the
-// title screen as usual: the news dialog opens after each login, so all players would be locked out of the
-// game.
+// Requests the link for a page type. A server error must not return the player to the title screen: the news
+// dialog opens after every login, so the player could never get past it.
 engine::Routine WebviewDialog::GetWebviewLink(int type, std::string gameId) {
     auto message = MessageGetWebviewLink::New({.page_type = type});
     message->OnErrorDialog = [](Message&, MessageErrorType error, MessageResultCode) {

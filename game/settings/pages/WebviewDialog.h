@@ -15,8 +15,8 @@ public:
 
     int DispPageType = 1000;
 
-    // Converts a link from the server to a complete URL. The URL contains the session ID only if the page is
-    // on one of the game's own hosts, because the ID gives access to the player's account.
+    // Converts a link from the server to a complete URL. Adds the session ID only for the game's own hosts,
+    // because it gives access to the player's account.
     static std::string MakeUrl(LinkType type, const std::string& link, const std::string& gameId);
     engine::Routine WebviewReload(int type);  // switches to another page type
 
