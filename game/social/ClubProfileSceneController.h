@@ -25,7 +25,7 @@ public:
     engine::Routine OnStart() override;
     engine::Routine OnEntranceDirection() override;
 
-    // `destination`: 0 opens the achievements, 1 a friend request or the club settings, and 2 the squad.
+    // `destination`: 0 opens the achievements, 1 a friend dialog or the club settings, and 2 the squad.
     void OnButton(int destination);
 
 private:

@@ -110,8 +110,7 @@ void OXUWebView::RunPageMessage(std::string message) {
     }
 }
 
-// Opens a screen of the game. Does nothing before the login, because web pages can also be opened on the
-// title screen.
+// Opens a screen of the game if the player is logged in. Web pages are also available before the login.
 void OXUWebView::OpenScene(const std::string& message) {
     std::size_t from = message.find("://") + 3;
     std::string name = message.substr(from, message.find('/', from) - from);

@@ -188,8 +188,8 @@ TEST_F(UserFootballerRequestsTest, PointsAreSentUnderTheNamesOfTheirAbilities) {
               R"("sep_point":9,"vsn_point":10,"men_point":11,"jdg_point":12,"rea_point":13}})");
 }
 
-// Saving has the highest growth rate, but is almost at its maximum of 999. The other goalkeeper abilities
-// must receive the remaining points.
+// The ability "saving" has the highest growth rate, but is almost at its maximum of 999. The goalkeeper's
+// other abilities must receive the remaining points.
 TEST_F(TrainingRulesTest, RecommendedPointsDontExceedTheMaximumOfAnAbility) {
     const std::vector<int> growth{9, 9, 9, 9, 9, 9, 5, 1, 1, 9, 9, 1, 1};
     const PointAllocation::Values before{0, 0, 0, 0, 0, 0, 990},
