@@ -26,7 +26,7 @@ public:
 
     DateTime ToUniversalTime() const;
     DateTime ToLocalTime() const;  // values of kind Unspecified are converted from UTC
-    DateTime As(Kind kind) const;  // returns a copy with another kind, without converting the time
+    DateTime As(Kind kind) const;  // returns the same date and time, but marked as `kind`
     DateTime AddSeconds(double seconds) const;
     DateTime AddDays(double days) const { return AddSeconds(days * 86400); }
     DateTime Date() const;  // returns the same day at 00:00:00
@@ -40,12 +40,12 @@ public:
     int Minute() const;
     int Second() const;
 
-    // Returns the pattern with yyyy, MM, M, dd, d, HH, H, mm and ss replaced by numbers, and MMM by the
-    // abbreviated English month name. All other characters are copied.
+    // Formats the date and time. Replaces yyyy, MM, M, dd, d, HH, H, mm and ss with numbers, and MMM with the
+    // abbreviated English month name. Copies all other characters.
     std::string ToString(std::string_view pattern = "yyyy/MM/dd HH:mm:ss") const;
 
-    // Compare two values, or return their difference in seconds. The kinds are ignored, so both values should
-    // be in the same time zone.
+    // Compare two values, or return their difference in seconds. Time zones are ignored, so convert both
+    // values to the same one first.
     friend auto operator<=>(const DateTime& a, const DateTime& b) {
         return a.microseconds <=> b.microseconds;
     }
@@ -54,14 +54,15 @@ public:
         return static_cast<double>(a.microseconds - b.microseconds) / 1e6;
     }
 
-    // Returns the number of 100-nanosecond intervals since 0001-01-01 00:00:00 in this value's own time zone.
+    // Returns the time since 0001-01-01 00:00:00 in units of 100 nanoseconds. Doesn't convert local time to
+    // UTC.
     std::int64_t Ticks() const { return (microseconds - yearOne) * 10; }
     std::int64_t UnixMicroseconds() const { return ToUniversalTime().microseconds; }
 
 private:
     static constexpr std::int64_t yearOne = -62135596800000000;
 
-    std::int64_t microseconds = yearOne;  // since 1970-01-01 00:00:00 in this value's own time zone
+    std::int64_t microseconds = yearOne;  // since 1970-01-01 00:00:00 in UTC or local time (see `kind`)
     Kind kind = Kind::Unspecified;
 };
 

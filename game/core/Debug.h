@@ -6,9 +6,8 @@
 
 namespace game {
 
-// The game's log. Writes messages to the engine's log: information and warnings if isOutputLog is true,
-// errors if IsRelease is false. By default it is disabled and doesn't even format the messages. The
-// development tools enable it.
+// Writes messages to the engine's log. Disabled by default. Set isOutputLog to true to log information and
+// warnings, and IsRelease to false to log errors.
 struct Debug {
     // If true, error dialogs contain technical details, and the game server can be selected.
     static inline bool isDebugBuild = false;

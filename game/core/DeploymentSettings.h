@@ -8,8 +8,8 @@ namespace game {
 // passphrase for local files. They are loaded from a JSON file at startup, so that they aren't part of the
 // source code.
 struct DeploymentSettings {
-    // Load replaces all settings with those in a JSON file, Read with those in a JSON string. Both throw if
-    // the JSON is missing or invalid.
+    // Replace all settings with those from a JSON file (Load) or a JSON string (Read). Throw if the JSON is
+    // missing or invalid.
     static void Load(const std::string& path);
     static void Read(std::string_view json);
 

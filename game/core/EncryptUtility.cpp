@@ -98,7 +98,7 @@ Bytes RunRijndael(bool encrypt, ByteView input, const Salt& salt) {
     return RunCipher(encrypt, input, key, iv);
 }
 
-// Compresses data to raw Deflate data, without a zlib header.
+// Compresses data with Deflate, without a zlib header.
 Bytes Deflate(const Bytes& input) {
     z_stream stream{};
     Require(

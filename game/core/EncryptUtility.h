@@ -19,10 +19,9 @@ enum class EncryptType : std::uint8_t { Non = 0, BitFlip = 10, XorWithChangeSeed
 enum class CheckType : std::uint8_t { Non = 0, Sum = 10, Md5 = 100, Sha256 = 110 };
 enum class CompressType : std::uint8_t { Non = 0, Deflate = 10 };
 
-// Reads and writes the container format of encrypted local files: a 32-byte header, followed by the encrypted
-// checksum and data. By default, the data is encrypted with AES, using a key derived from the passphrase, and
-// the checksum is SHA-256. The header doesn't store the encryption and checksum types, so pass the same types
-// for reading as for writing. All functions throw on errors.
+// Encrypts and decrypts local files. A file consists of a 32-byte header, a checksum and the data. The header
+// doesn't store the encryption and checksum types, so pass the same ones to DecodeData as to EncryptData. All
+// functions throw on errors.
 struct EncryptUtility {
     static constexpr EncryptType DEFAULT_ENCRYPT_TYPE = EncryptType::Rijndael;
     static constexpr CheckType DEFAULT_CHECK_TYPE = CheckType::Sha256;

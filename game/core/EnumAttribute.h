@@ -11,9 +11,8 @@
 #include "game/core/EnumNames.h"
 #include "game/core/GameRegion.h"
 
-// Constants attached to enumerators, such as a label or a number. If an enumerator has several of them, they
-// must have different types (NumberAttribute, LabelAttribute…). Define the table and the function that
-// returns it next to the enumeration:
+// Constants attached to enumerators, such as a label or a number. Each kind of constant has its own type,
+// such as LabelAttribute. Define the table and the function that returns it next to the enumeration:
 //
 //   inline constexpr AttachedValues<DepthType> depthTypes[] = {
 //       {DepthType::Background, NameAttribute("Background"), NumberAttribute(-1000)}, …};
@@ -24,8 +23,8 @@ template <class Data>
 struct ValueAttributeBase {
     Data Value;
 
-    // Returns the value of the enumerator's attribute of type T. If it has no such attribute, returns an
-    // empty value if isAllowUndefined is true, and throws otherwise.
+    // Returns the value of the enumerator's attribute of type T. If there is none, throws an exception or, if
+    // isAllowUndefined is true, returns an empty value.
     template <class T, class E>
     static Data Get(E enumValue, bool isAllowUndefined = false);
 };
@@ -42,8 +41,8 @@ struct BoolValueAttributeBase : ValueAttributeBase<bool> {
     constexpr explicit BoolValueAttributeBase(bool value) : ValueAttributeBase{value} {}
 };
 
-// Attributes whose value depends on the region, or on the region and the client type. Search only returns
-// exact matches; there is no default value for other regions.
+// Attributes with a separate value for each region, or for each region and client type. Search returns null
+// if there is no value for the given region.
 struct RegionValueAttributeBase {
     GameRegion Region;
 

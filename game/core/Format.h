@@ -34,10 +34,9 @@ public:
     std::string_view text;
 };
 
-// Replaces placeholders such as {0}, {1,8}, {0:#,0}, {0:D4}, {0:00} and {0:f1} with the arguments. {{ and }}
-// produce literal braces. Numbers are formatted with the device's separators. This function never fails,
-// because formats also come from text tables: placeholders that are invalid or have no matching argument are
-// copied unchanged.
+// Replaces placeholders such as {0}, {1,8}, {0:#,0}, {0:D4}, {0:00} and {0:f1} with the arguments. Uses the
+// device's number format. {{ and }} produce literal braces. Invalid placeholders are copied unchanged,
+// because the format can come from a downloaded text.
 std::string FormatText(std::string_view format, std::span<const FormatArgument> arguments);
 
 template <class... Arguments>

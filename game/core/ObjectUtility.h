@@ -52,8 +52,8 @@ engine::Ptr<T> SearchComponentInChildren(const ObjectPtr& root, std::string_view
     return nullptr;
 }
 
-// If a reference is null, these functions set it to the object with the given name, the prefab at the given
-// path, or a component of the given object. They log an error if it doesn't exist.
+// If the reference is null, find an object by name, load a prefab by path, or get a component of `source`.
+// Log an error if it doesn't exist.
 void IfNullGetSceneObject(ObjectPtr& object, const std::string& name);
 void IfNullGetResource(ObjectPtr& object, const std::string& path);
 template <class T>

@@ -151,10 +151,9 @@ std::string ReadPassphrase(const std::string& path) {
     return content ? Utility::EraseUtfBom({content->begin(), content->end()}) : "";
 }
 
-// Returns the random passphrase of this device, and generates it if there is none yet. It is stored in two
-// files, because without it both copies of the device identifier would be unreadable. The second file ends
-// with a checksum and takes precedence if its checksum is valid. If a damaged file can't be repaired, for
-// example because the disk is full, only an error is logged.
+// Returns this device's random passphrase, which is generated on first use. It is stored in two files, so
+// that a damaged file doesn't make the device identifier unreadable. The second file has a checksum and is
+// preferred if the checksum is correct.
 std::string LoadOrGeneratePassphrase() {
     const std::string file = SaveDataUtility::GetPrivatePath() + "KeySave", copy = file + "Copy";
     std::string first = ReadPassphrase(file);
@@ -208,9 +207,8 @@ void SaveDataUtility::LoadUUID() {
             engine::RunCatchingErrors("Renaming an unreadable device identifier", [&] {
                 Debug::LogError("Unreadable device identifier, renamed to ", engine::RenameDamagedFile(path));
             });
-        // If the game was once started with a wrong passphrase, it renamed the valid files and wrote new
-        // ones. With the correct passphrase, the new files are unreadable, but the renamed ones are readable
-        // again.
+        // An earlier start with a wrong passphrase may have renamed valid files. If they are readable now,
+        // restore the identifier from them.
         for (const auto& path : unreadablePaths)
             for (const auto& renamedFile : engine::FindDamagedFiles(path))
                 if (std::string uuid = ReadText(renamedFile); !uuid.empty()) SetUUID(uuid);

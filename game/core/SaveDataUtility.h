@@ -15,10 +15,9 @@ namespace game {
 // tables. Each file has a hashed name and the container format of EncryptUtility. The Set functions change a
 // setting in memory; SaveUserData writes all settings to disk.
 struct SaveDataUtility {
-    // Loads the settings and the device identifier, or creates them. The identifier is the only credential of
-    // the player's account, so there are two copies of it. If neither copy is readable, both files are
-    // renamed rather than overwritten, and the device is treated as new. If a file that was renamed earlier
-    // has become readable again, the identifier is restored from it.
+    // Loads the settings and the device identifier, or creates them on a new device. The identifier is the
+    // only credential of the player's account, so it is stored in two files. If neither is readable, they are
+    // renamed instead of overwritten, so that the identifier can be recovered later.
     static void Initialize();
 
     // Return the value of a setting. If the key is missing, log an error and return 0 or an empty
@@ -78,21 +77,22 @@ struct SaveDataUtility {
         KeyRegisterd = "isRegisterd",  // -1 until the player has an account, then 1
         Language = "language", MasterVersion = "masterVersion", KeyBannedType = "isBannedType",
         KeyFriendSortID = "friendSort",
-        // IsFirstDownload is 0 before the first download of game data and "false" after it. "true" requests a new download.
+        // IsFirstDownload is the key of a setting, although it reads "false". The setting is 0 before the
+        // first download of game data and "false" after it. Set it to "true" to download everything again.
         IsFirstDownload = "false",
         KeyMuseumSortID = "MuseumSort", KeyMuseumAscendingSortID = "MuseumAscendingSort",
         KeyNewsOneDayCheck = "NewsOneDayCheck", KeyTutorialID = "tutorialID", KeyFirstScout = "firstScout",
         KeyFirstScoutFinish = "firstScoutFinish", KeyTutorialFinish = "tutorialFinish",
         KeyTransferDigest = "transferDigest",  // digest of a pending account transfer's credentials, or empty
-        KeyTransferReplacedClub = "transferFrom",  // ID of the club that a pending account transfer replaces
+        KeyTransferReplacedClub = "transferFrom",  // ID of the club that an account transfer will replace
         KeyMigrationState = "migrationState", KeyMasterHash = "masterHash", KeyResolution = "OptionGraphicResolution",
         KeyShadow = "OptionGraphicShadow", KeyNotification = "OptionNotification",
         DebugKeySelectServer = "DebugSelectServer",
         SaveNameUserData = "UserData", SaveNameUuidData = "UUIDData", SaveNameUuidCopy = "UUIDDataCopy";
     // clang-format on
 
-    // Values of KeyFirstScout, the state of a new player's free draw of footballers. 0: no draw is due.
-    // 1: not requested yet. 2: requested, but the result hasn't been displayed yet.
+    // Values of KeyFirstScout, the state of a new player's free gacha draw. 0: no draw is available.
+    // 1: available, but not requested yet. 2: requested, but the result hasn't been displayed yet.
     static constexpr int LoginFirstScoutFlag = 1, SentFirstScoutFlag = 2;
     // Values of KeyTutorialFinish. 1: the tutorial is finished. -1: it is finished, but the server hasn't
     // been informed yet.
@@ -124,8 +124,8 @@ private:
     static inline bool isUUIDStored = false;
 };
 
-// Returns the passphrase for local files. This is the deployment setting "passphrase" or, if that is empty, a
-// random passphrase that is generated on first start and stored in a file that only its owner can read.
+// Returns the passphrase for encrypting local files: the deployment setting "passphrase" or, if that is
+// empty, a random one that is stored on the device.
 std::string GetSavePassphrase();
 
 }  // namespace game

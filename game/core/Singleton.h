@@ -9,10 +9,9 @@
 
 namespace game {
 
-// Base class of managers that are components: class XManager : public Singleton<XManager>. The first call to
-// Instance finds the manager in the loaded scene, or creates it from the prefab "Singletons/XManager".
-// Managers created from a prefab survive scene changes. If the manager has been destroyed, the next call to
-// Instance creates a new one.
+// Base class of managers that are components: class XManager : public Singleton<XManager>. Instance returns
+// the manager in the loaded scene. If there is none, it creates one from the prefab "Singletons/XManager",
+// which survives scene changes.
 template <class T>
 class Singleton : public engine::Component {
 public:

@@ -18,7 +18,7 @@ public:
     engine::Ptr<engine::AudioSource> AudioSource;
     int PlayId = -1;
     float Delay = 0;
-    bool IsActiveLoop = false;  // true for music and loops, whose channel must not be reused
+    bool IsActiveLoop = false;  // true while the channel plays music or a loop and must not be reused
 
     void OnCreated() override { AudioSource = Get<engine::AudioSource>(); }
     void OnFrame() override;

@@ -64,7 +64,7 @@ void SoundLoadHelper::TrainigSoundLoad() {
     DeleteMenuGroup();
     latestLoad = Load({{Training}});
 }
-// Doesn't set latestLoad, because no screen waits for the sounds of the team screens.
+// Doesn't set latestLoad, because the team screens don't wait for their sounds.
 void SoundLoadHelper::TeamSoundLoad() { Load({{Team, SoundResourceID::OXU_bgm_07}}); }
 void SoundLoadHelper::HeaderSoundLoad() {
     DeleteMenuGroup();

@@ -3,10 +3,8 @@
 
 namespace game {
 
-// Changes the loaded sounds and the music when the player enters another area of the game, such as the shop
-// or a match: unloads the sound groups of other areas, loads those of the new area and starts its music.
-// Screens wait until IsLoading returns false. If the player leaves an area while its sounds are still
-// loading, its music isn't started.
+// Changes the music and the loaded sounds when the player enters another area of the game, such as the shop
+// or a match. Screens wait until IsLoading returns false.
 struct SoundLoadHelper {
     static bool IsLoading() { return latestLoad.IsRunning(); }
 

@@ -19,8 +19,7 @@ int SoundManager::PlaySound(SoundResourceID soundId, bool isLoop, float delay) {
     return PlaySoundMain(soundId, isLoop, SoundVolume, delay, nullptr);
 }
 
-// Loops don't use channel 0, because callers store the channel of a loop to stop it later, and 0 means "no
-// channel".
+// Loops don't use channel 0, because callers that stop them later treat 0 as "not playing".
 int SoundManager::PlaySoundMain(SoundResourceID soundId, bool isLoop, float volume, float delay,
                                 engine::Action<> onShotCallback) {
     auto channel = Start(ClipOf(soundId), isLoop, volume, delay, std::move(onShotCallback), isLoop ? 1 : 0);
@@ -64,8 +63,8 @@ engine::Ptr<SoundController> SoundManager::Start(engine::SoundClipRef clip, bool
     return channel;
 }
 
-// Returns the next channel, starting at minChannel, that plays neither music nor a loop. If there is none,
-// returns a channel that is in use. The new sound then replaces the current one.
+// Returns the next channel that plays neither music nor a loop, and whose index is at least minChannel. If
+// there is none, returns any channel, whose sound is then replaced.
 int SoundManager::PickChannel(int minChannel) {
     int id = CurrentPlayId++ % MULTIPLE_PLAY_SOUND_NUM;
     for (int attempt = 0; attempt < MULTIPLE_PLAY_SOUND_NUM; ++attempt) {

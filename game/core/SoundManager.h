@@ -13,8 +13,8 @@ namespace game {
 
 struct SoundGroupData;
 
-// Plays music and sound effects. Clips are loaded and unloaded in groups. Sounds use eight channels in turn.
-// One of the channels plays the music, which is looped and has its own volume.
+// Plays music and sound effects on eight channels. Sounds are loaded and unloaded in groups. Music is looped
+// and has its own volume.
 class SoundManager : public Singleton<SoundManager> {
 public:
     static constexpr int MULTIPLE_PLAY_SOUND_NUM = 8;
@@ -27,15 +27,15 @@ public:
     static constexpr float DefaultVolume = 0.5f;
     static constexpr int DefaultMuteFlag = 1, Mute = 0, UnMute = 1;
 
-    // Play a sound and return the index of its channel, or 0 if the sound can't be played.
+    // Play a sound and return the index of its channel. Return 0 if the sound can't be played.
     int PlaySound(SoundResourceID soundId, bool isLoop = false, float delay = 0);
     int PlaySoundMain(SoundResourceID soundId, bool isLoop, float volume, float delay,
                       engine::Action<> onShotCallback);
     // Plays a sound at a slightly different pitch each time, so that frequent sounds, such as touches of the
     // ball, don't become monotonous.
     int PlayWithVariedPitch(SoundResourceID soundId);
-    // Plays music in a loop. Returns the index of its channel, 0 if the music can't be played, or -1 if it is
-    // already playing. The previous music fades out during the delay (in seconds).
+    // Plays music in a loop. Returns the index of its channel, -1 if the music is already playing, or 0 if it
+    // can't be played. The previous music fades out during the delay (in seconds).
     int PlayBgm(SoundResourceID soundId, float delay = 0);
     // Stops the music, or fades it out during the delay (in seconds). The callback is only called after a
     // fade.
@@ -49,7 +49,7 @@ public:
 
     void LoadSoungGroup(SoundGroupID groupEnumId, engine::Action<> callback = nullptr);
     engine::Routine GroupLoadRoutine(SoundGroupID groupEnumId, engine::Action<> callback);
-    void DeleteSoundGroup(SoundGroupID groupEnumId);  // unloads the sounds of a group; also stops them
+    void DeleteSoundGroup(SoundGroupID groupEnumId);  // stops and unloads the sounds of a group
     static std::string GetGroupId(SoundResourceID soundId);
 
     engine::Ptr<engine::SceneObject> SoundControllerTemplate;

@@ -3,7 +3,7 @@
 
 namespace game {
 
-// All sounds of the game. The order of the values differs from the numbers in the names.
+// All sounds of the game. They aren't in the order of the numbers in their names.
 // clang-format off
 enum class SoundResourceID {
     None = -1,

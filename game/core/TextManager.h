@@ -22,14 +22,14 @@ public:
     // than once, the first line is used.
     void LocalLoad();
     void AddLocalTexts(std::string_view lines);
-    // Adds the texts from LocalText/Screens. `language` is an index into the nine languages in that file.
-    // English is used until the master texts have been loaded.
+    // Adds the texts from LocalText/Screens in one language. `language` is its index in that file, such as 2
+    // for English.
     void AddScreenTexts(std::size_t language);
 
-    // GetLanguage reads the player's language from the settings. LoadMasterText then loads the master texts
-    // in this language, or in another one if the server doesn't provide it. It is implemented in
-    // masterdata/text/MasterText.cpp.
+    // Reads the player's language from the settings.
     void GetLanguage();
+    // Loads the texts from the game server in the current language. If the server doesn't support it,
+    // switches to another language. Implemented in masterdata/text/MasterText.cpp.
     void LoadMasterText();
 
     void Initialize() { DicTexts.clear(); }

@@ -30,7 +30,7 @@ void ThreadManager::RunJob(Job& job) {
 }
 
 void ThreadManager::Finish(Job& job) {
-    job.future.wait();  // RunJob queues this call just before it returns, so it may still be running
+    job.future.wait();  // the worker thread may not have returned from RunJob yet
     auto onEnd = std::move(job.onEnd);
     bool succeeded = job.succeeded;
     jobs.remove_if([&](const Job& other) { return &other == &job; });

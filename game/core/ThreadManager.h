@@ -32,8 +32,8 @@ public:
     void OnDestroyed() override;
 
 private:
-    // Jobs are created and destroyed on the main thread, so their functions can capture an engine::Ptr, whose
-    // reference count isn't thread-safe.
+    // Jobs are created and destroyed on the main thread, because their functions can capture an engine::Ptr,
+    // whose reference count isn't thread-safe.
     struct Job {
         std::function<void()> work;
         std::function<void(bool)> onEnd;

@@ -18,8 +18,8 @@ struct ChampionshipMatchDeliveryData {
         int Over = 0;  // total power of the club's team
         std::string Name;
 
-        // Copies the club's data from its profile. Computer-controlled clubs have no profile, so the other
-        // arguments are used instead.
+        // Sets the club's data from its profile. For computer-controlled clubs, `profile` is null and the
+        // other arguments are used.
         void SetUp(const std::shared_ptr<UserProfile>& profile, int cpuEmblemID, const std::string& cpuName,
                    int cpuOver);
     };

@@ -4,15 +4,15 @@
 
 namespace game {
 
-// The result of drawing new footballers and items. Passed from the recruit screen to the animation that
-// reveals them, then to the result screen, and back to the recruit screen.
+// The result of a gacha draw: new footballers and items. Passed from the recruitment screen to the animation
+// that reveals them, to the result screen, and back.
 struct PlayGachDeliveryData : SceneDeliveryData {
     List<MessagePlayGacha::PlayGachaItemList> playGachaItemList;
     List<MessagePlayGacha::PlayGachaBonusList> playGachaBounsList;
     int nowBannerID = 0;      // ID of the selected recruitment campaign
-    bool IsTutorial = false;  // true for the first draw of a new player
-    // True if some of the footballers or items were sent to the player's presents, because the club has no
-    // room for them.
+    bool IsTutorial = false;  // true for the free gacha draw of a new player
+    // True if some of the footballers or items were sent to the player's present box, because the club's
+    // inventory is full.
     bool FootballerMaxOver = false, ItemMaxOver = false;
 };
 

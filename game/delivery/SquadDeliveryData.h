@@ -12,7 +12,7 @@ namespace game {
 struct SquadDeliveryData : SceneDeliveryData {
     game::TeamType TeamType = game::TeamType::None;
     game::PlayerType PlayerType = game::PlayerType::None;
-    int TeamSetID = -1;  // number of the squad; -1 for the current one
+    int TeamSetID = -1;  // 1 for the first squad; -1 for the squad in use
     int MatchID = -1;    // ID of the match that can be started; none if below 1
     bool IsFrendlyMatch = false;
     std::string NextMatchTime;  // kick-off of the next championship match, in server time; empty if unknown

@@ -4,7 +4,8 @@
 
 namespace game {
 
-// The bundles on the asset host, with their versions and download groups. Rows are in download order.
+// The asset bundles that the client can download, with their versions and download groups. Rows are in
+// download order.
 class AssetBundleVersionDatabase : public Database<AssetBundleVersionAndroidMaster> {
 public:
     static const MasterRowsRef& GetDic() { return Table().GetIntAllServerList(); }

@@ -5,7 +5,8 @@
 
 namespace game {
 
-// Additional squads that a player can unlock for each team type, and the conditions for unlocking them.
+// Additional squads that players can unlock for each type of competition, and the conditions for unlocking
+// them.
 class TeamAddConditionDatabase : public Database<TeamAddConditionMaster> {
 public:
     static std::vector<TeamAddConditionMaster> GetByTeamType(TeamType teamType);

@@ -16,8 +16,7 @@ std::string TextOf(const MasterText& key) {
     return key.HasValue() ? TextManager::Instance().GetString(key) : std::string();
 }
 
-// The two table rows that determine a card's abilities at each level. They are looked up only once for all
-// abilities.
+// The two table rows that determine a card's abilities at each level.
 struct Growth {
     explicit Growth(const FootballerMaster& card)
         : initial(FootballerAbilityDatabase::Get(card.AbilityId)),

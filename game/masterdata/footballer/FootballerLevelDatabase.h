@@ -7,8 +7,8 @@
 
 namespace game {
 
-// The total experience that a footballer needs for each level. Each group of levels has its own experience
-// curve. The rarity of a card determines its level group.
+// The total experience that a footballer needs for each level. There are several experience curves, called
+// level groups. The rarity of a card determines its level group.
 class FootballerLevelDatabase : public Database<FootballerLevelMaster> {
 public:
     static constexpr int FootballerLevelMin = 1;

@@ -8,8 +8,7 @@ namespace game {
 // The positions on the pitch.
 class FootballerPositionDatabase : public Database<FootballerPositionMaster> {
 public:
-    // Returns true if both positions are Gk, or if `targetType` is a field player's position and
-    // `comparedType` isn't Gk.
+    // Returns true if both positions belong to goalkeepers, or both to field players.
     static bool IsContainedFPOrGK(FootballerPositionType targetType, FootballerPositionType comparedType) {
         if (comparedType == FootballerPositionType::Gk) return targetType == FootballerPositionType::Gk;
         return targetType >= FootballerPositionType::Fw && targetType <= FootballerPositionType::Df;

@@ -9,8 +9,8 @@
 namespace game {
 
 // Returns a footballer's power: the mean of the abilities that are relevant to `position`. `valueOf` returns
-// the value of an ability, corrected for the footballer's position in the formation. Uses single precision
-// and a fixed order of summation to match the game server's results.
+// the value of an ability. Uses single precision and a fixed order of summation to match the game server's
+// results.
 template <class ValueOf>
 int CalcFootballerPower(FootballerPositionType position, int abilityId, const ValueOf& valueOf) {
     auto sum = [&](const auto& abilities) {

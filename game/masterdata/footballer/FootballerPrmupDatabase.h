@@ -7,7 +7,8 @@
 
 namespace game {
 
-// The growth of each ability per level, and the number of bonus points per level, both in hundredths.
+// How much each ability grows per level, and how many bonus points a footballer receives per level. All
+// values are in hundredths.
 class FootballerPrmupDatabase : public Database<FootballerPrmupMaster> {
 public:
     // Returns the growth of each ability, in the order of FootballerAbilityType.

@@ -4,15 +4,15 @@
 
 namespace game {
 
-// Rarities of footballer cards, with their level caps and the requirements for their five limit breaks. Each
-// limit break requires a total number of limit break points, which the table calls stars.
+// Rarities of footballer cards. A card can have up to five limit breaks. Each one raises the card's level cap
+// and requires a certain number of points, which the table calls stars.
 class FootballerRarityDatabase : public Database<FootballerRarityMaster> {
 public:
     // `limitBreakNum` is the number of completed limit breaks. A result of -1 means that there is no such
     // limit break.
     static int GetCurrentLimitBreakLevel(int rarityID, int limitBreakNum);  // current level cap
     static int GetNextLimitBreakLevel(int rarityID, int limitBreakNum);     // next level cap
-    // Return the points required for the last completed limit break, and for the next one.
+    // Return the points required for the latest limit break, and for the next one.
     static int GetCurrentLimitBreakPts(int rarityID, int limitBreakNum);
     static int GetLimitBreakPts(int rarityID, int limitBreakNum);
     // Returns the price of the next limit break. It is charged for each footballer that is consumed as
@@ -22,7 +22,7 @@ public:
     // `starNum` is a footballer's total number of limit break points.
     static int GetLimitBreakLevel(int rarityID, int starNum);      // current level cap
     static int GetLimitBreakNextPts(int rarityID, int starNum);    // points required for the next limit break
-    static int GetBeforeLimitBreakPts(int rarityID, int starNum);  // points required for the last limit break
+    static int GetBeforeLimitBreakPts(int rarityID, int starNum);  // points for the latest limit break
 
     static int GetDisplayedStarCount(int rarityID);  // number of stars to display, from 0 to 7
     static int GetMaxLevel(int rarityID);

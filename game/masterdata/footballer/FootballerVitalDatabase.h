@@ -6,13 +6,13 @@
 
 namespace game {
 
-// Cycles of a footballer's condition. A cycle advances by one step per day and restarts after the last step.
-// Each step refers to a condition in VitalDatabase.
+// The daily changes of a footballer's condition, which repeat in a cycle. Each row is one day of a cycle and
+// refers to a condition in VitalDatabase.
 class FootballerVitalDatabase : public Database<FootballerVitalMaster> {
 public:
     enum class VitalType { SuperUnder = 1, Under = 2, Middle = 3, Upper = 4, SuperUpper = 5 };
 
-    // Returns the daily steps of a condition cycle, in order.
+    // Returns the days of a condition cycle, in order.
     static std::vector<FootballerVitalMaster> GetVitalDatas(int vitalType);
 };
 

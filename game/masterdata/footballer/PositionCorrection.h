@@ -9,8 +9,8 @@ namespace game {
 std::string PositionCode(FootballerGridPositionType position);
 
 // Returns the factor by which a footballer's abilities are multiplied in a position. It depends on whether
-// the ability table lists the position as one of the footballer's best, as a good one, or not at all. Returns
-// 1 if the footballer isn't on the pitch.
+// the position is one of the footballer's best positions, a good one, or neither. Returns 1 if the footballer
+// isn't on the pitch.
 float GetPositionCorrection(int abilityId, FootballerGridPositionType position);
 
 }  // namespace game

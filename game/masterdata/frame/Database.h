@@ -8,15 +8,15 @@
 
 namespace game {
 
-// Base class of the accessors for master tables. Finds rows by their key and returns them as records. For an
+// Base class for access to a master table. Finds rows by their key and returns them as records. For an
 // unknown key, Get logs an error and returns an empty record.
 template <class Master>
 class Database {
 public:
     using Key = typename Master::Key;
 
-    // Switches lookups to the latest shipped or downloaded copy of the table. The DatabaseManager calls this
-    // function for every table.
+    // Makes the latest rows in the DatabaseManager available to lookups. Called whenever tables have been
+    // loaded.
     static void Initialize(DatabaseEnum::GetFromType accessType) { Table().Setup(accessType); }
 
     static Master Get(Key key) { return Read(Table().Get(key)); }
@@ -39,8 +39,8 @@ public:
 protected:
     static constexpr bool hasTextKey = std::is_same_v<Key, std::string_view>;
 
-    // Gives direct access to the rows, so that functions that search a table need to convert only the
-    // matching rows to records.
+    // The rows of the table. Searching them directly is faster than calling GetAll, which converts every row
+    // to a record.
     static MasterTable& Table() {
         static MasterTable table(Master::TableName, Master::RecordName, hasTextKey);
         return table;

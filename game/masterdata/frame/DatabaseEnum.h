@@ -2,8 +2,8 @@
 
 namespace game {
 
-// The two copies of every master table: Client contains only the keys and ships with the client, Server is
-// the full copy from the game server.
+// Every master table has two versions. Client: only the keys, ships with the client. Server: all columns,
+// downloaded from the game server.
 struct DatabaseEnum {
     enum GetFromType { Client = 0, Server = 1 };
 };

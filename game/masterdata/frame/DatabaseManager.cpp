@@ -18,9 +18,9 @@ namespace {
 // is treated as corrupt.
 constexpr std::uint64_t maxTableSize = 64 << 20;
 
-// Converts the name of an archive entry to the name of a table copy: "master/m_footballer.bytes" to
+// Converts the path of an archive entry to the name of the table in it: "master/m_footballer.bytes" to
 // "m_footballerServer".
-std::string CopyNameOf(const std::string& entry) {
+std::string TableNameOf(const std::string& entry) {
     return std::filesystem::path(entry).stem().string() + "Server";
 }
 
@@ -88,7 +88,7 @@ bool DatabaseManager::LoadArchive(std::span<const std::uint8_t> binaryData) {
     try {
         engine::ZipReader archive(binaryData);
         while (archive.Next()) {
-            name = CopyNameOf(archive.Name());
+            name = TableNameOf(archive.Name());
             step = "Read zip before";
             std::vector<std::uint8_t> bytes = archive.Read(maxTableSize);
             step = "Deserialize masterData before:";
@@ -113,7 +113,7 @@ bool DatabaseManager::SaveMasterDataFromBinary(std::span<const std::uint8_t> bin
         bool isSaved = true;
         engine::ZipReader archive(binaryData);
         while (archive.Next())
-            isSaved &= SaveDataUtility::EncryptSaveByte(CopyNameOf(archive.Name()),
+            isSaved &= SaveDataUtility::EncryptSaveByte(TableNameOf(archive.Name()),
                                                         archive.Read(maxTableSize), true);
         return isSaved;
     } catch (const std::exception& error) {

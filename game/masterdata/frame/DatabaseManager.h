@@ -10,28 +10,29 @@
 
 namespace game {
 
-// Owns all copies of the master tables. Loads the key-only copies that ship with the client, loads and saves
-// the full copies from the game server, and initializes the accessor class of each table.
+// Loads, saves and owns the master tables. Each table has two versions: one with only its keys, which ships
+// with the client, and the full one from the game server.
 class DatabaseManager : public Singleton<DatabaseManager> {
 public:
     struct DatabaseDataStruct {
         std::string_view Table;                     // name of the table, such as "m_country"
         void (*Action)(DatabaseEnum::GetFromType);  // initializes the table's accessor class
-        // Returns the name of a table copy, such as "m_countryServer".
+        // Returns the table's name with the suffix Client or Server, such as "m_countryServer".
         std::string Name(DatabaseEnum::GetFromType getFromType) const;
     };
-    static std::span<const DatabaseDataStruct> AllDatabaseData();  // in the order of initialization
+    static std::span<const DatabaseDataStruct> AllDatabaseData();
 
-    // Table copies by name ("m_countryServer"). The value is null if the client doesn't know the table.
+    // Loaded tables, keyed by name with the suffix Client or Server, such as "m_countryServer". The value is
+    // null if this version of the client doesn't use the table.
     using TableCopies = std::map<std::string, MasterRowsRef, std::less<>>;
     TableCopies ServerMasterDataList;
 
     void LoadClientMasterData();
     void InitializeDatabase(DatabaseEnum::GetFromType getFromType);
 
-    // Load and save master data from the game server: the table `masterName` or, if that name is empty, a ZIP
-    // archive of all tables. Return false if any table can't be loaded or saved. A table whose new data is
-    // corrupt keeps its old rows. A table that can't be saved is downloaded again on the next start.
+    // Load or save downloaded tables. `binaryData` contains the table `masterName` or, if that name is empty,
+    // a ZIP archive of all tables. Return false if any table fails. A table with corrupt data keeps its old
+    // rows.
     bool LoadMasterDataFromBinary(std::span<const std::uint8_t> binaryData, std::string_view masterName);
     bool SaveMasterDataFromBinary(std::span<const std::uint8_t> binaryData, std::string_view masterName);
 

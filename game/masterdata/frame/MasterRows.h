@@ -10,9 +10,8 @@
 
 namespace game {
 
-// The rows of one copy of a master table, in their original order. Rows are views into the binary data, which
-// this object owns. Code that holds a MasterRowsRef can therefore keep using the rows after a newer copy of
-// the table has been loaded.
+// The rows of a master table, in their original order. Rows point into binary data that this object owns, so
+// keep a MasterRowsRef while you use them. The table may be loaded again at any time.
 class MasterRows {
 public:
     using Row = const flatbuffers::Table*;
@@ -34,8 +33,8 @@ private:
 };
 using MasterRowsRef = std::shared_ptr<const MasterRows>;
 
-// The rows of a master table with text keys, which are stored in the second column. If several rows have the
-// same key, only the last one is kept, at the position of the first. Rows without a text key are omitted.
+// The rows of a master table whose keys are texts, which are in the second column. A row replaces earlier
+// rows with the same key. Rows without a key are omitted.
 class MasterTextRows {
 public:
     using Row = MasterRows::Row;

@@ -25,7 +25,7 @@ void MasterTable::Setup(DatabaseEnum::GetFromType getFromType) {
     if (hasTextKey) copy.textRows = MasterTextRows(rows);
 }
 
-// A MasterTableSet contains only full copies, so the same copy is returned for Client and Server.
+// A MasterTableSet only has full tables, so they are also used for lookups of type Client.
 const MasterTable::Copy& MasterTable::CopyOf(int getFromType) const {
     return MasterTableSet::current ? MasterTableSet::current->tables.at(this) : copies[getFromType];
 }

@@ -7,18 +7,17 @@
 
 namespace game {
 
-// The part of Database<> that doesn't depend on the record type: access to the rows of a table's shipped
-// and downloaded copies, by numeric or text key.
+// The part of Database<> that isn't a template: finds the rows of a master table by numeric or text key.
 class MasterTable {
 public:
     MasterTable(const char* name, const char* recordName, bool hasTextKey);
 
-    // Switches to the latest copy of the table in the DatabaseManager. If there is none, the rows remain
-    // unchanged.
+    // Uses the latest rows in the DatabaseManager. If there are none, logs an error and keeps the current
+    // rows.
     void Setup(DatabaseEnum::GetFromType getFromType);
 
-    // Returns the row with this key from the downloaded copy, or null if it has no such row. Logs an error if
-    // the shipped copy doesn't contain the key either.
+    // Returns the row with this key, or null if there is none. Logs an error if the key is unknown, but not
+    // if its row just hasn't been downloaded yet.
     template <class Key>
     MasterRows::Row Get(Key key) const {
         MasterRows::Row row = Find(DatabaseEnum::Server, key);
@@ -46,7 +45,7 @@ private:
     void LogMissing(int key) const;
     void LogMissing(std::string_view key) const;
 
-    std::string names[2];  // names of the two copies, indexed by DatabaseEnum::GetFromType
+    std::string names[2];  // table name with the suffix Client or Server
     const char* recordName;
     bool hasTextKey;
     Copy copies[2];  // indexed by DatabaseEnum::GetFromType

@@ -11,7 +11,7 @@ namespace game {
 // as a LookupScope exists in a thread, all lookups in that thread use the set instead of the client's tables.
 class MasterTableSet {
 public:
-    // The names in `copies` must end with "Server", as in "m_countryServer".
+    // `copies` contains the tables, keyed by name with the suffix Server, such as "m_countryServer".
     explicit MasterTableSet(DatabaseManager::TableCopies copies);
     MasterTableSet(const MasterTableSet&) = delete;
 

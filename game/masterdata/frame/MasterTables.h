@@ -6,9 +6,8 @@
 
 namespace game {
 
-// The name of a master table, and the functions that verify its shipped and downloaded copies. The build
-// generates MasterTables.cpp, which lists all tables. Include this header only where rows are read directly,
-// because it includes FlatBuffers.
+// The name of a master table, and the functions that verify its binary data. The build generates the list of
+// all tables. Include this header only where rows are read directly, because it includes FlatBuffers.
 struct MasterTableType {
     const char* name;
     bool (*verify[2])(flatbuffers::Verifier&);  // indexed by DatabaseEnum::GetFromType
@@ -21,7 +20,7 @@ bool Verify(flatbuffers::Verifier& verifier) {
     return verifier.VerifyBuffer<Root>(nullptr);
 }
 
-// Casts a row to the view type of its table, which has a function for each column:
+// Gives access to the columns of a row:
 //   for (auto row : *Table().GetIntAllServerList()) … As<MasterData::CountryServer>(row).Id()
 template <class View>
 const View& As(MasterRows::Row row) {

@@ -4,8 +4,8 @@
 
 namespace game {
 
-// Cells of the pitch, with their relative probability of being the scene of a turn, and their distance to
-// each goal.
+// The cells of the pitch, with their distance to each goal and the relative probability that the next duel
+// takes place there.
 class MasterFieldDatabase : public Database<MasterFieldMaster> {};
 
 }  // namespace game

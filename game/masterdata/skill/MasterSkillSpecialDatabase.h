@@ -14,7 +14,7 @@ public:
     static inline std::vector<MasterSkillSpecialMaster> AllCombinationSkillList;
 
     // Returns the people who must play together for a combination skill. For other skills, logs an error and
-    // returns no value.
+    // returns std::nullopt.
     static std::optional<std::vector<int>> GetCombinationPersonIDList(const MasterSkillSpecialMaster& skill);
     static bool IsContainPersonIDInCombinationSkill(const MasterSkillSpecialMaster& skill, int personID);
 };

@@ -31,8 +31,8 @@ constexpr LanguageColumn languageColumns[] = {
     {"TextSpa", "spa"},
 };
 
-// Selects the glyph variants of Chinese characters for a region. If the region changes, all visible texts are
-// redrawn, because even untranslated texts, such as player names, can contain different glyphs.
+// Selects the regional variants of Chinese characters. Also redraws all texts, because even untranslated
+// ones, such as player names, can contain such characters.
 void UseCjkRegion(CjkRegion region) {
     if (region == engine::Font::CurrentCjkRegion()) return;
     engine::Font::SetCjkRegion(region);

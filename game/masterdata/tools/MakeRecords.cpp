@@ -1,6 +1,7 @@
-// Generates the C++ code for the master tables from their schemas: make_records FOLDER SCHEMA…
-//   CountryMaster.h    the record type that lookups in the table return, which needs no FlatBuffers header
-//   MasterTables.cpp   functions that convert rows to records and verify the copies of each table
+// Usage: make_records FOLDER SCHEMA…
+// Generates C++ code for the master tables from their FlatBuffers schemas:
+//   CountryMaster.h    the record type of the table m_country
+//   MasterTables.cpp   functions that verify tables and convert their rows to records
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
@@ -12,10 +13,9 @@
 namespace {
 
 struct Table {
-    // The name of the schema file, and the names of the row type and the root type without the suffix
-    // "Server": "m_country", "Country" and "Countrys".
+    // For m_country.fbs, these are "m_country", "Country" and "Countrys".
     std::string stem, name, root;
-    const flatbuffers::StructDef* server;  // row type of the copy from the game server: CountryServer
+    const flatbuffers::StructDef* server;  // row type of the full table, such as CountryServer
     bool hasTextKey;
     std::unique_ptr<flatbuffers::Parser> schema;
 };
@@ -37,8 +37,8 @@ std::string RemoveSuffix(const std::string& text, std::string_view suffix) {
     return text.substr(0, text.size() - suffix.size());
 }
 
-// Reads the schema of a table. The row type is the element type of the list in the schema's root type. Tables
-// with text keys have two key columns.
+// Parses the schema of a table. The root type contains the list of rows, from which the row type is
+// determined. Tables with text keys have a second key column.
 Table ReadSchema(const std::string& path) {
     flatbuffers::IDLOptions options;
     options.no_warnings = true;

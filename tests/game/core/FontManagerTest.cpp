@@ -14,7 +14,7 @@ TEST(FontManager, SelectsFontsByPurposeAndLanguage) {
         Purpose purpose;
         int fontNumber;
         Font font;
-        int size, minSize;  // resulting font size for a requested size of 40, and minimum size
+        int size, minSize;  // expected font size and minimum size for a requested size of 40
     } cases[] = {
         {Purpose::Title, 1, Font::OpenSansCondBold, 40, 18},
         {Purpose::Title, 0, Font::NotoSansCJK, 36, 14},

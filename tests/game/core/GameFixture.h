@@ -42,8 +42,7 @@ protected:
     void Run(int frames) {
         for (int i = 0; i < frames; ++i) engine::StepFrame(1 / 30.0);
     }
-    // Runs frames until the condition is true. Fails after a minute. There is no frame limit, because the
-    // number of frames depends on the speed of servers and threads.
+    // Runs frames until the condition is true. Fails after a minute.
     template <class Condition>
     void RunUntil(Condition condition) {
         auto end = std::chrono::steady_clock::now() + std::chrono::minutes(1);

@@ -151,7 +151,7 @@ TEST_F(SaveDataTest, ADeviceWithoutAReadableIdentifierIsTreatedAsNew) {
     Damage(IdentifierFile());
     Damage(IdentifierCopy());
     auto damaged = *engine::ReadFile(IdentifierFile());
-    for (int start = 0; start < 2; ++start) {  // the second start must still treat the device as new
+    for (int start = 0; start < 2; ++start) {  // the result must be the same after another restart
         Restart();
         EXPECT_EQ(SaveDataUtility::GetInt("isRegisterd"), -1);
         EXPECT_EQ(SaveDataUtility::GetInt("tutorialFinish"), 0);

@@ -80,7 +80,7 @@ TEST_F(BannersTest, ThreeBannersDontWrapAround) {
 
 TEST_F(BannersTest, OnlyHorizontalFlicksMoveTheCarousel) {
     SetUpWith(5);
-    Flick({-31, 10});  // flicks that don't start on the carousel are ignored
+    Flick({-31, 10});  // ignored, because the flick doesn't start on the carousel
     EXPECT_EQ(cards[3]->ID, 1);
     carousel->FlickAreaIsEnter();
     Flick({-31, 10});

@@ -48,7 +48,8 @@ TEST_F(DesignTest, ReturnsAndAppliesConstants) {
                  {Constant::Color_ScreenMask, 2, 50000},       {static_cast<Constant>(7), 1, 0}};
     for (auto& c : cases) EXPECT_FLOAT_EQ(ConstantSetter::GetValue(c.constant, c.ratio), c.value);
 
-    // The left and right insets can be combined. Rect_Width has no effect on a stretched rectangle.
+    // Insets can be set on both sides. Rect_Width has no effect, because the rectangle is stretched
+    // horizontally.
     auto& rect = Make(R"({ "at": ["wide-top", 7, 9, 11, 50], "ConstantSetter": { "Settings": [
         { "Parameter": "Rect_Left", "Constant": "One", "Ratio": 10 }, { "Parameter": "Rect_Right", "Constant": "One", "Ratio": 20 },
         { "Parameter": "Rect_Width", "Constant": "One", "Ratio": 99 }, { "Parameter": "Rect_Height", "Constant": "Header_H" } ] } })")

@@ -41,7 +41,7 @@ TEST_F(DialogTest, TheFirstPressedButtonIsTheResult) {
     EXPECT_TRUE(Dialog::DialogObjects.empty());
 }
 
-// Waits until the dialog closes, then stores its result, which must still be available.
+// Opens the dialog, waits until it closes, and stores its result.
 engine::Routine Ask(DialogPtr dialog, std::vector<Area>& results) {
     co_await dialog->Show();
     results.push_back(dialog->Result);
@@ -89,7 +89,7 @@ TEST_F(DialogTest, StaysOpenUntilTheTaskOfTheOKButtonEnds) {
 TEST_F(DialogTest, DoesntLeakObjects) {
     int before = 0;
     for (int i = 0; i < 3; ++i) {
-        // Count from the second dialog on, because the first one also creates objects that all dialogs share.
+        // Start counting after the first dialog, because it also creates objects that all dialogs share.
         if (i == 1) before = engine::RefCounted::Count();
         DialogPtr dialog = CommonDialog::GenerateOK("1");
         dialog->OnSelected = [dialog](ButtonDialog&) { return dialog->GetSize() != Dialog::SizeType::Non; };
@@ -114,8 +114,8 @@ TEST_F(DialogTest, StaysOpenIfTheCallbackRejectsThePress) {
     EXPECT_EQ(results.size(), 1u);
 }
 
-// A button that is pressed during the opening animation closes the dialog as soon as it is open. A dialog
-// that the callback opens stays open.
+// If the player presses a button during the opening animation, the dialog closes as soon as it is open. Its
+// callback then opens a second dialog, which must stay open.
 TEST_F(DialogTest, TheCallbackCanOpenAnotherDialog) {
     DialogPtr next;
     auto first = CommonDialog::GenerateOK("1", [&](ButtonDialog&) {

@@ -25,7 +25,7 @@ protected:
         grid = engine::World::FindFirst<GridListSet>();
     }
 
-    // Displays a list in which the name of each cell is the index of its entry.
+    // Displays a list with `count` entries. The name of each cell is the index of its entry.
     void ShowCells(std::size_t count, Kind kind = Kind::RosterList) {
         ListSetBase::UpdateNode name(grid, [this](int index, ObjectPtr node) {
             ++updates;
@@ -41,8 +41,7 @@ protected:
         content.SetAnchoredPosition({content.AnchoredPosition().x, y});
         Run(1);
     }
-    // Returns the indices of the entries in visible cells, and checks that each cell is at the position for
-    // its index.
+    // Returns the indices of all visible entries. Also checks the positions of their cells.
     std::set<int> VisibleIndices(int columns) {
         std::set<int> indices;
         for (const auto& node : grid->GetBaseNodeList()) {
@@ -67,8 +66,8 @@ TEST_F(ListsTest, LongListsRecycleTheirCells) {
     std::set<int> indices = VisibleIndices(6);
     EXPECT_EQ(*indices.begin(), 99 * 6);
     EXPECT_EQ(indices.size(), 42u);
-    // Cells without an entry are hidden, both after the last entry and when the list is dragged beyond its
-    // start.
+    // Cells without an entry must be hidden at the end of the list, and above its start if the player drags
+    // it down.
     ScrollTo(178 * 167 - 600);
     EXPECT_EQ(*VisibleIndices(6).rbegin(), 999);
     ScrollTo(-100);
@@ -84,7 +83,7 @@ TEST_F(ListsTest, EachCellIsUpdatedOnceAfterARepeatedShow) {
     ShowCells(100);
     ScrollTo(178 * 2 + 1);
     EXPECT_EQ(updates, 6);
-    ShowCells(8);  // few enough entries that no cell is recycled
+    ShowCells(8);  // all entries are visible, so no cell is recycled
     EXPECT_EQ(grid->GetBaseNodeList().size(), 8u);
     ScrollTo(400);
     EXPECT_EQ(updates, 0);
@@ -103,8 +102,8 @@ TEST_F(ListsTest, ASecondShowReplacesTheCellsOfTheFirst) {
     EXPECT_FALSE(Loading::Instance()->IsLimit());
 }
 
-// Clear can be called while Show is running. For example, the player can apply a filter and close the list in
-// the same frame with two fingers.
+// Clear can be called while Show is still running, for example if the player applies a filter and immediately
+// closes the list.
 TEST_F(ListsTest, AListClearedDuringShowStaysEmpty) {
     ListSetBase::UpdateNode fill(grid, [](int, ObjectPtr) { ADD_FAILURE() << "the list was cleared"; });
     auto setUp = grid->StartRoutine(grid->Show("Test/Cell", {Kind::RosterList, 6}, 12, fill));
@@ -155,7 +154,7 @@ protected:
 TEST_F(CellsTest, DistinguishesTapsLongPressesAndDrags) {
     struct {
         glm::vec2 offset;  // movement of the finger
-        int hold;          // number of frames before the movement
+        int hold;          // number of frames before the finger moves or is lifted
         const char* events;
     } cases[] = {
         {{0, 0}, 1, "tap "},
@@ -166,7 +165,7 @@ TEST_F(CellsTest, DistinguishesTapsLongPressesAndDrags) {
     };
     for (const auto& c : cases) {
         events.clear();
-        grid->GetScrollRect()->SetVerticalPosition(1);  // the previous case may have scrolled the list
+        grid->GetScrollRect()->SetVerticalPosition(1);  // scrolls back to the top after the previous case
         Run(1);
         glm::vec2 start = CenterOf(0);
         engine::Input::TouchDown(0, start);

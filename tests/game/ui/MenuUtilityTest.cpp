@@ -57,13 +57,13 @@ TEST_F(MenuUtilityTime, CurrentTimeFollowsTheServersClock) {
         double serverOffset;    // server time minus correct time, in seconds
         const char* zone;       // time zone suffix of the server's time
         double seconds;         // duration of the request
-        double expectedOffset;  // resulting offset of CurrentTime, in seconds
+        double expectedOffset;  // expected difference between CurrentTime and the device's clock, in seconds
     } cases[] = {
-        {-15000, noZone, 0, -15000},      // the server's clock is slow
-        {600, noZone, 0, 600},            // the server's clock is fast
-        {592, noZone, 10, 600},           // the actual offset is between 592 and 603, so 600 is kept
-        {570, noZone, 10, 580},           // the actual offset is between 570 and 581, so 600 is corrected
-        {0, noZone, 0, 0},                // both clocks are correct
+        {-15000, noZone, 0, -15000},  // the server's clock is slow
+        {600, noZone, 0, 600},        // the server's clock is fast
+        {592, noZone, 10, 600},  // differs from 600 by less than the request's duration, so it is ignored
+        {570, noZone, 10, 580},  // differs by more than the request's duration, so the offset changes
+        {0, noZone, 0, 0},       // both clocks are correct
         {8 * hour, utc, 0, 8 * hour},     // the server sends UTC with the suffix Z
         {0, utc, 0, 0},                   // the server sends UTC with the suffix Z
         {-9 * hour + 40, noZone, 0, 40},  // the server sends UTC without a suffix
@@ -75,8 +75,8 @@ TEST_F(MenuUtilityTime, CurrentTimeFollowsTheServersClock) {
             seconds, {});
         EXPECT_NEAR(MenuUtility::CurrentTime() - DateTime::Now(), expectedOffset, 2) << serverOffset;
     }
-    // A device's clock that is wrong by exactly the offset of the time zone must not be mistaken for a server
-    // that sends UTC. The HTTP date distinguishes the two cases.
+    // The device's clock is nine hours fast, which is exactly the server's UTC offset. Without the HTTP date
+    // of the reply, the client would mistake the server's local time for UTC.
     const DateTime correctTime = DateTime::UtcNow().AddSeconds(-9 * hour);
     MenuUtility::SyncServerTime(correctTime.AddSeconds(9 * hour).ToString(), 0, correctTime);
     EXPECT_NEAR(MenuUtility::CurrentTime() - DateTime::Now(), -9 * hour, 2);

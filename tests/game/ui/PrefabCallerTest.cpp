@@ -42,8 +42,8 @@ TEST_F(PrefabCallerTest, TheCreatedObjectReplacesThePlaceholder) {
     EXPECT_EQ(instance->transform.Size(), glm::vec2(70, 80));
 }
 
-// If the prefab of a placeholder is another placeholder, the screen receives the object that finally replaces
-// both.
+// A placeholder can load a prefab that is itself a placeholder. The screen must receive the object that
+// replaces the second placeholder.
 TEST_F(PrefabCallerTest, APlaceholderCanCreateAnotherPlaceholder) {
     files["Inner"] = R"({ "name": "Inner", "CallerScreen": {} })";
     files["Outer"] = R"({ "name": "Outer", "SimpleCaller": { "PrefabPath": "Inner" } })";

@@ -100,7 +100,7 @@ TEST_F(GameSceneManagerTest, DeliveryDataIsSetBeforeTheOldScreenEnds) {
 }
 
 TEST_F(GameSceneManagerTest, OnlyTheLatestSceneChangeIsCompleted) {
-    // While the home screen is still starting, it already requests a change to the squad screen.
+    // The home screen requests a change to the squad screen while it is still starting.
     onNextStart = [this] { scenes->ChangeScene(GameSceneName::Squad, nullptr, false, false, true); };
     Go(GameSceneName::Home, true);
     EXPECT_EQ(scenes->CurrentSceneName(), GameSceneName::Squad);
@@ -144,8 +144,8 @@ TEST_F(GameSceneManagerTest, AReleasedFadeDoesntBlockTheSceneChange) {
     }
 }
 
-// An error at any point while a screen starts returns the player to the title screen, even if the title
-// screen itself fails.
+// If a screen fails to start, the player returns to the title screen, even if the title screen is the one
+// that failed.
 TEST_F(GameSceneManagerTest, AnErrorInAScreensStartLeadsToTheTitle) {
     struct Case {
         GameSceneName screen;

@@ -107,7 +107,7 @@ TEST_F(HeaderTest, ScreensCanPreventThePlayerFromLeaving) {
     EXPECT_FALSE(scenes->IsChangingScene());
     answer = true;
     Back();
-    Back();  // ignored, because the check for the first press is still running
+    Back();  // ignored, because the screen is still processing the first press
     RunUntil([&] { return scenes->IsChangingScene(); });
     EXPECT_EQ(checkCount, 2);
     WaitForSceneChange();
@@ -169,7 +169,7 @@ TEST_F(HeaderTest, CalculatesTheCurrentVitality) {
         {298, 5, 20, "19/20", "00:04:58"},
         {302, 5, 20, "18/20", "00:05:02"},
         {-1, 5, 20, "7/20", ""},
-        {90, 0, 20, "7/20", ""},  // a recovery of 0 means that vitality doesn't recover
+        {90, 0, 20, "7/20", ""},  // vitality doesn't recover if recoveryMinutes is 0
         {-1, 5, 0, "7/0", ""},
     };
     for (const auto& c : cases) {
@@ -190,7 +190,7 @@ TEST_F(HeaderTest, CalculatesTheCurrentVitality) {
     }
 }
 
-// The header updates itself when the client has received new points.
+// The header updates automatically when the client receives a new vitality value.
 TEST_F(HeaderTest, DisplaysNewVitalityFromTheServer) {
     const auto player = UserDataManager::Instance();
     auto points = std::make_shared<UserPoint>();
@@ -218,7 +218,7 @@ TEST_F(HeaderTest, MessagesScrollThroughTheFooter) {
     for (const auto& child : area->Children())
         if (auto text = child->Get<engine::Text>(); text && child->ActiveSelf())
             textWidth += text->PreferredWidth();
-    // The gap after each message takes three seconds to scroll by.
+    // Each message is followed by a gap of 390 units, which scrolls by in three seconds.
     EXPECT_NEAR(area->transform.Size().x, textWidth + 2 * 390, 2);
     Run(30);
     EXPECT_NEAR(area->transform.AnchoredPosition().x, -130, 1);

@@ -86,7 +86,7 @@ TEST_F(LoadingTest, TipsAlternateUntilThePageIsClosed) {
     Run(10);
     EXPECT_FALSE(loading->TipsLoadingObject);
 
-    // Close the tips page while it is still fading in. This time, there are no tips to display.
+    // Closing the tips page while it is still fading in must also work if there are no tips.
     loading->TitleTipsTextList.clear();
     loading->Begin(LoadType::Tips);
     Run(2);

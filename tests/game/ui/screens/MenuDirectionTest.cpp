@@ -75,7 +75,7 @@ TEST_F(MenuDirectionTest, BlocksEnterInStages) {
         for (const auto& block : {upper, left, right, center})
             if (Alpha(block) > 0) startFrames.emplace(block->name, frame);
     }
-    EXPECT_EQ(startFrames["Upper"], 2);  // in the third frame, once the layout has settled
+    EXPECT_EQ(startFrames["Upper"], 2);  // the animation starts after the layout has settled
     EXPECT_EQ(startFrames["Left"], startFrames["Right"]);
     EXPECT_EQ(startFrames["Left"] - startFrames["Upper"], 5);  // 5 frames are about 0.15 s
     EXPECT_EQ(startFrames["Center"] - startFrames["Left"], 5);
@@ -83,7 +83,7 @@ TEST_F(MenuDirectionTest, BlocksEnterInStages) {
     for (const auto& block : {upper, left, right, center}) EXPECT_EQ(Alpha(block), 1);
     EXPECT_EQ(Position(right), glm::vec2(400, 0));
 
-    // After the exit, a block is transparent but at its original position again.
+    // After the exit animation, the block is transparent and back at its original position.
     entrance =
         host->StartRoutine(MenuDirection::EnterScreenByMoving(host, {upper}, {}, {}, {}, nullptr, false));
     RunUntil([&] { return !entrance.IsRunning(); });
@@ -149,7 +149,7 @@ TEST_F(MenuDirectionTest, RowsOutsideTheViewportArentVisible) {
     engine::Transform& row = list->Content->Children()[4]->transform;
     row.SetPivot({0.5f, 0.5f});
     row.SetAnchoredPosition({50, -180});
-    EXPECT_TRUE(isVisible(4));  // the row is half visible; its pivot doesn't matter
+    EXPECT_TRUE(isVisible(4));  // half visible; the position of the pivot doesn't matter
 }
 
 }  // namespace
