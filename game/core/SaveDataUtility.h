@@ -16,8 +16,8 @@ namespace game {
 // setting in memory; SaveUserData writes all settings to disk.
 struct SaveDataUtility {
     // Loads the settings and the device identifier, or creates them on a new device. The identifier is the
-    // only credential of the player's account, so it is stored in two files. If neither is readable, they are
-    // renamed instead of overwritten, so that the identifier can be recovered later.
+    // only credential of the player's account, so it is stored in two files. If neither is readable, both
+    // are renamed instead of overwritten, so that the identifier can be recovered later.
     static void Initialize();
 
     // Return the value of a setting. If the key is missing, log an error and return 0 or an empty

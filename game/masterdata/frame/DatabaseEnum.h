@@ -2,8 +2,8 @@
 
 namespace game {
 
-// Every master table has two versions. Client: only the keys, ships with the client. Server: all columns,
-// downloaded from the game server.
+// The two versions of every master table. The Client version contains only the keys and ships with the
+// client. The Server version contains all columns and is downloaded from the game server.
 struct DatabaseEnum {
     enum GetFromType { Client = 0, Server = 1 };
 };

@@ -45,7 +45,7 @@ private:
     void LogMissing(int key) const;
     void LogMissing(std::string_view key) const;
 
-    std::string names[2];  // table name with the suffix Client or Server
+    std::string names[2];  // table name with the suffixes Client and Server
     const char* recordName;
     bool hasTextKey;
     Copy copies[2];  // indexed by DatabaseEnum::GetFromType

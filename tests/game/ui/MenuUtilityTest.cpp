@@ -62,7 +62,7 @@ TEST_F(MenuUtilityTime, CurrentTimeFollowsTheServersClock) {
         {-15000, noZone, 0, -15000},  // the server's clock is slow
         {600, noZone, 0, 600},        // the server's clock is fast
         {592, noZone, 10, 600},  // differs from 600 by less than the request's duration, so it is ignored
-        {570, noZone, 10, 580},  // differs by more than the request's duration, so the offset changes
+        {570, noZone, 10, 580},  // differs from 600 by more than the request's duration, so it is used
         {0, noZone, 0, 0},       // both clocks are correct
         {8 * hour, utc, 0, 8 * hour},     // the server sends UTC with the suffix Z
         {0, utc, 0, 0},                   // the server sends UTC with the suffix Z
