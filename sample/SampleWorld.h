@@ -15,8 +15,7 @@ public:
 
     bool IsNew() const;  // true if no device has a club in this world
 
-    // Returns the deployment settings that connect a client to this world, as the JSON text of a settings
-    // file.
+    // Returns the deployment settings that connect a client to this world, in JSON.
     std::string Settings() const;
 
     // Runs a command that changes the world or simulates a failure, for tests and developers. Returns an
@@ -36,7 +35,7 @@ public:
     //                          the ban
     //   clear                  ends all of the above
     //   stop, start            the game server refuses connections until it is started again
-    //   assets stop, start     the same for the asset host
+    //   assets stop, start     the asset host refuses connections until it is started again
     //   assets delay SECONDS   the replies of the asset host are delayed
     //   assets refuse, lack    the asset host replies to every request with HTTP status 503 (refuse) or 404
     //                          (lack)
@@ -51,7 +50,8 @@ public:
     //                          current session continues
     //   away DAYS              sets the player's last login to that many days ago. The next login then
     //                          grants a bonus, and daily missions and offers are reset
-    //   wait SECONDS           advances the clock of the server and the client, as if the device had slept
+    //   wait SECONDS           advances the clock of the server and the client, as if the device had been on
+    //                          standby
     //
     // The player's club
     //   have ITEM COUNT        sets how many of an item the club owns. ITEM can also be "vitality", "level",
@@ -61,13 +61,13 @@ public:
     //   friends                other clubs answer pending friend requests at once, and one sends a request
     //   match EVENT … GOALS-GOALS seed NUMBER   sets the events, the result and the random seed of the next
     //                          match, as described in server/MatchOverrides.h
-    //   recruit ID …           the next draws in recruitment campaigns yield these footballers and items
+    //   recruit ID …           the player's next recruitments yield these footballers and items
     //
     // Seasons and offers
     //   season STEP            moves the championship to the start of this row of m_championship_sequence.
-    //                          Options: "start" or "progress", the state of the step; a number, the minutes
-    //                          until the next step; "forfeit", the opponent forfeits the club's latest
-    //                          match; "byes", some clubs skip the first round of the cup
+    //                          Options: "start" or "progress" (state of the step), a number (minutes until
+    //                          the next step), "forfeit" (the opponent has forfeited the club's latest
+    //                          match), "byes" (some clubs skip the first round of the cup)
     //   season next            starts the next season
     //   season leave           removes the club from all seasons, as if it had never taken part in one
     //   season none            removes all seasons until the next "season" command

@@ -96,7 +96,7 @@ std::string RootContent(const std::string& drawing) {
     return drawing.substr(begin, drawing.rfind("</svg>") - begin);
 }
 
-// Copies a sprite into an atlas, with padding around it that repeats its edge pixels.
+// Copies a sprite into an atlas and surrounds it with padding that repeats its edge pixels.
 void Paste(SDL_Surface* atlas, SDL_Surface* sprite, const Box& at) {
     auto pixel = [](SDL_Surface* s, int x, int y) {
         return reinterpret_cast<Uint32*>(static_cast<Uint8*>(s->pixels) + y * s->pitch) + x;

@@ -12,7 +12,7 @@ namespace content {
 
 // Renders the SVG drawings of an art folder. Each folder below "Atlases" becomes an atlas with the folder's
 // name. All other drawings become single images at the same path. Drawings in folders named "Templates" are
-// only used to compose others. A folder can contain a file "art.json" with these settings:
+// only used as parts of others. A folder can contain a file "art.json" with these settings:
 //   "density"     number of pixels per reference pixel
 //   "densities"   { "page": 0.5 }   density of individual images, for example of blurred ones
 //   "packed"      false: writes PNG files, which asset bundles need, instead of packed bitmaps
@@ -37,7 +37,7 @@ private:
         std::filesystem::path path;          // path of the drawing without its extension
         std::filesystem::path renderedFile;  // path of the rendered image in the cache
         float density;
-        std::vector<int> border;  // left, top, right, bottom; empty if the image has no border
+        std::vector<int> border;  // widths on the left, top, right and bottom; empty if there is no border
     };
     struct Folder {
         std::string path;  // relative to the art folder

@@ -10,8 +10,8 @@ namespace content {
 std::string ReadText(const std::filesystem::path& file);
 void WriteText(const std::filesystem::path& file, std::string_view text);
 
-// Returns a hash of the text. The build tools compare hashes to find out which files must be built again.
-// `start` can be the hash of a preceding text.
+// Returns a hash of the text. The build tools compare hashes to find out which files must be built again. To
+// combine the hashes of several texts, pass the previous hash as `start`.
 std::uint64_t HashOf(std::string_view text, std::uint64_t start = 14695981039346656037u);
 
 // Lists the files that a tool has built in an output folder, each with a hash of its sources, so that the
@@ -31,7 +31,7 @@ public:
 
 private:
     std::filesystem::path folder, file;
-    std::filesystem::path progressFile;  // path of a list of the files that an unfinished run has built
+    std::filesystem::path progressFile;  // lists the files that an unfinished run has already built
     std::map<std::string, std::uint64_t> previousHashes, currentHashes;
 };
 

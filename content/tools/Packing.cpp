@@ -8,8 +8,8 @@
 namespace content {
 namespace {
 
-// A segment of the skyline, the lower outline of the boxes placed so far. From `x` to the next segment, the
-// boxes reach down to `y`.
+// A segment of the skyline, which is the lower outline of the boxes placed so far. The segment starts at `x`,
+// ends at the next segment, and is at the height `y`.
 struct Segment {
     int x, y;
 };

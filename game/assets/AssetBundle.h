@@ -57,7 +57,7 @@ public:
         return AssetLoader<T>::LoadAll(*this, asset);
     }
 
-    // Return null if the bundle doesn't contain the file or image.
+    // Return a file or an image, or null if the bundle doesn't contain it.
     const std::vector<std::uint8_t>* File(const std::string& asset) const;
     const engine::TextureAtlas* Atlas(const std::string& asset);
     bool IsAtlasLoaded(const std::string& asset) const { return atlases.contains(LowerCase(asset)); }

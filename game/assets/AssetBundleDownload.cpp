@@ -25,8 +25,7 @@ struct AssetBundleManager::DownloadFlow {
     DownloadFlow(AssetBundleManager* manager, bool isCheck) : manager(manager), isCheck(isCheck) {
         manager->currentFlow = this;
     }
-    // If the screen is destroyed during the download, the destructor resets the manager, so that another
-    // download can be started.
+    // Resets the manager if the download screen was closed too early, so that another download can start.
     ~DownloadFlow() {
         for (auto& transfer : transfers) transfer.Stop();
         if (manager.Raw()->currentFlow != this) return;
@@ -140,8 +139,8 @@ engine::Routine AssetBundleManager::StartDownloadAssetBundleFlow(std::string fil
     if (!State.IsFirstDownloadDone) co_await FetchFirstPatch(&flow);
     if (!flow.IsOver()) co_await FetchLaterPatches(&flow);
     if (flow.IsOver()) co_return;
-    // If not a single bundle could be downloaded, the host is broken or blocked by the network. The player is
-    // asked whether to retry, and the download restarts from the beginning.
+    // If not a single bundle could be downloaded, the asset host is broken or blocked by the network. The
+    // player is asked whether to retry, and the download restarts from the beginning.
     if (DownloadPartitionProgress > 0 && std::filesystem::is_empty(LoadPath)) {
         State = {};
         SaveDownloadStateFile();
@@ -208,8 +207,8 @@ engine::Routine AssetBundleManager::FetchLaterPatches(DownloadFlow* flow) {
     }
 }
 
-// Downloads a patch. If an earlier download of the patch was interrupted, resumes it after the last complete
-// partition, unless the content of the patch has changed in the meantime.
+// Downloads a patch. Resumes an interrupted download after the last complete partition, unless the patch has
+// changed since.
 engine::Routine AssetBundleManager::FetchPatch(DownloadFlow* flow, PatchData patch, std::string* hash,
                                                int* lastPartition) {
     if (*hash != patch.PatchDataHashString) {

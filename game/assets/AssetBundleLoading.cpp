@@ -40,8 +40,8 @@ engine::Routine AssetBundleManager::Load(LoadAssetData data) {
     co_await LoadAssetMain(std::move(data));
 }
 
-// Returns true if another load can start in this frame. At most MaxLoadsPerFrame loads start per frame, and
-// never in the frame of the request.
+// Returns true if a load can start now. At most MaxLoadsPerFrame loads start per frame, and a load never
+// starts in the frame in which it was requested.
 bool AssetBundleManager::AcquireLoadSlot(std::uint64_t requestFrame) {
     const std::uint64_t now = engine::Time::Frame();
     if (now == requestFrame) return false;
@@ -73,8 +73,7 @@ engine::Routine AssetBundleManager::LoadAssetMain(LoadAssetData data) {
 }
 
 // Loads a bundle, and downloads it first if it is missing from the device. Only one bundle is downloaded at a
-// time; other loads continue meanwhile. If the bundle is also missing from the asset host, loading fails
-// without asking the player.
+// time. Bundles on the device can be loaded meanwhile.
 engine::Task<AssetBundleRef> AssetBundleManager::LoadOrDownloadBundle(std::string name,
                                                                       std::string assetPath) {
     co_await engine::Until([this, requestFrame = engine::Time::Frame()] {
@@ -86,9 +85,8 @@ engine::Task<AssetBundleRef> AssetBundleManager::LoadOrDownloadBundle(std::strin
         InitErrorProcess();
         AssetBundleRef bundle = FindOnDevice(name);
         if (bundle || ErrorType != ProcessErrorType::WWWTimeout) co_return bundle;
-        // If the download fails but there is an old version of the bundle, the old version is used without
-        // asking the player, and the next download attempt is delayed. Otherwise, every image would have to
-        // wait for another timeout while the host is unresponsive.
+        // If the download fails, the old version of the bundle is used if there is one. The next attempt is
+        // delayed, so that not every image has to wait for a timeout.
         const bool hasOldVersion = std::filesystem::exists(LoadPath + OldVersionsFolder + name);
         const Outcome outcome = hasOldVersion && engine::Time::Now() < nextAttemptTime
                                     ? Outcome::NotOnServer
@@ -158,8 +156,8 @@ engine::Task<bool> AssetBundleManager::CallOpenRetryDialogCallback(std::string b
         Debug::LogError("AssetBundleManager:リトライダイアログ設定前に呼ばれた。");
         co_return false;
     }
-    // The player's next answer applies to all waiting operations. Answers are counted, because a flag could
-    // be reset before every operation has seen it.
+    // The player's next answer applies to all waiting transfers. They compare counters instead of a flag,
+    // because a flag could be reset before all of them have seen it.
     int oldRetryCount = retryAnswerCount, oldCancelCount = cancelAnswerCount;
     OpenRetryDialogCallback(engine::Action<>(this, [this] { PushRetryDialogOkButton(); }), bundlePath,
                             assetPath, isDownloading);
@@ -194,7 +192,7 @@ engine::Routine AssetBundleManager::LoadQueuedAsset(LoadAssetData data) {
     co_await Load(std::move(data));
 }
 
-// Returns true if no loads are queued or running. Otherwise logs a warning.
+// Returns true if all queued assets have been loaded. Otherwise logs a warning.
 bool AssetBundleManager::IsIdle(const char* operation) const {
     if (!isLoadingQueued && !HasLoadRequest()) return true;
     Debug::LogWarning("AssetBundleManager/", operation, " : ",

@@ -91,8 +91,8 @@ void AssetBundleManager::WarnOfRunningProcess(const char* operation) {
                       "呼び出し元を確認して修正してください");
 }
 
-// If the previous check has found data to download, ProcessIsDone is false. In that case,
-// CreateDownloadStateFile resets the download state, so that all patches are downloaded from the beginning.
+// CreateDownloadStateFile only resets the download state if ProcessIsDone is false, which means that the
+// previous check has found data to download.
 engine::Routine AssetBundleManager::CheckDownload(std::string fileTypeName) {
     if (ProcessState != ProcessStateType::None) {
         WarnOfRunningProcess("StartDownloadAssetBundleFlow");
@@ -105,9 +105,8 @@ engine::Routine AssetBundleManager::CheckDownload(std::string fileTypeName) {
     co_await CalcDownloadProgressWork();
 }
 
-// DownloadPartitionCount is 1 even if there is nothing to download, so it is only conclusive if it is
-// greater. ProcessIsSuccess is false if the check has found data to download, or if it has failed, for
-// example because the disk is full. In the latter case, the download screen asks the player what to do.
+// DownloadPartitionCount is 1 even if there is nothing to download. ProcessIsSuccess is false if the last
+// check has found data to download or has failed.
 bool AssetBundleManager::IsDownloadNeeded() const {
     return DownloadPartitionCount > 1 || !ProcessIsSuccess ||
            SaveDataUtility::GetString(SaveDataUtility::IsFirstDownload) != "false";

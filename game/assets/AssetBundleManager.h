@@ -61,16 +61,13 @@ public:
         nextAttemptTime = 0;
     }
 
-    // Downloads all outdated bundles, partition by partition. An interrupted download resumes after the last
-    // complete partition. If `isCheck` is true, the function only checks whether there is anything to
-    // download. The fields whose names start with Process contain the progress and the result. Start the
-    // routine on a component of the screen that displays the progress, so that it stops when the screen is
-    // closed.
+    // Downloads all new patches or, if `isCheck` is true, only checks whether there are any. An interrupted
+    // download resumes after the last complete partition. Start the routine on a component of the download
+    // screen, so that it stops when the screen is closed.
     engine::Routine StartDownloadAssetBundleFlow(std::string fileTypeName, bool isCheck);
 
-    // Counts the bundles to download. Must be called after StartDownloadAssetBundleFlow with `isCheck`. If
-    // that check has found data to download, resets the download state, so that the download starts from the
-    // beginning.
+    // Counts the bundles to download. Must be called after a check with StartDownloadAssetBundleFlow. If the
+    // check has found new patches, all patches will be downloaded again.
     engine::Routine CheckDownload(std::string fileTypeName);
 
     // Returns true if the download screen must be opened after the title screen. Must be called after
@@ -85,11 +82,9 @@ public:
     // download is complete.
     void ReDownload();
 
-    // Loads the asset at a path such as "icon/item/coins_m.png" on behalf of `settingObject`. Start the
-    // routine on a component of the screen. It calls either `callbackOnFinished` or `callbackOnFailed`, or
-    // neither if `settingObject` or the owner of the callback has been destroyed in the meantime. T is
-    // SpriteRef, TextureRef, SoundClipRef, TextAsset, AssetBundleRef or any other type for which AssetLoader
-    // is specialized.
+    // Loads an asset such as "icon/item/coins_m.png" for `settingObject`. If that object is destroyed in the
+    // meantime, `callbackOnFinished` isn't called. T is SpriteRef, TextureRef, SoundClipRef, TextAsset,
+    // AssetBundleRef or any other type for which AssetLoader is specialized.
     template <class T>
     engine::Routine LoadAsset(AssetBundleLoadType type, std::string basePath,
                               engine::Ptr<engine::SceneObject> settingObject,
@@ -138,8 +133,8 @@ public:
         return Load({"LoadAsset", path.bundle, path.asset, std::move(settingObject), deliver});
     }
 
-    // Queue an asset for loading. Unlike with LoadAsset, the caller doesn't have to start a routine. Queued
-    // assets are loaded one at a time.
+    // Queue an asset for loading. The manager loads queued assets one at a time, so the caller doesn't have
+    // to start a routine.
     template <class T>
     void LoadAssetAsync(AssetBundleLoadType type, std::string basePath,
                         engine::Ptr<engine::SceneObject> settingObject,
@@ -168,7 +163,7 @@ public:
     bool CreateResidentCacheDone = true;
     bool FlushResidentCache();
 
-    // If any loads are queued or running, these functions only log a warning and return false.
+    // While queued assets are being loaded, these functions only log a warning and return false.
     bool FlushCache();         // unloads all bundles except resident ones; assets in use remain valid
     bool RemoveAssetBundle();  // deletes all bundles from the device
     void ClearAllAssetBundles() { FlushCache(), RemoveAssetBundle(); }
@@ -182,7 +177,7 @@ public:
     engine::Task<bool> CallOpenRetryDialogCallback(std::string assetBundlePath, std::string assetPath,
                                                    bool isDownloading);
     void PushRetryDialogOkButton();
-    void CancelRetries();  // cancels all operations that are waiting for the player's answer
+    void CancelRetries();  // gives up all failed transfers instead of retrying them
 
     // Progress and result of the latest download or preloading process.
     ProcessStateType ProcessState = ProcessStateType::None;
@@ -191,7 +186,7 @@ public:
     std::string ErrorMessage;
     bool ProcessIsDone = false;
     bool ProcessIsSuccess = false;
-    bool ProcessIsFirstDownload = false;  // true once a check has found that all bundles are needed
+    bool ProcessIsFirstDownload = false;  // true once a check has found that all bundles must be downloaded
     bool ProcessIsNeedDownload() const { return isDownloadPending || !StartDownloadAssetBundleFlowDone; }
     bool StartDownloadAssetBundleFlowDone = false;  // true if assets can be loaded
     int DownloadPartitionCount = 1;     // number of bundles (not partitions) to download, at least 1
@@ -200,8 +195,8 @@ public:
     int PatchCount = 0, PatchCountProgress = 0;
     int PartitionCount = 0, PartitionCountProgress = 0;
     int AssetBundleFileCount = 0, AssetBundleFileProgress = 0;
-    // True after the player has chosen to retry, until the first retried transfer has ended. Meanwhile, no
-    // other transfers are started.
+    // Set when the player chooses to retry, and reset when the next transfer ends. Meanwhile, the download
+    // doesn't continue with other bundles.
     bool RetryFlag = false;
 
     // The list of all bundles on the asset host, and the download state on this device.
@@ -309,8 +304,7 @@ private:
     // Bundles that RedownloadBundle has already downloaded or found missing from the asset host. They aren't
     // requested again until a new bundle list arrives.
     std::set<std::string> redownloadedBundles;
-    // Engine time of the next download attempt for bundles that have an old version. Until then, the old
-    // version is used.
+    // Engine time of the next download attempt after a failure. Until then, old versions of bundles are used.
     double nextAttemptTime = 0;
     std::string DownloadStateFilePathAndName;
     bool isDownloadPending = false;  // true once a check has found data to download
@@ -323,7 +317,7 @@ private:
     int loadsInFrame = 0;
     std::deque<LoadAssetData> LoadAssetDataQueue;
     bool isLoadingQueued = false;
-    // How often the player has chosen to retry, and to cancel.
+    // How many times the player has chosen "Retry" and "Cancel" in the retry dialog.
     int retryAnswerCount = 0, cancelAnswerCount = 0;
 
     BOOST_DESCRIBE_CLASS(AssetBundleManager, (Singleton<AssetBundleManager>), (), (), ())

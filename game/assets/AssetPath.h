@@ -16,8 +16,8 @@ struct AssetPath {
 };
 
 // Returns the location of an asset. `basePath` is relative to the top-level folder, such as
-// "icon/item/coins_m.png"; `language` is a code such as "eng". The tool that builds the bundles also uses
-// this function. On the device, the names of bundles are converted to lower case.
+// "icon/item/coins_m.png", and `language` is a code such as "eng". On the device, bundles are stored under
+// the lower-case version of their name.
 AssetPath GeneratePathes(AssetBundleLoadType type, std::string_view basePath, std::string_view language);
 
 std::string LowerCase(std::string_view text);  // converts only the letters A to Z

@@ -13,9 +13,9 @@ class MeshRenderer;
 
 namespace game {
 
-// When an object with this component is destroyed, frees the textures of all images or mesh renderers among
-// its descendants, except shared atlases and textures that are still used elsewhere. Intended for the root
-// objects of screens with large images.
+// Frees the textures of all images or mesh renderers below this object when it is destroyed. Shared atlases
+// and textures that are still used elsewhere are kept. Intended for the root objects of screens with large
+// images.
 class ResourcesUnLoadController : public engine::Component {
 public:
     void OnDestroyed() override;

@@ -15,7 +15,7 @@ struct BundleRelease : game::DataBasis {
     RECORD(BundleRelease, name, hash, patch)
 };
 
-// Updates `releases` to match the asset table. Assigns new and changed bundles to the additional patch number
+// Updates `releases` to match the asset table. Assigns new and changed bundles to the patch with the number
 // `patch`, and returns true if there are any.
 bool ReleaseBundles(game::List<BundleRelease>& releases, const std::vector<std::uint8_t>& assetTable,
                     int patch);

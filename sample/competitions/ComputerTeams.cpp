@@ -170,7 +170,7 @@ List<MasterChallengeFootballer> MakeFootballers(const Team& team) {
     return footballers;
 }
 
-// Returns a team's regular footballers, even if some of them also play for the opponent. The result is
+// Returns a team's regular footballers, without replacing those who also play for the opponent. The result is
 // cached.
 const List<MasterChallengeFootballer>& RegularMembers(const Team& team) {
     static const auto all = [] {

@@ -3,8 +3,8 @@
 
 namespace sample {
 
-// The rewards of the challenge mode. Rows with the same reward_id are paid together. Stages refer to their
-// rewards by this id.
+// The rewards of the challenge mode. Stages refer to them by their reward_id. A reward can consist of several
+// rows with the same reward_id.
 struct Rewards {
     static const game::List<game::RewardMasterData>& All();
 };

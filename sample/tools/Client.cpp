@@ -9,9 +9,9 @@
 #include "sample/SampleWorld.h"
 
 // client [--tools [SCREEN]]
-// Runs the game in a window, together with a sample world in the same process. The player's data and the
-// world are kept for the next start. With --tools, the development tools are available and the game opens at
-// SCREEN. It then uses a separate device folder and world.
+// Runs the game in a window, with a sample world in the same process. The player's data and the world are
+// saved for the next start. With --tools, the game opens at SCREEN with the development tools. It then uses
+// separate player data and a separate world.
 namespace {
 
 using game::GameWindow;
@@ -24,7 +24,7 @@ void Run(const char* tool) {
     sample::UseSystemLanguage();
     if (world.IsNew()) sample::ForgetPlayer();
     if (tool) {
-        world.Command("know");  // gives this device a club, so that the tools can open any screen
+        world.Command("know");  // creates a club for this device, so that all screens can be opened
         game::DevTools::SceneGeneratorCommand = SCENE_GENERATOR;
         game::DevTools::Start(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "devtools",
                               tool);

@@ -33,7 +33,7 @@ using engine::ContentNode;
 using Files = std::map<std::string, std::string>;  // file contents by file name
 
 // Creates a ZIP archive whose bytes depend only on the files: it contains no dates, and the files are sorted
-// by name. `firstFile` is the name of a file that precedes all others, or empty.
+// by name. `firstFile` precedes all others, unless it is empty.
 std::string Zip(const Files& files, const std::string& firstFile) {
     zip_source_t* result = zip_source_buffer_create(nullptr, 0, 0, nullptr);
     zip_source_keep(result);
@@ -75,7 +75,7 @@ using Bundles = std::map<std::string, Files>;  // files by bundle name
 struct Partition {
     std::vector<std::string> folders;
     Bundles bundles;
-    std::map<std::string, Bundles> archives;  // bundles by the folder to which their archive is extracted
+    std::map<std::string, Bundles> archives;  // bundles to pack into an archive, by folder
 };
 
 struct Patch {
@@ -170,8 +170,8 @@ std::string WriteBundles(const Plan& plan, const fs::path& host) {
 }
 
 // Assets whose paths the client derives from values in a table. In `path`, {} stands for the value, and {4}
-// for the value zero-padded to four digits. If there is no asset at `path`, there must be one at `fallback`:
-// emblems have a single image for all sizes.
+// for the value padded with zeros to four digits. `fallback` is an alternative path, for example for emblems
+// that have a single image for all sizes.
 struct AssetReference {
     const char *table, *column, *path, *fallback = nullptr;
 };

@@ -65,8 +65,8 @@ double SustainEnvelope(double t, double attack, double seconds, double release) 
     return rise * rise * (3 - 2 * rise) * fall * fall;
 }
 
-// Adds a sound to the mix, at the stereo position and with the loudness of the stroke. `sound` is a function
-// that returns the amplitude at a time since the start, in seconds.
+// Adds a sound to the mix, with the loudness and stereo position of the stroke. `sound` returns the amplitude
+// at a given time in seconds.
 template <class Sound>
 void AddSound(const Stroke& stroke, Mix& mix, double seconds, Sound sound) {
     float angle = (stroke.pan + 1) * float(std::numbers::pi) / 4;
@@ -85,7 +85,7 @@ struct StringKind {
     double decay;         // decay time in seconds
     double brightness;    // from 0 (dull) to 1 (bright)
     double pickPosition;  // where the string is plucked, as a fraction of its length
-    double openness;      // how much of the high frequencies the body of the instrument radiates, from 0 to 1
+    double openness;      // how strongly the instrument's body radiates high frequencies, from 0 to 1
 };
 
 void PlayString(const Stroke& s, Mix& mix, const StringKind& kind) {
@@ -276,8 +276,8 @@ void SingVoice(const Stroke& s, Mix& mix, const Vowel& vowel, Random& random) {
     });
 }
 
-// Many voices that sing the same vowel, slightly out of tune and out of time. The parameter "talk" (from 0 to
-// 1) makes their vowels differ.
+// A choir or a crowd: many voices that sing the same vowel, slightly out of tune and out of time. The higher
+// the parameter "talk" (0 to 1), the more their vowels differ.
 void Choir(const Stroke& s, Mix& mix) {
     Random random(s);
     double openness = s.Parameter("open", 0.5), talk = s.Parameter("talk", 0);
@@ -316,9 +316,9 @@ void Kick(const Stroke& s, Mix& mix) { PlayDrum(s, mix, {130, 47, 0.32, 42, 0.35
 void Tom(const Stroke& s, Mix& mix) { PlayDrum(s, mix, {s.pitch * 1.5, s.pitch, 0.5, 22, 0.3}); }
 void BigDrum(const Stroke& s, Mix& mix) { PlayDrum(s, mix, {120, 68, 0.6, 14, 0.5}); }
 
-struct NoiseBurst {  // filtered noise; the filter frequency changes from `from` to `to`, in hertz
+struct NoiseBurst {  // filtered noise; the filter frequency glides from `from` to `to`, in hertz
     double attack, seconds, from, to, resonance;
-    double high = 0;  // how much of the frequencies above the filter frequency is added, from 0 to 1
+    double high = 0;  // mix of two filters: 0 band-pass, 1 high-pass
 };
 
 void PlayNoiseBurst(const Stroke& s, Mix& mix, const NoiseBurst& burst) {

@@ -46,8 +46,8 @@ void ReverberateChannel(std::vector<float>& channel, float size, int offset, boo
         combs.emplace_back(length + offset, 0.62f + 0.3f * size);
     AllPassFilter first(556 + offset), second(341 + offset);
     std::vector<float> reverberated(channel.size());
-    // In a loop, the reverberation of the end must continue at the start. A first pass prepares the filters
-    // for this, and only the result of the second pass is kept.
+    // If the sound is a loop, its reverberation must carry over from the end to the start. The first pass
+    // only prepares the filters for this; its result is discarded.
     for (int pass = isLoop ? 0 : 1; pass < 2; ++pass)
         for (std::size_t i = 0; i < channel.size(); ++i) {
             float sum = 0;

@@ -60,7 +60,7 @@ TEST(ZipHelper, ExtractsOnlyIntoItsFolder) {
     DeviceFolder device;
     std::string folder = device.path / "out";
     auto archive = MakeZip({{"a/b.txt", "one"}, {"a/", ""}, {"./", ""}, {"./empty", ""}});
-    archive.push_back(0);  // padding, which some archivers append, must be ignored
+    archive.push_back(0);  // some archivers append padding, which must be ignored
     for (int i = 0; i < 2; ++i) ZipHelper::Extract(folder, archive);
     EXPECT_EQ(engine::ReadFile(folder + "/a/b.txt")->size(), 3u);
     EXPECT_TRUE(engine::ReadFile(folder + "/empty").value().empty());
@@ -157,7 +157,7 @@ TEST_F(AssetDownloadTest, BundlesMissingOnTheHostDontBlockTheDownload) {
     assets->FlushCache();
     assets->SetAssetBundleVersionDataList(rows);
     missingFileStatus = 503;
-    // After a failed request, the old version is used for some time without another request.
+    // After a failed download, the old version of the bundle is used, and the next attempt is delayed.
     for (const Names& expectedRequests : {Names{"c"}, Names()}) {
         Requests();
         EXPECT_TRUE(CanLoadBundle("c"));
@@ -165,7 +165,8 @@ TEST_F(AssetDownloadTest, BundlesMissingOnTheHostDontBlockTheDownload) {
         assets->FlushCache();
     }
     assets->SetAssetBundleVersionDataList(rows);
-    const auto newer = BundleOf("newer");  // reused below, because bundles contain their creation time
+    // Two calls of BundleOf can return different bytes, because bundles contain their creation time.
+    const auto newer = BundleOf("newer");
     Serve("c", newer);
     EXPECT_TRUE(CanLoadBundle("c"));
     EXPECT_EQ(Stored("Android/c"), newer);
@@ -304,8 +305,8 @@ TEST_F(AssetDownloadTest, FilesOfAnArchiveAreLoadedOverSeveralFrames) {
         maxLoadsInFrame = std::max(maxLoadsInFrame, loaded - std::exchange(before, loaded));
         return loaded == count;
     });
-    // In the frame in which the archive arrives, the load that has waited for it is completed in addition to
-    // the maximum number of loads.
+    // The load that has waited for the archive can finish in addition to the maximum number of loads per
+    // frame.
     EXPECT_LE(maxLoadsInFrame, AssetBundleManager::MaxLoadsPerFrame + 1);
     EXPECT_EQ(Requests().size(), 1u);
 }
@@ -346,7 +347,7 @@ TEST_F(AssetDownloadTest, TheCheckFindsPendingDownloads) {
     EXPECT_FALSE(Check());
     EXPECT_EQ(Download(), Names());
 
-    // A single new bundle requires the download screen, which then fetches all bundles again.
+    // Even a single new bundle opens the download screen, which then downloads all bundles again.
     Add(1, "h1", {{"b"}});
     EXPECT_TRUE(Check());
     EXPECT_FALSE(assets->StartDownloadAssetBundleFlowDone);

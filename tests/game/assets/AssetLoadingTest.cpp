@@ -119,8 +119,8 @@ TEST_F(AssetLoadingTest, OneRetryAppliesToAllFailedLoads) {
     retry();
     RunUntil([&] { return log == "third "; });
 
-    // Other assets can be loaded while the retry dialog for a missing asset is open. If the player cancels
-    // the dialog, or if there is no callback to open it, loading the missing asset fails.
+    // While the retry dialog for a missing asset is open, other assets can be loaded. If the player cancels,
+    // or if there is no retry dialog, the missing asset fails to load.
     Load("texts/none.txt");
     Load("texts/a.txt");
     RunUntil([&] { return retryDialogs == 3 && log == "third first "; });

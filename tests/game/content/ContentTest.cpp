@@ -89,8 +89,8 @@ TEST(Content, EveryDialogHasAPrefabWithItsName) {
     EXPECT_GT(dialogs, 40);
 }
 
-// Every camera in a scene must be a descendant of the object with the screen's controller. Otherwise, the
-// screen becomes visible too early. That object also needs a CanvasGroup, so that the screen can fade.
+// Every camera in a scene must be below the object with the screen's controller. Otherwise, the screen
+// becomes visible too early. The controller's object also needs a CanvasGroup, so that the screen can fade.
 TEST(Content, ScreensContainTheirCamerasAndCanFade) {
     for (const std::string& path : FilesWithExtension(".json")) {
         if (!path.starts_with("Scenes/")) continue;

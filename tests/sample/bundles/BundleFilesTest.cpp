@@ -56,7 +56,6 @@ TEST(BundleFiles, IncludeAllImagesOfTheTables) {
             EXPECT_TRUE(IsInBundles("BannerImage/" + language + name)) << language << name;
 }
 
-// If a sound were missing, every screen would fail to load and ask the player to retry.
 TEST(BundleFiles, IncludeAllSoundsThatTheGameDownloads) {
     int count = 0;
     for (const game::SoundGroupData& data : game::SoundResource::AllSounds()) {

@@ -32,7 +32,7 @@ TEST_F(SampleTables, EveryChallengeHasAnOpponent) {
         }
         stage = match.ChallengeStageId, rank = match.Rank, power = powers[match.Id];
     }
-    EXPECT_LT(powers[1101], 540);  // a new club's power is about 580
+    EXPECT_LT(powers[1101], 540);  // the first opponent is weaker than a new club, whose power is about 580
     EXPECT_GT(powers[6106], 1000);
 }
 

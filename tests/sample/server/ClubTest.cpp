@@ -60,8 +60,7 @@ TEST(ClubTest, VitalityRecoversOverTime) {
     }
 }
 
-// The match is simulated an hour after kick-off, but must use the footballers' stamina at kick-off, without
-// what they have recovered since.
+// The match is simulated an hour after kick-off, but must use the footballers' stamina at kick-off.
 TEST(ClubTest, MatchesUseTheStaminaAtTheirKickOff) {
     constexpr std::int64_t now = 1800000000;
     World world;

@@ -197,8 +197,8 @@ TEST_F(ClientAndServer, EveryTicketCanBeUsedForADraw) {
     for (int ticket : {4, 4002, 4003}) EXPECT_TRUE(prices.contains(ticket)) << ticket;
 }
 
-// The first draw of footballers is free. If the client retries it because the reply was lost, the server
-// sends the same footballers again. All other draws cost coins or tickets.
+// The first recruitment is free. If the client repeats the request because the reply was lost, it receives
+// the same footballers again. Later recruitments must be paid for.
 TEST_F(ClientAndServer, TheFirstDrawIsFreeOnlyOnce) {
     world.Command("know");
     LogIn();
@@ -227,8 +227,8 @@ TEST_F(ClientAndServer, TheFirstDrawIsFreeOnlyOnce) {
     EXPECT_EQ(paid->user_point->cash_point_paid + paid->user_point->cash_point_free, 300);
 }
 
-// The server credits a store receipt only if its signature is valid, only once, and only to the club that
-// paid, even if another club sends the receipt.
+// The server credits a store receipt only once, and only to the club that paid, even if another club sends
+// it.
 TEST_F(ClientAndServer, AReceiptIsCreditedOnce) {
     using enum PurchaseState::State;
     world.Command("know");
@@ -264,7 +264,7 @@ TEST_F(ClientAndServer, AReceiptIsCreditedOnce) {
     EXPECT_EQ(coins(), std::pair(paid + 330, received + 30));
 
     const std::string second = receiptOf("A-2");
-    world.Command("sale -1");  // the sale ends, but the payment was made during it
+    world.Command("sale -1");  // ends the sale; its bonus still applies to earlier payments
     const std::string other = Send(MessageUserLogin::New({.uuid = "device-2"}))->ReceiveData()->session_id;
     const auto own = std::exchange(GameManager::Instance()->SessionID, other);
     const auto before = coins();
@@ -346,8 +346,8 @@ TEST_F(ClientAndServer, StaminaRecoveryCostsWhatTheClientShows) {
     EXPECT_TRUE(recover()->IsMaxVitality);
 }
 
-// If the offer or the season has ended, or a limit has been reached, the server replies with a specific
-// result code, so that the client can explain the problem without leaving the screen.
+// Requests that come too late or exceed a limit have their own result codes, so that the client can explain
+// the problem without leaving the screen.
 TEST_F(ClientAndServer, LateRequestsHaveTheirOwnResultCodes) {
     world.Command("know");
     LogIn();
@@ -363,8 +363,8 @@ TEST_F(ClientAndServer, LateRequestsHaveTheirOwnResultCodes) {
     EXPECT_TRUE(Send(MessageJoinChampionship::New({.championship_season_id = season}))->IsNotJoinSeason);
 }
 
-// The probabilities of a draw must add up to 100 %. At most four may be greater than 0, because the client
-// has no room to display more.
+// The probabilities in a recruitment campaign must add up to 100 %. At most four of them can be greater than
+// 0, because the client has no room to display more.
 TEST_F(ClientAndServer, DrawRatesAddUpTo100Percent) {
     world.Command("know");
     LogIn();
@@ -432,7 +432,8 @@ TEST_F(ClientAndServer, AMatchIsChargedAndRewardedOnlyOnce) {
     ASSERT_TRUE(started);
     int cost = vitality - started->user_point->vitality;
     EXPECT_GT(cost, 0);
-    // If the client retries the request because the reply was lost, the match must not be charged again.
+    // If the client repeats the request to start a match because the reply was lost, the server doesn't
+    // charge vitality again.
     auto again = start();
     EXPECT_EQ(again->user_point->vitality, vitality - cost);
     EXPECT_EQ(again->transaction_id, started->transaction_id);
@@ -516,7 +517,7 @@ TEST_F(ClientAndServer, EventMatchesUseTheEventSquad) {
     EXPECT_EQ(matchesPlayed(), before + 1);
 }
 
-// The replay of a match shows the squads that played in it, even if the player has changed his squad since.
+// The replay of a match shows the squads that played in it, even if the player has changed the squad since.
 TEST_F(ClientAndServer, ReplaysDontChangeWithTheSquad) {
     world.Command("know");
     LogIn();
@@ -611,7 +612,7 @@ TEST_F(ClientAndServer, ASeasonIsPlayedToItsEnd) {
     EXPECT_EQ(played, 16 * 14);
     EXPECT_EQ(difference, 0);
     EXPECT_EQ(rankings.size(), 16u);
-    // The table is sorted by points, then goal difference, then goals.
+    // League tables are sorted by points, then goal difference, then goals.
     std::ranges::sort(table, {}, [](const auto& club) { return club->group_ranking; });
     EXPECT_TRUE(std::ranges::is_sorted(table, std::greater(), [](const auto& club) {
         return std::tuple(club->win_num * 3 + club->draw_num, club->goal_difference, club->goal_num);
@@ -631,8 +632,8 @@ TEST_F(ClientAndServer, ASeasonIsPlayedToItsEnd) {
                                     [](auto& club) { return club->tournament_ranking == 1; }),
               1);
 
-    // The season's reward is paid only once, but reported until the player has seen it. The client confirms
-    // this by requesting the number of new presents.
+    // The season's reward is paid once, but reported until the client has displayed it. The client then
+    // requests the number of new presents.
     auto rewards = [&] { return Send(MessageReceiveResultReward::New())->ReceiveData()->result_rewards; };
     auto presents = [&] { return Send(MessageGetNewPresentNum::New())->ReceiveData()->num; };
     const int before = presents();
@@ -657,7 +658,7 @@ TEST_F(ClientAndServer, LeagueMatchesAreRewardedOnceByTheirResults) {
     LogIn();
     auto receive = [&] { return Send(MessageReceiveMatchReward::New())->ReceiveData(); };
     const int before = receive()->user_point->game_point;
-    Send(MessageGetSeasonList::New());  // marks the match rewards as read
+    Send(MessageGetSeasonList::New());  // marks the match rewards as seen
     world.Command("season 17");
     const auto paid = receive();
     ASSERT_EQ(paid->match_rewards.size(), 1u);
@@ -680,7 +681,8 @@ TEST_F(ClientAndServer, ClubsArePromotedAndRelegatedAfterASeason) {
     const auto group =
         Send(MessageGetGroupMemberList::New({.championship_season_id = old->championship_season_id}))
             ->ReceiveData();
-    // The change of division for each rank in the league. The first four clubs are promoted.
+    // The change of division for each rank in the league: the first four clubs are promoted, and the last
+    // four are relegated.
     static constexpr int divisionChanges[] = {1, 1, 1, 1, 0, 0, 0, 0, 0, 0, 0, 0, -1, -1, -1, -1};
     for (const auto& club : group->group_members)
         EXPECT_EQ(club->next_division, std::clamp(division + divisionChanges[club->group_ranking - 1], 1, 4))
@@ -704,8 +706,8 @@ TEST_F(ClientAndServer, ClubsArePromotedAndRelegatedAfterASeason) {
                  {.championship_season_id = reply->championship_users.back()->championship_season_id}))
             ->ReceiveData();
     EXPECT_EQ(matches->championship_matches.size(), 14u);
-    // The other clubs are promoted and relegated, too, so the player doesn't play against clubs that are now
-    // in another division. The profile of each club shows its ranking in last season's table.
+    // The other clubs are promoted and relegated, too. Those that are now in another division can't be the
+    // player's opponents. The profile of each club shows its ranking in last season's table.
     for (const auto& other : group->group_members) {
         if (!other->user_id || other->user_id == player) continue;
         if (other->next_division != old->next_division)
@@ -757,12 +759,12 @@ TEST_F(ClientAndServer, LoginBonusesAreRepeatedUntilTheHomeScreenShowsThem) {
 }
 
 // A club is withdrawn from the season if its player hasn't logged in for seven days. The player can then join
-// the season again. If the club isn't in a season, the server doesn't report the absence to the client.
+// the season again.
 TEST_F(ClientAndServer, AnAbsentClubLeavesTheSeason) {
     world.Command("know");
     LogIn();
     auto logInAfter = [&](const char* days) {
-        Send(MessageReceiveResultReward::New());  // as the home screen does, to get last season's result
+        Send(MessageReceiveResultReward::New());  // fetches last season's result, like the home screen
         world.Command(days);
         return Send(MessageUserLogin::New({.uuid = "device-1"}))->ReceiveData();
     };
@@ -834,7 +836,7 @@ TEST_F(ClientAndServer, PlayingPastMidnightCountsAsALogin) {
     EXPECT_EQ((*login)->state, 1);
 }
 
-// In the generated history of a club, the ranking in each season decides the division of the next one. The
+// In a club's generated history, the ranking in each season must match the division in the next season. The
 // current season has no ranking yet.
 TEST_F(ClientAndServer, GeneratedHistoriesFollowTheRules) {
     world.Command("know");
@@ -853,8 +855,8 @@ TEST_F(ClientAndServer, GeneratedHistoriesFollowTheRules) {
     EXPECT_GE(profile->win, wins);
     EXPECT_LE(profile->win, wins + 4) << "cup matches count, too";
 
-    // Club profiles show the trophy for the club's rank in the league. Only the four best clubs in the cup of
-    // the league winners get a trophy for their rank in the cup instead.
+    // A club's profile shows a trophy for its rank in the league. League winners who reach the top four of
+    // the cup get a trophy for their rank in the cup instead.
     const int season = seasons->championship_profiles.back()->championship_season_id - 1;
     const auto cup = Send(MessageGetTournamentResult::New({.championship_season_id = season}))->ReceiveData();
     for (const auto& club : cup->tournament_members) {
@@ -867,8 +869,8 @@ TEST_F(ClientAndServer, GeneratedHistoriesFollowTheRules) {
     }
 }
 
-// The command "season" has two options for rare events: with "forfeit", the opponent forfeits the club's
-// latest league match, and with "byes", some clubs skip the first round of the cup.
+// The command "season" can simulate rare events: with "forfeit", the opponent has forfeited the club's latest
+// league match, and with "byes", some clubs skip the first round of the cup.
 TEST_F(ClientAndServer, ASeasonIncludesForfeitsAndByes) {
     world.Command("know");
     LogIn();
@@ -1012,7 +1014,7 @@ TEST_F(RawServer, LoadsTheWorldFromItsFile) {
     for (const char* suffix : {".damaged", ".damaged2", ".damaged3"})
         EXPECT_TRUE(std::filesystem::exists(file + suffix)) << suffix;
 
-    // If the world can't be saved, requests fail instead of reporting success.
+    // If the save file can't be written, requests fail instead of reporting success.
     sample::SampleWorld unsavableWorld("/proc/nowhere/world.json");
     unsavableWorld.Command("know");
     Connect(unsavableWorld);
@@ -1125,8 +1127,8 @@ TEST_F(RawServer, AnswersEveryRequest) {
         else if (request.receive)
             ExpectAllKeys(*request.receive, reply, request.path);
     }
-    // The requests that the server may refuse in this test, because they need a purchase, a running match, a
-    // second device or more footballers.
+    // Requests that can fail in this test, because they require a purchase, a running match, a second device
+    // or more footballers.
     const std::set<std::string> allowed = {"championship/join_championship",
                                            "friend/respond_friend_request",
                                            "item/use_footballer_item",

@@ -30,8 +30,8 @@ int CountShownGoals(const PlayedMatch& match, bool isHome) {
     return goals + (match.finalize_scene && match.finalize_scene->is_home == isHome);
 }
 
-// Returns the number of skills that the client shows for a team in the first half. The duel between shooter
-// and goalkeeper is only shown if the shooter uses a skill.
+// Returns the number of skills that the client shows for a team in the first half. It only shows the
+// goalkeeper's skill if the shooter uses one, too.
 int CountShownSkills(const PlayedMatch& match, bool isHome) {
     int skills = 0;
     for (const auto& scene : match.key_scenes) {
@@ -143,8 +143,7 @@ TEST_F(MatchPlay, ScenesAgreeWithTheResults) {
         for (const auto* players : {&match.home_players, &match.away_players})
             for (const auto& player : *players) {
                 playerGoals += player->shoot_count;
-                // If a footballer had a red card and a single yellow one, the results screen would show only
-                // the yellow one.
+                // The results screen can't display both a red card and a single yellow card for a footballer.
                 EXPECT_FALSE(player->is_red_card && player->yellow_card_count == 1);
             }
         EXPECT_EQ(playerGoals, match.HomeGoals() + match.AwayGoals());
@@ -177,8 +176,8 @@ TEST_F(MatchPlay, ClubsScoreAsOftenAsInRealLeagues) {
     EXPECT_TRUE(goals > 2.2 * count && goals < 3 * count) << goals << " in " << count;
 }
 
-// A team with 20 % more power wins about 70 % of its matches, and one with 40 % more about 85 %, so that
-// weaker teams have a chance.
+// Stronger teams win more often, but weaker ones have a chance: a team with 20 % more power wins about 70 %
+// of its matches, and one with 40 % more about 85 %.
 TEST_F(MatchPlay, StrongerTeamsWinMoreOften) {
     constexpr int count = 800;
     MatchSide equal = home, strong = home, stronger = home, misplaced = home, tired = home;
@@ -194,7 +193,7 @@ TEST_F(MatchPlay, StrongerTeamsWinMoreOften) {
     const struct {
         const char* name;
         const MatchSide& side;
-        int minimum, maximum;  // victories in percent
+        int minimum, maximum;  // expected percentage of victories
     } rows[] = {{"equal", equal, 33, 47},
                 {"20 % more", strong, 62, 76},
                 {"40 % more", stronger, 79, 91},
@@ -251,12 +250,13 @@ TEST_F(MatchPlay, SubstitutionsVaryBetweenMatches) {
 }
 
 TEST_F(MatchPlay, MatchPlansAreFollowed) {
-    // The match plan of the home team: substitutes midfielders when leading and forwards when behind, and
-    // switches to all-out attack after half-time unless leading.
+    // The home team's match plan: replaces midfielders when leading and forwards when behind, and switches to
+    // all-out attack after half-time unless leading.
     home.changes = {0, 2, 2, 0, 2, 2, 0, 0, 0, 0, 1, 1, 0, 1, 1};
     home.tactics = {0, 0, 0, 0, 5, 5, 5, 5, 5, 5};
     for (auto [homeGoals, awayGoals, role, tactic] : {std::tuple(3, 0, 2, 0), {0, 3, 1, 5}}) {
-        home.changes[7] = home.changes[8] = role;  // when the score is level
+        // The role to substitute in the second half while the score is level.
+        home.changes[7] = home.changes[8] = role;
         int changes = 0, tactics = 0;
         for (int seed = 1; seed <= 40; seed++) {
             PlayedMatch match = Play(seed, {.overrides = {.home_goals = homeGoals, .away_goals = awayGoals}});

@@ -49,7 +49,8 @@ TEST_F(SimulatedClubsTest, HigherDivisionsHaveStrongerClubs) {
     }
 }
 
-// No opponent in a new player's first challenges and first season fields a footballer whom the player owns.
+// In a new player's first challenges and first season, the opponents' squads don't contain any footballer
+// from the player's squad.
 TEST_F(SimulatedClubsTest, OpponentsOfANewClubFieldOtherFootballers) {
     MatchSide own = SideOf(*newClub, *newClub->CurrentTeam(TeamType::Championship), now);
     const auto otherFootballers = ComputerTeams::Footballers(PersonsOf(own));
@@ -58,7 +59,8 @@ TEST_F(SimulatedClubsTest, OpponentsOfANewClubFieldOtherFootballers) {
         MatchSide adapted = SideOf(*team, otherFootballers), original = SideOf(*team, allFootballers);
         EXPECT_EQ(PersonsOf(adapted).size(), 18u);
         EXPECT_TRUE(HaveNoCommonPersons(own, adapted)) << team->id;
-        for (int i = 0; i < TeamMembers::StartSlotCount; i++)  // replacements are as strong as the originals
+        // Replacements are as strong as the footballers they replace.
+        for (int i = 0; i < TeamMembers::StartSlotCount; i++)
             EXPECT_NEAR(adapted.members[i]->PowerOn(0), original.members[i]->PowerOn(0), 3) << team->id;
     }
     const int neighbour = SimulatedClubs::FindOpponents(world.Clubs(), 0, PowerOf(*newClub)).front();

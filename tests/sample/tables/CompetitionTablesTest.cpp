@@ -18,7 +18,7 @@ namespace {
 constexpr int firstSpecialStage = 10001;
 
 TEST_F(SampleTables, StagesAreNumberedConsecutivelyAndHaveMatches) {
-    std::map<int, std::vector<ChallengeMatchMaster>> matches;  // by stage
+    std::map<int, std::vector<ChallengeMatchMaster>> matches;  // by stage ID
     for (const auto& match : ChallengeMatchDatabase::GetAll()) {
         SCOPED_TRACE(match.Id);
         matches[match.ChallengeStageId].push_back(match);

@@ -36,7 +36,7 @@ TEST_F(SampleTables, EveryMomentOfAMatchHasItsScenes) {
     for (const auto& skill : MasterSkillSpecialDatabase::GetAll()) MatchSceneDatabase::Get(skill.Id);
     for (const auto& scene : MatchSceneDatabase::GetAll()) {
         EXPECT_TRUE(engine::Prefab::Exists("MatchPatternData/" + scene.FileName)) << scene.FileName;
-        // Only celebrations (type 7) can have the ID of a footballer: the one who celebrates.
+        // Only celebration scenes (type 7) can have the same ID as a footballer: the one who celebrates.
         EXPECT_TRUE(scene.SceneType == 7 || !FootballerDatabase::TryGet(scene.Id)) << scene.Id;
     }
 
@@ -93,9 +93,8 @@ TEST_F(SampleTables, CommentaryUsesKnownVariables) {
             TextDatabase::Get("MATCH_COMMENT_GRID_" + std::to_string(row + column));
 }
 
-// In the scene of a duel, the game prefers commentary whose type matches the skills used: 0 none, 1 the
-// attacker's, 2 the defender's, 3 both. In all other scenes any commentary can appear, so it mustn't mention
-// skills.
+// The type of a line of commentary says whose skills it mentions: 0 nobody's, 1 the attacker's, 2 the
+// defender's, 3 both. Only the scenes of duels can have lines that mention skills.
 TEST_F(SampleTables, CommentaryMentionsOnlySkillsThatWereUsed) {
     std::map<int, std::set<int>> types;  // commentary types by scene
     for (const auto& line : CommentaryTextDatabase::GetAll()) types[line.SceneId].insert(line.Type);
@@ -121,8 +120,7 @@ TEST_F(SampleTables, StadiumsHaveAdvertisingBoards) {
     }
 }
 
-// Tutorials on screens have a fixed number of pages. Tutorials in dialogs (IDs 700 to 710) can have any
-// number.
+// Tutorials on screens have a fixed number of pages, those in dialogs (IDs 700 to 710) any number.
 TEST_F(SampleTables, TutorialsHaveAllTheirPages) {
     std::map<int, int> pages;  // number of pages by text group
     for (const auto& text : TutorialTextDatabase::GetAll()) pages[text.GroupId]++;
@@ -152,7 +150,7 @@ TEST_F(SampleTables, TheTutorialMatchCanBePlayed) {
         if (turn.HighlightPickupId) MatchHighlightPickupDatabase::Get(turn.HighlightPickupId);
         if (turn.SpecialSkill) {
             MasterSkillSpecialDatabase::Get(turn.SpecialSkill);
-            SkillDatabase::Get(turn.OffenseSkill);  // the row with the special skill's name
+            SkillDatabase::Get(turn.OffenseSkill);  // this row contains the special skill's name
         }
         if (turn.NaviSceneId) MatchSceneDatabase::Get(turn.NaviSceneId);
         EXPECT_TRUE(textGroups.contains(turn.TutorialTextGroupId));

@@ -8,8 +8,8 @@
 #include "game/masterdata/frame/DatabaseManager.h"
 #include "sample/tables/MasterTables.h"
 
-// Loads the sample world's tables as the client does. The tests check references between tables simply by
-// looking up the rows: looking up a missing row writes to the log, and a test fails if its log isn't empty.
+// Loads the sample world's tables in the same way as the client. To check a reference between tables, a test
+// looks up the row: if the row is missing, an error is logged, and any logged error fails the test.
 class SampleTables : public testing::Test {
 protected:
     SampleTables() {

@@ -75,7 +75,7 @@ TEST_F(SampleTables, CanBeLoadedOneByOne) {
 
 TEST_F(SampleTables, CardsReferToExistingRowsAndImages) {
     std::set<int> persons;
-    std::map<std::pair<std::string, int>, int> shirts;  // person by club and shirt number
+    std::map<std::pair<std::string, int>, int> shirts;  // person IDs by club and shirt number
     int keepers = 0;
     for (const FootballerMaster& card : FootballerDatabase::GetAll()) {
         SCOPED_TRACE(card.Id);

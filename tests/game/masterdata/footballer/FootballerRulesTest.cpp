@@ -71,7 +71,8 @@ TEST_F(FootballerRules, LevelsAreSortedAndDetermineTheExperienceBar) {
     EXPECT_FLOAT_EQ(info.fill, 0.4f);
     EXPECT_FALSE(info.isMax);
     EXPECT_TRUE(FootballerLevelDatabase::GetLevelInfo(2, 1, 1, 160).isMax);
-    for (int level : {3, 4}) {  // level 4 requires no more experience than 3, and level 5 doesn't exist
+    // At levels 3 and 4, there is no next level that requires more experience.
+    for (int level : {3, 4}) {
         info = FootballerLevelDatabase::GetLevelInfo(level, 1, 0, 260);
         EXPECT_EQ(info.exp, "0/0");
         EXPECT_EQ(info.fill, 1);
